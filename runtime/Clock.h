@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+
+namespace runtime {
+
+// The one source of time. A test sets it by hand.
+class Clock {
+public:
+    // Milliseconds since the program began; never goes back.
+    static double now();
+    // Milliseconds since 1970.
+    static std::int64_t date();
+
+    // From now on time stands still but for advance(). `date` is the day on which the test begins.
+    static void useTestTime(std::int64_t date = 1766426400000);
+    static void useRealTime();
+    static bool isTestTime();
+    static void advance(double milliseconds);
+};
+
+}  // namespace runtime

@@ -1,0 +1,232 @@
+#include "runtime/Loop.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include "runtime/Clock.h"
+#include "runtime/Log.h"
+
+namespace runtime {
+
+using Job = std::pair<std::function<void()>, std::function<void()>>;
+
+struct Loop::State {
+    struct Timed {
+        std::uint64_t id;
+        Callback<void()> function;
+    };
+
+    std::mutex mutex;
+    std::condition_variable arrived;  // something was posted
+    std::condition_variable jobCame;
+    std::deque<std::function<void()>> posted;
+    std::deque<Job> jobs;
+    std::vector<std::thread> workers;
+    int running = 0;  // jobs not yet finished, `done` included
+    bool fStopping = false;
+
+    std::multimap<double, Timed> timed;
+    std::uint64_t lastId = 0;
+    double frameLength = 1000.0 / 24;
+    double nextFrame = 0;
+    Display display;
+    bool fQuit = false;
+    int status = 0;
+
+    void worker() {
+        std::unique_lock lock(mutex);
+        while (true) {
+            jobCame.wait(lock, [&] { return fStopping || !jobs.empty(); });
+            if (fStopping) return;
+            Job job = std::move(jobs.front());
+            jobs.pop_front();
+            lock.unlock();
+            guarded("Worker", job.first);
+            job.first = nullptr;
+            Loop::get().post([this, done = std::move(job.second)] {
+                --running;
+                if (done) done();
+            });
+            lock.lock();
+        }
+    }
+};
+
+Loop::Loop() : state_(std::make_unique<State>()) {}
+
+Loop::~Loop() {
+    {
+        std::lock_guard lock(state_->mutex);
+        state_->fStopping = true;
+    }
+    state_->jobCame.notify_all();
+    for (std::thread& w : state_->workers) w.join();
+}
+
+Loop& Loop::get() {
+    static Loop loop;
+    return loop;
+}
+
+void Loop::post(std::function<void()> function) {
+    std::function<void()> wake;
+    {
+        std::lock_guard lock(state_->mutex);
+        state_->posted.push_back(std::move(function));
+        wake = state_->display.wake;
+    }
+    state_->arrived.notify_one();
+    if (wake) wake();
+}
+
+void Loop::work(std::function<void()> job, std::function<void()> done) {
+    State& s = *state_;
+    ++s.running;
+    {
+        std::lock_guard lock(s.mutex);
+        s.jobs.emplace_back(std::move(job), std::move(done));
+        if (s.workers.empty()) {
+            unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 8u) - 1;
+            for (unsigned i = 0; i < count; ++i) s.workers.emplace_back([&s] { s.worker(); });
+        }
+    }
+    s.jobCame.notify_one();
+}
+
+std::uint64_t Loop::callAt(double time, Callback<void()> function) {
+    std::uint64_t id = ++state_->lastId;
+    state_->timed.emplace(time, State::Timed{id, std::move(function)});
+    return id;
+}
+
+void Loop::cancel(std::uint64_t call) {
+    std::erase_if(state_->timed, [&](const auto& entry) { return entry.second.id == call; });
+}
+
+double Loop::frameRate() const {
+    return 1000 / state_->frameLength;
+}
+
+void Loop::setFrameRate(double framesPerSecond) {
+    state_->frameLength = 1000 / std::clamp(framesPerSecond, 0.01, 1000.0);
+    state_->nextFrame = std::min(state_->nextFrame, Clock::now() + state_->frameLength);
+}
+
+void Loop::setDisplay(Display display) {
+    std::lock_guard lock(state_->mutex);
+    state_->display = std::move(display);
+}
+
+double Loop::nextDue() const {
+    double due = state_->display.frame ? state_->nextFrame : Clock::now() + 1000;
+    return state_->timed.empty() ? due : std::min(due, state_->timed.begin()->first);
+}
+
+void Loop::turn(double untilTime) {
+    State& s = *state_;
+    if (s.display.input) s.display.input();
+
+    std::deque<std::function<void()>> posted;
+    {
+        std::lock_guard lock(s.mutex);
+        posted.swap(s.posted);
+    }
+    for (auto& function : posted) guarded("Posted call", function);
+
+    // Calls that a call asks for wait for a later turn, even when they are due already.
+    double now = std::min(Clock::now(), untilTime);
+    std::uint64_t last = s.lastId;
+    for (auto i = s.timed.begin(); i != s.timed.end() && i->first <= now;) {
+        if (i->second.id > last) {
+            ++i;
+            continue;
+        }
+        Callback<void()> function = std::move(i->second.function);
+        s.timed.erase(i);
+        guarded("Timer", [&] { function(); });
+        i = s.timed.begin();
+    }
+
+    if (s.display.frame && s.nextFrame <= now) {
+        // After a long pause the ticks go on from now; they are not made up for.
+        s.nextFrame = std::max(s.nextFrame + s.frameLength, now + s.frameLength / 4);
+        guarded("Frame", s.display.frame);
+    }
+    if (s.display.draw) s.display.draw();
+}
+
+int Loop::run() {
+    State& s = *state_;
+    s.fQuit = false;
+    while (!s.fQuit) {
+        turn(Clock::now());
+        if (s.fQuit) break;
+        double wait = nextDue() - Clock::now();
+        std::unique_lock lock(s.mutex);
+        if (wait <= 0 || !s.posted.empty()) continue;
+        if (s.display.wait) {
+            lock.unlock();
+            s.display.wait(wait);
+        } else {
+            s.arrived.wait_for(lock, std::chrono::duration<double, std::milli>(wait));
+        }
+    }
+    return s.status;
+}
+
+void Loop::quit(int status) {
+    state_->status = status;
+    state_->fQuit = true;
+}
+
+bool Loop::isEnding() const {
+    return state_->fQuit;
+}
+
+void Loop::step(double milliseconds) {
+    State& s = *state_;
+    double end = Clock::now() + milliseconds;
+    while (true) {
+        turn(Clock::now());
+        std::unique_lock lock(s.mutex);
+        if (s.running > 0) s.arrived.wait(lock, [&] { return !s.posted.empty(); });
+        if (!s.posted.empty()) continue;
+        lock.unlock();
+        double due = std::max(nextDue(), Clock::now());
+        if (due > end || s.fQuit) break;
+        Clock::advance(due - Clock::now());
+    }
+    Clock::advance(end - Clock::now());
+}
+
+bool Loop::runUntil(const std::function<bool()>& condition, double seconds) {
+    using std::chrono::steady_clock;
+    auto end = steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!condition()) {
+        if (steady_clock::now() > end) return false;
+        turn(Clock::now());
+        std::unique_lock lock(state_->mutex);
+        if (state_->posted.empty() && !condition()) state_->arrived.wait_for(lock, std::chrono::milliseconds(2));
+    }
+    return true;
+}
+
+void Loop::reset() {
+    State& s = *state_;
+    while (true) {
+        std::unique_lock lock(s.mutex);
+        if (s.running > 0) s.arrived.wait(lock, [&] { return !s.posted.empty(); });
+        auto posted = std::exchange(s.posted, {});
+        lock.unlock();
+        for (auto& function : posted) guarded("Posted call", function);
+        if (posted.empty() && s.running == 0) break;
+    }
+    s.timed.clear();
+    s.fQuit = false;
+}
+
+}  // namespace runtime
