@@ -1,0 +1,82 @@
+#include "runtime/DrawList.h"
+
+#include <sstream>
+
+namespace runtime {
+
+BlendMode blendModeFromName(std::string_view name) {
+    static constexpr std::pair<std::string_view, BlendMode> modes[] = {
+        {"multiply", BlendMode::Multiply}, {"screen", BlendMode::Screen}, {"overlay", BlendMode::Overlay},
+        {"add", BlendMode::Add},           {"erase", BlendMode::Erase},   {"alpha", BlendMode::Alpha},
+        {"layer", BlendMode::Layer}};
+    for (auto& [text, mode] : modes) {
+        if (text == name) return mode;
+    }
+    return BlendMode::Normal;
+}
+
+Filter Filter::glow(std::uint32_t color, double alpha, double blurX, double blurY, double strength, int quality,
+                    bool fInner, bool fKnockout) {
+    Filter f = dropShadow(0, 0, color, alpha, blurX, blurY, strength, quality, fInner, fKnockout);
+    f.kind = Glow;
+    return f;
+}
+
+Filter Filter::dropShadow(double distance, double angle, std::uint32_t color, double alpha, double blurX, double blurY,
+                          double strength, int quality, bool fInner, bool fKnockout) {
+    Filter f;
+    f.kind = DropShadow;
+    f.color = color;
+    f.alpha = alpha;
+    f.blurX = blurX;
+    f.blurY = blurY;
+    f.strength = strength;
+    f.distance = distance;
+    f.angle = angle;
+    f.quality = quality;
+    f.fInner = fInner;
+    f.fKnockout = fKnockout;
+    return f;
+}
+
+Filter Filter::blur(double blurX, double blurY, int quality) {
+    Filter f;
+    f.blurX = blurX;
+    f.blurY = blurY;
+    f.quality = quality;
+    return f;
+}
+
+Filter Filter::colorMatrix(const std::array<double, 20>& matrix) {
+    Filter f;
+    f.kind = ColorMatrix;
+    f.matrix = matrix;
+    return f;
+}
+
+void DrawList::clear() {
+    commands.clear();
+    colors.clear();
+    filters.clear();
+    vertices.clear();
+}
+
+std::string DrawList::dump() const {
+    static constexpr const char* names[] = {"picture", "shape", "triangles", "clip", "mask", "maskEnd", "layer", "end"};
+    std::ostringstream out;
+    int depth = 0;
+    for (const DrawCommand& c : commands) {
+        if (c.kind == DrawCommand::End || c.kind == DrawCommand::MaskEnd) --depth;
+        out << std::string(std::max(depth, 0) * 2, ' ') << names[c.kind];
+        if (c.pixels) out << ' ' << c.pixels->width() << 'x' << c.pixels->height();
+        if (c.kind != DrawCommand::End && c.kind != DrawCommand::MaskEnd) {
+            out << " at " << c.matrix.tx << ',' << c.matrix.ty;
+        }
+        if (c.color >= 0) out << " colour " << colors[c.color].alpha;
+        out << '\n';
+        if (c.kind >= DrawCommand::Clip && c.kind != DrawCommand::End) ++depth;
+    }
+    return out.str();
+}
+
+}  // namespace runtime

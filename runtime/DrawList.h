@@ -1,0 +1,91 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/Drawing.h"
+#include "runtime/Geometry.h"
+#include "runtime/Pixels.h"
+
+namespace runtime {
+
+enum class BlendMode : std::uint8_t { Normal, Multiply, Screen, Overlay, Add, Erase, Alpha, Layer };
+// An unknown name is Normal.
+BlendMode blendModeFromName(std::string_view name);
+
+struct Filter {
+    enum Kind : std::uint8_t { Glow, DropShadow, Blur, ColorMatrix };
+
+    Kind kind = Blur;
+    std::uint32_t color = 0x000000;
+    double alpha = 1;
+    double blurX = 4;
+    double blurY = 4;
+    double strength = 1;
+    double distance = 4;  // drop shadow
+    double angle = 45;    // drop shadow, in degrees
+    int quality = 1;      // how often the blur runs
+    bool fInner = false;
+    bool fKnockout = false;
+    bool fHideObject = false;
+    std::array<double, 20> matrix = {};  // colour matrix: four rows of five, offsets 0 to 255
+
+    static Filter glow(std::uint32_t color, double alpha = 1, double blurX = 6, double blurY = 6, double strength = 2,
+                       int quality = 1, bool fInner = false, bool fKnockout = false);
+    static Filter dropShadow(double distance = 4, double angle = 45, std::uint32_t color = 0, double alpha = 1,
+                             double blurX = 4, double blurY = 4, double strength = 1, int quality = 1,
+                             bool fInner = false, bool fKnockout = false);
+    static Filter blur(double blurX = 4, double blurY = 4, int quality = 1);
+    static Filter colorMatrix(const std::array<double, 20>& matrix);
+    bool operator==(const Filter&) const = default;
+};
+
+struct Vertex {
+    Point at;       // on the screen
+    Point texture;  // pixels of the picture
+    double q = 1;   // perspective: 1 / depth
+};
+
+// What one frame shows, as few, plain commands: each object records its own, a player carries them out.
+// Pictures and drawings are held by the objects that recorded them; a list is played before the tree changes.
+struct DrawCommand {
+    enum Kind : std::uint8_t {
+        Picture,    // `pixels` (its part `source`) under the matrix
+        Shape,      // `drawing` under the matrix
+        Triangles,  // `pixels` on the vertices first .. first + count, three a triangle
+        Clip,       // until its End, only what is inside `drawing` or, without one, `source`, under the matrix
+        Mask,       // until MaskEnd: how much of what follows shows; then, until End, what is masked
+        MaskEnd,
+        Layer,  // until its End, drawn apart, then filtered, coloured and blended as one picture
+        End,
+    };
+
+    Kind kind = Picture;
+    BlendMode blend = BlendMode::Normal;
+    bool fSmooth = true;
+    bool fAlphaMask = false;  // Mask: by alpha; else by shape alone, transparent or not
+    std::int32_t color = -1;  // index into DrawList::colors
+    std::uint32_t first = 0;  // vertices, or filters of a layer
+    std::uint32_t count = 0;
+    const Pixels* pixels = nullptr;
+    const Drawing* drawing = nullptr;
+    Matrix matrix;  // to pixels of the target
+    Rect source;
+    Rect bounds;                // on the target; a layer's without its filters' reach. Empty: not known
+    std::uint64_t version = 0;  // Layer: same number, same contents as in an earlier frame; 0: not known
+};
+
+class DrawList {
+public:
+    std::vector<DrawCommand> commands;
+    std::vector<ColorTransform> colors;
+    std::vector<Filter> filters;
+    std::vector<Vertex> vertices;
+
+    void clear();
+    std::string dump() const;
+};
+
+}  // namespace runtime

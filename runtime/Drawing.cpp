@@ -1,0 +1,186 @@
+#include "runtime/Drawing.h"
+
+#include <atomic>
+
+namespace runtime {
+
+void Path::moveTo(Point p) {
+    verbs.push_back(Move);
+    points.push_back(p);
+}
+
+void Path::lineTo(Point p) {
+    verbs.push_back(Line);
+    points.push_back(p);
+}
+
+void Path::quadTo(Point control, Point p) {
+    verbs.push_back(Quad);
+    points.insert(points.end(), {control, p});
+}
+
+void Path::cubicTo(Point control1, Point control2, Point p) {
+    verbs.push_back(Cubic);
+    points.insert(points.end(), {control1, control2, p});
+}
+
+void Path::close() {
+    verbs.push_back(Close);
+}
+
+void Path::rect(const Rect& r) {
+    moveTo({r.x, r.y});
+    lineTo({r.right(), r.y});
+    lineTo({r.right(), r.bottom()});
+    lineTo({r.x, r.bottom()});
+    close();
+}
+
+constexpr double kArc = 0.5522847498;  // control points of a quarter circle
+
+void Path::roundRect(const Rect& r, double radiusX, double radiusY) {
+    double rx = std::min(std::abs(radiusX), r.width / 2), ry = std::min(std::abs(radiusY), r.height / 2);
+    if (rx <= 0 || ry <= 0) return rect(r);
+    double kx = rx * (1 - kArc), ky = ry * (1 - kArc), right = r.right(), bottom = r.bottom();
+    moveTo({r.x + rx, r.y});
+    lineTo({right - rx, r.y});
+    cubicTo({right - kx, r.y}, {right, r.y + ky}, {right, r.y + ry});
+    lineTo({right, bottom - ry});
+    cubicTo({right, bottom - ky}, {right - kx, bottom}, {right - rx, bottom});
+    lineTo({r.x + rx, bottom});
+    cubicTo({r.x + kx, bottom}, {r.x, bottom - ky}, {r.x, bottom - ry});
+    lineTo({r.x, r.y + ry});
+    cubicTo({r.x, r.y + ky}, {r.x + kx, r.y}, {r.x + rx, r.y});
+    close();
+}
+
+void Path::ellipse(Point c, double rx, double ry) {
+    double kx = rx * kArc, ky = ry * kArc;
+    moveTo({c.x + rx, c.y});
+    cubicTo({c.x + rx, c.y + ky}, {c.x + kx, c.y + ry}, {c.x, c.y + ry});
+    cubicTo({c.x - kx, c.y + ry}, {c.x - rx, c.y + ky}, {c.x - rx, c.y});
+    cubicTo({c.x - rx, c.y - ky}, {c.x - kx, c.y - ry}, {c.x, c.y - ry});
+    cubicTo({c.x + kx, c.y - ry}, {c.x + rx, c.y - ky}, {c.x + rx, c.y});
+    close();
+}
+
+void Path::add(const Path& path, const Matrix& matrix) {
+    verbs.insert(verbs.end(), path.verbs.begin(), path.verbs.end());
+    for (Point p : path.points) points.push_back(matrix * p);
+}
+
+// Walks curves as short lines: line(from, to).
+template <class F>
+static void walkLines(const Path& path, double tolerance, F&& line) {
+    Point start, at;
+    const Point* p = path.points.data();
+    for (Path::Verb verb : path.verbs) {
+        if (verb == Path::Move) {
+            start = at = *p++;
+        } else if (verb == Path::Close) {
+            if (!(at == start)) line(at, start);
+            at = start;
+        } else if (verb == Path::Line) {
+            line(at, *p);
+            at = *p++;
+        } else {
+            Point c1 = p[0], c2 = p[1], end = verb == Path::Quad ? p[1] : p[2];
+            if (verb == Path::Quad) {
+                c1 = at + (p[0] - at) * (2.0 / 3);
+                c2 = end + (p[0] - end) * (2.0 / 3);
+            }
+            double bend = std::max((at - c1 * 2 + c2).length(), (c1 - c2 * 2 + end).length());
+            int steps = int(std::clamp(std::ceil(std::sqrt(0.75 * bend / tolerance)), 1.0, 200.0));
+            Point from = at;
+            for (int i = 1; i <= steps; ++i) {
+                double t = double(i) / steps, u = 1 - t;
+                Point to = at * (u * u * u) + c1 * (3 * u * u * t) + c2 * (3 * u * t * t) + end * (t * t * t);
+                line(from, to);
+                from = to;
+            }
+            at = end;
+            p += verb == Path::Quad ? 2 : 3;
+        }
+    }
+}
+
+Rect Path::bounds() const {
+    bool fAny = false;
+    double left = 0, top = 0, right = 0, bottom = 0;
+    auto take = [&](Point p) {
+        if (!fAny) left = right = p.x, top = bottom = p.y;
+        fAny = true;
+        left = std::min(left, p.x), right = std::max(right, p.x);
+        top = std::min(top, p.y), bottom = std::max(bottom, p.y);
+    };
+    walkLines(*this, 0.01, [&](Point from, Point to) {
+        take(from);
+        take(to);
+    });
+    return Rect::fromEdges(left, top, right, bottom);
+}
+
+Path Path::flattened(double tolerance) const {
+    Path flat;
+    Point at{NAN, NAN};
+    walkLines(*this, tolerance, [&](Point from, Point to) {
+        if (!(from == at)) flat.moveTo(from);
+        flat.lineTo(at = to);
+    });
+    return flat;
+}
+
+bool Path::contains(Point p, bool fEvenOdd) const {
+    int winding = 0, crossings = 0;
+    auto edge = [&](Point from, Point to) {
+        if ((from.y <= p.y) == (to.y <= p.y)) return;
+        if (from.x + (p.y - from.y) * (to.x - from.x) / (to.y - from.y) <= p.x) return;
+        winding += to.y > from.y ? 1 : -1;
+        ++crossings;
+    };
+    // An open figure is filled as if closed.
+    Point first{NAN, NAN}, last{NAN, NAN};
+    walkLines(*this, 0.1, [&](Point from, Point to) {
+        if (!(from == last)) {
+            if (!std::isnan(first.x)) edge(last, first);
+            first = from;
+        }
+        edge(from, to);
+        last = to;
+    });
+    if (!std::isnan(first.x)) edge(last, first);
+    return fEvenOdd ? crossings & 1 : winding != 0;
+}
+
+Drawing::Drawing(std::vector<Figure> figures) : figures_(std::move(figures)) {
+    static std::atomic<std::uint64_t> last = 0;
+    id_ = ++last;
+    for (const Figure& figure : figures_) {
+        Rect area = figure.path.bounds();
+        if (figure.stroke) area = area.grown(std::max(figure.stroke->width, 0.1) / 2);
+        if (figure.clip) area = area.intersected(figure.clip->bounds());
+        bounds_ = bounds_.united(area);
+    }
+}
+
+static bool onLine(const Path& path, Point p, double reach) {
+    bool fOn = false;
+    walkLines(path, 0.1, [&](Point from, Point to) {
+        Point along = to - from, off = p - from;
+        double length = along.x * along.x + along.y * along.y;
+        double t = length > 0 ? std::clamp((off.x * along.x + off.y * along.y) / length, 0.0, 1.0) : 0;
+        fOn = fOn || (off - along * t).length() <= reach;
+    });
+    return fOn;
+}
+
+bool Drawing::contains(Point p) const {
+    if (!bounds_.contains(p)) return false;
+    return std::any_of(figures_.begin(), figures_.end(), [&](const Figure& figure) {
+        if (figure.clip && !figure.clip->contains(p, false)) return false;
+        return (figure.fill && figure.path.contains(p, figure.fEvenOdd)) ||
+               (figure.stroke && onLine(figure.path, p, figure.stroke->width / 2));
+    });
+}
+
+}  // namespace runtime

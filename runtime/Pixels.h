@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace runtime {
+
+// A picture in memory: 32 bits a pixel, 0xAARRGGBB, colours multiplied by alpha, rows without gaps.
+// Shared with worker threads as PixelsPtr; whoever changes pixels calls touch() afterwards.
+class Pixels {
+public:
+    Pixels(int width, int height, std::uint32_t fill = 0);
+
+    int width() const { return width_; }
+    int height() const { return height_; }
+    std::uint32_t* row(int y) { return data_.data() + std::size_t(y) * width_; }
+    const std::uint32_t* row(int y) const { return data_.data() + std::size_t(y) * width_; }
+    std::size_t bytes() const { return data_.size() * 4; }
+    bool isOpaque() const { return fOpaque_; }
+    void setOpaque(bool fOpaque) { fOpaque_ = fOpaque; }
+
+    // Another number for every picture and every change of one: caches go by it.
+    std::uint64_t version() const { return version_; }
+    void touch();
+
+private:
+    int width_;
+    int height_;
+    bool fOpaque_ = false;  // no pixel lets anything through
+    std::uint64_t version_;
+    std::vector<std::uint32_t> data_;
+};
+
+using PixelsPtr = std::shared_ptr<const Pixels>;
+
+std::uint32_t premultiplied(std::uint32_t argb);
+std::uint32_t unpremultiplied(std::uint32_t pixel);
+
+}  // namespace runtime

@@ -1,0 +1,35 @@
+#pragma once
+#include "runtime/DisplayObject.h"
+#include "runtime/DrawList.h"
+
+namespace runtime {
+
+// Takes what objects draw, in their own space, and writes it into a list with the place and colour that their parents
+// give them.
+class Recorder {
+public:
+    explicit Recorder(DrawList& list) : list_(list) {}
+
+    void picture(const Pixels& pixels, const Rect& source, const Matrix& matrix = {}, bool fSmooth = true);
+    void picture(const Pixels& pixels, const Matrix& matrix = {}, bool fSmooth = true);
+    void shape(const Drawing& drawing, const Matrix& matrix = {});
+    // Three vertices a triangle, in the object's own space.
+    void triangles(const Pixels& pixels, const std::vector<Vertex>& vertices, bool fSmooth = true);
+    void object(const DisplayObject& object) { object.record(*this, object.matrix()); }
+
+    const Matrix& matrix() const { return matrix_; }  // own space to the target
+
+private:
+    friend class DisplayObject;
+
+    DrawCommand& add(DrawCommand::Kind kind, const Matrix& matrix);
+    void end() { add(DrawCommand::End, {}); }
+    int color();
+
+    DrawList& list_;
+    Matrix matrix_;
+    ColorTransform color_;
+    int colorIndex_ = -1;  // of color_, once something was drawn with it
+};
+
+}  // namespace runtime

@@ -1,0 +1,30 @@
+#include "runtime/Stage.h"
+
+#include "runtime/Recorder.h"
+
+namespace runtime {
+
+Stage::Stage(double width, double height) : size_{width, height} {
+    setStage(this);
+}
+
+Stage::~Stage() {
+    setStage(nullptr);
+}
+
+void Stage::resize(double width, double height) {
+    if (size_ == Point{width, height}) return;
+    size_ = {width, height};
+    changed();
+    dispatchEvent(Event("resize"));
+}
+
+void Stage::record(DrawList& list) {
+    list.clear();
+    Recorder recorder(list);
+    DisplayObject::record(recorder, matrix());
+}
+
+void Stage::objectRemoved(DisplayObject*) {}
+
+}  // namespace runtime
