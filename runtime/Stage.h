@@ -1,9 +1,15 @@
 #pragma once
+#include <map>
+
 #include "runtime/DisplayObject.h"
+#include "runtime/InputEvents.h"
 
 namespace runtime {
 
-// The root of everything shown. What the window brings comes in here, from tests and scripts too.
+class TextClient;
+
+// The root of everything shown. What the window brings comes in here, from tests and scripts too. Positions are in the
+// stage's own units.
 class Stage : public Container {
 public:
     Stage(double width, double height);
@@ -14,6 +20,34 @@ public:
     void resize(double width, double height);  // raises "resize"
     Point pointer() const { return pointer_; }
 
+    // The object that gets the keys, or none.
+    DisplayObject* focus() const;
+    void setFocus(DisplayObject* object);
+    // To the next object in the tab order.
+    void moveFocus(bool fBack = false);
+
+    // --- what the window brings ---
+    void pointerMoved(Point at, Modifiers modifiers = {});
+    void pointerPressed(Point at, Modifiers modifiers = {});
+    void pointerReleased(Point at, Modifiers modifiers = {});
+    void pointerLeft();  // the window
+    void wheelTurned(double lines, Modifiers modifiers = {});
+    void click(Point at);  // a move, a press and a release
+    // Fingers. The first one also moves and presses the pointer.
+    void touchBegan(int finger, Point at);
+    void touchMoved(int finger, Point at);
+    void touchEnded(int finger, Point at);
+    void keyPressed(int keyCode, char32_t charCode = 0, Modifiers modifiers = {}, bool fRepeat = false);
+    void keyReleased(int keyCode, char32_t charCode = 0, Modifiers modifiers = {});
+    void typeText(std::string_view text);
+    void compose(std::string_view text, int begin = 0, int length = 0);
+    // The window gained or lost the focus: "activate", "deactivate". Presses and held keys end.
+    void setActive(bool fActive);
+    bool isActive() const { return fActive_; }
+
+    // What the pointer is over.
+    DisplayObject* objectAt(Point at) const;
+
     // Records the whole tree into the list.
     void record(DrawList& list);
 
@@ -23,6 +57,7 @@ private:
 
     Point size_;
     Point pointer_;
+    bool fActive_ = true;
 };
 
 }  // namespace runtime
