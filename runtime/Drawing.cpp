@@ -156,7 +156,7 @@ Drawing::Drawing(std::vector<Figure> figures) : figures_(std::move(figures)) {
     static std::atomic<std::uint64_t> last = 0;
     id_ = ++last;
     for (const Figure& figure : figures_) {
-        Rect area = figure.path.bounds();
+        Rect area = figure.group ? figure.group->bounds() : figure.path.bounds();
         if (figure.stroke) area = area.grown(std::max(figure.stroke->width, 0.1) / 2);
         if (figure.clip) area = area.intersected(figure.clip->bounds());
         bounds_ = bounds_.united(area);
@@ -177,7 +177,8 @@ static bool onLine(const Path& path, Point p, double reach) {
 bool Drawing::contains(Point p) const {
     if (!bounds_.contains(p)) return false;
     return std::any_of(figures_.begin(), figures_.end(), [&](const Figure& figure) {
-        if (figure.clip && !figure.clip->contains(p, false)) return false;
+        if (!figure.fHit || (figure.clip && !figure.clip->contains(p, false))) return false;
+        if (figure.group) return figure.group->contains(p);
         return (figure.fill && figure.path.contains(p, figure.fEvenOdd)) ||
                (figure.stroke && onLine(figure.path, p, figure.stroke->width / 2));
     });

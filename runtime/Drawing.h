@@ -73,12 +73,18 @@ struct Stroke {
     Paint paint;
 };
 
+class Drawing;
+
 struct Figure {
     Path path;
     std::optional<Paint> fill;
     bool fEvenOdd = true;
     std::optional<Stroke> stroke;
     std::shared_ptr<const Path> clip;  // only what lies inside is drawn
+    // Instead of a path: a drawing of its own that fades as one picture.
+    std::shared_ptr<const Drawing> group;
+    double groupAlpha = 1;
+    bool fHit = true;  // off: glows and shadows, which are drawn but never touched
 };
 
 class Drawing {

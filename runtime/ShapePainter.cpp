@@ -95,6 +95,36 @@ void applyStroke(cairo_t* cr, const Stroke& stroke, double scale) {
     cairo_set_miter_limit(cr, std::max(stroke.miterLimit, 1.0));
 }
 
+void paintFigures(cairo_t* cr, const Drawing& drawing, double scale) {
+    for (const Figure& figure : drawing.figures()) {
+        if (figure.clip) {
+            cairo_save(cr);
+            addPath(cr, *figure.clip);
+            cairo_set_fill_rule(cr, CAIRO_FILL_RULE_WINDING);
+            cairo_clip(cr);
+        }
+        if (figure.group) {
+            cairo_push_group(cr);
+            paintFigures(cr, *figure.group, scale);
+            cairo_pop_group_to_source(cr);
+            cairo_paint_with_alpha(cr, figure.groupAlpha);
+        } else {
+            addPath(cr, figure.path);
+        }
+        if (figure.fill) {
+            cairo_set_fill_rule(cr, figure.fEvenOdd ? CAIRO_FILL_RULE_EVEN_ODD : CAIRO_FILL_RULE_WINDING);
+            cairo_set_source(cr, patternOf(*figure.fill).get());
+            cairo_fill_preserve(cr);
+        }
+        if (figure.stroke) {
+            cairo_set_source(cr, patternOf(figure.stroke->paint).get());
+            applyStroke(cr, *figure.stroke, scale);
+            cairo_stroke(cr);
+        }
+        if (figure.clip) cairo_restore(cr);
+    }
+}
+
 }  // namespace
 
 void paintShape(Pixels& target, const Drawing& drawing, const Matrix& matrix, int left, int top) {
@@ -105,26 +135,7 @@ void paintShape(Pixels& target, const Drawing& drawing, const Matrix& matrix, in
     cairo_set_tolerance(cr, 0.1);
     cairo_matrix_t to = cairoMatrix(Matrix::translation(-left, -top) * matrix);
     cairo_set_matrix(cr, &to);
-    for (const Figure& figure : drawing.figures()) {
-        if (figure.clip) {
-            cairo_save(cr);
-            addPath(cr, *figure.clip);
-            cairo_set_fill_rule(cr, CAIRO_FILL_RULE_WINDING);
-            cairo_clip(cr);
-        }
-        addPath(cr, figure.path);
-        if (figure.fill) {
-            cairo_set_fill_rule(cr, figure.fEvenOdd ? CAIRO_FILL_RULE_EVEN_ODD : CAIRO_FILL_RULE_WINDING);
-            cairo_set_source(cr, patternOf(*figure.fill).get());
-            cairo_fill_preserve(cr);
-        }
-        if (figure.stroke) {
-            cairo_set_source(cr, patternOf(figure.stroke->paint).get());
-            applyStroke(cr, *figure.stroke, matrix.scale());
-            cairo_stroke(cr);
-        }
-        if (figure.clip) cairo_restore(cr);
-    }
+    paintFigures(cr, drawing, matrix.scale());
     cairo_surface_flush(surface.get());
 }
 

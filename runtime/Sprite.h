@@ -18,17 +18,27 @@ public:
     void stopDrag();
 
 protected:
+    // A finished picture below all that graphics() draws, for classes that bring their own.
+    void setArt(DrawingPtr art);
+    const DrawingPtr& art() const { return art_; }
+
     void draw(Recorder& recorder) const override;
     Rect ownBounds(const Matrix& to) const override;
     bool ownHit(Point local) const override;
 
 private:
-    const Drawing* drawing() const;
+    struct Slices {  // a drawing as the grid and the scale make it
+        DrawingPtr of, drawing;
+        Point scale;
+    };
+    const DrawingPtr& sliced(const DrawingPtr& drawing, Slices& slices) const;
+    template <class F>
+    void eachDrawing(F&& function) const;
 
     Graphics graphics_;
+    DrawingPtr art_;
     std::optional<Rect> grid_;
-    mutable DrawingPtr sliced_;  // the drawing as the grid and the scale make it
-    mutable Point slicedFor_;
+    mutable std::unique_ptr<Slices[]> slices_;  // of the art and the graphics
 };
 
 }  // namespace runtime

@@ -1,0 +1,54 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/Geometry.h"
+#include "runtime/Ref.h"
+
+namespace runtime {
+
+class Clip;
+class DisplayObject;
+class Movie;
+struct ClipData;
+
+using MoviePtr = std::shared_ptr<const Movie>;
+
+// A movie file, read once and shared by all that is made from it.
+class Movie : public std::enable_shared_from_this<Movie> {
+public:
+    // A file that can't be read gives one warning and an empty movie.
+    static MoviePtr parse(std::string_view file, std::string url);
+    ~Movie();
+
+    const std::string& url() const { return url_; }
+    bool isBroken() const;
+    Rect view() const;  // as the file declares it
+
+    // The whole movie as a clip.
+    Ref<Clip> create() const;
+    // A symbol, or any part of the movie that has a name, without its own place. None if there is none.
+    Ref<DisplayObject> create(std::string_view name) const;
+    bool has(std::string_view name) const;
+    std::vector<std::string> names() const;  // of all symbols
+
+    // The same movie in other colours: `change` is asked once for each colour (0xRRGGBB) of fills and lines.
+    // Cheap; keep the result to share what it draws.
+    MoviePtr recolored(std::function<std::uint32_t(std::uint32_t)> change) const;
+
+private:
+    friend class ArtMaker;
+    friend class Clip;
+    struct Document;
+    struct Colors;
+    Movie();
+
+    std::string url_;
+    std::shared_ptr<Document> document_;
+    std::shared_ptr<Colors> colors_;
+};
+
+}  // namespace runtime
