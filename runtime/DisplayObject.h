@@ -120,6 +120,8 @@ protected:
     virtual void draw(Recorder&) const {}
     virtual Rect ownBounds(const Matrix& /*to*/) const { return {}; }  // under the matrix, as tight as possible
     virtual bool ownHit(Point /*local*/) const { return false; }
+    // Whether the pointer can be on this object; else it is on its parent (pictures and shapes).
+    virtual bool isInteractive() const { return false; }
     // Called before each drawing, for objects that lay themselves out late.
     virtual void beforeDraw() {}
     // A frame tick, for classes that called setTicking(true).
@@ -212,6 +214,7 @@ public:
     void setProjection(std::optional<Projection> projection);
 
 protected:
+    bool isInteractive() const override { return true; }
     void draw(Recorder& recorder) const override;
     Rect boundsIn(const Matrix& to) const override;
     bool hits(Point local) const override;

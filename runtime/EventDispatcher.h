@@ -14,8 +14,8 @@ using Listener = Callback<void(Event&)>;
 // bubbles, up again. Listeners are called by priority, then in the order they were added; they end with their object.
 class EventDispatcher : public Shared {
 public:
-    void addEventListener(EventType type, Listener listener, bool fCapture = false, int priority = 0);
-    void removeEventListener(EventType type, const Listener& listener, bool fCapture = false);
+    virtual void addEventListener(EventType type, Listener listener, bool fCapture = false, int priority = 0);
+    virtual void removeEventListener(EventType type, const Listener& listener, bool fCapture = false);
     bool hasEventListener(EventType type) const;
 
     // False when a listener cancelled the default action.

@@ -4,14 +4,6 @@
 
 namespace runtime {
 
-Stage::Stage(double width, double height) : size_{width, height} {
-    setStage(this);
-}
-
-Stage::~Stage() {
-    setStage(nullptr);
-}
-
 void Stage::resize(double width, double height) {
     if (size_ == Point{width, height}) return;
     size_ = {width, height};
@@ -24,7 +16,5 @@ void Stage::record(DrawList& list) {
     Recorder recorder(list);
     DisplayObject::record(recorder, matrix());
 }
-
-void Stage::objectRemoved(DisplayObject*) {}
 
 }  // namespace runtime

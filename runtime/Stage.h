@@ -1,5 +1,5 @@
 #pragma once
-#include <map>
+#include <memory>
 
 #include "runtime/DisplayObject.h"
 #include "runtime/InputEvents.h"
@@ -43,9 +43,9 @@ public:
     void compose(std::string_view text, int begin = 0, int length = 0);
     // The window gained or lost the focus: "activate", "deactivate". Presses and held keys end.
     void setActive(bool fActive);
-    bool isActive() const { return fActive_; }
+    bool isActive() const;
 
-    // What the pointer is over.
+    // What takes the pointer there: the stage itself where nothing else does.
     DisplayObject* objectAt(Point at) const;
 
     // Records the whole tree into the list.
@@ -53,11 +53,20 @@ public:
 
 private:
     friend class Container;
+    struct Input;
+
     void objectRemoved(DisplayObject* object);
+    // What of this object and its children takes the pointer. `forParent` is set when only something did that leaves it
+    // to its parent.
+    static DisplayObject* pick(DisplayObject& object, Point inParent, bool& fForParent);
+    void raise(EventType type, DisplayObject* target, bool fBubbles = true, DisplayObject* related = nullptr);
+    void raiseTouch(EventType type, int finger, Point at, bool fPrimary);
+    void setOver(DisplayObject* target);
+    void endPress();
 
     Point size_;
     Point pointer_;
-    bool fActive_ = true;
+    std::unique_ptr<Input> input_;
 };
 
 }  // namespace runtime

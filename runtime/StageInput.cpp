@@ -1,0 +1,379 @@
+#include <tuple>
+
+#include "runtime/Clock.h"
+#include "runtime/Stage.h"
+#include "runtime/TextClient.h"
+
+namespace runtime {
+
+namespace {
+
+constexpr double kDoubleClickTime = 500;  // milliseconds
+constexpr double kDoubleClickReach = 8;
+constexpr double kSwipeTime = 600;
+constexpr double kSwipeShare = 0.08;  // of the stage's shorter side
+
+TextClient* textClient(DisplayObject* object) {
+    return dynamic_cast<TextClient*>(object);
+}
+
+}  // namespace
+
+struct Stage::Input {
+    struct Finger {
+        Point from;
+        double since;
+        Weak<DisplayObject> target;
+    };
+
+    bool fActive = true;
+    bool fButton = false;
+    Modifiers modifiers;
+    std::vector<Weak<DisplayObject>> over;  // what the pointer is on, then its parents as they were
+    Weak<DisplayObject> pressed;
+    Weak<DisplayObject> clicked;
+    double clickedAt = -1e9;
+    Point clickedFrom;
+    int clicks = 0;
+    Weak<DisplayObject> focus;
+    std::map<int, Finger> fingers;
+    int primaryFinger = 0;
+    std::vector<int> heldKeys;
+};
+
+Stage::Stage(double width, double height) : size_{width, height}, input_(std::make_unique<Input>()) {
+    setStage(this);
+}
+
+Stage::~Stage() {
+    setStage(nullptr);
+}
+
+bool Stage::isActive() const {
+    return input_->fActive;
+}
+
+// --- what is under the pointer ---
+
+DisplayObject* Stage::pick(DisplayObject& object, Point inParent, bool& fForParent) {
+    if (!object.fVisible_ || object.isMask()) return nullptr;
+    const Point local = object.contentMatrix().inverse() * inParent;
+    if (auto scroll = object.scrollRect(); scroll && !scroll->contains(local)) return nullptr;
+    if (DisplayObject* mask = object.mask()) {
+        Point there =
+            mask->parent() ? mask->globalToLocal(object.localToGlobal(local)) : mask->matrix().inverse() * local;
+        if (!mask->hits(there)) return nullptr;
+    }
+    if (DisplayObject* area = object.hitArea(); area && object.fMouseEnabled_) {
+        return area->hits(area->globalToLocal(object.localToGlobal(local))) ? &object : nullptr;
+    }
+    auto* container = dynamic_cast<Container*>(&object);
+    bool fOwn = false;
+    if (container) {
+        if (!object.fMouseEnabled_ && !container->mouseChildren()) return nullptr;
+        for (auto child = container->children().rbegin(); child != container->children().rend(); ++child) {
+            DisplayObject* found = pick(**child, local, fOwn);
+            if (found && container->mouseChildren()) return found;
+            if (found) fOwn = true;
+            if (fOwn && !container->mouseChildren()) break;
+        }
+    }
+    if (!fOwn && !object.ownHit(local)) return nullptr;
+    if (object.fMouseEnabled_ && object.isInteractive()) return &object;
+    fForParent = true;
+    return nullptr;
+}
+
+DisplayObject* Stage::objectAt(Point at) const {
+    Stage* self = const_cast<Stage*>(this);
+    for (auto child = children().rbegin(); child != children().rend(); ++child) {
+        bool fOurs = false;
+        if (DisplayObject* found = pick(**child, at, fOurs)) return found;
+        if (fOurs) return self;
+    }
+    return self;
+}
+
+void Stage::raise(EventType type, DisplayObject* target, bool fBubbles, DisplayObject* related) {
+    MouseEvent event(type, fBubbles, pointer_, input_->modifiers);
+    event.local_ = target->globalToLocal(pointer_);
+    event.related_ = Ref<DisplayObject>(related);
+    event.fButton_ = input_->fButton;
+    event.clicks_ = input_->clicks;
+    target->dispatchEvent(event);
+}
+
+void Stage::setOver(DisplayObject* target) {
+    std::vector<Weak<DisplayObject>> before = input_->over;
+    DisplayObject* last = before.empty() ? nullptr : before.front().get();
+    if (last == target && (!target || before.size() < 2 || before[1] == target->parent())) return;
+
+    Ref<DisplayObject> keep(target);
+    std::vector<Weak<DisplayObject>> now;
+    for (DisplayObject* o = target; o; o = o->parent()) now.emplace_back(o);
+    input_->over = now;
+    auto isIn = [](const std::vector<Weak<DisplayObject>>& list, const DisplayObject* object) {
+        return std::any_of(list.begin(), list.end(), [&](const Weak<DisplayObject>& o) { return o == object; });
+    };
+    if (last && last != target) raise("mouseOut", last, true, target);
+    for (const Weak<DisplayObject>& o : before) {
+        if (Ref<DisplayObject> left = o.lock(); left && !isIn(now, left.get()))
+            raise("rollOut", left.get(), false, target);
+    }
+    for (const Weak<DisplayObject>& o : now) {
+        if (Ref<DisplayObject> entered = o.lock(); entered && !isIn(before, entered.get())) {
+            raise("rollOver", entered.get(), false, last);
+        }
+    }
+    if (target && last != target) raise("mouseOver", target, true, last);
+}
+
+// --- pointer ---
+
+void Stage::pointerMoved(Point at, Modifiers modifiers) {
+    const bool fMoved = !(at == pointer_) || input_->over.empty();
+    pointer_ = at;
+    input_->modifiers = modifiers;
+    Ref<DisplayObject> target(objectAt(at));
+    setOver(target.get());
+    if (!fMoved) return;
+    raise("mouseMove", target.get());
+    if (!input_->fButton) return;
+    Ref<DisplayObject> pressed = input_->pressed.lock();
+    if (TextClient* text = textClient(pressed.get()); text && pressed->stage() == this) {
+        text->pointerDragged(pressed->globalToLocal(at));
+    }
+}
+
+void Stage::pointerPressed(Point at, Modifiers modifiers) {
+    pointerMoved(at, modifiers);
+    Input& in = *input_;
+    if (in.fButton) return;
+    in.fButton = true;
+    Ref<DisplayObject> target(objectAt(at));
+    const bool fAgain = in.clicked == target.get() && Clock::now() - in.clickedAt <= kDoubleClickTime &&
+                        (at - in.clickedFrom).length() <= kDoubleClickReach;
+    in.clicks = fAgain ? in.clicks + 1 : 1;
+    in.clicked = target;
+    in.clickedAt = Clock::now();
+    in.clickedFrom = at;
+    in.pressed = target;
+
+    TextClient* text = textClient(target.get());
+    if (text && !text->takesFocus()) text = nullptr;
+    setFocus(text ? target.get() : nullptr);
+    MouseEvent event("mouseDown", true, at, modifiers);
+    event.local_ = target->globalToLocal(at);
+    event.fButton_ = true;
+    event.clicks_ = in.clicks;
+    target->dispatchEvent(event);
+    if (text && in.focus == target.get()) text->pointerPressed(event);
+}
+
+void Stage::pointerReleased(Point at, Modifiers modifiers) {
+    pointerMoved(at, modifiers);
+    Input& in = *input_;
+    if (!in.fButton) return;
+    in.fButton = false;
+    Ref<DisplayObject> pressed = in.pressed.lock();
+    in.pressed = nullptr;
+    Ref<DisplayObject> target(objectAt(at));
+    raise("mouseUp", target.get());
+    if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
+    if (target != pressed) return;
+    raise("click", target.get());
+    if (in.clicks == 2) raise("doubleClick", target.get());
+}
+
+// Ends a press without a click.
+void Stage::endPress() {
+    if (!input_->fButton) return;
+    input_->fButton = false;
+    Ref<DisplayObject> pressed = input_->pressed.lock();
+    input_->pressed = nullptr;
+    raise("mouseUp", pressed && pressed->stage() == this ? pressed.get() : this);
+    if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
+}
+
+void Stage::pointerLeft() {
+    setOver(nullptr);
+    raise("mouseLeave", this, false);
+}
+
+void Stage::wheelTurned(double lines, Modifiers modifiers) {
+    input_->modifiers = modifiers;
+    Ref<DisplayObject> target(objectAt(pointer_));
+    MouseEvent event("mouseWheel", true, pointer_, modifiers);
+    event.local_ = target->globalToLocal(pointer_);
+    event.delta_ = lines;
+    event.fButton_ = input_->fButton;
+    target->dispatchEvent(event);
+}
+
+void Stage::click(Point at) {
+    pointerPressed(at);
+    pointerReleased(at);
+}
+
+// --- touch ---
+
+void Stage::raiseTouch(EventType type, int finger, Point at, bool fPrimary) {
+    Ref<DisplayObject> target(objectAt(at));
+    target->dispatchEvent(TouchEvent(type, finger, at, target->globalToLocal(at), fPrimary));
+}
+
+void Stage::touchBegan(int finger, Point at) {
+    Input& in = *input_;
+    const bool fPrimary = in.fingers.empty();
+    if (fPrimary) in.primaryFinger = finger;
+    in.fingers[finger] = {at, Clock::now(), Weak<DisplayObject>(objectAt(at))};
+    raiseTouch("touchBegin", finger, at, fPrimary);
+    if (fPrimary) pointerPressed(at);
+}
+
+void Stage::touchMoved(int finger, Point at) {
+    if (!input_->fingers.contains(finger)) return;
+    const bool fPrimary = finger == input_->primaryFinger;
+    raiseTouch("touchMove", finger, at, fPrimary);
+    if (fPrimary) pointerMoved(at);
+}
+
+void Stage::touchEnded(int finger, Point at) {
+    Input& in = *input_;
+    auto found = in.fingers.find(finger);
+    if (found == in.fingers.end()) return;
+    const Input::Finger was = found->second;
+    in.fingers.erase(found);
+    const bool fPrimary = finger == in.primaryFinger;
+    raiseTouch("touchEnd", finger, at, fPrimary);
+    if (fPrimary) {
+        pointerReleased(at);
+        setOver(nullptr);
+        in.primaryFinger = -1;
+    }
+    const Point way = at - was.from;
+    const double across = std::min(std::abs(way.x), std::abs(way.y)),
+                 along = std::max(std::abs(way.x), std::abs(way.y));
+    const bool fQuick = Clock::now() - was.since <= kSwipeTime;
+    if (!fQuick || along < kSwipeShare * std::min(size_.x, size_.y) || across * 2 > along) return;
+    const bool fSideways = along == std::abs(way.x);
+    Ref<DisplayObject> target = was.target.lock();
+    if (!target || target->stage() != this) return;
+    target->dispatchEvent(
+        SwipeEvent(fSideways ? (way.x > 0 ? 1 : -1) : 0, fSideways ? 0 : (way.y > 0 ? 1 : -1), was.from));
+}
+
+// --- keys and focus ---
+
+DisplayObject* Stage::focus() const {
+    return input_->focus.get();
+}
+
+void Stage::setFocus(DisplayObject* object) {
+    if (object == this || (object && object->stage() != this)) object = nullptr;
+    Ref<DisplayObject> next(object), last = input_->focus.lock();
+    if (last == next) return;
+    input_->focus = next;
+    if (TextClient* text = textClient(last.get())) text->focusChanged(false);
+    if (last) last->dispatchEvent(FocusEvent("focusOut", next.get()));
+    if (!next || input_->focus != next.get()) return;  // a listener may have set another one
+    if (TextClient* text = textClient(next.get())) text->focusChanged(true);
+    next->dispatchEvent(FocusEvent("focusIn", last.get()));
+}
+
+namespace {
+
+struct TabStop {
+    DisplayObject* object;
+    int index;
+    double place;
+};
+
+void collectTabStops(const Container& container, std::vector<TabStop>& stops) {
+    for (const Ref<DisplayObject>& child : container.children()) {
+        if (!child->visible()) continue;
+        const TextClient* text = dynamic_cast<const TextClient*>(child.get());
+        const bool fStop = text ? text->isEditable() : child->buttonMode() || child->tabIndex() >= 0;
+        if (fStop && child->tabEnabled()) {
+            // Lines first, but fields that stand a little higher than their neighbour stay in the line.
+            const Rect box = child->bounds(nullptr);
+            stops.push_back({child.get(), child->tabIndex(), box.x + 6 * box.y});
+        }
+        if (auto* below = dynamic_cast<const Container*>(child.get()); below && below->tabChildren()) {
+            collectTabStops(*below, stops);
+        }
+    }
+}
+
+}  // namespace
+
+void Stage::moveFocus(bool fBack) {
+    std::vector<TabStop> stops;
+    if (tabChildren()) collectTabStops(*this, stops);
+    // Where somebody gave numbers, only what has one takes part.
+    if (std::any_of(stops.begin(), stops.end(), [](const TabStop& s) { return s.index >= 0; })) {
+        std::erase_if(stops, [](const TabStop& s) { return s.index < 0; });
+    }
+    if (stops.empty()) return;
+    std::sort(stops.begin(), stops.end(), [](const TabStop& a, const TabStop& b) {
+        return std::tie(a.index, a.place) < std::tie(b.index, b.place);
+    });
+    auto at = std::find_if(stops.begin(), stops.end(), [&](const TabStop& s) { return s.object == focus(); });
+    const std::size_t count = stops.size();
+    std::size_t next = fBack ? count - 1 : 0;
+    if (at != stops.end()) next = (std::size_t(at - stops.begin()) + (fBack ? count - 1 : 1)) % count;
+    setFocus(stops[next].object);
+}
+
+void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool fRepeat) {
+    Input& in = *input_;
+    in.modifiers = modifiers;
+    if (std::find(in.heldKeys.begin(), in.heldKeys.end(), keyCode) == in.heldKeys.end()) in.heldKeys.push_back(keyCode);
+    Ref<DisplayObject> target(focus() ? focus() : this);
+    KeyboardEvent event("keyDown", keyCode, charCode, modifiers, fRepeat);
+    if (!target->dispatchEvent(event)) return;
+    if (keyCode == key::Tab && !modifiers.fCtrl && !modifiers.fAlt) return moveFocus(modifiers.fShift);
+    if (target.get() != focus()) return;
+    if (TextClient* text = textClient(target.get())) {
+        text->keyPressed(event);
+    } else if (target->buttonMode() && !fRepeat && (keyCode == key::Enter || keyCode == key::Space)) {
+        raise("click", target.get());
+    }
+}
+
+void Stage::keyReleased(int keyCode, char32_t charCode, Modifiers modifiers) {
+    input_->modifiers = modifiers;
+    std::erase(input_->heldKeys, keyCode);
+    DisplayObject* target = focus() ? focus() : this;
+    target->dispatchEvent(KeyboardEvent("keyUp", keyCode, charCode, modifiers));
+}
+
+void Stage::typeText(std::string_view text) {
+    Ref<DisplayObject> keep(focus());
+    if (TextClient* client = textClient(keep.get()); client && client->isEditable()) client->typeText(text);
+}
+
+void Stage::compose(std::string_view text, int begin, int length) {
+    Ref<DisplayObject> keep(focus());
+    if (TextClient* client = textClient(keep.get()); client && client->isEditable())
+        client->compose(text, begin, length);
+}
+
+void Stage::setActive(bool fActive) {
+    if (fActive == input_->fActive) return;
+    input_->fActive = fActive;
+    if (!fActive) {
+        endPress();
+        input_->modifiers = {};
+        for (int code : std::vector<int>(input_->heldKeys)) keyReleased(code);
+        input_->fingers.clear();
+    }
+    dispatchEvent(Event(fActive ? "activate" : "deactivate"));
+}
+
+void Stage::objectRemoved(DisplayObject* object) {
+    auto* container = dynamic_cast<Container*>(object);
+    if (focus() && (focus() == object || (container && container->contains(focus())))) setFocus(nullptr);
+}
+
+}  // namespace runtime

@@ -1,0 +1,146 @@
+#include "runtime/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/Clock.h"
+#include "runtime/Sprite.h"
+
+namespace runtime {
+namespace {
+
+class StageInput : public testing::Test {
+protected:
+    StageInput() {
+        Clock::useTestTime();
+        stage = make<Stage>(200, 100);
+        left = add(stage.get(), "left", 0, 0, 40);
+        right = add(stage.get(), "right", 100, 0, 40);
+        inner = add(right.get(), "inner", 10, 10, 10);
+        stage->setName("stage");
+    }
+    ~StageInput() override { Clock::useRealTime(); }
+
+    static Ref<Sprite> add(Container* parent, std::string name, double x, double y, double size) {
+        auto sprite = make<Sprite>();
+        sprite->setName(std::move(name));
+        sprite->graphics().beginFill(0, 0);  // what is transparent counts too
+        sprite->graphics().drawRect(0, 0, size, size);
+        sprite->setPosition(x, y);
+        return parent->addChild(sprite);
+    }
+
+    void hear(const Ref<Sprite>& object, std::initializer_list<const char*> types) {
+        for (const char* type : types) {
+            object->addEventListener(type, {object, [this, name = object->name()](Event& e) {
+                                                log += e.type().text() + ":" + name;
+                                                if (auto* m = dynamic_cast<MouseEvent*>(&e); m && m->relatedObject()) {
+                                                    log += "<" + m->relatedObject()->name();
+                                                }
+                                                log += " ";
+                                            }});
+        }
+    }
+    std::string taken() { return std::exchange(log, {}); }
+
+    Ref<Stage> stage;
+    Ref<Sprite> left, right, inner;
+    std::string log;
+};
+
+TEST_F(StageInput, TellsWhoIsEnteredAndLeft) {
+    for (const auto& o : {left, right, inner}) hear(o, {"mouseOver", "mouseOut", "rollOver", "rollOut", "mouseMove"});
+    stage->pointerMoved({5, 5});
+    EXPECT_EQ(taken(), "rollOver:left mouseOver:left mouseMove:left ");
+    stage->pointerMoved({115, 15});
+    EXPECT_EQ(taken(),
+              "mouseOut:left<inner rollOut:left<inner rollOver:inner<left rollOver:right<left "
+              "mouseOver:inner<left mouseOver:right<left mouseMove:inner mouseMove:right ");
+    stage->pointerMoved({101, 1});  // between parent and child the parent hears no roll
+    EXPECT_EQ(taken(),
+              "mouseOut:inner<right mouseOut:right<right rollOut:inner<right mouseOver:right<inner mouseMove:right ");
+
+    right->removeFromParent();
+    EXPECT_EQ(taken(), "");
+    stage->pointerMoved({102, 1});
+    EXPECT_EQ(taken(), "mouseOut:right<stage rollOut:right<stage ");
+}
+
+TEST_F(StageInput, ClicksWherePressAndReleaseMeet) {
+    for (const auto& o : {left, right}) hear(o, {"mouseDown", "mouseUp", "click", "doubleClick"});
+    stage->click({5, 5});
+    stage->click({5, 5});
+    EXPECT_EQ(taken(),
+              "mouseDown:left mouseUp:left click:left mouseDown:left mouseUp:left click:left doubleClick:left ");
+    stage->pointerPressed({5, 5});
+    stage->pointerReleased({105, 5});
+    EXPECT_EQ(taken(), "mouseDown:left mouseUp:right ");
+    stage->pointerPressed({5, 5});
+    stage->setActive(false);
+    stage->pointerReleased({5, 5});
+    EXPECT_EQ(taken(), "mouseDown:left mouseUp:left ");
+}
+
+TEST_F(StageInput, FindsWhatTakesThePointer) {
+    const Point at{115, 15};
+    EXPECT_EQ(stage->objectAt(at), inner.get());
+    inner->setMouseEnabled(false);
+    EXPECT_EQ(stage->objectAt(at), right.get());
+    inner->setMouseEnabled(true);
+    right->setMouseEnabled(false);
+    EXPECT_EQ(stage->objectAt(at), inner.get());
+    EXPECT_EQ(stage->objectAt({101, 1}), stage.get());
+    right->setMouseEnabled(true);
+    right->setMouseChildren(false);
+    EXPECT_EQ(stage->objectAt(at), right.get());
+    right->setMouseEnabled(false);
+    auto below = stage->addChildAt(make<Sprite>(), 0);
+    add(below.get(), "below", 100, 0, 40);
+    EXPECT_EQ(stage->objectAt(at)->name(), "below");
+
+    auto area = make<Sprite>();
+    area->graphics().beginFill(0);
+    area->graphics().drawRect(60, 60, 20, 20);
+    area->setVisible(false);
+    left->setHitArea(area);
+    EXPECT_EQ(stage->objectAt({65, 65}), left.get());
+    EXPECT_EQ(stage->objectAt({5, 5}), stage.get());
+    left->setHitArea(nullptr);
+    left->setMask(inner);
+    EXPECT_EQ(stage->objectAt({5, 5}), stage.get());
+}
+
+TEST_F(StageInput, BringsKeysToTheFocusAndTabsThroughStops) {
+    auto hearKey = [&](const Ref<Sprite>& o) { hear(o, {"keyDown", "focusIn", "focusOut", "click"}); };
+    hearKey(left);
+    hearKey(right);
+    stage->keyPressed(key::Enter);
+    EXPECT_EQ(taken(), "");
+    left->setButtonMode(true);
+    right->setButtonMode(true);
+    stage->keyPressed(key::Tab);
+    stage->keyPressed(key::Tab);
+    stage->keyPressed(key::Enter);
+    EXPECT_EQ(taken(), "focusIn:left keyDown:left focusOut:left focusIn:right keyDown:right click:right ");
+    right->removeFromParent();
+    EXPECT_EQ(stage->focus(), nullptr);
+    stage->addChild(right);
+    right->setTabIndex(3);
+    stage->setFocus(left.get());
+    stage->keyPressed(key::Tab);
+    EXPECT_EQ(stage->focus(), right.get());
+    stage->click({199, 99});
+    EXPECT_EQ(stage->focus(), nullptr);
+}
+
+TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
+    hear(left, {"touchBegin", "touchEnd", "mouseDown", "click", "rollOut", "swipe"});
+    stage->touchBegan(7, {5, 5});
+    stage->touchBegan(8, {6, 6});
+    stage->touchEnded(7, {5, 5});
+    EXPECT_EQ(taken(), "touchBegin:left mouseDown:left touchBegin:left touchEnd:left click:left rollOut:left ");
+    stage->touchEnded(8, {6, 30});
+    EXPECT_EQ(taken(), "touchEnd:left swipe:left ");
+}
+
+}  // namespace
+}  // namespace runtime
