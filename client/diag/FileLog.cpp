@@ -1,0 +1,53 @@
+#include "client/diag/FileLog.h"
+
+#include <ctime>
+#include <filesystem>
+
+#include "client/core/helpers/HelperString.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+static constexpr std::size_t largestLog = 5 << 20;
+
+std::shared_ptr<FileLog> FileLog::open(const std::string& folder) {
+    std::error_code ignored;
+    std::filesystem::path path(folder);
+    std::filesystem::create_directories(path, ignored);
+    std::filesystem::rename(path / "log.txt", path / "log.previous.txt", ignored);
+    std::FILE* file = std::fopen((path / "log.txt").c_str(), "w");
+    return file ? std::shared_ptr<FileLog>(new FileLog(file)) : nullptr;
+}
+
+FileLog::~FileLog() {
+    close();
+}
+
+void FileLog::close() {
+    if (file_) std::fclose(file_);
+    file_ = nullptr;
+}
+
+void FileLog::write(OutputLevel level, std::string_view text) {
+    if (!file_) return;
+    std::int64_t date = runtime::Clock::date();
+    std::time_t seconds = date / 1000;
+    std::tm time{};
+    localtime_r(&seconds, &time);
+    char start[64];
+    std::size_t length = std::strftime(start, sizeof(start), "%Y-%m-%d %H:%M:%S", &time);
+    std::snprintf(start + length, sizeof(start) - length, ".%03d %c ", int(date % 1000), "TEWID"[int(level)]);
+    std::string line = start + HelperString::replaceAll(std::string(text), "\n", "\n    ") + "\n";
+    size_ += line.size();
+    bool fFull = size_ > largestLog;
+    if (fFull) line = "The log ends here: it is full.\n";
+    bool fWritten = std::fwrite(line.data(), 1, line.size(), file_) == line.size();
+    if (level == OutputLevel::Error) fWritten = std::fflush(file_) == 0 && fWritten;
+    if (fFull || !fWritten) close();
+}
+
+Output::Sink FileLog::sink(std::shared_ptr<FileLog> log) {
+    return [log](OutputLevel level, std::string_view text) { log->write(level, text); };
+}
+
+}  // namespace zantalia

@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "client/boot/Future.h"
+#include "client/diag/FileLog.h"
+#include "client/diag/debugging/Output.h"
+#include "client/diag/tests/LogCapture.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+
+namespace zantalia {
+namespace {
+
+TEST(Output, LevelsRepetitionsAndSecrets) {
+    LogCapture log;
+    Output::hide("s1001");
+    Output::hide("abc");  // too short to be one
+    Output::info("session s1001 of abc");
+    Output::debug("off by default");
+    Output::warn("again", false, true);
+    Output::warn("again", false, true);
+    Output::error("broken");
+    EXPECT_EQ(log.lines, (std::vector<std::string>{"I session (hidden) of abc", "W again", "E broken"}));
+}
+
+TEST(Output, ErrorsRaiseInDeveloperModeAndAreLoggedOnceByTheLoop) {
+    LogCapture log;
+    Future::setFEnabled(true);
+    runtime::guarded("Timer", [] { Output::error("broken"); });
+    EXPECT_THROW(gpu::Output::error("a.b::Widget", "odd"), std::logic_error);
+    Output::setFDisableAllExceptionOnError(true);
+    EXPECT_NO_THROW(Output::error("calm"));
+    Future::reset();
+    EXPECT_EQ(log.lines, (std::vector<std::string>{"E broken", "E Widget: odd", "E calm"}));
+}
+
+TEST(Output, ASinkThatLogsDoesNotCallItself) {
+    LogCapture log;
+    int calls = 0;
+    Output::addSink([&](OutputLevel, std::string_view) {
+        ++calls;
+        Output::trace("from a sink");
+    });
+    Output::info("once");
+    EXPECT_EQ(calls, 1);
+}
+
+TEST(FileLog, KeepsThePreviousRunAndEndsWhenFull) {
+    runtime::Clock::useTestTime();
+    std::string folder = testing::TempDir() + "zantalia_log";
+    std::filesystem::remove_all(folder);
+    FileLog::open(folder)->write(OutputLevel::Error, "first\nrun");
+    auto log = FileLog::open(folder);
+    log->write(OutputLevel::Info, std::string(5 << 20, 'x'));
+    log->write(OutputLevel::Info, "too late");
+    log.reset();
+    auto read = [&](const char* name) {
+        std::ifstream file(folder + name);
+        return (std::stringstream() << file.rdbuf()).str();
+    };
+    EXPECT_EQ(read("/log.previous.txt").substr(23), " E first\n    run\n");
+    EXPECT_EQ(read("/log.txt"), "The log ends here: it is full.\n");
+    runtime::Clock::useRealTime();
+}
+
+}  // namespace
+}  // namespace zantalia
