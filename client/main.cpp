@@ -1,1 +1,74 @@
-int main() { return 0; }
+#include <csignal>
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+
+#include "client/Options.h"
+#include "runtime/Clock.h"
+#include "runtime/Inspector.h"
+#include "runtime/Loop.h"
+#include "runtime/Script.h"
+#include "runtime/Sprite.h"
+#include "runtime/Window.h"
+
+namespace zantalia {
+namespace {
+
+using runtime::Loop;
+using runtime::Ref;
+using runtime::Screen;
+
+std::string textOf(const std::string& file) {
+    std::ifstream in(file, std::ios::binary);
+    if (!in) throw std::runtime_error("Can't read " + file);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+std::unique_ptr<Screen> makeScreen(const Options& options) {
+    auto stage = runtime::make<runtime::Stage>(options.width, options.height);
+    if (options.fHeadless) return std::make_unique<Screen>(stage);
+    return std::make_unique<runtime::Window>(stage, "Zantalia");
+}
+
+void endAfter(const Ref<runtime::Stage>& stage, double seconds) {
+    Loop::get().callAt(runtime::Clock::now() + seconds * 1000, {stage, [] { Loop::get().quit(); }});
+}
+
+int run(const Options& options) {
+    std::unique_ptr<Screen> screen = makeScreen(options);
+    Ref<runtime::Stage> stage(&screen->stage());
+    runtime::Inspector::addText("tree", [&] { return runtime::Inspector::tree(screen->stage()); });
+    runtime::Inspector::addText("frames", [&] { return runtime::Inspector::frameTimes(*screen); });
+
+    Ref<runtime::Script> script;
+    if (!options.script.empty()) {
+        script = runtime::make<runtime::Script>(*screen, textOf(options.script), options.script);
+        script->start([&](const std::string& error) {
+            if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
+            if (!error.empty() || options.seconds == 0) Loop::get().quit(error.empty() ? 0 : 1);
+        });
+    }
+    if (options.seconds > 0) endAfter(stage, options.seconds);
+    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Loop::get().quit(); });
+
+    screen->connect();
+    const int status = Loop::get().run();
+    if (!options.picture.empty()) runtime::savePng(screen->picture(), options.picture);
+    for (const std::string& name : options.dumps) std::fputs(runtime::Inspector::text(name).c_str(), stdout);
+    return status;
+}
+
+}  // namespace
+}  // namespace zantalia
+
+int main(int argc, char** argv) {
+    try {
+        const auto options = zantalia::Options::parse({argv + 1, argv + argc});
+        if (!options.fHelp) return zantalia::run(options);
+        std::fputs(zantalia::Options::help().c_str(), stdout);
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

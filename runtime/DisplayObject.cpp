@@ -88,9 +88,16 @@ DisplayObject::Extras& DisplayObject::extras() {
     return *extras_;
 }
 
+bool& DisplayObject::looseMaskChanged() {
+    static bool fChanged = false;
+    return fChanged;
+}
+
 void DisplayObject::changed() {
     fChanged_ = true;
-    for (DisplayObject* p = parent_; p && !p->fChanged_; p = p->parent_) p->fChanged_ = true;
+    DisplayObject* top = this;
+    for (; top->parent_ && !top->parent_->fChanged_; top = top->parent_) top->parent_->fChanged_ = true;
+    if (top->maskUsers_ > 0) looseMaskChanged() = true;
 }
 
 // --- place ---

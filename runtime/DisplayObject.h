@@ -130,6 +130,8 @@ protected:
 
     // Says that the picture of this object changed.
     void changed();
+    // A mask that hangs nowhere changed: nobody above it can be told.
+    static bool& looseMaskChanged();
 
     EventDispatcher* eventParent() const override;
     void listening(EventType type, bool fAny) override;

@@ -11,10 +11,20 @@ void Stage::resize(double width, double height) {
     dispatchEvent(Event("resize"));
 }
 
+void Stage::setColor(std::uint32_t rgb) {
+    color_ = rgb & 0xFFFFFF;
+    changed();
+}
+
 void Stage::record(DrawList& list) {
     list.clear();
     Recorder recorder(list);
     DisplayObject::record(recorder, matrix());
+    looseMaskChanged() = false;
+}
+
+bool Stage::needsDrawing() const {
+    return isChanged() || looseMaskChanged();
 }
 
 }  // namespace runtime

@@ -20,6 +20,12 @@ public:
     void resize(double width, double height);  // raises "resize"
     Point pointer() const { return pointer_; }
 
+    // "normal" or "fullScreen"; the window follows.
+    const std::string& displayState() const { return displayState_; }
+    void setDisplayState(std::string state) { displayState_ = std::move(state); }
+    std::uint32_t color() const { return color_; }  // 0xRRGGBB, behind everything
+    void setColor(std::uint32_t rgb);
+
     // The object that gets the keys, or none.
     DisplayObject* focus() const;
     void setFocus(DisplayObject* object);
@@ -41,15 +47,26 @@ public:
     void keyReleased(int keyCode, char32_t charCode = 0, Modifiers modifiers = {});
     void typeText(std::string_view text);
     void compose(std::string_view text, int begin = 0, int length = 0);
+    // What the soft keyboard covers, none when it is away. Raises "softKeyboardActivate" and "softKeyboardDeactivate"
+    // at the focus, else at the stage.
+    void setSoftKeyboard(std::optional<Rect> area);
+    const std::optional<Rect>& softKeyboard() const { return softKeyboard_; }
+    // Editable text has the focus: the soft keyboard comes by itself. Asking brings it back after the user closed it.
+    bool wantsText() const;
+    void requestSoftKeyboard() { ++keyboardRequests_; }
+    int keyboardRequests() const { return keyboardRequests_; }
     // The window gained or lost the focus: "activate", "deactivate". Presses and held keys end.
     void setActive(bool fActive);
     bool isActive() const;
 
     // What takes the pointer there: the stage itself where nothing else does.
     DisplayObject* objectAt(Point at) const;
+    // What the pointer was on when it last moved, or none.
+    DisplayObject* pointerTarget() const;
 
     // Records the whole tree into the list.
     void record(DrawList& list);
+    bool needsDrawing() const;  // something visible changed since
 
 private:
     friend class Container;
@@ -66,6 +83,10 @@ private:
 
     Point size_;
     Point pointer_;
+    std::string displayState_ = "normal";
+    std::uint32_t color_ = 0xFFFFFF;
+    std::optional<Rect> softKeyboard_;
+    int keyboardRequests_ = 0;
     std::unique_ptr<Input> input_;
 };
 

@@ -94,6 +94,10 @@ DisplayObject* Stage::objectAt(Point at) const {
     return self;
 }
 
+DisplayObject* Stage::pointerTarget() const {
+    return input_->over.empty() ? nullptr : input_->over.front().get();
+}
+
 void Stage::raise(EventType type, DisplayObject* target, bool fBubbles, DisplayObject* related) {
     MouseEvent event(type, fBubbles, pointer_, input_->modifiers);
     event.local_ = target->globalToLocal(pointer_);
@@ -357,6 +361,20 @@ void Stage::compose(std::string_view text, int begin, int length) {
     Ref<DisplayObject> keep(focus());
     if (TextClient* client = textClient(keep.get()); client && client->isEditable())
         client->compose(text, begin, length);
+}
+
+bool Stage::wantsText() const {
+    TextClient* text = textClient(focus());
+    return text && text->isEditable();
+}
+
+void Stage::setSoftKeyboard(std::optional<Rect> area) {
+    if (area == softKeyboard_) return;
+    const bool fCame = area && !softKeyboard_, fWent = !area;
+    softKeyboard_ = area;
+    DisplayObject* target = focus() ? focus() : this;
+    if (fCame) target->dispatchEvent(Event("softKeyboardActivate", true));
+    if (fWent) target->dispatchEvent(Event("softKeyboardDeactivate", true));
 }
 
 void Stage::setActive(bool fActive) {

@@ -29,6 +29,7 @@ protected:
     void draw(Recorder& recorder) const override;
     Rect ownBounds(const Matrix& to) const override;
     bool ownHit(Point local) const override;
+    bool isInteractive() const override { return true; }
     void tick() override;
 
 private:

@@ -13,6 +13,8 @@ public:
     // Whether it may have the focus (input or selectable), and whether text can be written into it.
     virtual bool takesFocus() const = 0;
     virtual bool isEditable() const = 0;
+    virtual const std::string& text() const = 0;
+    virtual bool isLinkAt(Point local) const = 0;  // for the hand cursor
 
     virtual void focusChanged(bool fFocused) = 0;
     // Keys that act (arrows, Backspace, Enter, Ctrl+C ...). What keys write comes as typeText.

@@ -22,7 +22,7 @@ public:
     ~TextField() override;
 
     // --- text ---
-    virtual const std::string& text() const;
+    const std::string& text() const override;
     virtual void setText(std::string_view text);  // in the default format
     void appendText(std::string_view text);       // in the format of the text's end
     int length() const;
@@ -127,7 +127,7 @@ public:
     void pointerDragged(Point local) override;
     void pointerReleased() override;  // follows the link that was pressed
     Rect caretBox() const override;
-    bool isLinkAt(Point local) const;  // for the hand cursor
+    bool isLinkAt(Point local) const override;
 
     // --- what the program brings ---
     // Finds the picture for the address in an <img>: answers at once or later.
@@ -140,6 +140,7 @@ protected:
     void draw(Recorder& recorder) const override;
     Rect ownBounds(const Matrix& to) const override;
     bool ownHit(Point local) const override;
+    bool isInteractive() const override { return true; }
     void tick() override;
 
 private:

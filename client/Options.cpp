@@ -1,0 +1,91 @@
+#include "client/Options.h"
+
+#include <charconv>
+#include <stdexcept>
+#include <string_view>
+
+namespace zantalia {
+
+namespace {
+
+template <class T>
+T optionNumber(const std::string& value, const std::string& option, T least, T most) {
+    T number{};
+    auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+    if (error != std::errc() || end != value.data() + value.size() || !(number >= least && number <= most)) {
+        throw std::invalid_argument(option + ": \"" + value + "\" is no number from " + std::to_string(least) + " to " +
+                                    std::to_string(most));
+    }
+    return number;
+}
+
+std::string needed(const std::string& value, const std::string& option) {
+    if (value.empty()) throw std::invalid_argument(option + " needs a value, as in " + option + "=...");
+    return value;
+}
+
+struct Option {
+    std::string_view name;
+    std::string_view value;  // as the help shows it, empty: takes none
+    std::string_view help;
+    void (*read)(Options& options, const std::string& value, const std::string& name);
+};
+
+using Text = const std::string&;
+
+const Option kOptions[] = {
+    {"--headless", "", "run without a window", [](Options& o, Text, Text) { o.fHeadless = true; }},
+    {"--size", "WIDTHxHEIGHT", "of the window, 1280x800 unless told otherwise",
+     [](Options& o, Text value, Text name) {
+         const std::size_t x = value.find('x');
+         if (x == std::string::npos)
+             throw std::invalid_argument(name + ": expected WIDTHxHEIGHT, got \"" + value + "\"");
+         o.width = optionNumber(value.substr(0, x), name, 1, 8192);
+         o.height = optionNumber(value.substr(x + 1), name, 1, 8192);
+     }},
+    {"--seconds", "N", "end after so many seconds",
+     [](Options& o, Text value, Text name) { o.seconds = optionNumber(value, name, 0.0, 1e6); }},
+    {"--picture", "FILE.png", "save what the screen shows at the end",
+     [](Options& o, Text value, Text name) { o.picture = needed(value, name); }},
+    {"--script", "FILE", "tap, drag and type what the file says, then end",
+     [](Options& o, Text value, Text name) { o.script = needed(value, name); }},
+    {"--dump", "tree|frames|...", "print one of the inspector's texts at the end",
+     [](Options& o, Text value, Text name) { o.dumps.push_back(needed(value, name)); }},
+    {"--server", "ADDRESS", "of the mobile server, in place of a local world",
+     [](Options& o, Text value, Text name) { o.server = needed(value, name); }},
+    {"--data", "FOLDER", "where the player's files are kept",
+     [](Options& o, Text value, Text name) { o.data = needed(value, name); }},
+    {"--help", "", "show this", [](Options& o, Text, Text) { o.fHelp = true; }},
+};
+
+}  // namespace
+
+Options Options::parse(const std::vector<std::string>& arguments) {
+    Options options;
+    for (const std::string& argument : arguments) {
+        const std::size_t equals = argument.find('=');
+        const std::string name = argument.substr(0, equals);
+        const std::string value = equals == std::string::npos ? "" : argument.substr(equals + 1);
+        const Option* found = nullptr;
+        for (const Option& option : kOptions) {
+            if (option.name == name) found = &option;
+        }
+        if (!found) throw std::invalid_argument("There is no option \"" + argument + "\". --help lists them.");
+        if (found->value.empty() && equals != std::string::npos) throw std::invalid_argument(name + " takes no value");
+        found->read(options, value, name);
+    }
+    return options;
+}
+
+std::string Options::help() {
+    std::string text = "Options of the client:\n";
+    for (const Option& option : kOptions) {
+        std::string left = "  " + std::string(option.name);
+        if (!option.value.empty()) left += "=" + std::string(option.value);
+        left.resize(std::max<std::size_t>(left.size() + 2, 28), ' ');
+        text += left + std::string(option.help) + "\n";
+    }
+    return text;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace zantalia {
+
+// What the command line asks for.
+struct Options {
+    bool fHelp = false;
+    bool fHeadless = false;
+    int width = 1280;
+    int height = 800;
+    double seconds = 0;  // 0: until somebody ends it
+    std::string picture;
+    std::string script;
+    std::vector<std::string> dumps;
+    std::string server;
+    std::string data;
+
+    // Throws std::invalid_argument with a text for the user.
+    static Options parse(const std::vector<std::string>& arguments);
+    static std::string help();
+};
+
+}  // namespace zantalia

@@ -1,0 +1,102 @@
+#include "runtime/Inspector.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "runtime/Recorder.h"
+#include "runtime/Screen.h"
+#include "runtime/TextClient.h"
+
+namespace runtime {
+
+namespace {
+
+std::string inspectorNumber(double value) {
+    char text[32];
+    std::snprintf(text, sizeof(text), "%.1f", value);
+    std::string number = text;
+    if (number.ends_with(".0")) number.resize(number.size() - 2);
+    return number == "-0" ? "0" : number;
+}
+
+void writeObject(const DisplayObject& object, int depth, std::string& out) {
+    const Rect box = object.bounds(nullptr);
+    out.append(std::size_t(depth) * 2, ' ');
+    out += object.className();
+    if (!object.name().empty()) out += " \"" + object.name() + "\"";
+    out += " " + inspectorNumber(box.x) + "," + inspectorNumber(box.y) + " " + inspectorNumber(box.width) + "x" +
+           inspectorNumber(box.height);
+    if (!object.visible()) out += " hidden";
+    if (object.alpha() != 1) out += " alpha " + inspectorNumber(object.alpha() * 100) + "%";
+    if (object.rotation() != 0) out += " turned " + inspectorNumber(object.rotation());
+    if (object.isMask()) out += " mask";
+    if (object.mask()) out += " masked";
+    if (object.scrollRect()) out += " scrolled";
+    if (!object.filters().empty()) out += " filtered";
+    if (object.blendMode() != BlendMode::Normal) out += " blended";
+    if (!object.mouseEnabled()) out += " untouchable";
+    if (auto* text = dynamic_cast<const TextClient*>(&object)) {
+        out += ": ";
+        for (char c : text->text()) out += c == '\n' ? '|' : c;
+    }
+    out += '\n';
+    if (auto* container = dynamic_cast<const Container*>(&object)) {
+        for (const Ref<DisplayObject>& child : container->children()) writeObject(*child, depth + 1, out);
+    }
+}
+
+std::map<std::string, std::function<std::string()>>& inspectorTexts() {
+    static std::map<std::string, std::function<std::string()>> texts;
+    return texts;
+}
+
+}  // namespace
+
+std::string Inspector::tree(const DisplayObject& root) {
+    std::string out;
+    writeObject(root, 0, out);
+    return out;
+}
+
+std::string Inspector::frameTimes(const Screen& screen) {
+    double record = 0, play = 0, worst = 0;
+    for (const Screen::FrameTimes& f : screen.frames()) {
+        record += f.record;
+        play += f.play;
+        worst = std::max(worst, f.record + f.play);
+    }
+    const double count = std::max<double>(1, double(screen.frames().size()));
+    const std::size_t commands = screen.frames().empty() ? 0 : screen.frames().back().commands;
+    return "first picture after " + inspectorNumber(screen.firstPictureAt()) + " ms\nlast " +
+           std::to_string(screen.frames().size()) + " frames: " + inspectorNumber(record / count) + " ms to record, " +
+           inspectorNumber(play / count) + " ms to draw, slowest " + inspectorNumber(worst) + " ms, " +
+           std::to_string(commands) + " commands\n";
+}
+
+Pixels Inspector::picture(const DisplayObject& object) {
+    const Rect box = object.bounds(nullptr);
+    DrawList list;
+    Recorder recorder(list);
+    const Matrix toScreen = object.parent() ? object.parent()->matrixTo(nullptr) : Matrix();
+    object.record(recorder, Matrix::translation(-std::floor(box.x), -std::floor(box.y)) * toScreen * object.matrix());
+    return drawn(list, std::clamp(int(std::ceil(box.width)) + 1, 1, 4096),
+                 std::clamp(int(std::ceil(box.height)) + 1, 1, 4096));
+}
+
+void Inspector::addText(const std::string& name, std::function<std::string()> text) {
+    inspectorTexts()[name] = std::move(text);
+}
+
+std::vector<std::string> Inspector::textNames() {
+    std::vector<std::string> names;
+    for (const auto& [name, text] : inspectorTexts()) names.push_back(name);
+    return names;
+}
+
+std::string Inspector::text(const std::string& name) {
+    auto found = inspectorTexts().find(name);
+    if (found == inspectorTexts().end()) throw std::invalid_argument("There is no text \"" + name + "\"");
+    return found->second();
+}
+
+}  // namespace runtime

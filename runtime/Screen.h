@@ -1,0 +1,56 @@
+#pragma once
+#include <deque>
+
+#include "runtime/Player.h"
+#include "runtime/Stage.h"
+
+namespace runtime {
+
+// Draws a stage whenever something on it changed, 60 times a second at most. A run without a window has only this;
+// Window shows what it draws.
+class Screen {
+public:
+    explicit Screen(Ref<Stage> stage);
+    virtual ~Screen();
+    Screen(const Screen&) = delete;
+    Screen& operator=(const Screen&) = delete;
+
+    Stage& stage() const { return *stage_; }
+    // Gives the loop what it needs to run this screen.
+    virtual void connect();
+    // Drawn above everything else; the program's stage knows nothing of it.
+    void setOverlay(Ref<DisplayObject> overlay);
+
+    // What the screen shows at this moment.
+    const Pixels& picture();
+
+    struct FrameTimes {  // milliseconds
+        double at = 0, record = 0, play = 0;
+        std::size_t commands = 0;
+    };
+    const std::deque<FrameTimes>& frames() const { return frames_; }  // the last 120 that were drawn
+    double firstPictureAt() const { return firstPictureAt_; }
+
+protected:
+    // What frame ticks and drawing do in a turn of the loop.
+    void tick();
+    void drawIfDue();
+    // Until a change that came too early for drawing is due; none: nothing waits.
+    std::optional<double> drawingDue() const;
+    virtual void present(const Pixels&) {}
+
+private:
+    void draw();
+    bool needsDrawing() const;
+
+    Ref<Stage> stage_;
+    Ref<DisplayObject> overlay_;
+    Player player_;
+    DrawList list_;
+    std::unique_ptr<Pixels> pixels_;
+    std::deque<FrameTimes> frames_;
+    double drawnAt_ = -1e9;
+    double firstPictureAt_ = 0;
+};
+
+}  // namespace runtime

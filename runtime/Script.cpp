@@ -1,0 +1,274 @@
+#include "runtime/Script.h"
+
+#include <charconv>
+#include <stdexcept>
+
+#include "runtime/Clock.h"
+#include "runtime/Inspector.h"
+#include "runtime/KeyCodes.h"
+#include "runtime/Log.h"
+#include "runtime/Loop.h"
+#include "runtime/Screen.h"
+#include "runtime/TextClient.h"
+
+namespace runtime {
+
+namespace {
+
+constexpr double kPatience = 10000;  // milliseconds until a target must be there
+constexpr double kBeat = 50;         // between the steps of a gesture
+
+struct Word {
+    std::string text;
+    bool fQuoted;
+};
+
+std::vector<Word> scriptWords(std::string_view line) {
+    std::vector<Word> words;
+    for (std::size_t i = 0; i < line.size();) {
+        if (std::isspace(static_cast<unsigned char>(line[i]))) {
+            ++i;
+        } else if (line[i] == '"') {
+            Word word{"", true};
+            for (++i; i < line.size() && line[i] != '"'; ++i) {
+                if (line[i] == '\\' && i + 1 < line.size()) ++i;
+                word.text += line[i];
+            }
+            if (i == line.size()) throw std::invalid_argument("a quote is not closed");
+            ++i;
+            words.push_back(std::move(word));
+        } else {
+            std::size_t end = i;
+            while (end < line.size() && !std::isspace(static_cast<unsigned char>(line[end]))) ++end;
+            words.push_back({std::string(line.substr(i, end - i)), false});
+            i = end;
+        }
+    }
+    return words;
+}
+
+std::vector<double> scriptNumbers(const std::vector<Word>& words) {
+    std::vector<double> numbers;
+    for (std::size_t i = 1; i < words.size(); ++i) {
+        const std::string& text = words[i].text;
+        double value = 0;
+        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+        if (error != std::errc() || end != text.data() + text.size()) {
+            throw std::invalid_argument("\"" + text + "\" is no number");
+        }
+        numbers.push_back(value);
+    }
+    return numbers;
+}
+
+char32_t nextCharacter(std::string_view& text) {
+    const auto first = static_cast<unsigned char>(text[0]);
+    const std::size_t length = first < 0x80 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+    char32_t character = first < 0x80 ? first : first & (0x7F >> length);
+    for (std::size_t i = 1; i < length && i < text.size(); ++i) character = character << 6 | (text[i] & 0x3F);
+    text.remove_prefix(std::min(length, text.size()));
+    return character;
+}
+
+}  // namespace
+
+Script::Script(Screen& screen, std::string_view lines, std::string name) : screen_(screen), name_(std::move(name)) {
+    for (int number = 1; !lines.empty(); ++number) {
+        const std::size_t end = std::min(lines.find('\n'), lines.size());
+        try {
+            read(lines.substr(0, end), number);
+        } catch (const std::invalid_argument& error) {
+            throw std::invalid_argument(name_ + ":" + std::to_string(number) + ": " + error.what());
+        }
+        lines.remove_prefix(std::min(end + 1, lines.size()));
+    }
+}
+
+void Script::read(std::string_view line, int number) {
+    const std::vector<Word> words = scriptWords(line);
+    if (words.empty() || words[0].text.starts_with('#')) return;
+    const std::string& verb = words[0].text;
+    Action action{Action::Wait, number, "", "", {}};
+    const auto expect = [&](std::size_t count, const char* form) {
+        if (words.size() != count + 1) throw std::invalid_argument(std::string("expected ") + form);
+    };
+    if (verb == "tap" && words.size() == 2) {
+        action.kind = Action::Tap;
+        action.text = words[1].text;
+    } else if (verb == "tap") {
+        expect(2, "tap \"NAME OR TEXT\" or tap X Y");
+        action.kind = Action::Tap;
+        action.numbers = scriptNumbers(words);
+    } else if (verb == "drag") {
+        expect(4, "drag X1 Y1 X2 Y2");
+        action.kind = Action::Drag;
+        action.numbers = scriptNumbers(words);
+    } else if (verb == "text") {
+        expect(1, "text \"WHAT TO WRITE\"");
+        action.kind = Action::Text;
+        action.text = words[1].text;
+    } else if (verb == "key") {
+        expect(1, "key NAME");
+        action.kind = Action::Key;
+        action.text = words[1].text;
+        if (!keyStroke(action.text)) throw std::invalid_argument("there is no key \"" + action.text + "\"");
+    } else if (verb == "wait") {
+        expect(1, "wait MILLISECONDS");
+        action.numbers = scriptNumbers(words);
+    } else if (verb == "picture") {
+        if (words.size() != 3) expect(1, "picture FILE.png or picture FILE.png \"NAME OR TEXT\"");
+        action.kind = Action::Picture;
+        action.text = words[1].text;
+        if (words.size() == 3) action.object = words[2].text;
+    } else {
+        throw std::invalid_argument("\"" + verb + "\" is no action");
+    }
+    actions_.push_back(std::move(action));
+}
+
+void Script::start(std::function<void(const std::string&)> done) {
+    done_ = std::move(done);
+    next();
+}
+
+void Script::later(double milliseconds, std::function<void()> function) {
+    Loop::get().callAt(Clock::now() + milliseconds, {this, [function = std::move(function)] { function(); }});
+}
+
+void Script::next(double pause) {
+    waitingSince_.reset();
+    later(pause, [this] { run(); });
+}
+
+void Script::fail(const Action& action, const std::string& reason) {
+    if (done_) done_(name_ + ":" + std::to_string(action.line) + ": " + reason);
+}
+
+void Script::run() {
+    if (at_ == actions_.size()) {
+        if (done_) done_("");
+        return;
+    }
+    const Action& action = actions_[at_];
+    switch (action.kind) {
+        case Action::Tap:
+            return tap(action);
+        case Action::Drag:
+            return drag(action);
+        case Action::Text:
+            return type(action);
+        case Action::Key:
+            return press(action);
+        case Action::Wait:
+            ++at_;
+            return next(action.numbers[0]);
+        case Action::Picture:
+            return save(action);
+    }
+}
+
+std::optional<Script::Target> Script::find(const Stage& stage, const std::string& wanted) {
+    std::optional<Target> found;
+    const std::function<void(const Container&)> search = [&](const Container& container) {
+        for (const Ref<DisplayObject>& child : container.children()) {
+            if (!child->visible()) continue;
+            auto* text = dynamic_cast<const TextClient*>(child.get());
+            if (child->name() == wanted || (text && text->text() == wanted)) {
+                const Rect seen = child->bounds(nullptr).intersected({0, 0, stage.stageWidth(), stage.stageHeight()});
+                const DisplayObject* there = stage.objectAt(seen.center());
+                auto* group = dynamic_cast<const Container*>(child.get());
+                auto* taker = dynamic_cast<const Container*>(there);
+                const bool fReached = there == child.get() || (group && group->contains(there)) ||
+                                      (taker && there != &stage && taker->contains(child.get()));
+                if (!seen.isEmpty() && fReached) found = Target{child.get(), seen.center()};
+            }
+            if (auto* below = dynamic_cast<const Container*>(child.get())) search(*below);
+        }
+    };
+    search(stage);
+    return found;
+}
+
+void Script::tap(const Action& action) {
+    Stage& stage = screen_.stage();
+    Point at;
+    if (!action.numbers.empty()) {
+        at = {action.numbers[0], action.numbers[1]};
+    } else if (auto target = find(stage, action.text)) {
+        at = target->at;
+    } else {
+        if (!waitingSince_) waitingSince_ = Clock::now();
+        if (Clock::now() - *waitingSince_ >= kPatience) {
+            return fail(action, "nothing that can be tapped is named or shows \"" + action.text + "\"");
+        }
+        return later(kBeat, [this] { run(); });
+    }
+    ++at_;
+    stage.pointerMoved(at);
+    later(kBeat, [this, at] { screen_.stage().pointerPressed(at); });
+    later(2 * kBeat, [this, at] {
+        screen_.stage().pointerReleased(at);
+        next(kBeat);
+    });
+}
+
+void Script::drag(const Action& action) {
+    const Point from{action.numbers[0], action.numbers[1]}, to{action.numbers[2], action.numbers[3]};
+    constexpr int kSteps = 10;
+    ++at_;
+    screen_.stage().pointerMoved(from);
+    later(kBeat, [this, from] { screen_.stage().pointerPressed(from); });
+    for (int i = 1; i <= kSteps; ++i) {
+        const Point at = from + (to - from) * (double(i) / kSteps);
+        later(kBeat * (1 + i * 0.5), [this, at] { screen_.stage().pointerMoved(at); });
+    }
+    later(kBeat * (2 + kSteps * 0.5), [this, to] {
+        screen_.stage().pointerReleased(to);
+        next(kBeat);
+    });
+}
+
+void Script::type(const Action& action) {
+    Stage& stage = screen_.stage();
+    std::string_view rest = action.text;
+    while (!rest.empty()) {
+        if (!stage.wantsText()) return fail(action, "no text field has the focus");
+        const std::string_view before = rest;
+        const KeyStroke stroke = keyStrokeFor(nextCharacter(rest));
+        stage.keyPressed(stroke.keyCode, stroke.charCode, stroke.modifiers);
+        stage.typeText(before.substr(0, before.size() - rest.size()));
+        stage.keyReleased(stroke.keyCode, stroke.charCode, stroke.modifiers);
+    }
+    ++at_;
+    next(kBeat);
+}
+
+void Script::press(const Action& action) {
+    const KeyStroke stroke = *keyStroke(action.text);
+    Stage& stage = screen_.stage();
+    ++at_;
+    stage.keyPressed(stroke.keyCode, stroke.charCode, stroke.modifiers);
+    if (stroke.charCode >= ' ' && !stroke.modifiers.fCtrl && !stroke.modifiers.fAlt && stroke.charCode < 128) {
+        stage.typeText(std::string(1, char(stroke.charCode)));
+    }
+    stage.keyReleased(stroke.keyCode, stroke.charCode, stroke.modifiers);
+    next(kBeat);
+}
+
+void Script::save(const Action& action) {
+    try {
+        if (action.object.empty()) {
+            savePng(screen_.picture(), action.text);
+        } else if (auto target = find(screen_.stage(), action.object)) {
+            savePng(Inspector::picture(*target->object), action.text);
+        } else {
+            return fail(action, "nothing is named or shows \"" + action.object + "\"");
+        }
+    } catch (const std::exception& error) {
+        return fail(action, error.what());
+    }
+    ++at_;
+    next();
+}
+
+}  // namespace runtime

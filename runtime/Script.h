@@ -1,0 +1,67 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/DisplayObject.h"
+
+namespace runtime {
+
+class Screen;
+
+// Uses the program as a person would, one action a line:
+//
+//     tap "Play as a guest"            the object's name or the text it shows; it is waited for
+//     tap 640 400
+//     drag 600 500 400 500
+//     text "Hello"
+//     key Ctrl+A
+//     wait 2000                        milliseconds
+//     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
+class Script : public Shared {
+public:
+    // Throws, naming the line, when one is not understood.
+    Script(Screen& screen, std::string_view lines, std::string name = "script");
+
+    // `done` is called once, with what went wrong or an empty text.
+    void start(std::function<void(const std::string& error)> done);
+
+    // The topmost visible object of that name or text which the pointer can reach, and where.
+    struct Target {
+        DisplayObject* object;
+        Point at;
+    };
+    static std::optional<Target> find(const Stage& stage, const std::string& nameOrText);
+
+private:
+    struct Action {
+        enum Kind { Tap, Drag, Text, Key, Wait, Picture };
+        Kind kind;
+        int line;
+        std::string text;  // target, text, key or file
+        std::string object;
+        std::vector<double> numbers;
+    };
+
+    void read(std::string_view line, int number);
+    void run();
+    void tap(const Action& action);
+    void drag(const Action& action);
+    void type(const Action& action);
+    void press(const Action& action);
+    void save(const Action& action);
+    void later(double milliseconds, std::function<void()> function);
+    void next(double pause = 0);
+    void fail(const Action& action, const std::string& reason);
+
+    Screen& screen_;
+    std::string name_;
+    std::vector<Action> actions_;
+    std::size_t at_ = 0;
+    std::optional<double> waitingSince_;
+    std::function<void(const std::string&)> done_;
+};
+
+}  // namespace runtime

@@ -1,0 +1,255 @@
+#include "runtime/Window.h"
+
+#include <SDL.h>
+
+#include <map>
+#include <stdexcept>
+
+#include "runtime/Cursor.h"
+#include "runtime/KeyCodes.h"
+#include "runtime/Log.h"
+#include "runtime/Loop.h"
+#include "runtime/System.h"
+#include "runtime/TextClient.h"
+
+namespace runtime {
+
+struct Window::Native {
+    SDL_Window* window = nullptr;
+    std::map<int, SDL_Cursor*> cursors;  // the system's, by their number
+    std::vector<SDL_Cursor*> pictures;   // of the own cursor that is shown
+    int pictureVersion = 0;
+    SDL_Cursor* shown = nullptr;
+    bool fCursorHidden = false;
+    bool fFullScreen = false;
+    bool fAwake = false;
+    bool fTyping = true;  // SDL begins with text input on
+    int keyboardRequests = 0;
+    bool fExposed = false;
+
+    ~Native() {
+        for (auto& [id, cursor] : cursors) SDL_FreeCursor(cursor);
+        for (SDL_Cursor* cursor : pictures) SDL_FreeCursor(cursor);
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+};
+
+namespace {
+
+Modifiers heldModifiers() {
+    const int state = SDL_GetModState();
+    return {(state & (KMOD_CTRL | KMOD_GUI)) != 0, (state & KMOD_ALT) != 0, (state & KMOD_SHIFT) != 0};
+}
+
+// What a key writes: the text that follows it in the queue, where text input is on.
+char32_t characterOf(const SDL_Keysym& key) {
+    SDL_Event next;
+    if (SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT) == 1) {
+        const auto first = static_cast<unsigned char>(next.text.text[0]);
+        if (first < 128) return first;
+    }
+    if (key.sym <= 0 || key.sym >= 128) return 0;
+    const bool fCapital = ((key.mod & KMOD_SHIFT) != 0) != ((key.mod & KMOD_CAPS) != 0);
+    return char32_t(fCapital && key.sym >= 'a' && key.sym <= 'z' ? key.sym - 'a' + 'A' : key.sym);
+}
+
+}  // namespace
+
+Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), native_(std::make_unique<Native>()) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // the stage makes pointer events of touches
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
+    native_->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                       int(stage->stageWidth()), int(stage->stageHeight()), SDL_WINDOW_RESIZABLE);
+    if (!native_->window) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
+    SDL_SetWindowMinimumSize(native_->window, 320, 240);
+    int width = 0, height = 0;
+    SDL_GetWindowSize(native_->window, &width, &height);
+    stage->resize(width, height);
+}
+
+Window::~Window() {
+    Loop::get().setDisplay({});
+}
+
+void Window::connect() {
+    Loop::get().setDisplay({.input = [this] { takeInput(); },
+                            .frame = [this] { tick(); },
+                            .draw = [this] { drawIfDue(); },
+                            .wait = [this](double milliseconds) { wait(milliseconds); },
+                            .wake =
+                                [] {
+                                    SDL_Event event{};
+                                    event.type = SDL_USEREVENT;
+                                    SDL_PushEvent(&event);
+                                }});
+}
+
+void Window::wait(double milliseconds) {
+    if (auto due = drawingDue()) milliseconds = std::min(milliseconds, *due);
+    if (milliseconds >= 1) SDL_WaitEventTimeout(nullptr, int(milliseconds));
+}
+
+void Window::takeInput() {
+    Stage& s = stage();
+    SDL_Event e;
+    while (SDL_PollEvent(&e)) {
+        const Modifiers modifiers = heldModifiers();
+        const auto fingerAt = [&] { return Point{e.tfinger.x * s.stageWidth(), e.tfinger.y * s.stageHeight()}; };
+        const auto finger = [&] { return int(e.tfinger.fingerId & 0x7FFFFFFF); };
+        switch (e.type) {
+            case SDL_QUIT:
+                Loop::get().quit();
+                break;
+            case SDL_MOUSEMOTION:
+                s.pointerMoved({double(e.motion.x), double(e.motion.y)}, modifiers);
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (e.button.button == SDL_BUTTON_LEFT)
+                    s.pointerPressed({double(e.button.x), double(e.button.y)}, modifiers);
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (e.button.button == SDL_BUTTON_LEFT)
+                    s.pointerReleased({double(e.button.x), double(e.button.y)}, modifiers);
+                break;
+            case SDL_MOUSEWHEEL:
+                s.wheelTurned(e.wheel.preciseY * (e.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -3 : 3), modifiers);
+                break;
+            case SDL_FINGERDOWN:
+                s.touchBegan(finger(), fingerAt());
+                break;
+            case SDL_FINGERMOTION:
+                s.touchMoved(finger(), fingerAt());
+                break;
+            case SDL_FINGERUP:
+                s.touchEnded(finger(), fingerAt());
+                break;
+            case SDL_KEYDOWN:
+                s.keyPressed(keyCodeOf(e.key.keysym.sym), characterOf(e.key.keysym), modifiers, e.key.repeat != 0);
+                break;
+            case SDL_KEYUP:
+                s.keyReleased(keyCodeOf(e.key.keysym.sym), characterOf(e.key.keysym), modifiers);
+                break;
+            case SDL_TEXTINPUT:
+                s.typeText(e.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                s.compose(e.edit.text, e.edit.start, e.edit.length);
+                break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                s.setActive(false);
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                s.setActive(true);
+                break;
+            case SDL_WINDOWEVENT:
+                switch (e.window.event) {
+                    case SDL_WINDOWEVENT_SIZE_CHANGED:
+                        s.resize(e.window.data1, e.window.data2);
+                        break;
+                    case SDL_WINDOWEVENT_EXPOSED:
+                        native_->fExposed = true;
+                        break;
+                    case SDL_WINDOWEVENT_LEAVE:
+                        s.pointerLeft();
+                        break;
+                    case SDL_WINDOWEVENT_FOCUS_GAINED:
+                        s.setActive(true);
+                        break;
+                    case SDL_WINDOWEVENT_FOCUS_LOST:
+                        s.setActive(false);
+                        break;
+                }
+                break;
+        }
+    }
+    followStage();
+    followCursor();
+    if (std::exchange(native_->fExposed, false)) present(picture());
+}
+
+void Window::followStage() {
+    Native& n = *native_;
+    Stage& s = stage();
+    if (const bool fFull = s.displayState() != "normal"; fFull != n.fFullScreen) {
+        n.fFullScreen = fFull;
+        SDL_SetWindowFullscreen(n.window, fFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    }
+    if (System::keepAwake() != n.fAwake) {
+        n.fAwake = System::keepAwake();
+        n.fAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    }
+    const bool fAsked = s.keyboardRequests() != n.keyboardRequests;
+    n.keyboardRequests = s.keyboardRequests();
+    if (s.wantsText() != n.fTyping || (fAsked && n.fTyping)) {
+        n.fTyping = s.wantsText();
+        n.fTyping ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
+    if (n.fTyping) {
+        auto* text = dynamic_cast<TextClient*>(s.focus());
+        const Rect caret = s.focus()->matrixTo(nullptr) * text->caretBox();
+        const SDL_Rect box{int(caret.x), int(caret.y), int(caret.width) + 1, int(caret.height) + 1};
+        SDL_SetTextInputRect(&box);
+    }
+    if (!SDL_HasScreenKeyboardSupport()) return;
+    // SDL does not tell how high the keyboard is; phones give it the lower half at most.
+    const bool fShown = SDL_IsScreenKeyboardShown(n.window);
+    s.setSoftKeyboard(fShown ? std::optional(Rect{0, s.stageHeight() / 2, s.stageWidth(), s.stageHeight() / 2})
+                             : std::nullopt);
+}
+
+void Window::followCursor() {
+    Native& n = *native_;
+    const Cursor::Shape shape = Cursor::shapeOn(stage());
+    const bool fHidden = shape == Cursor::Shape::Hidden;
+    if (fHidden != n.fCursorHidden) {
+        n.fCursorHidden = fHidden;
+        SDL_ShowCursor(fHidden ? SDL_DISABLE : SDL_ENABLE);
+    }
+    if (fHidden) return;
+
+    SDL_Cursor* cursor = nullptr;
+    if (shape == Cursor::Shape::Picture) {
+        const Cursor::Picture& picture = *Cursor::picture();
+        if (picture.version != n.pictureVersion) {
+            n.pictureVersion = picture.version;
+            std::vector<SDL_Cursor*> old = std::move(n.pictures);
+            n.pictures.clear();
+            for (const PixelsPtr& frame : picture.frames) {
+                std::vector<std::uint32_t> plain(frame->row(0), frame->row(0) + frame->width() * frame->height());
+                for (std::uint32_t& p : plain) p = unpremultiplied(p);
+                SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+                    plain.data(), frame->width(), frame->height(), 32, frame->width() * 4, SDL_PIXELFORMAT_ARGB8888);
+                n.pictures.push_back(SDL_CreateColorCursor(surface, int(picture.hotSpot.x), int(picture.hotSpot.y)));
+                SDL_FreeSurface(surface);
+            }
+            SDL_SetCursor(n.pictures.front());
+            n.shown = n.pictures.front();
+            for (SDL_Cursor* c : old) SDL_FreeCursor(c);
+        }
+        cursor = n.pictures[std::size_t(SDL_GetTicks() * picture.frameRate / 1000) % n.pictures.size()];
+    } else {
+        const int id = shape == Cursor::Shape::Hand   ? SDL_SYSTEM_CURSOR_HAND
+                       : shape == Cursor::Shape::Text ? SDL_SYSTEM_CURSOR_IBEAM
+                                                      : SDL_SYSTEM_CURSOR_ARROW;
+        if (!n.cursors.contains(id)) n.cursors[id] = SDL_CreateSystemCursor(SDL_SystemCursor(id));
+        cursor = n.cursors[id];
+    }
+    if (cursor && cursor != n.shown) SDL_SetCursor(cursor);
+    if (cursor) n.shown = cursor;
+}
+
+void Window::present(const Pixels& pixels) {
+    SDL_Surface* surface = SDL_GetWindowSurface(native_->window);
+    if (!surface) return logError(std::string("The window can't be drawn: ") + SDL_GetError());
+    const int width = std::min(surface->w, pixels.width()), height = std::min(surface->h, pixels.height());
+    SDL_ConvertPixels(width, height, SDL_PIXELFORMAT_RGB888, pixels.row(0), pixels.width() * 4, surface->format->format,
+                      surface->pixels, surface->pitch);
+    SDL_UpdateWindowSurface(native_->window);
+}
+
+}  // namespace runtime
