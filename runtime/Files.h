@@ -19,13 +19,18 @@ public:
     static void setShippedFolder(std::string path);
 
     enum class Access { Normal, Private };  // Private: for this user's eyes only
+    enum class Care { Full, Little };       // Little: quick; may be lost when the machine loses its power
 
     static std::optional<std::string> read(std::string_view path);
     // Written beside the old file, then renamed: a crash or a full disk leaves the old one whole. Makes missing
     // folders.
-    static bool write(std::string_view path, std::string_view bytes, Access access = Access::Normal);
+    static bool write(std::string_view path, std::string_view bytes, Access access = Access::Normal,
+                      Care care = Care::Full);
     static bool remove(std::string_view path);
     static bool exists(std::string_view path);
+    static std::uint64_t size(std::string_view path);  // 0 when there is none
+    // Marks it as just used.
+    static void touch(std::string_view path);
     static std::optional<std::string> readShipped(std::string_view path);
     // The place of a file of ours for others that take a path, or none when it would lead out of the folder.
     static std::optional<std::string> fullPath(std::string_view path);

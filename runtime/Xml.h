@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -38,6 +39,9 @@ public:
     double number(std::string_view attribute, double fallback) const;
     int integer(std::string_view attribute, int fallback = 0) const;
     bool flag(std::string_view attribute, bool fallback = false) const;
+    bool flag(const char* attribute, bool fallback = false) const {
+        return flag(std::string_view(attribute), fallback);
+    }
     std::vector<std::pair<std::string, std::string>> attributes() const;
 
     Xml parent() const;
@@ -60,6 +64,9 @@ public:
     Xml& set(std::string_view attribute, std::string_view value);
     Xml& set(std::string_view attribute, const char* value) { return set(attribute, std::string_view(value)); }
     Xml& set(std::string_view attribute, double value);
+    Xml& set(std::string_view attribute, std::same_as<bool> auto value) {
+        return set(attribute, value ? "true" : "false");
+    }
     Xml& setText(std::string_view text);
     void remove();  // from its parent
 

@@ -1,10 +1,17 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
+#include <filesystem>
+
+#include "runtime/Files.h"
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    // Several checkouts test beside each other, and none of them touches a player's files.
+    char folder[] = "/tmp/zantalia-test-XXXXXX";
+    if (mkdtemp(folder)) runtime::Files::setFolder(folder);
     int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(folder);
     const testing::UnitTest& all = *testing::UnitTest::GetInstance();
     std::printf("\n%d passed, %d failed\n", all.successful_test_count(), all.failed_test_count());
     return result || all.test_to_run_count() == 0;

@@ -1,0 +1,200 @@
+#include "runtime/Codec.h"
+
+#include <openssl/evp.h>
+#include <sys/random.h>
+#include <zlib.h>
+
+#include <climits>
+#include <stdexcept>
+
+namespace runtime {
+
+static constexpr char kBase64[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+
+std::string base64Encode(std::string_view bytes) {
+    std::string text((bytes.size() + 2) / 3 * 4, '=');
+    char* out = text.data();
+    for (std::size_t i = 0; i < bytes.size(); i += 3) {
+        std::size_t count = std::min<std::size_t>(3, bytes.size() - i);
+        std::uint32_t group = 0;
+        for (std::size_t k = 0; k < 3; ++k) group = group << 8 | (k < count ? std::uint8_t(bytes[i + k]) : 0);
+        for (std::size_t k = 0; k <= count; ++k) out[k] = kBase64[group >> (18 - 6 * k) & 63];
+        out += 4;
+    }
+    return text;
+}
+
+std::optional<std::string> base64Decode(std::string_view text) {
+    static const auto values = [] {
+        std::array<std::int8_t, 256> table;
+        table.fill(-1);
+        for (int i = 0; i < 64; ++i) table[std::uint8_t(kBase64[i])] = std::int8_t(i);
+        for (char blank : {' ', '\t', '\r', '\n'}) table[std::uint8_t(blank)] = -2;
+        return table;
+    }();
+    std::string bytes;
+    bytes.reserve(text.size() / 4 * 3 + 3);
+    std::uint32_t group = 0;
+    int count = 0;
+    bool fEnded = false;
+    for (char c : text) {
+        int value = values[std::uint8_t(c)];
+        if (value == -2) continue;
+        if (c == '=') {
+            fEnded = true;
+            continue;
+        }
+        if (value < 0 || fEnded) return {};
+        group = group << 6 | std::uint32_t(value);
+        if (++count == 4) {
+            for (int shift : {16, 8, 0}) bytes += char(group >> shift);
+            group = 0;
+            count = 0;
+        }
+    }
+    if (count == 1) return {};
+    if (count > 1) bytes += char(group >> (count == 2 ? 4 : 10));
+    if (count == 3) bytes += char(group >> 2);
+    return bytes;
+}
+
+std::string hex(std::string_view bytes) {
+    std::string text;
+    for (char c : bytes) {
+        text += "0123456789abcdef"[std::uint8_t(c) >> 4];
+        text += "0123456789abcdef"[c & 15];
+    }
+    return text;
+}
+
+static std::string digest(std::string_view bytes, const EVP_MD* kind) {
+    unsigned char result[EVP_MAX_MD_SIZE];
+    unsigned length = 0;
+    if (!EVP_Digest(bytes.data(), bytes.size(), result, &length, kind, nullptr)) {
+        throw std::runtime_error("The system offers no such digest");
+    }
+    return hex({reinterpret_cast<char*>(result), length});
+}
+
+std::string md5(std::string_view bytes) {
+    return digest(bytes, EVP_md5());
+}
+std::string sha1(std::string_view bytes) {
+    return digest(bytes, EVP_sha1());
+}
+
+std::uint32_t crc32(std::string_view bytes) {
+    return std::uint32_t(::crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+}
+
+std::string randomBytes(std::size_t count) {
+    std::string bytes(count, '\0');
+    for (std::size_t i = 0; i < count; i += 256) {
+        if (getentropy(bytes.data() + i, std::min<std::size_t>(256, count - i)) != 0) {
+            throw std::runtime_error("The system gives no random numbers");
+        }
+    }
+    return bytes;
+}
+
+static std::string percentEncode(std::string_view text, std::string_view plain, bool fPlus) {
+    std::string out;
+    for (char c : text) {
+        bool fWord = (c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z');
+        if (fWord || plain.find(c) != plain.npos) {
+            out += c;
+        } else if (c == ' ' && fPlus) {
+            out += '+';
+        } else {
+            out += '%';
+            out += "0123456789ABCDEF"[std::uint8_t(c) >> 4];
+            out += "0123456789ABCDEF"[c & 15];
+        }
+    }
+    return out;
+}
+
+std::string formEncode(std::string_view text) {
+    return percentEncode(text, "-_.*", true);
+}
+std::string urlEncode(std::string_view text) {
+    return percentEncode(text, "-_.~", false);
+}
+
+std::string formEncode(const std::vector<std::pair<std::string, std::string>>& variables) {
+    std::string out;
+    for (const auto& [name, value] : variables) {
+        out += (out.empty() ? "" : "&") + formEncode(name) + "=" + formEncode(value);
+    }
+    return out;
+}
+
+std::string formDecode(std::string_view text) {
+    auto digit = [&](std::size_t i) {
+        char c = i < text.size() ? text[i] : ' ';
+        return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1;
+    };
+    std::string out;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '%' && digit(i + 1) >= 0 && digit(i + 2) >= 0) {
+            out += char(digit(i + 1) * 16 + digit(i + 2));
+            i += 2;
+        } else {
+            out += text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return out;
+}
+
+std::vector<std::pair<std::string, std::string>> formVariables(std::string_view text) {
+    std::vector<std::pair<std::string, std::string>> variables;
+    while (!text.empty()) {
+        std::string_view pair = text.substr(0, text.find('&'));
+        text.remove_prefix(std::min(pair.size() + 1, text.size()));
+        std::size_t equals = std::min(pair.find('='), pair.size());
+        if (pair.empty()) continue;
+        variables.emplace_back(formDecode(pair.substr(0, equals)),
+                               formDecode(pair.substr(std::min(equals + 1, pair.size()))));
+    }
+    return variables;
+}
+
+std::string deflate(std::string_view bytes, Deflated form) {
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, form == Deflated::Raw ? -15 : 15, 8,
+                     Z_DEFAULT_STRATEGY) != Z_OK) {
+        throw std::bad_alloc();
+    }
+    std::string out(deflateBound(&stream, bytes.size()), '\0');
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+    stream.avail_in = uInt(bytes.size());
+    stream.next_out = reinterpret_cast<Bytef*>(out.data());
+    stream.avail_out = uInt(out.size());
+    ::deflate(&stream, Z_FINISH);
+    out.resize(stream.total_out);
+    deflateEnd(&stream);
+    return out;
+}
+
+std::optional<std::string> inflate(std::string_view bytes, Deflated form, std::size_t limit) {
+    z_stream stream{};
+    if (bytes.size() > UINT_MAX || inflateInit2(&stream, form == Deflated::Raw ? -15 : 15) != Z_OK) return {};
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+    stream.avail_in = uInt(bytes.size());
+    std::string out;
+    int result = Z_OK;
+    while (result == Z_OK && out.size() <= limit) {
+        std::size_t had = out.size();
+        out.resize(std::min(limit + 1, std::max<std::size_t>(2 * had, bytes.size() * 4 + 256)));
+        stream.next_out = reinterpret_cast<Bytef*>(out.data() + had);
+        stream.avail_out = uInt(std::min<std::size_t>(out.size() - had, UINT_MAX));
+        result = ::inflate(&stream, Z_NO_FLUSH);
+        out.resize(stream.total_out);
+        if (result == Z_OK && stream.avail_in == 0 && stream.avail_out > 0) break;  // cut short
+    }
+    inflateEnd(&stream);
+    if (result != Z_STREAM_END || out.size() > limit) return {};
+    return out;
+}
+
+}  // namespace runtime

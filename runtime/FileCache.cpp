@@ -1,0 +1,55 @@
+#include "runtime/FileCache.h"
+
+#include "runtime/Codec.h"
+#include "runtime/Files.h"
+
+namespace runtime {
+
+FileCache::FileCache(std::string folder, std::uint64_t limit, std::uint64_t keep)
+    : folder_(std::move(folder)), limit_(limit), keep_(std::min(keep, limit)) {
+    for (const Files::Entry& e : Files::list(folder_)) size_ += e.size;
+}
+
+std::string FileCache::path(std::string_view key) const {
+    return folder_ + "/" + md5(key);
+}
+
+std::optional<std::string> FileCache::fetch(std::string_view key) {
+    std::string file = path(key);
+    auto bytes = Files::read(file);
+    if (bytes) Files::touch(file);
+    return bytes;
+}
+
+bool FileCache::store(std::string_view key, std::string_view bytes) {
+    if (bytes.size() > keep_) return false;
+    remove(key);
+    if (!Files::write(path(key), bytes, Files::Access::Normal, Files::Care::Little)) return false;
+    size_ += bytes.size();
+    if (size_ > limit_) shrink();
+    return true;
+}
+
+void FileCache::remove(std::string_view key) {
+    std::string file = path(key);
+    std::uint64_t size = Files::size(file);
+    if (Files::remove(file)) size_ -= std::min(size, size_);
+}
+
+void FileCache::shrink() {
+    std::vector<Files::Entry> entries = Files::list(folder_);
+    std::sort(entries.begin(), entries.end(), [](auto& a, auto& b) { return a.used < b.used; });
+    size_ = 0;
+    for (const Files::Entry& e : entries) size_ += e.size;
+    for (const Files::Entry& e : entries) {
+        if (size_ <= keep_) break;
+        if (Files::remove(folder_ + "/" + e.name)) size_ -= e.size;
+    }
+}
+
+void FileCache::purge() {
+    for (const Files::Entry& e : Files::list(folder_)) Files::remove(folder_ + "/" + e.name);
+    size_ = 0;
+}
+
+}  // namespace runtime

@@ -1,0 +1,148 @@
+#include <fcntl.h>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "runtime/FileCache.h"
+#include "runtime/Files.h"
+#include "runtime/StoredValues.h"
+
+namespace runtime {
+namespace {
+
+struct StorageTest : testing::Test {
+    StorageTest() {
+        char path[] = "/tmp/storage-test-XXXXXX";
+        folder = mkdtemp(path);
+        Files::setFolder(folder);
+        StoredValues::forgetAll();
+    }
+    ~StorageTest() override {
+        StoredValues::forgetAll();
+        Files::setFolder(before);
+        std::system(("rm -r " + folder).c_str());
+    }
+    std::string before = Files::folder();
+    std::string folder;
+};
+using FilesTest = StorageTest;
+using StoredValuesTest = StorageTest;
+using FileCacheTest = StorageTest;
+
+TEST_F(FilesTest, StayInTheirFolder) {
+    EXPECT_TRUE(Files::write("a/b/c.txt", "text"));
+    EXPECT_EQ(Files::read("a/b/c.txt"), "text");
+    EXPECT_TRUE(Files::write("a/b/own", "x", Files::Access::Private));
+    struct stat status {};
+    stat((folder + "/a/b/own").c_str(), &status);
+    EXPECT_EQ(status.st_mode & 0777, 0600u);
+    EXPECT_EQ(Files::list("a/b").size(), 2u);
+
+    for (const char* outside : {"../x", "a/../../x", "/tmp/x", "a/..", ""}) {
+        EXPECT_FALSE(Files::write(outside, "bad")) << outside;
+        EXPECT_FALSE(Files::read(outside)) << outside;
+        EXPECT_FALSE(Files::remove(outside)) << outside;
+    }
+}
+
+TEST_F(FilesTest, AFullDiskLeavesTheOldFileWhole) {
+    ASSERT_TRUE(Files::write("settings", "old"));
+    pid_t child = fork();
+    if (child == 0) {
+        signal(SIGXFSZ, SIG_IGN);
+        rlimit limit{1000, 1000};
+        setrlimit(RLIMIT_FSIZE, &limit);
+        _exit(Files::write("settings", std::string(100000, 'n')) ? 1 : 0);
+    }
+    int status = 1;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(Files::read("settings"), "old");
+    EXPECT_EQ(Files::list(".").size(), 1u);
+}
+
+TEST_F(StoredValuesTest, KeepTheirKind) {
+    auto values = StoredValues::open("shell 12/34");
+    values->write("locale", "fr");
+    values->write("level", 12);
+    values->write("fMuted", true);
+    values->write("seen", Json::list({1, "two"}));
+    ASSERT_TRUE(values->flush());
+    values->write("later", 1);
+    StoredValues::forgetAll();
+
+    auto again = StoredValues::open("shell 12/34");
+    EXPECT_EQ(again->read("locale"), "fr");
+    EXPECT_TRUE(again->read("level").isNumber());
+    EXPECT_TRUE(again->read("fMuted").isFlag());
+    EXPECT_EQ(again->read("seen")[1].text(), "two");
+    EXPECT_FALSE(again->has("later"));
+    EXPECT_EQ(StoredValues::open("shell 12/34"), again);
+}
+
+TEST_F(StoredValuesTest, WhatWasFlushedSurvivesAKillAtAnyMoment) {
+    for (int round = 0; round < 12; ++round) {
+        int report[2];
+        ASSERT_EQ(pipe(report), 0);
+        pid_t child = fork();
+        if (child == 0) {
+            StoredValues::forgetAll();
+            auto values = StoredValues::open("register");
+            std::string filling(20000, 'x');
+            for (int i = int(values->read("count").integer()) + 1;; ++i) {
+                values->write("count", i);
+                values->write("filling", filling + std::to_string(i));
+                if (!values->flush() || write(report[1], &i, sizeof(i)) != sizeof(i)) _exit(1);
+            }
+        }
+        close(report[1]);
+        int told = 0;
+        for (int i = 0; i < 3 + round; ++i) ASSERT_EQ(read(report[0], &told, sizeof(told)), ssize_t(sizeof(told)));
+        usleep(useconds_t(137 * round));  // somewhere in the middle of the next one
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        for (int next; read(report[0], &next, sizeof(next)) == sizeof(next);) told = next;
+        close(report[0]);
+
+        StoredValues::forgetAll();
+        auto values = StoredValues::open("register");
+        std::int64_t count = values->read("count").integer();
+        EXPECT_TRUE(count == told || count == told + 1) << count << " after " << told;
+        EXPECT_TRUE(values->read("filling").text().ends_with("x" + std::to_string(count)));
+    }
+}
+
+TEST_F(FileCacheTest, LongestUnusedGoesFirst) {
+    auto cache = make<FileCache>("cache", 1000, 600);
+    auto age = [&](std::string name, int minutes) {
+        for (const Files::Entry& e : Files::list("cache")) {
+            if (Files::read("cache/" + e.name)->front() != name[0]) continue;
+            timespec times[2] = {{time(nullptr) - 60 * minutes, 0}, {time(nullptr) - 60 * minutes, 0}};
+            utimensat(AT_FDCWD, (folder + "/cache/" + e.name).c_str(), times, 0);
+        }
+    };
+    for (const char* name : {"a", "b", "c"}) ASSERT_TRUE(cache->store(name, std::string(300, name[0])));
+    age("a", 30);
+    age("b", 20);
+    age("c", 10);
+    EXPECT_EQ(cache->fetch("a")->size(), 300u);  // now the freshest
+    EXPECT_TRUE(cache->store("d", std::string(250, 'd')));
+    EXPECT_TRUE(cache->fetch("a") && cache->fetch("d"));
+    EXPECT_FALSE(cache->fetch("b") || cache->fetch("c"));
+    EXPECT_EQ(cache->size(), 550u);
+
+    EXPECT_TRUE(cache->store("d", "small"));
+    EXPECT_EQ(make<FileCache>("cache", 1000, 600)->size(), 305u);
+    EXPECT_FALSE(cache->store("huge", std::string(2000, 'h')));
+    cache->purge();
+    EXPECT_FALSE(cache->fetch("a"));
+    EXPECT_EQ(cache->size(), 0u);
+}
+
+}  // namespace
+}  // namespace runtime
