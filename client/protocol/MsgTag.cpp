@@ -1,0 +1,46 @@
+#include "client/protocol/MsgTag.h"
+
+namespace zantalia {
+
+namespace {
+
+constexpr int kLastMsgTag = 461;
+
+// Names by value; none where the table has a gap.
+constexpr auto kMsgTagNames = [] {
+    std::array<const char*, kLastMsgTag + 1> names{};
+    names[1] = "kMinTag";
+#define MSG_TAG(name, value) names[value] = #name;
+#include "client/protocol/MsgTags.inc"
+#undef MSG_TAG
+    return names;
+}();
+
+}  // namespace
+
+MsgTag MsgTag::makeTag(int value) {
+    if (value < kMinTag.getValue()) return kInvalidMsgTag;
+    return value <= kLastMsgTag && kMsgTagNames[std::size_t(value)] ? MsgTag(value) : MsgTag();
+}
+
+const std::vector<MsgTag>& MsgTag::getMessagesToCheck() {
+    static const std::vector<MsgTag> all = {
+        kInvalidMsgTag,
+        kMinTag,
+#define MSG_TAG(name, value) name,
+#include "client/protocol/MsgTags.inc"
+#undef MSG_TAG
+    };
+    return all;
+}
+
+std::string MsgTag::toString() const {
+    return !*this ? "null" : "[MsgTag " + std::to_string(getValue()) + "]";
+}
+
+std::string MsgTag::toDebugString() const {
+    if (*this == kInvalidMsgTag) return "kInvalidMsgTag";
+    return makeTag(getValue()) ? kMsgTagNames[std::size_t(getValue())] : toString();
+}
+
+}  // namespace zantalia

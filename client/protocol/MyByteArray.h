@@ -1,0 +1,68 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace zantalia {
+
+// A message or buffer ends before what it announced.
+class EndOfData : public std::runtime_error {
+public:
+    EndOfData() : std::runtime_error("End of data was reached") {}
+};
+
+// A growing buffer of bytes, read and written at its position. Numbers are big-endian.
+class MyByteArray {
+public:
+    MyByteArray() = default;
+    explicit MyByteArray(std::string_view bytes);
+    MyByteArray(MyByteArray&& other) noexcept { *this = std::move(other); }
+    MyByteArray& operator=(MyByteArray&& other) noexcept;
+
+    std::size_t length() const { return length_; }
+    std::size_t position() const { return position_; }
+    void setPosition(std::size_t position) { position_ = position < length_ ? position : length_; }
+    std::size_t bytesAvailable() const { return length_ - position_; }
+    bool isEOF() const { return position_ == length_; }
+    std::string_view bytes() const { return {reinterpret_cast<const char*>(data_.get()), length_}; }
+    std::string getStatusString() const;
+    void clear() { length_ = position_ = 0; }
+
+    void writeByte(std::int32_t value) { write(std::uint32_t(value), 1); }
+    void writeShort(std::int32_t value) { write(std::uint32_t(value), 2); }
+    void writeInteger(std::int32_t value) { write(std::uint32_t(value), 4); }
+    void writeBoolean(bool flag) { writeByte(flag); }
+    void writeBytes(std::string_view bytes);
+    void writeString(std::string_view text);
+    void insertShort(std::int32_t value, std::size_t index) { insert(std::uint32_t(value), 2, index); }
+    void insertInteger(std::int32_t value, std::size_t index) { insert(std::uint32_t(value), 4, index); }
+
+    // These throw EndOfData.
+    std::int8_t readByte() { return std::int8_t(read(1)); }
+    std::uint8_t readUnsignedByte() { return std::uint8_t(read(1)); }
+    std::int16_t readShort() { return std::int16_t(read(2)); }
+    std::uint16_t readUnsignedShort() { return std::uint16_t(read(2)); }
+    std::int32_t readInteger() { return std::int32_t(read(4)); }
+    std::uint32_t readUnsignedInteger() { return read(4); }
+    bool readBoolean() { return read(1) != 0; }
+    std::string readBytes(std::size_t count);
+    std::string readString();
+
+    // Room for so many bytes at the position, to be filled by hand; `written` moves the position behind them.
+    std::uint8_t* room(std::size_t count);
+    void written(const std::uint8_t* end);
+
+private:
+    void write(std::uint32_t value, std::size_t width);
+    void insert(std::uint32_t value, std::size_t width, std::size_t index);
+    std::uint32_t read(std::size_t width);
+
+    std::unique_ptr<std::uint8_t[]> data_;
+    std::size_t capacity_ = 0;
+    std::size_t length_ = 0;
+    std::size_t position_ = 0;
+};
+
+}  // namespace zantalia
