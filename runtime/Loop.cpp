@@ -34,6 +34,7 @@ struct Loop::State {
     double frameLength = 1000.0 / 24;
     double nextFrame = 0;
     Display display;
+    std::function<void()> tick;
     bool fQuit = false;
     int status = 0;
 
@@ -121,8 +122,12 @@ void Loop::setDisplay(Display display) {
     state_->display = std::move(display);
 }
 
+void Loop::setTick(std::function<void()> tick) {
+    state_->tick = std::move(tick);
+}
+
 double Loop::nextDue() const {
-    double due = state_->display.frame ? state_->nextFrame : Clock::now() + 1000;
+    double due = state_->display.frame || state_->tick ? state_->nextFrame : Clock::now() + 1000;
     return state_->timed.empty() ? due : std::min(due, state_->timed.begin()->first);
 }
 
@@ -151,10 +156,12 @@ void Loop::turn(double untilTime) {
         i = s.timed.begin();
     }
 
-    if (s.display.frame && s.nextFrame <= now) {
+    s.nextFrame = std::min(s.nextFrame, now + s.frameLength);  // a test may have turned the clock back
+    if ((s.display.frame || s.tick) && s.nextFrame <= now) {
         // After a long pause the ticks go on from now; they are not made up for.
         s.nextFrame = std::max(s.nextFrame + s.frameLength, now + s.frameLength / 4);
-        guarded("Frame", s.display.frame);
+        if (s.display.frame) guarded("Frame", s.display.frame);
+        if (s.tick) guarded("Tick", s.tick);
     }
     if (s.display.draw) s.display.draw();
 }

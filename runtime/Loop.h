@@ -34,6 +34,8 @@ public:
         std::function<void()> wake;
     };
     void setDisplay(Display display);
+    // The program's share of every frame tick, after the display objects had theirs. It ticks without a window, too.
+    void setTick(std::function<void()> tick);
 
     // Runs turns until quit() and gives its status.
     int run();

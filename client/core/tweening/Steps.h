@@ -1,0 +1,24 @@
+#pragma once
+#include "runtime/Ref.h"
+
+namespace zantalia {
+
+// Something that moves with time, a step each frame tick.
+class Stepping {
+public:
+    virtual ~Stepping() = default;
+    // False when it has ended.
+    virtual bool step(double now) = 0;
+};
+
+// What moves at present, kept alive until it has ended.
+class Steps {
+public:
+    static void start(Stepping* stepping);
+    static void stop(Stepping* stepping);
+    static bool isRunning(const Stepping* stepping);
+    static void runAll();
+    static void reset();
+};
+
+}  // namespace zantalia
