@@ -9,55 +9,6 @@
 
 namespace runtime {
 
-static constexpr char kBase64[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-
-std::string base64Encode(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4, '=');
-    char* out = text.data();
-    for (std::size_t i = 0; i < bytes.size(); i += 3) {
-        std::size_t count = std::min<std::size_t>(3, bytes.size() - i);
-        std::uint32_t group = 0;
-        for (std::size_t k = 0; k < 3; ++k) group = group << 8 | (k < count ? std::uint8_t(bytes[i + k]) : 0);
-        for (std::size_t k = 0; k <= count; ++k) out[k] = kBase64[group >> (18 - 6 * k) & 63];
-        out += 4;
-    }
-    return text;
-}
-
-std::optional<std::string> base64Decode(std::string_view text) {
-    static const auto values = [] {
-        std::array<std::int8_t, 256> table;
-        table.fill(-1);
-        for (int i = 0; i < 64; ++i) table[std::uint8_t(kBase64[i])] = std::int8_t(i);
-        for (char blank : {' ', '\t', '\r', '\n'}) table[std::uint8_t(blank)] = -2;
-        return table;
-    }();
-    std::string bytes;
-    bytes.reserve(text.size() / 4 * 3 + 3);
-    std::uint32_t group = 0;
-    int count = 0;
-    bool fEnded = false;
-    for (char c : text) {
-        int value = values[std::uint8_t(c)];
-        if (value == -2) continue;
-        if (c == '=') {
-            fEnded = true;
-            continue;
-        }
-        if (value < 0 || fEnded) return {};
-        group = group << 6 | std::uint32_t(value);
-        if (++count == 4) {
-            for (int shift : {16, 8, 0}) bytes += char(group >> shift);
-            group = 0;
-            count = 0;
-        }
-    }
-    if (count == 1) return {};
-    if (count > 1) bytes += char(group >> (count == 2 ? 4 : 10));
-    if (count == 3) bytes += char(group >> 2);
-    return bytes;
-}
-
 std::string hex(std::string_view bytes) {
     std::string text;
     for (char c : bytes) {
