@@ -85,9 +85,14 @@ bool decodeGroup(const char*& from, const char* end, std::uint8_t*& to) {
             const std::uint8_t value = kDigitValues[std::uint8_t(*from)];
             if (value == kNoDigit) return false;
             bits |= std::uint32_t(value) << (18 - 6 * digits++);
+        } else if (*from != '=') {
+            return false;
         }
     }
     if (places && digits < 2) return false;
+    // Nothing comes behind a group that is not full.
+    while (digits < 4 && from < end && (*from == '=' || *from == ' ' || (*from >= '\t' && *from <= '\r'))) ++from;
+    if (digits < 4 && from < end) return false;
     for (int i = 0; i < digits - 1; ++i) *to++ = std::uint8_t(bits >> (16 - 8 * i));
     return true;
 }
