@@ -48,7 +48,7 @@ void Container::insert(Ref<DisplayObject> child, int index) {
     if (stage_ && child->stage_) child->raiseStageEvent(true);
 }
 
-void Container::removeChild(DisplayObject* child) {
+void Container::removeChild(DisplayObject* child, bool fDispose) {
     if (childIndex(child) < 0) return;
     Ref<DisplayObject> keep(child);
     child->dispatchEvent(Event("removed", true));
@@ -61,10 +61,11 @@ void Container::removeChild(DisplayObject* child) {
     child->setStage(nullptr);
     changed();
     if (stage) stage->objectRemoved(child);
+    if (fDispose) child->dispose();
 }
 
-void Container::removeChildren(int begin, int end) {
-    for (int i = std::min(end, numChildren()) - 1; i >= std::max(begin, 0); --i) removeChildAt(i);
+void Container::removeChildren(int begin, int end, bool fDispose) {
+    for (int i = std::min(end, numChildren()) - 1; i >= std::max(begin, 0); --i) removeChildAt(i, fDispose);
 }
 
 void Container::setChildIndex(DisplayObject* child, int index) {
@@ -112,16 +113,15 @@ void Container::draw(Recorder& recorder) const {
 
 Rect Container::boundsIn(const Matrix& to) const {
     Rect all = DisplayObject::boundsIn(to);
-    if (scrollRect()) return all;
+    if (clip()) return all;
     for (const Ref<DisplayObject>& child : children_) all = all.united(child->boundsIn(to * child->matrix()));
     return all;
 }
 
 bool Container::hits(Point local) const {
-    auto scroll = scrollRect();
-    if (scroll && !scroll->contains(local)) return false;
+    if (clip() && !clip()->contains(local)) return false;
     for (const Ref<DisplayObject>& child : children_) {
-        if (child->hits(child->contentMatrix().inverse() * local)) return true;
+        if (!child->isMask() && child->hits(child->contentMatrix().inverse() * local)) return true;
     }
     return ownHit(local);
 }

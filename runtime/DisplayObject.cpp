@@ -14,7 +14,9 @@ struct DisplayObject::Extras {
     ColorTransform color;
     BlendMode blend = BlendMode::Normal;
     std::vector<Filter> filters;
-    std::optional<Rect> scrollRect;
+    std::optional<Rect> clip;  // in the object's own space
+    bool fScrolls = false;     // the clip's corner is moved to (0, 0)
+    Point pivot;
     Ref<DisplayObject> mask;
     MaskKind maskKind = MaskKind::Shape;
     Ref<DisplayObject> hitArea;
@@ -79,8 +81,8 @@ std::string DisplayObject::className() const {
     return colon == std::string::npos ? text : text.substr(colon + 2);
 }
 
-void DisplayObject::removeFromParent() {
-    if (parent_) parent_->removeChild(this);
+void DisplayObject::removeFromParent(bool fDispose) {
+    if (parent_) parent_->removeChild(this, fDispose);
 }
 
 DisplayObject::Extras& DisplayObject::extras() {
@@ -102,11 +104,32 @@ void DisplayObject::changed() {
 
 // --- place ---
 
+Point DisplayObject::position() const {
+    return matrix_ * pivot();
+}
+
 void DisplayObject::setPosition(double x, double y) {
-    if (!std::isfinite(x) || !std::isfinite(y) || (x == matrix_.tx && y == matrix_.ty)) return;
-    matrix_.tx = x;
-    matrix_.ty = y;
+    const Point now = position();
+    if (!std::isfinite(x) || !std::isfinite(y) || (x == now.x && y == now.y)) return;
+    if (pivot() == Point()) {
+        matrix_.tx = x;
+        matrix_.ty = y;
+    } else {
+        matrix_.tx += x - now.x;
+        matrix_.ty += y - now.y;
+    }
     changed();
+}
+
+Point DisplayObject::pivot() const {
+    return extras_ ? extras_->pivot : Point();
+}
+
+void DisplayObject::setPivot(Point pivot) {
+    if (pivot == this->pivot()) return;
+    const Point at = position();
+    extras().pivot = pivot;
+    setPosition(at.x, at.y);
 }
 
 void DisplayObject::setScale(double x, double y) {
@@ -125,6 +148,7 @@ void DisplayObject::setRotation(double degrees) {
 }
 
 void DisplayObject::updateMatrix() {
+    const Point at = position();
     if (rotation_ == 0 && skew_ == 0) {
         matrix_.a = scaleX_;
         matrix_.d = scaleY_;
@@ -136,6 +160,9 @@ void DisplayObject::updateMatrix() {
         matrix_.c = -std::sin(angle + skew_) * scaleY_;
         matrix_.d = std::cos(angle + skew_) * scaleY_;
     }
+    const Point moved = position();
+    matrix_.tx += at.x - moved.x;
+    matrix_.ty += at.y - moved.y;
     changed();
 }
 
@@ -222,13 +249,31 @@ void DisplayObject::setFilters(std::vector<Filter> filters) {
     changed();
 }
 
+const Rect* DisplayObject::clip() const {
+    return extras_ && extras_->clip ? &*extras_->clip : nullptr;
+}
+
 std::optional<Rect> DisplayObject::scrollRect() const {
-    return extras_ ? extras_->scrollRect : std::nullopt;
+    return extras_ && extras_->fScrolls ? extras_->clip : std::nullopt;
 }
 
 void DisplayObject::setScrollRect(std::optional<Rect> rect) {
-    if (rect == scrollRect()) return;
-    extras().scrollRect = rect;
+    if (!rect && !scrollRect()) return;
+    if (rect && rect == scrollRect()) return;
+    extras().clip = rect;
+    extras().fScrolls = rect.has_value();
+    changed();
+}
+
+std::optional<Rect> DisplayObject::clipRect() const {
+    return extras_ && !extras_->fScrolls ? extras_->clip : std::nullopt;
+}
+
+void DisplayObject::setClipRect(std::optional<Rect> rect) {
+    if (!rect && !clipRect()) return;
+    if (rect && rect == clipRect()) return;
+    extras().clip = rect;
+    extras().fScrolls = false;
     changed();
 }
 
@@ -338,8 +383,8 @@ bool DisplayObject::set(std::string_view property, double value) {
 // --- spaces and bounds ---
 
 Matrix DisplayObject::contentMatrix() const {
-    if (!extras_ || !extras_->scrollRect) return matrix_;
-    return matrix_ * Matrix::translation(-extras_->scrollRect->x, -extras_->scrollRect->y);
+    if (!extras_ || !extras_->fScrolls) return matrix_;
+    return matrix_ * Matrix::translation(-extras_->clip->x, -extras_->clip->y);
 }
 
 Matrix DisplayObject::matrixTo(const DisplayObject* space) const {
@@ -354,8 +399,9 @@ Matrix DisplayObject::matrixTo(const DisplayObject* space) const {
 }
 
 Rect DisplayObject::boundsIn(const Matrix& to) const {
-    if (auto scroll = scrollRect()) return to * Rect{0, 0, scroll->width, scroll->height};
-    return ownBounds(to);
+    if (!extras_ || !extras_->clip) return ownBounds(to);
+    const Rect& clip = *extras_->clip;
+    return to * (extras_->fScrolls ? Rect{0, 0, clip.width, clip.height} : clip);
 }
 
 Rect DisplayObject::bounds(const DisplayObject* space) const {
@@ -446,10 +492,9 @@ void DisplayObject::record(Recorder& recorder, const Matrix& matrix) const {
         recorder.colorIndex_ = -1;
         ++ends;
     }
-    if (e && e->scrollRect) {
-        DrawCommand& clip = recorder.add(DrawCommand::Clip, recorder.matrix_);
-        clip.source = {0, 0, e->scrollRect->width, e->scrollRect->height};
-        recorder.matrix_ = recorder.matrix_ * Matrix::translation(-e->scrollRect->x, -e->scrollRect->y);
+    if (e && e->clip) {
+        if (e->fScrolls) recorder.matrix_ = recorder.matrix_ * Matrix::translation(-e->clip->x, -e->clip->y);
+        recorder.add(DrawCommand::Clip, recorder.matrix_).source = *e->clip;
         ++ends;
     }
     if (e && e->mask) {

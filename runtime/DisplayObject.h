@@ -27,17 +27,20 @@ public:
     std::string className() const;
     Container* parent() const { return parent_; }
     Stage* stage() const { return stage_; }
-    void removeFromParent();
+    void removeFromParent(bool fDispose = false);
+    // Ends what the object holds beside the tree. May be called twice.
+    virtual void dispose() {}
 
-    double x() const { return matrix_.tx; }
-    double y() const { return matrix_.ty; }
+    double x() const { return extras_ ? position().x : matrix_.tx; }
+    double y() const { return extras_ ? position().y : matrix_.ty; }
     double scaleX() const { return scaleX_; }
     double scaleY() const { return scaleY_; }
     double rotation() const { return rotation_; }  // degrees, clockwise, -180 to 180
     double alpha() const { return alpha_; }
     bool visible() const { return fVisible_; }
-    void setX(double x) { setPosition(x, matrix_.ty); }
-    void setY(double y) { setPosition(matrix_.tx, y); }
+    Point position() const;  // of the pivot in the parent
+    void setX(double x) { setPosition(x, y()); }
+    void setY(double y) { setPosition(x(), y); }
     void setPosition(double x, double y);
     void setScaleX(double scale) { setScale(scale, scaleY_); }
     void setScaleY(double scale) { setScale(scaleX_, scale); }
@@ -46,6 +49,9 @@ public:
     void setRotation(double degrees);
     void setAlpha(double alpha);
     void setVisible(bool fVisible);
+    // The point of this object that stands at its position and around which it turns and scales; (0, 0) unless set.
+    Point pivot() const;
+    void setPivot(Point pivot);
     // To the parent's space; scale and rotation are read off a matrix that is set.
     const Matrix& matrix() const { return matrix_; }
     void setMatrix(const Matrix& matrix);
@@ -66,6 +72,8 @@ public:
     void setFilters(std::vector<Filter> filters);
     std::optional<Rect> scrollRect() const;  // cuts drawing, hits and bounds; its corner is moved to (0, 0)
     void setScrollRect(std::optional<Rect> rect);
+    std::optional<Rect> clipRect() const;  // cuts the same, and moves nothing; an object has one of the two
+    void setClipRect(std::optional<Rect> rect);
     // Another object, anywhere or nowhere in the tree, that says where this one shows. It is not drawn itself.
     enum class MaskKind { Shape, Alpha };
     DisplayObject* mask() const;
@@ -98,6 +106,8 @@ public:
 
     bool mouseEnabled() const { return fMouseEnabled_; }  // off: children still take the pointer
     void setMouseEnabled(bool fEnabled) { fMouseEnabled_ = fEnabled; }
+    bool touchable() const { return fTouchable_; }  // off: the pointer goes through this object and its children
+    void setTouchable(bool fTouchable) { fTouchable_ = fTouchable; }
     bool buttonMode() const { return fButtonMode_; }  // hand cursor
     void setButtonMode(bool fButton) { fButtonMode_ = fButton; }
     DisplayObject* hitArea() const;  // takes the pointer in this object's place, even hidden
@@ -148,6 +158,7 @@ private:
     struct Extras;  // what few objects have
 
     Extras& extras();
+    const Rect* clip() const;  // what of its own space shows, or none
     void updateMatrix();
     void recordMask(Recorder& recorder, DisplayObject& mask, MaskKind kind) const;
 
@@ -165,6 +176,7 @@ private:
     int maskUsers_ = 0;
     bool fVisible_ = true;
     bool fMouseEnabled_ = true;
+    bool fTouchable_ = true;
     bool fButtonMode_ = false;
     bool fTabEnabled_ = true;
     mutable bool fChanged_ = true;
@@ -194,10 +206,10 @@ public:
         return child;
     }
     void addChild(DisplayObject* child) { insert(Ref<DisplayObject>(child), numChildren()); }
-    void removeChild(DisplayObject* child);
-    void removeChild(const Ref<DisplayObject>& child) { removeChild(child.get()); }
-    void removeChildAt(int index) { removeChild(childAt(index)); }
-    void removeChildren(int begin = 0, int end = 0x7FFFFFFF);
+    void removeChild(DisplayObject* child, bool fDispose = false);
+    void removeChild(const Ref<DisplayObject>& child, bool fDispose = false) { removeChild(child.get(), fDispose); }
+    void removeChildAt(int index, bool fDispose = false) { removeChild(childAt(index), fDispose); }
+    void removeChildren(int begin = 0, int end = 0x7FFFFFFF, bool fDispose = false);
     void setChildIndex(DisplayObject* child, int index);
     void swapChildren(DisplayObject* one, DisplayObject* other);
 

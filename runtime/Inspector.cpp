@@ -32,9 +32,10 @@ void writeObject(const DisplayObject& object, int depth, std::string& out) {
     if (object.isMask()) out += " mask";
     if (object.mask()) out += " masked";
     if (object.scrollRect()) out += " scrolled";
+    if (object.clipRect()) out += " clipped";
     if (!object.filters().empty()) out += " filtered";
     if (object.blendMode() != BlendMode::Normal) out += " blended";
-    if (!object.mouseEnabled()) out += " untouchable";
+    if (!object.mouseEnabled() || !object.touchable()) out += " untouchable";
     if (auto* text = dynamic_cast<const TextClient*>(&object)) {
         out += ": ";
         for (char c : text->text()) out += c == '\n' ? '|' : c;

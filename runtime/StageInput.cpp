@@ -56,9 +56,9 @@ bool Stage::isActive() const {
 // --- what is under the pointer ---
 
 DisplayObject* Stage::pick(DisplayObject& object, Point inParent, bool& fForParent) {
-    if (!object.fVisible_ || object.isMask()) return nullptr;
+    if (!object.fVisible_ || !object.fTouchable_ || object.isMask()) return nullptr;
     const Point local = object.contentMatrix().inverse() * inParent;
-    if (auto scroll = object.scrollRect(); scroll && !scroll->contains(local)) return nullptr;
+    if (object.clip() && !object.clip()->contains(local)) return nullptr;
     if (DisplayObject* mask = object.mask()) {
         Point there =
             mask->parent() ? mask->globalToLocal(object.localToGlobal(local)) : mask->matrix().inverse() * local;

@@ -58,6 +58,20 @@ TEST(DisplayObject, SetMatrixGivesScaleAndRotationBack) {
     }
 }
 
+TEST(DisplayObject, TurnsAroundItsPivot) {
+    auto sprite = square(0, 0);
+    sprite->setPivot({5, 5});
+    sprite->setPosition(100, 100);
+    sprite->setRotation(90);
+    sprite->setScale(2);
+    EXPECT_EQ(sprite->bounds(nullptr), (Rect{90, 90, 20, 20}));
+    EXPECT_EQ(sprite->x(), 100);
+    sprite->setClipRect(Rect{5, 5, 5, 5});
+    EXPECT_EQ(sprite->bounds(nullptr), (Rect{90, 100, 10, 10}));
+    EXPECT_TRUE(sprite->hitTestPoint({95, 105}, true));
+    EXPECT_FALSE(sprite->hitTestPoint({105, 105}, true));
+}
+
 TEST(Container, TellsWhoComesAndGoesWhileTheParentIsKnown) {
     auto stage = make<Stage>(100, 100);
     auto group = square(0, 0);
