@@ -5,6 +5,8 @@
 #include <numbers>
 #include <typeinfo>
 
+#include "runtime/Clock.h"
+#include "runtime/FrameEvent.h"
 #include "runtime/Recorder.h"
 #include "runtime/Stage.h"
 
@@ -445,11 +447,16 @@ void DisplayObject::setTicking(bool fTicking) {
 }
 
 void DisplayObject::tickAll() {
-    enterFrameList().walk([](const Ref<DisplayObject>& object) {
-        Event event(kEnterFrame);
-        object->dispatchEvent(event);
+    static double last = 0;
+    const double passed = std::max(0.0, (Clock::now() - last) / 1000);
+    last = Clock::now();
+    const auto isStopped = [](const DisplayObject& o) { return o.stage_ && o.stage_->isStopped(o); };
+    enterFrameList().walk([&](const Ref<DisplayObject>& object) {
+        if (!isStopped(*object)) object->dispatchEvent(FrameEvent(passed));
     });
-    tickingList().walk([](const Ref<DisplayObject>& object) { object->tick(); });
+    tickingList().walk([&](const Ref<DisplayObject>& object) {
+        if (!isStopped(*object)) object->tick();
+    });
 }
 
 void DisplayObject::setStage(Stage* stage) {

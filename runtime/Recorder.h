@@ -17,6 +17,17 @@ public:
     void triangles(const Pixels& pixels, const std::vector<Vertex>& vertices, bool fSmooth = true);
     void object(const DisplayObject& object) { object.record(*this, object.matrix()); }
 
+    // What `draw` records, in other colours.
+    template <class F>
+    void colored(const ColorTransform& color, F&& draw) {
+        if (color.isIdentity()) return draw();
+        const ColorTransform before = std::exchange(color_, color_ * color);
+        const int indexBefore = std::exchange(colorIndex_, -1);
+        draw();
+        color_ = before;
+        colorIndex_ = indexBefore;
+    }
+
     const Matrix& matrix() const { return matrix_; }  // own space to the target
 
 private:

@@ -2,6 +2,7 @@
 
 #include "runtime/NineSlice.h"
 #include "runtime/Recorder.h"
+#include "runtime/Stage.h"
 
 namespace runtime {
 
@@ -61,7 +62,12 @@ bool Sprite::ownHit(Point local) const {
     return fHit;
 }
 
-void Sprite::startDrag(bool, std::optional<Rect>) {}
-void Sprite::stopDrag() {}
+void Sprite::startDrag(bool fLockCenter, std::optional<Rect> limits) {
+    if (stage()) stage()->startDrag(this, fLockCenter, limits);
+}
+
+void Sprite::stopDrag() {
+    if (stage()) stage()->stopDrag(this);
+}
 
 }  // namespace runtime

@@ -1,5 +1,6 @@
 #include "runtime/Stage.h"
 
+#include "runtime/GpuStage.h"
 #include "runtime/Recorder.h"
 
 namespace runtime {
@@ -19,12 +20,30 @@ void Stage::setColor(std::uint32_t rgb) {
 void Stage::record(DrawList& list) {
     list.clear();
     Recorder recorder(list);
+    if (gpuStage_) recorder.object(*gpuStage_);
     DisplayObject::record(recorder, matrix());
     looseMaskChanged() = false;
 }
 
+void Stage::setGpuStage(Ref<GpuStage> gpuStage) {
+    if (gpuStage_) {
+        gpuStage_->raiseStageEvent(false);
+        gpuStage_->setStage(nullptr);
+    }
+    gpuStage_ = std::move(gpuStage);
+    if (gpuStage_) {
+        gpuStage_->setStage(this);
+        gpuStage_->raiseStageEvent(true);
+    }
+    changed();
+}
+
+bool Stage::isStopped(const DisplayObject& object) const {
+    return gpuStage_ && !gpuStage_->isRunning() && gpuStage_->contains(&object);
+}
+
 bool Stage::needsDrawing() const {
-    return isChanged() || looseMaskChanged();
+    return isChanged() || (gpuStage_ && gpuStage_->isChanged()) || looseMaskChanged();
 }
 
 }  // namespace runtime

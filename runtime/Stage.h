@@ -6,6 +6,8 @@
 
 namespace runtime {
 
+class GpuStage;
+class Sprite;
 class TextClient;
 
 // The root of everything shown. What the window brings comes in here, from tests and scripts too. Positions are in the
@@ -25,6 +27,15 @@ public:
     void setDisplayState(std::string state) { displayState_ = std::move(state); }
     std::uint32_t color() const { return color_; }  // 0xRRGGBB, behind everything
     void setColor(std::uint32_t rgb);
+
+    // A second tree, drawn below this one; it gets the input that nothing here takes.
+    GpuStage* gpuStage() const { return gpuStage_.get(); }
+    void setGpuStage(Ref<GpuStage> gpuStage);
+    bool isStopped(const DisplayObject& object) const;
+
+    // Moves the sprite with the pointer, its position held inside the limits (in its parent's space).
+    void startDrag(Sprite* sprite, bool fLockCenter, std::optional<Rect> limits);
+    void stopDrag(const Sprite* sprite);
 
     // The object that gets the keys, or none.
     DisplayObject* focus() const;
@@ -61,6 +72,8 @@ public:
 
     // What takes the pointer there: the stage itself where nothing else does.
     DisplayObject* objectAt(Point at) const;
+    // The same in any tree: none where nothing takes it. `at` is in the space that the root's matrix leads to.
+    static DisplayObject* objectAt(Container& root, Point at);
     // What the pointer was on when it last moved, or none.
     DisplayObject* pointerTarget() const;
 
@@ -80,7 +93,9 @@ private:
     void raiseTouch(EventType type, int finger, Point at, bool fPrimary);
     void setOver(DisplayObject* target);
     void endPress();
+    void drag();
 
+    Ref<GpuStage> gpuStage_;
     Point size_;
     Point pointer_;
     std::string displayState_ = "normal";

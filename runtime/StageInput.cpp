@@ -1,6 +1,8 @@
 #include <tuple>
 
 #include "runtime/Clock.h"
+#include "runtime/GpuStage.h"
+#include "runtime/Sprite.h"
 #include "runtime/Stage.h"
 #include "runtime/TextClient.h"
 
@@ -39,6 +41,11 @@ struct Stage::Input {
     std::map<int, Finger> fingers;
     int primaryFinger = 0;
     std::vector<int> heldKeys;
+    struct {
+        Weak<Sprite> sprite;
+        Point offset;  // of its position from the pointer, in its parent
+        std::optional<Rect> limits;
+    } drag;
 };
 
 Stage::Stage(double width, double height) : size_{width, height}, input_(std::make_unique<Input>()) {
@@ -94,6 +101,11 @@ DisplayObject* Stage::objectAt(Point at) const {
     return self;
 }
 
+DisplayObject* Stage::objectAt(Container& root, Point at) {
+    bool fForParent = false;
+    return pick(root, at, fForParent);
+}
+
 DisplayObject* Stage::pointerTarget() const {
     return input_->over.empty() ? nullptr : input_->over.front().get();
 }
@@ -141,7 +153,9 @@ void Stage::pointerMoved(Point at, Modifiers modifiers) {
     Ref<DisplayObject> target(objectAt(at));
     setOver(target.get());
     if (!fMoved) return;
+    drag();
     raise("mouseMove", target.get());
+    if (gpuStage_ && input_->fingers.empty()) gpuStage_->inputMoved(GpuStage::kPointer, at);
     if (!input_->fButton) return;
     Ref<DisplayObject> pressed = input_->pressed.lock();
     if (TextClient* text = textClient(pressed.get()); text && pressed->stage() == this) {
@@ -171,6 +185,7 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
     event.fButton_ = true;
     event.clicks_ = in.clicks;
     target->dispatchEvent(event);
+    if (gpuStage_ && in.fingers.empty()) gpuStage_->inputBegan(GpuStage::kPointer, at);
     if (text && in.focus == target.get()) text->pointerPressed(event);
 }
 
@@ -183,6 +198,7 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     in.pressed = nullptr;
     Ref<DisplayObject> target(objectAt(at));
     raise("mouseUp", target.get());
+    if (gpuStage_ && in.fingers.empty()) gpuStage_->inputEnded(GpuStage::kPointer, at);
     if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
     if (target != pressed) return;
     raise("click", target.get());
@@ -199,7 +215,29 @@ void Stage::endPress() {
     if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
 }
 
+void Stage::startDrag(Sprite* sprite, bool fLockCenter, std::optional<Rect> limits) {
+    const Point pointer = sprite->parent() ? sprite->parent()->globalToLocal(pointer_) : pointer_;
+    input_->drag = {Weak<Sprite>(sprite), fLockCenter ? Point() : sprite->position() - pointer, limits};
+    drag();
+}
+
+void Stage::stopDrag(const Sprite* sprite) {
+    if (input_->drag.sprite == sprite) input_->drag.sprite = nullptr;
+}
+
+void Stage::drag() {
+    const Ref<Sprite> sprite = input_->drag.sprite.lock();
+    if (!sprite || !sprite->parent()) return;
+    Point to = sprite->parent()->globalToLocal(pointer_) + input_->drag.offset;
+    if (const auto& limits = input_->drag.limits) {
+        to.x = std::clamp(to.x, limits->x, std::max(limits->x, limits->right()));
+        to.y = std::clamp(to.y, limits->y, std::max(limits->y, limits->bottom()));
+    }
+    sprite->setPosition(to.x, to.y);
+}
+
 void Stage::pointerLeft() {
+    if (gpuStage_) gpuStage_->inputLeft(GpuStage::kPointer);
     setOver(nullptr);
     raise("mouseLeave", this, false);
 }
@@ -233,6 +271,7 @@ void Stage::touchBegan(int finger, Point at) {
     in.fingers[finger] = {at, Clock::now(), Weak<DisplayObject>(objectAt(at))};
     raiseTouch("touchBegin", finger, at, fPrimary);
     if (fPrimary) pointerPressed(at);
+    if (gpuStage_) gpuStage_->inputBegan(finger, at);
 }
 
 void Stage::touchMoved(int finger, Point at) {
@@ -240,6 +279,7 @@ void Stage::touchMoved(int finger, Point at) {
     const bool fPrimary = finger == input_->primaryFinger;
     raiseTouch("touchMove", finger, at, fPrimary);
     if (fPrimary) pointerMoved(at);
+    if (gpuStage_) gpuStage_->inputMoved(finger, at);
 }
 
 void Stage::touchEnded(int finger, Point at) {
@@ -247,7 +287,6 @@ void Stage::touchEnded(int finger, Point at) {
     auto found = in.fingers.find(finger);
     if (found == in.fingers.end()) return;
     const Input::Finger was = found->second;
-    in.fingers.erase(found);
     const bool fPrimary = finger == in.primaryFinger;
     raiseTouch("touchEnd", finger, at, fPrimary);
     if (fPrimary) {
@@ -255,6 +294,8 @@ void Stage::touchEnded(int finger, Point at) {
         setOver(nullptr);
         in.primaryFinger = -1;
     }
+    in.fingers.erase(finger);
+    if (gpuStage_) gpuStage_->inputEnded(finger, at);
     const Point way = at - was.from;
     const double across = std::min(std::abs(way.x), std::abs(way.y)),
                  along = std::max(std::abs(way.x), std::abs(way.y));
