@@ -21,6 +21,13 @@ TEST(Codec, Base64) {
     }
     EXPECT_EQ(base64Decode("TW\r\nE"), "Ma");
     for (const char* broken : {"T", "TQ==TQ==", "T?==", "TWFuT"}) EXPECT_FALSE(base64Decode(broken)) << broken;
+
+    std::string bytes;  // of every length, with a line break in the middle of the text
+    for (int i = 0; i < 200; ++i) {
+        std::string text = base64Encode(bytes);
+        EXPECT_EQ(base64Decode(text.insert(text.size() / 2, "\n")), bytes);
+        bytes += char(i * 37);
+    }
 }
 
 TEST(Codec, DigestsAndForms) {
