@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace zantalia {
+
+// The remembered sign-in, for this user's eyes only. The clear password is never stored.
+class HelperLoginData {
+public:
+    // What a password field shows in place of the stored one; given back as password it leaves that one alone.
+    static std::string passAsterisks();
+    static void storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember);
+    static std::string email();
+    static bool rememberMe();
+    // What the servers compare: the SHA-1 digest of the password.
+    static std::string passhash();
+    static std::string digest(std::string_view password);
+
+    static std::int32_t lastUserID();
+    static std::string userName();
+    // The guest of this environment who may come back, 0 when none.
+    static std::int32_t guestUserID();
+    static void setGuestUserID(std::int32_t id);
+    // Remembers who plays: a registered player's name, or a guest. With `saved` a guest became a registered player, and
+    // no guest is kept.
+    static bool storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved = false);
+    static void setLastFingerprint(std::string_view digest);
+    static std::string lastFingerprint();
+};
+
+}  // namespace zantalia

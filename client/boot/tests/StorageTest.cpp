@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <filesystem>
+
+#include "client/boot/HelperLoginData.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Machineid.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/diag/tests/LogCapture.h"
+#include "runtime/StoredValues.h"
+
+namespace zantalia {
+namespace {
+
+struct Storage : testing::Test {
+    Storage() : before(runtime::Files::folder()) {
+        std::filesystem::remove_all(folder);
+        runtime::Files::setFolder(folder);
+        restart();
+    }
+    ~Storage() override {
+        restart();
+        Kenv::use(Kenv::Home);
+        runtime::Files::setFolder(before);
+    }
+    void restart() {
+        runtime::StoredValues::forgetAll();
+        Machineid::reset();
+    }
+    std::string folder = testing::TempDir() + "zantalia_storage", before;
+    LogCapture log;
+};
+
+TEST_F(Storage, FlushedValuesOutlastARestart) {
+    SharedObjectHelper::write("locale", "pt", true);
+    SharedObjectHelper::write("size", 12.5);
+    SharedObjectHelper::write("on", true, true, "world7");
+    EXPECT_EQ(SharedObjectHelper::readNumber("locale") != SharedObjectHelper::readNumber("locale"), true);  // no number
+    Kenv::use(Kenv::Bexmoor);
+    EXPECT_FALSE(SharedObjectHelper::hasValue("locale"));
+    Kenv::use(Kenv::Home);
+    restart();
+    EXPECT_EQ(SharedObjectHelper::readString("locale"), "pt");
+    EXPECT_EQ(SharedObjectHelper::readNumber("size"), 0);
+    EXPECT_TRUE(SharedObjectHelper::readBoolean("on", "world7"));
+}
+
+TEST_F(Storage, TheMachineIdStaysAndStaysSecret) {
+    std::string id = Machineid::getInstance().id();
+    EXPECT_EQ(id.size(), 32u);
+    restart();
+    EXPECT_EQ(Machineid::getInstance().id(), id);
+    Output::info("id " + id);
+    EXPECT_EQ(log.lines.back(), "I id (hidden)");
+}
+
+TEST_F(Storage, RemembersASignInWithoutThePassword) {
+    HelperLoginData::storeEmailRegistration("mia@example.org", "pässword", true);
+    std::string hash = HelperLoginData::passhash();
+    EXPECT_EQ(HelperLoginData::passAsterisks(), "********");
+    HelperLoginData::storeEmailRegistration("mia@example.com", "********", true);
+    EXPECT_EQ(HelperLoginData::passhash(), hash);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        struct stat status {};
+        stat(entry.path().c_str(), &status);
+        if (entry.is_regular_file()) EXPECT_EQ(status.st_mode & 077, 0u) << entry.path();
+    }
+    HelperLoginData::storeEmailRegistration("mia@example.com", "********", false);
+    EXPECT_EQ(HelperLoginData::passhash(), "");
+
+    HelperLoginData::storeLogin(1001, "", true);
+    restart();
+    EXPECT_EQ(HelperLoginData::guestUserID(), 1001);
+    HelperLoginData::storeLogin(1001, "Mia", false, true);
+    EXPECT_EQ(HelperLoginData::guestUserID(), 0);
+}
+
+}  // namespace
+}  // namespace zantalia
