@@ -127,9 +127,14 @@ std::optional<std::string> Files::read(std::string_view path) {
     return full ? readAnywhere(*full) : std::nullopt;
 }
 
-std::optional<std::string> Files::readShipped(std::string_view path) {
+std::optional<std::string> Files::fullShippedPath(std::string_view path) {
     if (!staysInside(path)) return {};
-    return readAnywhere(shippedFolder() + "/" + std::string(path));
+    return shippedFolder() + "/" + std::string(path);
+}
+
+std::optional<std::string> Files::readShipped(std::string_view path) {
+    auto full = fullShippedPath(path);
+    return full ? readAnywhere(*full) : std::nullopt;
 }
 
 bool Files::write(std::string_view path, std::string_view bytes, Access access, Care care) {

@@ -32,6 +32,7 @@ public:
     // Marks it as just used.
     static void touch(std::string_view path);
     static std::optional<std::string> readShipped(std::string_view path);
+    static std::optional<std::string> fullShippedPath(std::string_view path);
     // The place of a file of ours for others that take a path, or none when it would lead out of the folder.
     static std::optional<std::string> fullPath(std::string_view path);
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,12 @@ namespace runtime {
 using FormVariables = std::vector<std::pair<std::string, std::string>>;
 
 enum class HttpMethod { Get, Post };
+
+struct HttpQuery;
+struct HttpReply;
+// Answers at once or later, once only, from the program's thread.
+using HttpAnswer = std::function<void(HttpReply)>;
+using HttpService = std::function<void(const HttpQuery&, const HttpAnswer& answer)>;
 
 // What goes over the line. Names of headers compare without regard to case.
 struct HttpMessage {
@@ -31,7 +38,7 @@ struct HttpQuery : HttpMessage {
 struct HttpReply : HttpMessage {
     int status = 200;
     std::string error;  // no answer came: why
-    double delay = 0;   // in-process servers: milliseconds until it arrives
+    double delay = 0;   // what a server gives: milliseconds until it goes out
 
     HttpReply() = default;
     HttpReply(int code, std::string content, std::string type = "text/plain; charset=utf-8");
@@ -76,9 +83,13 @@ public:
     const HttpReply& reply() const { return reply_; }
 
 private:
-    friend class HttpReports;
+    friend void reportProgress(std::uint64_t transfer, double loaded, double total);
+    friend void reportEnd(std::uint64_t transfer, HttpReply reply, bool fSecurity);
+
     HttpQuery composed() const;
-    void moved(double loaded, double total);
+    void send(const HttpQuery& query);
+    void sendHere(const HttpService& service, HttpQuery query, int redirects);
+    void loadShipped(const std::string& url);
     void ended(HttpReply reply, bool fSecurity);
     void timedOut();
 

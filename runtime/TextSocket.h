@@ -3,8 +3,6 @@
 
 namespace runtime {
 
-class TextSocket;
-
 // "data": one text that the other side sent.
 class DataEvent : public Event {
 public:
@@ -16,27 +14,50 @@ private:
     std::string text_;
 };
 
-// Carries the frames of one connection; whoever makes one chooses the way (see Network.h). Every call comes and goes on
-// the program's thread, and nothing is reported inside a call to the link.
+// The way over which one end of a connection sends. Dropping it closes, but first sends what is waiting.
 class TextLink {
 public:
     virtual ~TextLink() = default;
     virtual void send(std::string text) = 0;
-    virtual void close() = 0;  // sends what is waiting first
 };
 
-// A connection that carries texts, each ended by a zero byte. Raises "connect", "data" (DataEvent), "close" when the
-// other side ends it, "ioError" and "securityError" (ErrorEvent), always between two turns of the program's work.
-class TextSocket : public EventDispatcher {
+// One end of a connection, as its link knows it: by number, since it may be gone when a report comes. All reports
+// come between two turns of the program's work.
+class LinkEnd {
+public:
+    virtual void opened() {}
+    virtual void received(std::string text) = 0;
+    virtual void closed() = 0;
+    virtual void failed(bool /*fSecurity*/, const std::string& /*text*/) { closed(); }
+
+    static LinkEnd* find(std::uint64_t number);
+
+protected:
+    LinkEnd() = default;
+    ~LinkEnd() { forget(); }
+    LinkEnd(const LinkEnd&) = delete;
+    // From now on reports for earlier numbers go nowhere.
+    std::uint64_t renumber();
+    void forget();
+
+private:
+    std::uint64_t number_ = 0;
+};
+
+// A connection that carries texts, each ended by a zero byte. Raises "connect", "data" (DataEvent), "close" when an
+// open connection ends for whatever reason, "ioError" and "securityError" (ErrorEvent) when it can't be opened or the
+// other side breaks the rules.
+class TextSocket : public EventDispatcher, private LinkEnd {
 public:
     TextSocket();
     ~TextSocket() override;
 
-    // Ends what was open before. An address that somebody serves in this process (Network.h) is reached there.
+    // Ends what was open before. An address that somebody serves in this process (Network.h) is reached there; on the
+    // test clock there are no others.
     void connect(const std::string& host, int port);
     // No "close" follows.
     void close();
-    // The text may hold no zero byte; what follows one is lost.
+    // Up to the first zero byte, should the text hold one. Nothing happens while not open.
     void send(std::string_view text);
 
     bool isOpen() const { return fOpen_; }
@@ -46,20 +67,17 @@ public:
     // TLS, with the other side's certificate checked. Counts from the next connect().
     bool isSecure() const { return fSecure_; }
     void setSecure(bool fSecure) { fSecure_ = fSecure; }
-    // A longer frame ends the connection with an error.
-    static constexpr std::size_t kMaxFrame = 256u << 20;
+    // A longer text ends the connection with an error. Changed before connecting, by tests.
+    static inline std::size_t longestText = 256u << 20;
 
 private:
-    friend class LinkReports;
-    void opened();
-    void received(std::string text);
-    void closed();
-    void failed(EventType type, const std::string& text, int errorID);
+    void opened() override;
+    void received(std::string text) override;
+    void closed() override;
+    void failed(bool fSecurity, const std::string& text) override;
     void timedOut();
-    void drop();
 
     std::unique_ptr<TextLink> link_;
-    std::uint64_t connection_ = 0;  // reports of earlier ones are not for us any more
     std::uint64_t timeoutCall_ = 0;
     double timeout_ = 20000;
     bool fOpen_ = false;

@@ -1,0 +1,51 @@
+#include "runtime/NetworkThread.h"
+
+#include <boost/asio/executor_work_guard.hpp>
+
+#include "runtime/Log.h"
+#include "runtime/Loop.h"
+
+namespace runtime {
+
+using boost::asio::ip::tcp;
+
+NetworkThread& NetworkThread::get() {
+    Loop::get();  // must still be there when this ends
+    static NetworkThread thread;
+    return thread;
+}
+
+NetworkThread::NetworkThread() : work_(context_.get_executor()) {
+    thread_ = std::thread([this] {
+        while (!context_.stopped()) guarded("Network", [this] { context_.run(); });
+    });
+}
+
+NetworkThread::~NetworkThread() {
+    // What was said last still goes out, if the other side takes it.
+    work_.reset();
+    auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(300);
+    while (!context_.stopped() && std::chrono::steady_clock::now() < end) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    context_.stop();
+    thread_.join();
+}
+
+tcp::acceptor listenAt(const std::string& host, int port) {
+    auto& context = NetworkThread::get().context();
+    boost::system::error_code error;
+    auto address = boost::asio::ip::make_address(host == "localhost" ? "127.0.0.1" : host, error);
+    tcp::acceptor acceptor(context);
+    tcp::endpoint place(address, std::uint16_t(port));
+    if (!error) acceptor.open(place.protocol(), error);
+    if (!error) acceptor.set_option(tcp::acceptor::reuse_address(true), error);
+    if (!error) acceptor.bind(place, error);
+    if (!error) acceptor.listen(boost::asio::socket_base::max_listen_connections, error);
+    if (error) {
+        throw std::runtime_error("Can't serve " + host + ":" + std::to_string(port) + ": " + error.message());
+    }
+    return acceptor;
+}
+
+}  // namespace runtime

@@ -1,0 +1,28 @@
+#pragma once
+#include <utility>  // Asio forgets it
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <thread>
+
+namespace runtime {
+
+// All sockets live on one thread of their own; what they bring is posted to the program's. For .cpp files only.
+class NetworkThread {
+public:
+    static NetworkThread& get();
+    boost::asio::io_context& context() { return context_; }
+
+private:
+    NetworkThread();
+    ~NetworkThread();
+
+    boost::asio::io_context context_{1};
+    boost::asio::executor_work_guard<boost::asio::io_context::executor_type> work_;
+    std::thread thread_;
+};
+
+// Listens there, or throws std::runtime_error.
+boost::asio::ip::tcp::acceptor listenAt(const std::string& host, int port);
+
+}  // namespace runtime

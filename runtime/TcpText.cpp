@@ -1,0 +1,284 @@
+#include "runtime/NetworkThread.h"
+
+#include <boost/asio/connect.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/write.hpp>
+#include <deque>
+
+#include "runtime/Links.h"
+#include "runtime/Loop.h"
+
+namespace runtime {
+namespace {
+
+namespace asio = boost::asio;
+using asio::ip::tcp;
+using Error = boost::system::error_code;
+
+// No more than this waits for the program before the other side has to wait.
+constexpr std::size_t kMostWaiting = 64u << 20;
+
+// One TCP connection that carries texts, each with a zero byte behind it. Lives on the network thread.
+class TcpSession : public std::enable_shared_from_this<TcpSession> {
+public:
+    TcpSession(asio::io_context& context, std::uint64_t end) : context_(context), socket_(context), end_(end) {}
+    TcpSession(tcp::socket socket, asio::io_context& context) : context_(context), socket_(std::move(socket)) {}
+
+    void connect(const std::string& host, int port, bool fSecure) {
+        if (fSecure && !prepareTls(host)) return;
+        resolver_.emplace(context_);
+        resolver_->async_resolve(host, std::to_string(port), [self = shared_from_this()](Error error, auto found) {
+            if (error) return self->fail(error);
+            asio::async_connect(self->socket_, found, [self](Error e, const tcp::endpoint&) {
+                if (e) return self->fail(e);
+                self->prepareSocket();
+                self->shakeHands();
+            });
+        });
+    }
+
+    // For a connection that came from outside.
+    void begin(std::uint64_t end) {
+        end_ = end;
+        fOpen_ = true;
+        prepareSocket();
+        read();
+        if (!sending_.empty()) write();
+    }
+
+    void send(std::string text) {
+        text += '\0';
+        sending_.push_back(std::move(text));
+        if (sending_.size() == 1 && fOpen_) write();
+    }
+
+    // Sends what is waiting first, but not for ever.
+    void finish() {
+        fFinishing_ = true;
+        end_ = 0;
+        if (!fOpen_ || sending_.empty()) return shut();
+        auto timer = std::make_shared<asio::steady_timer>(context_, std::chrono::seconds(5));
+        timer->async_wait([self = shared_from_this(), timer](Error) { self->shut(); });
+        patience_ = timer;
+    }
+
+private:
+    using Tls = asio::ssl::stream<tcp::socket&>;
+
+    template <class Tell>
+    void tell(Tell tell) {
+        Loop::get().post([end = end_, tell = std::move(tell)]() mutable {
+            if (LinkEnd* e = LinkEnd::find(end)) tell(*e);
+        });
+    }
+
+    void prepareSocket() {
+        Error ignored;
+        socket_.set_option(tcp::no_delay(true), ignored);
+        socket_.set_option(asio::socket_base::keep_alive(true), ignored);
+    }
+
+    bool prepareTls(const std::string& host) {
+        Error error;
+        tlsContext_.emplace(asio::ssl::context::tls_client);
+        tlsContext_->set_default_verify_paths(error);
+        tls_.emplace(socket_, *tlsContext_);
+        tls_->set_verify_mode(asio::ssl::verify_peer);
+        tls_->set_verify_callback(asio::ssl::host_name_verification(host));
+        if (SSL_set_tlsext_host_name(tls_->native_handle(), host.c_str())) return true;
+        tell([](LinkEnd& e) { e.failed(true, "TLS can't be used"); });
+        return false;
+    }
+
+    void shakeHands() {
+        if (!tls_) return opened();
+        tls_->async_handshake(asio::ssl::stream_base::client, [self = shared_from_this()](Error error) {
+            if (!error) return self->opened();
+            self->tell([text = error.message()](LinkEnd& e) { e.failed(true, text); });
+        });
+    }
+
+    void opened() {
+        if (fFinishing_) return shut();
+        fOpen_ = true;
+        tell([](LinkEnd& e) { e.opened(); });
+        read();
+    }
+
+    void read() {
+        auto came = [self = shared_from_this()](Error error, std::size_t count) {
+            if (error) return self->lost();
+            if (self->take(count)) self->read();
+        };
+        if (tls_) {
+            tls_->async_read_some(asio::buffer(buffer_), came);
+        } else {
+            socket_.async_read_some(asio::buffer(buffer_), came);
+        }
+    }
+
+    // False when no more is to be read for now.
+    bool take(std::size_t count) {
+        std::string_view bytes(buffer_.data(), count);
+        std::vector<std::string> texts;
+        std::size_t size = 0;
+        for (std::size_t zero; (zero = bytes.find('\0')) != bytes.npos; bytes.remove_prefix(zero + 1)) {
+            text_ += bytes.substr(0, zero);
+            size += text_.size() + 1;
+            texts.push_back(std::exchange(text_, {}));
+        }
+        text_ += bytes;
+        if (!texts.empty()) deliver(std::move(texts), size);
+        if (text_.size() > TextSocket::longestText) {
+            tell([](LinkEnd& e) { e.failed(false, "A text without an end came in"); });
+            shut();
+            return false;
+        }
+        if (waiting_ <= kMostWaiting) return true;
+        fPaused_ = true;
+        return false;
+    }
+
+    void deliver(std::vector<std::string> texts, std::size_t size) {
+        waiting_ += size;
+        Loop::get().post([self = shared_from_this(), end = end_, size, texts = std::move(texts)]() mutable {
+            for (std::string& text : texts) {
+                if (LinkEnd* e = LinkEnd::find(end)) e->received(std::move(text));
+            }
+            asio::post(self->context_, [self, size] {
+                self->waiting_ -= size;
+                if (std::exchange(self->fPaused_, false)) self->read();
+            });
+        });
+    }
+
+    void write() {
+        auto sent = [self = shared_from_this()](Error error, std::size_t) {
+            if (error) return self->lost();
+            self->sending_.pop_front();
+            if (!self->sending_.empty()) return self->write();
+            if (self->fFinishing_) self->shut();
+        };
+        if (tls_) {
+            asio::async_write(*tls_, asio::buffer(sending_.front()), sent);
+        } else {
+            asio::async_write(socket_, asio::buffer(sending_.front()), sent);
+        }
+    }
+
+    void fail(Error error) {
+        tell([text = error.message()](LinkEnd& e) { e.failed(false, text); });
+        shut();
+    }
+
+    void lost() {
+        if (!std::exchange(fLost_, true)) tell([](LinkEnd& e) { e.closed(); });
+        shut();
+    }
+
+    void shut() {
+        Error ignored;
+        if (resolver_) resolver_->cancel();
+        socket_.shutdown(tcp::socket::shutdown_both, ignored);
+        socket_.close(ignored);
+        if (auto timer = patience_.lock()) timer->cancel();
+    }
+
+    asio::io_context& context_;
+    tcp::socket socket_;
+    std::optional<tcp::resolver> resolver_;
+    std::optional<asio::ssl::context> tlsContext_;
+    std::optional<Tls> tls_;
+    std::uint64_t end_ = 0;
+    std::array<char, 65536> buffer_;
+    std::string text_;
+    std::deque<std::string> sending_;
+    std::weak_ptr<asio::steady_timer> patience_;
+    std::size_t waiting_ = 0;
+    bool fOpen_ = false;
+    bool fPaused_ = false;
+    bool fFinishing_ = false;
+    bool fLost_ = false;
+};
+
+class TcpLink : public TextLink {
+public:
+    explicit TcpLink(std::shared_ptr<TcpSession> session) : session_(std::move(session)) {}
+    ~TcpLink() override {
+        run([](TcpSession& s) { s.finish(); });
+    }
+    void send(std::string text) override {
+        run([text = std::move(text)](TcpSession& s) mutable { s.send(std::move(text)); });
+    }
+
+    template <class Job>
+    void run(Job job) {
+        asio::post(NetworkThread::get().context(),
+                   [session = session_, job = std::move(job)]() mutable { job(*session); });
+    }
+
+private:
+    std::shared_ptr<TcpSession> session_;
+};
+
+class TcpServer : public Server {
+public:
+    TcpServer(const std::string& host, int port, TextService service)
+        : acceptor_(std::make_shared<tcp::acceptor>(listenAt(host, port))),
+          service_(std::make_shared<TextService>(std::move(service))) {
+        port_ = acceptor_->local_endpoint().port();
+        asio::post(acceptor_->get_executor(),
+                   [acceptor = acceptor_, service = std::weak_ptr(service_)] { accept(acceptor, service); });
+    }
+    ~TcpServer() override {
+        asio::post(acceptor_->get_executor(), [acceptor = acceptor_] {
+            Error ignored;
+            acceptor->close(ignored);
+        });
+    }
+
+private:
+    static void accept(const std::shared_ptr<tcp::acceptor>& acceptor, const std::weak_ptr<TextService>& service) {
+        acceptor->async_accept([acceptor, service](Error error, tcp::socket socket) {
+            if (!acceptor->is_open()) return;
+            auto& context = NetworkThread::get().context();
+            if (!error) {
+                welcome(std::make_shared<TcpSession>(std::move(socket), context), service);
+                return accept(acceptor, service);
+            }
+            // Too many open files, most likely: some will close.
+            auto timer = std::make_shared<asio::steady_timer>(context, std::chrono::milliseconds(50));
+            timer->async_wait([timer, acceptor, service](Error) { accept(acceptor, service); });
+        });
+    }
+
+    static void welcome(std::shared_ptr<TcpSession> session, const std::weak_ptr<TextService>& service) {
+        Loop::get().post([session, service] {
+            auto link = std::make_unique<TcpLink>(session);
+            auto serve = service.lock();
+            if (!serve) return;
+            (*serve)(make<TextPeer>([&](std::uint64_t end) {
+                link->run([end](TcpSession& s) { s.begin(end); });
+                return std::move(link);
+            }));
+        });
+    }
+
+    std::shared_ptr<tcp::acceptor> acceptor_;
+    std::shared_ptr<TextService> service_;
+};
+
+}  // namespace
+
+std::unique_ptr<TextLink> connectTcp(const std::string& host, int port, bool fSecure, std::uint64_t end) {
+    auto link = std::make_unique<TcpLink>(std::make_shared<TcpSession>(NetworkThread::get().context(), end));
+    link->run([=](TcpSession& s) { s.connect(host, port, fSecure); });
+    return link;
+}
+
+Ref<Server> serveTcp(const std::string& host, int port, TextService service) {
+    return make<TcpServer>(host, port, std::move(service));
+}
+
+}  // namespace runtime

@@ -1,0 +1,196 @@
+#include "runtime/HttpRequest.h"
+
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/LoadEvents.h"
+#include "runtime/Loop.h"
+#include "runtime/Network.h"
+#include "runtime/tests/RawServer.h"
+
+using namespace std::string_literals;
+
+namespace runtime {
+namespace {
+
+// Tells what it was asked.
+void mirror(const HttpQuery& query, const HttpAnswer& answer) {
+    std::string path = query.path();
+    if (path == "/missing") return answer({404, "not here"});
+    if (path == "/away") {
+        HttpReply reply(302, "elsewhere");
+        reply.setHeader("Location", query.url.substr(0, query.url.find("/away")) + "/new");
+        return answer(reply);
+    }
+    if (path == "/throws") throw std::runtime_error("as it should");
+    if (path == "/slow") {
+        HttpReply reply(200, "at last");
+        reply.delay = 30000;
+        return answer(reply);
+    }
+    std::string text = query.method == HttpMethod::Post ? "POST " : "GET ";
+    text += path;
+    for (const auto& [name, value] : query.variables()) text += " " + name + "=" + value;
+    if (!query.header("cookie").empty()) text += " cookie:" + query.header("Cookie");
+    if (query.header("Content-Type").starts_with("multipart")) text += "\n" + query.body;
+    answer({200, text});
+}
+
+struct HttpRequestTest : testing::Test {
+    Ref<HttpRequest> request(const std::string& url, HttpMethod method = HttpMethod::Get) {
+        auto r = make<HttpRequest>(url, method);
+        for (const char* type : {"complete", "ioError", "securityError"}) {
+            r->addEventListener(type, {owner, [this, type] { log += type + " "s; }});
+        }
+        r->addEventListener("httpStatus",
+                            {owner, [this](HttpStatusEvent& e) { log += std::to_string(e.status()) + " "; }});
+        return r;
+    }
+    std::string run(const Ref<HttpRequest>& r) {
+        log.clear();
+        r->start();
+        EXPECT_EQ(log, "");
+        if (Clock::isTestTime()) {
+            Loop::get().step(100);
+        } else {
+            EXPECT_TRUE(Loop::get().runUntil([&] { return !r->isRunning(); })) << r->url();
+        }
+        return log + r->text();
+    }
+
+    // The same with real connections and without.
+    void checkServer(const std::string& root) {
+        auto r = request(root + "/a?x=1#top");
+        r->setVariables({{"q", "ü & b"}});
+        r->setHeader("Cookie", "loginid=5\r\nEvil: 1");
+        EXPECT_EQ(run(r), "200 complete GET /a x=1 q=ü & b cookie:loginid=5Evil: 1");
+
+        r = request(root + "/form", HttpMethod::Post);
+        r->setVariables({{"email", "a@b.c"}, {"empty", ""}});
+        EXPECT_EQ(run(r), "200 complete POST /form email=a@b.c empty=");
+        EXPECT_EQ(run(r), "200 complete POST /form email=a@b.c empty=");
+
+        r = request(root + "/upload", HttpMethod::Post);
+        r->setVariables({{"userID", "7"}});
+        r->addFile("Filedata", "me\".png", "\x89PNG"s, "image/png");
+        std::string sent = run(r);
+        EXPECT_NE(sent.find("name=\"userID\"\r\n\r\n7\r\n"), sent.npos) << sent;
+        EXPECT_NE(
+            sent.find("name=\"Filedata\"; filename=\"me_.png\"\r\nContent-Type: image/png\r\n\r\n\x89PNG\r\n--part"),
+            sent.npos)
+            << sent;
+
+        EXPECT_EQ(run(request(root + "/missing")), "404 ioError not here");
+        EXPECT_EQ(run(request(root + "/throws")), "500 ioError Internal Server Error");
+        EXPECT_EQ(run(request(root + "/away", HttpMethod::Post)), "200 complete GET /new");
+
+        r = request(root + "/slow");
+        r->setTimeout(50);
+        EXPECT_EQ(run(r), "0 ioError ");
+    }
+
+    Ref<EventDispatcher> owner = make<EventDispatcher>();
+    std::string log;
+};
+
+TEST_F(HttpRequestTest, AsksAServerInTheSameProcessOnTheTestClock) {
+    Clock::useTestTime();
+    auto server = Server::http(Reach::Here, "web.test", 80, mirror);
+    checkServer("http://web.test");
+    EXPECT_EQ(run(request("http://nowhere.test/")), "0 ioError ");
+
+    auto r = request("http://web.test/slow");
+    run(r);
+    EXPECT_TRUE(r->isRunning());
+    Loop::get().step(30000);
+    EXPECT_EQ(log + r->text(), "200 complete at last");
+
+    log.clear();
+    r = request("http://web.test/slow");
+    r->startUnattended();
+    r = nullptr;
+    Loop::get().step(30000);
+    EXPECT_EQ(log, "200 complete ");
+    Loop::get().reset();
+    Clock::useRealTime();
+}
+
+TEST_F(HttpRequestTest, AsksOverLoopback) {
+    auto server = Server::http(Reach::Network, "127.0.0.1", 0, mirror);
+    checkServer("http://127.0.0.1:" + std::to_string(server->port()));
+}
+
+TEST_F(HttpRequestTest, BearsBrokenAndHostileServers) {
+    struct Case {
+        const char* what;
+        std::string reply, outcome;
+    };
+    const Case cases[] = {
+        {"nothing", "", "0 ioError "},
+        {"no HTTP", "SSH-2.0 hello\r\n\r\n", "0 ioError "},
+        {"cut short", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nbegin", "0 ioError begin"},
+        {"other addresses", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n",
+         "0 ioError "},
+        {"a byte-order mark", "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\n\xEF\xBB\xBFok", "200 complete ok"},
+    };
+    for (const Case& c : cases) {
+        RawServer server([&](int client) {
+            char query[4096];
+            if (recv(client, query, sizeof(query), 0) > 0) RawServer::say(client, c.reply);
+        });
+        EXPECT_EQ(run(request(server.url("/"))), c.outcome) << c.what;
+    }
+
+    RawServer loop([](int client) {
+        char query[4096];
+        if (recv(client, query, sizeof(query), 0) > 0) {
+            RawServer::say(client,
+                           "HTTP/1.1 302 Found\r\nLocation: /again\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+        }
+    });
+    EXPECT_EQ(run(request(loop.url("/"))), "0 ioError ");
+
+    RawServer tls(untrustedTls());
+    EXPECT_EQ(run(request("https://127.0.0.1:" + std::to_string(tls.port()))), "0 securityError ");
+}
+
+TEST_F(HttpRequestTest, SixAtOnceAHost) {
+    std::vector<HttpAnswer> waiting;
+    std::size_t most = 0;
+    auto server = Server::http(Reach::Network, "127.0.0.1", 0, [&](const HttpQuery&, const HttpAnswer& answer) {
+        waiting.push_back(answer);
+        most = std::max(most, waiting.size());
+    });
+    std::vector<Ref<HttpRequest>> requests;
+    for (int i = 0; i < 20; ++i) {
+        requests.push_back(request("http://127.0.0.1:" + std::to_string(server->port()) + "/" + std::to_string(i)));
+        requests.back()->start();
+    }
+    auto isRunning = [](const Ref<HttpRequest>& r) { return r->isRunning(); };
+    ASSERT_TRUE(Loop::get().runUntil([&] { return waiting.size() == 6; }));
+    requests.resize(15);  // those that wait can go, too
+    while (std::any_of(requests.begin(), requests.end(), isRunning)) {
+        ASSERT_TRUE(Loop::get().runUntil(
+            [&] { return !waiting.empty() || std::none_of(requests.begin(), requests.end(), isRunning); }));
+        if (waiting.empty()) break;
+        waiting.front()({200, std::string(2000000, 'p')});
+        waiting.erase(waiting.begin());
+    }
+    EXPECT_EQ(most, 6u);
+    EXPECT_EQ(requests[14]->bytesLoaded(), 2000000);
+}
+
+TEST_F(HttpRequestTest, LoadsWhatShipsWithTheProgram) {
+    std::string before = Files::shippedFolder();
+    Files::setShippedFolder(Files::folder());
+    Files::write("art/a b.txt", "shipped");
+    EXPECT_EQ(run(request("app:/art/a%20b.txt?v=3")), "200 complete shipped");
+    EXPECT_EQ(run(request("app:/none")), "404 ioError ");
+    EXPECT_EQ(run(request("app:/../../etc/hostname")), "404 ioError ");
+    Files::setShippedFolder(before);
+}
+
+}  // namespace
+}  // namespace runtime

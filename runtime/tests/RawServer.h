@@ -1,0 +1,34 @@
+#pragma once
+#include <atomic>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <thread>
+
+namespace runtime {
+
+// A peer that does as it likes: each connection runs the script on a thread, with plain socket calls.
+class RawServer {
+public:
+    explicit RawServer(std::function<void(int socket)> script);
+    ~RawServer();
+    int port() const { return port_; }
+    std::string url(std::string_view path) const {
+        return "http://127.0.0.1:" + std::to_string(port_) + std::string(path);
+    }
+
+    // False when the other side has gone.
+    static bool say(int socket, std::string_view bytes);
+    // Waits until the other side closes.
+    static void waitForEnd(int socket);
+
+private:
+    int listener_;
+    int port_ = 0;
+    std::thread thread_;
+};
+
+// Speaks TLS with a certificate that nobody vouches for.
+std::function<void(int socket)> untrustedTls();
+
+}  // namespace runtime

@@ -1,0 +1,175 @@
+#include "runtime/TextSocket.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/Clock.h"
+#include "runtime/LoadEvents.h"
+#include "runtime/Loop.h"
+#include "runtime/Network.h"
+#include "runtime/tests/RawServer.h"
+
+using namespace std::string_literals;
+
+namespace runtime {
+namespace {
+
+struct TextSocketTest : testing::Test {
+    TextSocketTest() {
+        for (const char* type : {"connect", "close"}) {
+            socket->addEventListener(type, {owner, [this, type] { log += type + " "s; }});
+        }
+        for (const char* type : {"ioError", "securityError"}) {
+            socket->addEventListener(type, {owner, [this, type] { log += type + " "s; }});
+        }
+        socket->addEventListener("data", {owner, [this](DataEvent& e) {
+                                              log += "<" + (e.text().size() < 50 ? e.text() : "long") + "> ";
+                                              size += e.text().size();
+                                          }});
+    }
+    bool wait(std::string_view end) {
+        return Loop::get().runUntil([&] { return log.ends_with(end); });
+    }
+
+    Ref<EventDispatcher> owner = make<EventDispatcher>();
+    Ref<TextSocket> socket = make<TextSocket>();
+    std::vector<Ref<TextPeer>> peers;
+    std::string log;
+    std::size_t size = 0;
+
+    // Answers each text with itself, ends at "bye".
+    TextService echo = [this](Ref<TextPeer> peer) {
+        peers.push_back(peer);
+        TextPeer* p = peer.get();
+        p->addEventListener("data", {p, [this, p](DataEvent& e) {
+                                         p->send("echo " + e.text());
+                                         if (e.text() == "bye") std::erase(peers, p);
+                                     }});
+        p->addEventListener("close", {owner, [this] { log += "(gone) "; }});
+        p->send("welcome");
+    };
+};
+
+TEST_F(TextSocketTest, TalksToAServerInTheSameProcessOnTheTestClock) {
+    Clock::useTestTime();
+    auto server = Server::text(Reach::Here, "world.test", 9339, echo);
+    EXPECT_THROW(Server::text(Reach::Here, "world.test", 9339, echo), std::runtime_error);
+    socket->connect("world.test", 9339);
+    socket->send("too early");
+    EXPECT_EQ(log, "");
+    Loop::get().step(1);
+    socket->send("ä");
+    socket->send("bye");
+    EXPECT_EQ(log, "connect <welcome> ");
+    Loop::get().step(60000);
+    EXPECT_EQ(log, "connect <welcome> <echo ä> <echo bye> close ");
+
+    log.clear();
+    socket->connect("world.test", 9339);
+    Loop::get().step(1);
+    socket->close();
+    Loop::get().step(1);
+    EXPECT_EQ(log, "connect <welcome> (gone) ");
+
+    log.clear();
+    server = nullptr;
+    socket->connect("world.test", 9339);
+    Loop::get().step(1);
+    EXPECT_EQ(log, "ioError ");
+    Loop::get().reset();
+    Clock::useRealTime();
+}
+
+TEST_F(TextSocketTest, TalksOverLoopback) {
+    auto server = Server::text(Reach::Network, "127.0.0.1", 0, echo);
+    EXPECT_THROW(Server::text(Reach::Network, "127.0.0.1", server->port(), echo), std::runtime_error);
+    socket->connect("127.0.0.1", server->port());
+    ASSERT_TRUE(wait("<welcome> "));
+    std::string big(3000000, 'b');
+    socket->send(big);
+    socket->send("");
+    socket->send("cut\0here"s);
+    socket->send("bye");
+    ASSERT_TRUE(wait("close "));
+    EXPECT_EQ(log, "connect <welcome> <long> <echo > <echo cut> <echo bye> close ");
+    EXPECT_EQ(size, 7 + 4 * 5 + big.size() + 6);
+
+    log.clear();
+    socket->connect("127.0.0.1", server->port());
+    ASSERT_TRUE(wait("<welcome> "));
+    socket->send("last words");
+    socket = nullptr;  // they still go out
+    ASSERT_TRUE(wait("(gone) "));
+}
+
+TEST_F(TextSocketTest, BearsSlowBrokenAndHostilePeers) {
+    RawServer slow([](int client) {
+        for (char c : "caf\xC3\xA9\0tail"s) {
+            RawServer::say(client, {&c, 1});
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    });
+    socket->connect("127.0.0.1", slow.port());
+    ASSERT_TRUE(wait("close "));
+    EXPECT_EQ(log, "connect <café> close ");
+
+    log.clear();
+    TextSocket::longestText = 1 << 20;
+    RawServer endless([](int client) {
+        while (RawServer::say(client, std::string(65536, 'x'))) {
+        }
+    });
+    socket->connect("127.0.0.1", endless.port());
+    ASSERT_TRUE(wait("close "));
+    EXPECT_EQ(log, "connect ioError close ");
+    TextSocket::longestText = 256 << 20;
+
+    log.clear();
+    int port;
+    {
+        RawServer gone([](int) {});
+        port = gone.port();
+    }
+    socket->connect("127.0.0.1", port);
+    ASSERT_TRUE(wait("ioError "));
+    socket->connect("no such host", 1);
+    ASSERT_TRUE(wait("ioError ioError "));
+    EXPECT_EQ(log, "ioError ioError ");
+}
+
+TEST_F(TextSocketTest, HoldsAFloodBackUntilTheProgramHasTakenIt) {
+    std::atomic<std::size_t> sent = 0;
+    RawServer flood([&](int client) {
+        std::string text(1 << 20, 'f');
+        for (int i = 0; i < 300 && RawServer::say(client, text + '\0'); ++i) sent += text.size();
+    });
+    socket->connect("127.0.0.1", flood.port());
+    auto last = std::size_t(-1);
+    while (last != sent || sent == 0) {  // the program does nothing meanwhile
+        last = sent;
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+    EXPECT_LT(sent, 150u << 20);
+    ASSERT_TRUE(wait("close "));
+    EXPECT_EQ(size, 300u << 20);
+}
+
+TEST_F(TextSocketTest, TrustsNobodyWithoutACertificate) {
+    RawServer server(untrustedTls());
+    socket->setSecure(true);
+    socket->connect("127.0.0.1", server.port());
+    ASSERT_TRUE(wait("Error "));
+    EXPECT_EQ(log, "securityError ");
+}
+
+TEST_F(TextSocketTest, GivesUpConnectingInTime) {
+    // Plain TCP where TLS is expected never answers the greeting.
+    RawServer silent([](int client) { RawServer::waitForEnd(client); });
+    socket->setSecure(true);
+    socket->setTimeout(50);
+    socket->connect("127.0.0.1", silent.port());
+    ASSERT_TRUE(wait("ioError "));
+    EXPECT_FALSE(socket->isOpen());
+}
+
+}  // namespace
+}  // namespace runtime
