@@ -7,6 +7,8 @@
 
 namespace runtime {
 
+class FontFace;
+
 // The program's own faces, whatever the machine has. Scripts that a face lacks come from Noto.
 class Fonts {
 public:
@@ -24,6 +26,13 @@ public:
         double width = 0;
     };
     static Outline outline(std::string_view text, const TextFormat& format);
+
+    // The face that a format names.
+    static const FontFace& face(std::string_view name, bool fBold, bool fItalic);
+    // A face that has the character, or none. `language`: the paragraph's, where it shows one ("ja").
+    static const FontFace* faceWith(char32_t c, bool fBold, std::string_view language = {});
+    // Whether the character is a coloured picture by itself.
+    static bool isEmoji(char32_t c);
 };
 
 }  // namespace runtime

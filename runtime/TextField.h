@@ -31,7 +31,6 @@ public:
     // Markup of `b i u p br span font a img`; any other tag is dropped and its text kept.
     virtual void setHtmlText(std::string_view markup);
     void appendHtmlText(std::string_view markup);
-    std::string htmlText() const;  // markup that shows the same
 
     // --- formats ---
     const TextFormat& defaultTextFormat() const;

@@ -7,7 +7,7 @@
 
 namespace runtime {
 
-enum class TextAlign : std::uint8_t { Left, Center, Right, Justify };
+enum class TextAlign : std::uint8_t { Left, Center, Right };
 
 // How a stretch of text looks. What is not set stays as it is when the format is applied; a format that is read has
 // set what is the same all over the stretch.
@@ -22,7 +22,7 @@ struct TextFormat {
     std::optional<std::string> target;
 
     // These hold for whole paragraphs, by their first character.
-    std::optional<TextAlign> align;
+    std::optional<TextAlign> align;  // unset: the side where the writing begins
     std::optional<double> leftMargin;
     std::optional<double> rightMargin;
     std::optional<double> indent;   // of the first line, may be negative
@@ -32,7 +32,7 @@ struct TextFormat {
     void apply(const TextFormat& other);
     // Forgets what the other one has not, or has otherwise.
     void keepCommon(const TextFormat& other);
-    // With every unset property at its first value: 12 pixels of black "FFF_LT55", at the left.
+    // With every unset property but the alignment at its first value: 12 pixels of black "FFF_LT55".
     TextFormat complete() const;
     bool operator==(const TextFormat&) const = default;
 };

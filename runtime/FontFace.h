@@ -1,0 +1,59 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "runtime/Drawing.h"
+
+struct hb_font_t;
+
+namespace runtime {
+
+// A font file that is open: tells which characters it has, turns them into glyphs and gives their outlines. All lengths
+// are fractions of the font size, y grows downwards. Faces stay open for the program's life.
+class FontFace {
+public:
+    // None when the file can't be read. `number`: of the face in a collection. `fSlant`: leans, for want of an italic.
+    static const FontFace* open(const std::string& file, int number = 0, bool fSlant = false);
+
+    bool has(char32_t c) const;
+    double ascent() const { return ascent_; }
+    double descent() const { return descent_; }
+    bool isColored() const { return fColored_; }
+
+    struct Glyph {
+        std::uint32_t id;
+        int cluster;  // index of the first character it stands for
+        float advance, x, y;
+    };
+    using Glyphs = std::vector<Glyph>;
+    // Characters of one script and direction, in the order in which they are drawn from left to right.
+    const std::shared_ptr<const Glyphs>& shape(std::u32string_view text, bool fRightToLeft) const;
+
+    const Path& outline(std::uint32_t glyph) const;
+    // A coloured glyph, at least so many pixels high if there is one, and where it goes.
+    struct Picture {
+        PixelsPtr pixels;
+        Rect box;
+    };
+    Picture picture(std::uint32_t glyph, double pixelsPerEm) const;
+
+private:
+    FontFace() = default;
+    ~FontFace() = default;
+    const std::vector<Picture>& pictures(std::uint32_t glyph) const;
+
+    hb_font_t* font_ = nullptr;
+    double em_ = 1000;
+    double ascent_ = 1;
+    double descent_ = 0.2;
+    bool fColored_ = false;
+    bool fSlant_ = false;
+    mutable std::unordered_map<std::u32string, std::shared_ptr<const Glyphs>> shaped_[2];
+    mutable std::unordered_map<std::uint32_t, Path> outlines_;
+    mutable std::unordered_map<std::uint32_t, std::vector<Picture>> pictures_;  // each half as big as the one before
+};
+
+}  // namespace runtime

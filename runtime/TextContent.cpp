@@ -1,0 +1,159 @@
+#include "runtime/TextContent.h"
+
+namespace runtime {
+
+namespace {
+
+constexpr char32_t kReplacement = 0xFFFD;
+
+bool isPlain(std::string_view text) {
+    for (unsigned char c : text) {
+        if (c >= 0x80 || c == '\r') return false;
+    }
+    return true;
+}
+
+void appendCharacter(std::string& to, char32_t c) {
+    if (c < 0x80) {
+        to += char(c);
+    } else if (c < 0x800) {
+        to += {char(0xC0 | c >> 6), char(0x80 | (c & 63))};
+    } else if (c < 0x10000) {
+        to += {char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
+    } else {
+        to += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 63)), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
+    }
+}
+
+// The character at `at`, which moves behind it.
+char32_t nextCharacter(std::string_view text, std::size_t& at) {
+    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
+    const unsigned first = byte(at++);
+    if (first < 0x80) return first;
+    const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : 1;
+    if (first < 0xC2 || first >= 0xF5) return kReplacement;
+    char32_t c = first & (0x3F >> more);
+    for (int i = 0; i < more; ++i) {
+        if ((byte(at + i) & 0xC0) != 0x80) return kReplacement;
+        c = c << 6 | (byte(at + i) & 63);
+    }
+    static constexpr char32_t kLeast[] = {0, 0x80, 0x800, 0x10000};
+    if (c < kLeast[more] || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) return kReplacement;
+    at += more;
+    return c;
+}
+
+}  // namespace
+
+int countUnits(std::string_view text) {
+    int units = 0;
+    for (unsigned char c : text) units += (c & 0xC0) != 0x80 ? c >= 0xF0 ? 2 : 1 : 0;
+    return units;
+}
+
+std::size_t findUnit(std::string_view text, int unit) {
+    std::size_t at = 0;
+    while (at < text.size() && unit > 0) {
+        const unsigned char c = text[at];
+        unit -= c >= 0xF0 ? 2 : 1;
+        at += c < 0x80 ? 1 : c < 0xE0 ? 2 : c < 0xF0 ? 3 : 4;
+    }
+    return std::min(at, text.size());
+}
+
+std::u32string toCharacters(std::string_view text) {
+    std::u32string result;
+    result.reserve(text.size());
+    for (std::size_t at = 0; at < text.size();) result += nextCharacter(text, at);
+    return result;
+}
+
+Point TextPicture::size() const {
+    return {width ? *width : object ? object->width() : 0, height ? *height : object ? object->height() : 0};
+}
+
+std::string TextContent::cleaned(std::string_view text) {
+    if (isPlain(text)) return std::string(text);
+    std::string result;
+    result.reserve(text.size());
+    for (std::size_t at = 0; at < text.size();) {
+        char32_t c = nextCharacter(text, at);
+        if (c == '\r') {
+            if (at < text.size() && text[at] == '\n') ++at;
+            c = '\n';
+        }
+        appendCharacter(result, c);
+    }
+    return result;
+}
+
+std::size_t TextContent::byteAt(int position) const {
+    return int(text_.size()) == length() ? std::size_t(std::clamp(position, 0, length())) : findUnit(text_, position);
+}
+
+std::string TextContent::text(int begin, int end) const {
+    begin = std::clamp(begin, 0, length());
+    end = end < 0 ? length() : std::clamp(end, begin, length());
+    const std::size_t from = byteAt(begin);
+    return text_.substr(from, byteAt(end) - from);
+}
+
+void TextContent::clear() {
+    text_.clear();
+    runs_.clear();
+}
+
+std::size_t TextContent::split(int position) {
+    std::size_t i = 0;
+    while (i < runs_.size() && runs_[i].end <= position) ++i;
+    const int begin = i == 0 ? 0 : runs_[i - 1].end;
+    if (i == runs_.size() || position == begin) return i;
+    Run head = runs_[i];
+    head.end = position;
+    runs_.insert(runs_.begin() + i, std::move(head));
+    return i + 1;
+}
+
+void TextContent::replace(int begin, int end, std::string_view text, const TextFormat& format,
+                          std::shared_ptr<TextPicture> picture) {
+    const std::size_t from = byteAt(begin), to = byteAt(end);
+    const std::size_t first = split(begin), last = split(end);
+    text_.replace(from, to - from, text);
+    const int added = countUnits(text), growth = added - (end - begin);
+    runs_.erase(runs_.begin() + first, runs_.begin() + last);
+    for (std::size_t i = first; i < runs_.size(); ++i) runs_[i].end += growth;
+    if (added > 0) runs_.insert(runs_.begin() + first, Run{begin + added, format, std::move(picture)});
+    join(first, first + 1);
+}
+
+void TextContent::join(std::size_t first, std::size_t last) {
+    if (runs_.empty()) return;
+    for (std::size_t i = std::min(last, runs_.size() - 1); i > 0 && i >= first; --i) {
+        Run &run = runs_[i], &before = runs_[i - 1];
+        if (run.picture || before.picture || run.format != before.format) continue;
+        before.end = run.end;
+        runs_.erase(runs_.begin() + i);
+    }
+}
+
+void TextContent::apply(const TextFormat& format, int begin, int end) {
+    if (begin >= end) return;
+    const std::size_t first = split(begin), last = split(end);
+    for (std::size_t i = first; i < last; ++i) runs_[i].format.apply(format);
+    join(first, last);
+}
+
+const TextContent::Run& TextContent::runAt(int position) const {
+    auto found = std::upper_bound(runs_.begin(), runs_.end(), position,
+                                  [](int value, const Run& run) { return value < run.end; });
+    return found == runs_.end() ? runs_.back() : *found;
+}
+
+TextFormat TextContent::format(int begin, int end) const {
+    const Run* run = &runAt(begin);
+    TextFormat result = run->format;
+    while (run->end < end) result.keepCommon((++run)->format);
+    return result;
+}
+
+}  // namespace runtime
