@@ -9,7 +9,7 @@
 #include <stdexcept>
 
 #include "runtime/FontFace.h"
-#include "runtime/Log.h"
+#include "runtime/TextLayout.h"
 
 namespace runtime {
 
@@ -68,8 +68,8 @@ const std::vector<fs::path>& fontFolders() {
             while (!fs::is_directory(from / "data/fonts", error) && from.has_relative_path()) from = from.parent_path();
             if (fs::is_directory(from / "data/fonts", error)) found.push_back(from / "data/fonts");
         }
-        for (const char* folder : {"/usr/share/fonts/truetype/noto", "/usr/share/fonts/opentype/noto",
-                                   "/usr/share/fonts/truetype/lato"}) {
+        for (const char* folder :
+             {"/usr/share/fonts/truetype/noto", "/usr/share/fonts/opentype/noto", "/usr/share/fonts/truetype/lato"}) {
             if (fs::is_directory(folder, error)) found.emplace_back(folder);
         }
         return found;
@@ -234,6 +234,16 @@ const FontFace* Fonts::faceWith(char32_t c, bool fBold, std::string_view languag
     if (fNew) entry->second = isEmoji(c) ? openByName("NotoColorEmoji.ttf") : nullptr;
     if (fNew && (!entry->second || !entry->second->has(c))) entry->second = findFaceWith(c, fBold, language);
     return entry->second;
+}
+
+Fonts::Outline Fonts::outline(std::string_view text, const TextFormat& format) {
+    TextContent content;
+    content.append(TextContent::cleaned(text), format.complete());
+    const TextLayout layout(content, format, {});
+    const TextLayout::Line line = layout.line(0);
+    Outline result{.path = {}, .width = layout.width()};
+    for (const Figure& figure : line.part->paragraph->drawing(*line.line)->figures()) result.path.add(figure.path);
+    return result;
 }
 
 bool Fonts::isEmoji(char32_t c) {

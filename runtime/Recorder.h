@@ -15,6 +15,9 @@ public:
     void shape(const Drawing& drawing, const Matrix& matrix = {});
     // Three vertices a triangle, in the object's own space.
     void triangles(const Pixels& pixels, const std::vector<Vertex>& vertices, bool fSmooth = true);
+    // Until end(), only what lies inside is drawn.
+    void clip(const Rect& rect) { add(DrawCommand::Clip, matrix_).source = rect; }
+    void end() { add(DrawCommand::End, {}); }
     void object(const DisplayObject& object) { object.record(*this, object.matrix()); }
 
     // What `draw` records, in other colours.
@@ -34,7 +37,6 @@ private:
     friend class DisplayObject;
 
     DrawCommand& add(DrawCommand::Kind kind, const Matrix& matrix);
-    void end() { add(DrawCommand::End, {}); }
     int color();
 
     DrawList& list_;

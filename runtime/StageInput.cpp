@@ -202,6 +202,7 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
     if (target != pressed) return;
     raise("click", target.get());
+    if (TextClient* text = textClient(target.get())) text->clicked(target->globalToLocal(at));
     if (in.clicks == 2) raise("doubleClick", target.get());
 }
 
@@ -250,6 +251,7 @@ void Stage::wheelTurned(double lines, Modifiers modifiers) {
     event.delta_ = lines;
     event.fButton_ = input_->fButton;
     target->dispatchEvent(event);
+    if (TextClient* text = textClient(target.get())) text->wheelTurned(lines);
 }
 
 void Stage::click(Point at) {

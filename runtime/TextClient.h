@@ -30,6 +30,10 @@ public:
     // In the field's space: where input methods put their lists, and what the soft keyboard must not cover.
     virtual Rect caretBox() const = 0;
 
+    // These come to every field, whether it takes the focus or not.
+    virtual void clicked(Point /*local*/) {}       // follows links
+    virtual void wheelTurned(double /*lines*/) {}  // up is positive
+
 protected:
     ~TextClient() = default;
 };

@@ -18,6 +18,8 @@ struct TextPicture {
     Place place = Left;
     std::optional<double> width, height;  // its own, if the markup gives none
     Ref<DisplayObject> object;            // once it is there
+    bool fAsked = false;
+    bool fShown = false;  // when the field was last drawn
 
     Point size() const;
 };

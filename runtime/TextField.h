@@ -41,8 +41,6 @@ public:
     void setTextColor(std::uint32_t rgb);  // of all text, now and later
 
     // --- box ---
-    double width() const override;
-    double height() const override;
     void setWidth(double width) override;  // of the box; the text is not scaled
     void setHeight(double height) override;
     void setSize(double width, double height);
@@ -98,7 +96,7 @@ public:
     int maxChars() const;  // of what the user types; 0: no limit
     void setMaxChars(int count);
     // What the user may type: "0-9\\-." (a backslash before a literal "-", "^" or "\\"), after "^" what not. None: all.
-    const std::optional<std::string>& restrict_() const;
+    std::optional<std::string> restrict_() const;
     void setRestrict(std::optional<std::string> characters);
     bool displayAsPassword() const { return fPassword_; }
     void setDisplayAsPassword(bool fPassword);
@@ -124,8 +122,10 @@ public:
     void compose(std::string_view text, int begin, int length) override;
     void pointerPressed(const MouseEvent& event) override;
     void pointerDragged(Point local) override;
-    void pointerReleased() override;  // follows the link that was pressed
+    void pointerReleased() override {}
     Rect caretBox() const override;
+    void clicked(Point local) override;
+    void wheelTurned(double lines) override;
     bool isLinkAt(Point local) const override;
 
     // --- what the program brings ---
@@ -144,17 +144,47 @@ protected:
 
 private:
     struct Input;  // what only fields with a selection have
+    struct Spot {
+        int line;
+        double x;
+    };
 
-    TextContent& edit();
+    Input& input();
     const TextLayout& layout() const;
     void contentChanged();
-    void fit() const;
-    void drawSelection(Recorder& recorder) const;
+    void fit();
+    void loadPictures();
+    const std::string* linkAt(Point local) const;
+    const TextFormat& formatForNew(int position) const;
 
-    Ref<TextContent> content_;
-    mutable std::shared_ptr<const TextLayout> layout_;
+    // Where things stand in the field's own space.
+    double lineLeft(int line) const;
+    double lineTop(int line) const;
+    int lineNear(double y) const;
+    Spot spotOf(int position) const;
+    int positionNear(int line, double x) const;
+    int positionNear(Point p) const { return positionNear(lineNear(p.y), p.x); }
+
+    void drawBox(Recorder& recorder) const;
+    void drawLine(Recorder& recorder, int line) const;
+    void drawPictures(Recorder& recorder, int firstLine, int endLine) const;
+    void drawSelection(Recorder& recorder) const;
+    void drawCaret(Recorder& recorder) const;
+
+    void moveCaret(int to, bool fSelect);
+    int stopFrom(int position, int direction, bool fWord) const;
+    int caretAfterKey(const KeyboardEvent& event) const;
+    void erase(int begin, int end);
+    void userChanged();
+    void showCaret();
+    void blink();
+
+    std::unique_ptr<TextContent> content_;
+    TextFormat default_;
+    mutable std::unique_ptr<const TextLayout> layout_;
     std::unique_ptr<Input> input_;
-    mutable Point size_{100, 100};
+    mutable DrawingPtr box_;  // background and border
+    Point size_{100, 100};
     double scrollH_ = 0;
     int scrollV_ = 1;
     std::uint32_t backgroundColor_ = 0xFFFFFF;
@@ -168,7 +198,7 @@ private:
     bool fSelectable_ = false;
     bool fPassword_ = false;
     bool fMouseWheel_ = true;
-    mutable bool fFits_ = true;
+    bool fFits_ = true;  // the box follows the text, and did so since its last change
 };
 
 }  // namespace runtime

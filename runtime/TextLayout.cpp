@@ -47,7 +47,7 @@ TextLayout::TextLayout(const TextContent& content, const TextFormat& defaultForm
     source.width = float(options.wrapWidth);
     int begin = 0;
     std::size_t run = 0;
-    for (std::size_t from = 0;; ) {
+    for (std::size_t from = 0;;) {
         const std::size_t to = std::min(text.find('\n', from), text.size());
         const std::string_view piece = text.substr(from, to - from);
         const int end = begin + (fOneByte ? int(piece.size()) : countUnits(piece));

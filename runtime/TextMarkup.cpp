@@ -250,7 +250,7 @@ private:
         picture->height = toNumber(tag.find("height"));
         if (const std::string* align = tag.find("align")) {
             const std::string place = lowered(*align);
-            picture->place = place == "right" ? TextPicture::Right
+            picture->place = place == "right"  ? TextPicture::Right
                              : place == "left" ? TextPicture::Left
                                                : TextPicture::Inline;
         }

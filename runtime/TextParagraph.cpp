@@ -76,8 +76,9 @@ private:
     void findDirections() {
         bool fMixed = false;
         for (char32_t c : text_) {
-            fMixed = fMixed || (c >= 0x590 && c <= 0x8FF) || (c >= 0x200E && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069) ||
-                     (c >= 0xFB1D && c <= 0xFEFC) || (c >= 0x10800 && c < 0x11000) || (c >= 0x1E800 && c < 0x1F000);
+            fMixed = fMixed || (c >= 0x590 && c <= 0x8FF) || (c >= 0x200E && c <= 0x202E) ||
+                     (c >= 0x2066 && c <= 0x2069) || (c >= 0xFB1D && c <= 0xFEFC) || (c >= 0x10800 && c < 0x11000) ||
+                     (c >= 0x1E800 && c < 0x1F000);
         }
         levels_.assign(text_.size(), 0);
         if (!fMixed) return;
@@ -107,7 +108,8 @@ private:
             const bool fKeycap = i + 1 < int(text_.size()) && text_[i + 1] == 0xFE0F;
             if (!fKeycap) return c == ' ' && before && !before->isColored() && before->has(c) ? before : style.face;
         }
-        if (before && before->isColored() && (isEmojiPart(c) || (text_[i - 1] == 0x200D && before->has(c)))) return before;
+        if (before && before->isColored() && (isEmojiPart(c) || (text_[i - 1] == 0x200D && before->has(c))))
+            return before;
         if (before && isJoined(c)) return before;
         if (Fonts::isEmoji(c) || (i + 1 < int(text_.size()) && text_[i + 1] == 0xFE0F)) {
             static const FontFace* emoji = Fonts::faceWith(0x1F600, false);
@@ -159,7 +161,8 @@ private:
             fStart_[item.begin + glyph.cluster] = true;
         }
         for (int i = item.begin, next; i < item.end; i = next) {
-            for (next = i + 1; next < item.end && !fStart_[next]; ++next) {}
+            for (next = i + 1; next < item.end && !fStart_[next]; ++next) {
+            }
             if (next > i + 1 && !item.face->isColored()) shareAdvance(i, next);
             if (text_[i] == '\t') advances_[i] *= kTabBlanks;
         }
@@ -315,9 +318,9 @@ private:
     std::u32string text_;
     std::vector<FriBidiLevel> levels_;
     std::vector<Item> items_;
-    std::vector<float> advances_;   // of each character
-    std::vector<bool> fStart_;      // whether a glyph begins with it
-    std::vector<int> units_;        // where each character begins
+    std::vector<float> advances_;  // of each character
+    std::vector<bool> fStart_;     // whether a glyph begins with it
+    std::vector<int> units_;       // where each character begins
     std::vector<PangoLogAttr> breaks_;
     std::string_view language_;
     int base_ = 0;  // level of the paragraph: 1 runs to the left

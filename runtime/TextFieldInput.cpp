@@ -1,0 +1,407 @@
+#include "runtime/TextFieldInput.h"
+
+#include <pango/pango-break.h>
+
+#include "runtime/Clipboard.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+#include "runtime/Recorder.h"
+#include "runtime/TextLayout.h"
+
+namespace runtime {
+
+namespace {
+
+constexpr double kBlinkTime = 530;
+constexpr std::uint32_t kSelectionColor = 0x593D8BFF;
+
+// Whether the pattern lets the character through: ranges and single characters, after "^" the ones that are not.
+bool isAllowed(std::u32string_view pattern, char32_t c) {
+    bool fAllow = true;
+    bool fResult = pattern.starts_with(U'^');  // then everything else may be typed
+    for (std::size_t i = 0; i < pattern.size();) {
+        const auto next = [&] {
+            if (pattern[i] == '\\' && i + 1 < pattern.size()) ++i;
+            return pattern[i++];
+        };
+        if (pattern[i] == '^') {
+            fAllow = !fAllow;
+            ++i;
+            continue;
+        }
+        const char32_t first = next();
+        char32_t last = first;
+        if (i + 1 < pattern.size() && pattern[i] == '-') {
+            ++i;
+            last = next();
+        }
+        if (c >= first && c <= last) fResult = fAllow;
+    }
+    return fResult;
+}
+
+std::string allowedPart(std::string_view text, const std::optional<std::string>& pattern, int maxLength) {
+    const std::u32string allowed = pattern ? toCharacters(*pattern) : U"";
+    std::string result;
+    int length = 0;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t end = at + findUnit(text.substr(at), 1);
+        const std::string_view character = text.substr(at, end - at);
+        at = end;
+        if (pattern && !isAllowed(allowed, toCharacters(character)[0])) continue;
+        length += countUnits(character);
+        if (length > maxLength) break;
+        result += character;
+    }
+    return result;
+}
+
+// Where the caret may stand, by 16-bit position; a unit inside a character has no flag set.
+std::vector<PangoLogAttr> findStops(const std::string& text, int length) {
+    const std::u32string characters = toCharacters(text);
+    std::vector<PangoLogAttr> stops(characters.size() + 1);
+    pango_get_log_attrs(text.data(), int(text.size()), 0, pango_language_from_string("en"), stops.data(),
+                        int(stops.size()));
+    if (int(characters.size()) == length) return stops;
+    std::vector<PangoLogAttr> result;
+    for (std::size_t i = 0; i < stops.size(); ++i) {
+        result.push_back(stops[i]);
+        if (i < characters.size() && characters[i] >= 0x10000) result.push_back({});
+    }
+    return result;
+}
+
+}  // namespace
+
+TextField::Input& TextField::input() {
+    if (!input_) input_ = std::make_unique<Input>();
+    return *input_;
+}
+
+// --- properties ---
+
+void TextField::setType(Type type) {
+    if (type == type_) return;
+    type_ = type;
+    if (type == Type::Input) input();
+    changed();
+}
+
+void TextField::setSelectable(bool fSelectable) {
+    fSelectable_ = fSelectable;
+}
+
+int TextField::maxChars() const {
+    return input_ ? input_->maxChars : 0;
+}
+void TextField::setMaxChars(int count) {
+    input().maxChars = std::max(0, count);
+}
+std::optional<std::string> TextField::restrict_() const {
+    return input_ ? input_->allowed : std::nullopt;
+}
+void TextField::setRestrict(std::optional<std::string> characters) {
+    input().allowed = std::move(characters);
+}
+
+void TextField::setDisplayAsPassword(bool fPassword) {
+    if (fPassword == fPassword_) return;
+    fPassword_ = fPassword;
+    contentChanged();
+}
+
+int TextField::selectionBegin() const {
+    return input_ ? input_->begin() : 0;
+}
+int TextField::selectionEnd() const {
+    return input_ ? input_->end() : 0;
+}
+int TextField::caret() const {
+    return input_ ? input_->caret : 0;
+}
+
+void TextField::setSelection(int anchor, int caret) {
+    Input& in = input();
+    in.anchor = anchor;
+    in.caret = caret;
+    in.clamp(length());
+    in.wantedX = -1;
+    if (in.fFocused) showCaret();
+    changed();
+}
+
+// --- editing ---
+
+void TextField::replaceSelectedText(std::string_view text) {
+    const int begin = selectionBegin(), before = length() - (selectionEnd() - begin);
+    replaceText(begin, selectionEnd(), text);
+    setSelection(begin + length() - before, begin + length() - before);
+}
+
+void TextField::userChanged() {
+    showCaret();
+    dispatchEvent(Event("change", true));
+}
+
+void TextField::typeText(std::string_view text) {
+    Input& in = input();
+    in.composition.clear();
+    std::string clean = TextContent::cleaned(text);
+    if (!fMultiline_) std::replace(clean.begin(), clean.end(), '\n', ' ');
+    const int room = in.maxChars ? in.maxChars - length() + in.end() - in.begin() : 0x7FFFFFFF;
+    clean = allowedPart(clean, in.allowed, room);
+    if (clean.empty()) return contentChanged();
+    Ref<TextField> keep(this);
+    TextEvent event("textInput", clean, true, true);
+    if (!dispatchEvent(event)) return contentChanged();
+    replaceSelectedText(clean);
+    userChanged();
+}
+
+void TextField::compose(std::string_view text, int begin, int length) {
+    Input& in = input();
+    const std::string clean = TextContent::cleaned(text);
+    if (clean.empty() && in.composition.empty()) return;
+    in.composition = clean;
+    in.compositionCaret = countUnits(std::string_view(clean).substr(0, findUnit(clean, begin + length)));
+    contentChanged();
+}
+
+void TextField::erase(int begin, int end) {
+    if (begin == end) return;
+    replaceText(begin, end, "");
+    setSelection(begin, begin);
+    userChanged();
+}
+
+bool TextField::copy() const {
+    if (fPassword_ || selectionBegin() == selectionEnd()) return false;
+    std::string text = selectedText();
+    for (std::size_t at; (at = text.find("\uFFFC")) != std::string::npos;) text.erase(at, 3);
+    Clipboard::setText(text);
+    return true;
+}
+
+bool TextField::cut() {
+    if (!isEditable() || !copy()) return false;
+    erase(selectionBegin(), selectionEnd());
+    return true;
+}
+
+void TextField::paste() {
+    if (isEditable()) typeText(Clipboard::text());
+}
+
+// --- keys ---
+
+int TextField::stopFrom(int position, int direction, bool fWord) const {
+    const std::vector<PangoLogAttr> stops = findStops(text(), length());
+    const auto isStop = [&](int at) {
+        return fWord ? direction < 0 ? stops[at].is_word_start : stops[at].is_word_end : stops[at].is_cursor_position;
+    };
+    do position += direction;
+    while (position > 0 && position < length() && !isStop(position));
+    return std::clamp(position, 0, length());
+}
+
+void TextField::moveCaret(int to, bool fSelect) {
+    const double wantedX = input().wantedX;
+    setSelection(fSelect ? input().anchor : to, to);
+    input().wantedX = wantedX;
+}
+
+int TextField::caretAfterKey(const KeyboardEvent& event) const {
+    const Input& in = *input_;
+    const bool fSelected = in.anchor != in.caret && !event.shiftKey();
+    const int line = layout().lineOf(in.caret);
+    const int code = event.keyCode();
+    if (code == key::Left || code == key::Right) {
+        // In writing that runs to the left, forward is left.
+        const bool fLeftwards = layout().box(std::max(0, in.caret - 1)).advance < 0;
+        const bool fForward = (code == key::Right) != fLeftwards;
+        if (fSelected) return fForward ? in.end() : in.begin();
+        return stopFrom(in.caret, fForward ? 1 : -1, event.ctrlKey());
+    }
+    if (code == key::Home) return event.ctrlKey() ? 0 : lineOffset(line);
+    if (code == key::End) {
+        if (event.ctrlKey() || line + 1 == numLines()) return length();
+        return std::max(lineOffset(line), lineOffset(line + 1) - 1);
+    }
+    const int next = line + (code == key::Up ? -1 : 1);
+    if (next < 0) return 0;
+    return next >= numLines() ? length() : positionNear(next, in.wantedX);
+}
+
+void TextField::keyPressed(const KeyboardEvent& event) {
+    Input& in = input();
+    const int code = event.keyCode();
+    const bool fCommand = event.ctrlKey() && !event.altKey();
+    if (fCommand && code == 'A') return selectAll();
+    if ((fCommand && (code == 'C' || code == key::Insert))) return void(copy());
+    if ((fCommand && code == 'X') || (event.shiftKey() && code == key::Delete)) return void(cut());
+    if ((fCommand && code == 'V') || (event.shiftKey() && code == key::Insert)) return paste();
+    if (code >= key::End && code <= key::Down) {
+        const bool fVertical = code == key::Up || code == key::Down;
+        if (!fVertical) in.wantedX = -1;
+        if (fVertical && in.wantedX < 0) in.wantedX = spotOf(in.caret).x;
+        return moveCaret(caretAfterKey(event), event.shiftKey());
+    }
+    if (!isEditable()) return;
+    if (code == key::Enter && fMultiline_) return typeText("\n");
+    if (code != key::Backspace && code != key::Delete) return;
+    if (in.anchor != in.caret) return erase(in.begin(), in.end());
+    if (code == key::Delete) return erase(in.caret, stopFrom(in.caret, 1, fCommand));
+    int from = stopFrom(in.caret, -1, fCommand);
+    // Some writing is taken back mark by mark.
+    if (!fCommand && in.caret - from > 1 && findStops(text(), length())[in.caret].backspace_deletes_character) {
+        from = in.caret - 1;
+    }
+    erase(from, in.caret);
+}
+
+// --- pointer ---
+
+void TextField::pointerPressed(const MouseEvent& event) {
+    Input& in = input();
+    const int at = positionNear(event.localPosition());
+    in.clicks = (event.clicks() - 1) % 3 + 1;
+    if (in.clicks == 1) {
+        setSelection(event.shiftKey() ? in.anchor : at, at);
+        in.pressedBegin = in.pressedEnd = in.anchor;
+        return;
+    }
+    if (in.clicks == 2) {
+        in.pressedBegin = stopFrom(std::min(at + 1, length()), -1, true);
+        in.pressedEnd = stopFrom(in.pressedBegin, 1, true);
+    } else {
+        const int line = layout().lineOf(at);
+        in.pressedBegin = lineOffset(line);
+        in.pressedEnd = lineOffset(line + 1);
+    }
+    setSelection(in.pressedBegin, in.pressedEnd);
+}
+
+void TextField::pointerDragged(Point local) {
+    Input& in = input();
+    int at = positionNear(local);
+    if (in.clicks == 2 && at < in.pressedBegin) at = stopFrom(at + 1, -1, true);
+    if (in.clicks == 2 && at > in.pressedEnd) at = stopFrom(at - 1, 1, true);
+    if (at >= in.pressedBegin && at <= in.pressedEnd && in.clicks > 1) {
+        setSelection(in.pressedBegin, in.pressedEnd);
+    } else {
+        setSelection(at < in.pressedBegin ? in.pressedEnd : in.pressedBegin, at);
+    }
+}
+
+// --- caret ---
+
+TextField::Spot TextField::spotOf(int position) const {
+    const int line = layout().lineOf(position);
+    const TextLayout::Line l = layout().line(line);
+    if (position < l.end()) return {line, lineLeft(line) + layout().box(position).lead};
+    if (l.end() == l.begin()) return {line, lineLeft(line)};
+    const TextParagraph::Box& last = layout().box(l.end() - 1);
+    return {line, lineLeft(line) + last.lead + last.advance};
+}
+
+int TextField::positionNear(int line, double x) const {
+    const TextLayout::Line l = layout().line(line);
+    x -= lineLeft(line);
+    int best = l.begin();
+    double distance = 1e9;
+    // The end of a wrapped line is the beginning of the next one.
+    const bool fWrapped = line + 1 < numLines() && lineOffset(line + 1) == l.end();
+    for (int i = l.begin(); i < l.end(); ++i) {
+        const TextParagraph::Box& box = layout().box(i);
+        const auto consider = [&](int position, double edge) {
+            if (std::abs(x - edge) > distance) return;
+            distance = std::abs(x - edge);
+            best = position;
+        };
+        consider(i, box.lead);
+        if (i + 1 < l.end() || !fWrapped) consider(i + 1, box.lead + box.advance);
+    }
+    return best;
+}
+
+Rect TextField::caretBox() const {
+    const_cast<TextField*>(this)->fit();
+    const int position =
+        input_ ? input_->composition.empty() ? input_->caret : input_->begin() + input_->compositionCaret : 0;
+    const Spot spot = spotOf(position);
+    const TextParagraph::Line& line = *layout().line(spot.line).line;
+    return {spot.x, lineTop(spot.line), 1, line.ascent + line.descent};
+}
+
+// Scrolls to where the caret is and begins to blink anew.
+void TextField::showCaret() {
+    const int line = layout().lineOf(caret()) + 1;
+    if (line < scrollV()) setScrollV(line);
+    while (line > bottomScrollV() && scrollV() < maxScrollV()) setScrollV(scrollV() + 1);
+    if (!fWordWrap_) {
+        const double x = caretBox().x;
+        if (x < 2) setScrollH(scrollH_ + x - 2 - size_.x / 4);
+        if (x > size_.x - 2) setScrollH(scrollH_ + x - size_.x + 2);
+        if (scrollH_ > maxScrollH()) setScrollH(maxScrollH());
+    }
+    if (!isEditable() || !input().fFocused) return;
+    Loop::get().cancel(input_->blinkCall);
+    input_->fCaretShown = false;
+    blink();
+}
+
+void TextField::blink() {
+    input_->fCaretShown = !input_->fCaretShown && input_->fFocused;
+    changed();
+    if (input_->fFocused) input_->blinkCall = Loop::get().callAt(Clock::now() + kBlinkTime, {this, &TextField::blink});
+}
+
+void TextField::focusChanged(bool fFocused) {
+    Input& in = input();
+    in.fFocused = fFocused;
+    if (fFocused) {
+        showCaret();
+    } else {
+        Loop::get().cancel(in.blinkCall);
+        in.fCaretShown = false;
+        compose("", 0, 0);
+    }
+    changed();
+}
+
+void TextField::drawSelection(Recorder& recorder) const {
+    const Input& in = *input_;
+    if (!in.fFocused || in.anchor == in.caret || !in.composition.empty()) return;
+    Figure figure;
+    figure.fill = Paint::solid(kSelectionColor);
+    const int last = std::min(layout().lineOf(in.end()), bottomScrollV() - 1);
+    for (int line = std::max(layout().lineOf(in.begin()), scrollV() - 1); line <= last; ++line) {
+        const TextLayout::Line l = layout().line(line);
+        const double left = lineLeft(line), height = l.bottom() - l.top();
+        for (int i = std::max(in.begin(), l.begin()); i < std::min(in.end(), l.end()); ++i) {
+            const TextParagraph::Box& box = layout().box(i);
+            Rect rect{left + std::min(box.lead, box.lead + box.advance), lineTop(line), std::abs(box.advance), height};
+            if (rect.width > 0) figure.path.rect(rect);
+        }
+        // A line break shows as a narrow blank.
+        if (l.end() >= in.begin() && l.end() < in.end() && lineOffset(line + 1) > l.end())
+            figure.path.rect({spotOf(l.end()).x, lineTop(line), 4, height});
+    }
+    if (figure.path.isEmpty()) return;
+    input_->selectionDrawing = std::make_shared<Drawing>(std::vector<Figure>{figure});
+    recorder.shape(*input_->selectionDrawing);
+}
+
+void TextField::drawCaret(Recorder& recorder) const {
+    if (!input_->fCaretShown || input_->anchor != input_->caret) return;
+    const Rect box = caretBox();
+    const double scale = std::max(0.01, recorder.matrix().scale());
+    const double width = std::max(1.0, std::round(scale)) / scale;  // whole pixels of the screen
+    Figure figure;
+    figure.path.rect({0, 0, width, box.height});
+    figure.fill = Paint::solid(0xFF000000 | *formatForNew(input_->caret).color);
+    input_->caretDrawing = std::make_shared<Drawing>(std::vector<Figure>{figure});
+    recorder.shape(*input_->caretDrawing, Matrix::translation(box.x, box.y));
+}
+
+}  // namespace runtime

@@ -1,0 +1,30 @@
+#pragma once
+#include "runtime/TextField.h"
+
+namespace runtime {
+
+struct TextField::Input {
+    int anchor = 0;
+    int caret = 0;
+    int maxChars = 0;
+    std::optional<std::string> allowed;
+    std::string composition;  // shown in place of the selection
+    int compositionCaret = 0;
+    double wantedX = -1;   // where up and down go, as long as nothing else moves the caret
+    int pressedBegin = 0;  // what the press selected; dragging keeps it
+    int pressedEnd = 0;
+    int clicks = 1;
+    bool fFocused = false;
+    bool fCaretShown = false;
+    std::uint64_t blinkCall = 0;
+    DrawingPtr selectionDrawing, caretDrawing;
+
+    int begin() const { return std::min(anchor, caret); }
+    int end() const { return std::max(anchor, caret); }
+    void clamp(int length) {
+        anchor = std::clamp(anchor, 0, length);
+        caret = std::clamp(caret, 0, length);
+    }
+};
+
+}  // namespace runtime
