@@ -12,21 +12,21 @@ enum class TextAlign : std::uint8_t { Left, Center, Right };
 // How a stretch of text looks. What is not set stays as it is when the format is applied; a format that is read has
 // set what is the same all over the stretch.
 struct TextFormat {
-    std::optional<std::string> font;     // a name that Fonts knows: "FFF_LT55", "_sans", "courier" ...
-    std::optional<double> size;          // pixels
-    std::optional<std::uint32_t> color;  // 0xRRGGBB
-    std::optional<bool> bold;
-    std::optional<bool> italic;
-    std::optional<bool> underline;
-    std::optional<std::string> url;  // "event:word" raises "link" on the field
-    std::optional<std::string> target;
+    std::optional<std::string> font = {};     // a name that Fonts knows: "FFF_LT55", "_sans", "courier" ...
+    std::optional<double> size = {};          // pixels
+    std::optional<std::uint32_t> color = {};  // 0xRRGGBB
+    std::optional<bool> bold = {};
+    std::optional<bool> italic = {};
+    std::optional<bool> underline = {};
+    std::optional<std::string> url = {};  // "event:word" raises "link" on the field
+    std::optional<std::string> target = {};
 
     // These hold for whole paragraphs, by their first character.
-    std::optional<TextAlign> align;  // unset: the side where the writing begins
-    std::optional<double> leftMargin;
-    std::optional<double> rightMargin;
-    std::optional<double> indent;   // of the first line, may be negative
-    std::optional<double> leading;  // between lines, may be negative
+    std::optional<TextAlign> align = {};  // unset: the side where the writing begins
+    std::optional<double> leftMargin = {};
+    std::optional<double> rightMargin = {};
+    std::optional<double> indent = {};   // of the first line, may be negative
+    std::optional<double> leading = {};  // between lines, may be negative
 
     // Takes over what the other one has set.
     void apply(const TextFormat& other);

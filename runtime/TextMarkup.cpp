@@ -166,7 +166,9 @@ private:
 
     // A paragraph's text stands on lines of its own.
     void beginLine() {
-        if (fNewLine_ && content_.length() > 0 && content_.text().back() != '\n') content_.append("\n", format_);
+        if (fNewLine_ && content_.length() > 0 && content_.text().back() != '\n') {
+            content_.append("\n", TextFormat(content_.runs().back().format));
+        }
         fNewLine_ = false;
     }
 

@@ -89,7 +89,7 @@ private:
         fribidi_get_bidi_types(text, length, types.data());
         fribidi_get_bracket_types(text, length, types.data(), brackets.data());
         FriBidiParType base = FRIBIDI_PAR_ON;
-        fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &base, levels_.data());
+        if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &base, levels_.data())) return;
         base_ = FRIBIDI_IS_RTL(base) ? 1 : 0;
     }
 
