@@ -1,0 +1,23 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+namespace zantalia {
+
+// Milliseconds since 1970, as Clock::date() gives them.
+using Date = std::int64_t;
+
+// Dates in words, by the device's calendar.
+class Time {
+public:
+    // Below 0, 0 or above 0 as the day of A lies before, on or after that of B.
+    static int compareDays(Date dateA, Date dateB);
+    static int getMonthsBetween(Date dateA, Date dateB);  // whole ones
+    // Without a pattern, in the locale's. "MMM D, YYYY 'at' L:NN A"
+    static std::string formatDate(std::optional<Date> date, std::optional<std::string> pattern = std::nullopt);
+    static std::string formatTime(std::optional<Date> date, std::optional<std::string> pattern = std::nullopt);
+    static std::string formatTimeLeft(double milliseconds, bool fPrecise = true, bool fShowSeconds = true);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,75 @@
+#include "client/core/localization/LString.h"
+
+#include "client/core/helpers/HelperNumber.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/Placeholders.h"
+#include "client/core/localization/ResourceBundle.h"
+#include "client/diag/Output.h"
+
+namespace zantalia {
+
+const FString FString::Empty;
+
+std::string FString::toString() const {
+    if (!localized_) return text_;
+    std::vector<std::string> params;
+    for (const FString& param : localized_->params) params.push_back(param.toString());
+    return GlobalStringResources::getString(localized_->key, params);
+}
+
+std::string FString::toHtml() const {
+    if (!localized_) return HelperString::escapeHtml(text_);
+    ResourceBundle& bundle = *GlobalStringResources::bundleGlobal();
+    if (!bundle.hasKey(localized_->key)) return HelperString::escapeHtml(localized_->key);
+    std::string raw = bundle.getString(localized_->key);
+    return fillPlaceholders(raw, [&](std::size_t n) -> std::optional<std::string> {
+        if (n >= localized_->params.size()) return std::nullopt;
+        return ResourceBundle::replaceWords(localized_->params[n].toHtml());
+    });
+}
+
+int FString::length() const {
+    return utf16Length(toString());
+}
+
+bool FString::operator==(const FString& other) const {
+    if (!localized_ || !other.localized_) return !localized_ && !other.localized_ && text_ == other.text_;
+    return localized_->key == other.localized_->key && localized_->params == other.localized_->params;
+}
+
+LString::LString(std::string key) {
+    localized_ = std::make_shared<Localized>(Localized{std::move(key), {}, false});
+}
+
+LString::LString(std::string key, std::vector<FString> params) {
+    for (const FString& param : params) {
+        if (!param.isLocalized() && param.toString() == "null") {
+            Output::warn("Text \"" + key + "\" has a parameter that is missing", false, true);
+        }
+    }
+    bool fParams = !params.empty();
+    localized_ = std::make_shared<Localized>(Localized{std::move(key), std::move(params), fParams});
+}
+
+std::optional<std::vector<std::string>> LString::params() const {
+    if (!localized_->fParams) return std::nullopt;
+    std::vector<std::string> texts;
+    for (const FString& param : localized_->params) texts.push_back(param.toString());
+    return texts;
+}
+
+std::string LString::getRawString() const {
+    return GlobalStringResources::getString(key());
+}
+
+std::string LString::locale() {
+    return GlobalStringResources::getLocale();
+}
+
+std::string detail::numberParameter(double number) {
+    return HelperNumber::toText(number);
+}
+
+}  // namespace zantalia

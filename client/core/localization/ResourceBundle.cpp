@@ -1,0 +1,202 @@
+#include "client/core/localization/ResourceBundle.h"
+
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Version.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
+#include "client/core/localization/Placeholders.h"
+#include "client/core/localization/Properties.h"
+#include "client/core/localization/Unzip.h"
+#include "client/diag/Output.h"
+#include "runtime/Codec.h"
+#include "runtime/HttpRequest.h"
+#include "runtime/TextFormat.h"
+
+namespace zantalia {
+
+static std::string& localeOverride() {
+    static std::string locale;
+    return locale;
+}
+
+ResourceBundle::ResourceBundle(std::optional<std::string> stVersionOverride)
+    : versionOverride_(std::move(stVersionOverride)) {}
+
+ResourceBundle::~ResourceBundle() = default;
+
+void ResourceBundle::reset() {
+    localeOverride().clear();
+    preserved_ = 0;
+}
+
+std::optional<std::string> ResourceBundle::validLocale(std::string_view locale) {
+    std::string code = lowerCase(locale);
+    int group = 0;
+    bool fValid = !code.empty();
+    for (char c : code) {
+        bool fLetter = (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9');
+        bool fMark = (c == '_' || c == '-') && group > 0;
+        group = fLetter ? group + 1 : 0;
+        fValid = fValid && (fLetter || fMark) && group <= 8;
+    }
+    if (!fValid || group == 0) {
+        if (!code.empty()) Output::warn("\"" + std::string(locale.substr(0, 40)) + "\" is no locale");
+        return std::nullopt;
+    }
+    if (std::size_t hyphen = code.find('-'); hyphen != std::string::npos) code[hyphen] = '_';
+    return code;
+}
+
+void ResourceBundle::setLocale(std::string_view locale) {
+    localeOverride() = validLocale(locale).value_or("");
+}
+
+void ResourceBundle::getBundle(std::string_view baseName, std::optional<std::string> locale) {
+    std::string base = lowerCase(baseName);
+    if (base.ends_with(".properties")) base.resize(base.size() - 11);
+    std::optional<std::string> code = locale ? validLocale(*locale) : std::nullopt;
+    if (!code && !localeOverride().empty()) code = localeOverride();
+    locale_ = code ? *code : locale_.empty() ? "en" : locale_;
+
+    std::vector<std::string> codes{locale_};
+    std::size_t mark = locale_.rfind('_');
+    std::string language = locale_.substr(0, mark);
+    if (mark != std::string::npos && mark > 0) codes.push_back(language);
+    if (language != "en") codes.push_back("en");
+    m_urls.clear();
+    for (const std::string& c : codes) m_urls.push_back(base + "_" + c + ".properties");
+
+    m_isStringsLoaded = false;
+    m_urlIndex = 0;
+    ++search_;  // what an older search still fetches is dropped
+    loadNext();
+}
+
+bool ResourceBundle::loadNext() {
+    if (m_loader) m_loader->cancel();
+    m_loader = nullptr;
+    if (m_urlIndex >= m_urls.size()) {
+        // Never inside getBundle.
+        Delayer::nextFrame({this, [this, search = search_] {
+                                if (search == search_) raise(m_isStringsLoaded);
+                            }});
+        return false;
+    }
+    createLoader();
+    ++m_urlIndex;
+    return true;
+}
+
+void ResourceBundle::raise(bool fComplete) {
+    if (fComplete) {
+        dispatchEvent(Event("complete"));
+    } else {
+        std::string text = "failed to load " + HelperString::join(m_urls, ",");
+        Output::warn(text);
+        runtime::TextEvent event("error", text);
+        dispatchEvent(event);
+    }
+}
+
+std::string ResourceBundle::stFileVersion() const {
+    return versionOverride_.value_or(Version::getVersion());
+}
+
+void ResourceBundle::createLoader() {
+    fetch(m_urls[m_urlIndex] + "?v=" + stFileVersion());
+}
+
+void ResourceBundle::fetch(const std::string& address) {
+    m_loader = runtime::make<runtime::HttpRequest>(address);
+    m_loader->addEventListener("complete", {this, &ResourceBundle::onLoaded});
+    m_loader->addEventListener("ioError", {this, &ResourceBundle::onLoadError});
+    m_loader->addEventListener("securityError", {this, &ResourceBundle::onLoadError});
+    m_loader->start();
+}
+
+void ResourceBundle::onLoadError() {
+    loadNext();
+}
+
+void ResourceBundle::onLoaded() {
+    readFile(m_loader->bytes());
+    if (m_isStringsLoaded) m_urlIndex = m_urls.size();
+    loadNext();
+}
+
+void ResourceBundle::readFile(const std::string& bytes) {
+    parseStrings(bytes);
+}
+
+std::string ResourceBundle::replaceWords(std::string text) {
+    if (fPreserveRuntimeVariables()) return text;
+    auto search = Kenv::current().getStringSearch(), replace = Kenv::current().getStringReplace();
+    for (std::size_t i = 0; i < search.size(); ++i) {
+        text = HelperString::replaceAll(std::move(text), search[i], replace[i]);
+    }
+    return text;
+}
+
+void ResourceBundle::parseStrings(std::string_view content) {
+    readProperties(content,
+                   [this](const std::string& key, std::string text) { put(key, replaceWords(std::move(text))); });
+    m_isStringsLoaded = true;
+}
+
+void ResourceBundle::put(const std::string& key, std::string text) {
+    if (texts_.insert_or_assign(key, std::move(text)).second) keys_.push_back(key);
+    keysByText_.clear();
+}
+
+void ResourceBundle::update(const std::string& key, std::string text) {
+    put(key, std::move(text));
+}
+
+const std::string* ResourceBundle::find(std::string_view key) const {
+    const Kworld& world = Kworld::current();
+    if (world.translateOverrides()) {
+        auto own = texts_.find(world.stringPrefix() + std::string(key));
+        if (own != texts_.end()) return &own->second;
+    }
+    auto found = texts_.find(key);
+    return found == texts_.end() ? nullptr : &found->second;
+}
+
+std::string ResourceBundle::getString(std::string_view key, const std::vector<std::string>& vals) const {
+    const std::string* text = find(key);
+    if (!text) return std::string(key);
+    return fillPlaceholders(*text, [&](std::size_t n) -> std::optional<std::string> {
+        if (n >= vals.size()) return std::nullopt;
+        return replaceWords(vals[n]);
+    });
+}
+
+std::optional<std::string> ResourceBundle::lookupKey(std::string_view text, bool (*accepts)(std::string_view)) const {
+    if (keysByText_.empty()) {
+        for (std::size_t i = 0; i < keys_.size(); ++i) keysByText_.emplace(texts_.find(keys_[i])->second, i);
+    }
+    std::size_t first = keys_.size();
+    auto [begin, end] = keysByText_.equal_range(text);
+    for (auto i = begin; i != end; ++i) {
+        if (i->second < first && (!accepts || accepts(keys_[i->second]))) first = i->second;
+    }
+    return first < keys_.size() ? std::optional(keys_[first]) : std::nullopt;
+}
+
+void ResourceBundleZip::createLoader() {
+    fetch(m_urls[m_urlIndex] + ".zip?v=" + stFileVersion());
+}
+
+void ResourceBundleZip::readFile(const std::string& bytes) {
+    if (Plat::current().fSupportsNativeApplication()) {
+        Unzip::extract(bytes, [this](const std::string& text) { parseStrings(text); });
+        return;
+    }
+    auto entries = runtime::readZip(bytes, 16 << 20);
+    for (const runtime::ZipEntry& entry : entries.value_or(std::vector<runtime::ZipEntry>())) parseStrings(entry.bytes);
+}
+
+}  // namespace zantalia

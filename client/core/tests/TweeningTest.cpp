@@ -1,0 +1,144 @@
+#include "client/core/tests/TickTest.h"
+#include "client/core/tweening/NumberTweened.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/core/tweening/Tweener.h"
+#include "client/core/tweening/ValueTween.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+namespace {
+
+using runtime::make;
+using runtime::Sprite;
+
+struct Tweening : TickTest {
+    Ref<Sprite> sprite = make<Sprite>();
+    std::string said;
+    runtime::Callback<void()> say(std::string text) {
+        return {sprite, [this, text] { said += text; }};
+    }
+};
+
+TEST_F(Tweening, CurvesBeginAndEndWhereTheyShould) {
+    const EasingFunction curves[] = {
+        Easing::linear,     Easing::sineInOut,   Easing::quadraticIn,         Easing::exponentialIn,
+        Easing::backIn,     Easing::cubicOut,    Easing::elasticOut,          Easing::bounceOut,
+        EasingSine::easeIn, EasingSine::easeOut, Easing::out(Easing::backIn), Easing::inOut(Easing::cubicIn)};
+    for (const EasingFunction& curve : curves) {
+        EXPECT_NEAR(curve(0, 5, 10, 400), 5, 1e-9);
+        EXPECT_EQ(curve(400, 5, 10, 400), 15);
+    }
+    EXPECT_NEAR(Easing::bounceOut(0.8, 0, 1, 1), 7.5625 * std::pow(0.8 - 2.25 / 2.75, 2) + 0.9375, 1e-9);
+    EasingFunction parabola = ParabolaEasing::bounceAtStart();
+    EXPECT_NEAR(parabola(0.2, 0, 1, 1), -0.067, 0.001);
+    EXPECT_NEAR(parabola(1, 0, 1, 1), 1, 1e-9);
+}
+
+TEST_F(Tweening, APropertyMovesAndTellsAtTheEnd) {
+    auto tween = make<TweenHelper>(sprite, "x", 0, 100, 100, Easing::linear);
+    tween->addEventListener("complete", {sprite, [&] { said += "complete "; }});
+    tween->start(20, false, say("done "));
+    sprite->setX(7);
+    step(20);
+    EXPECT_EQ(sprite->x(), 0);
+    step(50);
+    EXPECT_NEAR(sprite->x(), 50, 1e-6);
+    tween->stop(false);
+    EXPECT_NEAR(sprite->x(), 50, 1e-6);
+    EXPECT_EQ(said, "done ");
+    tween->start(0, false, say("again "));
+    tween->start();  // first gives the end value of the run before
+    EXPECT_EQ(said, "done complete again ");
+    EXPECT_EQ(sprite->x(), 0);
+    auto* running = tween.get();
+    tween = nullptr;
+    EXPECT_TRUE(running->isRunning());
+    step(100);
+    EXPECT_EQ(sprite->x(), 100);
+}
+
+TEST_F(Tweening, ANumberArrivesAtItsTarget) {
+    std::vector<double> shown;
+    auto number =
+        make<NumberTweened>(0, runtime::Callback<void(double)>(sprite, [&](double v) { shown.push_back(v); }),
+                            runtime::Callback<void(double)>(sprite, [&](double) { said += "complete "; }), 40);
+    number->setValue(100, 100);
+    step(50);
+    number->addValue(100, 50);  // 50 ms were left
+    EXPECT_EQ(number->value(), 200);
+    step(90);
+    EXPECT_EQ(said, "");
+    step(20);
+    EXPECT_EQ(said, "complete ");
+    EXPECT_EQ(shown.back(), 200);
+    EXPECT_LT(shown.size(), 6u);
+    number->setValue(3);
+    EXPECT_EQ(number->valueTweening(), 3);
+}
+
+TEST_F(Tweening, AValueGoesBackInTheTimeItRan) {
+    struct Listener : runtime::Shared {
+        void onTweenUpdate(double v) { last = v; }
+        void onTweenEnd(double v) { end = v; }
+        double last = -1, end = -1;
+    };
+    auto listener = make<Listener>();
+    auto tween = make<ValueTween>(listener.get(), 0, 10, 100);
+    tween->setEasing(Easing::linear);
+    step(30);
+    tween->reverse();
+    step(20);
+    EXPECT_NEAR(listener->last, 1, 1e-6);
+    step(10);
+    EXPECT_EQ(listener->end, 0);
+}
+
+TEST_F(Tweening, TweensBelongToAScope) {
+    struct Owner : runtime::Shared {};
+    auto owner = make<Owner>();
+    auto scope = make<Autoclean>(nullptr, owner.get());
+    auto ended = [&](auto&) { said += "ended "; };
+    Tweener::mk(scope.get(), sprite.get(), 100, Easing::linear)
+        ->tweenTo("alpha", 0)
+        ->setComplete({sprite, ended})
+        ->start();
+    step(50);
+    EXPECT_NEAR(sprite->alpha(), 0.5, 1e-6);
+    scope->disposeChildren();
+    step(100);
+    EXPECT_NEAR(sprite->alpha(), 0.5, 1e-6);
+    EXPECT_EQ(said, "");
+    Tweener::mk(scope.get(), sprite.get(), 100, Easing::linear)
+        ->tweenFromTo("x", 0, 10)
+        ->setPingPong(true)
+        ->setComplete({sprite, ended})
+        ->start();
+    step(100);
+    EXPECT_EQ(sprite->x(), 10);
+    step(100);
+    EXPECT_EQ(sprite->x(), 0);
+    EXPECT_EQ(said, "ended ");
+    EXPECT_TRUE(scope->rgdisposableSystemPrivate().empty());
+}
+
+TEST_F(Tweening, AGroupTurnsAroundAndEndsOnce) {
+    auto other = make<Sprite>();
+    auto group = TweenerGroup::mk(nullptr, 100, Easing::linear);
+    group->add(sprite.get())->tweenFromTo("x", 0, 10);
+    group->add(other.get(), 40)->tweenFromTo("x", 0, 10);
+    group->setComplete({sprite, [&](auto&) { said += "ended "; }});
+    group->start();
+    step(50);
+    EXPECT_EQ(other->x(), 10);
+    group->reverse();
+    step(40);
+    EXPECT_NEAR(sprite->x(), 1, 1e-6);
+    EXPECT_EQ(said, "");
+    step(10);
+    EXPECT_EQ(sprite->x() + other->x(), 0);
+    EXPECT_EQ(said, "ended ");
+    EXPECT_EQ(group->ctweenerInGroup(), 0);
+}
+
+}  // namespace
+}  // namespace zantalia
