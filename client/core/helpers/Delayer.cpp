@@ -4,6 +4,7 @@
 
 #include "client/core/helpers/FrameTick.h"
 #include "client/core/helpers/HelperNumber.h"
+#include "client/core/tweening/Steps.h"
 #include "client/diag/Output.h"
 #include "runtime/Clock.h"
 
@@ -70,7 +71,7 @@ void Delayer::runBatch() {
 void Delayer::runDue() {
     auto& calls = pendingCalls();
     double now = runtime::Clock::now();
-    while (!calls.empty() && calls.begin()->first <= now) {
+    while (!calls.empty() && calls.begin()->first <= now + Steps::rounding) {
         Ref<PendingCall> call = calls.begin()->second;
         calls.erase(calls.begin());
         std::function<void()> function = std::exchange(call->function, nullptr);

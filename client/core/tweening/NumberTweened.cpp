@@ -55,14 +55,14 @@ void NumberTweenedBase::complete() {
 
 bool NumberTweenedBase::step(double now) {
     double passed = now - startTime_;
-    if (passed >= duration_) {
+    if (passed + Steps::rounding >= duration_) {
         Steps::stop(this);
         show(value_);
         // A listener may have sent it on to another value.
         if (!Steps::isRunning(this)) complete();
         return Steps::isRunning(this);
     }
-    if (now - lastUpdate_ >= least_) {
+    if (now - lastUpdate_ + Steps::rounding >= least_) {
         lastUpdate_ = now;
         show(start_ + (value_ - start_) * passed / duration_);
     }

@@ -14,6 +14,8 @@ public:
 // What moves at present, kept alive until it has ended.
 class Steps {
 public:
+    // Milliseconds that sums of times may be off: what is due on a tick comes on that tick.
+    static constexpr double rounding = 1e-6;
     static void start(Stepping* stepping);
     static void stop(Stepping* stepping);
     static bool isRunning(const Stepping* stepping);

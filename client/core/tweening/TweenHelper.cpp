@@ -91,11 +91,11 @@ bool TweenHelper::step(double now) {
     double passed = now - std::exchange(last_, now);
     if (delay_ > 0) {
         delay_ -= passed;
-        if (delay_ > 0) return true;
+        if (delay_ > Steps::rounding) return true;
         passed = -std::exchange(delay_, 0);
     }
     elapsed_ += passed;
-    if (elapsed_ >= duration_) {
+    if (elapsed_ + Steps::rounding >= duration_) {
         finish(true, false);
         return fRunning_;
     }

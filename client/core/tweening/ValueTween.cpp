@@ -37,7 +37,7 @@ void ValueTween::reverse() {
 
 bool ValueTween::step(double now) {
     elapsed_ += now - std::exchange(last_, now);
-    bool fEnds = elapsed_ >= duration_;
+    bool fEnds = elapsed_ + Steps::rounding >= duration_;
     value_ = fEnds ? end_ : easing_(elapsed_, start_, end_ - start_, duration_);
     if (!fEnds) {
         onUpdate_(value_);
