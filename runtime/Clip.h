@@ -56,7 +56,7 @@ protected:
     void tick() override;
 
 private:
-    friend class ArtMaker;
+    friend class Movie;
     struct Slot;
 
     void adopt(std::shared_ptr<const Movie> movie, std::shared_ptr<const ClipData> data);
@@ -64,6 +64,9 @@ private:
     void enter(int frame);
     void build();
     void glide();
+    void place(Slot& slot, const Matrix& matrix, double alpha);
+    void order(int at);
+    void runScript();
     void updateTicking();
 
     std::shared_ptr<const Movie> movie_;
@@ -73,6 +76,8 @@ private:
     int frame_ = 1;
     int key_ = -1;  // index of the key frame that is shown
     bool fPlaying_ = true;
+    bool fTicking_ = false;
+    bool fBuilding_ = false;
 };
 
 }  // namespace runtime

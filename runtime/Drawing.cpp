@@ -104,20 +104,43 @@ static void walkLines(const Path& path, double tolerance, F&& line) {
     }
 }
 
-Rect Path::bounds() const {
-    bool fAny = false;
-    double left = 0, top = 0, right = 0, bottom = 0;
-    auto take = [&](Point p) {
-        if (!fAny) left = right = p.x, top = bottom = p.y;
-        fAny = true;
-        left = std::min(left, p.x), right = std::max(right, p.x);
-        top = std::min(top, p.y), bottom = std::max(bottom, p.y);
+// Where a cubic curve turns round, in one direction.
+static void takeTurns(double p0, double p1, double p2, double p3, double& low, double& high) {
+    low = std::min(low, p3), high = std::max(high, p3);
+    if (std::min(p1, p2) >= low && std::max(p1, p2) <= high) return;
+    double a = p3 - p0 + 3 * (p1 - p2), b = 2 * (p0 - 2 * p1 + p2), c = p1 - p0;
+    auto take = [&](double t) {
+        if (!(t > 0 && t < 1)) return;
+        double u = 1 - t, x = u * u * u * p0 + 3 * u * u * t * p1 + 3 * u * t * t * p2 + t * t * t * p3;
+        low = std::min(low, x), high = std::max(high, x);
     };
-    walkLines(*this, 0.01, [&](Point from, Point to) {
-        take(from);
-        take(to);
-    });
-    return Rect::fromEdges(left, top, right, bottom);
+    if (std::abs(a) < 1e-12) return take(-c / b);
+    double root = std::sqrt(std::max(b * b - 4 * a * c, 0.0));
+    take((-b + root) / (2 * a));
+    take((-b - root) / (2 * a));
+}
+
+Rect Path::bounds() const {
+    double left = INFINITY, top = INFINITY, right = -INFINITY, bottom = -INFINITY;
+    const Point* p = points.data();
+    Point at;
+    for (Verb verb : verbs) {
+        if (verb == Close) continue;
+        if (verb == Move) {
+            at = *p++;
+            continue;
+        }
+        left = std::min(left, at.x), right = std::max(right, at.x);
+        top = std::min(top, at.y), bottom = std::max(bottom, at.y);
+        int count = verb == Line ? 1 : verb == Quad ? 2 : 3;
+        Point end = p[count - 1], c1 = p[0], c2 = p[std::min(count - 1, 1)];
+        if (verb == Quad) c1 = at + (p[0] - at) * (2.0 / 3), c2 = end + (p[0] - end) * (2.0 / 3);
+        takeTurns(at.x, c1.x, c2.x, end.x, left, right);
+        takeTurns(at.y, c1.y, c2.y, end.y, top, bottom);
+        at = end;
+        p += count;
+    }
+    return left <= right ? Rect::fromEdges(left, top, right, bottom) : Rect();
 }
 
 Path Path::flattened(double tolerance) const {

@@ -13,7 +13,13 @@ namespace runtime {
 class Clip;
 class DisplayObject;
 class Movie;
+class MovieReader;
+class Pixels;
+class Drawing;
+struct ArtItem;
+struct ArtText;
 struct ClipData;
+struct TextFormat;
 
 using MoviePtr = std::shared_ptr<const Movie>;
 
@@ -39,16 +45,26 @@ public:
     // Cheap; keep the result to share what it draws.
     MoviePtr recolored(std::function<std::uint32_t(std::uint32_t)> change) const;
 
+    // Finds the picture files that stand beside movies: answers at once or later, with none if there is none.
+    using PictureDone = std::function<void(std::shared_ptr<Pixels>)>;
+    static void setPictureSource(std::function<void(const std::string& address, PictureDone done)> source);
+
 private:
-    friend class ArtMaker;
     friend class Clip;
-    struct Document;
     struct Colors;
     Movie();
 
+    Ref<DisplayObject> make(const ArtItem& item) const;
+    Ref<DisplayObject> makeText(const ArtText& text) const;
+    Ref<DisplayObject> makeButton(const ClipData& looks) const;
+    Ref<DisplayObject> makePicture(const ArtItem& item) const;
+    // In this movie's colours.
+    std::shared_ptr<const Drawing> drawing(const std::shared_ptr<const Drawing>& drawing) const;
+    TextFormat format(TextFormat format) const;
+
     std::string url_;
-    std::shared_ptr<Document> document_;
-    std::shared_ptr<Colors> colors_;
+    std::shared_ptr<MovieReader> reader_;
+    std::unique_ptr<Colors> colors_;
 };
 
 }  // namespace runtime

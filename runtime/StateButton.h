@@ -25,11 +25,12 @@ public:
     bool useHandCursor() const { return buttonMode(); }
     void setUseHandCursor(bool fHand) { setButtonMode(fHand); }
 
+    bool isInteractive() const override { return true; }
+
 protected:
     void draw(Recorder& recorder) const override;
     Rect ownBounds(const Matrix& to) const override;
     bool ownHit(Point local) const override;
-    bool isInteractive() const override { return true; }
     void tick() override;
 
 private:
