@@ -6,26 +6,12 @@
 #include <typeinfo>
 
 #include "runtime/Clock.h"
+#include "runtime/DisplayObjectExtras.h"
 #include "runtime/FrameEvent.h"
 #include "runtime/Recorder.h"
 #include "runtime/Stage.h"
 
 namespace runtime {
-
-struct DisplayObject::Extras {
-    ColorTransform color;
-    BlendMode blend = BlendMode::Normal;
-    std::vector<Filter> filters;
-    std::optional<Rect> clip;  // in the object's own space
-    bool fScrolls = false;     // the clip's corner is moved to (0, 0)
-    Point pivot;
-    Ref<DisplayObject> mask;
-    MaskKind maskKind = MaskKind::Shape;
-    Ref<DisplayObject> hitArea;
-    double rotationX = 0;
-    double rotationY = 0;
-    double z = 0;
-};
 
 namespace {
 
@@ -331,6 +317,13 @@ void DisplayObject::setHitArea(const Ref<DisplayObject>& area) {
     extras().hitArea = area;
 }
 
+ContextMenu* DisplayObject::contextMenu() const {
+    return extras_ ? extras_->contextMenu.get() : nullptr;
+}
+void DisplayObject::setContextMenu(const Ref<ContextMenu>& menu) {
+    extras().contextMenu = menu;
+}
+
 // --- properties by name ---
 
 namespace {
@@ -474,7 +467,14 @@ void DisplayObject::record(Recorder& recorder, const Matrix& matrix) const {
     const_cast<DisplayObject*>(this)->beforeDraw();
     fChanged_ = false;
     if (!fVisible_ || isMask()) return;
+    if (extras_ && (extras_->rotationX != 0 || extras_->rotationY != 0 || extras_->z != 0)) {
+        recordTurned(recorder, matrix);
+    } else {
+        recordFlat(recorder, matrix);
+    }
+}
 
+void DisplayObject::recordFlat(Recorder& recorder, const Matrix& matrix) const {
     const Matrix parentMatrix = recorder.matrix_;
     const ColorTransform parentColor = recorder.color_;
     const int parentIndex = recorder.colorIndex_;

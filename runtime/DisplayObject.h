@@ -12,6 +12,7 @@
 namespace runtime {
 
 class Container;
+class ContextMenu;
 class Recorder;
 class Stage;
 
@@ -112,6 +113,9 @@ public:
     void setButtonMode(bool fButton) { fButtonMode_ = fButton; }
     DisplayObject* hitArea() const;  // takes the pointer in this object's place, even hidden
     void setHitArea(const Ref<DisplayObject>& area);
+    // Opens on a press with the second button, or a long touch, on this object or what it holds.
+    ContextMenu* contextMenu() const;
+    void setContextMenu(const Ref<ContextMenu>& menu);
     bool tabEnabled() const { return fTabEnabled_; }
     void setTabEnabled(bool fEnabled) { fTabEnabled_ = fEnabled; }
     int tabIndex() const { return tabIndex_; }
@@ -153,6 +157,7 @@ protected:
 
 private:
     friend class Container;
+    class ContextMenu;
     friend class Recorder;
     friend class Stage;
     struct Extras;  // what few objects have
@@ -160,6 +165,9 @@ private:
     Extras& extras();
     const Rect* clip() const;  // what of its own space shows, or none
     void updateMatrix();
+    void recordFlat(Recorder& recorder, const Matrix& matrix) const;
+    void recordTurned(Recorder& recorder, const Matrix& matrix) const;
+    bool isContentChanged() const;  // what it shows, not where
     void recordMask(Recorder& recorder, DisplayObject& mask, MaskKind kind) const;
 
     Matrix matrix_;
@@ -220,9 +228,12 @@ public:
     // Every object drawn at a point of the root's space, topmost first.
     std::vector<DisplayObject*> objectsUnderPoint(Point global) const;
 
+    // How objects that are turned out of the plane or moved in depth are seen: this container itself, then with the
+    // centre in its parent's space, and what it holds, unless that has a projection of its own.
     struct Projection {
-        double fieldOfView = 55;  // degrees
+        double fieldOfView = 55;  // degrees, across `width`
         Point center;
+        double width = 990;
     };
     const std::optional<Projection>& projection() const { return projection_; }
     void setProjection(std::optional<Projection> projection);

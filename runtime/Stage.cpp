@@ -22,6 +22,7 @@ void Stage::record(DrawList& list) {
     Recorder recorder(list);
     if (gpuStage_) recorder.object(*gpuStage_);
     DisplayObject::record(recorder, matrix());
+    if (popup_) recorder.object(*popup_);
     looseMaskChanged() = false;
 }
 
@@ -38,12 +39,20 @@ void Stage::setGpuStage(Ref<GpuStage> gpuStage) {
     changed();
 }
 
+void Stage::setPopup(Ref<DisplayObject> popup) {
+    if (popup_) popup_->setStage(nullptr);
+    popup_ = std::move(popup);
+    if (popup_) popup_->setStage(this);
+    changed();
+}
+
 bool Stage::isStopped(const DisplayObject& object) const {
     return gpuStage_ && !gpuStage_->isRunning() && gpuStage_->contains(&object);
 }
 
 bool Stage::needsDrawing() const {
-    return isChanged() || (gpuStage_ && gpuStage_->isChanged()) || looseMaskChanged();
+    return isChanged() || (popup_ && popup_->isChanged()) || (gpuStage_ && gpuStage_->isChanged()) ||
+           looseMaskChanged();
 }
 
 }  // namespace runtime

@@ -37,6 +37,10 @@ public:
     void startDrag(Sprite* sprite, bool fLockCenter, std::optional<Rect> limits);
     void stopDrag(const Sprite* sprite);
 
+    // One thing that lies above everything for a moment and belongs to no tree; a press beside it takes it away.
+    DisplayObject* popup() const { return popup_.get(); }
+    void setPopup(Ref<DisplayObject> popup);
+
     // The object that gets the keys, or none.
     DisplayObject* focus() const;
     void setFocus(DisplayObject* object);
@@ -47,7 +51,8 @@ public:
     void pointerMoved(Point at, Modifiers modifiers = {});
     void pointerPressed(Point at, Modifiers modifiers = {});
     void pointerReleased(Point at, Modifiers modifiers = {});
-    void pointerLeft();  // the window
+    void pointerLeft();               // the window
+    void contextMenuAsked(Point at);  // second button, or a long touch
     void wheelTurned(double lines, Modifiers modifiers = {});
     void click(Point at);  // a move, a press and a release
     // Fingers. The first one also moves and presses the pointer.
@@ -96,6 +101,7 @@ private:
     void drag();
 
     Ref<GpuStage> gpuStage_;
+    Ref<DisplayObject> popup_;
     Point size_;
     Point pointer_;
     std::string displayState_ = "normal";

@@ -1,7 +1,9 @@
 #include <tuple>
 
 #include "runtime/Clock.h"
+#include "runtime/ContextMenu.h"
 #include "runtime/GpuStage.h"
+#include "runtime/Loop.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
 #include "runtime/TextClient.h"
@@ -12,6 +14,7 @@ namespace {
 
 constexpr double kDoubleClickTime = 500;  // milliseconds
 constexpr double kDoubleClickReach = 8;
+constexpr double kLongTouch = 600;
 constexpr double kSwipeTime = 600;
 constexpr double kSwipeShare = 0.08;  // of the stage's shorter side
 
@@ -93,6 +96,10 @@ DisplayObject* Stage::pick(DisplayObject& object, Point inParent, bool& fForPare
 
 DisplayObject* Stage::objectAt(Point at) const {
     Stage* self = const_cast<Stage*>(this);
+    if (popup_) {
+        bool fOurs = false;
+        if (DisplayObject* found = pick(*popup_, at, fOurs)) return found;
+    }
     for (auto child = children().rbegin(); child != children().rend(); ++child) {
         bool fOurs = false;
         if (DisplayObject* found = pick(**child, at, fOurs)) return found;
@@ -169,6 +176,11 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
     if (in.fButton) return;
     in.fButton = true;
     Ref<DisplayObject> target(objectAt(at));
+    if (popup_) {
+        const DisplayObject* root = target.get();
+        while (root->parent()) root = root->parent();
+        if (root != popup_.get()) setPopup(nullptr);
+    }
     const bool fAgain = in.clicked == target.get() && Clock::now() - in.clickedAt <= kDoubleClickTime &&
                         (at - in.clickedFrom).length() <= kDoubleClickReach;
     in.clicks = fAgain ? in.clicks + 1 : 1;
@@ -243,6 +255,17 @@ void Stage::pointerLeft() {
     raise("mouseLeave", this, false);
 }
 
+void Stage::contextMenuAsked(Point at) {
+    pointerMoved(at, input_->modifiers);
+    Ref<DisplayObject> target(objectAt(at));
+    for (DisplayObject* o = target.get(); o; o = o->parent()) {
+        if (Ref<ContextMenu> menu(o->contextMenu()); menu) {
+            endPress();
+            return menu->open(*this, at, target);
+        }
+    }
+}
+
 void Stage::wheelTurned(double lines, Modifiers modifiers) {
     input_->modifiers = modifiers;
     Ref<DisplayObject> target(objectAt(pointer_));
@@ -274,6 +297,14 @@ void Stage::touchBegan(int finger, Point at) {
     raiseTouch("touchBegin", finger, at, fPrimary);
     if (fPrimary) pointerPressed(at);
     if (gpuStage_) gpuStage_->inputBegan(finger, at);
+    if (!fPrimary) return;
+    Loop::get().callAt(Clock::now() + kLongTouch, {this, [this, finger, at, since = in.fingers[finger].since] {
+                                                       auto now = input_->fingers.find(finger);
+                                                       const bool fRests = now != input_->fingers.end() &&
+                                                                           now->second.since == since &&
+                                                                           (pointer_ - at).length() < kDoubleClickReach;
+                                                       if (fRests) contextMenuAsked(at);
+                                                   }});
 }
 
 void Stage::touchMoved(int finger, Point at) {

@@ -111,6 +111,7 @@ void Window::takeInput() {
             case SDL_MOUSEBUTTONDOWN:
                 if (e.button.button == SDL_BUTTON_LEFT)
                     s.pointerPressed({double(e.button.x), double(e.button.y)}, modifiers);
+                if (e.button.button == SDL_BUTTON_RIGHT) s.contextMenuAsked({double(e.button.x), double(e.button.y)});
                 break;
             case SDL_MOUSEBUTTONUP:
                 if (e.button.button == SDL_BUTTON_LEFT)
