@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "client/Options.h"
+#include "client/gallery/PlazaPage.h"
 #include "runtime/Clock.h"
 #include "runtime/Inspector.h"
 #include "runtime/Loop.h"
@@ -50,6 +51,11 @@ int run(const Options& options) {
     }
     if (options.seconds > 0) endAfter(stage, options.seconds);
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Loop::get().quit(); });
+
+    auto page = stage->addChild(runtime::make<PlazaPage>());
+    const auto fit = [&] { page->setSize(stage->stageWidth(), stage->stageHeight()); };
+    stage->addEventListener("resize", {page, fit});
+    fit();
 
     screen->connect();
     const int status = Loop::get().run();

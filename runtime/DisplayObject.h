@@ -157,7 +157,6 @@ protected:
 
 private:
     friend class Container;
-    class ContextMenu;
     friend class Recorder;
     friend class Stage;
     struct Extras;  // what few objects have
