@@ -52,13 +52,14 @@ struct Vertex {
 // Pictures and drawings are held by the objects that recorded them; a list is played before the tree changes.
 struct DrawCommand {
     enum Kind : std::uint8_t {
-        Picture,    // `pixels` (its part `source`) under the matrix
+        Picture,    // the part `source` of `pixels`, its corner at (0, 0), under the matrix
         Shape,      // `drawing` under the matrix
         Triangles,  // `pixels` on the vertices first .. first + count, three a triangle
         Clip,       // until its End, only what is inside `drawing` or, without one, `source`, under the matrix
         Mask,       // until MaskEnd: how much of what follows shows; then, until End, what is masked
         MaskEnd,
-        Layer,  // until its End, drawn apart, then filtered, coloured and blended as one picture
+        Layer,  // until its End, drawn apart, then filtered, coloured and blended as one picture; with fTurned, that
+                // picture is laid on two triangles, the vertices from `corners` on
         End,
     };
 
@@ -66,15 +67,16 @@ struct DrawCommand {
     BlendMode blend = BlendMode::Normal;
     bool fSmooth = true;
     bool fAlphaMask = false;  // Mask: by alpha; else by shape alone, transparent or not
+    bool fTurned = false;
     std::int32_t color = -1;  // index into DrawList::colors
     std::uint32_t first = 0;  // vertices, or filters of a layer
     std::uint32_t count = 0;
+    std::uint32_t corners = 0;
     const Pixels* pixels = nullptr;
     const Drawing* drawing = nullptr;
     Matrix matrix;  // to pixels of the target
     Rect source;
-    Rect bounds;                // on the target; a layer's without its filters' reach. Empty: not known
-    std::uint64_t version = 0;  // Layer: same number, same contents as in an earlier frame; 0: not known
+    Rect bounds;  // of a Layer on the target, without its filters' reach. Empty: not known
 };
 
 class DrawList {

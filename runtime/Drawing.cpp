@@ -175,15 +175,45 @@ bool Path::contains(Point p, bool fEvenOdd) const {
     return fEvenOdd ? crossings & 1 : winding != 0;
 }
 
+// The rectangle that the path is, if it is one.
+static std::optional<Rect> asRect(const Path& path) {
+    const std::vector<Point>& p = path.points;
+    if (path.verbs.size() != 5 || p.size() != 4 || path.verbs[0] != Path::Move || path.verbs[4] != Path::Close)
+        return {};
+    if (std::count(path.verbs.begin(), path.verbs.end(), Path::Line) != 3) return {};
+    if (p[0].y != p[1].y || p[1].x != p[2].x || p[2].y != p[3].y || p[3].x != p[0].x) return {};
+    return Rect::fromEdges(std::min(p[0].x, p[1].x), std::min(p[0].y, p[2].y), std::max(p[0].x, p[1].x),
+                           std::max(p[0].y, p[2].y));
+}
+
+static double lineReach(const Stroke& stroke) {
+    double corner = stroke.join == Stroke::MiterJoin ? std::max(stroke.miterLimit, 1.0) : 1;
+    return std::max(stroke.width, 0.1) / 2 * std::max(corner, stroke.cap == Stroke::SquareCap ? 1.5 : 1);
+}
+
 Drawing::Drawing(std::vector<Figure> figures) : figures_(std::move(figures)) {
     static std::atomic<std::uint64_t> last = 0;
     id_ = ++last;
     for (const Figure& figure : figures_) {
         Rect area = figure.group ? figure.group->bounds() : figure.path.bounds();
-        if (figure.stroke) area = area.grown(std::max(figure.stroke->width, 0.1) / 2);
-        if (figure.clip) area = area.intersected(figure.clip->bounds());
+        Rect ink = figure.group ? figure.group->ink() : area;
+        if (figure.stroke) {
+            ink = area.grown(lineReach(*figure.stroke));
+            area = area.grown(std::max(figure.stroke->width, 0.1) / 2);
+        }
+        if (figure.clip) {
+            Rect clip = figure.clip->bounds();
+            area = area.intersected(clip);
+            ink = ink.intersected(clip);
+        }
         bounds_ = bounds_.united(area);
+        ink_ = ink_.united(ink);
+        figureInk_.push_back(ink);
     }
+    if (figures_.size() != 1) return;
+    const Figure& only = figures_.front();
+    if (!only.fill || only.fill->kind != Paint::Solid || only.stroke || only.clip || only.group) return;
+    if (auto rect = asRect(only.path)) plain_ = {*rect, only.fill->argb};
 }
 
 static bool onLine(const Path& path, Point p, double reach) {

@@ -82,7 +82,7 @@ struct Figure {
     std::optional<Stroke> stroke;
     std::shared_ptr<const Path> clip;  // only what lies inside is drawn
     // Instead of a path: a drawing of its own that fades as one picture.
-    std::shared_ptr<const Drawing> group;
+    std::shared_ptr<const Drawing> group = nullptr;
     double groupAlpha = 1;
     bool fHit = true;  // off: glows and shadows, which are drawn but never touched
 };
@@ -94,13 +94,25 @@ public:
     const std::vector<Figure>& figures() const { return figures_; }
     // With line widths.
     const Rect& bounds() const { return bounds_; }
+    // All that drawing can touch: the corners of lines reach beyond the bounds. One for the whole, one for each figure.
+    const Rect& ink() const { return ink_; }
+    const std::vector<Rect>& figureInk() const { return figureInk_; }
+    // Set when all there is to see is one upright rectangle in one colour.
+    struct PlainRect {
+        Rect rect;
+        std::uint32_t argb;
+    };
+    const std::optional<PlainRect>& plainRect() const { return plain_; }
     // Whether the point is on something drawn, transparent or not.
     bool contains(Point p) const;
     std::uint64_t id() const { return id_; }
 
 private:
     std::vector<Figure> figures_;
+    std::vector<Rect> figureInk_;
+    std::optional<PlainRect> plain_;
     Rect bounds_;
+    Rect ink_;
     std::uint64_t id_;
 };
 

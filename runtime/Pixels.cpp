@@ -18,7 +18,7 @@ static std::size_t pixelCount(int width, int height) {
 }
 
 Pixels::Pixels(int width, int height, std::uint32_t fill)
-    : width_(width), height_(height), version_(nextVersion()), data_(pixelCount(width, height), fill) {}
+    : width_(width), height_(height), version_(nextVersion()), data_(pixelCount(width, height) + 16, fill) {}
 
 void Pixels::touch() {
     version_ = nextVersion();

@@ -15,7 +15,7 @@ public:
     int height() const { return height_; }
     std::uint32_t* row(int y) { return data_.data() + std::size_t(y) * width_; }
     const std::uint32_t* row(int y) const { return data_.data() + std::size_t(y) * width_; }
-    std::size_t bytes() const { return data_.size() * 4; }
+    std::size_t bytes() const { return std::size_t(width_) * height_ * 4; }
     bool isOpaque() const { return fOpaque_; }
     void setOpaque(bool fOpaque) { fOpaque_ = fOpaque; }
 
@@ -28,7 +28,7 @@ private:
     int height_;
     bool fOpaque_ = false;  // no pixel lets anything through
     std::uint64_t version_;
-    std::vector<std::uint32_t> data_;
+    std::vector<std::uint32_t> data_;  // and some more at the end, so that loops may read blocks of pixels
 };
 
 using PixelsPtr = std::shared_ptr<const Pixels>;

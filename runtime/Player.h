@@ -6,21 +6,28 @@
 
 namespace runtime {
 
-// Carries out lists of drawing commands, on the processor.
+// Carries out lists of drawing commands on the processor: the picture is cut into tiles, which all cores draw from the
+// front to the back. Tiles that show the same as the last time stay as they are.
 class Player {
 public:
     Player();
     ~Player();
 
-    // The target is filled with the background first (premultiplied, like every pixel).
+    // The background lies under everything (premultiplied, like every pixel). A target that shows the last picture of
+    // this player is brought up to date; any other is drawn anew.
     void play(const DrawList& list, Pixels& target, std::uint32_t background = 0);
+    // What the last call drew anew, in pixels of the target.
+    const std::vector<Rect>& changedAreas() const;
 
 private:
     struct State;
     std::unique_ptr<State> state_;
 };
 
-// Draws the whole list at once, on this thread, and keeps nothing.
+// Draws over what the target shows.
+void drawOver(const DrawList& list, Pixels& target);
+
+// Draws the whole list once.
 Pixels drawn(const DrawList& list, int width, int height, std::uint32_t background = 0);
 
 // Throws when the file can't be written.

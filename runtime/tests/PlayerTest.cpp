@@ -2,40 +2,224 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
 #include "runtime/Bitmap.h"
+#include "runtime/Pictures.h"
+#include "runtime/Recorder.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
 
 namespace runtime {
 namespace {
 
+constexpr std::uint32_t kPaper = 0xFFF4EFE6;
+
 Pixels pictureOf(Stage& stage) {
     DrawList list;
     stage.record(list);
-    return drawn(list, int(stage.stageWidth()), int(stage.stageHeight()), 0xFFFFFFFF);
+    return drawn(list, int(stage.stageWidth()), int(stage.stageHeight()), kPaper);
 }
 
-TEST(Player, DrawsShapesPicturesMasksAndColours) {
-    auto stage = make<Stage>(60, 40);
-    auto box = make<Sprite>();
-    box->graphics().beginFill(0xFF0000);
-    box->graphics().drawRect(0, 0, 10, 10);
-    box->setPosition(10, 10);
-    stage->addChild(box);
-    auto half = make<Bitmap>(std::make_shared<Pixels>(10, 10, 0xFF0000FF));
-    half->setPosition(30, 10);
-    half->setAlpha(0.5);
-    stage->addChild(half);
-    auto mask = make<Sprite>();
-    mask->graphics().beginFill(0);
-    mask->graphics().drawRect(5, 0, 100, 100);
-    box->setMask(mask);
+Ref<Sprite> box(std::uint32_t rgb, double x, double y, double width, double height, double alpha = 1) {
+    auto sprite = make<Sprite>();
+    sprite->graphics().beginFill(rgb, alpha);
+    sprite->graphics().drawRect(0, 0, width, height);
+    sprite->setPosition(x, y);
+    return sprite;
+}
 
-    Pixels picture = pictureOf(*stage);
-    EXPECT_EQ(picture.row(12)[12], 0xFFFFFFFFu);
-    EXPECT_EQ(picture.row(12)[17], 0xFFFF0000u);
-    EXPECT_EQ(picture.row(12)[35] & 0xFF, 0xFFu);
-    EXPECT_NEAR(picture.row(12)[35] >> 8 & 0xFF, 127, 1);
+Ref<Sprite> disc(std::uint32_t rgb, double x, double y, double radius, double alpha = 1) {
+    auto sprite = make<Sprite>();
+    sprite->graphics().beginFill(rgb, alpha);
+    sprite->graphics().drawCircle(0, 0, radius);
+    sprite->setPosition(x, y);
+    return sprite;
+}
+
+std::shared_ptr<Pixels> checks(int size, std::uint32_t one, std::uint32_t other) {
+    auto pixels = std::make_shared<Pixels>(size, size);
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) pixels->row(y)[x] = (x / 8 + y / 8) % 2 ? one : other;
+    }
+    return pixels;
+}
+
+// --- what the pictures show ---
+
+void shapes(Stage& stage) {
+    auto sprite = stage.addChild(make<Sprite>());
+    Graphics& g = sprite->graphics();
+    Paint sun;
+    sun.kind = Paint::Radial;
+    sun.matrix = {22, 0, 0, 22, 28, 28};
+    sun.stops = {{0, 0xFFFFF3C4}, {0.6, 0xFFFFC857}, {1, 0x00FF8C42}};
+    g.beginFill(sun);
+    g.drawRect(4, 4, 48, 48);
+    Paint sky;
+    sky.kind = Paint::Linear;
+    sky.matrix = {0, 48, -48, 0, 60, 4};
+    sky.stops = {{0, 0xFF2E86AB}, {1, 0xFFA9DEF9}};
+    g.beginFill(sky);
+    g.drawRoundRect(60, 4, 48, 48, 20, 20);
+    Paint tiles;
+    tiles.kind = Paint::Picture;
+    tiles.picture = checks(16, 0xFF5C4D7D, 0xFFF18F01);
+    tiles.spread = Paint::Repeat;
+    tiles.matrix = Matrix::translation(116, 4) * Matrix::rotation(0.5);
+    g.beginFill(tiles);
+    g.drawCircle(140, 28, 24);
+    g.endFill();
+    g.lineStyle(5, 0xA23B72, 1, Stroke::RoundCap, Stroke::RoundJoin);
+    g.moveTo(8, 100);
+    g.curveTo(28, 50, 48, 100);
+    g.lineStyle(5, 0x17BEBB, 0.6, Stroke::ButtCap, Stroke::MiterJoin, 8);
+    g.moveTo(62, 100);
+    g.lineTo(84, 66);
+    g.lineTo(106, 100);
+    g.lineStyle(0, 0x000000);
+    g.beginFill(0x76B041);
+    g.moveTo(140, 62);
+    for (int i = 1; i <= 5; ++i) g.lineTo(140 + 22 * std::sin(i * 4 * M_PI / 5), 84 - 22 * std::cos(i * 4 * M_PI / 5));
+}
+
+void pictures(Stage& stage) {
+    auto pixels = checks(24, 0xFFE4572E, 0xFF2E86AB);
+    auto add = [&](double x, double y, bool fSmooth = true) {
+        auto bitmap = stage.addChild(make<Bitmap>(pixels, fSmooth));
+        bitmap->setPosition(x, y);
+        return bitmap;
+    };
+    add(4.3, 3.8);
+    add(36, 4)->setRotation(20);
+    add(64, 4)->setScale(2);
+    add(116, 4, false)->setScale(1.7);
+    add(28, 60)->setScale(-1, 1);
+    add(36, 62)->setScale(0.3);
+    add(50, 60)->setAlpha(0.5);
+    add(80, 60)->setColorTransform(ColorTransform::tint(0x76B041));
+    add(108, 60)->setColorTransform({0.5, 1, 1, 1, 100, 0, 0, 0});
+    auto bits = add(136, 60);
+    bits->setScrollRect(Rect{8, 8, 12, 10});
+}
+
+void masks(Stage& stage) {
+    auto stripes = [&](double x, double y) {
+        auto group = stage.addChild(make<Sprite>());
+        group->setPosition(x, y);
+        for (int i = 0; i < 6; ++i) group->addChild(box(i % 2 ? 0x17BEBB : 0xE4572E, 0, i * 8, 48, 8));
+        return group;
+    };
+    stripes(4, 4)->setMask(disc(0, 24, 24, 20, 0));
+    stripes(56, 4)->setMask(box(0, 10, 10, 20, 30));
+    auto turned = box(0, 24, 0, 34, 34);
+    turned->setRotation(45);
+    stripes(108, 4)->setMask(turned);
+    auto fade = make<Sprite>();
+    Paint paint;
+    paint.kind = Paint::Linear;
+    paint.matrix = {48, 0, 0, 48, 0, 0};
+    paint.stops = {{0, 0x00000000}, {1, 0xFF000000}};
+    fade->graphics().beginFill(paint);
+    fade->graphics().drawRect(0, 0, 48, 48);
+    stripes(4, 60)->setMask(fade, DisplayObject::MaskKind::Alpha);
+    auto holed = stripes(56, 60);
+    holed->setBlendMode(BlendMode::Layer);
+    holed->addChild(disc(0, 24, 24, 14))->setBlendMode(BlendMode::Erase);
+    auto scrolled = stripes(120, 66);
+    scrolled->setRotation(15);
+    scrolled->setScrollRect(Rect{6, 4, 30, 30});
+}
+
+void blends(Stage& stage) {
+    const BlendMode modes[] = {BlendMode::Normal,  BlendMode::Multiply, BlendMode::Screen,
+                               BlendMode::Overlay, BlendMode::Add,      BlendMode::Erase};
+    stage.addChild(box(0x5C4D7D, 0, 20, 160, 20));
+    stage.addChild(box(0xFFC914, 0, 76, 160, 20, 0.7));
+    for (int i = 0; i < 6; ++i) {
+        auto under = stage.addChild(disc(0xE4572E, 28 + i % 3 * 50, 28 + i / 3 * 56, 16));
+        auto over = stage.addChild(disc(0x17BEBB, 40 + i % 3 * 50, 34 + i / 3 * 56, 16, i == 5 ? 0.5 : 1));
+        over->setBlendMode(modes[i]);
+    }
+}
+
+void filters(Stage& stage) {
+    const std::vector<Filter> all[] = {
+        {Filter::glow(0xFFC914, 1, 8, 8, 2, 2)},
+        {Filter::dropShadow(5, 45, 0x000000, 0.6, 5, 5, 1, 2)},
+        {Filter::blur(8, 8, 2)},
+        {Filter::glow(0xFFFFFF, 1, 8, 8, 2, 2, true)},
+        {Filter::dropShadow(4, 45, 0x000000, 1, 4, 4, 1, 1, false, true)},
+        {Filter::colorMatrix({.3, .6, .1, 0, 0, .3, .6, .1, 0, 0, .3, .6, .1, 0, 0, 0, 0, 0, 1, 0}),
+         Filter::glow(0xE4572E, 1, 3, 3, 8)},
+    };
+    for (int i = 0; i < 6; ++i) {
+        auto group = stage.addChild(make<Sprite>());
+        group->setPosition(28 + i % 3 * 52, 30 + i / 3 * 58);
+        group->addChild(box(0x2E86AB, -14, -14, 20, 20));
+        group->addChild(disc(0x76B041, 4, 4, 12));
+        group->setFilters(all[i]);
+    }
+}
+
+// Places in depth, as two textured triangles that share an edge.
+class Plane : public DisplayObject {
+protected:
+    void draw(Recorder& recorder) const override {
+        const Vertex corners[] = {
+            {{10, 30}, {0, 0}, 1}, {{150, 8}, {48, 0}, 2}, {{150, 112}, {48, 48}, 2}, {{10, 90}, {0, 48}, 1}};
+        recorder.triangles(*pixels_, {corners[0], corners[1], corners[2], corners[0], corners[2], corners[3]});
+    }
+
+private:
+    std::shared_ptr<Pixels> pixels_ = checks(48, 0xFF2E86AB, 0xFFFFC914);
+};
+
+void triangles(Stage& stage) {
+    stage.addChild(make<Plane>());
+}
+
+struct Case {
+    const char* name;
+    void (*fill)(Stage&);
+};
+
+const Case kCases[] = {{"shapes", shapes}, {"pictures", pictures}, {"masks", masks},
+                       {"blends", blends}, {"filters", filters},   {"triangles", triangles}};
+
+std::string fileText(const std::filesystem::path& path) {
+    std::ostringstream text;
+    text << std::ifstream(path, std::ios::binary).rdbuf();
+    return text.str();
+}
+
+// Compares with the pictures beside this file. REFRESH_PICTURES=1 ./test --gtest_filter='Player*' writes them anew;
+// look at them before you commit them.
+TEST(Player, DrawsThePicturesBesideThisFile) {
+    const std::filesystem::path folder = "runtime/tests/pictures";
+    for (const Case& c : kCases) {
+        SCOPED_TRACE(c.name);
+        auto stage = make<Stage>(160, 120);
+        c.fill(*stage);
+        const Pixels now = pictureOf(*stage);
+        const std::filesystem::path file = folder / (std::string(c.name) + ".png");
+        if (std::getenv("REFRESH_PICTURES")) savePng(now, file);
+        const auto wanted = decodePicture(fileText(file));
+        ASSERT_TRUE(wanted);
+        ASSERT_EQ(wanted->width(), now.width());
+        int different = 0;
+        for (int i = 0; i < now.width() * now.height(); ++i) {
+            for (int shift = 0; shift < 32; shift += 8) {
+                const int a = now.row(0)[i] >> shift & 255, b = wanted->row(0)[i] >> shift & 255;
+                different += std::abs(a - b) > 3;
+            }
+        }
+        EXPECT_LE(different, 40);
+        if (different > 40) savePng(now, std::string("out/") + c.name + ".png");
+    }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 namespace runtime {
 
 // Draws a vector picture over the pixels, whose left upper corner lies at (left, top) of the matrix's target space.
-void paintShape(Pixels& target, const Drawing& drawing, const Matrix& matrix, int left = 0, int top = 0);
+// For its shape only, everything is drawn opaque.
+void paintShape(Pixels& target, const Drawing& drawing, const Matrix& matrix, int left, int top, bool fShapeOnly);
 
 }  // namespace runtime

@@ -1,4 +1,4 @@
-#include "runtime/ShapePainter.h"
+#include "runtime/player/ShapePainter.h"
 
 #include <cairo.h>
 
@@ -95,48 +95,78 @@ void applyStroke(cairo_t* cr, const Stroke& stroke, double scale) {
     cairo_set_miter_limit(cr, std::max(stroke.miterLimit, 1.0));
 }
 
-void paintFigures(cairo_t* cr, const Drawing& drawing, double scale) {
-    for (const Figure& figure : drawing.figures()) {
+class FigurePainter {
+public:
+    FigurePainter(Pixels& target, const Matrix& to, bool fShapeOnly)
+        : surface_(surfaceOf(target)),
+          context_(cairo_create(surface_.get()), cairo_destroy),
+          cr_(context_.get()),
+          to_(to),
+          seen_{0, 0, double(target.width()), double(target.height())},
+          fShapeOnly_(fShapeOnly) {
+        cairo_set_tolerance(cr_, 0.1);
+        const cairo_matrix_t matrix = cairoMatrix(to);
+        cairo_set_matrix(cr_, &matrix);
+    }
+    ~FigurePainter() { cairo_surface_flush(surface_.get()); }
+
+    void paint(const Drawing& drawing) {
+        for (std::size_t i = 0; i < drawing.figures().size(); ++i) {
+            // Thin lines are drawn wider than they are.
+            if ((to_ * drawing.figureInk()[i]).grown(1).intersects(seen_)) paint(drawing.figures()[i]);
+        }
+    }
+
+private:
+    void paint(const Figure& figure) {
         if (figure.clip) {
-            cairo_save(cr);
-            addPath(cr, *figure.clip);
-            cairo_set_fill_rule(cr, CAIRO_FILL_RULE_WINDING);
-            cairo_clip(cr);
+            cairo_save(cr_);
+            addPath(cr_, *figure.clip);
+            cairo_set_fill_rule(cr_, CAIRO_FILL_RULE_WINDING);
+            cairo_clip(cr_);
         }
         if (figure.group) {
-            cairo_push_group(cr);
-            paintFigures(cr, *figure.group, scale);
-            cairo_pop_group_to_source(cr);
-            cairo_paint_with_alpha(cr, figure.groupAlpha);
+            cairo_push_group(cr_);
+            paint(*figure.group);
+            cairo_pop_group_to_source(cr_);
+            cairo_paint_with_alpha(cr_, fShapeOnly_ ? 1 : figure.groupAlpha);
         } else {
-            addPath(cr, figure.path);
+            addPath(cr_, figure.path);
         }
         if (figure.fill) {
-            cairo_set_fill_rule(cr, figure.fEvenOdd ? CAIRO_FILL_RULE_EVEN_ODD : CAIRO_FILL_RULE_WINDING);
-            cairo_set_source(cr, patternOf(*figure.fill).get());
-            cairo_fill_preserve(cr);
+            cairo_set_fill_rule(cr_, figure.fEvenOdd ? CAIRO_FILL_RULE_EVEN_ODD : CAIRO_FILL_RULE_WINDING);
+            setSource(*figure.fill);
+            cairo_fill_preserve(cr_);
         }
         if (figure.stroke) {
-            cairo_set_source(cr, patternOf(figure.stroke->paint).get());
-            applyStroke(cr, *figure.stroke, scale);
-            cairo_stroke(cr);
+            setSource(figure.stroke->paint);
+            applyStroke(cr_, *figure.stroke, to_.scale());
+            cairo_stroke(cr_);
         }
-        if (figure.clip) cairo_restore(cr);
+        if (figure.clip) cairo_restore(cr_);
     }
-}
+
+    void setSource(const Paint& paint) {
+        if (fShapeOnly_) {
+            cairo_set_source_rgba(cr_, 0, 0, 0, 1);
+        } else {
+            cairo_set_source(cr_, patternOf(paint).get());
+        }
+    }
+
+    Surface surface_;
+    Context context_;
+    cairo_t* cr_;
+    Matrix to_;
+    Rect seen_;
+    bool fShapeOnly_;
+};
 
 }  // namespace
 
-void paintShape(Pixels& target, const Drawing& drawing, const Matrix& matrix, int left, int top) {
+void paintShape(Pixels& target, const Drawing& drawing, const Matrix& matrix, int left, int top, bool fShapeOnly) {
     if (target.bytes() == 0 || matrix.determinant() == 0 || !std::isfinite(matrix.determinant())) return;
-    Surface surface = surfaceOf(target);
-    Context context(cairo_create(surface.get()), cairo_destroy);
-    cairo_t* cr = context.get();
-    cairo_set_tolerance(cr, 0.1);
-    cairo_matrix_t to = cairoMatrix(Matrix::translation(-left, -top) * matrix);
-    cairo_set_matrix(cr, &to);
-    paintFigures(cr, drawing, matrix.scale());
-    cairo_surface_flush(surface.get());
+    FigurePainter(target, Matrix::translation(-left, -top) * matrix, fShapeOnly).paint(drawing);
 }
 
 }  // namespace runtime

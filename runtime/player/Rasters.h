@@ -1,0 +1,58 @@
+#pragma once
+#include <atomic>
+#include <memory>
+
+#include "runtime/Drawing.h"
+#include "runtime/player/Box.h"
+#include "runtime/player/Kept.h"
+
+namespace runtime {
+
+// A picture that some thread makes once.
+struct KeptPicture {
+    std::once_flag once;
+    std::atomic<bool> fAsked = false;  // somebody is about to make it
+    std::unique_ptr<Pixels> pixels;
+    Box box;  // where it lies, for those who need it
+    std::size_t bytes() const { return pixels ? pixels->bytes() : 0; }
+};
+
+// Where a vector shape is drawn: on whole quarters of a pixel, so that what moves needs at most 16 pictures, which are
+// cut into pieces when they are large.
+struct ShapeRaster {
+    ShapeRaster(const Drawing& drawing, const Matrix& matrix, bool fShapeOnly);
+
+    Box box() const { return ink.moved(x, y); }
+    // The pieces that touch the box: call(column, row). Both count from the shape's own whole pixel.
+    template <class F>
+    void eachPiece(const Box& touched, F&& call) const {
+        if (isOnePiece()) return call(0, 0);
+        Box b = touched.cut(box()).moved(-x, -y);
+        for (int row = b.y0 >> kShift; row <= (b.y1 - 1) >> kShift; ++row) {
+            for (int column = b.x0 >> kShift; column <= (b.x1 - 1) >> kShift; ++column) call(column, row);
+        }
+    }
+    KeptPicture& piece(int column, int row) const;
+    // Does nothing when it is drawn already.
+    void draw(KeptPicture& piece, int column, int row) const;
+
+    static constexpr int kShift = 8;
+    bool isOnePiece() const { return ink.width() <= 1 << kShift && ink.height() <= 1 << kShift; }
+
+    const Drawing& drawing;
+    Matrix matrix;  // within the pieces: only the part of a pixel is left of its place
+    int x, y;       // the whole pixels
+    Box ink;
+    bool fShapeOnly;  // as if everything were opaque
+    std::uint64_t key;
+    KeptPicture* only = nullptr;  // the one piece, once it was looked up
+};
+
+// The picture at 1/2, 1/4, ... of its size, for drawing it much smaller than it is.
+const Pixels& halved(const Pixels& pixels, int times);
+
+// Lets go of what was not used for long. Between frames only.
+void trimKeptPictures();
+Kept<KeptPicture>& keptPictures();
+
+}  // namespace runtime

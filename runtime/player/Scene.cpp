@@ -1,0 +1,513 @@
+#include "runtime/player/Scene.h"
+
+#include <utility>
+
+#include "runtime/player/Filters.h"
+#include "runtime/player/TilePainter.h"
+#include "runtime/player/Workers.h"
+
+namespace runtime {
+
+namespace {
+
+constexpr std::uint32_t kFewItems = 1500;  // below, sharing them costs more than it saves
+
+// Places are taken to a thousandth of a pixel, so that the same things at another place get the same numbers.
+double place(double v) {
+    constexpr double unit = 6755399441055744.0 / 1024;
+    return std::abs(v) < 1e6 ? (v + unit) - unit : v;
+}
+
+bool isUpright(const Matrix& m) {
+    return (m.b == 0 && m.c == 0) || (m.a == 0 && m.d == 0);
+}
+
+bool isWhole(double v) {
+    return std::abs(v - std::round(v)) < 0.02;
+}
+
+Box rounded(const Rect& r) {
+    return {Box::whole(std::round(r.x)), Box::whole(std::round(r.y)), Box::whole(std::round(r.right())),
+            Box::whole(std::round(r.bottom()))};
+}
+
+bool isClear(const ColorTransform& t) {
+    return t.alpha <= 0.001 && t.alphaOffset <= 0;
+}
+
+Hash& operator<<(Hash& hash, const ColorTransform& t) {
+    return hash << t.red << t.green << t.blue << t.alpha << t.redOffset << t.greenOffset << t.blueOffset
+                << t.alphaOffset;
+}
+
+}  // namespace
+
+std::uint32_t transformed(const ColorTransform& t, std::uint32_t argb) {
+    auto channel = [&](int shift, double factor, double offset) {
+        return std::uint32_t(std::clamp((argb >> shift & 255) * factor + offset + 0.5, 0.0, 255.0)) << shift;
+    };
+    return channel(24, t.alpha, t.alphaOffset) | channel(16, t.red, t.redOffset) | channel(8, t.green, t.greenOffset) |
+           channel(0, t.blue, t.blueOffset);
+}
+
+Matrix Scene::matrixOf(std::uint32_t item) const {
+    Matrix m = command(item).matrix;
+    m.tx = place(m.tx - corner_.x);
+    m.ty = place(m.ty - corner_.y);
+    return m;
+}
+
+void Scene::prepare(const DrawList& list, std::uint32_t begin, std::uint32_t end, Point corner, Box clip) {
+    list_ = &list;
+    begin_ = begin;
+    count_ = end - begin;
+    corner_ = corner;
+    clip_ = clip;
+    fBlends_ = false;
+    items_.resize(count_);
+    runs_.clear();
+    effects_.clear();
+    shapes_.clear();
+    findGroups();
+    prepareRuns(0);
+}
+
+// --- groups ---
+
+void Scene::findGroups() {
+    std::vector<Open> open;
+    Context context{clip_};
+    std::uint32_t run = 0;
+    for (std::uint32_t i = 0; i < count_; ++i) {
+        const DrawCommand::Kind kind = command(i).kind;
+        if (kind <= DrawCommand::Triangles) continue;
+        if (run < i) runs_.push_back({run, i, context});
+        items_[i] = Item();
+        if (kind == DrawCommand::MaskEnd) {
+            closeMask(i, open.back(), context);
+        } else if (kind == DrawCommand::End) {
+            close(i, open.back());
+            context = open.back().context;
+            open.pop_back();
+        } else if (kind == DrawCommand::Layer && (command(i).count > 0 || command(i).fTurned)) {
+            i = openLayer(i, context);
+        } else {
+            open.push_back({i, context, runs_.size()});
+            Item& item = items_[i];
+            if (kind == DrawCommand::Clip) openClip(i, context);
+            if (kind == DrawCommand::Mask) {
+                item.kind = Item::Mask;
+                context.fShapeOnly = !command(i).fAlphaMask;
+            }
+            if (kind == DrawCommand::Layer) {
+                item.kind = Item::Layer;
+                item.blend = command(i).blend;
+                item.color = command(i).color;
+            }
+            item.box = context.clip;
+        }
+        run = i + 1;
+    }
+    if (run < count_) runs_.push_back({run, count_, context});
+}
+
+void Scene::openClip(std::uint32_t i, Context& context) {
+    const DrawCommand& c = command(i);
+    const Matrix m = matrixOf(i);
+    const Drawing::PlainRect* plain = c.drawing && c.drawing->plainRect() ? &*c.drawing->plainRect() : nullptr;
+    const Rect rect = c.drawing ? plain ? plain->rect : c.drawing->bounds() : c.source;
+    if (isUpright(m) && (plain || !c.drawing)) {
+        context.clip = context.clip.cut(rounded(m * rect));
+        return;
+    }
+    items_[i].kind = Item::Clip;
+    items_[i].hash = (Hash() << m << rect << (c.drawing ? c.drawing->id() : 0)).value();
+    context.clip = context.clip.cut(Box::around(m * rect));
+}
+
+void Scene::closeMask(std::uint32_t i, Open& mask, Context& context) {
+    context = mask.context;
+    const std::uint32_t first = mask.item + 1;
+    if (i == first + 1 && command(first).kind == DrawCommand::Shape && !command(mask.item).fAlphaMask) {
+        const Drawing& drawing = *command(first).drawing;
+        if (drawing.plainRect() && isUpright(matrixOf(first))) {  // no more than a clip
+            context.clip = context.clip.cut(rounded(matrixOf(first) * drawing.plainRect()->rect));
+            items_[mask.item].kind = items_[first].kind = Item::None;
+            runs_.resize(mask.runs);
+            return;
+        }
+    }
+    prepareRuns(mask.runs);
+    runs_.resize(mask.runs);
+    Box box;
+    for (std::uint32_t k = first; k < i; ++k) {
+        if (items_[k].kind != Item::None && items_[k].kind < Item::Layer) box = box.united(items_[k].box);
+    }
+    context.clip = context.clip.cut(box);
+    items_[i].kind = Item::MaskEnd;
+    items_[i].box = mask.context.clip;
+    items_[mask.item].middle = i;
+}
+
+void Scene::close(std::uint32_t i, const Open& group) {
+    Item& begin = items_[group.item];
+    if (begin.kind == Item::None) return;
+    Item& end = items_[i];
+    const bool fLayer = begin.kind == Item::Layer;
+    end.kind = Item::End;
+    end.blend = begin.blend;
+    begin.fNeedsGround = fLayer ? begin.blend != BlendMode::Normal && begin.blend != BlendMode::Layer : false;
+    if (!fLayer && fBlends_) {
+        for (std::uint32_t k = group.item + 1; k < i && !begin.fNeedsGround; ++k) {
+            begin.fNeedsGround = items_[k].fNeedsGround;
+            if (items_[k].kind == Item::Layer) k = items_[k].partner;
+        }
+    }
+    fBlends_ = fBlends_ || begin.fNeedsGround;
+    end.fNeedsGround = begin.fNeedsGround;
+    begin.partner = i;
+    end.partner = group.item;
+    if (begin.blend == BlendMode::Alpha && !command(group.item).bounds.isEmpty()) {
+        begin.box = begin.box.cut(Box::around(command(group.item).bounds)
+                                      .moved(-Box::whole(std::round(corner_.x)), -Box::whole(std::round(corner_.y))));
+    }
+    end.box = begin.box;
+    Hash hash;
+    hash << int(begin.kind) << int(begin.blend) << begin.hash << int(command(group.item).fAlphaMask);
+    if (begin.color >= 0) hash << list_->colors[begin.color];
+    begin.hash = hash.value();
+    end.hash = 1;
+    if (begin.middle) items_[begin.middle].hash = 2;
+}
+
+// --- layers that need a picture of their own ---
+
+std::uint32_t Scene::openLayer(std::uint32_t i, const Context& context) {
+    std::uint32_t end = i;
+    for (int depth = 0;; ++end) {
+        const DrawCommand::Kind kind = command(end).kind;
+        if (kind == DrawCommand::End) --depth;
+        if (kind > DrawCommand::Triangles && kind != DrawCommand::End && kind != DrawCommand::MaskEnd) ++depth;
+        if (depth == 0) break;
+    }
+    for (std::uint32_t k = i; k <= end; ++k) items_[k] = Item();
+    if (command(i).color < 0 || !isClear(list_->colors[command(i).color])) makeEffect(i, end, context);
+    return end;
+}
+
+void Scene::makeEffect(std::uint32_t i, std::uint32_t end, const Context& context) {
+    const DrawCommand& c = command(i);
+    const Matrix m = matrixOf(i);
+    // The scene's corner is a whole pixel of this one, as soon as its contents are moved to a quarter of a pixel.
+    const double left = std::round(m.tx * 4) / 4, top = std::round(m.ty * 4) / 4;
+    const int x = Box::whole(std::floor(left)), y = Box::whole(std::floor(top));
+    Effect effect;
+    effect.scene = std::make_unique<Scene>();
+    effect.filters = {list_->filters.data() + c.first, c.count};
+    const Point corner{c.matrix.tx - (left - x), c.matrix.ty - (top - y)};
+    const Box reach = filterReach(effect.filters);
+    Box limits = Box::everywhere();
+    effect.scene->prepare(*list_, begin_ + i + 1, begin_ + end, corner, limits);
+    Box ink = effect.scene->ink();
+    if (!c.fTurned && double(ink.width()) * ink.height() > 4e6) {  // only what can be seen
+        const Box seen = context.clip.moved(-x, -y);
+        limits = {seen.x0 - reach.x1, seen.y0 - reach.y1, seen.x1 - reach.x0, seen.y1 - reach.y0};
+        ink = ink.cut(limits);
+    }
+    if (ink.isEmpty()) return;
+    effect.area = {ink.x0 + reach.x0, ink.y0 + reach.y0, ink.x1 + reach.x1, ink.y1 + reach.y1};
+    Hash hash;
+    hash << effect.scene->hash() << effect.area.x0 << effect.area.y0 << effect.area.x1 << effect.area.y1;
+    for (const Filter& f : effect.filters) {
+        hash << int(f.kind) << std::uint64_t(f.color) << f.alpha << f.blurX << f.blurY << f.strength << f.distance
+             << f.angle << f.quality << (f.fInner | f.fKnockout << 1 | f.fHideObject << 2);
+        for (double v : f.matrix) hash << v;
+    }
+    effect.key = hash.value();
+
+    Item& item = items_[i];
+    item.kind = Item::Effect;
+    item.blend = c.blend;
+    item.fNeedsGround = c.blend != BlendMode::Normal && c.blend != BlendMode::Layer;
+    fBlends_ = fBlends_ || item.fNeedsGround;
+    item.color = c.color;
+    item.extra = std::uint32_t(effects_.size());
+    item.dx = x + effect.area.x0;
+    item.dy = y + effect.area.y0;
+    item.box = effect.area.moved(x, y);
+    hash << item.dx << item.dy << int(c.blend);
+    if (c.fTurned) {
+        prepareTriangles(item, c, context);
+        item.kind = Item::Effect;
+        hash << item.hash;
+    }
+    item.box = item.box.cut(context.clip);
+    if (c.color >= 0) hash << list_->colors[c.color];
+    item.hash = hash.value();
+    effects_.push_back(std::move(effect));
+}
+
+void Scene::Effect::draw() {
+    std::call_once(picture->once, [&] {
+        auto pixels = std::make_unique<Pixels>(area.width(), area.height());
+        scene->draw(*pixels, area.x0, area.y0, {});
+        applyFilters(*pixels, filters);
+        picture->pixels = std::move(pixels);
+    });
+}
+
+Box Scene::ink() const {
+    Box all;
+    for (const Item& item : items_) {
+        if (item.kind != Item::None && item.kind < Item::Layer) all = all.united(item.box);
+    }
+    return all;
+}
+
+std::uint64_t Scene::hash() const {
+    Hash hash;
+    for (const Item& item : items_) {
+        if (item.kind != Item::None) hash << item.hash;
+    }
+    return hash.value();
+}
+
+// --- what draws ---
+
+void Scene::prepareRuns(std::size_t first) {
+    std::uint32_t count = 0;
+    for (std::size_t r = first; r < runs_.size(); ++r) count += runs_[r].end - runs_[r].begin;
+    if (count < kFewItems) {
+        for (std::size_t r = first; r < runs_.size(); ++r) {
+            for (std::uint32_t i = runs_[r].begin; i < runs_[r].end; ++i) prepareLeaf(i, runs_[r].context);
+        }
+        return;
+    }
+    constexpr std::uint32_t portion = 512;
+    std::vector<Run> portions;
+    for (std::size_t r = first; r < runs_.size(); ++r) {
+        for (std::uint32_t i = runs_[r].begin; i < runs_[r].end; i += portion) {
+            portions.push_back({i, std::min(i + portion, runs_[r].end), runs_[r].context});
+        }
+    }
+    Workers::get().each(int(portions.size()), [&](int p) {
+        for (std::uint32_t i = portions[p].begin; i < portions[p].end; ++i) prepareLeaf(i, portions[p].context);
+    });
+}
+
+void Scene::prepareLeaf(std::uint32_t i, const Context& context) {
+    const DrawCommand& c = command(i);
+    Item& item = items_[i];
+    item = Item();
+    if (!context.fShapeOnly) {
+        item.color = c.color;
+        if (c.color >= 0 && isClear(list_->colors[c.color])) return;
+    }
+    item.fShapeOnly = context.fShapeOnly;
+    if (c.kind == DrawCommand::Triangles) {
+        prepareTriangles(item, c, context);
+    } else {
+        const Matrix m = matrixOf(i);
+        if (!std::isfinite(m.tx + m.ty) || !(std::abs(m.determinant()) > 1e-9)) return;
+        if (c.kind == DrawCommand::Picture) {
+            preparePicture(item, c, m, context);
+        } else {
+            prepareShape(item, c, m, context);
+        }
+    }
+    item.box = item.box.cut(context.clip);
+    if (item.box.isEmpty()) item.kind = Item::None;
+    if (item.kind == Item::None) return;
+    Hash hash;
+    hash << item.hash << int(item.kind) << item.box.x0 << item.box.y0 << item.box.x1 << item.box.y1;
+    if (item.color >= 0) hash << list_->colors[item.color];
+    item.hash = hash.value();
+}
+
+void Scene::preparePicture(Item& item, const DrawCommand& c, const Matrix& m, const Context& context) {
+    const Rect part{0, 0, c.source.width, c.source.height};
+    const double slack = 0.25 / std::max({part.width, part.height, 1.0});
+    const bool fSameSize = std::abs(m.a - 1) < slack && std::abs(m.d - 1) < slack && std::abs(m.b) < slack &&
+                           std::abs(m.c) < slack && isWhole(c.source.x) && isWhole(c.source.y);
+    if (fSameSize) {  // as sharp as it is
+        item.box = rounded({m.tx, m.ty, part.width, part.height});
+        item.dx = item.box.x0 - int(std::round(c.source.x));
+        item.dy = item.box.y0 - int(std::round(c.source.y));
+        item.kind = context.fShapeOnly ? Item::Fill : Item::Copy;
+        item.extra = 0xFF000000;
+        item.hash = (Hash() << c.pixels->version() << item.dx << item.dy).value();
+        return;
+    }
+    item.kind = context.fShapeOnly ? Item::Block : Item::Sample;
+    item.box = Box::around(m * part);
+    item.hash = (Hash() << c.pixels->version() << m << c.source << int(c.fSmooth)).value();
+}
+
+void Scene::prepareShape(Item& item, const DrawCommand& c, const Matrix& m, const Context& context) {
+    if (const auto& plain = c.drawing->plainRect()) {
+        if (plain->argb >> 24 == 0 && !context.fShapeOnly) return;
+        const Rect rect = m * plain->rect;
+        if (isUpright(m) && isWhole(rect.x) && isWhole(rect.y) && isWhole(rect.right()) && isWhole(rect.bottom())) {
+            const std::uint32_t argb = context.fShapeOnly ? 0xFF000000
+                                       : item.color >= 0  ? transformed(list_->colors[item.color], plain->argb)
+                                                          : plain->argb;
+            item.color = -1;
+            item.extra = premultiplied(argb);
+            item.kind = item.extra ? Item::Fill : Item::None;
+            item.box = rounded(rect);
+            item.hash = item.extra;
+            return;
+        }
+    }
+    const ShapeRaster raster(*c.drawing, m, context.fShapeOnly);
+    item.kind = Item::Shape;
+    item.box = raster.box();
+    item.hash = (Hash() << raster.key << raster.x << raster.y).value();
+}
+
+void Scene::prepareTriangles(Item& item, const DrawCommand& c, const Context& context) {
+    if (c.count < 3 && !c.fTurned) return;
+    const std::uint32_t first = c.fTurned ? c.corners : c.first, count = c.fTurned ? 6 : c.count;
+    Hash hash;
+    hash << (c.pixels ? c.pixels->version() : 0) << int(c.fSmooth) << int(context.fShapeOnly);
+    double left = 1e9, top = 1e9, right = -1e9, bottom = -1e9;
+    for (std::uint32_t v = first; v < first + count; ++v) {
+        const Vertex& vertex = list_->vertices[v];
+        const double x = place(vertex.at.x - corner_.x), y = place(vertex.at.y - corner_.y);
+        hash << x << y << place(vertex.texture.x) << place(vertex.texture.y) << vertex.q;
+        left = std::min(left, x), right = std::max(right, x);
+        top = std::min(top, y), bottom = std::max(bottom, y);
+    }
+    item.kind = Item::Triangles;
+    item.box = Box::around(Rect::fromEdges(left, top, right, bottom));
+    item.hash = hash.value();
+}
+
+// --- tiles ---
+
+Box Scene::Tiles::box(int tile) const {
+    const int left = x + tile % columns * kTile, top = y + tile / columns * kTile;
+    return {left, top, left + kTile, top + kTile};
+}
+
+void Scene::sortIntoTiles() {
+    const int tiles = tiles_.columns * tiles_.rows;
+    const int blocks = count_ < kFewItems ? 1 : Workers::get().threads();
+    const std::uint32_t portion = (count_ + blocks - 1) / blocks;
+    auto eachTile = [&](int block, auto&& call) {
+        const Box all = Box{0, 0, tiles_.columns * kTile, tiles_.rows * kTile};
+        for (std::uint32_t i = block * portion; i < std::min((block + 1) * portion, count_); ++i) {
+            if (items_[i].kind == Item::None) continue;
+            const Box b = items_[i].box.moved(-tiles_.x, -tiles_.y).cut(all);
+            if (b.isEmpty()) continue;
+            for (int row = b.y0 / kTile; row <= (b.y1 - 1) / kTile; ++row) {
+                for (int column = b.x0 / kTile; column <= (b.x1 - 1) / kTile; ++column) {
+                    call(row * tiles_.columns + column, i);
+                }
+            }
+        }
+    };
+    counts_.assign(std::size_t(blocks) * tiles, 0);
+    Workers::get().each(blocks, [&](int block) {
+        std::uint32_t* counts = counts_.data() + std::size_t(block) * tiles;
+        eachTile(block, [&](int tile, std::uint32_t) { ++counts[tile]; });
+    });
+    tiles_.starts.resize(tiles + 1);
+    std::uint32_t at = 0;
+    for (int tile = 0; tile < tiles; ++tile) {
+        tiles_.starts[tile] = at;
+        for (int block = 0; block < blocks; ++block)
+            at += std::exchange(counts_[std::size_t(block) * tiles + tile], at);
+    }
+    tiles_.starts[tiles] = at;
+    tiles_.entries.resize(at);
+    Workers::get().each(blocks, [&](int block) {
+        std::uint32_t* next = counts_.data() + std::size_t(block) * tiles;
+        eachTile(block, [&](int tile, std::uint32_t i) { tiles_.entries[next[tile]++] = i; });
+    });
+}
+
+std::vector<int> Scene::changedTiles(Ground ground, std::vector<std::uint64_t>* last) {
+    const int count = tiles_.columns * tiles_.rows;
+    std::vector<int> changed;
+    if (!last) {
+        for (int tile = 0; tile < count; ++tile) {
+            if (!ground.fKeep || !tiles_.of(tile).empty()) changed.push_back(tile);
+        }
+        return changed;
+    }
+    std::vector<std::uint64_t> now(count);
+    auto number = [&](int tile) {
+        Hash hash;
+        hash << std::uint64_t(ground.pixel);
+        for (std::uint32_t i : tiles_.of(tile)) hash << items_[i].hash;
+        now[tile] = hash.value();
+    };
+    if (tiles_.entries.size() < kFewItems) {
+        for (int tile = 0; tile < count; ++tile) number(tile);
+    } else {
+        Workers::get().each(count, number);
+    }
+    for (int tile = 0; tile < count; ++tile) {
+        if (last->size() != now.size() || (*last)[tile] != now[tile]) changed.push_back(tile);
+    }
+    *last = std::move(now);
+    return changed;
+}
+
+// Rasterises and filters what the tiles will show and nobody has drawn yet.
+void Scene::makePictures(const std::vector<int>& tiles) {
+    struct Piece {
+        std::uint32_t shape;
+        KeptPicture* picture;
+        int column, row;
+    };
+    std::vector<Piece> pieces;
+    std::vector<std::uint32_t> effects;
+    for (int tile : tiles) {
+        for (std::uint32_t i : tiles_.of(tile)) {
+            Item& item = items_[i];
+            if (item.kind == Item::Effect) {
+                Effect& effect = effects_[item.extra];
+                if (effect.picture) continue;
+                effect.picture = &keptPictures().at(effect.key);
+                if (!effect.picture->fAsked.exchange(true)) effects.push_back(item.extra);
+            } else if (item.kind == Item::Shape || (item.kind == Item::Clip && command(i).drawing)) {
+                if (!item.extra) {
+                    const bool fShapeOnly = item.kind == Item::Clip || item.fShapeOnly;
+                    shapes_.emplace_back(*command(i).drawing, matrixOf(i), fShapeOnly);
+                    item.extra = std::uint32_t(shapes_.size());
+                    if (shapes_.back().isOnePiece()) shapes_.back().only = &shapes_.back().piece(0, 0);
+                }
+                shapes_[item.extra - 1].eachPiece(tiles_.box(tile), [&](int column, int row) {
+                    KeptPicture& picture = shapes_[item.extra - 1].piece(column, row);
+                    if (!picture.fAsked.exchange(true)) pieces.push_back({item.extra - 1, &picture, column, row});
+                });
+            }
+        }
+    }
+    Workers::get().each(int(pieces.size()), [&](int p) {
+        shapes_[pieces[p].shape].draw(*pieces[p].picture, pieces[p].column, pieces[p].row);
+    });
+    Workers::get().each(int(effects.size()), [&](int e) { effects_[effects[e]].draw(); });
+}
+
+void Scene::draw(Pixels& target, int x, int y, Ground ground, std::vector<std::uint64_t>* last,
+                 std::vector<Box>* changed) {
+    if (target.bytes() == 0) return;
+    tiles_.x = x;
+    tiles_.y = y;
+    tiles_.columns = (target.width() + kTile - 1) / kTile;
+    tiles_.rows = (target.height() + kTile - 1) / kTile;
+    sortIntoTiles();
+    const std::vector<int> tiles = changedTiles(ground, last);
+    makePictures(tiles);
+    Workers::get().each(int(tiles.size()), [&](int t) {
+        TilePainter(*this, tiles_.of(tiles[t]), tiles_.box(tiles[t])).paint(target, x, y, ground);
+    });
+    if (!changed) return;
+    const Box all{0, 0, target.width(), target.height()};
+    for (int tile : tiles) changed->push_back(tiles_.box(tile).moved(-x, -y).cut(all));
+}
+
+}  // namespace runtime

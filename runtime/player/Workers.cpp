@@ -1,0 +1,119 @@
+#include "runtime/player/Workers.h"
+
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <exception>
+#include <mutex>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace runtime {
+
+struct Workers::State {
+    std::mutex sharing;  // held by the thread whose work is shared
+    std::mutex mutex;
+    std::condition_variable came, left;
+    std::atomic<unsigned> round = 0;  // one more for each shared work
+    bool fOpen = false;
+    bool fStopping = false;
+    int inside = 0;
+    std::vector<std::thread> threads;
+
+    void (*call)(void*, int) = nullptr;
+    void* function = nullptr;
+    int count = 0;
+    std::atomic<int> next = 0;
+    std::exception_ptr error;
+
+    void take() {
+        try {
+            for (int i; (i = next.fetch_add(1, std::memory_order_relaxed)) < count;) call(function, i);
+        } catch (...) {
+            std::lock_guard lock(mutex);
+            if (!error) error = std::current_exception();
+            next = count;
+        }
+    }
+
+    void serve();
+};
+
+static thread_local bool fSharedWork = false;
+
+void Workers::State::serve() {
+    fSharedWork = true;
+    unsigned seen = 0;
+    std::unique_lock lock(mutex);
+    while (true) {
+        if (round == seen) {  // the parts of a frame follow each other closely: sleep only after a while
+            lock.unlock();
+            auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(50);
+            while (round.load(std::memory_order_relaxed) == seen && std::chrono::steady_clock::now() < end) {
+            }
+            lock.lock();
+        }
+        came.wait(lock, [&] { return fStopping || round != seen; });
+        if (fStopping) return;
+        seen = round;
+        if (!fOpen) continue;
+        ++inside;
+        lock.unlock();
+        take();
+        lock.lock();
+        if (--inside == 0) left.notify_all();
+    }
+}
+
+Workers::Workers() : state_(std::make_unique<State>()) {
+    unsigned cores = std::max(1u, std::thread::hardware_concurrency());
+    for (unsigned i = 1; i < std::min(cores, 32u); ++i) state_->threads.emplace_back([this] { state_->serve(); });
+}
+
+Workers::~Workers() {
+    {
+        std::lock_guard lock(state_->mutex);
+        state_->fStopping = true;
+    }
+    state_->came.notify_all();
+    for (std::thread& t : state_->threads) t.join();
+}
+
+Workers& Workers::get() {
+    static Workers workers;
+    return workers;
+}
+
+int Workers::threads() const {
+    return int(state_->threads.size()) + 1;
+}
+
+void Workers::run(int count, void (*call)(void*, int), void* function) {
+    State& s = *state_;
+    std::unique_lock sharing(s.sharing, std::defer_lock);
+    if (count <= 1 || fSharedWork || s.threads.empty() || !sharing.try_lock()) {
+        for (int i = 0; i < count; ++i) call(function, i);
+        return;
+    }
+    {
+        std::lock_guard lock(s.mutex);
+        s.call = call;
+        s.function = function;
+        s.count = count;
+        s.next = 0;
+        s.error = nullptr;
+        s.fOpen = true;
+        ++s.round;
+    }
+    s.came.notify_all();
+    fSharedWork = true;
+    s.take();
+    fSharedWork = false;
+    std::unique_lock lock(s.mutex);
+    s.fOpen = false;  // who wakes up only now has nothing to do
+    s.left.wait(lock, [&] { return s.inside == 0; });
+    if (s.error) std::rethrow_exception(std::exchange(s.error, nullptr));
+}
+
+}  // namespace runtime
