@@ -1,12 +1,15 @@
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 
 #include "client/Options.h"
 #include "client/gallery/PlazaPage.h"
 #include "runtime/Clock.h"
+#include "runtime/Files.h"
 #include "runtime/Inspector.h"
+#include "runtime/InspectorView.h"
 #include "runtime/Loop.h"
 #include "runtime/Script.h"
 #include "runtime/Sprite.h"
@@ -35,11 +38,33 @@ void endAfter(const Ref<runtime::Stage>& stage, double seconds) {
     Loop::get().callAt(runtime::Clock::now() + seconds * 1000, {stage, [] { Loop::get().quit(); }});
 }
 
+// Runs without a window leave nothing behind and disturb no other one.
+class DataFolder {
+public:
+    explicit DataFolder(const Options& options) {
+        if (!options.data.empty()) runtime::Files::setFolder(options.data);
+        if (!options.data.empty() || !options.fHeadless) return;
+        std::string name = (std::filesystem::temp_directory_path() / "zantalia-XXXXXX").string();
+        if (!mkdtemp(name.data())) throw std::runtime_error("Can't make a folder for the run's files");
+        runtime::Files::setFolder(own_ = name);
+    }
+    ~DataFolder() {
+        std::error_code ignored;
+        if (!own_.empty()) std::filesystem::remove_all(own_, ignored);
+    }
+
+private:
+    std::string own_;
+};
+
 int run(const Options& options) {
+    const DataFolder data(options);
     std::unique_ptr<Screen> screen = makeScreen(options);
     Ref<runtime::Stage> stage(&screen->stage());
     runtime::Inspector::addText("tree", [&] { return runtime::Inspector::tree(screen->stage()); });
     runtime::Inspector::addText("frames", [&] { return runtime::Inspector::frameTimes(*screen); });
+
+    auto inspector = runtime::make<runtime::InspectorView>(*screen);
 
     Ref<runtime::Script> script;
     if (!options.script.empty()) {
