@@ -19,6 +19,8 @@ struct Transfer {
     std::uint64_t number;
     HttpQuery query;
     HttpReply reply;
+    bool fStreamed;
+    std::string part;  // came, but not told yet
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
     std::chrono::steady_clock::time_point lastReport;
@@ -39,10 +41,11 @@ public:
         return client;
     }
 
-    void start(std::uint64_t number, const HttpQuery& query) {
+    void start(std::uint64_t number, const HttpQuery& query, bool fStreamed) {
         auto transfer = std::make_unique<Transfer>();
         transfer->number = number;
         transfer->query = query;
+        transfer->fStreamed = fStreamed;
         {
             std::lock_guard lock(mutex_);
             coming_.push_back(std::move(transfer));
@@ -153,6 +156,9 @@ private:
         Transfer& t = *static_cast<Transfer*>(data);
         if (t.reply.body.size() + count > kLargestBody) return 0;
         t.reply.body.append(bytes, count);
+        long status = 0;
+        curl_easy_getinfo(t.handle, CURLINFO_RESPONSE_CODE, &status);
+        if (t.fStreamed && status == 200) t.part.append(bytes, count);
         return count;
     }
 
@@ -178,9 +184,8 @@ private:
         bool fUpload = upTotal > 4096 && loaded == 0;
         if ((fUpload ? up : loaded) == 0 || now - t.lastReport < std::chrono::milliseconds(50)) return 0;
         t.lastReport = now;
-        Loop::get().post([number = t.number, a = double(fUpload ? up : loaded), b = double(fUpload ? upTotal : total)] {
-            reportProgress(number, a, b);
-        });
+        Loop::get().post([number = t.number, a = double(fUpload ? up : loaded), b = double(fUpload ? upTotal : total),
+                          part = std::exchange(t.part, {})] { reportProgress(number, a, b, part); });
         return 0;
     }
 
@@ -213,9 +218,9 @@ bool fHttpUsed = false;
 
 }  // namespace
 
-void startTransfer(std::uint64_t transfer, const HttpQuery& query) {
+void startTransfer(std::uint64_t transfer, const HttpQuery& query, bool fStreamed) {
     fHttpUsed = true;
-    HttpClient::get().start(transfer, query);
+    HttpClient::get().start(transfer, query, fStreamed);
 }
 
 void cancelTransfer(std::uint64_t transfer) {

@@ -152,7 +152,7 @@ void HttpRequest::send(const HttpQuery& query) {
         reply.error = "Nobody serves " + query.url;
         Loop::get().post([transfer = transfer_, reply] { reportEnd(transfer, reply); });
     } else {
-        startTransfer(transfer_, query);
+        startTransfer(transfer_, query, fStreamed_);
     }
 }
 
@@ -194,12 +194,13 @@ void HttpRequest::sendHere(const HttpService& service, HttpQuery query, int redi
     });
 }
 
-void reportProgress(std::uint64_t transfer, double loaded, double total) {
+void reportProgress(std::uint64_t transfer, double loaded, double total, std::string_view part) {
     auto found = runningRequests().find(transfer);
     if (found == runningRequests().end()) return;
     HttpRequest& request = *found->second;
     request.bytesLoaded_ = loaded;
     request.bytesTotal_ = total;
+    request.reply_.body += part;
     request.dispatchEvent(ProgressEvent(loaded, total));
 }
 

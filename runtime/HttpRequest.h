@@ -62,6 +62,8 @@ public:
     void setBody(std::string body, std::string contentType);
     // Makes it a multipart upload, together with the variables.
     void addFile(std::string field, std::string fileName, std::string bytes, std::string contentType);
+    // With "progress", bytes() has what came so far.
+    void setStreamed(bool fStreamed) { fStreamed_ = fStreamed; }
     // Milliseconds from start() to the end; 0 (at first): as long as something moves.
     void setTimeout(double milliseconds) { timeout_ = milliseconds; }
 
@@ -83,7 +85,7 @@ public:
     const HttpReply& reply() const { return reply_; }
 
 private:
-    friend void reportProgress(std::uint64_t transfer, double loaded, double total);
+    friend void reportProgress(std::uint64_t transfer, double loaded, double total, std::string_view part);
     friend void reportEnd(std::uint64_t transfer, HttpReply reply, bool fSecurity);
 
     HttpQuery composed() const;
@@ -107,6 +109,7 @@ private:
     double bytesLoaded_ = 0;
     double bytesTotal_ = 0;
     bool fComplete_ = false;
+    bool fStreamed_ = false;
     Ref<HttpRequest> self_;  // while unattended
 };
 

@@ -14,10 +14,10 @@ Ref<Server> serveTcp(const std::string& host, int port, TextService service);
 Ref<Server> serveHttp(const std::string& host, int port, HttpService service);
 
 // Over the network.
-void startTransfer(std::uint64_t transfer, const HttpQuery& query);
+void startTransfer(std::uint64_t transfer, const HttpQuery& query, bool fStreamed);
 void cancelTransfer(std::uint64_t transfer);
 // To the request behind a transfer, if it still waits for it. From the program's thread.
-void reportProgress(std::uint64_t transfer, double loaded, double total);
+void reportProgress(std::uint64_t transfer, double loaded, double total, std::string_view part = {});
 void reportEnd(std::uint64_t transfer, HttpReply reply, bool fSecurity = false);
 
 }  // namespace runtime

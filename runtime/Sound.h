@@ -7,6 +7,7 @@ namespace runtime {
 
 class HttpRequest;
 class SoundChannel;
+class SoundDecoder;
 struct Samples;
 
 struct SoundTransform {
@@ -14,8 +15,8 @@ struct SoundTransform {
     double pan = 0;     // -1 left, 1 right
 };
 
-// A sound file (MP3, Ogg Vorbis or WAV, told by its content), from an address or from memory. Raises "open",
-// "progress", then "complete" or "ioError". It can be played as soon as its beginning is there.
+// A sound file (MP3, Ogg Vorbis or WAV, told by its content), from an address or from memory. Raises "progress", then
+// "complete" or "ioError". It can be played as soon as its beginning is there.
 class Sound : public EventDispatcher {
 public:
     static constexpr int kEndless = 65535;  // loops, and everything above
@@ -41,19 +42,22 @@ public:
     bool isLoaded() const { return fLoaded_; }
 
 private:
+    struct Decoding;
     void onProgress();
     void onComplete();
     void onError(Event& event);
-    void decodeMore(bool fLast);
-    void decoded(bool fLast, bool fPlayable);
+    void begin();
+    void take(std::string_view file, bool fAll);
+    void decodeMore();
+    void decoded(bool fGood);
 
     std::string url_;
     Ref<HttpRequest> request_;
     std::shared_ptr<Samples> samples_;
+    std::shared_ptr<Decoding> decoding_;
     double bytesLoaded_ = 0;
     double bytesTotal_ = 0;
     bool fLoaded_ = false;
-    bool fFailed_ = false;
 };
 
 // One playing of a sound. Raises "soundComplete" when it ends by itself.
@@ -62,7 +66,7 @@ public:
     explicit SoundChannel(std::uint64_t voice, SoundTransform transform) : voice_(voice), transform_(transform) {}
 
     void stop();
-    // Milliseconds in the sound, from its beginning; stays at the end.
+    // Milliseconds in the sound, from its beginning; after the end, where it ended.
     double position() const;
     bool isPlaying() const;
     SoundTransform transform() const { return transform_; }
@@ -71,8 +75,11 @@ public:
     void setPan(double pan) { setTransform({transform_.volume, pan}); }
 
 private:
+    friend class SoundEngine;
+
     std::uint64_t voice_;
     SoundTransform transform_;
+    double rest_ = 0;
 };
 
 // What all sounds go through. Without a sound device, and on the test clock, everything plays silently by the clock.
@@ -83,6 +90,8 @@ public:
     // Beside the volume: while the program is in the background.
     static bool isMuted();
     static void setMuted(bool fMuted);
+    // For runs without ears: everything plays by the clock from the start.
+    static void forbidDevice();
     // Ends all channels; their "soundComplete" does not come.
     static void stopAll();
 };

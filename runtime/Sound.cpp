@@ -1,0 +1,182 @@
+#include "runtime/Sound.h"
+
+#include "runtime/HttpRequest.h"
+#include "runtime/LoadEvents.h"
+#include "runtime/Loop.h"
+#include "runtime/SoundDecoder.h"
+#include "runtime/SoundEngine.h"
+
+namespace runtime {
+
+// A worker takes the file in slices, so that it can be heard before all of it is decoded.
+static constexpr std::size_t kSlice = 32768;
+static constexpr std::int64_t kLongestMinutes = 30;
+
+struct Sound::Decoding {
+    std::string file;
+    std::size_t taken = 0;
+    bool fAll = false;
+    bool fWorking = false;
+    std::unique_ptr<SoundDecoder> decoder;
+    std::vector<std::int16_t> samples;
+};
+
+Sound::Sound() = default;
+
+Sound::Sound(const std::string& url) {
+    load(url);
+}
+
+Sound::~Sound() {
+    close();
+}
+
+void Sound::begin() {
+    close();
+    samples_ = std::make_shared<Samples>();
+    decoding_ = std::make_shared<Decoding>();
+    bytesLoaded_ = bytesTotal_ = 0;
+    fLoaded_ = false;
+}
+
+void Sound::load(const std::string& url) {
+    begin();
+    url_ = url;
+    request_ = make<HttpRequest>(url);
+    request_->setStreamed(true);
+    request_->addEventListener("progress", {this, &Sound::onProgress});
+    request_->addEventListener("complete", {this, &Sound::onComplete});
+    request_->addEventListener("ioError", {this, &Sound::onError});
+    request_->addEventListener("securityError", {this, &Sound::onError});
+    request_->start();
+}
+
+void Sound::loadBytes(std::string file) {
+    begin();
+    url_.clear();
+    bytesLoaded_ = bytesTotal_ = double(file.size());
+    take(file, true);
+}
+
+void Sound::close() {
+    request_ = nullptr;
+    if (!decoding_) return;
+    decoding_ = nullptr;
+    SoundEngine::get().append(*samples_, {}, 0, 0, true);
+}
+
+void Sound::onProgress() {
+    bytesLoaded_ = request_->bytesLoaded();
+    bytesTotal_ = request_->bytesTotal();
+    take(request_->bytes(), false);
+    dispatchEvent(ProgressEvent(bytesLoaded_, bytesTotal_));
+}
+
+void Sound::onComplete() {
+    std::string file = request_->bytes();
+    request_ = nullptr;
+    take(file, true);
+}
+
+void Sound::onError(Event& event) {
+    close();
+    samples_ = nullptr;
+    dispatchEvent(*event.clone());
+}
+
+void Sound::take(std::string_view file, bool fAll) {
+    if (!decoding_) return;
+    if (file.size() > decoding_->file.size()) decoding_->file += file.substr(decoding_->file.size());
+    decoding_->fAll = fAll;
+    decodeMore();
+}
+
+void Sound::decodeMore() {
+    Decoding& d = *decoding_;
+    std::size_t size = std::min(kSlice, d.file.size() - d.taken);
+    bool fLast = d.fAll && d.taken + size == d.file.size();
+    if (d.fWorking || (size < kSlice && !fLast)) return;
+    d.fWorking = true;
+    auto slice = std::make_shared<std::string>(d.file, d.taken, size);
+    d.taken += size;
+    auto fGood = std::make_shared<bool>(false);
+    auto work = [decoding = decoding_, slice, fLast, fGood] {
+        if (!decoding->decoder) decoding->decoder = SoundDecoder::forFile(*slice);
+        *fGood = decoding->decoder && decoding->decoder->decode(*slice, fLast, decoding->samples);
+    };
+    Loop::get().work(work, [self = Weak<Sound>(this), decoding = decoding_, fGood] {
+        Ref<Sound> sound = self.lock();
+        if (sound && sound->decoding_ == decoding) sound->decoded(*fGood);
+    });
+}
+
+void Sound::decoded(bool fGood) {
+    Decoding& d = *decoding_;
+    d.fWorking = false;
+    int rate = d.decoder ? d.decoder->rate() : 0;
+    bool fTooLong = rate > 0 && samples_->count > kLongestMinutes * 60 * rate;
+    bool fLast = (d.fAll && d.taken == d.file.size()) || !fGood || fTooLong;
+    if (rate > 0)
+        SoundEngine::get().append(*samples_, std::exchange(d.samples, {}), rate, d.decoder->channels(), fLast);
+    if (!fLast) return decodeMore();
+
+    close();
+    if (samples_->count == 0) {
+        samples_ = nullptr;
+        dispatchEvent(ErrorEvent("ioError", "No sound that can be played"));
+    } else {
+        fLoaded_ = true;
+        dispatchEvent(Event("complete"));
+    }
+}
+
+Ref<SoundChannel> Sound::play(double start, int loops, SoundTransform transform) {
+    if (!samples_) return nullptr;
+    SoundEngine& engine = SoundEngine::get();
+    std::uint64_t voice = engine.start(samples_, start, loops, transform);
+    auto channel = make<SoundChannel>(voice, transform);
+    engine.hold(voice, channel);
+    return channel;
+}
+
+double Sound::length() const {
+    return samples_ ? samples_->milliseconds(double(samples_->count)) : 0;
+}
+
+void SoundChannel::stop() {
+    if (isPlaying()) SoundEngine::get().stop(voice_);
+}
+
+double SoundChannel::position() const {
+    return isPlaying() ? SoundEngine::get().position(voice_) : rest_;
+}
+
+bool SoundChannel::isPlaying() const {
+    return SoundEngine::get().isPlaying(voice_);
+}
+
+void SoundChannel::setTransform(SoundTransform transform) {
+    transform_ = transform;
+    SoundEngine::get().setTransform(voice_, transform);
+}
+
+double SoundMixer::volume() {
+    return SoundEngine::get().volume();
+}
+void SoundMixer::setVolume(double volume) {
+    SoundEngine::get().setVolume(volume);
+}
+bool SoundMixer::isMuted() {
+    return SoundEngine::get().isMuted();
+}
+void SoundMixer::setMuted(bool fMuted) {
+    SoundEngine::get().setMuted(fMuted);
+}
+void SoundMixer::stopAll() {
+    SoundEngine::get().stopAll();
+}
+void SoundMixer::forbidDevice() {
+    SoundEngine::get().forbidDevice();
+}
+
+}  // namespace runtime

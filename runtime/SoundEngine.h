@@ -1,0 +1,100 @@
+#pragma once
+#include <atomic>
+#include <mutex>
+
+#include "runtime/Sound.h"
+
+namespace runtime {
+
+// The decoded part of a sound. It only grows; guarded by the engine's lock.
+struct Samples {
+    static constexpr std::size_t kBlock = 1 << 15;
+
+    int rate = 44100;
+    int channels = 1;
+    std::int64_t count = 0;  // moments, with a sample for each channel
+    bool fEnded = false;     // no more will come
+    std::vector<std::unique_ptr<std::int16_t[]>> blocks;
+
+    void append(const std::vector<std::int16_t>& samples);
+    float at(std::int64_t moment, int channel) const {
+        std::size_t i = std::size_t(moment) * std::size_t(channels) + std::size_t(channel);
+        return float(blocks[i / kBlock][i % kBlock]) / 32768;
+    }
+    double milliseconds(double moments) const { return moments * 1000 / rate; }
+};
+
+// Plays sounds together: in the sound device's own thread, or, where there is none, silently by the clock.
+class SoundEngine {
+public:
+    static constexpr int kRate = 44100;
+    static SoundEngine& get();
+
+    // Every call comes from the program's thread. The channel is held until it ends.
+    std::uint64_t start(std::shared_ptr<Samples> samples, double milliseconds, int passes, SoundTransform transform);
+    void hold(std::uint64_t voice, const Ref<SoundChannel>& channel) { channels_[voice] = channel; }
+    void stop(std::uint64_t voice);
+    void stopAll();
+    bool isPlaying(std::uint64_t voice) const { return channels_.contains(voice); }
+    double position(std::uint64_t voice);
+    void setTransform(std::uint64_t voice, SoundTransform transform);
+    void append(Samples& samples, const std::vector<std::int16_t>& more, int rate, int channels, bool fLast);
+
+    void setVolume(double volume) { volume_ = float(std::clamp(volume, 0.0, 1.0)); }
+    double volume() const { return volume_; }
+    void setMuted(bool fMuted) { fMuted_ = fMuted; }
+    bool isMuted() const { return fMuted_; }
+    void forbidDevice() { fDeviceAllowed_ = false; }
+
+    // Adds up the next moments, left and right side by side.
+    void mix(float* out, int moments);
+
+private:
+    struct Voice {
+        std::uint64_t id = 0;
+        std::shared_ptr<Samples> samples;
+        double at = 0;           // moments from the sound's beginning
+        int passesLeft = 1;      // this one included; endless above Sound::kEndless
+        bool fRepeated = false;  // what comes before the beginning is the end
+        bool fStopping = false;
+        float left = 0, right = 0;  // as loud as at the last moment
+        SoundTransform transform;
+
+        bool advance(double moments);  // false at its end
+        double millisecondsLeft() const;
+        float sample(std::int64_t moment, int channel) const;
+    };
+
+    struct Ended {
+        std::uint64_t voice;
+        double milliseconds;
+    };
+
+    SoundEngine();
+    ~SoundEngine();
+    void openDevice();
+    bool isByClock() const { return !fDevice_ && !fOpening_; }
+    void catchUp();
+    void plan();
+    void mixVoice(Voice& voice, float* out, int moments);
+    Voice* find(std::uint64_t voice);
+    void tellEnded(const std::vector<Ended>& voices);
+
+    std::mutex mutex_;
+    std::vector<Voice> voices_;
+    std::unordered_map<std::uint64_t, Ref<SoundChannel>> channels_;
+    std::atomic<float> volume_ = 1;
+    std::atomic<bool> fMuted_ = false;
+    float master_ = 1;  // as loud as at the last moment
+
+    unsigned device_ = 0;
+    bool fDeviceAllowed_ = true;
+    bool fDeviceTried_ = false;
+    bool fOpening_ = false;
+    bool fDevice_ = false;
+    double caughtUp_ = 0;  // by the clock
+    std::uint64_t planned_ = 0;
+    Ref<EventDispatcher> self_;
+};
+
+}  // namespace runtime

@@ -1,0 +1,177 @@
+#include "runtime/Sound.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/LoadEvents.h"
+#include "runtime/Loop.h"
+#include "runtime/Network.h"
+#include "runtime/SoundEngine.h"
+
+namespace runtime {
+namespace {
+
+std::string testFile(const std::string& name) {
+    return Files::readAnywhere(Files::shippedFolder() + "/../runtime/tests/data/" + name).value_or("");
+}
+
+// `value` tells the sample of each moment, from -1 to 1.
+std::string wav(int rate, int moments, const std::function<double(int)>& value) {
+    std::string data;
+    auto put = [&](std::uint32_t number, int width) {
+        for (int i = 0; i < width; ++i) data += char(number >> 8 * i);
+    };
+    data = "RIFF";
+    put(std::uint32_t(36 + 2 * moments), 4);
+    data += "WAVEfmt ";
+    put(16, 4);
+    put(1, 2);
+    put(1, 2);
+    put(std::uint32_t(rate), 4);
+    put(std::uint32_t(rate * 2), 4);
+    put(2, 2);
+    put(16, 2);
+    data += "data";
+    put(std::uint32_t(2 * moments), 4);
+    for (int i = 0; i < moments; ++i) put(std::uint32_t(std::int32_t(value(i) * 32767)), 2);
+    return data;
+}
+
+struct SoundTest : testing::Test {
+    SoundTest() { Clock::useTestTime(); }
+    ~SoundTest() override {
+        SoundMixer::stopAll();
+        SoundMixer::setVolume(1);
+        Loop::get().reset();
+        Clock::useRealTime();
+    }
+    Ref<Sound> load(const std::string& file) {
+        auto sound = make<Sound>();
+        sound->addEventListener("complete", {owner, [this] { log += "loaded "; }});
+        sound->addEventListener("ioError", {owner, [this] { log += "failed "; }});
+        sound->loadBytes(file);
+        return sound;
+    }
+    void watch(const Ref<SoundChannel>& channel) {
+        channel->addEventListener("soundComplete", {owner, [this, start = Clock::now()] {
+                                                        log += "end" + std::to_string(int(Clock::now() - start + 0.5)) +
+                                                               " ";
+                                                    }});
+    }
+
+    Ref<EventDispatcher> owner = make<EventDispatcher>();
+    std::string log;
+};
+
+TEST_F(SoundTest, KnowsFilesByTheirContent) {
+    struct Case {
+        std::string file;
+        double length;
+    };
+    const Case cases[] = {{testFile("click.mp3"), 60}, {testFile("tone.ogg"), 500}, {wav(8000, 800, std::cosf), 100}};
+    for (const Case& c : cases) {
+        log.clear();
+        auto sound = load(c.file);
+        EXPECT_EQ(log, "");
+        Loop::get().step(1);
+        EXPECT_EQ(log, "loaded ");
+        EXPECT_NEAR(sound->length(), c.length, 10);
+
+        log.clear();
+        sound = load(c.file.substr(0, 20));
+        Loop::get().step(1);
+        EXPECT_EQ(log, "failed ");
+        EXPECT_FALSE(sound->play());
+    }
+    load("<html>no sound</html>");
+    load("");
+    log.clear();
+    Loop::get().step(1);
+    EXPECT_EQ(log, "");  // nobody held them
+}
+
+TEST_F(SoundTest, PlaysByTheClockWithoutADevice) {
+    auto sound = load(wav(10000, 20000, [](int) { return 0.5; }));
+    Loop::get().step(1);
+    log.clear();
+    auto once = sound->play();
+    auto thrice = sound->play(500, 3);
+    auto endless = sound->play(0, Sound::kEndless);
+    watch(once);
+    watch(thrice);
+    watch(endless);
+    Loop::get().step(600);
+    EXPECT_NEAR(once->position(), 600, 0.1);
+    EXPECT_NEAR(thrice->position(), 1100, 0.1);
+    sound = nullptr;
+    Loop::get().step(9400);
+    EXPECT_EQ(log, "end2000 end5500 ");
+    EXPECT_FALSE(once->isPlaying());
+    EXPECT_NEAR(once->position(), 2000, 0.1);
+    Loop::get().step(3600000);  // costs nothing
+    EXPECT_NEAR(endless->position(), 0, 0.1);
+    endless->stop();
+    Loop::get().step(10000);
+    EXPECT_EQ(log, "end2000 end5500 ");
+}
+
+TEST_F(SoundTest, StartsWhileItLoads) {
+    HttpAnswer answer;
+    auto server = Server::http(Reach::Here, "cdn.test", 80, [&](const HttpQuery&, const HttpAnswer& a) { answer = a; });
+    auto sound = make<Sound>("http://cdn.test/a.mp3");
+    auto channel = sound->play(100);
+    watch(channel);
+    Loop::get().step(5000);
+    EXPECT_NEAR(channel->position(), 0, 0.1);  // waits
+    answer({200, wav(10000, 20000, [](int) { return 0.5; })});
+    Loop::get().step(1000);
+    EXPECT_NEAR(channel->position(), 1100, 2);
+    Loop::get().step(1000);
+    EXPECT_EQ(log, "end6900 ");
+
+    log.clear();
+    sound->load("http://cdn.test/b.mp3");
+    watch(sound->play());
+    Loop::get().step(100);
+    answer({404, "none"});
+    Loop::get().step(100);
+    EXPECT_EQ(log, "end100 ");
+}
+
+TEST_F(SoundTest, MixesWithVolumePanAndWithoutASeam) {
+    // 50 whole waves: each loop goes on where the last one ended.
+    auto tone = [](int i) { return 0.25 * std::sin(i * 2 * M_PI / 100); };
+    auto sound = load(wav(22050, 5000, tone));
+    Loop::get().step(1);
+    auto channel = sound->play(0, 100, {1, 0.5});
+    SoundEngine& engine = SoundEngine::get();
+    std::vector<float> out(2 * 44100);
+    double most = 0;
+    for (int at = 0; at < 44100; at += 441) engine.mix(out.data() + 2 * at, 441);
+    for (int i = 100; i < 44100; ++i) {
+        double expected = 0.25 * std::sin(i * M_PI / 100);
+        most = std::max({most, std::abs(out[2 * i + 1] - expected), std::abs(out[2 * i] - expected / 2)});
+    }
+    EXPECT_LT(most, 0.002);
+
+    SoundMixer::setVolume(0.5);
+    channel->setTransform({0.5, -1});
+    engine.mix(out.data(), 441);  // gets there without a click
+    engine.mix(out.data(), 4410);
+    auto loudest = [&](int side) {
+        double peak = 0;
+        for (int i = 0; i < 4410; ++i) peak = std::max(peak, double(std::abs(out[2 * i + side])));
+        return peak;
+    };
+    EXPECT_NEAR(loudest(0), 0.0625, 0.001);
+    EXPECT_NEAR(loudest(1), 0, 0.001);
+    SoundMixer::setMuted(true);
+    engine.mix(out.data(), 441);
+    engine.mix(out.data(), 4410);
+    EXPECT_EQ(loudest(0), 0);
+    SoundMixer::setMuted(false);
+}
+
+}  // namespace
+}  // namespace runtime
