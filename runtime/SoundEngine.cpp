@@ -61,7 +61,7 @@ void Samples::append(const std::vector<std::int16_t>& samples) {
 bool SoundEngine::Voice::advance(double moments) {
     double count = double(samples->count);
     if (!samples->fEnded) {
-        at = std::min(at + moments, count);  // waits there for more
+        if (at < count) at = std::min(at + moments, count);  // waits there for more
         return true;
     }
     if (count <= 0) return false;
@@ -217,6 +217,10 @@ void SoundEngine::append(Samples& samples, const std::vector<std::int16_t>& more
         }
         samples.append(more);
         samples.fEnded = samples.fEnded || fLast;
+        for (Voice& v : voices_) {
+            bool fBeyond = v.samples.get() == &samples && fLast && v.at > double(samples.count);
+            if (fBeyond) v.at = 0;
+        }
     }
     if (isByClock()) plan();
 }
@@ -294,6 +298,8 @@ void SoundEngine::mixVoice(Voice& v, float* out, int moments) {
         out[2 * m] += v.left * sums[0];
         out[2 * m + 1] += v.right * sums[channels - 1];
     }
+    v.left = left;
+    v.right = right;
 }
 
 void SoundEngine::mix(float* out, int moments) {
@@ -317,6 +323,7 @@ void SoundEngine::mix(float* out, int moments) {
         master_ += step;
         for (int c : {0, 1}) out[2 * m + c] = std::clamp(out[2 * m + c] * master_, -1.0f, 1.0f);
     }
+    master_ = target;
     if (!ended.empty()) Loop::get().post([this, ended] { tellEnded(ended); });
 }
 

@@ -69,7 +69,9 @@ TEST_F(SoundTest, KnowsFilesByTheirContent) {
         std::string file;
         double length;
     };
-    const Case cases[] = {{testFile("click.mp3"), 60}, {testFile("tone.ogg"), 500}, {wav(8000, 800, std::cosf), 100}};
+    const Case cases[] = {{testFile("click.mp3"), 60},
+                          {testFile("tone.ogg"), 500},
+                          {wav(8000, 800, [](int i) { return std::cos(i); }), 100}};
     for (const Case& c : cases) {
         log.clear();
         auto sound = load(c.file);
@@ -123,7 +125,7 @@ TEST_F(SoundTest, StartsWhileItLoads) {
     auto channel = sound->play(100);
     watch(channel);
     Loop::get().step(5000);
-    EXPECT_NEAR(channel->position(), 0, 0.1);  // waits
+    EXPECT_NEAR(channel->position(), 100, 0.1);  // waits
     answer({200, wav(10000, 20000, [](int) { return 0.5; })});
     Loop::get().step(1000);
     EXPECT_NEAR(channel->position(), 1100, 2);
