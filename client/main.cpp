@@ -12,7 +12,9 @@
 #include "runtime/InspectorView.h"
 #include "runtime/Loop.h"
 #include "runtime/Script.h"
+#include "runtime/Sound.h"
 #include "runtime/Sprite.h"
+#include "runtime/StoredValues.h"
 #include "runtime/Window.h"
 
 namespace zantalia {
@@ -59,6 +61,7 @@ private:
 
 int run(const Options& options) {
     const DataFolder data(options);
+    if (options.fHeadless) runtime::SoundMixer::forbidDevice();
     std::unique_ptr<Screen> screen = makeScreen(options);
     Ref<runtime::Stage> stage(&screen->stage());
     runtime::Inspector::addText("tree", [&] { return runtime::Inspector::tree(screen->stage()); });
@@ -84,6 +87,7 @@ int run(const Options& options) {
 
     screen->connect();
     const int status = Loop::get().run();
+    runtime::StoredValues::flushAll();
     if (!options.picture.empty()) runtime::savePng(screen->picture(), options.picture);
     for (const std::string& name : options.dumps) std::fputs(runtime::Inspector::text(name).c_str(), stdout);
     return status;

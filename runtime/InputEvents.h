@@ -101,6 +101,23 @@ private:
     Point stage_;
 };
 
+// "pinch": two fingers move apart or together, raised at every move at what lies between them.
+class PinchEvent : public Event {
+public:
+    PinchEvent(double scale, Point stage) : Event("pinch", true), scale_(scale), stage_(stage) {}
+    std::unique_ptr<Event> clone() const override { return std::unique_ptr<Event>(new PinchEvent(*this)); }
+
+    double scale() const { return scale_; }  // how much farther apart than at the last move
+    Point stagePosition() const { return stage_; }
+
+protected:
+    PinchEvent(const PinchEvent&) = default;
+
+private:
+    double scale_;
+    Point stage_;
+};
+
 // Letters are their capital's code, digits their character's.
 namespace key {
 enum Code : int {

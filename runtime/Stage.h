@@ -96,6 +96,7 @@ private:
     static DisplayObject* pick(DisplayObject& object, Point inParent, bool& fForParent);
     void raise(EventType type, DisplayObject* target, bool fBubbles = true, DisplayObject* related = nullptr);
     void raiseTouch(EventType type, int finger, Point at, bool fPrimary);
+    void pinch(int finger, Point at);
     void setOver(DisplayObject* target);
     void endPress();
     void drag();

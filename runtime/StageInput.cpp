@@ -27,6 +27,7 @@ TextClient* textClient(DisplayObject* object) {
 struct Stage::Input {
     struct Finger {
         Point from;
+        Point at;
         double since;
         Weak<DisplayObject> target;
     };
@@ -293,7 +294,7 @@ void Stage::touchBegan(int finger, Point at) {
     Input& in = *input_;
     const bool fPrimary = in.fingers.empty();
     if (fPrimary) in.primaryFinger = finger;
-    in.fingers[finger] = {at, Clock::now(), Weak<DisplayObject>(objectAt(at))};
+    in.fingers[finger] = {at, at, Clock::now(), Weak<DisplayObject>(objectAt(at))};
     raiseTouch("touchBegin", finger, at, fPrimary);
     if (fPrimary) pointerPressed(at);
     if (gpuStage_) gpuStage_->inputBegan(finger, at);
@@ -313,6 +314,21 @@ void Stage::touchMoved(int finger, Point at) {
     raiseTouch("touchMove", finger, at, fPrimary);
     if (fPrimary) pointerMoved(at);
     if (gpuStage_) gpuStage_->inputMoved(finger, at);
+    pinch(finger, at);
+}
+
+void Stage::pinch(int finger, Point at) {
+    auto& fingers = input_->fingers;
+    auto moved = fingers.find(finger);
+    if (moved == fingers.end()) return;
+    const Point before = std::exchange(moved->second.at, at);
+    if (fingers.size() != 2) return;
+    const Point other = (moved == fingers.begin() ? fingers.rbegin()->second : fingers.begin()->second).at;
+    const double was = (before - other).length(), is = (at - other).length();
+    if (was < 1 || is < 1 || was == is) return;
+    for (auto& [id, f] : fingers) f.since = -1e9;  // no swipe and no long touch any more
+    const Point middle{(at.x + other.x) / 2, (at.y + other.y) / 2};
+    Ref<DisplayObject>(objectAt(middle))->dispatchEvent(PinchEvent(is / was, middle));
 }
 
 void Stage::touchEnded(int finger, Point at) {

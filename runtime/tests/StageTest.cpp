@@ -140,6 +140,15 @@ TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
     EXPECT_EQ(taken(), "touchBegin:left mouseDown:left touchBegin:left touchEnd:left click:left rollOut:left ");
     stage->touchEnded(8, {6, 30});
     EXPECT_EQ(taken(), "touchEnd:left swipe:left ");
+
+    double scale = 1;
+    stage->addEventListener("pinch", {stage, [&](PinchEvent& e) { scale *= e.scale(); }});
+    stage->touchBegan(1, {10, 10});
+    stage->touchMoved(1, {20, 10});
+    stage->touchBegan(2, {30, 10});
+    stage->touchMoved(2, {40, 10});
+    stage->touchMoved(1, {10, 10});
+    EXPECT_DOUBLE_EQ(scale, 3);
 }
 
 }  // namespace
