@@ -98,7 +98,7 @@ void PlazaPage::buildDialog() {
     dialog_ = addChild(make<Sprite>());
     dialog_->setName("dialog");
     dialog_->setFilters({Filter::dropShadow(6, 90, 0x1C1338, 0.45, 24, 24)});
-    if (Ref<DisplayObject> back = movieAt("art/dialog.svg")->create("Dialog_BackgroundInner")) {
+    if (Ref<DisplayObject> back = movieAt("art/ui/dialog.svg")->create("Dialog_BackgroundInner")) {
         back->setWidth(kDialogWidth);
         back->setHeight(kDialogHeight);
         dialog_->addChild(back);
@@ -114,7 +114,7 @@ void PlazaPage::buildDialog() {
 
 Ref<Clip> PlazaPage::addButton(const std::string& file, const std::string& label, double x, double y, double width,
                                Callback<void()> onClick) {
-    MoviePtr movie = movieAt("art/" + file + ".svg");
+    MoviePtr movie = movieAt("art/ui/" + file + ".svg");
     const std::string name = file.substr(file.find('-') + 1);
     auto button = as<Clip>(movie->create(name));
     if (!button) button = make<Clip>();

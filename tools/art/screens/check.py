@@ -1,0 +1,249 @@
+#!/usr/bin/env python3
+"""Checks the drawings of this folder and renders sheets to look at: check.py [FOLDER] [--only WORD]
+
+index.json gives for each art name the file (beside it), the symbol in it (none: the whole file), its size, and "keep": true where the
+drawing's own origin must stay. Checked: every name resolves and has the children and frame labels that the program looks for, and every
+file keeps to the part of SVG that movies may use. Needs rsvg-convert for the sheets."""
+import copy
+import json
+import pathlib
+import re
+import subprocess
+import sys
+import tempfile
+import xml.etree.ElementTree as ET
+
+HERE = pathlib.Path(__file__).resolve().parents[3] / "data/art/screens"
+INDEX = json.loads((HERE / "index.json").read_text())
+ET.register_namespace("", "http://www.w3.org/2000/svg")
+TAGS = set("svg g path rect circle ellipse line polyline polygon text image use symbol defs linearGradient radialGradient stop clipPath".split())
+PAINT = set("fill stroke stroke-width stroke-linecap stroke-linejoin fill-rule opacity fill-opacity stroke-opacity transform clip-path display pointer-events".split())
+SHAPE = set("id d x y width height rx ry r cx cy x1 y1 x2 y2 points href viewBox overflow offset stop-color stop-opacity font-family font-size font-weight text-anchor".split())
+DATA = set("data-name data-box data-slice data-frames data-frame data-label data-tween data-button".split())
+
+BUTTON = "up over down disabled"
+TAB = "up over down selected"
+WINDOW = {"chatControls": "zt_open qv_open closed", "chatControls/inputText": "", "chatControls/textEditButton": BUTTON, "chatControls/toggleChatButton": BUTTON + " up_close over_close down_close",
+          "chatControls/toggleChatButton/whisperCounter/textField": "", "tabbingBar/friendsButton": TAB, "tabbingBar/publicButton": TAB, "tabbingBar/whisperButton": TAB,
+          "tabbingBar/whisperButton/whisperCounter/textField": "", "tabbingBar/closeChatButton": BUTTON, "tabbingBar/background": "zt qv", "tabbingBar/vDragArea": "", "tabbingBar/hDragArea": "",
+          "tabbingBar/hPartition": "", "friendsTab/peopleWindow": "", "publicTab/peopleWindow": "", "publicTab/messageWindow": "", "whisperTab/peopleWindow": "", "whisperTab/messageWindow": ""}
+ALT = {**WINDOW, "tabbingBar/extender": "", "tabbingBar/dragBox": ""}
+MEMBER = {"upgradeButton": "up over down", "closeButton": "up over down"}
+# What the program looks for inside a drawing: path of names -> frame labels; "" is the drawing itself.
+NEED = {
+    "MC_ChatModule": {**WINDOW, "crnrDrag": ""}, "MC_ChatModuleCompressed": {**WINDOW, "crnrDrag": ""}, "MC_ChatModuleAlt": ALT, "MC_ChatModuleCompressedAlt": ALT,
+    "VeskMeter": {k: "" for k in ("fill", "caption", "spinner", "tokens", "veskboost", "veskboost_plus")},
+    "upsell/park_upsell": MEMBER, "upsell/beach_upsell": {**MEMBER, "become_text": "", "beach_text": "", "text0": "", "text1": ""},
+    "AfkBubble": {"": "away profile shopping game mobile emoticon bought"}, "SplashScreen": {"progress": "", "message": ""},
+    "FrontPage": {"card/nameField": "", "card/passwordField": "", "card/signInButton": BUTTON, "card/guestButton": BUTTON, "card/newButton": BUTTON, "card/rememberBox": "off on"},
+    "randomizer door": {"": "open closed"}, "randomizer_closed": {"": "shut"}, "CameraButton": {"": BUTTON}, "ActionButton": {"": BUTTON},
+}
+NAMES = """Cursor_Door Cursor_Hand Cursor_Controller Cursor_Wrench Cursor_Pointer Cursor_CoffeeCup Cursor_Waiter Cursor_Chair Cursor_MusicNote Cursor_Walk Icon_Cellphone ic_wider egg cursor_snaps
+Walk_Puddle kAvatar_shadow Loader_Background booth MC_Chat_BG T_Btn_Default T_Btn_MouseOver T_Btn_MouseDown kFriendImage
+MC_PlayerButton MC_PlayerButtonAlt MC_PlayerButtonCompressed MC_PlayerButtonCompressedAlt MC_PlayerButtonWhisper MC_PlayerButtonWhisperAlt MC_PlayerButtonWhisperCompressed MC_PlayerButtonWhisperCompressedAlt
+Icon_Whisperchat Icon_Throw WarningIcon Icon_Block Icon_Grouping Icon_DanceOff crew_icon Icon_Friends Icon_Gifting Icon_Flag Icon_Unfriend Icon_Report Icon_Disconnect Icon_Lock Icon_Moves Icon_Emote Icon_Helper
+Profile_AboutMe Profile_Gear Profile_Looks Profile_Friends Profile_Comments Profile_Badges Profile_Rezuri Profile_Icon_GemElevator UC_Album UC_Inbox UC_Challenges
+Nav_Places_Icon2 Nav_Shopping_Icon Nav_Condo_Icon Nav_Contests Nav_Game events_icon ActionDialog Gem_Panel_Item_bg CMNavBackground CondoMenuDisplay IconNew JackPot_logo Quest_Hint
+MC_zt_topbar MC_topbar_mouseOver MC_dropdown_arrow MC_divider_vert Island_Panel_Focus Island_Panel_noFocus Whisper_Toast Menu_PopUp_BG Drag_Thumb Drag_Thumb_MouseOver MC_actionmenu_bg MC_actionmenu_mouseOver
+Btn_Boardwalk logo_watermark upsell/caddelow_upsell i/world/slotmachine/icon i/world/card_game/icon i/world/pool_game/icon i/world/dance_game/icon i/world/voririzezor/icon i/world/districts/pier/the_races/logo
+Emoticon_Smile Emoticon_Frown Emoticon_Confusion Emoticon_Cry Emoticon_Deadpan Emoticon_Disgust Emoticon_Kiss Emoticon_Laugh Emoticon_Skeptical Emoticon_Surprise Emoticon_Tongue Emoticon_Wink Emoticon_Yell
+Emoticon_Angry Emoticon_BigEyes""".split() + [f"Throw_{k}" for k in """tomato popcorn heart rose lovepotion cookie grenade paintcan waterballoon squirtgun paintball kidkandy skull circuit lasergun loveletter celery
+cupidbow cowbell fallleaf snowflake burnttoast babybottle reverso snowball candycane ice totems""".split()]
+
+faults = []
+trees = {}
+
+
+def tag(e):
+    return e.tag.split("}")[-1]
+
+
+def tree(file):
+    if file not in trees:
+        trees[file] = ET.fromstring((HERE / file).read_text())
+    return trees[file]
+
+
+def name_of(e):
+    return e.get("data-name") or e.get("id")
+
+
+def inside(e, root, seen=()):
+    """What hangs on a display object: named children of plain groups, key frames and used symbols."""
+    if tag(e) == "use" and e.get("href") not in seen:
+        e = root.find(f".//*[@id='{e.get('href')[1:]}']")
+    for c in e:
+        if tag(c) in ("defs", "clipPath"):
+            continue
+        if name_of(c):
+            yield c
+        elif tag(c) in ("g", "use"):
+            yield from inside(c, root, seen)
+
+
+def keys(e):
+    if tag(e) not in ("svg", "g", "symbol"):
+        return []
+    return [c for c in e if c.get("data-frame")]
+
+
+def look_at(file):
+    """The rules of movie files."""
+    root, ids = tree(file), set()
+    text = (HERE / file).read_text()
+    say = lambda what: faults.append(f"{file}: {what}")  # noqa: E731
+    for e in root.iter():
+        t = tag(e)
+        if t not in TAGS:
+            say(f"element {t}")
+        for k in e.attrib:
+            if k not in PAINT | SHAPE | DATA:
+                say(f"attribute {k} on {t}")
+        if e.get("id"):
+            if e.get("id") in ids:
+                say(f"id {e.get('id')} twice")
+            ids.add(e.get("id"))
+        if t == "text" and name_of(e) and len((e.get("data-box") or "").split()) != 4:
+            say(f"text field {name_of(e)} without a box")
+        if e.get("data-frames"):
+            at = [int(c.get("data-frame") or 0) for c in e if tag(c) != "defs"]
+            if not at or at[0] != 1 or at != sorted(set(at)) or at[-1] > int(e.get("data-frames")):
+                say(f"key frames of {name_of(e)}: {at}")
+            for i, c in enumerate(c for c in e if tag(c) != "defs"):
+                if bool(i) != (c.get("display") == "none"):
+                    say(f"key frame {i + 1} of {name_of(e)}: display")
+        elif keys(e):
+            say(f"{name_of(e)} holds key frames but no number of frames")
+        if e.get("display") == "none" and not e.get("data-frame") and not name_of(e):
+            say(f"hidden {t} without a name")
+    for ref in re.findall(r'(?:href="|url\()#([^")]+)', text):
+        if ref not in ids:
+            say(f"{ref} is used but not there")
+    for bad in re.findall(r'="[^"]*\bnan\b[^"]*"|https?://(?!www\.w3\.org/2000/svg)[^"\s]+', text):
+        say(f"text {bad!r}")
+
+
+def find(name):
+    e = INDEX[name]
+    root = tree(e["file"])
+    return root, root if "symbol" not in e else root.find(f".//*[@id='{e['symbol']}']")
+
+
+def check():
+    for name in {*NAMES, *NEED} - set(INDEX):
+        faults.append(f"{name}: no drawing")
+    for name, e in INDEX.items():
+        if not (HERE / e["file"]).exists():
+            faults.append(f"{name}: no file {e['file']}")
+            continue
+        root, el = find(name)
+        if el is None:
+            faults.append(f"{name}: no {e['symbol']} in {e['file']}")
+        elif not (e["width"] > 0 and e["height"] > 0):
+            faults.append(f"{name}: no size")
+        for path, labels in NEED.get(name, {}).items() if el is not None else ():
+            at = [el]
+            for step in path.split("/") if path else ():
+                at = [c for a in at for c in inside(a, root) if name_of(c) == step]
+            if not at:
+                faults.append(f"{name}: no {path}")
+            for want in labels.split():
+                if at and not any(c.get("data-label") == want for a in at for c in keys(a)):
+                    faults.append(f"{name}: {path or 'it'} has no frame {want}")
+    for map_ in json.loads((HERE / "places.json").read_text()):
+        root = tree("places.svg")
+        there = {name_of(c) for c in inside(root.find(f".//*[@id='{map_['symbol']}']"), root)}
+        for want in [map_["map"], *(p["map"] for p in map_["places"])]:
+            if want not in there:
+                faults.append(f"places.svg: no {want} in {map_['symbol']}")
+    for who in json.loads((HERE / "inhabitants.json").read_text()):
+        for want in (*who["portraits"].values(), who["quest"]["picture"]):
+            if want not in INDEX:
+                faults.append(f"{who['id']}: no {want}")
+        known = {i["url"] for i in json.loads((HERE / "../../../content/i/avatars/index.json").read_text())}
+        faults.extend(f"{who['id']}: no item {u}" for u in who["look"]["items"] if u not in known)
+    for file in sorted(p.relative_to(HERE).as_posix() for p in HERE.rglob("*.svg")):
+        look_at(file)
+
+
+# ---------------------------------------------------------------- sheets
+def still(el, frame):
+    """A copy that shows one key frame."""
+    g = copy.deepcopy(el)
+    shown = [k for k in keys(g)][frame:frame + 1]
+    for k in keys(g):
+        k.attrib.pop("display", None)
+        if k not in shown:
+            g.remove(k)
+    g.tag = "g"
+    for a in ("id", "viewBox", "overflow"):
+        g.attrib.pop(a, None)
+    for d in g.findall("{*}defs"):
+        g.remove(d)
+    return re.sub(r' xmlns(:\w+)?="[^"]*"', "", ET.tostring(g, "unicode"))
+
+
+def bounds(name, el):
+    """The frame of a symbol, from the sheet of its file or its size."""
+    e = INDEX[name]
+    if tag(el) == "svg":
+        return tuple(map(float, el.get("viewBox").split()))
+    if not e.get("keep"):
+        return 0, 0, e["width"], e["height"]
+    return BOX.get((e["file"], e["symbol"]), (-e["width"] / 2, -e["height"] / 2, e["width"], e["height"]))
+
+
+BOX = json.loads((pathlib.Path(__file__).parent / "boxes.json").read_text()) if (pathlib.Path(__file__).parent / "boxes.json").exists() else {}
+BOX = {tuple(k.split("#")): v for k, v in BOX.items()}
+
+
+def sheet(title, names, out):
+    width, x, y, row, body, defs = 1560, 20, 52, 0, "", ""
+    for file in dict.fromkeys(INDEX[n]["file"] for n in names):
+        tree(file)
+    files = list(dict.fromkeys(INDEX[n]["file"] for n in names))
+    for i, file in enumerate(files):
+        t = "".join(ET.tostring(d, "unicode") for d in tree(file).findall("{*}defs"))
+        defs += re.sub(r' xmlns(:\w+)?="[^"]*"', "", re.sub(r'(id="|url\(#|href="#)', rf"\g<1>f{i}_", t))
+    same = {}
+    for name in names:
+        same.setdefault((INDEX[name]["file"], INDEX[name].get("symbol")), []).append(name)
+    for name, *more in same.values():
+        root, el = find(name)
+        bx, by, w, h = bounds(name, el)
+        frames_ = [k for k in keys(el) if k.get("data-label") != "hit"] or [None]
+        frames_ = list(range(len(frames_))) if len(frames_) <= 8 and any(k is not None and k.get("data-label") for k in frames_) else [len(frames_) // 2]
+        k = min(400 / w, 300 / h, 1.0 if max(w, h) > 60 else 84 / max(w, h))
+        cell = max(w * k * len(frames_) + 8 * (len(frames_) - 1), 6.1 * max(map(len, (name, *more))))
+        if x + cell > width - 20 and x > 20:
+            x, y, row = 20, y + row + 34, 0
+        for j, f in enumerate(frames_):
+            svg = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>f{files.index(INDEX[name]['file'])}_", still(el, f))
+            body += f'<g transform="translate({x + j * (w * k + 8) - bx * k:.1f} {y - by * k:.1f}) scale({k:.3f})">{svg}</g>'
+        for j, text in enumerate((name, *more)):
+            body += f'<text x="{x}" y="{y + h * k + 14 + 13 * j:.0f}" font-family="Lato" font-size="11" fill="#FFF4DF">{text}</text>'
+        x, row = x + cell + 16, max(row, h * k + 13 * len(more))
+    height = y + row + 34
+    svg = (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height:.0f}"><defs>{defs}</defs><rect width="{width}" height="{height:.0f}" fill="#6F5096"/>'
+           f'<text x="20" y="32" font-family="Lato" font-weight="900" font-size="20" fill="#FFC547">{title}</text>{body}</svg>')
+    subprocess.run(["rsvg-convert", "-o", str(out / f"{title}.png")], input=svg.encode(), check=True)
+    print(out / f"{title}.png")
+
+
+if __name__ == "__main__":
+    args = sys.argv[1:]
+    only = args.pop(args.index("--only") + 1) if "--only" in args else ""
+    args = [a for a in args if a != "--only"]
+    check()
+    print(*faults, sep="\n")
+    print(f"{len(INDEX)} names, {len(list(HERE.rglob('*.svg')))} files, {len(faults)} faults")
+    folder = pathlib.Path(args[0] if args else tempfile.mkdtemp(prefix="screens-"))
+    folder.mkdir(parents=True, exist_ok=True)
+    groups = {}
+    for n in INDEX:
+        file = INDEX[n]["file"]
+        groups.setdefault("existing" if file.startswith("..") else pathlib.PurePath(file).parts[0].removesuffix(".svg"), []).append(n)
+    for title, names in groups.items():
+        if only in title:
+            sheet(title, names, folder)
+    sys.exit(bool(faults))

@@ -1,0 +1,244 @@
+"""The first pictures: loading splash, front page, and what covers a change of room. All 990 x 658.
+
+splash.svg: "progress" has 21 frames, one more lamp is lit on each; "message" is a text.
+front.svg: "nameField" and "passwordField" are typed in; buttons "signInButton", "guestButton", "newButton", "forgotButton", "rememberBox"; "message" shows what went wrong.
+"""
+from lib import *
+import brand
+import places
+from people import PEOPLE
+from inhabitants import stand
+
+W, H = 990, 658
+
+
+def sky(a, horizon, stars=110, glow=.8):
+    r = a.r
+    a.rect(0, 0, W, horizon + 1, a.lin((0, "#1A1342"), (.42, "#3F2675"), (.72, "#8E4190"), (.92, "#E3707C"), (1, "#FFB984")))
+    for _ in range(stars):
+        y = horizon * .62 * r.random() ** 1.5
+        a.circ(round(r.uniform(0, W)), round(y), r.choice([.7, 1, 1.3, 1.7]), "#FFF1D6", opacity=round(.95 - y / horizon, 2))
+    a.glow(W / 2, horizon, 560, 190, "#FFD09A", glow)
+    a.path(f"M0 {horizon}V{horizon - 56}Q60 {horizon - 80} 130 {horizon - 64}T270 {horizon - 34}Q340 {horizon - 14} 400 {horizon}ZM{W} {horizon}V{horizon - 76}Q900 {horizon - 96} 830 {horizon - 66}T700 {horizon - 30}Q640 {horizon - 12} 586 {horizon}Z", "#A04E8C")
+
+
+def sea(a, horizon, bottom, count=130, middle=495):
+    r = a.r
+    a.rect(0, horizon, W, bottom - horizon, a.lin((0, "#FFB084"), (.16, "#D96F84"), (.55, "#7A4490"), (1, "#3A2468")))
+    for i in range(count):
+        y = horizon + 3 + (bottom - horizon) * r.random() ** 1.4
+        k = (y - horizon) / 100
+        x = r.gauss(middle, 70 + 90 * k) if i % 3 else r.uniform(0, W)
+        w = 10 + 34 * k * r.random()
+        a.rect(round(x - w / 2), round(y), round(w), round(1.2 + 1.2 * k, 1), "#FFE3B4" if i % 3 else "#F3A2A0", r=1, opacity=round(r.uniform(.25, .75), 2))
+
+
+def island(a, draw, x, y, s):
+    a.open(transform=f"translate({x} {y}) scale({s})")
+    draw(a)
+    a.close()
+
+
+def lanterns(a, spots):
+    colours = [CORAL, GOLD, "#FF9A57", "#F58FB0", "#FFB04A", "#A98BF0", "#4EC9BF"]
+    for i, (x, y, s) in enumerate(spots):
+        brand.sky_lantern(a, x, y, s, colours[i % 7])
+
+
+def splash():
+    a = Art(0, 0, W, H, 19)
+    sky(a, 400)
+    sea(a, 400, H)
+    lanterns(a, ((70, 230, .8), (176, 92, .62), (262, 250, .36), (128, 330, .3), (40, 70, .4), (330, 60, .3), (840, 84, .66), (930, 236, .9), (760, 262, .36), (700, 52, .34), (866, 330, .34), (950, 60, .36), (620, 320, .2), (400, 322, .22)))
+    for draw, x, y, s in ((places.meadow, 212, 372, .42), (places.gloam, 776, 370, .42), (places.velvet, 330, 396, .6), (places.spark, 664, 392, .6), (places.boardwalk, 500, 428, .92)):
+        island(a, draw, x, y, s)
+    a.open(data_name="brand")
+    w = brand.word(Art(0, 0, 1, 1), 0, 0, 1.15)
+    brand.emblem(a, 495, 78, .82)
+    brand.word(a, 495 - w / 2, 226, 1.15)
+    a.close()
+    # Two posts by the water and a wire of twenty lamps between them: the loading
+    a.path(f"M0 {H}V590Q180 566 495 572T990 588V{H}Z", "#2A1B4E")
+    a.path("M0 590Q180 566 495 572T990 588V592Q800 574 495 577T0 595Z", "#FFB98A", opacity=.65)
+    spots = []
+    for k in range(20):
+        t = (k + 1) / 21
+        spots.append((round(210 + 570 * t, 1), round((1 - t) ** 2 * 506 + 2 * t * (1 - t) * 596 + t * t * 506, 1)))
+    a.stroke("M210 506Q495 596 780 506", INK, 2.4)
+    for x in (210, 780):
+        a.rect(x - 4, 500, 8, 92, INK, r=3)
+        a.rect(x - 9, 586, 18, 8, INK, r=3)
+        a.path(sparkle(x, 494, 9), GOLD)
+    for x, y in spots:
+        a.rect(x - 3, y, 6, 4, INK, r=1)
+        a.ell(x, y + 10, 6, 7.5, "#5E469A")
+
+    def lit_up(n_):
+        def draw(b):
+            for x, y in spots[:n_]:
+                b.circ(x, y + 10, 17, GLOW, opacity=.3)
+                b.ell(x, y + 10, 6, 7.5, "#FFF3C8")
+        return draw
+    clip(a, "progress", 21, [(k + 1, None, lit_up(k)) for k in range(21)])
+    field(a, "message", (295, 612, 400, 24), 15, CREAM, "Lighting the lamps…", 700, "middle")
+    a.path("M846 582q-9 -2 -8 -13q1 -8 6 -11l-1 -9l5 4h4l5 -4l0 9q4 4 3 11q9 1 10 -3q2 -5 6 -3q3 3 -2 8q-6 6 -15 7Z", INK)
+    a.save("screens/splash.svg")
+    entry("SplashScreen", "splash.svg", None, W, H)
+
+
+def key(a, name, x, y, w, h, c, ink, text, size=16):
+    def look(s):
+        q = {"up": c, "over": tone(c, .22), "down": mix(tone(c, -.06), DUSK, .14), "disabled": "#B3A7CE"}[s]
+        d = 2 if s == "down" else 0
+        a.rect(0, 0, w, h, mix(tone(q, -.4), DUSK, .25), r=12)
+        a.rect(0, d, w, h - 4 - d / 2, a.lin((0, mix(q, "#FFFFFF", .2)), (.5, q)), r=12)
+        if s != "down":
+            a.rect(8, 1.6, w - 16, 1.8, "#FFFFFF", r=.9, opacity=.5)
+        if s == "over":
+            a.rect(1, 1, w - 2, h - 6, "none", r=11, stroke="#FFF8E6", stroke_width=1.6, opacity=.85)
+        field(a, "label", (6, (h - 4) / 2 - size * .72 + d, w - 12, size * 1.5), size, ink, text, 900, "middle")
+    clip(a, name, 4, [(i + 1, s, lambda b, s=s: look(s)) for i, s in enumerate(("up", "over", "down", "disabled"))], transform=f"translate({x} {y})")
+
+
+def link(a, name, x, y, w, text, anchor="middle"):
+    def look(s):
+        a.rect(0, -7, w, 44, "#FFFFFF", fill_opacity=.01)
+        field(a, "label", (0, 5, w, 20), 13.5, {"up": "#6C52AE", "over": CORAL_D, "down": INK, "disabled": "#B3A7CE"}[s], text, 700, anchor)
+    clip(a, name, 4, [(i + 1, s, lambda b, s=s: look(s)) for i, s in enumerate(("up", "over", "down", "disabled"))], transform=f"translate({x} {y})")
+
+
+def entry_box(a, name, x, y, w, text, icon):
+    a.text(x + 2, y - 7, text, 13, PLUM7, 900, "start")
+    a.rect(x, y, w, 44, "#A894CF", r=9)
+    a.rect(x + 2, y + 2, w - 4, 40, "#F5F5F5", r=7.5)
+    a.rect(x + 6, y + 4, w - 12, 3, DUSK, r=1.5, opacity=.1)
+    a.circ(x + 23, y + 22, 14, PLUM6)
+    put(a, icon, x + 23, y + 22, .56)
+    field(a, name, (x + 44, y + 10, w - 54, 24), 16, INK, "", 400)
+
+
+def front():
+    a = Art(0, 0, W, H, 23)
+    sky(a, 330, 120)
+    sea(a, 330, 560, 120, 300)
+    lanterns(a, ((60, 250, .5), (560, 60, .46), (600, 236, .56), (520, 214, .26), (946, 70, .7), (900, 250, .4), (36, 70, .42), (954, 400, .5), (450, 30, .26)))
+    for draw, x, y, s in ((places.meadow, 64, 318, .34), (places.velvet, 196, 330, .5), (places.boardwalk, 356, 344, .7), (places.spark, 500, 322, .42)):
+        island(a, draw, x, y, s)
+    brand.emblem(a, 62, 70, .74)
+    brand.word(a, 116, 100, .92)
+    a.text(118, 140, "Somewhere a lamp is on for you.", 17, "#FFE3C2", 700, "start")
+    # The quay: lamp post, bench, cat, and three who look up when someone comes
+    a.rect(0, 520, W, 138, a.lin((0, "#6A4A86"), (.3, "#4A3076"), (1, PLUM9)))
+    a.rect(0, 516, W, 9, "#A9749A")
+    a.rect(0, 516, W, 2.6, "#FFC48A")
+    for row, (y, h) in enumerate(((528, 26), (558, 34), (596, 60))):
+        for x in range(-60 + 50 * (row % 2), W, 110 + row * 16):
+            a.rect(x, y, 104 + row * 16, h, "#7D64B8", r=4, opacity=round(.08 + .1 * a.r.random(), 2))
+    a.ell(300, 596, 300, 34, a.rad((0, GLOW, .42), (1, GLOW, 0)))
+    a.open(transform="translate(36 0)")
+    a.glow(548, 300, 96, None, GLOW, .75)
+    a.rect(544, 306, 8, 266, INK, r=3)
+    a.rect(534, 562, 28, 12, INK, r=4)
+    a.path("M530 282H566L561 312H535Z", "#FFF3C8")
+    a.path("M526 283L548 266L570 283Z", INK)
+    a.rect(533, 310, 30, 5, INK, r=2)
+    a.close()
+    for who, x, y, s, pose, face, flip in (("tansy", 176, 604, 1.18, ("wave", 480), {"mouth": "laugh", "eyes": "happy", "brows": "up"}, 1), ("marlo", 306, 612, 1.24, None, None, 1), ("bo", 432, 600, 1.18, ("idle_breathe", 0), None, 1)):
+        p = dict(next(q for q in PEOPLE if q["id"] == who))
+        p["pose"] = pose or p["pose"]
+        a.ell(x, y, 34, 8, INK, opacity=.32)
+        a.open(transform=f"translate({x} {y}) scale({s})")
+        stand(a, p, face, prop=who != "tansy", view=4 if who != "bo" else 3)
+        a.close()
+    a.path("M74 600q-13 -2 -11 -19q1 -12 10 -17l-1 -13l8 6h6l8 -6l0 14q5 6 4 17q13 1 15 -4q3 -8 9 -5q4 5 -3 12q-9 9 -22 11Z", INK)
+    a.path(icons.circle(77, 562, 1.5) + icons.circle(87, 562, 1.5), GOLD_L)
+    # The card
+    x, y, w, h = 626, 92, 322, 494
+    a.open(data_name="card", transform=f"translate({x} {y})")
+    a.rect(0, 6, w, h, INK, r=18, opacity=.4)
+    a.rect(0, 0, w, h, "#D9BFA6", r=18)
+    a.rect(0, 0, w, h - 4, "#FFF8EA", r=18)
+    a.path(f"M-6 62V18Q-6 0 12 0H{w - 12}Q{w + 6} 0 {w + 6} 18V62Z", a.lin((0, "#6A4EAE"), (1, PLUM7)))
+    a.path(f"M-6 62L0 70V62ZM{w + 6} 62L{w} 70V62Z", INK)
+    a.rect(-6, 59, w + 12, 3.5, GOLD)
+    a.rect(8, 2, w - 16, 1.8, "#FFFFFF", r=.9, opacity=.35)
+    a.text(w / 2, 40, "Come on in", 25, CREAM, 900)
+    entry_box(a, "nameField", 24, 104, w - 48, "Name", "profile")
+    entry_box(a, "passwordField", 24, 178, w - 48, "Password", "lock")
+
+    def tick(s):
+        on = "on" in s
+        a.rect(0, -7, 132, 44, "#FFFFFF", fill_opacity=.01)
+        a.rect(2, 4, 22, 22, LEAF if on else "#FFFFFF", r=6, stroke=LEAF_D if on else PLUM5, stroke_width=2.2)
+        if on:
+            a.stroke("M7 15L11.500 19.500L19 10", "#FFFFFF", 3.2)
+        field(a, "label", (30, 5, 102, 20), 13.5, INK, "Remember me", 400)
+    clip(a, "rememberBox", 2, [(1, "off", lambda b: tick("off")), (2, "on", lambda b: tick("on"))], transform="translate(22 230)")
+    link(a, "forgotButton", 168, 230, 130, "Forgotten it?", "end")
+    field(a, "message", (24, 260, w - 48, 20), 13, ROSE_D, "", 700, "middle")
+    key(a, "signInButton", 24, 284, w - 48, 50, CORAL, INK, "Sign in", 18)
+    a.rect(24, 354, 116, 1.6, "#D9BFA6")
+    a.rect(w - 140, 354, 116, 1.6, "#D9BFA6")
+    a.text(w / 2, 359, "or", 13.5, "#8A6A7C", 700)
+    key(a, "guestButton", 24, 374, w - 48, 48, "#6C52AE", CREAM, "Play as a guest", 16)
+    link(a, "newButton", 24, 436, w - 48, "New here? Make your own person")
+    a.close()
+    field(a, "version", (834, 632, 144, 16), 10.5, LILAC, "", 400, "end")
+    a.save("screens/front.svg")
+    entry("FrontPage", "front.svg", None, W, H)
+
+
+def loader():
+    a = Art(0, 0, W, H, 29)
+    sky(a, 420, 120, .6)
+    a.glow(760, 120, 120, None, "#FFF3D0", .5)
+    a.circ(760, 120, 40, "#FFF0C8")
+    for x, y, q in ((748, 110, 6), (772, 130, 8), (774, 104, 4)):
+        a.circ(x, y, q, "#E8CFA8", opacity=.8)
+    sea(a, 420, H, 150, 760)
+    lanterns(a, ((90, 250, .44), (210, 150, .3), (880, 300, .4), (330, 300, .2), (620, 250, .2)))
+    a.path(f"M0 {H}V560Q100 530 190 552T330 {H}ZM{W} {H}V548Q900 520 800 556T680 {H}Z", "#2A1B4E")
+    for x, y in ((120, 548), (872, 540)):
+        a.glow(x, y - 78, 54, None, GLOW, .7)
+        a.rect(x - 2.5, y - 72, 5, 76, INK, r=2)
+        a.ell(x, y - 78, 8, 10, "#FFF3C8")
+        a.rect(x - 6, y - 91, 12, 4, INK, r=2)
+    a.save("screens/loader-background.svg")
+    entry("Loader_Background", "loader-background.svg", None, W, H)
+
+
+def boat(a, x, y, turn):
+    """A paper boat with a lamp; it crosses while the room loads."""
+    a.open(data_name="boat", transform=f"translate({x} {y}) rotate({turn})")
+    a.glow(16, -15, 36, None, GLOW, .7)
+    a.path("M-34 0L-8 -2L0 -30L8 -2L34 0L22 18H-22Z", CREAM)
+    a.path("M0 -30L8 -2L34 0L22 18H0Z", "#D9C8E8")
+    a.path("M-34 0L0 8L34 0L22 18H-22Z", "#FFFFFF")
+    a.path("M0 8L34 0L22 18H0Z", LILAC)
+    a.stroke("M0 -29Q10 -34 16 -27V-22", INK, 1.600)
+    a.rect(12.500, -23, 7, 2.600, INK, r=1)
+    a.ell(16, -15, 4.800, 6, "#FFE9A6")
+    a.close()
+
+
+splash()
+front()
+loader()
+L = Lib("loading.svg", 460, "#5B3A7E", CREAM)
+
+
+def crossing(x, y, t, o):
+    def draw(a):
+        a.ell(0, 14, 104, 12, "#FFD9A8", opacity=.16)
+        boat(a, x, y, t)
+        a.stroke("M-96 18Q-84 12 -72 18T-48 18T-24 18T0 18T24 18T48 18T72 18T96 18", "#FFD9A8", 2.6)
+        a.stroke("M-70 28Q-60 23 -50 28T-30 28T-10 28T10 28T30 28T50 28T70 28", "#E88A94", 2.2)
+        for i in range(3):
+            a.open(data_name=f"lamp{i}", opacity=1 if o == i else .3)
+            a.circ(-18 + 18 * i, 46, 4.5, "#FFF3C8")
+            a.close()
+    return draw
+
+
+L.clip("RoomLoading", (-104, -40, 208, 92), 72, [(1 + 12 * k, None, crossing(-70 + 28 * k if k < 6 else -70, (-2, 1)[k % 2], (-5, 5)[k % 2], k % 3), "ease") for k in range(6)], keep=True)
+L.save()
