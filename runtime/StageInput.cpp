@@ -97,6 +97,7 @@ DisplayObject* Stage::pick(DisplayObject& object, Point inParent, bool& fForPare
 
 DisplayObject* Stage::objectAt(Point at) const {
     Stage* self = const_cast<Stage*>(this);
+    if (!mouseChildren()) return self;
     if (popup_) {
         bool fOurs = false;
         if (DisplayObject* found = pick(*popup_, at, fOurs)) return found;
@@ -251,6 +252,7 @@ void Stage::drag() {
 }
 
 void Stage::pointerLeft() {
+    if (input_->fButton) return;  // moves and the release still come
     if (gpuStage_) gpuStage_->inputLeft(GpuStage::kPointer);
     setOver(nullptr);
     raise("mouseLeave", this, false);
