@@ -2,7 +2,6 @@
 
 #include <charconv>
 
-#include "client/core/helpers/HelperNumber.h"
 #include "client/protocol/MyByteArray.h"
 
 namespace zantalia {
@@ -26,6 +25,10 @@ struct WholeValue {
     }
 };
 
+std::int32_t integerOf(const FieldValue& value) {
+    return std::int32_t(std::visit(WholeValue(), value));
+}
+
 Fixp fixpOf(const FieldValue& value) {
     if (const Fixp* fixp = std::get_if<Fixp>(&value)) return *fixp;
     if (const std::string* text = std::get_if<std::string>(&value)) {
@@ -36,111 +39,122 @@ Fixp fixpOf(const FieldValue& value) {
     return Fixp::fromNumber(double(std::visit(WholeValue(), value)));
 }
 
-struct ListBytes {
-    Types type;
-    MyByteArray bytes;
+void writeValue(MyByteArray& bytes, Types type, const FieldValue& value);
 
-    void add(std::int32_t element) {
-        switch (elementSize(type)) {
-            case 1:
-                return bytes.writeByte(element);
-            case 2:
-                return bytes.writeShort(element);
-            case 4:
-                return bytes.writeInteger(element);
-            default:
-                return bytes.writeString(std::to_string(element));
-        }
-    }
-    void add(const std::string& element) {
-        if (type == Types::STRING_ARRAY) return bytes.writeString(element);
-        add(std::int32_t(WholeValue()(element)));
+// Writes the elements of any list and counts them.
+struct ElementWriter {
+    Types type;
+    MyByteArray& bytes;
+
+    template <class T>
+    std::int32_t operator()(const std::vector<T>& list) {
+        for (const T& element : list) writeValue(bytes, type, element);
+        return std::int32_t(list.size());
     }
     template <class T>
-    void operator()(const std::vector<T>& list) {
-        for (const T& element : list) add(element);
+    std::int32_t operator()(const T&) {
+        return 0;
     }
-    void operator()(const std::string& text) {
-        if (type == Types::BYTE_ARRAY) return bytes.writeBytes(text);
-        add(text);
-    }
-    template <class T>
-    void operator()(const T&) {}
 };
 
-template <class T>
-std::vector<T> listFromBytes(Types type, std::string_view bytes) {
-    MyByteArray buffer(bytes);
-    std::vector<T> list;
-    while (!buffer.isEOF()) {
-        if constexpr (std::is_same_v<T, std::string>) {
-            list.push_back(buffer.readString());
-        } else if constexpr (std::is_same_v<T, bool>) {
-            list.push_back(buffer.readBoolean());
-        } else {
-            list.push_back(type == Types::SHORT_ARRAY ? buffer.readShort() : buffer.readInteger());
+void writeList(MyByteArray& bytes, Types elementType, const FieldValue& value) {
+    const std::size_t start = bytes.position();
+    bytes.writeInteger(0);
+    bytes.insertInteger(std::visit(ElementWriter{elementType, bytes}, value), start);
+}
+
+void writeValue(MyByteArray& bytes, Types type, const FieldValue& value) {
+    switch (type) {
+        case Types::BYTE:
+            return bytes.writeByte(integerOf(value));
+        case Types::SHORT:
+            return bytes.writeShort(integerOf(value));
+        case Types::INTEGER:
+            return bytes.writeInteger(integerOf(value));
+        case Types::BOOLEAN:
+            return bytes.writeBoolean(std::visit(WholeValue(), value) != 0);
+        case Types::STRING:
+            return bytes.writeString(toText(value));
+        case Types::LONG: {
+            const Long words = Long::from64(std::visit(WholeValue(), value));
+            bytes.writeInteger(std::int32_t(words.getLower()));
+            return bytes.writeInteger(words.getUpper());
         }
+        case Types::FIXED_POINT:
+            bytes.writeInteger(fixpOf(value).scaleFactor());
+            return bytes.writeInteger(fixpOf(value).fixed());
+        case Types::BYTE_ARRAY: {
+            const std::string* content = std::get_if<std::string>(&value);
+            bytes.writeInteger(content ? std::int32_t(content->size()) : 0);
+            return bytes.writeBytes(content ? std::string_view(*content) : std::string_view());
+        }
+        case Types::SHORT_ARRAY:
+            return writeList(bytes, Types::SHORT, value);
+        case Types::INTEGER_ARRAY:
+            return writeList(bytes, Types::INTEGER, value);
+        case Types::BOOLEAN_ARRAY:
+            return writeList(bytes, Types::BOOLEAN, value);
+        case Types::STRING_ARRAY:
+            return writeList(bytes, Types::STRING, value);
+        default:
+            return;
     }
+}
+
+template <class T, class Read>
+std::vector<T> listOf(MyByteArray& bytes, Read read) {
+    std::vector<T> list;
+    for (std::int32_t count = bytes.readInteger(); count > 0; --count) list.push_back(T((bytes.*read)()));
     return list;
 }
 
 }  // namespace
 
-std::int32_t elementCount(Types type, std::string_view bytes) {
-    if (type != Types::STRING_ARRAY) return std::int32_t(bytes.size() / elementSize(type));
-    std::int32_t count = 0;
-    for (std::size_t at = 0; at < bytes.size(); ++count) {
-        at += 2 + std::size_t(std::uint8_t(bytes[at]) << 8 | std::uint8_t(bytes[at + 1]));
-    }
-    return count;
+std::size_t listSize(Types type, const char* list) {
+    std::int32_t count = std::max(0, getBigEndian<std::int32_t>(list));
+    if (type != Types::STRING_ARRAY) return 4 + std::size_t(count) * elementSize(type);
+    const char* at = list + 4;
+    for (; count > 0; --count) at += 2 + getBigEndian<std::uint16_t>(at);
+    return std::size_t(at - list);
 }
 
 std::string bytesOf(Types type, const FieldValue& value) {
-    if (type == Types::STRING) return toText(value);
-    ListBytes list{type, {}};
-    std::visit(list, value);
-    return std::string(list.bytes.bytes());
+    MyByteArray bytes;
+    writeValue(bytes, type, value);
+    return std::string(bytes.bytes());
 }
 
-std::int64_t numberOf(Types type, const FieldValue& value) {
-    switch (type) {
-        case Types::LONG:
-            return std::visit(WholeValue(), value);
-        case Types::FIXED_POINT:
-            return packFixp(fixpOf(value));
-        case Types::BOOLEAN:
-            return std::visit(WholeValue(), value) != 0;
-        default:
-            return std::int32_t(std::visit(WholeValue(), value));
-    }
-}
-
-FieldValue valueFromBytes(Types type, std::string_view bytes) {
-    switch (type) {
-        case Types::SHORT_ARRAY:
-        case Types::INTEGER_ARRAY:
-            return listFromBytes<std::int32_t>(type, bytes);
-        case Types::BOOLEAN_ARRAY:
-            return listFromBytes<bool>(type, bytes);
-        case Types::STRING_ARRAY:
-            return listFromBytes<std::string>(type, bytes);
-        default:
-            return std::string(bytes);
-    }
-}
-
-FieldValue valueFromNumber(Types type, std::int64_t number) {
-    switch (type) {
+FieldValue valueAt(const char* field) {
+    MyByteArray bytes(std::string_view(field + 2, fieldEnd(field)));
+    switch (typeAt(field)) {
         case Types::BYTE:
+            return bytes.readByte();
         case Types::SHORT:
+            return bytes.readShort();
         case Types::INTEGER:
-            return std::int32_t(number);
+            return bytes.readInteger();
         case Types::BOOLEAN:
-            return number != 0;
-        case Types::LONG:
-            return Long::from64(number);
-        case Types::FIXED_POINT:
-            return unpackFixp(number);
+            return bytes.readBoolean();
+        case Types::STRING:
+            return bytes.readString();
+        case Types::LONG: {
+            const std::uint32_t lower = bytes.readUnsignedInteger();
+            return Long(bytes.readInteger(), lower);
+        }
+        case Types::FIXED_POINT: {
+            const std::int32_t scale = bytes.readInteger();
+            return Fixp::fromFixed(bytes.readInteger(), scale);
+        }
+        case Types::BYTE_ARRAY:
+            return bytes.readBytes(std::size_t(std::max(0, bytes.readInteger())));
+        case Types::SHORT_ARRAY:
+            return listOf<std::int32_t>(bytes, &MyByteArray::readShort);
+        case Types::INTEGER_ARRAY:
+            return listOf<std::int32_t>(bytes, &MyByteArray::readInteger);
+        case Types::BOOLEAN_ARRAY:
+            return listOf<bool>(bytes, &MyByteArray::readBoolean);
+        case Types::STRING_ARRAY:
+            return listOf<std::string>(bytes, &MyByteArray::readString);
         default:
             return {};
     }

@@ -1,22 +1,25 @@
 #pragma once
-#include <cstdint>
 #include <string>
-#include <string_view>
 
+#include "client/protocol/BigEndian.h"
 #include "client/protocol/MessageField.h"
 
+// A field as it travels: a word with the type above and the tag in the lower ten bits, then the value.
 namespace zantalia {
 
-// Bodies hold texts and lists as the bytes that travel, without the count in front, and all other values as one
-// number.
-constexpr bool isText(Types type) {
-    return type == Types::STRING || type == Types::STRING_ARRAY ||
-           (type >= Types::BYTE_ARRAY && type <= Types::BOOLEAN_ARRAY);
+constexpr int kLargestTag = 1023;
+
+inline int wireTag(Tag tag) {
+    return tag.getValue() < 0 ? 0 : tag.getValue() & kLargestTag;
 }
-constexpr bool isWholeNumber(Types type) {
-    return type >= Types::BYTE && type <= Types::INTEGER;
+inline int tagAt(const char* field) {
+    return getBigEndian<std::uint16_t>(field) & kLargestTag;
 }
-// Of a list, 0 for texts, which have their length in front.
+inline Types typeAt(const char* field) {
+    return Types::makeType(getBigEndian<std::int16_t>(field) >> 10);
+}
+
+// 0 for what is no list of elements of one size.
 constexpr std::size_t elementSize(Types type) {
     switch (type) {
         case Types::BYTE_ARRAY:
@@ -30,20 +33,37 @@ constexpr std::size_t elementSize(Types type) {
             return 0;
     }
 }
-std::int32_t elementCount(Types type, std::string_view bytes);
 
-// Values of another kind are converted as far as they can be.
+// The size of a list that is known to be whole.
+std::size_t listSize(Types type, const char* list);
+// Where the next one begins. A switch is faster than a table of sizes: the processor guesses the way and reads ahead.
+inline const char* fieldEnd(const char* field) {
+    const char* value = field + 2;
+    switch (const Types type = typeAt(field)) {
+        case Types::BYTE:
+        case Types::BOOLEAN:
+            return value + 1;
+        case Types::SHORT:
+            return value + 2;
+        case Types::INTEGER:
+            return value + 4;
+        case Types::LONG:
+        case Types::FIXED_POINT:
+            return value + 8;
+        case Types::STRING:
+            return value + 2 + getBigEndian<std::uint16_t>(value);
+        case Types::NULL_:
+        case Types::FLOAT:
+        case Types::kInvalidType:
+        case Types::kMinType:
+            return value;
+        default:
+            return value + listSize(type, value);
+    }
+}
+
+// The value's bytes. Values of another kind are converted as far as they can be.
 std::string bytesOf(Types type, const FieldValue& value);
-std::int64_t numberOf(Types type, const FieldValue& value);
-FieldValue valueFromBytes(Types type, std::string_view bytes);
-FieldValue valueFromNumber(Types type, std::int64_t number);
-
-inline std::int64_t packFixp(Fixp value) {
-    return Long(value.scaleFactor(), std::uint32_t(value.fixed())).to64();
-}
-inline Fixp unpackFixp(std::int64_t number) {
-    const Long words = Long::from64(number);
-    return Fixp::fromFixed(std::int32_t(words.getLower()), words.getUpper());
-}
+FieldValue valueAt(const char* field);
 
 }  // namespace zantalia

@@ -64,7 +64,7 @@ public:
     void addFixedPoint(Tag tag, Fixp value) { body_->addFixedPoint(tag, value); }
     void addByteArray(Tag tag, std::string_view bytes) { body_->addByteArray(tag, bytes); }
     MessageBody& createChild(Tag tag) { return body_->createChild(tag); }
-    void addChild(Ref<MessageBody> child) { body_->addChild(std::move(child)); }
+    void addChild(const Ref<MessageBody>& child) { body_->addChild(child); }
 
     bool fHasField(Tag tag) const { return body_->fHasField(tag); }
     std::int32_t getInteger(Tag tag) const { return body_->getInteger(tag); }
@@ -74,7 +74,7 @@ public:
     std::string getString(Tag tag) const { return body_->getString(tag); }
     Long getLong(Tag tag) const { return body_->getLong(tag); }
     std::optional<Fixp> getFixedPoint(Tag tag) const { return body_->getFixedPoint(tag); }
-    const std::vector<Ref<MessageBody>>& children() const { return body_->children(); }
+    std::span<MessageBody* const> children() const { return body_->children(); }
     int getNumberChildren() const { return body_->getNumberChildren(); }
     MessageBody* getChild(int index) const { return body_->getChild(index); }
     MessageBody* getChildByTag(Tag tag) const { return body_->getChildByTag(tag); }

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstddef>
+#include <vector>
 
 #include "runtime/Ref.h"
 
@@ -20,6 +21,18 @@ public:
         return taken;
     }
 
+    // Makes what was taken last longer, if there is room behind it.
+    bool extend(const char* end, std::size_t more) {
+        if (end != next_ || more > std::size_t(end_ - next_)) return false;
+        next_ += more;
+        return true;
+    }
+
+    // Another message's memory stays for as long as this one.
+    void keep(const MessageArena& other) {
+        if (&other != this) kept_.push_back(runtime::Ref<const MessageArena>(&other));
+    }
+
 private:
     struct Block {
         Block* previous;
@@ -30,6 +43,7 @@ private:
     char* next_ = nullptr;
     char* end_ = nullptr;
     std::size_t blockSize_;
+    std::vector<runtime::Ref<const MessageArena>> kept_;
 };
 
 }  // namespace zantalia

@@ -9,214 +9,259 @@
 
 namespace zantalia {
 
-MessageBody::MessageBody(Ref<MessageArena> arena, int tagValue) : arena_(std::move(arena)), tag_(tagValue) {}
+namespace {
+constexpr std::size_t kSmallestGrowth = 32;
+}
 
-MessageBody::~MessageBody() = default;
+MessageBody& MessageBody::makeIn(MessageArena& arena, int tagValue) {
+    static_assert(std::is_trivially_destructible_v<MessageBody>);
+    return *::new (arena.take(sizeof(MessageBody))) MessageBody(arena, tagValue);
+}
 
 Ref<MessageBody> MessageBody::makeBody(int tagValue) {
-    return makeBody(runtime::make<MessageArena>(), tagValue);
+    return makeIn(*runtime::make<MessageArena>(), tagValue).share();
 }
 
 Ref<MessageBody> MessageBody::makeForReading(std::size_t size) {
-    return makeBody(runtime::make<MessageArena>(3 * size), 0);
+    return makeIn(*runtime::make<MessageArena>(3 * size), 0).share();
 }
 
-Ref<MessageBody> MessageBody::makeBody(const Ref<MessageArena>& arena, int tagValue) {
-    void* memory = arena->take(sizeof(MessageBody));
-    return Ref<MessageBody>(runtime::Adopt{}, ::new (memory) MessageBody(arena, tagValue));
+Ref<MessageBody> MessageBody::share() {
+    return Ref<MessageBody>(this, &arena_);
 }
 
-void MessageBody::operator delete(MessageBody* body, std::destroying_delete_t) {
-    Ref<MessageArena> memory = std::move(body->arena_);  // goes after the body does
-    body->~MessageBody();
-}
-
-const MessageBody::Field* MessageBody::find(Tag tag) const {
-    const int value = tag.getValue();
-    if (!(held_ >> (value & 63) & 1)) return nullptr;
-    for (std::uint32_t i = next_; i < fieldCount_; ++i) {
-        if (fields_[i].tag == value) {
-            next_ = i + 1;
-            return &fields_[i];
+const char* MessageBody::search(Tag tag) const {
+    const int wanted = wireTag(tag);
+    const char *start = bytes_ + next_, *end = bytes_ + size_;
+    for (const char* field = start; field < end; field = fieldEnd(field)) {
+        if (tagAt(field) == wanted) {
+            next_ = std::uint32_t(field - bytes_);
+            return field;
         }
     }
-    for (std::uint32_t i = 0; i < next_; ++i) {
-        if (fields_[i].tag == value) {
-            next_ = i + 1;
-            return &fields_[i];
+    for (const char* field = bytes_; field < start; field = fieldEnd(field)) {
+        if (tagAt(field) == wanted) {
+            next_ = std::uint32_t(field - bytes_);
+            return field;
         }
     }
     return nullptr;
 }
 
-void MessageBody::reserveFields(std::size_t count) {
-    if (count <= fieldRoom_) return;
-    auto* fields = static_cast<Field*>(arena_->take(count * sizeof(Field)));
-    if (fieldCount_) std::memcpy(fields, fields_, fieldCount_ * sizeof(Field));
-    fields_ = fields;
-    fieldRoom_ = std::uint32_t(count);
-}
-
-MessageBody::Field& MessageBody::place(Tag tag, Types type) {
-    auto* field = const_cast<Field*>(find(tag));
-    if (!field) {
-        if (fieldCount_ == fieldRoom_) reserveFields(std::max(8u, 2 * fieldRoom_));
-        field = &fields_[fieldCount_++];
-        field->tag = std::int16_t(tag.getValue());
-        held_ |= std::uint64_t(1) << (tag.getValue() & 63);
+void MessageBody::grow(std::size_t more) {
+    const std::size_t growth = std::max<std::size_t>(more + 7 & ~std::size_t(7), kSmallestGrowth);
+    if (bytes_ && arena_.extend(bytes_ + room_, growth)) {
+        room_ += std::uint32_t(growth);
+        return;
     }
-    field->type = std::int8_t(type.getValue());
-    field->size = 0;
-    return *field;
+    room_ = std::uint32_t((2 * size_ + growth) & ~std::size_t(7));
+    char* bytes = static_cast<char*>(arena_.take(room_));
+    if (size_) std::memcpy(bytes, bytes_, size_);
+    bytes_ = bytes;
 }
 
-void MessageBody::setBytes(Tag tag, Types type, std::string_view bytes) {
-    char* copy = static_cast<char*>(arena_->take(bytes.size()));
-    if (!bytes.empty()) std::memcpy(copy, bytes.data(), bytes.size());
-    Field& field = place(tag, type);
-    field.size = std::uint32_t(bytes.size());
-    field.text = copy;
+void MessageBody::remove(Tag tag) {
+    const char* field = search(tag);
+    if (!field) return;
+    const char* end = fieldEnd(field);
+    std::memmove(bytes_ + (field - bytes_), end, std::size_t(bytes_ + size_ - end));
+    size_ -= std::uint32_t(end - field);
+    --fieldCount_;
+    next_ = 0;
+}
+
+char* MessageBody::append(Tag tag, Types type, std::size_t valueSize) {
+    if (mayHold(tag)) [[unlikely]]
+        remove(tag);
+    if (room_ - size_ < 2 + valueSize) [[unlikely]]
+        grow(2 + valueSize);
+    char* field = bytes_ + size_;
+    size_ += std::uint32_t(2 + valueSize);
+    ++fieldCount_;
+    held_ |= markOf(tag.getValue());
+    return putBigEndian(field, std::uint16_t(type.getValue() << 10 | wireTag(tag)));
 }
 
 void MessageBody::addField(Tag tag, Types type, const FieldValue& value) {
-    if (isText(type)) return setBytes(tag, type, bytesOf(type, value));
-    setNumber(tag, type, numberOf(type, value));
+    const std::string bytes = bytesOf(type, value);
+    std::memcpy(append(tag, type, bytes.size()), bytes.data(), bytes.size());
+    fBroken_ = fBroken_ || type == Types::FLOAT || type < Types::BYTE;
 }
 
 void MessageBody::addString(Tag tag, std::string_view text) {
-    setBytes(tag, Types::STRING, text);
+    if (text.size() > 0xFFFF) throw std::length_error("A text is longer than 65535 bytes");
+    char* to = putBigEndian(append(tag, Types::STRING, 2 + text.size()), std::uint16_t(text.size()));
+    if (!text.empty()) std::memcpy(to, text.data(), text.size());
+}
+
+void MessageBody::setInteger(Tag tag, std::int32_t value) {
+    putBigEndian(append(tag, Types::INTEGER, 4), value);
+}
+
+void MessageBody::addShort(Tag tag, std::int32_t value) {
+    putBigEndian(append(tag, Types::SHORT, 2), std::int16_t(value));
 }
 
 void MessageBody::addByte(Tag tag, std::int32_t value) {
     if (value < 0 || value > 255) {
         throw std::out_of_range("Out of range value passed to addByte " + std::to_string(value));
     }
-    setNumber(tag, Types::BYTE, value);
+    *append(tag, Types::BYTE, 1) = char(value);
+}
+
+void MessageBody::addBoolean(Tag tag, bool flag) {
+    *append(tag, Types::BOOLEAN, 1) = char(flag);
+}
+
+void MessageBody::addLong(Tag tag, Long value) {
+    putBigEndian(putBigEndian(append(tag, Types::LONG, 8), value.getLower()), value.getUpper());
 }
 
 void MessageBody::addFixedPoint(Tag tag, Fixp value) {
-    setNumber(tag, Types::FIXED_POINT, packFixp(value));
+    putBigEndian(putBigEndian(append(tag, Types::FIXED_POINT, 8), value.scaleFactor()), value.fixed());
 }
 
 void MessageBody::addByteArray(Tag tag, std::string_view bytes) {
-    setBytes(tag, Types::BYTE_ARRAY, bytes);
+    char* to = putBigEndian(append(tag, Types::BYTE_ARRAY, 4 + bytes.size()), std::int32_t(bytes.size()));
+    if (!bytes.empty()) std::memcpy(to, bytes.data(), bytes.size());
 }
 
 std::int32_t MessageBody::getInteger(Tag tag) const {
-    const Field* field = find(tag);
-    return field && isWholeNumber(Types(field->type)) ? std::int32_t(field->number) : 0;
+    const char* field = find(tag);
+    if (!field) return 0;
+    switch (typeAt(field)) {
+        case Types::BYTE:
+            return getBigEndian<std::int8_t>(field + 2);
+        case Types::SHORT:
+            return getBigEndian<std::int16_t>(field + 2);
+        case Types::INTEGER:
+            return getBigEndian<std::int32_t>(field + 2);
+        default:
+            return 0;
+    }
 }
 
 bool MessageBody::getBoolean(Tag tag) const {
-    const Field* field = find(tag);
+    const char* field = find(tag);
     if (!field) return false;
-    switch (Types(field->type)) {
+    switch (typeAt(field)) {
+        case Types::BOOLEAN:
+            return field[2];
         case Types::BYTE:
         case Types::SHORT:
         case Types::INTEGER:
-        case Types::BOOLEAN:
-            return field->number != 0;
+            return getInteger(tag) != 0;
         case Types::STRING:
-            return field->size != 0;
-        case Types::NULL_:
-        case Types::FLOAT:
-        case Types::kInvalidType:
-        case Types::kMinType:
-            return false;
+            return getBigEndian<std::uint16_t>(field + 2) != 0;
         default:
-            return true;
+            return !std::holds_alternative<std::monostate>(valueAt(field));
     }
 }
 
 std::string_view MessageBody::viewString(Tag tag) const {
-    const Field* field = find(tag);
-    return field && Types(field->type) == Types::STRING ? field->bytes() : std::string_view();
+    const char* field = find(tag);
+    if (!field || typeAt(field) != Types::STRING) return {};
+    return {field + 4, getBigEndian<std::uint16_t>(field + 2)};
 }
 
 std::string MessageBody::getString(Tag tag) const {
-    const Field* field = find(tag);
+    const char* field = find(tag);
     if (!field) return {};
-    if (Types(field->type) == Types::STRING) return std::string(field->bytes());
-    return toText(valueOf(*field));
+    return typeAt(field) == Types::STRING ? std::string(viewString(tag)) : toText(valueAt(field));
 }
 
-namespace {
-
-[[noreturn]] void throwFieldType(Tag tag, int type) {
-    throw std::invalid_argument("The field " + tag.toDebugString() + " is of type " + Types(type).toString());
+// The value of a field that must have this type; none when it is absent or NULL.
+const char* MessageBody::findValue(Tag tag, Types type) const {
+    const char* field = find(tag);
+    if (!field || typeAt(field) == Types::NULL_) return nullptr;
+    if (typeAt(field) == type) return field + 2;
+    throw std::invalid_argument("The field " + tag.toDebugString() + " is of type " + typeAt(field).toString());
 }
-
-}  // namespace
 
 Long MessageBody::getLong(Tag tag) const {
-    const Field* field = find(tag);
-    if (!field || Types(field->type) == Types::NULL_) return Long();
-    if (Types(field->type) != Types::LONG && Types(field->type) != Types::INTEGER) throwFieldType(tag, field->type);
-    return Long::from64(field->number);
+    const char* field = find(tag);
+    if (field && typeAt(field) == Types::INTEGER) return Long::fromInt(getInteger(tag));
+    const char* value = findValue(tag, Types::LONG);
+    return value ? Long(getBigEndian<std::int32_t>(value + 4), getBigEndian<std::uint32_t>(value)) : Long();
 }
 
 std::optional<std::int64_t> MessageBody::getDate(Tag tag) const {
-    const Field* field = find(tag);
-    if (field && Types(field->type) == Types::NULL_) return std::nullopt;
+    const char* field = find(tag);
+    if (field && typeAt(field) == Types::NULL_) return std::nullopt;
     return getLong(tag).to64();
 }
 
 std::string MessageBody::getByteArray(Tag tag) const {
-    const Field* field = find(tag);
-    if (!field || Types(field->type) == Types::NULL_) return {};
-    if (Types(field->type) != Types::BYTE_ARRAY) throwFieldType(tag, field->type);
-    return std::string(field->bytes());
+    const char* value = findValue(tag, Types::BYTE_ARRAY);
+    return value ? std::get<std::string>(valueAt(value - 2)) : std::string();
 }
 
 std::optional<Fixp> MessageBody::getFixedPoint(Tag tag) const {
-    const Field* field = find(tag);
-    if (!field || Types(field->type) == Types::NULL_) return std::nullopt;
-    if (Types(field->type) != Types::FIXED_POINT) throwFieldType(tag, field->type);
-    return unpackFixp(field->number);
-}
-
-FieldValue MessageBody::valueOf(const Field& field) {
-    const Types type(field.type);
-    return isText(type) ? valueFromBytes(type, field.bytes()) : valueFromNumber(type, field.number);
+    const char* value = findValue(tag, Types::FIXED_POINT);
+    if (!value) return std::nullopt;
+    return std::get<Fixp>(valueAt(value - 2));
 }
 
 FieldValue MessageBody::getValue(Tag tag) const {
-    const Field* field = find(tag);
-    return field ? valueOf(*field) : FieldValue();
+    const char* field = find(tag);
+    return field ? valueAt(field) : FieldValue();
 }
 
 std::vector<MessageField> MessageBody::getFields() const {
     std::vector<MessageField> fields;
     fields.reserve(fieldCount_);
-    for (const Field* field = fields_; field != fields_ + fieldCount_; ++field) {
-        fields.push_back({Tag(field->tag), Types(field->type), valueOf(*field)});
+    for (const char* field = bytes_; field < bytes_ + size_; field = fieldEnd(field)) {
+        fields.push_back({Tag::makeTag(tagAt(field)), typeAt(field), valueAt(field)});
     }
     return fields;
 }
 
 MessageBody* MessageBody::getChild(int index) const {
-    return index >= 0 && index < getNumberChildren() ? children_[std::size_t(index)].get() : nullptr;
+    return index >= 0 && index < getNumberChildren() ? children_[index] : nullptr;
 }
 
 MessageBody* MessageBody::getChildByTag(Tag tag) const {
-    for (const Ref<MessageBody>& child : children_) {
-        if (child->tag_ == tag.getValue()) return child.get();
+    for (MessageBody* child : children()) {
+        if (child->tag_ == tag.getValue()) return child;
     }
     return nullptr;
 }
 
+void MessageBody::reserveChildren(std::size_t count) {
+    if (count <= childRoom_) return;
+    auto** children = static_cast<MessageBody**>(arena_.take(count * sizeof(MessageBody*)));
+    std::copy_n(children_, childCount_, children);
+    children_ = children;
+    childRoom_ = std::uint32_t(count);
+}
+
+void MessageBody::appendChild(MessageBody& child) {
+    if (childCount_ == childRoom_) reserveChildren(std::max(4u, 2 * childRoom_));
+    children_[childCount_++] = &child;
+}
+
 MessageBody& MessageBody::createChild(Tag tag) {
-    return *children_.emplace_back(makeBody(arena_, tag.getValue()));
+    MessageBody& child = makeIn(arena_, tag.getValue());
+    appendChild(child);
+    return child;
+}
+
+void MessageBody::addChild(const Ref<MessageBody>& child) {
+    arena_.keep(child->arena_);
+    appendChild(*child);
 }
 
 void MessageBody::removeChild(const MessageBody* child) {
-    auto found = std::find(children_.begin(), children_.end(), child);
-    if (found != children_.end()) children_.erase(found);
+    MessageBody** end = children_ + childCount_;
+    MessageBody** found = std::find(children_, end, child);
+    if (found == end) return;
+    std::copy(found + 1, end, found);
+    --childCount_;
 }
 
 std::string MessageBody::toString() const {
     if (!Future::fEnabled()) return {};
-    std::string text = "[MessageBody Tag: " + std::to_string(tag_) + " Children: " + std::to_string(children_.size());
+    std::string text = "[MessageBody Tag: " + std::to_string(tag_) + " Children: " + std::to_string(childCount_);
     const char* separator = " Fields: ";
     for (const MessageField& field : getFields()) {
         text += separator + ("[" + std::to_string(field.tag.getValue()) + "] = ") + field.valueText() + "(" +
@@ -237,8 +282,8 @@ std::string MessageBody::toDebugString() const {
 void MessageBody::describe(std::string& text, const std::string& prefix) const {
     text += prefix + "Child: " + getTag().toString() + "\n";
     for (const MessageField& field : getFields()) text += prefix + "* Field: " + field.toString() + "\n";
-    if (children_.empty()) text += prefix + "> No children.\n";
-    for (const Ref<MessageBody>& child : children_) child->describe(text, prefix + "> ");
+    if (!hasChildren()) text += prefix + "> No children.\n";
+    for (const MessageBody* child : children()) child->describe(text, prefix + "> ");
 }
 
 }  // namespace zantalia

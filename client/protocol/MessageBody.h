@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -20,34 +21,39 @@ using runtime::Ref;
 
 // The form in which all game-server data is read and written: a tag, fields known by their tags, and child bodies.
 // The tag of a message's own body is the kind of message; a child's says what the child stands for.
-class MessageBody final : public runtime::Shared {
+//
+// All bodies of a message lie in one piece of memory, which is there for as long as somebody holds the message or one
+// of them. References and pointers to a body do not hold it: share() does.
+class MessageBody {
 public:
     static Ref<MessageBody> makeBody(int tagValue);
     static Ref<MessageBody> makeBody(Tag tag) { return makeBody(tag.getValue()); }
     // To be read from so many bytes.
     static Ref<MessageBody> makeForReading(std::size_t size);
 
+    Ref<MessageBody> share();
+
     int getTagValue() const { return tag_; }
     Tag getTag() const { return Tag::makeTag(tag_); }
 
-    // Each replaces a field of the same tag.
+    // Each replaces a field of the same tag. What is read back is what travels: a byte of 200 is -56.
     void addField(const MessageField& field) { addField(field.tag, field.type, field.value); }
     void addField(Tag tag, Types type, const FieldValue& value);  // a value of another kind is converted
-    void addString(Tag tag, std::string_view text);
+    void addString(Tag tag, std::string_view text);               // up to 65535 bytes, or it throws
     // Fractions are dropped, wider numbers wrap.
     template <class N>
     requires std::is_arithmetic_v<N>
     void addInteger(Tag tag, N value) {
         if constexpr (std::is_floating_point_v<N>) {
-            setNumber(tag, Types::INTEGER, HelperNumber::toInt32(value));
+            setInteger(tag, HelperNumber::toInt32(value));
         } else {
-            setNumber(tag, Types::INTEGER, std::int32_t(value));
+            setInteger(tag, std::int32_t(value));
         }
     }
-    void addShort(Tag tag, std::int32_t value) { setNumber(tag, Types::SHORT, value); }
+    void addShort(Tag tag, std::int32_t value);
     void addByte(Tag tag, std::int32_t value);  // 0 to 255, or it throws
-    void addBoolean(Tag tag, bool flag) { setNumber(tag, Types::BOOLEAN, flag); }
-    void addLong(Tag tag, Long value) { setNumber(tag, Types::LONG, value.to64()); }
+    void addBoolean(Tag tag, bool flag);
+    void addLong(Tag tag, Long value);
     void addFixedPoint(Tag tag, Fixp value);
     void addByteArray(Tag tag, std::string_view bytes);
 
@@ -59,7 +65,7 @@ public:
     std::int32_t getByte(Tag tag) const { return getInteger(tag); }
     bool getBoolean(Tag tag) const;
     std::string getString(Tag tag) const;        // any value in words
-    std::string_view viewString(Tag tag) const;  // a text without copying it: there as long as this body is
+    std::string_view viewString(Tag tag) const;  // a text without copying it, there until this body changes
     // These throw when the field is of another kind.
     Long getLong(Tag tag) const;
     std::optional<std::int64_t> getDate(Tag tag) const;  // milliseconds since 1970; absent is 0
@@ -69,14 +75,14 @@ public:
     Kserror getKserror() const { return Kserror::fromCode(getInteger(Tag::kTagStatus)); }
     std::vector<MessageField> getFields() const;
 
-    // for (const Ref<MessageBody>& child : body.children())
-    const std::vector<Ref<MessageBody>>& children() const { return children_; }
-    bool hasChildren() const { return !children_.empty(); }
-    int getNumberChildren() const { return int(children_.size()); }
+    // for (MessageBody* child : body.children())
+    std::span<MessageBody* const> children() const { return {children_, childCount_}; }
+    bool hasChildren() const { return childCount_; }
+    int getNumberChildren() const { return int(childCount_); }
     MessageBody* getChild(int index) const;     // none when there are fewer
     MessageBody* getChildByTag(Tag tag) const;  // the first, or none
     MessageBody& createChild(Tag tag);
-    void addChild(Ref<MessageBody> child) { children_.push_back(std::move(child)); }
+    void addChild(const Ref<MessageBody>& child);
     void removeChild(const MessageBody* child);
 
     // Replaces everything in this body. False when a field's type is unknown: what follows it cannot be trusted.
@@ -89,43 +95,40 @@ public:
     std::string toString() const;  // empty but for developers
     std::string toDebugString() const;
 
-    static void operator delete(MessageBody* body, std::destroying_delete_t);
-
 private:
-    // A number holds every value of fixed size; `text` the bytes of texts and lists in the form of the wire.
-    struct Field {
-        std::int16_t tag;
-        std::int8_t type;
-        std::uint32_t size;
-        union {
-            std::int64_t number;
-            const char* text;
-        };
-        std::string_view bytes() const { return {text, size}; }
-    };
     class Reader;
 
-    MessageBody(Ref<MessageArena> arena, int tagValue);
-    ~MessageBody() override;
-    static Ref<MessageBody> makeBody(const Ref<MessageArena>& arena, int tagValue);
+    MessageBody(MessageArena& arena, int tagValue) : arena_(arena), tag_(tagValue) {}
+    static MessageBody& makeIn(MessageArena& arena, int tagValue);
 
-    const Field* find(Tag tag) const;
-    Field& place(Tag tag, Types type);
-    void reserveFields(std::size_t count);
-    void setNumber(Tag tag, Types type, std::int64_t number) { place(tag, type).number = number; }
-    void setBytes(Tag tag, Types type, std::string_view bytes);
-    static FieldValue valueOf(const Field& field);
-    std::uint8_t* writeField(const Field& field, std::uint8_t* to) const;
+    // Most absent fields are told by the last six bits of their tags alone.
+    static std::uint64_t markOf(int tag) { return std::uint64_t(1) << ((tag < 0 ? 0 : tag) & 63); }
+    bool mayHold(Tag tag) const { return held_ & markOf(tag.getValue()); }
+    const char* find(Tag tag) const { return mayHold(tag) ? search(tag) : nullptr; }  // the field's word, or none
+    const char* search(Tag tag) const;
+    const char* findValue(Tag tag, Types type) const;
+    char* append(Tag tag, Types type, std::size_t valueSize);
+    void remove(Tag tag);
+    void keepLastOfEach();
+    void grow(std::size_t more);
+    void reserveChildren(std::size_t count);
+    void appendChild(MessageBody& child);
+    void setInteger(Tag tag, std::int32_t value);
     void describe(std::string& text, const std::string& prefix) const;
 
-    Ref<MessageArena> arena_;
-    Field* fields_ = nullptr;
-    std::uint32_t fieldCount_ = 0;
-    std::uint32_t fieldRoom_ = 0;
-    mutable std::uint32_t next_ = 0;  // fields are mostly asked for in their own order
-    int tag_ = 0;
-    std::uint64_t held_ = 0;  // a bit for each tag, by its last six bits: most absent fields are told by this alone
-    std::vector<Ref<MessageBody>> children_;
+    MessageArena& arena_;
+    // The fields as they travel. Nearly all are asked for in their own order: a search begins where the last one ended.
+    char* bytes_ = nullptr;
+    std::uint32_t size_ = 0;
+    std::uint32_t room_ = 0;
+    mutable std::uint32_t next_ = 0;
+    std::int32_t tag_;
+    std::uint64_t held_ = 0;
+    std::uint16_t fieldCount_ = 0;
+    bool fBroken_ = false;  // holds a field without binary form
+    MessageBody** children_ = nullptr;
+    std::uint32_t childCount_ = 0;
+    std::uint32_t childRoom_ = 0;
 };
 
 }  // namespace zantalia

@@ -73,7 +73,7 @@ std::string words(const MessageBody& body) {
     std::sort(fields.begin(), fields.end());
     std::string text = std::to_string(body.getTagValue()) + "{";
     for (const std::string& field : fields) text += field;
-    for (const Ref<MessageBody>& child : body.children()) text += words(*child);
+    for (const MessageBody* child : body.children()) text += words(*child);
     return text + "}";
 }
 
@@ -183,7 +183,7 @@ TEST(MessageBody, GrowsAndLetsGo) {
     Ref<MessageBody> child;
     {
         auto body = MessageBody::makeBody(Tag::kTagData);
-        child = Ref<MessageBody>(&body->createChild(Tag::kTagItem));
+        child = body->createChild(Tag::kTagItem).share();
         for (int round = 0; round < 2; ++round) {
             for (int tag = 300; tag < 400; ++tag)
                 child->addString(Tag(tag), std::string(std::size_t(tag), char('a' + round)));
@@ -193,9 +193,7 @@ TEST(MessageBody, GrowsAndLetsGo) {
     }
     EXPECT_EQ(child->getFields().size(), 100u);
     for (int tag = 399; tag >= 300; --tag) EXPECT_EQ(child->getString(Tag(tag)), std::string(std::size_t(tag), 'b'));
-    child->addString(Tag::kDBUsers, std::string(65536, 'x'));
-    MyByteArray buffer;
-    EXPECT_THROW(child->writeBody(buffer), std::length_error);
+    EXPECT_THROW(child->addString(Tag::kDBUsers, std::string(65536, 'x')), std::length_error);
 }
 
 TEST(MessageBody, SecretsStayOutOfItsTexts) {
