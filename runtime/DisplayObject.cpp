@@ -522,8 +522,10 @@ void DisplayObject::recordMask(Recorder& recorder, DisplayObject& mask, MaskKind
     const ColorTransform color = std::exchange(recorder.color_, {});
     const int colorIndex = std::exchange(recorder.colorIndex_, -1);
     const int users = std::exchange(mask.maskUsers_, 0);
+    const bool fShape = std::exchange(recorder.fShapeMask_, kind == MaskKind::Shape);
     if (mask.parent_) recorder.matrix_ = matrix * mask.parent_->matrixTo(this);
     mask.record(recorder, mask.matrix_);
+    recorder.fShapeMask_ = fShape;
     mask.maskUsers_ = users;
     recorder.matrix_ = matrix;
     recorder.color_ = color;
@@ -557,6 +559,14 @@ void Recorder::picture(const Pixels& pixels, const Rect& source, const Matrix& m
 
 void Recorder::picture(const Pixels& pixels, const Matrix& matrix, bool fSmooth) {
     picture(pixels, {0, 0, double(pixels.width()), double(pixels.height())}, matrix, fSmooth);
+}
+
+void Recorder::copy(const PixelsPtr& pixels, int x, int y) {
+    DrawCommand& command = add(DrawCommand::Picture, Matrix::translation(x, y));
+    command.pixels = pixels.get();
+    command.source = {0, 0, double(pixels->width()), double(pixels->height())};
+    command.fSmooth = false;
+    list_.kept.push_back(pixels);
 }
 
 void Recorder::shape(const Drawing& drawing, const Matrix& matrix) {

@@ -59,6 +59,7 @@ void DrawList::clear() {
     colors.clear();
     filters.clear();
     vertices.clear();
+    kept.clear();
 }
 
 std::string DrawList::dump() const {

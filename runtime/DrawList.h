@@ -85,6 +85,7 @@ public:
     std::vector<ColorTransform> colors;
     std::vector<Filter> filters;
     std::vector<Vertex> vertices;
+    std::vector<std::shared_ptr<const Pixels>> kept;  // pictures that nobody else holds for sure
 
     void clear();
     std::string dump() const;

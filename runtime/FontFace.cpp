@@ -12,6 +12,7 @@ namespace {
 
 constexpr double kSlant = 0.2;
 constexpr std::size_t kKeptTexts = 8192;
+constexpr std::size_t kKeptMasks = 8192;
 
 hb_draw_funcs_t* outlineFunctions() {
     static hb_draw_funcs_t* functions = [] {
@@ -76,6 +77,34 @@ std::shared_ptr<Pixels> decodeGlyph(hb_blob_t* png) {
     }
     cairo_surface_destroy(surface);
     return pixels;
+}
+
+void tracePath(cairo_t* cairo, const Path& path) {
+    const Point* p = path.points.data();
+    Point last;
+    for (Path::Verb verb : path.verbs) {
+        switch (verb) {
+            case Path::Move:
+                cairo_move_to(cairo, p[0].x, p[0].y);
+                break;
+            case Path::Line:
+                cairo_line_to(cairo, p[0].x, p[0].y);
+                break;
+            case Path::Quad: {
+                const Point one = last + (p[0] - last) * (2 / 3.0), two = p[1] + (p[0] - p[1]) * (2 / 3.0);
+                cairo_curve_to(cairo, one.x, one.y, two.x, two.y, p[1].x, p[1].y);
+                break;
+            }
+            case Path::Cubic:
+                cairo_curve_to(cairo, p[0].x, p[0].y, p[1].x, p[1].y, p[2].x, p[2].y);
+                break;
+            case Path::Close:
+                cairo_close_path(cairo);
+                continue;
+        }
+        p += verb == Path::Cubic ? 3 : verb == Path::Quad ? 2 : 1;
+        last = p[-1];
+    }
 }
 
 std::shared_ptr<Pixels> halved(const Pixels& from) {
@@ -170,6 +199,44 @@ const Path& FontFace::outline(std::uint32_t glyph) const {
         entry->second.add(path, Matrix{1 / em_, 0, fSlant_ ? kSlant / em_ : 0, -1 / em_, 0, 0});
     }
     return entry->second;
+}
+
+std::size_t FontFace::MaskHash::operator()(const MaskKey& key) const {
+    std::size_t hash = key.glyph * 4 + key.phase;
+    for (float size : {key.x, key.y}) hash = hash * 0x9E3779B97F4A7C15 + std::hash<float>()(size);
+    return hash;
+}
+
+std::shared_ptr<const FontFace::Mask> FontFace::mask(std::uint32_t glyph, float pixelsPerEmX, float pixelsPerEmY,
+                                                     int phase) const {
+    if (masks_.size() > kKeptMasks) masks_.clear();
+    std::shared_ptr<const Mask>& kept = masks_[{glyph, pixelsPerEmX, pixelsPerEmY, phase}];
+    if (kept) return kept;
+    auto mask = std::make_shared<Mask>();
+    kept = mask;
+    if (outline(glyph).isEmpty()) return mask;
+    Path path;
+    path.add(outline(glyph), {pixelsPerEmX, 0, 0, pixelsPerEmY, phase * 0.25, 0});
+    const Rect box = path.bounds();
+    mask->left = int(std::floor(box.x));
+    mask->top = int(std::floor(box.y));
+    mask->width = int(std::ceil(box.right())) - mask->left;
+    mask->height = int(std::ceil(box.bottom())) - mask->top;
+    const int stride = cairo_format_stride_for_width(CAIRO_FORMAT_A8, mask->width);
+    std::vector<std::uint8_t> rows(std::size_t(stride) * mask->height);
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(rows.data(), CAIRO_FORMAT_A8, mask->width, mask->height, stride);
+    cairo_t* cairo = cairo_create(surface);
+    cairo_translate(cairo, -mask->left, -mask->top);
+    tracePath(cairo, path);
+    cairo_fill(cairo);
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+    mask->coverage.resize(std::size_t(mask->width) * mask->height);
+    for (int y = 0; y < mask->height; ++y) {
+        std::copy_n(rows.data() + y * stride, mask->width, mask->coverage.data() + y * mask->width);
+    }
+    return mask;
 }
 
 const std::vector<FontFace::Picture>& FontFace::pictures(std::uint32_t glyph) const {

@@ -33,6 +33,12 @@ public:
     const std::shared_ptr<const Glyphs>& shape(std::u32string_view text, bool fRightToLeft) const;
 
     const Path& outline(std::uint32_t glyph) const;
+    // How much of each pixel the glyph covers, from its origin, which lies `phase` quarters of a pixel to the right.
+    struct Mask {
+        int left = 0, top = 0, width = 0, height = 0;
+        std::vector<std::uint8_t> coverage;
+    };
+    std::shared_ptr<const Mask> mask(std::uint32_t glyph, float pixelsPerEmX, float pixelsPerEmY, int phase) const;
     // A coloured glyph, at least so many pixels high if there is one, and where it goes.
     struct Picture {
         PixelsPtr pixels;
@@ -53,6 +59,16 @@ private:
     bool fSlant_ = false;
     mutable std::unordered_map<std::u32string, std::shared_ptr<const Glyphs>> shaped_[2];
     mutable std::unordered_map<std::uint32_t, Path> outlines_;
+    struct MaskKey {
+        std::uint32_t glyph;
+        float x, y;
+        int phase;
+        bool operator==(const MaskKey&) const = default;
+    };
+    struct MaskHash {
+        std::size_t operator()(const MaskKey& key) const;
+    };
+    mutable std::unordered_map<MaskKey, std::shared_ptr<const Mask>, MaskHash> masks_;
     mutable std::unordered_map<std::uint32_t, std::vector<Picture>> pictures_;  // each half as big as the one before
 };
 

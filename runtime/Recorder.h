@@ -12,6 +12,8 @@ public:
 
     void picture(const Pixels& pixels, const Rect& source, const Matrix& matrix = {}, bool fSmooth = true);
     void picture(const Pixels& pixels, const Matrix& matrix = {}, bool fSmooth = true);
+    // Pixel for pixel, its corner at a whole pixel of the target. The list holds it.
+    void copy(const PixelsPtr& pixels, int x, int y);
     void shape(const Drawing& drawing, const Matrix& matrix = {});
     // Three vertices a triangle, in the object's own space.
     void triangles(const Pixels& pixels, const std::vector<Vertex>& vertices, bool fSmooth = true);
@@ -32,6 +34,7 @@ public:
     }
 
     const Matrix& matrix() const { return matrix_; }  // own space to the target
+    bool isShapeMask() const { return fShapeMask_; }  // only the outlines count
 
 private:
     friend class DisplayObject;
@@ -42,6 +45,7 @@ private:
     DrawList& list_;
     Matrix matrix_;
     ColorTransform color_;
+    bool fShapeMask_ = false;
     int colorIndex_ = -1;  // of color_, once something was drawn with it
 };
 

@@ -422,10 +422,15 @@ void TextField::clicked(Point local) {
 
 namespace {
 
+constexpr double kLargestRaster = 100;  // pixels of height; above, text is drawn as shapes
+
+bool isUpright(const Matrix& m) {
+    return std::abs(m.b) < 1e-6 && std::abs(m.c) < 1e-6 && m.a > 0 && m.d > 0;
+}
+
 // Lines begin on whole pixels of the screen, or they would be blurred.
-Point onPixel(const Recorder& recorder, Point p) {
-    const Matrix& m = recorder.matrix();
-    if (m.b != 0 || m.c != 0 || m.a == 0 || m.d == 0) return p;
+Point onPixel(const Matrix& m, Point p) {
+    if (!isUpright(m)) return p;
     const Point screen = m * p;
     return {p.x + (std::round(screen.x) - screen.x) / m.a, p.y + (std::round(screen.y) - screen.y) / m.d};
 }
@@ -467,9 +472,19 @@ void TextField::drawBox(Recorder& recorder) const {
 void TextField::drawLine(Recorder& recorder, int line) const {
     const TextLayout::Line l = layout().line(line);
     const TextParagraph& paragraph = *l.part->paragraph;
-    const Point at = onPixel(recorder, {lineLeft(line), lineTop(line) + l.line->ascent});
-    const DrawingPtr& drawing = paragraph.drawing(*l.line);
-    if (!drawing->figures().empty()) recorder.shape(*drawing, Matrix::translation(at.x, at.y));
+    const Matrix& m = recorder.matrix();
+    const Point at = onPixel(m, {lineLeft(line), lineTop(line) + l.line->ascent});
+    if (isUpright(m) && !recorder.isShapeMask() && l.line->ascent * m.d < kLargestRaster &&
+        l.line->width * m.a < 8192) {
+        const TextParagraph::Raster& raster = paragraph.raster(*l.line, m.a, m.d);
+        const Point screen = m * at;
+        if (raster.pixels) {
+            recorder.copy(raster.pixels, int(std::lround(screen.x)) + raster.left,
+                          int(std::lround(screen.y)) + raster.top);
+        }
+    } else if (const DrawingPtr& drawing = paragraph.drawing(*l.line); !drawing->figures().empty()) {
+        recorder.shape(*drawing, Matrix::translation(at.x, at.y));
+    }
     for (int i = l.line->firstSpan; i < l.line->endSpan; ++i) {
         const TextParagraph::Span& span = paragraph.spans[i];
         if (!span.face->isColored()) continue;

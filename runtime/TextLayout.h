@@ -41,6 +41,12 @@ public:
         float lead = 0;
         float advance = 0;
     };
+    // A line as pixels, for one scale; its baseline begins at (-left, -top).
+    struct Raster {
+        float scaleX, scaleY;
+        int left, top;
+        PixelsPtr pixels;  // none: nothing to see
+    };
     struct Line {
         int begin, end;  // without the line break
         float top, ascent, descent;
@@ -48,6 +54,7 @@ public:
         float left, right;  // margins and indent
         int firstSpan, endSpan;
         mutable DrawingPtr drawing;
+        mutable std::vector<Raster> rasters;
     };
     // A stretch of glyphs of one look, from left to right.
     struct Span {
@@ -73,6 +80,8 @@ public:
 
     // The line's outlines, (0, 0) where its baseline begins. None where it shows none.
     const DrawingPtr& drawing(const Line& line) const;
+    // The same in pixels, made of kept glyphs: fast, and right for small text that stands upright.
+    const Raster& raster(const Line& line, double scaleX, double scaleY) const;
 };
 
 // All paragraphs of a field, below each other.

@@ -130,9 +130,10 @@ private:
             const TextParagraph::Style& style = source_.runs[run].style;
             Item* last = items_.empty() ? nullptr : &items_.back();
             const bool fSameRun = last && last->style == &style && last->level == levels_[i];
+            const bool fWord = last && text_[i - 1] == ' ' && text_[i] != ' ';  // words come again, lines do not
             const bool fPicture = style.picture && text_[i] == kPictureCharacter;
             const FontFace* face = fPicture ? nullptr : faceFor(i, style, fSameRun ? last->face : nullptr);
-            if (fSameRun && last->face == face && face) {
+            if (fSameRun && last->face == face && face && !fWord) {
                 last->end = i + 1;
             } else {
                 items_.push_back({i, i + 1, &style, face, levels_[i], nullptr});
@@ -360,7 +361,7 @@ std::string keyOf(const TextParagraph::Source& source) {
 
 std::shared_ptr<const TextParagraph> TextParagraph::get(const Source& source) {
     static std::unordered_map<std::string, std::shared_ptr<const TextParagraph>> kept;
-    static std::size_t limit = 4096;
+    static std::size_t limit = 2048;
     std::shared_ptr<const TextParagraph>& entry = kept[keyOf(source)];
     if (entry) return entry;
     auto paragraph = std::make_shared<TextParagraph>();
@@ -368,7 +369,7 @@ std::shared_ptr<const TextParagraph> TextParagraph::get(const Source& source) {
     entry = paragraph;
     if (kept.size() > limit) {
         std::erase_if(kept, [](const auto& item) { return item.second.use_count() == 1; });
-        limit = std::max<std::size_t>(4096, kept.size() * 2);
+        limit = std::max<std::size_t>(2048, kept.size() * 2);
     }
     return paragraph;
 }
