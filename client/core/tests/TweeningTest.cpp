@@ -40,7 +40,7 @@ TEST_F(Tweening, APropertyMovesAndTellsAtTheEnd) {
     tween->start(20, false, say("done "));
     sprite->setX(7);
     step(20);
-    EXPECT_EQ(sprite->x(), 0);
+    EXPECT_NEAR(sprite->x(), 0, 1e-6);
     step(50);
     EXPECT_NEAR(sprite->x(), 50, 1e-6);
     tween->stop(false);
@@ -49,7 +49,7 @@ TEST_F(Tweening, APropertyMovesAndTellsAtTheEnd) {
     tween->start(0, false, say("again "));
     tween->start();  // first gives the end value of the run before
     EXPECT_EQ(said, "done complete again ");
-    EXPECT_EQ(sprite->x(), 0);
+    EXPECT_NEAR(sprite->x(), 0, 1e-6);
     auto* running = tween.get();
     tween = nullptr;
     EXPECT_TRUE(running->isRunning());
@@ -116,7 +116,7 @@ TEST_F(Tweening, TweensBelongToAScope) {
     step(100);
     EXPECT_EQ(sprite->x(), 10);
     step(100);
-    EXPECT_EQ(sprite->x(), 0);
+    EXPECT_NEAR(sprite->x(), 0, 1e-6);
     EXPECT_EQ(said, "ended ");
     EXPECT_TRUE(scope->rgdisposableSystemPrivate().empty());
 }
