@@ -55,6 +55,22 @@ const Option kOptions[] = {
      [](Options& o, Text value, Text name) { o.server = needed(value, name); }},
     {"--data", "FOLDER", "where the player's files are kept",
      [](Options& o, Text value, Text name) { o.data = needed(value, name); }},
+    {"--device", "android|kindle|ios", "the device to be; the mouse is then the finger",
+     [](Options& o, Text value, Text name) {
+         if (value != "android" && value != "kindle" && value != "ios") {
+             throw std::invalid_argument(name + ": there is no device \"" + value + "\"");
+         }
+         o.device = value;
+     }},
+    {"--set", "NAME=VALUE", "a launch parameter; may come more than once",
+     [](Options& o, Text value, Text name) {
+         const std::size_t equals = needed(value, name).find('=');
+         if (equals == std::string::npos) throw std::invalid_argument(name + " needs a name and a value");
+         o.parameters.emplace_back(value.substr(0, equals), value.substr(equals + 1));
+     }},
+    {"--developer", "", "developer mode", [](Options& o, Text, Text) { o.parameters.emplace_back("future", "true"); }},
+    {"--gallery", "plaza", "show this page instead of the program",
+     [](Options& o, Text value, Text name) { o.gallery = needed(value, name); }},
     {"--help", "", "show this", [](Options& o, Text, Text) { o.fHelp = true; }},
 };
 

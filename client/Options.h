@@ -16,6 +16,9 @@ struct Options {
     std::vector<std::string> dumps;
     std::string server;
     std::string data;
+    std::string device;
+    std::string gallery;                                          // a page to look at instead of the program
+    std::vector<std::pair<std::string, std::string>> parameters;  // launch parameters
 
     // Throws std::invalid_argument with a text for the user.
     static Options parse(const std::vector<std::string>& arguments);

@@ -5,7 +5,9 @@
 #include <iterator>
 
 #include "client/Options.h"
+#include "client/boot/Launcher.h"
 #include "client/gallery/PlazaPage.h"
+#include "client/modules.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Inspector.h"
@@ -15,6 +17,7 @@
 #include "runtime/Sound.h"
 #include "runtime/Sprite.h"
 #include "runtime/StoredValues.h"
+#include "runtime/System.h"
 #include "runtime/Window.h"
 
 namespace zantalia {
@@ -59,6 +62,14 @@ private:
     std::string own_;
 };
 
+void showGallery(runtime::Stage& stage, const std::string& name) {
+    if (name != "plaza") throw std::invalid_argument("The gallery has no page \"" + name + "\"");
+    auto page = stage.addChild(runtime::make<PlazaPage>());
+    const auto fit = [page = page.get(), &stage] { page->setSize(stage.stageWidth(), stage.stageHeight()); };
+    stage.addEventListener("resize", {page, fit});
+    fit();
+}
+
 int run(const Options& options) {
     const DataFolder data(options);
     if (options.fHeadless) runtime::SoundMixer::forbidDevice();
@@ -80,10 +91,16 @@ int run(const Options& options) {
     if (options.seconds > 0) endAfter(stage, options.seconds);
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Loop::get().quit(); });
 
-    auto page = stage->addChild(runtime::make<PlazaPage>());
-    const auto fit = [&] { page->setSize(stage->stageWidth(), stage->stageHeight()); };
-    stage->addEventListener("resize", {page, fit});
-    fit();
+    Ref<Launcher> launcher;
+    if (options.gallery.empty()) {
+        registerModules();
+        launcher = runtime::make<Launcher>(
+            stage.get(),
+            LaunchOptions{options.server, options.device, options.parameters, !runtime::System::hasTouchScreen()});
+        launcher->start();
+    } else {
+        showGallery(*stage, options.gallery);
+    }
 
     screen->connect();
     const int status = Loop::get().run();

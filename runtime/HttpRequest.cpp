@@ -78,8 +78,27 @@ void HttpRequest::addFile(std::string field, std::string fileName, std::string b
     files_.push_back({std::move(field), std::move(fileName), std::move(bytes), std::move(contentType)});
 }
 
+struct SharedCookie {
+    std::vector<std::string> addresses;
+    std::string text;
+};
+
+static SharedCookie& sharedCookie() {
+    static SharedCookie cookie;
+    return cookie;
+}
+
+void HttpRequest::setCookie(std::vector<std::string> addresses, std::string cookie) {
+    sharedCookie() = {std::move(addresses), std::move(cookie)};
+}
+
 HttpQuery HttpRequest::composed() const {
     HttpQuery query = query_;
+    for (const std::string& address : sharedCookie().addresses) {
+        if (query.url.starts_with(address) && query.header("Cookie").empty()) {
+            query.setHeader("Cookie", sharedCookie().text);
+        }
+    }
     if (!files_.empty()) {
         std::string boundary = "part-" + hex(randomBytes(16));
         auto part = [&](const std::string& name, const std::string& more) {

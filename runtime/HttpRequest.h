@@ -57,6 +57,8 @@ public:
     void setMethod(HttpMethod method) { query_.method = method; }
     // Replaces an earlier one of that name. "Cookie" too: the program keeps its cookies itself.
     void setHeader(std::string_view name, std::string value) { query_.setHeader(name, std::move(value)); }
+    // Goes with every request below these addresses (each ends in "/") that has no cookie of its own.
+    static void setCookie(std::vector<std::string> addresses, std::string cookie);
     // Form-encoded: in the address of a GET, in the body of a POST.
     void setVariables(FormVariables variables) { variables_ = std::move(variables); }
     void setBody(std::string body, std::string contentType);

@@ -149,6 +149,8 @@ enum Code : int {
     F1 = 112,
     Plus = 187,
     Minus = 189,
+    Menu = 0x01000012,  // of phones, and "browser back"
+    Back = 0x01000016,
 };
 }
 

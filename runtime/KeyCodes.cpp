@@ -29,7 +29,8 @@ constexpr NamedKey kNamedKeys[] = {
     {SDLK_RALT, key::Alt, ""},
     {SDLK_CAPSLOCK, key::CapsLock, "capslock"},
     {SDLK_ESCAPE, key::Escape, "escape"},
-    {SDLK_AC_BACK, key::Escape, ""},  // phones: closes what is open, like Escape
+    {SDLK_AC_BACK, key::Back, "back"},
+    {SDLK_MENU, key::Menu, "menu"},
     {SDLK_SPACE, key::Space, "space"},
     {SDLK_PAGEUP, key::PageUp, "pageup"},
     {SDLK_PAGEDOWN, key::PageDown, "pagedown"},

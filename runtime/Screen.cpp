@@ -9,9 +9,12 @@ namespace runtime {
 constexpr double kShortestFrame = 1000.0 / 60 - 1;
 
 Screen::Screen(Ref<Stage> stage) : stage_(std::move(stage)) {}
-Screen::~Screen() = default;
+Screen::~Screen() {
+    if (fConnected_) Loop::get().setDisplay({});
+}
 
 void Screen::connect() {
+    fConnected_ = true;
     Loop::Display display;
     display.frame = [this] { tick(); };
     display.draw = [this] { drawIfDue(); };

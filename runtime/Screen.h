@@ -51,6 +51,7 @@ private:
     std::deque<FrameTimes> frames_;
     double drawnAt_ = -1e9;
     double firstPictureAt_ = 0;
+    bool fConnected_ = false;
 };
 
 }  // namespace runtime

@@ -31,12 +31,11 @@ StoredValues::StoredValues(std::string file, Files::Access access)
     : file_(std::move(file)), access_(access), values_(Json::object()) {
     auto text = Files::read(file_);
     if (!text) return;
-    std::string error;
-    Json kept = Json::parse(*text, &error);
+    Json kept = Json::parse(*text);
     if (kept.isObject()) {
         values_ = std::move(kept);
     } else {
-        logWarning("Stored values of " + file_ + " can't be read: " + error);
+        logWarning("Stored values of " + file_ + " can't be read");  // the reason quotes them
     }
 }
 

@@ -26,6 +26,10 @@ void System::setKeepAwake(bool fAwake) {
     fKeepAwake = fAwake;
 }
 
+bool System::hasTouchScreen() {
+    return SDL_GetNumTouchDevices() > 0;
+}
+
 bool System::openAddress(const std::string& address) {
     std::string scheme = address.substr(0, address.find(':'));
     for (char& c : scheme) c = char(std::tolower(static_cast<unsigned char>(c)));

@@ -11,6 +11,8 @@ public:
     static bool keepAwake();
     static void setKeepAwake(bool fAwake);
 
+    static bool hasTouchScreen();
+
     // Opens a web or mail address in the program that the user has for it. False: any other kind of address, or no such
     // program.
     static bool openAddress(const std::string& address);

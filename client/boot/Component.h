@@ -18,6 +18,13 @@ public:
     virtual bool initComponent(const Ref<NamedValues>& params) = 0;  // true when accepted
 };
 
+// The module that holds the shell: after another sign-in it starts a new one with the same launch parameters.
+class IShellPreloader {
+public:
+    virtual ~IShellPreloader() = default;
+    virtual void restart() = 0;
+};
+
 // The room calls it on every add-on and placed object that has it, perhaps more than once.
 class IWorldClientInit {
 public:
