@@ -43,7 +43,6 @@ void Launcher::start() {
     }
     URLHelper::setOpener([](const std::string& address) { System::openAddress(address); });
     setPromptStage(stage_);
-    setDeviceScreen(stage_->stageWidth(), stage_->stageHeight());
 
     splash_ = shippedClip("library/screens/splash.svg");
     stage_->addChild(splash_);

@@ -1,10 +1,8 @@
 #include "client/boot/MobileServer.h"
 
-#include <sys/utsname.h>
-
 #include "client/boot/Version.h"
-#include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
+#include "runtime/DeviceServices.h"
 #include "runtime/Json.h"
 
 namespace zantalia {
@@ -33,29 +31,14 @@ std::optional<MobileServer::Reply> MobileServer::read(const std::string& text) {
     return reply;
 }
 
-std::string deviceLanguage() {
-    const char* setting = std::getenv("LANG");  // "pt_BR.UTF-8"
-    std::string language = lowerCase(std::string(setting ? setting : "").substr(0, 2));
-    bool fLetters = language.size() == 2 && std::isalpha((unsigned char)language[0]) &&
-                    std::isalpha((unsigned char)language[1]) && language != "po";  // POSIX
-    return fLetters ? language : "en";
-}
-
-static std::string screenSize;
-
-void setDeviceScreen(double width, double height) {
-    screenSize = std::to_string(int(width)) + "x" + std::to_string(int(height));
-}
-
 std::string deviceFingerprint() {
-    utsname system{};
-    uname(&system);
-    return Json::object({{"os", system.sysname},
-                         {"osVersion", system.release},
-                         {"model", "desktop"},
-                         {"language", deviceLanguage()},
-                         {"screen", screenSize},
-                         {"dpi", 96}})
+    runtime::DeviceFacts facts = runtime::DeviceServices::facts();
+    return Json::object({{"os", facts.os},
+                         {"osVersion", facts.osVersion},
+                         {"model", facts.model},
+                         {"language", facts.language},
+                         {"screen", std::to_string(facts.screenWidth) + "x" + std::to_string(facts.screenHeight)},
+                         {"dpi", facts.dpi}})
         .write();
 }
 

@@ -22,10 +22,7 @@ public:
     static std::optional<Reply> read(const std::string& text);
 };
 
-// "en", "pt" ...
-std::string deviceLanguage();
 // What this machine is, as a JSON text.
 std::string deviceFingerprint();
-void setDeviceScreen(double width, double height);
 
 }  // namespace zantalia

@@ -5,7 +5,6 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/MobileLocalCacheImpl.h"
-#include "client/boot/MobileServer.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/SharedObjectHelper.h"
@@ -14,6 +13,7 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/DeviceServices.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Sound.h"
 
@@ -42,7 +42,7 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     }
 
     std::string locale = SharedObjectHelper::readString("locale");
-    ResourceBundle::setLocale(locale.empty() ? deviceLanguage() : locale);
+    ResourceBundle::setLocale(locale.empty() ? DeviceServices::facts().language : locale);
     GlobalStringResources::init();
     signIn();
 }

@@ -1,10 +1,10 @@
 #include <filesystem>
 
+#include "client/assets/LocalCache.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Future.h"
 #include "client/boot/HelperLoginData.h"
 #include "client/boot/Interface.h"
-#include "client/assets/LocalCache.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Launcher.h"
 #include "client/boot/Machineid.h"
