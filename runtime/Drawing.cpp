@@ -1,6 +1,6 @@
 #include "runtime/Drawing.h"
 
-#include <atomic>
+#include "runtime/player/Rasters.h"
 
 namespace runtime {
 
@@ -214,6 +214,10 @@ Drawing::Drawing(std::vector<Figure> figures) : figures_(std::move(figures)) {
     const Figure& only = figures_.front();
     if (!only.fill || only.fill->kind != Paint::Solid || only.stroke || only.clip || only.group) return;
     if (auto rect = asRect(only.path)) plain_ = {*rect, only.fill->argb};
+}
+
+Drawing::~Drawing() {
+    if (fKept_) keptPictures().ownerIsGone(id_);
 }
 
 static bool onLine(const Path& path, Point p, double reach) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -90,6 +91,8 @@ struct Figure {
 class Drawing {
 public:
     explicit Drawing(std::vector<Figure> figures);
+    Drawing(const Drawing&) = delete;
+    ~Drawing();
 
     const std::vector<Figure>& figures() const { return figures_; }
     // With line widths.
@@ -106,6 +109,7 @@ public:
     // Whether the point is on something drawn, transparent or not.
     bool contains(Point p) const;
     std::uint64_t id() const { return id_; }
+    void setKept() const { fKept_ = true; }  // players keep pictures of it
 
 private:
     std::vector<Figure> figures_;
@@ -114,6 +118,7 @@ private:
     Rect bounds_;
     Rect ink_;
     std::uint64_t id_;
+    mutable std::atomic<bool> fKept_ = false;
 };
 
 using DrawingPtr = std::shared_ptr<const Drawing>;

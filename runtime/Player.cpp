@@ -33,7 +33,7 @@ void Player::play(const DrawList& list, Pixels& target, std::uint32_t background
     s.changed.clear();
     for (const Box& b : changed)
         s.changed.push_back({double(b.x0), double(b.y0), double(b.width()), double(b.height())});
-    trimKeptPictures();
+    keptPictures().trim();
 }
 
 const std::vector<Rect>& Player::changedAreas() const {

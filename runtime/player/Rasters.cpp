@@ -7,12 +7,13 @@ namespace runtime {
 constexpr std::size_t kKeptBytes = 192u << 20;
 
 Kept<KeptPicture>& keptPictures() {
-    static Kept<KeptPicture> kept(kKeptBytes);
+    static auto& kept = *new Kept<KeptPicture>(kKeptBytes);  // drawings may live until the very end
     return kept;
 }
 
-void trimKeptPictures() {
-    keptPictures().trim();
+void KeptPicture::set(std::unique_ptr<Pixels> made) {
+    pixels = std::move(made);
+    keptPictures().grew(bytes());
 }
 
 static double quarters(double v) {
@@ -34,17 +35,18 @@ ShapeRaster::ShapeRaster(const Drawing& drawing, const Matrix& to, bool fShapeOn
 
 KeptPicture& ShapeRaster::piece(int column, int row) const {
     if (only) return *only;
-    return keptPictures().at(isOnePiece() ? key : (Hash() << key << column << row).value());
+    return keptPictures().at(isOnePiece() ? key : (Hash() << key << column << row).value(), drawing.id());
 }
 
 void ShapeRaster::draw(KeptPicture& piece, int column, int row) const {
     std::call_once(piece.once, [&] {
         constexpr int size = 1 << kShift;
         piece.box = isOnePiece() ? ink : Box{0, 0, size, size}.moved(column * size, row * size).cut(ink);
-        if (piece.box.isEmpty()) return;
+        if (piece.box.isEmpty()) return piece.set(nullptr);
+        drawing.setKept();
         auto pixels = std::make_unique<Pixels>(piece.box.width(), piece.box.height());
         paintShape(*pixels, drawing, matrix, piece.box.x0, piece.box.y0, fShapeOnly);
-        piece.pixels = std::move(pixels);
+        piece.set(std::move(pixels));
     });
 }
 
@@ -73,7 +75,7 @@ const Pixels& halved(const Pixels& pixels, int times) {
     const Pixels* from = &pixels;
     for (int i = 1; i <= times; ++i) {
         KeptPicture& kept = keptPictures().at((Hash() << pixels.version() << i).value());
-        std::call_once(kept.once, [&] { kept.pixels = half(*from); });
+        std::call_once(kept.once, [&] { kept.set(half(*from)); });
         from = kept.pixels.get();
     }
     return *from;

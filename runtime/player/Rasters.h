@@ -14,7 +14,9 @@ struct KeptPicture {
     std::atomic<bool> fAsked = false;  // somebody is about to make it
     std::unique_ptr<Pixels> pixels;
     Box box;  // where it lies, for those who need it
-    std::size_t bytes() const { return pixels ? pixels->bytes() : 0; }
+    // An empty one takes room too.
+    std::size_t bytes() const { return 256 + (pixels ? pixels->bytes() : 0); }
+    void set(std::unique_ptr<Pixels> made);
 };
 
 // Where a vector shape is drawn: on whole quarters of a pixel, so that what moves needs at most 16 pictures, which are
@@ -51,8 +53,7 @@ struct ShapeRaster {
 // The picture at 1/2, 1/4, ... of its size, for drawing it much smaller than it is.
 const Pixels& halved(const Pixels& pixels, int times);
 
-// Lets go of what was not used for long. Between frames only.
-void trimKeptPictures();
+// All that players keep. Trimmed between frames only.
 Kept<KeptPicture>& keptPictures();
 
 }  // namespace runtime

@@ -252,7 +252,7 @@ void Scene::Effect::draw() {
         auto pixels = std::make_unique<Pixels>(area.width(), area.height());
         scene->draw(*pixels, area.x0, area.y0, {});
         applyFilters(*pixels, filters);
-        picture->pixels = std::move(pixels);
+        picture->set(std::move(pixels));
     });
 }
 

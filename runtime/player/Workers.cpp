@@ -49,7 +49,7 @@ void Workers::State::serve() {
     while (true) {
         if (round == seen) {  // the parts of a frame follow each other closely: sleep only after a while
             lock.unlock();
-            auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(50);
+            auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(20);
             while (round.load(std::memory_order_relaxed) == seen && std::chrono::steady_clock::now() < end) {
             }
             lock.lock();
