@@ -58,8 +58,7 @@ struct DrawCommand {
         Clip,       // until its End, only what is inside `drawing` or, without one, `source`, under the matrix
         Mask,       // until MaskEnd: how much of what follows shows; then, until End, what is masked
         MaskEnd,
-        Layer,  // until its End, drawn apart, then filtered, coloured and blended as one picture; with fTurned, that
-                // picture is laid on two triangles, the vertices from `corners` on
+        Layer,  // until its End, drawn apart, then filtered, coloured and blended as one picture
         End,
     };
 
@@ -67,11 +66,9 @@ struct DrawCommand {
     BlendMode blend = BlendMode::Normal;
     bool fSmooth = true;
     bool fAlphaMask = false;  // Mask: by alpha; else by shape alone, transparent or not
-    bool fTurned = false;
     std::int32_t color = -1;  // index into DrawList::colors
     std::uint32_t first = 0;  // vertices, or filters of a layer
     std::uint32_t count = 0;
-    std::uint32_t corners = 0;
     const Pixels* pixels = nullptr;
     const Drawing* drawing = nullptr;
     Matrix matrix;  // to pixels of the target

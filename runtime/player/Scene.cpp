@@ -89,7 +89,7 @@ void Scene::findGroups() {
             close(i, open.back());
             context = open.back().context;
             open.pop_back();
-        } else if (kind == DrawCommand::Layer && (command(i).count > 0 || command(i).fTurned)) {
+        } else if (kind == DrawCommand::Layer && command(i).count > 0) {
             i = openLayer(i, context);
         } else {
             open.push_back({i, context, runs_.size()});
@@ -209,7 +209,7 @@ void Scene::makeEffect(std::uint32_t i, std::uint32_t end, const Context& contex
     Box limits = Box::everywhere();
     effect.scene->prepare(*list_, begin_ + i + 1, begin_ + end, corner, limits);
     Box ink = effect.scene->ink();
-    if (!c.fTurned && double(ink.width()) * ink.height() > 4e6) {  // only what can be seen
+    if (double(ink.width()) * ink.height() > 4e6) {  // only what can be seen
         const Box seen = context.clip.moved(-x, -y);
         limits = {seen.x0 - reach.x1, seen.y0 - reach.y1, seen.x1 - reach.x0, seen.y1 - reach.y0};
         ink = ink.cut(limits);
@@ -236,11 +236,6 @@ void Scene::makeEffect(std::uint32_t i, std::uint32_t end, const Context& contex
     item.dy = y + effect.area.y0;
     item.box = effect.area.moved(x, y);
     hash << item.dx << item.dy << int(c.blend);
-    if (c.fTurned) {
-        prepareTriangles(item, c, context);
-        item.kind = Item::Effect;
-        hash << item.hash;
-    }
     item.box = item.box.cut(context.clip);
     if (c.color >= 0) hash << list_->colors[c.color];
     item.hash = hash.value();
@@ -366,12 +361,11 @@ void Scene::prepareShape(Item& item, const DrawCommand& c, const Matrix& m, cons
 }
 
 void Scene::prepareTriangles(Item& item, const DrawCommand& c, const Context& context) {
-    if (c.count < 3 && !c.fTurned) return;
-    const std::uint32_t first = c.fTurned ? c.corners : c.first, count = c.fTurned ? 6 : c.count;
+    if (c.count < 3) return;
     Hash hash;
-    hash << (c.pixels ? c.pixels->version() : 0) << int(c.fSmooth) << int(context.fShapeOnly);
+    hash << c.pixels->version() << int(c.fSmooth) << int(context.fShapeOnly);
     double left = 1e9, top = 1e9, right = -1e9, bottom = -1e9;
-    for (std::uint32_t v = first; v < first + count; ++v) {
+    for (std::uint32_t v = c.first; v < c.first + c.count; ++v) {
         const Vertex& vertex = list_->vertices[v];
         const double x = place(vertex.at.x - corner_.x), y = place(vertex.at.y - corner_.y);
         hash << x << y << place(vertex.texture.x) << place(vertex.texture.y) << vertex.q;

@@ -231,7 +231,6 @@ void TilePainter::leaf(std::uint32_t index, const Scene::Item& item, TileBuffer&
         case Scene::Item::Copy:
             return copy(*scene_.command(index).pixels);
         case Scene::Item::Effect:
-            if (scene_.command(index).fTurned) return triangles(index, item, tint, out);
             return copy(*scene_.effect(item).picture->pixels);
         case Scene::Item::Sample:
         case Scene::Item::Block:
@@ -313,26 +312,15 @@ void TilePainter::sample(std::uint32_t index, const Scene::Item& item, TileBox b
 
 void TilePainter::triangles(std::uint32_t index, const Scene::Item& item, const Tint& tint, TileBuffer& out) {
     const DrawCommand& c = scene_.command(index);
-    const Pixels* pixels = c.pixels;
-    Point texture;
-    std::uint32_t first = c.first, count = c.count / 3 * 3;
-    if (c.fTurned) {
-        const Scene::Effect& effect = scene_.effect(item);
-        pixels = effect.picture->pixels.get();
-        texture = effect.scene->corner() + Point{double(effect.area.x0), double(effect.area.y0)};
-        first = c.corners;
-        count = 6;
-    }
     const Point corner = scene_.corner() + Point{double(tile_.x0), double(tile_.y0)};
     Buffer own(out);
-    for (std::uint32_t v = first; v < first + count; v += 3) {
+    for (std::uint32_t v = c.first; v + 3 <= c.first + c.count; v += 3) {
         Vertex three[3];
         for (int i = 0; i < 3; ++i) {
             three[i] = scene_.list().vertices[v + i];
             three[i].at = three[i].at - corner;
-            three[i].texture = three[i].texture - texture;
         }
-        paintTriangle(own->pixels, inTile(item.box), *pixels, three, c.fSmooth, item.fShapeOnly);
+        paintTriangle(own->pixels, inTile(item.box), *c.pixels, three, c.fSmooth, item.fShapeOnly);
     }
     putBelow(out, *own, tint);
 }
