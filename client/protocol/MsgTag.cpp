@@ -40,7 +40,8 @@ std::string MsgTag::toString() const {
 
 std::string MsgTag::toDebugString() const {
     if (*this == kInvalidMsgTag) return "kInvalidMsgTag";
-    return makeTag(getValue()) ? kMsgTagNames[std::size_t(getValue())] : toString();
+    const char* name = getValue() >= 1 && getValue() <= kLastMsgTag ? kMsgTagNames[std::size_t(getValue())] : nullptr;
+    return name ? name : toString();
 }
 
 }  // namespace zantalia

@@ -1,0 +1,57 @@
+#pragma once
+#include <string>
+
+#include "client/protocol/Message.h"
+#include "runtime/EventDispatcher.h"
+
+namespace zantalia {
+
+class ClientSocket;
+
+// Base of everything that talks to the game server: it receives each message of its connection and sends its own.
+class MessageHandler : public runtime::EventDispatcher {
+public:
+    // Whether a closed connection may be opened again by itself. The shell sets it by the place the player is in.
+    static inline bool fAllowAutoReconnect = false;
+
+    ~MessageHandler() override;
+
+    ClientSocket* getSocket() const { return m_Socket.get(); }
+    void setSocket(Ref<ClientSocket> socket);
+    void setNextMessageHandler(MessageHandler* handler) { m_NextMessageHandler = handler; }
+    const std::string& getType() const { return m_type; }
+
+    // Whether this handler consumed the message. Handlers ask their base first and stop when it did.
+    virtual bool receivedMessage(Message& message);
+    // A message went out on the connection this handler owns, whoever sent it.
+    virtual void sentMessage(Message&) {}
+    virtual void onClose();
+    // Only one handler of a class listens on the shared connection, unless it says so here.
+    virtual bool fSeveral() const { return false; }
+
+    const std::string& getLastError() const { return m_LastError; }
+    void clearLastError() { m_LastError.clear(); }
+    void setLastError(std::string text) { m_LastError = std::move(text); }
+
+    // Tells the server how long something took. No answer comes.
+    void sendLogMessage(std::string_view text, std::string_view statType, std::int32_t timingVal);
+
+protected:
+    explicit MessageHandler(Ref<ClientSocket> socket = nullptr);
+
+    static Ref<Message> createMessage(MsgTag type, int sender = 0) { return Message::makeMessage(type, sender); }
+    // True when there is a next handler, whatever it made of the message.
+    bool passToNextHandler(Message& message);
+    // False when the message could not go out; it is dropped then.
+    virtual bool sendMessage(Message& message);
+
+    std::string m_type;  // the kind of connection: "info" or "town"
+    bool m_ShowAlertOnDisconnect = false;
+
+private:
+    Ref<ClientSocket> m_Socket;
+    runtime::Weak<MessageHandler> m_NextMessageHandler;
+    std::string m_LastError;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,27 @@
+#pragma once
+#include "client/protocol/MessageHandler.h"
+#include "client/protocol/SreqQueue.h"
+
+namespace zantalia {
+
+// Sends typed requests on the shared info connection and matches their replies.
+class MessageHandlerSreq : public MessageHandler {
+public:
+    // Made on first use.
+    static MessageHandlerSreq& instance();
+    static void sendServerLog(std::string_view stLog, std::string_view stTimeStat = {}, int dtickStat = 0);
+
+    MessageHandlerSreq();
+
+    void sendSreqMessage(Sreq& request, Message& message);
+    bool receivedMessage(Message& message) override;
+    // Leaves the connection; the next use makes a new dispatcher.
+    void close();
+
+private:
+    void onLost(const std::string& type);
+
+    SreqQueue queue_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,89 @@
+#pragma once
+#include "client/protocol/Message.h"
+#include "runtime/Callback.h"
+
+namespace zantalia {
+
+using runtime::Callback;
+
+// The connection a typed request goes on.
+enum class Ksocket { Info, Town };
+
+// A request that is sent once and answered once. Replies come in the order of the requests.
+class Sreq : public runtime::Shared {
+public:
+    bool fCancel = false;
+
+    // It keeps its place in the queue, and its reply is dropped.
+    void cancel() { fCancel = true; }
+    MsgTag msgtag() const { return msgtag_; }
+    bool fReceived() const { return fReceived_; }
+    std::string toString() const;
+
+    // For the dispatchers. None: no answer will come.
+    void receive(MessageBody* body);
+
+protected:
+    Sreq(MsgTag msgtag, Ksocket ksocket);
+    Message& msg() { return *msg_; }
+    void sendOnce();
+
+private:
+    virtual void answer(MessageBody* body) = 0;
+
+    Ref<Message> msg_;
+    MsgTag msgtag_;
+    Ksocket ksocket_;
+    bool fSent_ = false;
+    bool fReceived_ = false;
+};
+
+// Base of the record that a typed request's reply is read into.
+class Sretval : public runtime::Shared {
+public:
+    Sreq& sreq() const { return *sreq_; }
+
+protected:
+    explicit Sretval(Sreq& sreq) : sreq_(&sreq) {}
+
+private:
+    Ref<Sreq> sreq_;
+};
+
+// A typed request whose reply becomes a `Reply`, made from the request and the reply's body:
+//
+//     class SreqBuyCharm : public SreqFor<SretvalBuyCharm> {
+//     public:
+//         explicit SreqBuyCharm(int id) : SreqFor(MsgTag::kTagMessageBuyCharm, Ksocket::Info) {
+//             msg().addInteger(Tag::kTagID, id);
+//         }
+//     };
+//     make<SreqBuyCharm>(5)->send({this, &Shop::onBought});   // void onBought(SretvalBuyCharm* reply)
+//
+// The callback comes on a later event, with none when the request could not be sent or its connection was lost. Such a
+// request is not repeated: the server may have carried it out.
+template <class Reply>
+class SreqFor : public Sreq {
+public:
+    using Function = Callback<void(Reply*)>;
+
+    Ref<SreqFor> send(Function function = nullptr) {
+        functionCallback_ = std::move(function);
+        sendOnce();
+        return Ref<SreqFor>(this);
+    }
+
+protected:
+    using Sreq::Sreq;
+
+private:
+    void answer(MessageBody* body) override {
+        if (!functionCallback_) return;
+        const Ref<Reply> reply = body ? runtime::make<Reply>(*this, *body) : nullptr;
+        functionCallback_(reply.get());
+    }
+
+    Function functionCallback_;
+};
+
+}  // namespace zantalia

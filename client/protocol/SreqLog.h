@@ -1,0 +1,22 @@
+#pragma once
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+class SretvalLog : public Sretval {
+public:
+    SretvalLog(Sreq& sreq, MessageBody&) : Sretval(sreq) {}
+};
+
+// A line for the server's log, with a measured time if there is one.
+class SreqLog : public SreqFor<SretvalLog> {
+public:
+    explicit SreqLog(std::string_view stLog, std::string_view stTimeStat = {}, int dtickStat = 0)
+        : SreqFor(MsgTag::kTagMessageLog, Ksocket::Info) {
+        msg().addString(Tag::kTagText, stLog);
+        if (!stTimeStat.empty()) msg().addString(Tag::kTagType, stTimeStat);
+        msg().addInteger(Tag::kTagValue, dtickStat);
+    }
+};
+
+}  // namespace zantalia

@@ -1,0 +1,293 @@
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "client/core/helpers/FrameTick.h"
+#include "client/diag/tests/LogCapture.h"
+#include "client/protocol/MessageHandlerSreq.h"
+#include "client/protocol/MessageHandlerTownSreq.h"
+#include "client/protocol/MsgSource.h"
+#include "client/protocol/ServerRequest.h"
+#include "client/protocol/tests/GameServerStub.h"
+
+using namespace zantalia;
+using runtime::make;
+
+namespace {
+
+struct RecordingHandler : MessageHandler {
+    explicit RecordingHandler(std::string name = {}, std::string* diary = nullptr) : name(name), diary(diary) {
+        m_type = ClientSocket::kTypeInfo;
+    }
+    bool receivedMessage(Message& message) override {
+        std::string kind = message.getTag().toDebugString();
+        if (diary) *diary += name + kind.erase(0, sizeof("kTagMessage") - 1) + " ";
+        lastSource = message.fHasField(Tag::kTagSource) ? message.getInteger(Tag::kTagSource) : -1;
+        received.push_back(message.getTag());
+        if (message.getInteger(Tag::kTagUser) == 666) throw std::runtime_error("This handler fails");
+        return true;
+    }
+    void sentMessage(Message& message) override { sent.push_back(message.getTag()); }
+    void onClose() override { ++closed; }
+    bool send(MsgTag kind, int source = 0) {
+        Ref<Message> message = createMessage(kind);
+        if (source) message->addInteger(Tag::kTagSource, source);
+        return sendMessage(*message);
+    }
+
+    std::string name;
+    std::string* diary;
+    std::vector<MsgTag> received, sent;
+    int lastSource = 0, closed = 0;
+};
+struct OtherHandler : RecordingHandler {
+    using RecordingHandler::RecordingHandler;
+};
+struct UploadHandler : RecordingHandler {
+    using RecordingHandler::RecordingHandler;
+    bool fSeveral() const override { return true; }
+};
+
+struct Connections : testing::Test {
+    void connect() {
+        master->setSocket(make<ClientSocket>());
+        master->getSocket()->init("game", GameServerStub::kPort, *master);
+        server->step();
+    }
+    void accept() {
+        server->send(MsgTag::kTagMessageAcceptedConnection);
+        server->step();
+    }
+    template <class T>
+    Ref<T> listener(std::string name) {
+        auto handler = make<T>(name, &diary);
+        handler->setSocket(ClientSocket::cloneInfoSocket(*handler));
+        return handler;
+    }
+    std::string readDiary() { return std::exchange(diary, {}); }
+
+    LogCapture log;
+    std::string diary;
+    Ref<GameServerStub> server = make<GameServerStub>();
+    Ref<RecordingHandler> master = make<RecordingHandler>("M:", &diary);
+};
+
+}  // namespace
+
+TEST_F(Connections, ListenersShareTheMastersConnection) {
+    connect();
+    EXPECT_EQ(master->getSocket()->getState(), "connected");
+    auto early = listener<RecordingHandler>("E:");  // of the master's class, but that one is no listener
+    EXPECT_EQ(readDiary(), "M:NewConnection ");
+    accept();
+    EXPECT_EQ(readDiary(), "M:AcceptedConnection E:AcceptedConnection ");
+    EXPECT_EQ(early->getSocket()->getState(), ClientSocket::ACCEPTED);
+
+    auto late = listener<OtherHandler>("L:");
+    EXPECT_EQ(readDiary(), "L:AcceptedConnection ");
+    server->send(MsgTag::kTagMessageMyDetails, 24);
+    server->step();
+    EXPECT_EQ(readDiary(), "M:MyDetails E:MyDetails L:MyDetails ");
+    EXPECT_EQ(late->lastSource, 24);
+    EXPECT_EQ(ClientSocket::getNumInfoSockets(), 3u);
+
+    EXPECT_TRUE(late->send(MsgTag::kTagMessageFriends, 21));
+    server->step();
+    ASSERT_EQ(server->received.size(), 1u);
+    EXPECT_EQ(server->received[0]->getSender(), 21u);
+    EXPECT_EQ(server->received[0]->getInteger(Tag::kTagSource), 21);
+    EXPECT_EQ(master->sent, std::vector{MsgTag::kTagMessageFriends});
+    EXPECT_TRUE(late->sent.empty());
+
+    // A second of the same class takes its place, but for those that may be several. A handler gone is no listener.
+    auto again = listener<OtherHandler>("A:");
+    auto upload = listener<UploadHandler>("U:"), upload2 = listener<UploadHandler>("V:");
+    early = nullptr;
+    readDiary();
+    server->send(MsgTag::kTagMessageInbox);
+    server->step();
+    EXPECT_EQ(readDiary(), "M:Inbox A:Inbox U:Inbox V:Inbox ");
+}
+
+TEST_F(Connections, AFrameThatFailsEndsAlone) {
+    connect();
+    accept();
+    auto other = listener<OtherHandler>("L:");
+    readDiary();
+    server->send(MsgTag::kTagMessageChat, 0, 666);
+    server->send(MsgTag::kTagMessageChat);
+    server->step();
+    EXPECT_EQ(readDiary(), "M:Chat M:Chat L:Chat ");
+
+    const auto samples = nlohmann::json::parse(std::ifstream("client/protocol/tests/messages.json"));
+    for (const auto& sample : samples["wrong"]) {
+        SCOPED_TRACE(sample["name"].get<std::string>());
+        const std::string outcome = sample["outcome"];
+        master->received.clear();
+        log.lines.clear();
+        server->sendFrame(sample["frame"]);
+        server->step();
+        if (outcome != "open") {
+            EXPECT_EQ(master->received.size(), outcome == "delivered" || outcome == "bad" ? 1u : 0u);
+        }
+        EXPECT_EQ(log.has("E --------------BAD MESSAGE------------"), outcome == "bad");
+        EXPECT_EQ(log.has("E invalid data length 0"), outcome == "dropped");
+        server->send(MsgTag::kTagMessageToast);
+        server->step();
+        EXPECT_EQ(master->received.back(), MsgTag::kTagMessageToast);
+    }
+}
+
+TEST_F(Connections, CloseAndReconnect) {
+    connect();
+    accept();
+    auto other = listener<OtherHandler>("L:");
+    server->peers.back()->close();
+    server->step();
+    EXPECT_EQ(master->closed, 1);
+    EXPECT_EQ(other->closed, 0);
+    EXPECT_EQ(master->getSocket()->getState(), "the server at game has terminated the connection.\n");
+    EXPECT_FALSE(other->send(MsgTag::kTagMessagePing));
+
+    readDiary();
+    master->getSocket()->reconnect();
+    server->step();
+    accept();
+    EXPECT_EQ(readDiary(), "M:NewConnection M:AcceptedConnection L:AcceptedConnection ");
+    EXPECT_TRUE(other->send(MsgTag::kTagMessagePing));
+
+    ClientSocket::fBlockConnect = true;
+    master->getSocket()->reconnect();
+    server->step();
+    EXPECT_EQ(master->getSocket()->getState(), "connecting");
+    EXPECT_EQ(readDiary(), "");
+}
+
+namespace {
+
+struct SretvalNumber : Sretval {
+    SretvalNumber(Sreq& sreq, MessageBody& body) : Sretval(sreq), number(body.getInteger(Tag::kTagUser)) {}
+    int number;
+};
+struct SreqNumber : SreqFor<SretvalNumber> {
+    explicit SreqNumber(MsgTag kind, Ksocket ksocket = Ksocket::Info) : SreqFor(kind, ksocket) {}
+};
+
+// Notes each answer: its number, or "none".
+struct Caller : runtime::Shared {
+    std::string answers;
+    Callback<void(SretvalNumber*)> note() {
+        return {this,
+                [this](SretvalNumber* reply) { answers += (reply ? std::to_string(reply->number) : "none") + " "; }};
+    }
+};
+
+struct Requests : Connections {
+    Requests() {
+        connect();
+        accept();
+    }
+    ~Requests() override {
+        MessageHandlerSreq::instance().close();
+        FrameTick::reset();
+    }
+    void answer(MsgTag kind, int number, int sender = MsgSource::kSourceSreqInfo) {
+        server->send(kind, sender, number);
+        server->step();
+    }
+    static constexpr MsgTag kCharm = MsgTag::kTagMessageBuyCharm, kParty = MsgTag::kTagMessageHostParty;
+    Ref<Caller> caller = make<Caller>();
+};
+
+}  // namespace
+
+TEST_F(Requests, RepliesComeInTheOrderOfTheRequests) {
+    make<SreqNumber>(kCharm)->send(caller->note());
+    make<SreqNumber>(kCharm)->send();
+    make<SreqNumber>(kCharm)->send(caller->note())->cancel();
+    Ref<Sreq> last = make<SreqNumber>(kParty)->send(caller->note());
+    server->step();
+    ASSERT_EQ(server->received.size(), 4u);
+    EXPECT_EQ(server->received[3]->getSender(), 21u);
+    answer(kCharm, 9, MsgSource::kSourceSreqTown);  // not ours
+    for (int number : {1, 2, 3}) answer(kCharm, number);
+    EXPECT_FALSE(last->fReceived());
+    answer(kParty, 4);
+    EXPECT_EQ(caller->answers, "1 4 ");
+    EXPECT_THROW(static_cast<SreqNumber&>(*last).send(), std::logic_error);
+}
+
+TEST_F(Requests, AReplyOfAnotherKindCostsOneRequest) {
+    make<SreqNumber>(kCharm)->send(caller->note());
+    make<SreqNumber>(kCharm)->send(caller->note());
+    answer(kParty, 1);
+    EXPECT_TRUE(log.has("E Tag mismatch between message received (425) and message in our queue (442)"));
+    answer(kCharm, 2);
+    EXPECT_EQ(caller->answers, "2 ");
+}
+
+TEST_F(Requests, ALostConnectionAnswersEveryCallerOnce) {
+    make<SreqNumber>(kCharm)->send(caller->note());
+    server->peers.back()->close();
+    server->step();
+    EXPECT_EQ(caller->answers, "none ");
+    make<SreqNumber>(kParty)->send(caller->note());
+    EXPECT_EQ(caller->answers, "none ");  // never inside the call
+    server->step();
+    EXPECT_EQ(caller->answers, "none none ");
+
+    master->getSocket()->reconnect();
+    server->step();
+    accept();
+    make<SreqNumber>(kParty)->send(caller->note());
+    answer(kParty, 7);
+    EXPECT_EQ(caller->answers, "none none 7 ");
+}
+
+TEST_F(Requests, TheTownHasItsOwnQueue) {
+    auto world = make<runtime::EventDispatcher>();
+    std::vector<Ref<Message>> sent;
+    auto& town = MessageHandlerTownSreq::instance();
+    town.init(world, {world, [&](Message& message) {
+                          sent.emplace_back(&message);
+                          return true;
+                      }});
+    make<SreqNumber>(kCharm, Ksocket::Town)->send(caller->note());
+    ASSERT_EQ(sent.size(), 1u);
+    answer(kCharm, 1);
+    EXPECT_EQ(caller->answers, "");
+    Ref<Message> reply = Message::makeMessage(kCharm, MsgSource::kSourceSreqTown);
+    reply->addInteger(Tag::kTagUser, 2);
+    world->dispatchEvent(MessageEvent("receivedMessage", reply));
+    EXPECT_EQ(caller->answers, "2 ");
+    town.init(nullptr, nullptr);
+}
+
+TEST_F(Requests, MessengersCompleteTheOldestRequest) {
+    struct Number : Params {
+        explicit Number(int value) : value(value) {}
+        int value;
+    };
+    struct Messenger : SMessengerBase {
+        using SMessengerBase::SMessengerBase;
+        explicit Messenger(Ref<ServerRequestQueue> queue) : SMessengerBase(queue) {}
+        void ask(Callback<void(Number*)> callback) { addServerRequest(make<ServerRequestFor<Number>>(callback)); }
+    };
+    std::string answers;
+    auto note = [&](const char* name) {
+        return Callback<void(Number*)>(caller, [&answers, name](Number* number) {
+            answers += name + (number ? std::to_string(number->value) : "none") + " ";
+        });
+    };
+    auto queue = make<ServerRequestQueue>(ClientSocket::kTypeInfo);
+    auto a = make<Messenger>(queue), b = make<Messenger>(queue);
+    a->ask(note("a"));
+    b->ask(note("b"));
+    a->ask(nullptr);
+    b->ask(note("b"));
+    a->cancelPendingResponses();
+    for (int i = 1; i <= 3; ++i) queue->complete(make<Number>(i).get());
+    EXPECT_EQ(answers, "b2 ");
+    server->peers.back()->close();
+    server->step();
+    EXPECT_EQ(answers, "b2 bnone ");
+}
