@@ -129,7 +129,7 @@ std::shared_ptr<Pixels> halved(const Pixels& from) {
 }  // namespace
 
 const FontFace* FontFace::open(const std::string& file, int number, bool fSlant) {
-    static std::unordered_map<std::string, const FontFace*> faces;
+    static auto& faces = *new std::unordered_map<std::string, const FontFace*>;  // kept to the end
     auto [entry, fNew] = faces.try_emplace(file + '#' + std::to_string(number) + (fSlant ? "/" : ""), nullptr);
     if (!fNew) return entry->second;
     hb_blob_t* blob = hb_blob_create_from_file_or_fail(file.c_str());  // mapped, not read

@@ -5,6 +5,11 @@
 
 #include "runtime/Files.h"
 
+// Text and window libraries keep what they once made.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libharfbuzz\nleak:libpango\nleak:libfontconfig\nleak:libcairo\nleak:libglib\nleak:libSDL2\n";
+}
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     // Several checkouts test beside each other, and none of them touches a player's files.
