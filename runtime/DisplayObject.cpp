@@ -465,7 +465,7 @@ void DisplayObject::raiseStageEvent(bool fAdded) {
 
 void DisplayObject::record(Recorder& recorder, const Matrix& matrix) const {
     const_cast<DisplayObject*>(this)->beforeDraw();
-    fChanged_ = false;
+    if (recorder.purpose_ == Recorder::Screen) fChanged_ = false;
     if (!fVisible_ || isMask()) return;
     if (extras_ && (extras_->rotationX != 0 || extras_->rotationY != 0 || extras_->z != 0)) {
         recordTurned(recorder, matrix);

@@ -123,6 +123,8 @@ public:
 
     // Records this object, with its place in the parent when `matrix` says so.
     void record(Recorder& recorder, const Matrix& matrix) const;
+    // As if just made: its colours, its blend mode and whether it is hidden don't count.
+    void recordAlone(Recorder& recorder, const Matrix& matrix) const;
 
     // One frame tick: "enterFrame" to every object that listens, on stage or not, then the clips move on.
     static void tickAll();

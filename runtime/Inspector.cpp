@@ -77,7 +77,7 @@ std::string Inspector::frameTimes(const Screen& screen) {
 Pixels Inspector::picture(const DisplayObject& object) {
     const Rect box = object.bounds(nullptr);
     DrawList list;
-    Recorder recorder(list);
+    Recorder recorder(list, Recorder::Aside);
     const Matrix toScreen = object.parent() ? object.parent()->matrixTo(nullptr) : Matrix();
     object.record(recorder, Matrix::translation(-std::floor(box.x), -std::floor(box.y)) * toScreen * object.matrix());
     return drawn(list, std::clamp(int(std::ceil(box.width)) + 1, 1, 4096),

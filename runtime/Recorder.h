@@ -8,7 +8,9 @@ namespace runtime {
 // give them.
 class Recorder {
 public:
-    explicit Recorder(DrawList& list) : list_(list) {}
+    // Of a picture aside from the screen: what changed since the last frame still counts as changed.
+    enum Purpose { Screen, Aside };
+    explicit Recorder(DrawList& list, Purpose purpose = Screen) : list_(list), purpose_(purpose) {}
 
     void picture(const Pixels& pixels, const Rect& source, const Matrix& matrix = {}, bool fSmooth = true);
     void picture(const Pixels& pixels, const Matrix& matrix = {}, bool fSmooth = true);
@@ -19,6 +21,12 @@ public:
     void triangles(const Pixels& pixels, const std::vector<Vertex>& vertices, bool fSmooth = true);
     // Until end(), only what lies inside is drawn.
     void clip(const Rect& rect) { add(DrawCommand::Clip, matrix_).source = rect; }
+    // Until end(), drawn apart and then blended. The bounds matter to BlendMode::Alpha.
+    void layer(BlendMode blend, const Rect& bounds) {
+        DrawCommand& layer = add(DrawCommand::Layer, matrix_);
+        layer.blend = blend;
+        layer.bounds = matrix_ * bounds;
+    }
     void end() { add(DrawCommand::End, {}); }
     void object(const DisplayObject& object) { object.record(*this, object.matrix()); }
 
@@ -43,6 +51,7 @@ private:
     int color();
 
     DrawList& list_;
+    Purpose purpose_;
     Matrix matrix_;
     ColorTransform color_;
     bool fShapeMask_ = false;
