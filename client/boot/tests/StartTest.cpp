@@ -103,7 +103,7 @@ struct StartTest : TickTest {
         step(1000);
     }
 
-    std::string folder = testing::TempDir() + "zantalia_start", before;
+    std::string folder = testing::TempDir() + "zantalia_start" + std::to_string(getpid()), before;
     std::map<std::string, HttpReply> replies;
     std::vector<std::string> asked, boxes;
     std::map<std::string, std::string> bodies, cookies;
