@@ -23,7 +23,7 @@ std::int64_t Clock::date() {
 }
 
 void Clock::useTestTime(std::int64_t date) {
-    testNow = now();
+    testNow = std::ceil(now());  // whole numbers add up exactly
     testStart = date - std::int64_t(testNow);
     fTest = true;
 }

@@ -233,6 +233,7 @@ void Loop::reset() {
         if (posted.empty() && s.running == 0) break;
     }
     s.timed.clear();
+    s.nextFrame = Clock::now();
     s.fQuit = false;
 }
 

@@ -1,9 +1,14 @@
+#include "client/core/helpers/BitmapClip.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/core/tests/TickTest.h"
 #include "client/core/tweening/NumberTweened.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/core/tweening/Tweener.h"
 #include "client/core/tweening/ValueTween.h"
-#include "runtime/Sprite.h"
+#include "client/ui/Kmoneylock.h"
+#include "client/ui/MoneyMeUI.h"
+#include "runtime/Movie.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 namespace {
@@ -138,6 +143,57 @@ TEST_F(Tweening, AGroupTurnsAroundAndEndsOnce) {
     EXPECT_EQ(sprite->x() + other->x(), 0);
     EXPECT_EQ(said, "ended ");
     EXPECT_EQ(group->ctweenerInGroup(), 0);
+}
+
+TEST_F(Tweening, LockedMoneyWaitsForItsAnimation) {
+    std::string links;
+    SystemLink::addHandler({sprite, [&](const std::string& link, const SystemLink::Parameter&) {
+                                links += link + " ";
+                                return true;
+                            }});
+    MoneyMeUI::init();
+    NumberLocked& coins = MoneyMeUI::coin();
+    coins.setValue(100);
+    auto stage = make<runtime::Stage>(100, 100);
+    stage->addChild(sprite);
+    Kmoneylock::SlotmachineSpin.lock(sprite.get());
+    Kmoneylock::Bingo.lock();
+    Kmoneylock::CouponCodeGems.lock();
+    coins.setValue(500);
+    coins.addValue(&Kmoneylock::SlotmachineSpin, 20);
+    EXPECT_EQ(coins.value(), 120);
+    EXPECT_EQ(Kmoneylock::getDebugText(), "SlotSpin\r\nBingo\r\nCouponCodeGems\r\n");
+    links.clear();
+    sprite->removeFromParent();
+    runtime::Loop::get().setFrameRate(1);
+    step(301000);
+    EXPECT_EQ(links, "updatetopbar?coinupdate=false updatetopbar?gemupdate=true updatetopbar?coinupdate=true ");
+    coins.setValue(500);
+    EXPECT_EQ(coins.valueTweening(), 500);
+    SystemLink::reset();
+    Kmoneylock::reset();
+}
+
+TEST_F(Tweening, AClipPlaysAsPictures) {
+    auto movie = runtime::Movie::parse(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 10 10" data-frames="5">
+        <g data-frame="1"><rect width="5" height="5" fill="#FF0000"/></g>
+        <g data-frame="2" display="none"><rect x="-3" width="5" height="5" fill="#00FF00"/></g>
+        <g data-frame="5" display="none"><rect width="5" height="5" fill="#0000FF"/></g></svg>)",
+                                       "test");
+    auto clip = BitmapClip::buildFromClip(*movie->create());
+    ASSERT_EQ(clip->totalFrames(), 5);
+    EXPECT_EQ(clip->frameAt(2), clip->frameAt(4));
+    EXPECT_NE(clip->frameAt(1), clip->frameAt(2));
+    EXPECT_EQ(clip->frameAt(2)->x(), -3);
+    EXPECT_EQ(clip->frameAt(5)->pixels()->row(2)[2], 0xFF0000FF);
+    clip->setStop(5);
+    clip->addEventListener("stop", {sprite, [&] { said += "stop "; }});
+    clip->gotoAndPlay(0);
+    step(30);
+    EXPECT_EQ(clip->currentFrame(), 4);
+    step(50);
+    EXPECT_EQ(clip->currentFrame(), 5);
+    EXPECT_EQ(said, "stop ");
 }
 
 }  // namespace
