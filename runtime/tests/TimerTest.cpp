@@ -9,7 +9,10 @@ namespace runtime {
 namespace {
 
 struct TimerTest : testing::Test {
-    TimerTest() { Clock::useTestTime(); }
+    TimerTest() {
+        Clock::useTestTime();
+        start = Clock::now();
+    }
     ~TimerTest() override {
         Loop::get().reset();
         Clock::useRealTime();
@@ -22,7 +25,7 @@ struct TimerTest : testing::Test {
     std::string now() const { return std::to_string(int(Clock::now() - start + 0.5)); }
 
     Ref<EventDispatcher> owner = make<EventDispatcher>();
-    double start = Clock::now();
+    double start = 0;
     std::string log;
 };
 

@@ -12,6 +12,7 @@ namespace zantalia {
 struct TickTest : testing::Test {
     TickTest() {
         runtime::Clock::useTestTime();
+        FrameTick::start();
         runtime::Loop::get().reset();
         FrameTick::reset();
         runtime::Loop::get().setFrameRate(100);
