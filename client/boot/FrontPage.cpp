@@ -22,6 +22,7 @@ using namespace runtime;
 FrontPage::FrontPage() : art_(shippedClip("library/screens/front.svg")) {
     setName("frontPage");
     addChild(art_);
+    art_->setClipRect(Rect{0, 0, 990, 658});  // lanterns and stones go on beyond the page
     card_ = dynamic_cast<Container*>(art_->childByName("card"));
     if (!card_) card_ = art_.get();
     makeField("nameField", false);
