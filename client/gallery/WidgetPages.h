@@ -1,0 +1,10 @@
+#pragma once
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+runtime::Ref<runtime::DisplayObject> buildButtonsPage();
+runtime::Ref<runtime::DisplayObject> buildDialogsPage();
+runtime::Ref<runtime::DisplayObject> buildTextsPage();
+
+}  // namespace zantalia

@@ -1,0 +1,133 @@
+#pragma once
+#include <variant>
+
+#include "client/ui/Dlb.h"
+#include "client/ui/Layr.h"
+#include "client/ui/SpriteModal.h"
+#include "runtime/InputEvents.h"
+#include "runtime/TextFormat.h"
+
+namespace zantalia {
+
+class LoadWaiter;
+class LocaleTextField;
+class SpriteButton;
+
+// What a title or message shows: one text, or a list of texts, display objects and gaps.
+class DialogRows {
+public:
+    using Row = std::variant<FString, Ref<runtime::DisplayObject>, int>;
+
+    DialogRows() = default;
+    DialogRows(std::nullptr_t) {}
+    template <std::convertible_to<FString> T>
+    DialogRows(const T& text) : fText_(true), rows_{Row(FString(text))} {}
+    DialogRows(std::vector<Row> rows) : rows_(std::move(rows)) {}
+    DialogRows(std::initializer_list<Row> rows) : rows_(rows) {}
+
+    bool isEmpty() const { return rows_.empty(); }
+    bool isText() const { return fText_; }
+    const std::vector<Row>& rows() const { return rows_; }
+
+private:
+    bool fText_ = false;
+    std::vector<Row> rows_;
+};
+
+// The framed dialog: a title, buttons below, perhaps an X, and room between them. Raises "close", then
+// "event_closex_click". A class that overrides layout() calls it at the end of its own constructor.
+class DialogBase2 : public SpriteModal {
+public:
+    static constexpr char EVENT_CLOSEX_CLICK[] = "event_closex_click";
+    using Dlbs = std::vector<Ref<Dlb>>;
+    using DlbFunction = Dlb::Function;
+
+    DialogBase2(int dxWidth, int dyHeight, Dlbs rgdlb = {}, const DialogRows& title = {}, bool fCloseX = false,
+                bool fEnableAutoDialogScaling = false, Ref<LoadWaiter> loadWaiter = nullptr,
+                Ref<runtime::DisplayObject> dobBackground = nullptr);
+
+    static FString stCloseLabel() { return LS("dialog.button_close"); }
+    static Ref<Dlb> createDlbOkay(DlbFunction function = nullptr);
+    static Ref<Dlb> createDlbYes(DlbFunction function = nullptr);
+    static Ref<Dlb> createDlbClose(DlbFunction function = nullptr);
+    static Ref<Dlb> createDlbCancel(DlbFunction function = nullptr);
+    static Ref<Dlb> createDlbNo(DlbFunction function = nullptr);
+    static Ref<Dlb> createDlbNegative(const FString& label, DlbFunction function = nullptr);
+    static Ref<Dlb> createDlbUp(DlbFunction function = nullptr);
+    static Ref<Dlb> createDlbDown(DlbFunction function = nullptr);
+
+    static Ref<LocaleTextField> buildTextEntry(int dxWidth, int dyHeight, bool fMultiline = false,
+                                               bool fWordWrap = false,
+                                               const std::optional<FString>& textDefault = std::nullopt,
+                                               const std::optional<runtime::TextFormat>& textformat = std::nullopt);
+    // -1: the container's middle.
+    static void addLoadingText(runtime::Container& container, int xCenter = -1, int yCenter = -1,
+                               std::uint32_t colorText = 0);
+    static void removeLoadingText(runtime::Container& container);
+
+    SpriteButtonText* buttonFromDlb(const Dlb* dlb) const;
+    void removeLoadWaiter();
+    // -1 keeps a side; fInterior: without the margins.
+    void resize(int dx, int dy, bool fInterior);
+    const std::vector<Ref<SpriteButtonText>>& rgbutton() const { return rgbutton_; }
+    double width() const override { return dxWidth; }
+
+    int xLeft() const { return dxMarginLeft; }
+    int xRight() const { return dxWidth - dxMarginRight; }
+    int xCenter() const { return xLeft() + (xRight() - xLeft()) / 2; }
+    int yTop() const { return dyMarginTop; }
+    int yBottom() const { return dyHeight - dyMarginBottom; }
+    int yCenter() const { return yTop() + (yBottom() - yTop()) / 2; }
+    int dxWidthInner() const { return xRight() - xLeft(); }
+    int dyHeightInner() const { return yBottom() - yTop(); }
+
+protected:
+    virtual void layout();  // that of the world
+    virtual void layoutZT();
+    virtual void layoutQV();
+    void layoutButtons();
+    virtual void onButtonClose();
+    void dispatchCloseOnButton(runtime::DisplayObject* button);
+
+    void showDlb(const Dlb* dlb, bool fShow);
+    void enableDlb(const Dlb* dlb, bool fEnabled);
+    void setDlbLabel(const Dlb* dlb, const FString& label);
+    void disableDlbOnClick(const Dlb* dlb, bool fDisableOnClick = true);
+
+    static Layr::List rglaypFromRgstdob(const DialogRows& rgstdob, const runtime::TextFormat& textformat,
+                                        std::optional<std::uint32_t> color = std::nullopt, int dxWidth = -1);
+
+    Ref<runtime::DisplayObject> dobBackground;
+    Ref<runtime::Sprite> spBackgroundStyle;  // just above the frame, for drawing
+    Ref<LocaleTextField> labelTitle;
+    Ref<SpriteButton> btnCloseX;
+    Dlbs rgdlb;
+    int dxWidth, dyHeight;
+    int dxMarginLeft = 16, dxMarginRight = 16, dyMarginTop = 26, dyMarginBottom = 16;
+    int dyHeightTitlebar = 0;
+    int buttonBarHeight = 40;
+
+private:
+    void buildTitle(const DialogRows& title, const runtime::TextFormat& format);
+    void buildButtons();
+    void buildCloseX();
+    void clickButton(int ibutton);
+
+    std::vector<Ref<SpriteButtonText>> rgbutton_;
+    Ref<LoadWaiter> loadWaiter_;
+};
+
+// A title, a message and buttons, as high as the message needs. Without buttons and X it gets a Close button.
+class DialogMessageBox : public DialogBase2 {
+public:
+    DialogMessageBox(const DialogRows& title, const DialogRows& message, std::optional<Dlbs> rgdlb = std::nullopt,
+                     int dxWidth = 300, bool fCloseX = false, bool fEnableAutoDialogScaling = true,
+                     Ref<LoadWaiter> loadWaiter = nullptr);
+
+    void setMessage(const FString& message);  // where the message was one text
+
+private:
+    Ref<LocaleTextField> message_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,23 @@
+#include "client/ui/FilterHelper.h"
+
+#include "client/boot/Plat.h"
+
+namespace zantalia {
+
+bool FilterHelper::fAllowFilters() {
+    return Plat::current().fAllowFilters();
+}
+
+void FilterHelper::setFiltersFor(runtime::DisplayObject* dob, std::vector<runtime::Filter> rgfilter) {
+    if (fAllowFilters()) dob->setFilters(std::move(rgfilter));
+}
+
+void FilterHelper::removeFiltersFor(runtime::DisplayObject* dob) {
+    if (fAllowFilters()) dob->setFilters({});
+}
+
+void FilterHelper::setFiltersOverrideSettings(runtime::DisplayObject* dob, std::vector<runtime::Filter> rgfilter) {
+    dob->setFilters(std::move(rgfilter));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,124 @@
+#include "client/ui/SpriteButton.h"
+
+#include <stdexcept>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/FilterHelper.h"
+#include "client/ui/Layr.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Capitals.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+SpriteButton::SpriteButton(const Ref<KbuttonBase>& kbutton, Btncontrol::Function functionOnClick, int width, int height)
+    : kbutton_(kbutton) {
+    Ref<Buttonstate> buttonstate;
+    if (auto discrete = as<KbuttonDiscrete>(kbutton)) {
+        buttonstate = make<ButtonstateDiscrete>(*discrete, this);
+    } else if (auto timeline = as<KbuttonTimeline>(kbutton)) {
+        buttonstate = make<ButtonstateTimeline>(*timeline);
+        addChild(timeline->mcButton());
+    } else {
+        throw std::invalid_argument("Unknown Kbutton");
+    }
+    btncontrol_ = make<Btncontrol>(kbutton, buttonstate, std::move(functionOnClick), kbutton->ksoundClick());
+    buttonstate->resize(width, height);
+    btncontrol_->setStateUp();
+}
+
+void SpriteButton::dispose() {
+    removeChildren();
+    btncontrol_->dispose();
+    kbutton_ = nullptr;
+}
+
+void SpriteButton::addHitSprite(const DisplayObject& area) {
+    auto hit = make<Sprite>();
+    DrawUtils::fillRect(hit->graphics(), area.x() - x(), area.y() - y(), area.width(), area.height(), 0xFFFFFF);
+    hit->setMouseEnabled(false);
+    hit->setVisible(false);
+    setHitArea(hit);
+    addChild(hit);
+}
+
+// --- with a label ---
+
+SpriteButtonText::SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FString& label,
+                                   Btncontrol::Function functionClick, int dxWidth, int dyHeight, int dxLabelOffset,
+                                   int dyLabelOffset)
+    : SpriteButton(kbutton, std::move(functionClick), dxWidth, dyHeight) {
+    TextFormat format = kbutton->textformat.value_or(TextFormat());
+    label_ = TextHelper::buildDialogText(FString::Empty, format, format.color.value_or(0xFFFFFF));
+    FilterHelper::setFiltersFor(label_, kbutton->filters);
+    label_->setMouseEnabled(false);
+    label_->setYCenter(height() / 2 + dyLabelOffset);
+    label_->setXCenter(width() / 2 + dxLabelOffset);
+    addChild(label_);
+    setLabel(label);
+}
+
+void SpriteButtonText::setLabel(const FString& label) {
+    double before = width();
+    label_->setUpperCase(kbutton() && kbutton()->fAllCaps);
+    label_->setLocaleText(label);
+    if (label_->textWidth() <= before) return;
+    resize(label_->width() + 10, -1);
+    label_->setXCenter(label_->width() / 2 + 5);
+}
+
+void SpriteButtonText::setTextColor(std::uint32_t color) {
+    TextFormat format = label_->defaultTextFormat();
+    format.color = color;
+    label_->setTextFormat(format);
+}
+
+void SpriteButtonText::setTextFilters(std::vector<Filter> rgfilter) {
+    FilterHelper::setFiltersFor(label_, std::move(rgfilter));
+}
+
+// --- with an icon ---
+
+SpriteButtonIcon::SpriteButtonIcon(const Ref<KbuttonBase>& kbutton, Ref<DisplayObject> dobIcon,
+                                   const std::string& classIcon, const FString* stLabel, bool fSizeIconToFit,
+                                   Btncontrol::Function functionClick, int dxWidth, int dyHeight, int duPadding)
+    : SpriteButton(kbutton, std::move(functionClick), dxWidth, dyHeight),
+      icon_(dobIcon ? std::move(dobIcon) : ArtLibrary::create(classIcon)),
+      width_(dxWidth == -1 ? int(width()) : dxWidth),
+      height_(dyHeight == -1 ? int(height()) : dyHeight) {
+    double iconWidth = icon_->width(), iconHeight = icon_->height();
+    if (fSizeIconToFit && iconWidth > 0 && iconHeight > 0) {
+        bool fTall = iconWidth * height_ < iconHeight * width_;
+        icon_->setScale(fTall ? (height_ - 2 * duPadding) / iconHeight : (width_ - 2 * duPadding) / iconWidth);
+    }
+    if (!stLabel) {
+        layout();
+        return;
+    }
+    TextFormat format = kbutton->textformat.value_or(TextFormat());
+    label_ = TextHelper::buildDialogText(FString::Empty, format, 0xFFFFFF);
+    label_->setDefaultTextFormat(format);
+    FilterHelper::setFiltersFor(label_, kbutton->filters);
+    label_->setMouseEnabled(false);
+    setLabel(*stLabel);
+}
+
+FString SpriteButtonIcon::getLabel() const {
+    return label_ ? label_->localeText().value_or(FString::Empty) : FString::Empty;
+}
+
+void SpriteButtonIcon::setLabel(const FString& label) {
+    if (!label_) return;
+    label_->removeFromParent();
+    label_->setLocaleText(kbutton() && kbutton()->fAllCaps ? FS(capitals(label.toString())) : label);
+    layout();
+}
+
+void SpriteButtonIcon::layout() {
+    Layr::listH(Layr::Center, width_ / 2, {icon_, label_ ? 2 : 0, label_}, this);
+    Layr::alignY(Layr::Center, height_ / 2, {icon_, label_});
+}
+
+}  // namespace zantalia

@@ -1,0 +1,181 @@
+#include "client/ui/SpriteModal.h"
+
+#include "client/boot/Kenv.h"
+#include "client/boot/Plat.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/Layr.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteSquareMove.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+namespace {
+
+constexpr Point kModalArea{990, 660}, kPortraitArea{640, 960};
+
+Point& modalArea() {
+    static Point area = kModalArea;
+    return area;
+}
+
+bool isPortrait() {
+    return Kenv::current() == Kenv::TollimarMobile;
+}
+
+// Modals on stage2d, the uppermost last. Only that one takes part in the tab order.
+std::vector<Weak<SpriteModal>>& openModals() {
+    static std::vector<Weak<SpriteModal>> modals;
+    return modals;
+}
+
+void setTabbingInside(DisplayObject* object, bool fEnabled) {
+    SpriteHelper::visitAllChildren(object, [&](DisplayObject* dob) {
+        if (auto* dobc = dynamic_cast<Container*>(dob)) dobc->setTabChildren(fEnabled);
+    });
+}
+
+void updateTabbing(const SpriteModal* closed) {
+    auto& modals = openModals();
+    std::erase_if(modals, [&](const Weak<SpriteModal>& modal) { return !modal || modal == closed; });
+    SpriteHelper::setTabbingUnderStage(modals.empty());
+    if (!modals.empty()) setTabbingInside(modals.back().get(), true);
+}
+
+void zoomIn(DisplayObject* dob, double dtick) {
+    double x = dob->x(), y = dob->y(), width = dob->width(), height = dob->height();
+    dob->setPosition(x + width / 2, y + height / 2);
+    const std::tuple<const char*, double, double> moves[] = {
+        {"scaleX", 0, 1}, {"scaleY", 0, 1}, {"x", dob->x(), x}, {"y", dob->y(), y}};
+    for (auto [property, from, to] : moves) {
+        make<TweenHelper>(Ref<DisplayObject>(dob), property, from, to, dtick, Easing::bounceOut)->start();
+    }
+}
+
+}  // namespace
+
+const Kshowtrans Kshowtrans::None([](DisplayObject*, double) {});
+const Kshowtrans Kshowtrans::ZoomIn(zoomIn);
+
+int SpriteModal::dxStage() {
+    return int(modalArea().x);
+}
+int SpriteModal::dyStage() {
+    return int(modalArea().y);
+}
+
+SpriteModal::SpriteModal(bool fEnableAutoDialogScaling) : fEnableAutoDialogScaling_(fEnableAutoDialogScaling) {
+    Point size = isPortrait() ? kPortraitArea : kModalArea;
+    scaleFactorX = size.x;
+    scaleFactorY = size.y;
+    if (isPortrait()) modalArea() = kPortraitArea;
+}
+
+void SpriteModal::setCloseAnimation(Ref<SpriteSquareMove> squareMove) {
+    closeAnimation_ = std::move(squareMove);
+}
+
+void SpriteModal::show(Container* dobcParent, int xCenter, int yCenter) {
+    if (!fClosed_ && !fAllowOpenMultiple) return;
+    fClosed_ = false;
+    parentShown_ = Weak<Container>(dobcParent);
+    if (!std::exchange(fShown_, true)) {
+        Layr::alignX(Layr::Center, xCenter, {this});
+        Layr::alignY(Layr::Center, yCenter, {this});
+        if (fEnableAutoDialogScaling_) SpriteHelper::enableDialogScaling(this);
+    }
+    dobcParent->addChild(this);
+    dobcParent->addEventListener("removedFromStage", {this, &SpriteModal::close});
+}
+
+void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, double alphaOverlay, int dxWidthModal,
+                            int dyHeightModal) {
+    if (!fClosed_ && !fAllowOpenMultiple) return;
+    if (!dobcParent) dobcParent = stage2d();
+    const bool fOnStage = dobcParent == stage2d();
+    Point size{double(dxWidthModal), double(dyHeightModal)};
+    if (fOnStage) {
+        if (!isPortrait()) {
+            modalArea() = {stage2d()->width(), stage2d()->height()};
+            setScale(std::min(modalArea().x / scaleFactorX, modalArea().y / scaleFactorY));
+        }
+        size = modalArea();
+        openModals().emplace_back(this);
+        SpriteHelper::setTabbingUnderStage(false);
+        setTabbingInside(this, true);
+    } else {
+        if (size.x == -1) size.x = dobcParent->width();
+        if (size.y == -1) size.y = dobcParent->height();
+    }
+    if (isPortrait()) {
+        size = kPortraitArea;
+        if (auto* root = dynamic_cast<Container*>(stageGlobal()->childAt(0))) dobcParent = root;
+        if (!fShown_) fitPortrait();
+    }
+    if (overlay_) overlay_->removeFromParent();
+    overlay_ = make<Sprite>();
+    const Plat& plat = Plat::current();
+    DrawUtils::fillRect(overlay_->graphics(), 0, 0, size.x, size.y, colorOverlay,
+                        plat.fOverrideModalOverlay() ? plat.fModalOverlayAlpha() : alphaOverlay);
+    if (fOnStage) {
+        overlay_->addEventListener("addedToStage", {this, &SpriteModal::blockInput});
+        overlay_->addEventListener("removedFromStage", {this, &SpriteModal::unblockInput});
+    }
+    dobcParent->addChild(overlay_);
+    show(dobcParent, int(size.x / 2), int(size.y / 2));
+}
+
+void SpriteModal::fitPortrait() {
+    constexpr double border = 14;
+    double w = width(), h = height(), top = localBounds().y;
+    double scale = std::min((kPortraitArea.x - border) / w, (kPortraitArea.y - border) / h);
+    setPosition((kPortraitArea.x - w * scale) / 2, (kPortraitArea.y - h * scale) / 2 + y() - top);
+    setScale(scale);
+    fShown_ = true;
+}
+
+void SpriteModal::showModalTransition(const Kshowtrans& kshowtrans, Container* dobcParent, std::uint32_t colorOverlay,
+                                      double alphaOverlay, int dxWidthModal, int dyHeightModal) {
+    if (!fClosed_ && !fAllowOpenMultiple) return;
+    showModal(dobcParent, colorOverlay, alphaOverlay, dxWidthModal, dyHeightModal);
+    kshowtrans.run(this);
+}
+
+// A modal that was on the stage already lies below its overlay's reach: the rest is switched off by hand.
+void SpriteModal::blockInput() {
+    if (!stage()) return;
+    for (const Ref<DisplayObject>& child : stage2d()->children()) {
+        auto* other = dynamic_cast<Container*>(child.get());
+        if (!other || other == this || other == overlay_.get() || !other->mouseChildren()) continue;
+        other->setMouseChildren(false);
+        blocked_.emplace_back(other);
+    }
+}
+
+void SpriteModal::unblockInput() {
+    for (const Weak<Container>& other : std::exchange(blocked_, {})) {
+        if (other) other->setMouseChildren(true);
+    }
+}
+
+void SpriteModal::close() {
+    if (fClosed_ || fClosing_) return;
+    Ref<SpriteModal> keep(this);
+    fClosing_ = true;
+    if (stage2d()) updateTabbing(this);
+    if (Ref<Sprite> overlay = std::exchange(overlay_, nullptr)) overlay->removeFromParent();
+    if (Ref<Container> parent = std::exchange(parentShown_, nullptr).lock()) {
+        parent->removeEventListener("removedFromStage", {this, &SpriteModal::close});
+        if (this->parent() == parent.get()) parent->removeChild(this);
+    }
+    if (closeAnimation_) closeAnimation_->start();
+    dispatchEvent(Event("close"));
+    fClosed_ = true;
+    fClosing_ = false;
+}
+
+}  // namespace zantalia
