@@ -69,8 +69,8 @@ const Option kOptions[] = {
          o.parameters.emplace_back(value.substr(0, equals), value.substr(equals + 1));
      }},
     {"--developer", "", "developer mode", [](Options& o, Text, Text) { o.parameters.emplace_back("future", "true"); }},
-    {"--gallery", "plaza", "show this page instead of the program",
-     [](Options& o, Text value, Text name) { o.gallery = needed(value, name); }},
+    {"--gallery", "PAGE", "show widgets and scenes instead of the program; PAGE/dazmora in the other world's style",
+     [](Options& o, Text value, Text) { o.gallery = value.empty() ? "buttons" : value; }},
     {"--help", "", "show this", [](Options& o, Text, Text) { o.fHelp = true; }},
 };
 

@@ -6,7 +6,7 @@
 
 #include "client/Options.h"
 #include "client/boot/Launcher.h"
-#include "client/gallery/PlazaPage.h"
+#include "client/gallery/Gallery.h"
 #include "client/modules.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -63,14 +63,6 @@ private:
     std::string own_;
 };
 
-void showGallery(runtime::Stage& stage, const std::string& name) {
-    if (name != "plaza") throw std::invalid_argument("The gallery has no page \"" + name + "\"");
-    auto page = stage.addChild(runtime::make<PlazaPage>());
-    const auto fit = [page = page.get(), &stage] { page->setSize(stage.stageWidth(), stage.stageHeight()); };
-    stage.addEventListener("resize", {page, fit});
-    fit();
-}
-
 int run(const Options& options) {
     const DataFolder data(options);
     if (options.fHeadless) runtime::SoundMixer::forbidDevice();
@@ -100,7 +92,7 @@ int run(const Options& options) {
             LaunchOptions{options.server, options.device, options.parameters, !runtime::System::hasTouchScreen()});
         launcher->start();
     } else {
-        showGallery(*stage, options.gallery);
+        Gallery::show(*stage, options.gallery);
     }
 
     screen->connect();

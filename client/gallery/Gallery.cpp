@@ -4,13 +4,20 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/NamedValues.h"
+#include "client/core/localization/LString.h"
+#include "client/gallery/PlazaPage.h"
 #include "client/gallery/WidgetPages.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Layr.h"
+#include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "runtime/Files.h"
 #include "runtime/Stage.h"
+#include "runtime/System.h"
 
 namespace zantalia {
 
@@ -25,7 +32,37 @@ const std::vector<Gallery::Page>& Gallery::pages() {
     return all;
 }
 
+// The room and its dialog take the whole window.
+static void showPlaza(Stage& stage) {
+    auto page = stage.addChild(make<PlazaPage>());
+    const auto fit = [page = page.get(), &stage] { page->setSize(stage.stageWidth(), stage.stageHeight()); };
+    stage.addEventListener("resize", {page, fit});
+    fit();
+}
+
+// A page and, at the foot, a button for each page.
+static void fillStage(const Gallery::Page& shown) {
+    stage2d()->removeChildren();
+    auto ground = make<Sprite>();
+    DrawUtils::fillRect(ground->graphics(), 0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight,
+                        Kworld::current().fDazmora() ? 0x271A4A : 0xCDBFE4);
+    stage2d()->addChild(ground);
+    stage2d()->addChild(shown.build());
+    Layr::List tabs;
+    for (const Gallery::Page& page : Gallery::pages()) {
+        Btncontrol::Function open(ground, [&page] { Delayer::queue([&page] { fillStage(page); }); });
+        auto tab = make<SpriteButtonText>(Kbutton::SmallLowerCase(), FS(page.name), open);
+        tab->setFEnabled(page.name != shown.name);
+        tabs.push_back(tab);
+        tabs.push_back(2);
+    }
+    Layr::listH(Layr::Center, int(SpriteStage2d::designWidth / 2), tabs, stage2d());
+    Layr::alignY(Layr::Bottom, int(SpriteStage2d::designHeight) - 2, tabs);
+}
+
 void Gallery::show(Stage& stage, const std::string& name) {
+    Plat::init(PlatDevice::Android, {!System::hasTouchScreen(), true});
+    if (name == "plaza") return showPlaza(stage);
     const std::string page = name.substr(0, name.find('/'));
     const bool fDazmora = name.ends_with("/dazmora");
     auto found = std::find_if(pages().begin(), pages().end(), [&](const Page& p) { return p.name == page; });
@@ -38,11 +75,7 @@ void Gallery::show(Stage& stage, const std::string& name) {
     paths.set("image", Files::shippedFolder() + "/../content/");
     Interface::init(paths);
     SpriteStage2d::init(&stage, true);
-    auto ground = make<Sprite>();
-    DrawUtils::fillRect(ground->graphics(), 0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight,
-                        fDazmora ? 0x271A4A : 0xCDBFE4);
-    stage2d()->addChild(ground);
-    stage2d()->addChild(found->build());
+    fillStage(*found);
 }
 
 }  // namespace zantalia

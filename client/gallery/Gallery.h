@@ -18,8 +18,8 @@ public:
     };
     static const std::vector<Page>& pages();
 
-    // Shows a page on the stage, in the letterboxed design space. "buttons/dazmora" has the other world's style.
-    // Throws for an unknown name.
+    // Shows a page on the stage, with the names of all pages below it, or the scene "plaza". "buttons/dazmora" has the
+    // other world's style. Throws for an unknown name.
     static void show(runtime::Stage& stage, const std::string& name);
 };
 

@@ -56,7 +56,7 @@ Ref<DisplayObject> buildButtonsPage() {
     auto page = make<Sprite>();
     Layr::List rows;
     for (const NamedSkin& skin : kSkins) rows.push_back(skinRow(skin));
-    Layr::flowV(10, 6, 645, 12, rows, false, page.get());
+    Layr::flowV(10, 4, 620, 12, rows, false, page.get());
     return page;
 }
 

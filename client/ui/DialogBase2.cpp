@@ -41,15 +41,16 @@ DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows&
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, 0, 0.6, 6, 6)});
     spBackgroundStyle = addChild(make<Sprite>());
 
-    if (!title.isEmpty()) buildTitle(title, titleFormat);
+    if (!title.isEmpty()) buildTitle(title, titleFormat, fCloseX);
     dyMarginTop = dyHeightTitlebar + 10;
     if (!rgdlb.empty()) buildButtons();
     if (fCloseX) buildCloseX();
     DialogBase2::layout();
 }
 
-void DialogBase2::buildTitle(const DialogRows& title, const TextFormat& format) {
-    Layr::List rows = rglaypFromRgstdob(title, format, std::nullopt, dxWidthInner());
+void DialogBase2::buildTitle(const DialogRows& title, const TextFormat& format, bool fCloseX) {
+    const int besideX = fCloseX ? 36 : 0;
+    Layr::List rows = rglaypFromRgstdob(title, format, std::nullopt, dxWidthInner() - besideX);
     auto place = [&] {
         Layr::listH(Layr::Left, xLeft(), rows, this);
         Layr::alignY(Layr::Center, yTop(), rows);

@@ -108,7 +108,7 @@ protected:
     int buttonBarHeight = 40;
 
 private:
-    void buildTitle(const DialogRows& title, const runtime::TextFormat& format);
+    void buildTitle(const DialogRows& title, const runtime::TextFormat& format, bool fCloseX);
     void buildButtons();
     void buildCloseX();
     void clickButton(int ibutton);

@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "runtime/Snapshot.h"
+#include "runtime/PixelTools.h"
 
 namespace zantalia {
 
@@ -163,7 +163,7 @@ Ref<Bitmap> DrawUtils::makeBitmapFill(const DisplayObject& shape, const DisplayO
                                       double angle) {
     Rect bounds = shape.localBounds();
     auto tile = std::make_shared<Pixels>(int(texture.width()), int(texture.height()));
-    drawObject(*tile, texture);
+    PixelTools::draw(*tile, texture);
     auto pattern = make<Sprite>();
     Paint paint;
     paint.kind = Paint::Picture;
@@ -174,8 +174,8 @@ Ref<Bitmap> DrawUtils::makeBitmapFill(const DisplayObject& shape, const DisplayO
     pattern->graphics().drawRect(bounds.x, bounds.y, bounds.width, bounds.height);
     auto filled = std::make_shared<Pixels>(int(bounds.width), int(bounds.height));
     Matrix toCorner = Matrix::translation(-bounds.x, -bounds.y);
-    drawObject(*filled, *pattern, toCorner);
-    drawObject(*filled, shape, toCorner, {}, BlendMode::Alpha);
+    PixelTools::draw(*filled, *pattern, toCorner);
+    PixelTools::draw(*filled, shape, toCorner, {.blend = BlendMode::Alpha});
     return make<Bitmap>(filled);
 }
 
@@ -183,7 +183,7 @@ Ref<Bitmap> DrawUtils::toBitmap(const DisplayObject& image, const ColorTransform
     Rect bounds = image.localBounds();
     auto pixels = std::make_shared<Pixels>(int(std::ceil(image.width())), int(std::ceil(image.height())));
     Matrix scale = Matrix::scaling(image.scaleX(), image.scaleY());
-    drawObject(*pixels, image, scale * Matrix::translation(-bounds.x, -bounds.y), colorTransform);
+    PixelTools::draw(*pixels, image, scale * Matrix::translation(-bounds.x, -bounds.y), {.color = colorTransform});
     return make<Bitmap>(pixels, true);
 }
 

@@ -7,7 +7,7 @@
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Bitmap.h"
-#include "runtime/Snapshot.h"
+#include "runtime/PixelTools.h"
 #include "runtime/StateButton.h"
 
 namespace zantalia {
@@ -37,7 +37,7 @@ std::shared_ptr<Pixels> SpriteHelper::buildBitmapdata(const DisplayObject& dob, 
     if (dyHeight < 0) dyHeight = int(height);
     auto pixels = std::make_shared<Pixels>(dxWidth, dyHeight, fTransparency ? 0 : 0xFFFFFFFF);
     pixels->setOpaque(!fTransparency);
-    if (width > 0 && height > 0) drawObject(*pixels, dob, Matrix::scaling(dxWidth / width, dyHeight / height));
+    if (width > 0 && height > 0) PixelTools::draw(*pixels, dob, Matrix::scaling(dxWidth / width, dyHeight / height));
     return pixels;
 }
 
