@@ -49,7 +49,7 @@ const Option kOptions[] = {
      [](Options& o, Text value, Text name) { o.picture = needed(value, name); }},
     {"--script", "FILE", "tap, drag and type what the file says, then end",
      [](Options& o, Text value, Text name) { o.script = needed(value, name); }},
-    {"--dump", "tree|frames|...", "print one of the inspector's texts at the end",
+    {"--dump", "tree|messages|frames", "print one of the inspector's texts at the end",
      [](Options& o, Text value, Text name) { o.dumps.push_back(needed(value, name)); }},
     {"--server", "ADDRESS", "of the mobile server, in place of a local world",
      [](Options& o, Text value, Text name) { o.server = needed(value, name); }},

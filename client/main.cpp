@@ -8,6 +8,7 @@
 #include "client/boot/Launcher.h"
 #include "client/gallery/Gallery.h"
 #include "client/modules.h"
+#include "client/protocol/MessageLog.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Inspector.h"
@@ -69,6 +70,7 @@ int run(const Options& options) {
     std::unique_ptr<Screen> screen = makeScreen(options);
     Ref<runtime::Stage> stage(&screen->stage());
     runtime::Inspector::addText("tree", [&] { return runtime::Inspector::tree(screen->stage()); });
+    runtime::Inspector::addText("messages", &MessageLog::text);
     runtime::Inspector::addText("frames", [&] { return runtime::Inspector::frameTimes(*screen); });
 
     auto inspector = runtime::make<runtime::InspectorView>(*screen);

@@ -7,6 +7,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
 #include "client/protocol/MessageHandler.h"
+#include "client/protocol/MessageLog.h"
 #include "client/protocol/MyByteArray.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -227,6 +228,7 @@ Ref<Message> ClientSocket::readFrame(const std::string& text) {
 void ClientSocket::onData(runtime::DataEvent& event) {
     const Ref<Message> message = readFrame(event.text());
     if (!message) return;
+    MessageLog::add(MessageLog::Way::Received, type_, *message);
     const bool fAccepts = state_ != ACCEPTED && message->getTag() == MsgTag::kTagMessageAcceptedConnection;
     const int sender = message->getHeader().getSender();
     if (sender > 0) message->addInteger(Tag::kTagSource, sender);
@@ -294,6 +296,7 @@ bool ClientSocket::sendMessage(Message& message) {
     text += runtime::base64Encode(buffer.bytes());
     text += kFrameEnd;
     const bool fSent = send(text);
+    if (fSent) MessageLog::add(MessageLog::Way::Sent, type_, message);
     const Ref<ClientSocket> owner(&this->owner());
     if (Ref<MessageHandler> handler = owner->handler_.lock()) handler->sentMessage(message);
     owner->dispatchEvent(SocketEvent(SocketEvent::SEND, Ref<Message>(&message)));

@@ -3,6 +3,7 @@
 
 #include "client/diag/tests/LogCapture.h"
 #include "client/protocol/Message.h"
+#include "client/protocol/MessageLog.h"
 #include "client/protocol/MyByteArray.h"
 #include "runtime/Codec.h"
 
@@ -200,4 +201,17 @@ TEST(MessageBody, SecretsStayOutOfItsTexts) {
     auto body = MessageBody::makeBody(MsgTag::kTagMessageInitializeConnection.getValue());
     body->addString(Tag::kTagSessionID, "s3cr3t");
     EXPECT_EQ(body->toDebugString().find("s3cr3t"), std::string::npos);
+}
+
+TEST(MessageLog, TellsWhatWasSaidButNoSecrets) {
+    MessageLog::clear();
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageLog);
+    message->addString(Tag::kTagPassword, "moonlight");
+    message->addInteger(Tag::kTagSource, 42);
+    MessageLog::add(MessageLog::Way::Sent, "info", *message);
+    const std::string text = MessageLog::text();
+    EXPECT_NE(text.find(" to info: "), std::string::npos) << text;
+    EXPECT_NE(text.find("42"), std::string::npos) << text;
+    EXPECT_EQ(text.find("moonlight"), std::string::npos) << text;
+    MessageLog::clear();
 }
