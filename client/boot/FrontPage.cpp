@@ -11,6 +11,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/protocol/WebserverRequest.h"
 #include "runtime/Files.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Movie.h"
@@ -212,7 +213,7 @@ void FrontPage::onForgot() {
     if (email.empty()) return;
     FormVariables variables{
         {"email", email}, {"env", Kenv::current().toString()}, {"platform", std::to_string(Plat::current().id())}};
-    forgot_ = make<BootRequest>(Interface::hostPathOffset() + "forgot", variables,
+    forgot_ = make<BootRequest>(WebserverRequest::kForgotPassword.url(), variables,
                                 BootRequest::Accept(this, [](const std::string&) {
                                     prompt(LS("boot.forgot.title"), LS("boot.forgot.text"), LS("boot.ok"));
                                     return true;

@@ -9,6 +9,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/diag/Output.h"
+#include "client/protocol/WebserverRequest.h"
 #include "runtime/Codec.h"
 #include "runtime/Json.h"
 
@@ -27,37 +28,30 @@ static FormVariables withPlace(FormVariables variables) {
     return variables;
 }
 
-// Requests whose replies nobody reads.
-static void tellServer(const std::string& path, FormVariables variables) {
-    auto request = runtime::make<runtime::HttpRequest>(Interface::hostPathOffset() + path, runtime::HttpMethod::Post);
-    request->setVariables(withPlace(std::move(variables)));
-    request->startUnattended();
-}
-
 void SignIn::asPlayer(const std::string& email, const std::string& password, bool fRemember) {
     // The asterisks stand for the password of the last time.
     bool fStored = !password.empty() && password == HelperLoginData::passAsterisks();
     std::string hash = fStored ? HelperLoginData::passhash() : HelperLoginData::digest(password);
     HelperLoginData::storeEmailRegistration(email, password, fRemember);
     fGuest_ = false;
-    send(Interface::secureHostPathOffset() + "login", {{"machine-id", Machineid::getInstance().id()},
-                                                       {"email", email},
-                                                       {"password", hash},
-                                                       {"locale", GlobalStringResources::getLocale()},
-                                                       {"finger1", fingerprintDigest()}});
+    send(WebserverRequest::kLogIn.url(), {{"machine-id", Machineid::getInstance().id()},
+                                          {"email", email},
+                                          {"password", hash},
+                                          {"locale", GlobalStringResources::getLocale()},
+                                          {"finger1", fingerprintDigest()}});
 }
 
 void SignIn::asGuest(std::int32_t id) {
     fGuest_ = true;
-    send(Interface::hostPathOffset() + "guestdevicelogin",
+    send(WebserverRequest::kCheckGuestLogin.url(),
          {{"machine-id", Machineid::getInstance().id()}, {"userid", std::to_string(id)}});
 }
 
 void SignIn::asNewGuest(Figure figure) {
     fGuest_ = true;
-    send(Interface::hostPathOffset() + "guestdevicelogin", {{"machine-id", Machineid::getInstance().id()},
-                                                            {"userid", "0"},
-                                                            {"gender", figure == Figure::Female ? "f" : "m"}});
+    send(WebserverRequest::kCheckGuestLogin.url(), {{"machine-id", Machineid::getInstance().id()},
+                                                    {"userid", "0"},
+                                                    {"gender", figure == Figure::Female ? "f" : "m"}});
 }
 
 void SignIn::send(const std::string& url, FormVariables variables) {
@@ -104,12 +98,12 @@ void SignIn::accepted(std::int32_t userID, const std::string& sessionID) {
                                     "loginid=" + sessionID);
     if (fGuest_) HelperLoginData::setGuestUserID(userID);
     std::string finger = fingerprintDigest();
-    tellServer("finger", {{"finger1", finger}, {"finger2", HelperLoginData::lastFingerprint()}});
+    WebserverRequest::kFingerprintSet.send({{"finger1", finger}, {"finger2", HelperLoginData::lastFingerprint()}});
     HelperLoginData::setLastFingerprint(finger);
 }
 
 void SignIn::signOut() {
-    tellServer("logout", {});
+    WebserverRequest::kLogOut.send({});
     runtime::HttpRequest::setCookie({}, "");
     LaunchParameters::current()->remove("userID");
     LaunchParameters::current()->remove("sessionID");

@@ -68,6 +68,10 @@ Ref<ClientSocket> ClientSocket::cloneInfoSocket(MessageHandler& handler) {
     return socket;
 }
 
+ClientSocket* ClientSocket::getInfoMaster() {
+    return shared().master.get();
+}
+
 bool ClientSocket::sendInfoSocketMessage(Message& message) {
     const Ref<ClientSocket> master = shared().master;
     return master && master->fConnected_ && master->sendMessage(message);

@@ -33,6 +33,8 @@ public:
     // message before this returns: it attaches when it is set up.
     static Ref<ClientSocket> cloneInfoSocket(MessageHandler& handler);
     static bool sendInfoSocketMessage(Message& message);
+    // The socket that owns the shared connection, or none.
+    static ClientSocket* getInfoMaster();
     // Told whenever a connection is gone, with its kind: what was asked on it will not be answered any more.
     static void addLostListener(const Callback<void(const std::string& type)>& listener);
 

@@ -13,6 +13,7 @@
 #include "client/boot/Version.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
+#include "client/protocol/WebserverRequest.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
@@ -80,6 +81,7 @@ struct StartTest : TickTest {
         LaunchParameters::reset();
         Interface::reset();
         Version::reset();
+        WebserverRequest::reset();
         Future::reset();
         HttpRequest::setCookie({}, "");
         Plat::init(PlatDevice::Android);

@@ -1,0 +1,89 @@
+#include "client/diag/ErrorReporter.h"
+
+#include <algorithm>
+
+#include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Prompt.h"
+#include "client/core/helpers/HelperStackTrace.h"
+#include "client/core/helpers/Utf.h"
+#include "client/diag/Output.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/WebserverRequest.h"
+#include "runtime/Codec.h"
+#include "runtime/Loop.h"
+
+namespace zantalia {
+
+using runtime::Callback;
+using runtime::Ref;
+
+namespace {
+
+enum class ReportType { Maintenance = 1, Disconnect = 2, NoAnswer = 3, System = 4 };
+
+struct ReporterState : runtime::Shared {
+    Ref<runtime::HttpRequest> maintenance;
+    std::string details;
+    bool fDialog = false;
+
+    void onMaintenance() { showDisconnect(maintenance->isComplete(), maintenance->text()); }
+    void showDisconnect(bool fAnswered, std::string text);
+    void show(ReportType type, const char* titleKey, const FString& text, const std::string& description);
+    void onDialogClosed() {
+        fDialog = false;
+        runtime::Loop::get().quit();
+    }
+};
+
+Ref<ReporterState>& reporterState() {
+    static Ref<ReporterState> state = runtime::make<ReporterState>();
+    return state;
+}
+
+void ReporterState::showDisconnect(bool fAnswered, std::string text) {
+    maintenance = nullptr;
+    std::erase_if(text, [](unsigned char c) { return c <= ' '; });
+    if (fAnswered && text == "maintenance=true") {
+        return show(ReportType::Maintenance, "flashMaintenance", LS("flashScheduledMaintenance", details), details);
+    }
+    const char* key = Plat::current().fTablet() ? "flashServerInaccessible.tablet" : "flashServerInaccessible";
+    show(fAnswered ? ReportType::Disconnect : ReportType::NoAnswer, "flashConnectionLost", LS(key, details), details);
+}
+
+void ReporterState::show(ReportType type, const char* titleKey, const FString& text, const std::string& description) {
+    WebserverRequest::kReportConnectionEvent.send(
+        {{"eventtype", std::to_string(int(type))}, {"description", description}, {"dialog", titleKey}});
+    if (std::exchange(fDialog, true)) return;
+    prompt(LS(titleKey), text, LS("boot.ok"), {this, &ReporterState::onDialogClosed});
+}
+
+}  // namespace
+
+void ErrorReporter::reset() {
+    reporterState() = runtime::make<ReporterState>();
+}
+
+void ErrorReporter::disconnectError(const std::string& details) {
+    ReporterState& s = *reporterState();
+    Output::warn("Disconnected: " + details);
+    if (!details.empty() && details == LS("error.anotherbrowser").toString()) ClientSocket::fBlockConnect = true;
+    if (s.maintenance) return;
+    s.details = details;
+    s.maintenance = runtime::make<runtime::HttpRequest>(Interface::hostPathOffset() + "maintenance.txt");
+    s.maintenance->setTimeout(15000);
+    for (const char* end : {"complete", "ioError", "securityError"}) {
+        s.maintenance->addEventListener(end, {&s, &ReporterState::onMaintenance});
+    }
+    s.maintenance->start();
+}
+
+void ErrorReporter::systemError(const std::string& error) {
+    char code[16];
+    std::snprintf(code, sizeof(code), "%08X", runtime::crc32(error));
+    Output::warn("System error " + std::string(code) + ": " + error);
+    reporterState()->show(ReportType::System, "dialog.title_error", LS("boot.error.system", error, code),
+                          code + (" " + error) + "\n" + HelperStackTrace::getStacktTrace());
+}
+
+}  // namespace zantalia
