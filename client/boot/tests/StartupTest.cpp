@@ -8,6 +8,7 @@
 #include "client/core/tests/TickTest.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/protocol/tests/GameServerStub.h"
 
@@ -47,6 +48,7 @@ struct StartupTest : TickTest {
         GlobalStringResources::init();
     }
     ~StartupTest() override {
+        MessageHandlerSreq::instance().close();
         setPrompt(nullptr);
         Startup::forgetAll();
         ErrorReporter::reset();
