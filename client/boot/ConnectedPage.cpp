@@ -1,0 +1,42 @@
+#include "client/boot/ConnectedPage.h"
+
+#include "client/boot/Interface.h"
+#include "client/boot/ShippedArt.h"
+#include "client/core/helpers/stageGlobal.h"
+#include "client/core/localization/LocaleTextField.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+bool ConnectedPage::initComponent(const Ref<NamedValues>&) {
+    setName("connectedPage");
+    art_ = addChild(shippedClip("library/screens/splash.svg"));
+    auto signOut = make<LocaleTextField>();
+    signOut->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 15, .color = 0xFFC547});
+    signOut->setAutoSize(TextField::AutoSize::Left);
+    signOut->setText(LS("boot.signOut"));
+    signOut->setPosition(24, 622);
+    signOut->addEventListener("click", {this, [] { stageGlobal()->dispatchEvent(Event("logout")); }});
+    addChild(signOut);
+    restart();
+    return true;
+}
+
+void ConnectedPage::restart() {
+    say(LS("boot.connecting"));
+    if (handler_) handler_->getSocket()->quit();
+    handler_ = make<InfoMessageHandler>(nullptr, InfoMessageHandler::Accepted(this, &ConnectedPage::onAccepted));
+    Startup::reset();
+    startup_ = make<Startup>(handler_.get());
+}
+
+void ConnectedPage::onAccepted() {
+    say(LS("boot.connected", Interface::userID()));
+}
+
+void ConnectedPage::say(const FString& text) {
+    if (auto field = dynamic_cast<TextField*>(art_->childByName("message"))) field->setText(text.toString());
+}
+
+}  // namespace zantalia
