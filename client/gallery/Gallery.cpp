@@ -28,6 +28,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"buttons", buildButtonsPage},
         {"dialogs", buildDialogsPage},
         {"texts", buildTextsPage},
+        {"lists", buildListsPage},
     };
     return all;
 }

@@ -6,5 +6,6 @@ namespace zantalia {
 runtime::Ref<runtime::DisplayObject> buildButtonsPage();
 runtime::Ref<runtime::DisplayObject> buildDialogsPage();
 runtime::Ref<runtime::DisplayObject> buildTextsPage();
+runtime::Ref<runtime::DisplayObject> buildListsPage();
 
 }  // namespace zantalia

@@ -84,14 +84,6 @@ void Btncontrol::onOut() {
     if (fEnabled()) setStateUp();
 }
 
-// What moves the button under the finger, if it can.
-static ScrollGuard* scrollerAround(const DisplayObject* object) {
-    for (Container* up = object->parent(); up; up = up->parent()) {
-        if (auto* guard = dynamic_cast<ScrollGuard*>(up); guard && guard->fCanScroll()) return guard;
-    }
-    return nullptr;
-}
-
 void Btncontrol::onDown(MouseEvent& event) {
     if (!fEnabled()) return;
     setStateDown();
@@ -101,7 +93,7 @@ void Btncontrol::onDown(MouseEvent& event) {
         stage_ = Weak<DisplayObject>(stage);
         stage->addEventListener("mouseUp", {this, &Btncontrol::onUp});
     }
-    fClicked_ = kbutton_->fClickOnMouseDown() && !scrollerAround(listener);
+    fClicked_ = kbutton_->fClickOnMouseDown() && !ScrollGuard::around(listener);
     if (fClicked_) click(event);
 }
 
@@ -116,8 +108,7 @@ void Btncontrol::onUp(Event& event) {
 // Also raised by the keyboard.
 void Btncontrol::onClick(MouseEvent& event) {
     if (std::exchange(fClicked_, false) || !buttonstate_) return;
-    ScrollGuard* scroller = scrollerAround(buttonstate_->spriteMouseListener());
-    if (!scroller || !scroller->fScrolled()) click(event);
+    if (!ScrollGuard::endsDrag(buttonstate_->spriteMouseListener())) click(event);
 }
 
 void Btncontrol::click(MouseEvent& event) {

@@ -1,0 +1,97 @@
+#include "client/assets/ArtLibrary.h"
+#include "client/gallery/WidgetPages.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteListbox.h"
+#include "client/ui/SpriteListboxLazy.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+namespace {
+
+const char* const kPlaces[] = {"Lantern Boardwalk", "The Slow Wheel", "Pennywink Arcade", "Sideshow Tent",
+                               "Café Last Light",   "Harbour Steps",  "Moth Garden",      "The Quiet Cinema",
+                               "Rooftop Pool",      "Night Market",   "Comet Diner",      "Velvet Lounge"};
+
+Ref<Sprite> listRow(const std::string& text, double width, double height, std::uint32_t color) {
+    auto row = make<Sprite>();
+    DrawUtils::fillRect(row->graphics(), 0, 0, width, height, color);
+    auto label = TextHelper::addDialogText(*row, FS(text), 8, 0, Styles::textformatDialogText, 0x1C1338);
+    Layr::alignY(Layr::Center, int(height / 2), {label});
+    return row;
+}
+
+Ref<LazyimgDob> lazyRow(int number, int width) {
+    return make<LazyimgDob>(number, width, 28, [width](LazyimgDob& cell) -> Ref<DisplayObject> {
+        int number = cell.keyAs<int>();
+        std::uint32_t color = cell.fSelected() ? Styles::colorInboxItemRollover
+                              : number % 2     ? Styles::colorInboxItemOdd
+                                               : Styles::colorInboxItemEven;
+        return listRow(std::to_string(number + 1) + "  " + kPlaces[number % 12], width, 28, color);
+    });
+}
+
+Ref<LazyimgDob> lazyTile(int number) {
+    return make<LazyimgDob>(number, 60, 64, [](LazyimgDob& cell) -> Ref<DisplayObject> {
+        static const char* const icons[] = {"Icon_Heart", "Icon_Member", "Icon_Gifting", "Icon_Friends", "Emote_Star",
+                                            "Emote_Tea",  "Move_Wave",   "Nav_Game",     "UC_Inbox",     "UC_Album"};
+        auto tile = make<Sprite>();
+        DrawUtils::fillRoundRect(tile->graphics(), 2, 2, 56, 60, cell.fSelected() ? 0x7D64B8 : 0x46317A, 9);
+        auto icon = tile->addChild(ArtLibrary::create(icons[cell.keyAs<int>() % 10]));
+        icon->setPosition(30, 32);
+        return tile;
+    });
+}
+
+}  // namespace
+
+Ref<DisplayObject> buildListsPage() {
+    auto page = make<Sprite>();
+    auto put = [&](const Ref<Sprite>& widget, double x, double y) {
+        widget->setPosition(x, y);
+        page->addChild(widget);
+    };
+    auto lazy = make<SpriteListboxLazy>(260, 220);
+    Lazyscroll::Cells rows;
+    for (int i = 0; i < 500; ++i) rows.push_back(lazyRow(i, lazy->dxWidthInner()));
+    lazy->addRange(rows);
+    lazy->setLazyimgSelected(rows[2]);
+    put(lazy, 20, 20);
+
+    auto grid =
+        make<SpriteListboxLazy>(260, 220, true, -1, 0x271A4A, 1, nullptr, true, StyScrollBar::Profile3ScrollBar(), 4);
+    Lazyscroll::Cells tiles;
+    for (int i = 0; i < 60; ++i) tiles.push_back(lazyTile(i));
+    grid->addRange(tiles);
+    grid->setLazyimgSelected(tiles[5]);
+    put(grid, 300, 20);
+
+    auto across = make<SpriteListboxLazy>(390, 82, false, -1, 0x271A4A);
+    tiles.clear();
+    for (int i = 0; i < 30; ++i) tiles.push_back(lazyTile(i));
+    across->addRange(tiles);
+    put(across, 580, 20);
+
+    auto box = make<SpriteListbox>(260, 180);
+    for (const char* place : kPlaces) box->addItem(listRow(place, 244, 24, 0xFFFFFF));
+    put(box, 20, 260);
+    auto few = make<SpriteListbox>(260, 180, 8, 4, 0xFFF8EA, 1, nullptr, 12);
+    for (int i = 0; i < 3; ++i) few->addItem(listRow(kPlaces[i], 260, 24, 0xFFF8EA));
+    put(few, 300, 260);
+
+    const ComboBoxStyles* const styles[] = {&ComboBoxStyles::ZT_Combo_Box(), &ComboBoxStyles::QV_Combo_Box(),
+                                            &ComboBoxStyles::Combo_Clear()};
+    for (int i = 0; i < 3; ++i) {
+        auto combo = make<SpriteCombobox>(150, i == 1, std::nullopt, 200, -1, true, styles[i]);
+        for (const char* place : kPlaces) combo->addTextItem(FS(place), place);
+        combo->selectItem(i);
+        put(combo, 580, 130 + 40 * i);
+    }
+    return page;
+}
+
+}  // namespace zantalia

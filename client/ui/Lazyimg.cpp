@@ -1,0 +1,70 @@
+#include "client/ui/Lazyimg.h"
+
+#include <stdexcept>
+
+#include "client/ui/ScrollGuard.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+void Lazyimg::setSize(int dxWidth, int dyHeight) {
+    if (dxWidth == dxWidth_ && dyHeight == dyHeight_) return;
+    dxWidth_ = dxWidth;
+    dyHeight_ = dyHeight;
+    dispatchEvent(Event(SIZE_CHANGE));
+}
+
+void Lazyimg::setFSelected(bool fSelected) {
+    if (fSelected == fSelected_) return;
+    fSelected_ = fSelected;
+    if (fVisible_) refreshImage();
+}
+
+void Lazyimg::setFVisible(bool fVisible) {
+    if (fVisible == fVisible_) return;
+    fVisible_ = fVisible;
+    onVisibleChanged();
+}
+
+void Lazyimg::refreshImage() {
+    if (fHasImage()) dispatchEvent(Event(REFRESH_IMAGE));
+}
+
+bool Lazyimg::fHasImage() const {
+    throw std::logic_error("Abstract method");
+}
+void Lazyimg::clearImage() {
+    throw std::logic_error("Abstract method");
+}
+void Lazyimg::fireMouseClick() {
+    dispatchEvent(Event(MOUSE_CLICK));
+}
+
+LazyimgDob::LazyimgDob(std::any key, int dxWidth, int dyHeight, CreateDob functionCreateDob,
+                       DestroyDob functionDestroyDob)
+    : Lazyimg(dxWidth, dyHeight),
+      key(std::move(key)),
+      create_(std::move(functionCreateDob)),
+      destroy_(std::move(functionDestroyDob)) {}
+
+const Ref<DisplayObject>& LazyimgDob::ensureDob() {
+    if (!dob_) {
+        dob_ = create_(*this);
+        dob_->addEventListener("click", {this, &LazyimgDob::onClick});
+    }
+    return dob_;
+}
+
+void LazyimgDob::onClick() {
+    if (!ScrollGuard::endsDrag(dob_.get())) fireMouseClick();
+}
+
+void LazyimgDob::clearImage() {
+    Ref<DisplayObject> dob = std::exchange(dob_, nullptr);
+    if (!dob) return;
+    dob->removeEventListener("click", {this, &LazyimgDob::onClick});
+    if (destroy_) destroy_(*this, *dob);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,141 @@
+#include "client/ui/Scroller.h"
+
+#include "runtime/Clock.h"
+#include "runtime/InputEvents.h"
+#include "runtime/Stage.h"
+#include "runtime/TextClient.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+Scroller::Scroller(bool fVert, int duVisible, int duContent)
+    : fVert_(fVert), fFits_(duContent <= duVisible), duVisible_(duVisible), duContent_(duContent) {}
+
+void Scroller::moveTo(int duScroll) {
+    if (duScroll == duScroll_) return;
+    duScroll_ = duScroll;
+    changed();
+    dispatchEvent(Event(DUSCROLL));
+}
+
+void Scroller::setDuVisible(int duVisible) {
+    duVisible_ = duVisible;
+    sizesChanged();
+}
+
+void Scroller::setDuContent(int duContent) {
+    duContent_ = duContent;
+    sizesChanged();
+}
+
+void Scroller::sizesChanged() {
+    changed();
+    if (duScroll_ > duScrollMax()) moveTo(duScrollMax());
+    if (fContentFullyVisible() == fFits_) return;
+    fFits_ = !fFits_;
+    dispatchEvent(Event(CONTENT_FULLY_VISIBLE));
+}
+
+// --- by hand ---
+
+constexpr double kDragReach = 8;      // pixels until a press is a drag
+constexpr double kSlowDown = 4;       // the speed's loss a second, as a power of e
+constexpr double kRestingSpeed = 20;  // pixels a second
+
+void ScrollerDob::addTouchArea(DisplayObject* dob) {
+    dob->addEventListener("mouseDown", {this, &ScrollerDob::onPress});
+    dob->addEventListener("mouseWheel", {this, &ScrollerDob::onWheel});
+}
+
+void ScrollerDob::setScrollbar(Ref<ScrollBar> scrollbar) {
+    scrollbar_ = std::move(scrollbar);
+    if (!scrollbar_) return;
+    scrollbar_->addEventListener("scroll", {this, [this] { setDuScroll(int(scrollbar_->scrollPosition())); }});
+    changed();
+}
+
+void ScrollerDob::setScaleScrollbar(double scale) {
+    if (scrollbar_) scrollbar_->setScale(fVert() ? scale : 1, fVert() ? 1 : scale);
+}
+
+void ScrollerDob::setDuScroll(int duScroll) {
+    Steps::stop(this);
+    Scroller::setDuScroll(duScroll);
+}
+
+void ScrollerDob::changed() {
+    if (!scrollbar_) return;
+    scrollbar_->setRange(0, duScrollMax());
+    scrollbar_->setWindowLength(duVisible());
+    scrollbar_->setScrollPosition(duScroll());
+}
+
+double ScrollerDob::pointerAlong() const {
+    return fVert() ? area_->mouseY() : area_->mouseX();
+}
+
+void ScrollerDob::onPress(Event& event) {
+    fDragged_ = false;
+    Steps::stop(this);
+    auto* area = static_cast<DisplayObject*>(event.currentTarget());
+    auto* text = dynamic_cast<TextClient*>(event.target());
+    if (!area->stage() || duScrollMax() == 0 || (text && text->takesFocus())) return;
+    letGo();
+    area_ = Weak<DisplayObject>(area);
+    stage_ = Weak<DisplayObject>(area->stage());
+    stage_->addEventListener("mouseMove", {this, &ScrollerDob::onMove});
+    stage_->addEventListener("mouseUp", {this, &ScrollerDob::onRelease});
+    pressedAt_ = lastPlace_ = pointerAlong();
+    scrollAtPress_ = duScroll();
+    lastTime_ = Clock::now();
+    speed_ = 0;
+}
+
+void ScrollerDob::onMove() {
+    if (!area_) return letGo();
+    double place = pointerAlong(), now = Clock::now();
+    if (!fDragged_ && std::abs(place - pressedAt_) < kDragReach) return;
+    fDragged_ = true;
+    if (double passed = now - lastTime_; passed > 0) {
+        speed_ = 0.4 * speed_ + 0.6 * (lastPlace_ - place) * 1000 / passed;
+        lastPlace_ = place;
+        lastTime_ = now;
+    }
+    Scroller::setDuScroll(int(std::lround(scrollAtPress_ + pressedAt_ - place)));
+}
+
+void ScrollerDob::onRelease() {
+    letGo();
+    constexpr double rest = 100;  // ms without a move: the finger had stopped
+    if (!fDragged_ || Clock::now() - lastTime_ > rest || std::abs(speed_) < kRestingSpeed) return;
+    flying_ = duScroll();
+    lastTime_ = Clock::now();
+    Steps::start(this);
+}
+
+void ScrollerDob::letGo() {
+    if (stage_) {
+        stage_->removeEventListener("mouseMove", {this, &ScrollerDob::onMove});
+        stage_->removeEventListener("mouseUp", {this, &ScrollerDob::onRelease});
+    }
+    stage_ = nullptr;
+}
+
+bool ScrollerDob::step(double now) {
+    double passed = (now - lastTime_) / 1000;
+    lastTime_ = now;
+    flying_ += speed_ * passed;
+    speed_ *= std::exp(-kSlowDown * passed);
+    Scroller::setDuScroll(int(std::lround(flying_)));
+    return std::abs(speed_) > kRestingSpeed && flying_ > 0 && flying_ < duScrollMax();
+}
+
+void ScrollerDob::onWheel(Event& event) {
+    if (duScrollMax() == 0) return;
+    event.stopPropagation();
+    int step = scrollbar_ ? scrollbar_->wheelStep() : 40;
+    setDuScroll(duScroll() - int(std::lround(static_cast<MouseEvent&>(event).delta() * step)));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,374 @@
+#include "client/ui/SpriteCombobox.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/Layr.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/Styles.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+constexpr int kComboMargin = 5;
+
+const ComboBoxStyles& ComboBoxStyles::ZT_Combo_Box() {
+    static const ComboBoxStyles style{"ComboBox_Header_Open_Up",   "CombBox_Header_Open_Down",
+                                      "ComboBox_Header_MouseOver", "ComboBox_Header",
+                                      "ComboBox_Expander_Up",      "ComboBox_Expander_Down"};
+    return style;
+}
+
+const ComboBoxStyles& ComboBoxStyles::QV_Combo_Box() {
+    static const ComboBoxStyles style{"QV_ComboBox_Header_Down_MouseDown",
+                                      "QV_ComboBox_Header_Up_MouseDown",
+                                      "QV_ComboBox_Header_Down_MouseOver",
+                                      "QV_ComboBox_Header_Down_Default",
+                                      "QV_ComboBox_Expander",
+                                      "QV_ComboBox_Expander"};
+    return style;
+}
+
+const ComboBoxStyles& ComboBoxStyles::Combo_Clear() {
+    static const ComboBoxStyles style{"MC_ComboBoxClear_Header_Up",        "MC_ComboBoxClear_Header_Down",
+                                      "MC_ComboBoxClear_Header_MouseOver", "MC_ComboBoxClear_Header_Default",
+                                      "MC_ComboBoxClear_Expander_up",      "MC_ComboBoxClear_Expander_down"};
+    return style;
+}
+
+// --- header ---
+
+SpriteCbheader::SpriteCbheader(int dxWidth, int dyBoxHeight, bool fListAbove, ComboBoxStyles style)
+    : dxWidth_(dxWidth), dyBoxHeight_(dyBoxHeight), fListAbove_(fListAbove), style_(std::move(style)) {
+    setBackground(style_.classHeader);
+    setButtonMode(true);
+    addEventListener("mouseOver", {this, [this] {
+                                       if (!fOpen_) setBackground(style_.classMouseOver);
+                                   }});
+    addEventListener("mouseOut", {this, [this] {
+                                      if (!fOpen_) setBackground(style_.classHeader);
+                                  }});
+}
+
+void SpriteCbheader::setBackground(const std::string& art) {
+    if (art == art_) return;
+    art_ = art;
+    if (background_) background_->removeFromParent();
+    background_ = ArtLibrary::create(art);
+    background_->setMouseEnabled(false);
+    background_->setWidth(dxWidth_);
+    if (dyBoxHeight_ != -1) background_->setHeight(dyBoxHeight_);
+    addChildAt(background_, 0);
+}
+
+void SpriteCbheader::setOpen(bool fOpen) {
+    fOpen_ = fOpen;
+    setBackground(!fOpen ? style_.classHeader : fListAbove_ ? style_.classOpenUp : style_.classOpenDown);
+}
+
+void SpriteCbheader::showActive(Ref<DisplayObject> dobActive) {
+    if (active_) active_->removeFromParent();
+    active_ = std::move(dobActive);
+    double y = (height() - active_->height()) / 2;
+    addChild(active_);
+    active_->setPosition(0, y);
+}
+
+// --- entries ---
+
+SpriteCombobox::SpriteCombobox(int dxWidth, bool fListAbove, const std::optional<TextFormat>& textformat,
+                               int dyHeightMax, int dxColumnWidth, bool fUseHighlight, const ComboBoxStyles* style,
+                               int dyBoxHeight, bool fListLeft)
+    : dxWidth_(dxWidth),
+      dyHeightMax_(dyHeightMax),
+      dxColumnWidth_(dxColumnWidth),
+      fListAbove_(fListAbove),
+      fListLeft_(fListLeft),
+      textformat_(textformat.value_or(Styles::textformatComboboxText)),
+      style_(style ? *style : ComboBoxStyles::ZT_Combo_Box()),
+      header_(addChild(make<SpriteCbheader>(dxWidth, dyBoxHeight, fListAbove, style_))) {
+    setClickable(true);
+    addEventListener("mouseOut", {this, [this] { watchOutside(true); }});
+    addEventListener("mouseOver", {this, [this] { watchOutside(false); }});
+    addEventListener("removedFromStage", {this, [this] {
+                                              watchOutside(false);
+                                              showItems(false);
+                                          }});
+    if (!fUseHighlight) return;
+    highlight_ = make<Sprite>();
+    highlight_->setMouseEnabled(false);
+    DrawUtils::fillRoundRect(highlight_->graphics(), kComboMargin, 0,
+                             dxColumnWidth > 0 ? dxColumnWidth : dxWidth - 2 * kComboMargin, itemHeight(), 0xFFFFFF, 4,
+                             0.25);
+}
+
+void SpriteCombobox::listenToLabel(DisplayObject& label, bool fListen) {
+    const std::pair<const char*, Listener> listeners[] = {{"mouseDown", {this, &SpriteCombobox::onLabelPress}},
+                                                          {"rollOver", {this, &SpriteCombobox::onLabelOver}},
+                                                          {"rollOut", {this, &SpriteCombobox::onLabelOut}}};
+    for (const auto& [type, listener] : listeners) {
+        if (!fListen) {
+            label.removeEventListener(type, listener);
+        } else if (highlight_ || std::string_view(type) == "mouseDown") {
+            label.addEventListener(type, listener);
+        }
+    }
+}
+
+int SpriteCombobox::addItem(const Ref<DisplayObject>& dobLabel, const Ref<DisplayObject>& dobActive,
+                            const Value& objValue) {
+    items_.push_back({dobLabel, dobActive, objValue});
+    listenToLabel(*dobLabel, true);
+    fDirty_ = true;
+    if (selected_ == -1) selectItem(0);
+    return itemCount() - 1;
+}
+
+std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(const FString& stLabel,
+                                                              const std::optional<TextFormat>& tfSpecial,
+                                                              bool fApplySpecial) {
+    double specialSize = tfSpecial ? tfSpecial->size.value_or(12) : 0;
+    auto build = [&](const TextFormat& format, double y) {
+        auto holder = make<Sprite>();
+        auto field = holder->addChild(make<LocaleTextField>());
+        field->setDefaultTextFormat(format);
+        field->setTextColor(0xFFFFFF);
+        field->setLocaleText(stLabel);
+        field->setSize(dxColumnWidth_ != -1 ? dxColumnWidth_ : dxWidth_ - 2 * kComboMargin,
+                       tfSpecial ? specialSize + 6 : 16);
+        field->setPosition(kComboMargin, y);
+        return holder;
+    };
+    auto label = build(tfSpecial && fApplySpecial ? *tfSpecial : textformat_, 0);
+    auto active = build(textformat_, tfSpecial ? -0.15 * specialSize : -2);
+    label->setMouseChildren(false);
+    active->setMouseEnabled(false);
+    active->setMouseChildren(false);
+    return {label, active};
+}
+
+int SpriteCombobox::addTextItem(const FString& stLabel, const Value& objValue,
+                                const std::optional<TextFormat>& tfSpecial) {
+    auto [label, active] = textEntry(stLabel, tfSpecial, !Plat::current().fUseLargeComboBoxes());
+    return addItem(label, active, objValue);
+}
+
+int SpriteCombobox::addImageItem(const FString& stLabel, const Value& objValue, const Ref<DisplayObject>& loader,
+                                 const std::optional<TextFormat>& tfSpecial) {
+    if (Plat::current().fSupportsTouchInput()) return addTextItem(stLabel, objValue, tfSpecial);
+    auto [label, active] = textEntry(stLabel, tfSpecial, true);
+    label->childAt(0)->setHeight(16);
+    label->addChild(loader);
+    return addItem(label, active, objValue);
+}
+
+void SpriteCombobox::addLineBreak() {
+    constexpr double height = 12;
+    auto line = make<Sprite>();
+    DrawUtils::fillRect(line->graphics(), 0, 0, dxWidth_, height, 0, 0.01);
+    DrawUtils::drawLine(line->graphics(), kComboMargin, height / 2, dxWidth_ - 2 * kComboMargin, height / 2, 0x555555);
+    items_.push_back({line, line, {}});
+    fDirty_ = true;
+    if (selected_ == -1) selectItem(0);
+}
+
+void SpriteCombobox::removeItems() {
+    for (const Cbitem& item : items_) listenToLabel(*item.dobLabel, false);
+    items_.clear();
+    fDirty_ = true;
+}
+
+int SpriteCombobox::icbitemFromLabel(const DisplayObject* dobLabel) const {
+    auto found =
+        std::find_if(items_.begin(), items_.end(), [&](const Cbitem& item) { return item.dobLabel == dobLabel; });
+    return found == items_.end() ? -1 : int(found - items_.begin());
+}
+
+int SpriteCombobox::icbitemFromTextLabel(std::string_view stLabel) const {
+    auto found = std::find_if(items_.begin(), items_.end(), [&](const Cbitem& item) {
+        auto field = as<TextField>(item.dobLabel);
+        return field && field->text() == stLabel;
+    });
+    return found == items_.end() ? -1 : int(found - items_.begin());
+}
+
+int SpriteCombobox::icbitemFromValue(const Value& objValue) const {
+    auto found =
+        std::find_if(items_.begin(), items_.end(), [&](const Cbitem& item) { return item.objValue == objValue; });
+    return found == items_.end() ? -1 : int(found - items_.begin());
+}
+
+void SpriteCombobox::selectItem(int icbitem) {
+    if (icbitem < 0 || icbitem >= itemCount()) return;
+    selected_ = icbitem;
+    header_->showActive(items_[icbitem].dobActive);
+    dispatchEvent(Event(SELECTED_ITEM_CHANGED));
+}
+
+DisplayObject* SpriteCombobox::getSelectedLabel() const {
+    return selected_ >= 0 && selected_ < itemCount() ? items_[selected_].dobLabel.get() : nullptr;
+}
+
+Value SpriteCombobox::getSelectedValue() const {
+    return selected_ >= 0 && selected_ < itemCount() ? items_[selected_].objValue : Value();
+}
+
+// --- the list ---
+
+// Stacks the labels in columns as high as the list may be.
+static int listHeight(const std::vector<Cbitem>& items, int border, int dyHeightMax) {
+    int height = border;
+    for (const Cbitem& item : items) height += int(item.dobLabel->height());
+    return dyHeightMax == -1 ? height : std::min(height, dyHeightMax);
+}
+
+static Layr::List labelsOf(const std::vector<Cbitem>& items) {
+    Layr::List labels;
+    for (const Cbitem& item : items) labels.emplace_back(item.dobLabel);
+    return labels;
+}
+
+Ref<Sprite> SpriteCombobox::buildDropDown() {
+    auto list = make<Sprite>();
+    int height = listHeight(items_, 4, dyHeightMax_);
+    auto back = list->addChild(ArtLibrary::create(fListAbove_ ? style_.classExpanderUp : style_.classExpanderDown));
+    back->setHeight(height);
+    back->setWidth(dxWidth_);
+    Layr::flowV(0, 0, height + 2, 0, labelsOf(items_), false, list.get());
+    if (list->width() > back->width()) back->setWidth(list->width());
+    return list;
+}
+
+Ref<Sprite> SpriteCombobox::buildFullScreen() {
+    auto list = make<Sprite>();
+    double width = stage2d()->width(), height = stage2d()->height();
+    DrawUtils::fillRect(list->graphics(), 0, 0, width, height, 0, 0.85);
+    menu_ = list->addChild(make<Sprite>());
+    menuHeight_ = listHeight(items_, 0, dyHeightMax_);
+    Layr::flowV(0, kComboMargin, menuHeight_, 0, labelsOf(items_), false, menu_.get());
+    markSelected();
+    SpriteHelper::scaleToFit(*menu_, width - 2 * kComboMargin, height - 2 * kComboMargin);
+    SpriteHelper::centerUsingImageBounds(*menu_, int(width / 2), int(height / 2));
+    return list;
+}
+
+void SpriteCombobox::markSelected() {
+    Graphics& g = menu_->graphics();
+    g.clear();
+    double width = 0;
+    for (const Ref<DisplayObject>& child : menu_->children()) width = std::max(width, child->x() + child->width());
+    g.lineStyle(1, 0xFFFFFF);
+    DrawUtils::fillRoundRect(g, 0, 0, width + 2 * kComboMargin, menuHeight_ + 2 * kComboMargin, 0, 4, 0.85);
+    if (DisplayObject* label = getSelectedLabel(); label && label->parent() == menu_.get()) {
+        DrawUtils::drawRoundRect(g, label->x() + kComboMargin, label->y(), label->width(), label->height(), 0xFFFFFF,
+                                 4);
+    }
+}
+
+void SpriteCombobox::placeDropDown() {
+    list_->setScale(1);
+    double width = list_->width();
+    Point from{fListLeft_ ? header_->width() - width : 0, fListAbove_ ? 1 - list_->height() : header_->height() - 1};
+    Point at = SpriteStage2d::mapCoordToGlobal(this, from);
+    Point end = SpriteStage2d::mapCoordToGlobal(this, from + Point{width, 0});
+    list_->setPosition(at.x, at.y);
+    if (width > 0) list_->setScale((end - at).length() / width);
+}
+
+void SpriteCombobox::showItems(bool fShow) {
+    if (fShow == fOpen_) return;
+    fOpen_ = fShow;
+    if (!fShow) {
+        if (list_) list_->removeFromParent();
+        dispatchEvent(Event(COMBOBOX_HIDDEN));
+        return header_->setOpen(false);
+    }
+    const bool fLarge = Plat::current().fUseLargeComboBoxes();
+    if (std::exchange(fDirty_, false)) {
+        list_ = fLarge ? buildFullScreen() : buildDropDown();
+        if (fAbleToDelete_ && closeButton_) {
+            list_->addChild(closeButton_);
+            closeButton_->setVisible(false);
+        }
+    }
+    fLarge ? markSelected() : placeDropDown();
+    stage2d()->addChild(list_);
+    header_->setOpen(true);
+}
+
+// --- pointer ---
+
+void SpriteCombobox::setClickable(bool fClickable) {
+    const char* type = Plat::current().fTablet() ? "click" : "mouseDown";
+    const Listener open(this, &SpriteCombobox::onHeader);
+    fClickable ? header_->addEventListener(type, open) : header_->removeEventListener(type, open);
+    for (const Cbitem& item : items_) {
+        if (item.dobLabel != item.dobActive) listenToLabel(*item.dobLabel, fClickable);
+    }
+}
+
+void SpriteCombobox::onHeader() {
+    KsoundButton::STANDARD()->play(this);
+    showItems(!fOpen_);
+}
+
+void SpriteCombobox::onLabelPress(Event& event) {
+    Ref<SpriteCombobox> keep(this);
+    KsoundButton::STANDARD()->play(this);
+    auto* label = static_cast<DisplayObject*>(event.currentTarget());
+    showItems(false);
+    selectItemByLabel(label);
+}
+
+void SpriteCombobox::onLabelOver(Event& event) {
+    auto* label = static_cast<DisplayObject*>(event.currentTarget());
+    if (!label->parent()) return;
+    label->parent()->addChild(highlight_);
+    highlight_->setHeight(label->height());
+    highlight_->setPosition(label->x(), label->y());
+    highlighted_ = icbitemFromLabel(label);
+    if (fAbleToDelete_ && closeButton_ && highlighted_ > 0) {
+        label->parent()->addChild(closeButton_);
+        closeButton_->setY(highlight_->y() + 2);
+        closeButton_->setVisible(true);
+    }
+    dispatchEvent(Event(HIGHLIGHT_ITEM_CHANGED));
+}
+
+void SpriteCombobox::onLabelOut() {
+    highlight_->removeFromParent();
+}
+
+// The list lies outside the box: a press on it closes it first, then selects.
+void SpriteCombobox::watchOutside(bool fWatch) {
+    if (!stage2d()) return;
+    const Listener press(this, &SpriteCombobox::onOutsidePress);
+    fWatch ? stage2d()->addEventListener("mouseDown", press, true)
+           : stage2d()->removeEventListener("mouseDown", press, true);
+}
+
+void SpriteCombobox::onOutsidePress() {
+    watchOutside(false);
+    showItems(false);
+}
+
+void SpriteCombobox::setAbleToDeleteOptions(bool fAble) {
+    fAbleToDelete_ = fAble;
+    fDirty_ = true;
+    if (!fAble || closeButton_) return;
+    closeButton_ = make<SpriteButton>(Kbutton::CloseXMini());
+    closeButton_->setScale(0.8);
+    closeButton_->setX(dxWidth_ - closeButton_->width() - 10);
+    closeButton_->addEventListener("click", {this, &SpriteCombobox::onClose});
+}
+
+void SpriteCombobox::onClose(Event& event) {
+    event.stopImmediatePropagation();
+    dispatchEvent(Event("close"));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,107 @@
+#include "client/ui/SpriteListbox.h"
+
+#include <stdexcept>
+
+namespace zantalia {
+
+using namespace runtime;
+
+SpriteListbox::SpriteListbox(int width, int height, int topMargin, int bottomMargin, std::uint32_t color, double alpha,
+                             Ref<DisplayObject> dobScrollGutter, int roundedRadius,
+                             std::optional<StyScrollBar> styScroll)
+    : ScrollableTabPane(width, height, true, topMargin, bottomMargin, color, alpha, std::move(dobScrollGutter), false,
+                        roundedRadius, styScroll) {}
+
+void SpriteListbox::watch(DisplayObject& lbitem, bool fWatch) {
+    const Listener press(this, &SpriteListbox::onPress);
+    fWatch ? lbitem.addEventListener("mouseDown", press) : lbitem.removeEventListener("mouseDown", press);
+}
+
+void SpriteListbox::onPress(Event& event) {
+    selectItem(Ref<DisplayObject>(static_cast<DisplayObject*>(event.currentTarget())));
+}
+
+DisplayObject* SpriteListbox::getItemAt(int ilbitem) const {
+    DisplayObject* item = m_contents->childAt(ilbitem);
+    if (!item) throw std::out_of_range("No item " + std::to_string(ilbitem));
+    return item;
+}
+
+int SpriteListbox::checkedIndex(const DisplayObject* lbitem) const {
+    int index = getItemIndex(lbitem);
+    if (index < 0) throw std::invalid_argument("The item is not in the list");
+    return index;
+}
+
+void SpriteListbox::stackFrom(int index) {
+    double y = index > 0 ? getItemAt(index - 1)->y() + getItemAt(index - 1)->height() : 0;
+    for (int i = index; i < itemCount(); ++i) {
+        DisplayObject* item = getItemAt(i);
+        item->setPosition(0, y);
+        y += item->height();
+    }
+}
+
+void SpriteListbox::updateHeight() {
+    DisplayObject* last = m_contents->childAt(itemCount() - 1);
+    updateScrollBar(last ? int(last->y() + last->height()) : 0);
+}
+
+void SpriteListbox::repositionItems() {
+    stackFrom(0);
+    updateHeight();
+}
+
+void SpriteListbox::insertItem(const Ref<DisplayObject>& lbitem, int index) {
+    m_contents->addChildAt(lbitem, index);
+    watch(*lbitem, true);
+    stackFrom(index);
+    updateHeight();
+    dispatchEvent(Event(CONTENTS_CHANGED));
+}
+
+void SpriteListbox::removeItem(const Ref<DisplayObject>& lbitem, bool fAutoSelectNextItem) {
+    Ref<DisplayObject> keep = lbitem;
+    int index = checkedIndex(keep.get()), count = itemCount();
+    DisplayObject* next =
+        fAutoSelectNextItem && count > 1 ? getItemAt(index == count - 1 ? index - 1 : index + 1) : nullptr;
+    selectItem(Ref<DisplayObject>(next));
+    m_contents->removeChild(keep);
+    watch(*keep, false);
+    stackFrom(index);
+    updateHeight();
+    dispatchEvent(Event(CONTENTS_CHANGED));
+}
+
+void SpriteListbox::removeAllItems() {
+    selectItem(nullptr);
+    if (itemCount() == 0) return;
+    for (const Ref<DisplayObject>& item : m_contents->children()) watch(*item, false);
+    m_contents->removeChildren();
+    updateHeight();
+    dispatchEvent(Event(CONTENTS_CHANGED));
+}
+
+void SpriteListbox::replaceItem(const Ref<DisplayObject>& lbitemOld, const Ref<DisplayObject>& lbitemNew,
+                                bool fUpdateScrollbar) {
+    Ref<DisplayObject> old = lbitemOld;
+    int index = checkedIndex(old.get());
+    double higher = lbitemNew->height() - old->height();
+    lbitemNew->setPosition(old->x(), old->y());
+    m_contents->removeChild(old);
+    m_contents->addChildAt(lbitemNew, index);
+    watch(*old, false);
+    watch(*lbitemNew, true);
+    if (lbitemSelected == old) lbitemSelected = lbitemNew;
+    for (int i = index + 1; i < itemCount(); ++i) getItemAt(i)->setY(getItemAt(i)->y() + higher);
+    if (fUpdateScrollbar) updateHeight();
+    dispatchEvent(Event(CONTENTS_CHANGED));
+}
+
+void SpriteListbox::selectItem(const Ref<DisplayObject>& lbitem) {
+    if (lbitem == lbitemSelected) return;
+    Ref<DisplayObject> old = std::exchange(lbitemSelected, lbitem);
+    dispatchEvent(EventListboxSelectionChanged(old, lbitemSelected));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,54 @@
+#pragma once
+#include "client/ui/ScrollableTabPane.h"
+
+namespace zantalia {
+
+class EventListboxSelectionChanged : public runtime::Event {
+public:
+    EventListboxSelectionChanged(Ref<runtime::DisplayObject> lbitemSelectionOld,
+                                 Ref<runtime::DisplayObject> lbitemSelectionNew)
+        : Event("selected_lbitem_changed"),
+          lbitemSelectionOld(std::move(lbitemSelectionOld)),
+          lbitemSelectionNew(std::move(lbitemSelectionNew)) {}
+    std::unique_ptr<Event> clone() const override {
+        return std::make_unique<EventListboxSelectionChanged>(lbitemSelectionOld, lbitemSelectionNew);
+    }
+    const Ref<runtime::DisplayObject> lbitemSelectionOld, lbitemSelectionNew;  // either may be none
+};
+
+// Display objects below one another, one of which may be selected by a press.
+class SpriteListbox : public ScrollableTabPane {
+public:
+    static constexpr char SELECTED_ITEM_CHANGED[] = "selected_lbitem_changed";
+    static constexpr char CONTENTS_CHANGED[] = "contents_changed";
+
+    SpriteListbox(int width, int height, int topMargin = 8, int bottomMargin = 4, std::uint32_t color = 0xFFFFFF,
+                  double alpha = 1, Ref<DisplayObject> dobScrollGutter = nullptr, int roundedRadius = 0,
+                  std::optional<StyScrollBar> styScroll = std::nullopt);
+
+    void insertItem(const Ref<DisplayObject>& lbitem, int index);
+    void addItem(const Ref<DisplayObject>& lbitem) { insertItem(lbitem, itemCount()); }
+    void removeItem(const Ref<DisplayObject>& lbitem, bool fAutoSelectNextItem = true);
+    void removeAllItems();
+    // The new one takes over the place and the selection.
+    void replaceItem(const Ref<DisplayObject>& lbitemOld, const Ref<DisplayObject>& lbitemNew,
+                     bool fUpdateScrollbar = true);
+    void selectItem(const Ref<DisplayObject>& lbitem);  // none clears the selection
+    runtime::Sprite* getItems() const { return m_contents.get(); }
+    DisplayObject* getItemAt(int ilbitem) const;
+    int getItemIndex(const DisplayObject* lbitem) const { return m_contents->childIndex(lbitem); }
+    int itemCount() const { return m_contents->numChildren(); }
+    void setScrollPosByPct(double pct) { m_scroller->setPctScroll(pct); }
+    void repositionItems();  // after their heights changed
+
+    Ref<DisplayObject> lbitemSelected;
+
+private:
+    void watch(DisplayObject& lbitem, bool fWatch);
+    void onPress(runtime::Event& event);
+    void stackFrom(int index);
+    void updateHeight();
+    int checkedIndex(const DisplayObject* lbitem) const;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,170 @@
+#include "client/ui/SpriteListboxLazy.h"
+
+#include <stdexcept>
+
+#include "client/ui/DrawUtils.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+SpriteListboxLazy::SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter, bool fVert, int cimageToStore,
+                                     std::uint32_t colorBackground, double alphaBackground,
+                                     Ref<DisplayObject> dobScrollGutter, bool fSupportSelection,
+                                     std::optional<StyScrollBar> styScrollbar, int crocoGrid, int duGridSpacing)
+    : colorBackground(colorBackground),
+      alphaBackground(alphaBackground),
+      fVert_(fVert),
+      fSupportSelection_(fSupportSelection),
+      scrollbar_(make<ScrollBar>(dyHeightOuter, std::move(dobScrollGutter), !fVert, styScrollbar)) {
+    resize(dxWidthOuter, dyHeightOuter);
+    scroller_ = make<ScrollerDob>(fVert, fVert ? dyInner_ : dxInner_, 0);
+    scroller_->addTouchArea(this);
+    scroller_->setScrollbar(scrollbar_);
+    lazycon_ = make<LazyconDobc>(addChild(make<Sprite>()), dxInner_, dyInner_);
+    lazyscroll_ = make<Lazyscroll>(lazycon_, scroller_, fVert, cimageToStore, crocoGrid, duGridSpacing);
+    lazyscroll_->addEventListener(Lazyscroll::CONTENT_CHANGED,
+                                  {this, [this] { dispatchEvent(Event("contents_changed")); }});
+    addChild(scrollbar_);
+}
+
+void SpriteListboxLazy::resize(int dxWidthOuter, int dyHeightOuter, bool fForce, bool fPinOppositeEdge) {
+    if (!fForce && dxWidthOuter == dxOuter_ && dyHeightOuter == dyOuter_) return;
+    int farEdge = scroller_ ? duScroll() + duVisible() : 0;
+    dxInner_ = dxOuter_ = dxWidthOuter;
+    dyInner_ = dyOuter_ = dyHeightOuter;
+    graphics().clear();
+    DrawUtils::fillRect(graphics(), 0, 0, dxOuter_, dyOuter_, colorBackground, alphaBackground);
+    scrollbar_->resize(fVert_ ? dyOuter_ : dxOuter_);
+    if (fVert_) {
+        scrollbar_->setPosition(dxOuter_ - scrollbar_->width(), 0);
+        if (scrollbar_->visible()) dxInner_ = int(scrollbar_->x());
+    } else {
+        scrollbar_->setPosition(0, dyOuter_ - scrollbar_->height());
+        if (scrollbar_->visible()) dyInner_ = int(scrollbar_->y());
+    }
+    if (!scroller_) return;
+    scroller_->setDuVisible(fVert_ ? dyOuter_ : dxOuter_);
+    lazycon_->resize(dxInner_, dyInner_);
+    if (fPinOppositeEdge) setDuScroll(farEdge - duVisible());
+}
+
+void SpriteListboxLazy::setRadiusRoundRect(int radius) {
+    if (radius <= 0) return;
+    graphics().clear();
+    DrawUtils::fillRoundRect(graphics(), 0, 0, dxOuter_, dyOuter_, colorBackground, radius, alphaBackground);
+    scrollbar_->setY(scrollbar_->y() - 4);
+}
+
+// --- scroll bar ---
+
+void SpriteListboxLazy::setFShowScrollbar(bool fShow) {
+    if (fAutoShow_) {
+        throw std::logic_error("fShowScrollbar should not be used in conjunction with fAutoShowScrollbar");
+    }
+    showBar(fShow);
+}
+
+void SpriteListboxLazy::showBar(bool fShow) {
+    if (fShow == scrollbar_->visible()) return;
+    scrollbar_->setVisible(fShow);
+    resize(dxOuter_, dyOuter_, true);
+}
+
+void SpriteListboxLazy::setFAutoShowScrollbar(bool fAuto) {
+    if (fAuto == fAutoShow_) return;
+    fAutoShow_ = fAuto;
+    const Listener follow(this, &SpriteListboxLazy::onFits);
+    if (!fAuto) return scroller_->removeEventListener(Scroller::CONTENT_FULLY_VISIBLE, follow);
+    scroller_->addEventListener(Scroller::CONTENT_FULLY_VISIBLE, follow);
+    onFits();
+}
+
+void SpriteListboxLazy::onFits() {
+    showBar(!scroller_->fContentFullyVisible());
+}
+
+bool SpriteListboxLazy::ensureVisible(const Lazyimg* lazyimg, bool fPageMode, double dudtTween) {
+    if (dudtTween == 0) return lazyscroll_->ensureVisible(lazyimg, fPageMode);
+    bool fMouse = mouseEnabled(), fChildren = mouseChildren();
+    bool fThere = lazyscroll_->ensureVisible(lazyimg, fPageMode, dudtTween, {this, [this, fMouse, fChildren] {
+                                                                                 setMouseEnabled(fMouse);
+                                                                                 setMouseChildren(fChildren);
+                                                                             }});
+    if (!fThere) {
+        setMouseEnabled(false);
+        setMouseChildren(false);
+    }
+    return fThere;
+}
+
+// --- cells and selection ---
+
+void SpriteListboxLazy::listen(Lazyimg& lazyimg, bool fListen) {
+    const Listener onClick(this, &SpriteListboxLazy::onCellClick);
+    if (fListen && fSupportSelection_) lazyimg.addEventListener(Lazyimg::MOUSE_CLICK, onClick);
+    if (!fListen) lazyimg.removeEventListener(Lazyimg::MOUSE_CLICK, onClick);
+}
+
+void SpriteListboxLazy::onCellClick(Event& event) {
+    setLazyimgSelected(Ref<Lazyimg>(event.targetAs<Lazyimg>()));
+}
+
+void SpriteListboxLazy::addRange(const Cells& rglazyimg) {
+    for (const Ref<Lazyimg>& cell : rglazyimg) listen(*cell, true);
+    lazyscroll_->addRange(rglazyimg);
+}
+
+void SpriteListboxLazy::insert(const Ref<Lazyimg>& lazyimg, int index) {
+    listen(*lazyimg, true);
+    lazyscroll_->insert(lazyimg, index);
+}
+
+void SpriteListboxLazy::remove(const Ref<Lazyimg>& lazyimg) {
+    listen(*lazyimg, false);
+    lazyscroll_->remove(lazyimg);
+}
+
+void SpriteListboxLazy::removeAll() {
+    for (const Ref<Lazyimg>& cell : rglazyimg()) listen(*cell, false);
+    lazyscroll_->removeAll();
+}
+
+int SpriteListboxLazy::lazyimgSelectedIndex() const {
+    auto found =
+        std::find_if(rglazyimg().begin(), rglazyimg().end(), [](const auto& cell) { return cell->fSelected(); });
+    return found == rglazyimg().end() ? -1 : int(found - rglazyimg().begin());
+}
+
+Ref<Lazyimg> SpriteListboxLazy::lazyimgSelected() const {
+    int index = lazyimgSelectedIndex();
+    return index < 0 ? nullptr : rglazyimg()[index];
+}
+
+void SpriteListboxLazy::setLazyimgSelected(const Ref<Lazyimg>& lazyimg) {
+    Ref<Lazyimg> old = lazyimgSelected();
+    if (old == lazyimg) return;
+    setFSupressContentUpdate(true);
+    if (old) old->setFSelected(false);
+    if (lazyimg) lazyimg->setFSelected(true);
+    setFSupressContentUpdate(false);
+    ensureVisible(lazyimg.get());
+    dispatchEvent(EventLazyimgSelectionChanged(old, lazyimgSelected()));
+}
+
+void SpriteListboxLazy::moveSelected(int by) {
+    int index = lazyimgSelectedIndex();
+    if (index < 0) return;
+    Ref<Lazyimg> cell = rglazyimg()[index];
+    remove(cell);
+    insert(cell, index + by);
+    ensureVisible(cell.get());
+}
+
+void SpriteListboxLazy::dispose() {
+    removeChildren();
+    lazyscroll_ = nullptr;
+    lazycon_ = nullptr;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,164 @@
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteListbox.h"
+#include "client/ui/SpriteListboxLazy.h"
+#include "client/ui/tests/UiTest.h"
+
+namespace zantalia {
+namespace {
+
+using namespace runtime;
+
+struct ListTest : UiTest {
+    Ref<Sprite> block(double width, double height) {
+        auto sprite = make<Sprite>();
+        sprite->graphics().beginFill(0);
+        sprite->graphics().drawRect(0, 0, width, height);
+        return sprite;
+    }
+    // 100 cells of 20; counts the images that live.
+    Ref<SpriteListboxLazy> lazyList(int cimageToStore) {
+        auto list = stage2d()->addChild(make<SpriteListboxLazy>(200, 100, true, cimageToStore));
+        Lazyscroll::Cells cells;
+        for (int i = 0; i < 100; ++i) {
+            cells.push_back(make<LazyimgDob>(
+                i, 100, 20,
+                [this](LazyimgDob&) -> Ref<DisplayObject> {
+                    ++images;
+                    return block(100, 20);
+                },
+                [this](LazyimgDob&, DisplayObject&) { --images; }));
+        }
+        list->addRange(cells);
+        list->addEventListener(EventLazyimgSelectionChanged::EVENT, {stage, [this] { ++selections; }});
+        return list;
+    }
+    void drag(Point from, Point to) {
+        stage->pointerMoved(from);
+        stage->pointerPressed(from);
+        for (int i = 1; i <= 5; ++i) {
+            step(10);
+            stage->pointerMoved(from + (to - from) * (i / 5.0));
+        }
+        stage->pointerReleased(to);
+    }
+
+    int images = 0, selections = 0;
+};
+
+TEST_F(ListTest, OnlyWhatIsNearTheViewHasImages) {
+    auto list = lazyList(4);
+    EXPECT_EQ(images, 8);  // 5 in view, half a view below
+    list->setDuScroll(1000);
+    EXPECT_EQ(images, 11 + 4);
+    EXPECT_EQ(list->computeRgLazyimgVisible().size(), 5u);
+    list->setPctScroll(1);
+    EXPECT_EQ(list->duScroll(), 1900);
+    list->resize(200, 60, false, true);
+    EXPECT_EQ(list->duScroll(), 1940) << "the end stays in view";
+    list->rglazyimg()[0]->setDyHeight(50);
+    EXPECT_EQ(list->duContent(), 2030);
+    list->removeAll();
+    EXPECT_EQ(images, 0);
+}
+
+TEST_F(ListTest, DragsScrollAndTapsSelect) {
+    auto list = lazyList(-1);
+    drag({50, 80}, {50, 30});
+    EXPECT_GE(list->duScroll(), 50);
+    EXPECT_EQ(selections, 0);
+    step(2000);
+    int flung = list->duScroll();
+    EXPECT_GT(flung, 60);
+    step(500);
+    EXPECT_EQ(list->duScroll(), flung);
+    stage->click({50, 50});
+    stage->click({50, 50});
+    EXPECT_EQ(selections, 1);
+    int index = list->lazyimgSelectedIndex();
+    EXPECT_EQ(index, (flung + 50) / 20);
+    list->moveSelectedItemUp();
+    EXPECT_EQ(list->lazyimgSelectedIndex(), index - 1);
+    stage->wheelTurned(-1);
+    EXPECT_EQ(list->duScroll(), flung + 40);
+}
+
+TEST_F(ListTest, ButtonsInsideActOnTheRelease) {
+    useDevice(true);
+    int clicks = 0;
+    auto pane = stage2d()->addChild(make<ScrollableTabPane>(200, 100, true));
+    auto button = make<SpriteButton>(Kbutton::Small(), Btncontrol::Function(stage, [&] { ++clicks; }));
+    pane->insert(button);
+    auto press = [&] {
+        stage->pointerMoved({20, 20});
+        stage->pointerPressed({20, 20});
+    };
+    press();
+    EXPECT_EQ(clicks, 1) << "nothing to scroll";
+    stage->pointerReleased({20, 20});
+    pane->insert(block(10, 400));
+    pane->updateScrollBar(400);
+    press();
+    EXPECT_EQ(clicks, 1);
+    stage->pointerReleased({20, 20});
+    EXPECT_EQ(clicks, 2);
+    drag({20, 25}, {20, 12});
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(ListTest, PaneShowsItsBarWhenTheContentIsLonger) {
+    auto pane = make<ScrollableTabPane>(200, 200, true, 4, 4);
+    EXPECT_EQ(pane->getWidth(), 200);
+    pane->updateScrollBar(170);
+    EXPECT_FALSE(pane->isScrollbarVisible());
+    pane->updateScrollBar(171);
+    EXPECT_TRUE(pane->isScrollbarVisible());
+    EXPECT_EQ(pane->getWidth(), 184);
+    pane->updateScrollBar(400);
+    pane->scrollIn(1000, 500);
+    EXPECT_EQ(pane->getScrollPosition(), 430);
+    step(1600);
+    EXPECT_EQ(pane->getScrollPosition(), 0);
+}
+
+TEST_F(ListTest, ListboxKeepsItsSelectionInOrder) {
+    auto list = make<SpriteListbox>(100, 100);
+    std::vector<Ref<DisplayObject>> items;
+    for (int i = 0; i < 3; ++i) list->addItem(items.emplace_back(block(50, 20)));
+    list->insertItem(block(50, 10), 0);
+    EXPECT_EQ(items[2]->y(), 50);
+    list->selectItem(items[2]);
+    list->removeItem(items[2]);
+    EXPECT_EQ(list->lbitemSelected, items[1]);
+    auto taller = block(50, 40);
+    list->replaceItem(items[0], taller);
+    EXPECT_EQ(items[1]->y(), 50);
+    list->removeAllItems();
+    EXPECT_EQ(list->lbitemSelected, nullptr);
+    EXPECT_THROW(list->removeItem(taller), std::invalid_argument);
+}
+
+TEST_F(ListTest, ComboboxTellsItsChoice) {
+    auto combo = stage2d()->addChild(make<SpriteCombobox>(150));
+    std::string heard;
+    combo->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
+                            {stage, [&] { heard += combo->getSelectedValue().text().value_or("-") + " "; }});
+    combo->addEventListener(SpriteCombobox::COMBOBOX_HIDDEN, {stage, [&] { heard += "hidden "; }});
+    combo->addTextItem(FS("One"), 1);
+    combo->addLineBreak();
+    combo->addTextItem(FS("Three"), "3");
+    EXPECT_EQ(heard, "1 ");
+    EXPECT_EQ(combo->icbitemFromValue(3), 2);
+    combo->selectItem(99);
+
+    click(*combo);
+    EXPECT_EQ(stage2d()->numChildren(), 2);
+    DisplayObject* list = stage2d()->childAt(1);
+    auto* menu = static_cast<Container*>(static_cast<Container*>(list)->childAt(0));
+    click(*menu->childAt(2));
+    EXPECT_EQ(heard, "1 hidden 3 ");
+    EXPECT_EQ(stage2d()->numChildren(), 1);
+}
+
+}  // namespace
+}  // namespace zantalia
