@@ -20,7 +20,6 @@ void Stage::setColor(std::uint32_t rgb) {
 void Stage::record(DrawList& list) {
     list.clear();
     Recorder recorder(list);
-    if (gpuStage_) recorder.object(*gpuStage_);
     DisplayObject::record(recorder, matrix());
     if (popup_) recorder.object(*popup_);
     looseMaskChanged() = false;
@@ -44,6 +43,11 @@ void Stage::setPopup(Ref<DisplayObject> popup) {
     popup_ = std::move(popup);
     if (popup_) popup_->setStage(this);
     changed();
+}
+
+void Stage::draw(Recorder& recorder) const {
+    if (gpuStage_) recorder.object(*gpuStage_);
+    Container::draw(recorder);
 }
 
 bool Stage::isStopped(const DisplayObject& object) const {

@@ -86,6 +86,9 @@ public:
     void record(DrawList& list);
     bool needsDrawing() const;  // something visible changed since
 
+protected:
+    void draw(Recorder& recorder) const override;
+
 private:
     friend class Container;
     struct Input;

@@ -26,6 +26,7 @@ struct Window::Native {
     bool fTyping = true;  // SDL begins with text input on
     int keyboardRequests = 0;
     bool fExposed = false;
+    double pixelsPerUnit = 1;
 
     ~Native() {
         for (auto& [id, cursor] : cursors) SDL_FreeCursor(cursor);
@@ -62,14 +63,23 @@ Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), nati
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // finding out whether a GPU would help takes 300 ms
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
-    native_->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                       int(stage->stageWidth()), int(stage->stageHeight()), SDL_WINDOW_RESIZABLE);
+    native_->window =
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(stage->stageWidth()),
+                         int(stage->stageHeight()), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!native_->window) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
     SDL_SetWindowMinimumSize(native_->window, 320, 240);
-    int width = 0, height = 0;
+    measure();
+}
+
+// The stage counts the display's own pixels, of which sharp displays have more than SDL's window units.
+void Window::measure() {
+    int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
     SDL_GetWindowSize(native_->window, &width, &height);
-    stage->resize(width, height);
+    SDL_GetWindowSizeInPixels(native_->window, &pixelWidth, &pixelHeight);
+    native_->pixelsPerUnit = width > 0 ? double(pixelWidth) / width : 1;
+    stage().resize(pixelWidth, pixelHeight);
 }
 
 Window::~Window() {
@@ -100,22 +110,21 @@ void Window::takeInput() {
     while (SDL_PollEvent(&e)) {
         const Modifiers modifiers = heldModifiers();
         const auto fingerAt = [&] { return Point{e.tfinger.x * s.stageWidth(), e.tfinger.y * s.stageHeight()}; };
+        const auto at = [&](int x, int y) { return Point{double(x), double(y)} * native_->pixelsPerUnit; };
         const auto finger = [&] { return int(e.tfinger.fingerId & 0x7FFFFFFF); };
         switch (e.type) {
             case SDL_QUIT:
                 Loop::get().quit();
                 break;
             case SDL_MOUSEMOTION:
-                s.pointerMoved({double(e.motion.x), double(e.motion.y)}, modifiers);
+                s.pointerMoved(at(e.motion.x, e.motion.y), modifiers);
                 break;
             case SDL_MOUSEBUTTONDOWN:
-                if (e.button.button == SDL_BUTTON_LEFT)
-                    s.pointerPressed({double(e.button.x), double(e.button.y)}, modifiers);
-                if (e.button.button == SDL_BUTTON_RIGHT) s.contextMenuAsked({double(e.button.x), double(e.button.y)});
+                if (e.button.button == SDL_BUTTON_LEFT) s.pointerPressed(at(e.button.x, e.button.y), modifiers);
+                if (e.button.button == SDL_BUTTON_RIGHT) s.contextMenuAsked(at(e.button.x, e.button.y));
                 break;
             case SDL_MOUSEBUTTONUP:
-                if (e.button.button == SDL_BUTTON_LEFT)
-                    s.pointerReleased({double(e.button.x), double(e.button.y)}, modifiers);
+                if (e.button.button == SDL_BUTTON_LEFT) s.pointerReleased(at(e.button.x, e.button.y), modifiers);
                 break;
             case SDL_MOUSEWHEEL:
                 s.wheelTurned(e.wheel.preciseY * (e.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -3 : 3), modifiers);
@@ -150,7 +159,7 @@ void Window::takeInput() {
             case SDL_WINDOWEVENT:
                 switch (e.window.event) {
                     case SDL_WINDOWEVENT_SIZE_CHANGED:
-                        s.resize(e.window.data1, e.window.data2);
+                        measure();
                         break;
                     case SDL_WINDOWEVENT_EXPOSED:
                         native_->fExposed = true;
@@ -193,7 +202,9 @@ void Window::followStage() {
     if (n.fTyping) {
         auto* text = dynamic_cast<TextClient*>(s.focus());
         const Rect caret = s.focus()->matrixTo(nullptr) * text->caretBox();
-        const SDL_Rect box{int(caret.x), int(caret.y), int(caret.width) + 1, int(caret.height) + 1};
+        const double unit = 1 / n.pixelsPerUnit;
+        const SDL_Rect box{int(caret.x * unit), int(caret.y * unit), int(caret.width * unit) + 1,
+                           int(caret.height * unit) + 1};
         SDL_SetTextInputRect(&box);
     }
     if (!SDL_HasScreenKeyboardSupport()) return;

@@ -18,6 +18,7 @@ protected:
 private:
     struct Native;
 
+    void measure();
     void takeInput();
     void wait(double milliseconds);
     void followStage();

@@ -51,6 +51,7 @@ public:
         g.drawRoundRect(0, 0, width, height, 28, 28);
         g.beginFill(0x46317A);
         g.drawRoundRect(0, 0, width, 56, 28, 28);
+        g.beginFill(0x46317A);  // in the same fill, what overlaps would be a hole
         g.drawRect(0, 28, width, 28);
         g.beginFill(0xFFC547);
         g.drawRect(0, 55, width, 3);
