@@ -42,6 +42,7 @@ void Launcher::start() {
         if (name == "future" && value == "true") Future::setFEnabled(true);
     }
     URLHelper::setOpener([](const std::string& address) { System::openAddress(address); });
+    TextField::setLinkOpener([](const std::string& url, const std::string&) { URLHelper::openWindow(url); });
     setPromptStage(stage_);
 
     splash_ = shippedClip("library/screens/splash.svg");

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/core/sound/Ksound.h"
+#include "client/core/audio/Ksound.h"
 #include "runtime/Clip.h"
 #include "runtime/TextFormat.h"
 

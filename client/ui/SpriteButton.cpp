@@ -106,7 +106,7 @@ SpriteButtonIcon::SpriteButtonIcon(const Ref<KbuttonBase>& kbutton, Ref<DisplayO
 }
 
 FString SpriteButtonIcon::getLabel() const {
-    return label_ ? label_->localeText().value_or(FString::Empty) : FString::Empty;
+    return label_ ? label_->getText().value_or(FString::Empty) : FString::Empty;
 }
 
 void SpriteButtonIcon::setLabel(const FString& label) {

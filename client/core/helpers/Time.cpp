@@ -39,8 +39,7 @@ static std::string monthName(int month) {
 }
 
 static std::string weekdayName(int day) {
-    static const char* const english[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
-                                          "Thursday", "Friday", "Saturday"};
+    static const char* const english[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
     return bundleTextOr("format.weekday." + std::to_string(day), english[day]);
 }
 
@@ -53,18 +52,39 @@ static std::optional<std::string> dateField(char letter, int count, const std::t
     auto number = [&](int value) { return HelperString::padLeft(value, std::min(count, 2)); };
     auto shortened = [](const std::string& name) { return std::string(utf16Prefix(name, 3)); };
     switch (letter) {
-        case 'Y': case 'y': return count == 2 ? HelperString::padLeft(t.tm_year % 100, 2) : std::to_string(t.tm_year + 1900);
-        case 'M': return count < 3 ? number(t.tm_mon + 1) : count == 3 ? shortened(monthName(t.tm_mon)) : monthName(t.tm_mon);
-        case 'D': case 'd': return number(t.tm_mday);
-        case 'E': return count < 3 ? std::to_string(t.tm_wday) : count == 3 ? shortened(weekdayName(t.tm_wday)) : weekdayName(t.tm_wday);
-        case 'J': case 'H': return number(t.tm_hour);
-        case 'L': case 'h': return HelperString::padLeft(twelveHours(t.tm_hour), std::min(count, 2));
-        case 'K': return number(t.tm_hour % 12);
-        case 'N': case 'm': return number(t.tm_min);
-        case 'S': case 's': return number(t.tm_sec);
-        case 'Q': return HelperString::padLeft(millisecond, std::min(count, 3));
-        case 'A': case 'a': return t.tm_hour < 12 ? "AM" : "PM";
-        default: return std::nullopt;
+        case 'Y':
+        case 'y':
+            return count == 2 ? HelperString::padLeft(t.tm_year % 100, 2) : std::to_string(t.tm_year + 1900);
+        case 'M':
+            return count < 3 ? number(t.tm_mon + 1) : count == 3 ? shortened(monthName(t.tm_mon)) : monthName(t.tm_mon);
+        case 'D':
+        case 'd':
+            return number(t.tm_mday);
+        case 'E':
+            return count < 3    ? std::to_string(t.tm_wday)
+                   : count == 3 ? shortened(weekdayName(t.tm_wday))
+                                : weekdayName(t.tm_wday);
+        case 'J':
+        case 'H':
+            return number(t.tm_hour);
+        case 'L':
+        case 'h':
+            return HelperString::padLeft(twelveHours(t.tm_hour), std::min(count, 2));
+        case 'K':
+            return number(t.tm_hour % 12);
+        case 'N':
+        case 'm':
+            return number(t.tm_min);
+        case 'S':
+        case 's':
+            return number(t.tm_sec);
+        case 'Q':
+            return HelperString::padLeft(millisecond, std::min(count, 3));
+        case 'A':
+        case 'a':
+            return t.tm_hour < 12 ? "AM" : "PM";
+        default:
+            return std::nullopt;
     }
 }
 

@@ -1,5 +1,7 @@
 #include "client/core/helpers/Utf.h"
 
+#include <glib.h>
+
 namespace zantalia {
 
 char32_t nextCharacter(std::string_view text, std::size_t& position) {
@@ -68,6 +70,13 @@ std::string upperCase(std::string_view text) {
     std::string upper(text);
     for (char& c : upper) c = c >= 'a' && c <= 'z' ? c - 32 : c;
     return upper;
+}
+
+std::string capitals(std::string_view text) {
+    char* upper = g_utf8_strup(text.data(), gssize(text.size()));
+    std::string result = upper;
+    g_free(upper);
+    return result;
 }
 
 }  // namespace zantalia

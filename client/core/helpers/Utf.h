@@ -18,4 +18,7 @@ std::string validUtf8(std::string_view bytes);
 std::string lowerCase(std::string_view text);
 std::string upperCase(std::string_view text);
 
+// In the capitals of every script.
+std::string capitals(std::string_view text);
+
 }  // namespace zantalia

@@ -7,6 +7,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/LocaleFont.h"
+#include "client/core/localization/LocaleTextField.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
 #include "runtime/HttpRequest.h"
@@ -91,6 +92,7 @@ void GlobalStringResources::onTexts() {
     bundle.fSearching_ = false;
     bundle.fTexts_ = true;
     StringUtils::readThousandsSeparator();
+    LocaleTextField::refreshAll();
     LocaleFont::ensureFontsLoaded(bundle.locale(), {&bundle, [] { loadLanguages(); }});
     for (const auto& callback : std::exchange(bundle.waiting_, {})) callback();
 }

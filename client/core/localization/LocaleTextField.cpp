@@ -1,76 +1,105 @@
 #include "client/core/localization/LocaleTextField.h"
 
+#include <unordered_set>
+
+#include "client/core/helpers/Utf.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleFont.h"
 #include "client/diag/Output.h"
-#include "client/ui/TextHelper.h"
-#include "runtime/Capitals.h"
 
 namespace zantalia {
 
-using namespace runtime;
+using runtime::TextAlign;
+using runtime::TextField;
+using runtime::TextFormat;
 
-LocaleTextField::LocaleTextField(int maxLengthPixels) : maxLengthPixels_(maxLengthPixels) {
-    setDefaultTextFormat(TextHelper::setFormat(12, Klocalefont::NORMAL, 0));
-    if (maxLengthPixels > 0) setWidth(maxLengthPixels);
+static std::unordered_set<LocaleTextField*>& localizedFields() {
+    static std::unordered_set<LocaleTextField*> fields;
+    return fields;
 }
 
-void LocaleTextField::setLocaleText(const FString& text) {
-    text_ = text;
+LocaleTextField::LocaleTextField(double maxLengthPixels) : maxLength_(std::max(maxLengthPixels, 0.0)) {
+    setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = 12, .color = 0});
+    if (maxLength_ > 0) setWidth(maxLength_);
+}
+
+LocaleTextField::~LocaleTextField() {
+    localizedFields().erase(this);
+}
+
+void LocaleTextField::refreshAll() {
+    for (LocaleTextField* field : std::vector(localizedFields().begin(), localizedFields().end())) {
+        field->show(FString(*field->shown_), field->fHtml_);
+    }
+}
+
+void LocaleTextField::show(const FString& value, bool fHtml) {
+    shown_ = value;
+    fHtml_ = fHtml;
+    if (value.isLocalized()) {
+        localizedFields().insert(this);
+    } else {
+        localizedFields().erase(this);
+    }
+    put(fHtml && value.isLocalized() ? value.toHtml() : value.toString());
+}
+
+void LocaleTextField::setText(std::string_view text) {
+    shown_.reset();
+    localizedFields().erase(this);
     fHtml_ = false;
-    show();
+    put(std::string(text));
 }
 
-void LocaleTextField::setLocaleHtmlText(const FString& text) {
-    text_ = text;
+void LocaleTextField::setHtmlText(std::string_view markup) {
+    shown_.reset();
+    localizedFields().erase(this);
     fHtml_ = true;
-    show();
+    put(std::string(markup));
+}
+
+void LocaleTextField::put(const std::string& text) {
+    plain_ = text;
+    if (fHtml_) {
+        TextField::setHtmlText(LocaleFont::mapHtmlFonts(text));
+        if (fUpperCase_) replaceText(0, -1, capitals(TextField::text()));
+    } else {
+        TextField::setText(fUpperCase_ ? capitals(text) : text);
+    }
+    textChanged();
+}
+
+void LocaleTextField::appendText(std::string_view text) {
+    shown_.reset();
+    localizedFields().erase(this);
+    plain_ += text;
+    TextField::appendText(fUpperCase_ ? capitals(text) : std::string(text));
+    textChanged();
 }
 
 void LocaleTextField::setUpperCase(bool fUpperCase) {
-    if (fUpperCase == fUpperCase_) return;
-    fUpperCase_ = fUpperCase;
-    if (text_) show();
-}
-
-void LocaleTextField::show() {
-    if (fHtml_) {
-        std::string markup = LocaleFont::mapHtmlFonts(text_->isLocalized() ? text_->toHtml() : text_->toString());
-        TextField::setHtmlText(fUpperCase_ ? capitalsOfMarkup(markup) : markup);
-    } else {
-        std::string text = text_->toString();
-        TextField::setText(fUpperCase_ ? capitals(text) : text);
-    }
-    if (fReduce_) fitText();
-    center();
-    if (m_isColoredForTranslation) dispatchEvent(Event("change", true));
+    if (std::exchange(fUpperCase_, fUpperCase) != fUpperCase) put(std::string(plain_));
 }
 
 void LocaleTextField::setDefaultTextFormat(const TextFormat& format) {
+    if (format.size) fullSize_ = format.size;
     TextField::setDefaultTextFormat(LocaleFont::ensureValidFont(format));
 }
 
 void LocaleTextField::setTextFormat(const TextFormat& format, int begin, int end) {
+    if (format.size && begin == 0 && end < 0) fullSize_ = format.size;
     TextField::setTextFormat(LocaleFont::ensureValidFont(format), begin, end);
+    textChanged();
 }
 
-// --- place and size ---
-
-void LocaleTextField::setXCenter(double x) {
+void LocaleTextField::setXCenter(std::optional<double> x) {
     xCenter_ = x;
-    center();
+    textChanged();
 }
 
-void LocaleTextField::setYCenter(double y) {
+void LocaleTextField::setYCenter(std::optional<double> y) {
     yCenter_ = y;
-    center();
-}
-
-// A field is 4 pixels wider and higher than its text, and art counts on one more.
-void LocaleTextField::center() {
-    bool fCentered = defaultTextFormat().align == TextAlign::Center;
-    if (xCenter_) setX(*xCenter_ - (fCentered ? width() : textWidth() + 5) / 2);
-    if (yCenter_) setY(*yCenter_ - (textHeight() + 5) / 2);
+    textChanged();
 }
 
 void LocaleTextField::resize(double x, double y, double width, double height) {
@@ -83,21 +112,43 @@ double LocaleTextField::actualLengthPixels() const {
 }
 
 bool LocaleTextField::isTooLong() const {
-    if (numLines() > 1) return autoSize() == AutoSize::None && textHeight() + 4 > height();
-    return textWidth() > (maxLengthPixels_ > 0 ? maxLengthPixels_ : width());
+    if (wordWrap() || numLines() > 1) return autoSize() == AutoSize::None && textHeight() + 4 > height();
+    return textWidth() + 4 > (maxLength_ > 0 ? maxLength_ : width());
 }
 
 void LocaleTextField::setReduceFontSizeToFit(bool fReduce) {
     fReduce_ = fReduce;
-    if (text_) show();
+    textChanged();
 }
 
-void LocaleTextField::fitText() {
-    TextFormat smaller;
-    for (double size = defaultTextFormat().size.value_or(12) - 1; size >= 8 && isTooLong(); --size) {
-        smaller.size = size;
-        setTextFormat(smaller);
+void LocaleTextField::textChanged() {
+    if (fReduce_ && fullSize_) {
+        double size = *fullSize_;
+        TextField::setTextFormat({.size = size});
+        while (size > 8 && isTooLong()) TextField::setTextFormat({.size = size = std::max(size - 1, 8.0)});
     }
+    if (yCenter_) setY(*yCenter_ - (textHeight() + 5) / 2);
+    if (xCenter_) {
+        bool fCentred = defaultTextFormat().align == TextAlign::Center;
+        setX(*xCenter_ - (fCentred ? width() : textWidth() + 5) / 2);
+    }
+    if (m_isColoredForTranslation) dispatchEvent(runtime::Event("change"));
+}
+
+void LocaleTextField::copyLook(const TextField& from, TextField& to) {
+    to.setName(from.name());
+    to.setType(from.type());
+    to.setWordWrap(from.wordWrap());
+    to.setMultiline(from.multiline());
+    to.setSelectable(from.selectable());
+    to.setDefaultTextFormat(from.length() > 0 ? from.textFormat() : from.defaultTextFormat());
+    to.setMatrix(from.matrix());
+    to.setSize(from.TextField::width() / std::max(std::abs(from.scaleX()), 1e-6),
+               from.TextField::height() / std::max(std::abs(from.scaleY()), 1e-6));
+    to.setAutoSize(from.autoSize());
+    to.setFilters(from.filters());
+    to.setAlpha(from.alpha());
+    to.setVisible(from.visible());
 }
 
 Ref<LocaleTextField> LocaleTextField::replaceTextField(TextField* field, const FString& text, const std::string& font,
@@ -106,20 +157,19 @@ Ref<LocaleTextField> LocaleTextField::replaceTextField(TextField* field, const F
         Output::warn("Warning: cloneAsLocaleTextField() can't create clone from empty textfieldSource");
         return nullptr;
     }
-    TextFormat format;
-    format.font = font;
-    if (font.empty()) {
-        bool fBold = capitals(field->textFormat().font.value_or("")).find("BOLD") != std::string::npos;
-        format.font = fBold ? Klocalefont::BOLD : Klocalefont::NORMAL;
+    auto copy = runtime::make<LocaleTextField>();
+    copyLook(*field, *copy);
+    std::string oldFont = lowerCase(copy->defaultTextFormat().font.value_or(""));
+    bool fBold = oldFont.find("bold") != std::string::npos;
+    copy->setDefaultTextFormat({.font = !font.empty() ? font : fBold ? Klocalefont::BOLD : Klocalefont::NORMAL});
+    copy->show(text, fHtml);
+    if (runtime::Container* parent = field->parent()) {
+        Ref<TextField> keep(field);
+        int index = parent->childIndex(field);
+        parent->removeChild(field);
+        parent->addChildAt(copy, index);
     }
-    auto clone = as<LocaleTextField>(TextHelper::cloneTextField(*field, true, true));
-    clone->setDefaultTextFormat(format);
-    if (fHtml) {
-        clone->setLocaleHtmlText(text);
-    } else {
-        clone->setLocaleText(text);
-    }
-    return clone;
+    return copy;
 }
 
 }  // namespace zantalia

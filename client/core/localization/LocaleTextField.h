@@ -1,7 +1,4 @@
 #pragma once
-#include <concepts>
-#include <optional>
-
 #include "client/core/localization/LString.h"
 #include "runtime/TextField.h"
 
@@ -9,65 +6,66 @@ namespace zantalia {
 
 using runtime::Ref;
 
-// The text field of the classic screens: shows display texts in the locale's fonts. Begins as "FFF_LT55" 12 black.
-// Markup raises "link" with what stands behind "event:". A plain text given as markup is taken as it is: escape what
-// other people wrote.
+// The text field of the classic screens: shows display texts in the locale's fonts. A localized text changes with the
+// language. What people wrote goes into markup by StringUtils::escapeHtml, or as a parameter of an LString.
 class LocaleTextField : public runtime::TextField {
 public:
-    explicit LocaleTextField(int maxLengthPixels = 0);  // above 0: also the width
+    explicit LocaleTextField(double maxLengthPixels = 0);
+    ~LocaleTextField() override;
 
-    void setLocaleText(const FString& text);
-    void setLocaleHtmlText(const FString& text);
-    const std::optional<FString>& localeText() const { return text_; }
-    const std::optional<FString>& getText() const { return text_; }  // none before any text
-
-    using TextField::text;
-    void setText(std::string_view text) override { setLocaleText(text); }
-    void setHtmlText(std::string_view markup) override { setLocaleHtmlText(markup); }
-    template <std::derived_from<FString> T>
-    void setText(const T& text) {
-        setLocaleText(text);
-    }
-    template <std::derived_from<FString> T>
-    void setHtmlText(const T& text) {
-        setLocaleHtmlText(text);
-    }
-    bool isLocalized() const { return text_ && text_->isLocalized(); }
+    void setText(const FString& value) { show(value, false); }
+    void setHtmlText(const FString& value) { show(value, true); }
+    void setText(std::string_view text) override;
+    void setHtmlText(std::string_view markup) override;
+    void setText(const char* text) { setText(std::string_view(text)); }
+    void setText(const std::string& text) { setText(std::string_view(text)); }
+    void setHtmlText(const char* markup) { setHtmlText(std::string_view(markup)); }
+    void setHtmlText(const std::string& markup) { setHtmlText(std::string_view(markup)); }
+    void setLocaleText(const FString& value) { setText(value); }
+    void setLocaleHtmlText(const FString& value) { setHtmlText(value); }
+    void appendText(std::string_view text);
+    // None after a plain text.
+    const std::optional<FString>& getText() const { return shown_; }
+    bool isLocalized() const { return shown_ && shown_->isLocalized(); }
     bool isHtml() const { return fHtml_; }
     bool upperCase() const { return fUpperCase_; }
     void setUpperCase(bool fUpperCase);
 
-    // The font becomes the locale's own in a copy of the format.
     void setDefaultTextFormat(const runtime::TextFormat& format) override;
     void setTextFormat(const runtime::TextFormat& format, int begin = 0, int end = -1) override;
 
-    // Centres that the text keeps whenever it changes.
-    void setXCenter(double x);
-    void setYCenter(double y);
+    // Centres that are kept when the text changes.
+    void setXCenter(std::optional<double> x);
+    void setYCenter(std::optional<double> y);
     void resize(double x, double y, double width, double height);
 
-    int maxLengthPixels() const { return maxLengthPixels_; }
+    double maxLengthPixels() const { return maxLength_; }
     double actualLengthPixels() const;
     bool isTooLong() const;
-    // Each text is set smaller until it fits, down to 8.
+    // Smaller letters, one step at a time and not below 8, until the text fits.
     void setReduceFontSizeToFit(bool fReduce);
 
-    // Puts a copy of a field that came with art into its place, showing the text. Without a font it is the bold or the
-    // regular one, as the old font's name says.
+    // Puts a localized text into art: a field of this class in the old one's place, looking the same.
     static Ref<LocaleTextField> replaceTextField(runtime::TextField* field, const FString& text,
                                                  const std::string& font = {}, bool fHtml = false);
+    // What one field looks like and where it is, for another.
+    static void copyLook(const runtime::TextField& from, runtime::TextField& to);
 
-    // While on, every change of a text raises "change" on its field.
+    // While on, every change of text raises "change": the translation tool colours texts.
     static inline bool m_isColoredForTranslation = false;
+    // The language changed.
+    static void refreshAll();
 
 private:
-    void show();
-    void fitText();
-    void center();
+    void show(const FString& value, bool fHtml);
+    void put(const std::string& text);
+    void textChanged();
 
-    std::optional<FString> text_;
+    std::optional<FString> shown_;
+    std::string plain_;  // as given, before capitals
+    double maxLength_;
     std::optional<double> xCenter_, yCenter_;
-    int maxLengthPixels_;
+    std::optional<double> fullSize_;  // of the letters before they were reduced
     bool fHtml_ = false;
     bool fUpperCase_ = false;
     bool fReduce_ = false;

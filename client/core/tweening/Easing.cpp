@@ -60,9 +60,8 @@ EasingFunction Easing::out(EasingFunction in) {
 
 EasingFunction Easing::inOut(EasingFunction in) {
     return [in](double t, double b, double c, double d) {
-        return alongCurve(t, b, c, d, [&](double p) {
-            return p < 0.5 ? in(2 * p, 0, 1, 1) / 2 : 1 - in(2 - 2 * p, 0, 1, 1) / 2;
-        });
+        return alongCurve(t, b, c, d,
+                          [&](double p) { return p < 0.5 ? in(2 * p, 0, 1, 1) / 2 : 1 - in(2 - 2 * p, 0, 1, 1) / 2; });
     };
 }
 

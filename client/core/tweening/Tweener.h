@@ -28,7 +28,7 @@ public:
     // A new end while it runs, without a jump.
     Ref<Tweener> updateValue(const std::string& fieldname, double valueEnd, double dtickAdjust = 0);
     Ref<Tweener> setDelay(double dtickStartDelay);
-    Ref<Tweener> setPingPong(bool fPingPong);      // there and back
+    Ref<Tweener> setPingPong(bool fPingPong);        // there and back
     Ref<Tweener> setCountPlayback(int countRepeat);  // 0: without end
     // For objects that are no display objects, or fields that they do not know.
     Ref<Tweener> setFunctionGetValue(std::function<double(const std::string&)> functionGetValue);
