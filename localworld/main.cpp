@@ -1,1 +1,52 @@
-int main() { return 0; }
+#include <csignal>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+
+#include "localworld/World.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+#include "runtime/Network.h"
+
+namespace {
+
+constexpr const char* kHelp = R"(The servers of Zantalia in one small program, for trying, building and testing. It listens on this machine only.
+
+  --data=FOLDER     where players are kept (localworld.db)
+  --port=8090       of the web server; the game server has the next one
+)";
+
+int serve(int argc, char** argv) {
+    std::string folder = runtime::Files::folder();
+    int port = localworld::World::kWebPort;
+    for (int i = 1; i < argc; ++i) {
+        const std::string argument = argv[i];
+        if (argument.starts_with("--data=")) {
+            folder = argument.substr(7);
+        } else if (argument.starts_with("--port=")) {
+            port = std::atoi(argument.c_str() + 7);
+        } else {
+            std::fputs(kHelp, argument == "--help" ? stdout : stderr);
+            return argument == "--help" ? 0 : 2;
+        }
+    }
+    std::filesystem::create_directories(folder);
+    const std::string content = runtime::Files::shippedFolder() + "/../content";
+    auto world = runtime::make<localworld::World>(content, folder + "/localworld.db");
+    world->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
+    std::printf("http://127.0.0.1:%d/\n", world->webPort());
+    std::fflush(stdout);
+    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { runtime::Loop::get().quit(); });
+    return runtime::Loop::get().run();
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    try {
+        return serve(argc, argv);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,232 @@
+#include "localworld/Accounts.h"
+
+#include <openssl/evp.h>
+
+#include <random>
+
+#include "localworld/Catalogue.h"
+#include "localworld/Store.h"
+#include "runtime/Clock.h"
+#include "runtime/Codec.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kStartCoins = 500, kStartGems = 10;
+
+constexpr const char* kFirstNames[] = {"Amber", "Basil", "Clover", "Dusky", "Ember",  "Fern",  "Ginger", "Hazel",
+                                       "Indigo", "Juniper", "Kindly", "Lilac", "Maple",  "Nutmeg", "Olive", "Pepper",
+                                       "Quiet", "Rosy",  "Sunny",  "Thyme", "Velvet", "Willow", "Cosy",  "Merry"};
+constexpr const char* kLastNames[] = {"Otter", "Finch", "Moth",  "Heron", "Fox",   "Wren",  "Badger", "Lark", "Newt",
+                                      "Robin", "Hare",  "Swift", "Mole",  "Crane", "Seal",  "Dove",   "Lynx", "Toad"};
+
+std::string passwordDigest(const std::string& password, const std::string& salt) {
+    unsigned char digest[32];
+    PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()),
+                      int(salt.size()), 20000, EVP_sha256(), sizeof(digest), digest);
+    return runtime::hex({reinterpret_cast<const char*>(digest), sizeof(digest)});
+}
+
+template <std::size_t N>
+const char* anyOf(const char* const (&list)[N]) {
+    return list[std::uint8_t(runtime::randomBytes(1)[0]) % N];
+}
+
+}  // namespace
+
+Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), catalogue_(catalogue) {
+    store_.run(
+        "CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT UNIQUE COLLATE NOCASE, "
+        "male INTEGER, level INTEGER, experience INTEGER, coins INTEGER CHECK (coins >= 0), "
+        "gems INTEGER CHECK (gems >= 0), created INTEGER, picture TEXT, pictureVersion INTEGER, facts TEXT, "
+        "device TEXT, session TEXT, email TEXT UNIQUE COLLATE NOCASE, salt TEXT, password TEXT)");
+    store_.run(
+        "CREATE TABLE IF NOT EXISTS things (rank INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER REFERENCES "
+        "players(id), item INTEGER, status TEXT, count INTEGER CHECK (count >= 0), since INTEGER)");
+    store_.run("CREATE INDEX IF NOT EXISTS thingsOfPlayer ON things(player, item)");
+    // Players begin at 1001.
+    store_.run("INSERT INTO sqlite_sequence (name, seq) SELECT 'players', 1000 "
+               "WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'players')");
+}
+
+Account* Accounts::load(std::string_view condition, const std::string& value) {
+    const auto rows = store_.rows("SELECT id, name, male, level, experience, coins, gems, created, picture, "
+                                  "pictureVersion, facts FROM players WHERE " + std::string(condition) + " = ?",
+                                  {value});
+    if (rows.empty()) return nullptr;
+    const Row& row = rows[0];
+    auto& known = accounts_[int(row[0].number())];
+    if (known) return known.get();
+    known = std::make_unique<Account>();
+    known->id = int(row[0].number());
+    known->name = row[1].text();
+    known->fMale = row[2].number() != 0;
+    known->level = int(row[3].number());
+    known->experience = int(row[4].number());
+    known->coins = row[5].number();
+    known->gems = int(row[6].number());
+    known->created = row[7].number();
+    known->picture = row[8].text();
+    known->pictureVersion = int(row[9].number());
+    known->facts = runtime::Json::parse(row[10].text());
+    return known.get();
+}
+
+Account* Accounts::find(int id) {
+    if (auto known = accounts_.find(id); known != accounts_.end()) return known->second.get();
+    return load("id", std::to_string(id));
+}
+
+Account* Accounts::findByName(const std::string& name) {
+    return load("name", name);
+}
+
+Account* Accounts::signedIn(const std::string& session) {
+    if (session.empty()) return nullptr;
+    const std::string digest = runtime::sha1(session);
+    if (auto known = sessions_.find(digest); known != sessions_.end()) return find(known->second);
+    Account* account = load("session", digest);
+    if (account) sessions_[digest] = account->id;
+    return account;
+}
+
+std::string Accounts::newSession(const Account& account) {
+    endSession(account);
+    std::string session = "s" + runtime::hex(runtime::randomBytes(16));
+    const std::string digest = runtime::sha1(session);
+    store_.run("UPDATE players SET session = ? WHERE id = ?", {digest, account.id});
+    sessions_[digest] = account.id;
+    return session;
+}
+
+void Accounts::endSession(const Account& account) {
+    std::erase_if(sessions_, [&](const auto& entry) { return entry.second == account.id; });
+    store_.run("UPDATE players SET session = NULL WHERE id = ?", {account.id});
+}
+
+Account* Accounts::guest(int id, const std::string& device) {
+    if (device.empty() || store_.one("SELECT device FROM players WHERE id = ?", {id}).text() != runtime::sha1(device)) {
+        return nullptr;
+    }
+    return find(id);
+}
+
+std::string Accounts::freeName() {
+    for (int tries = 0;; ++tries) {
+        std::string name = std::string(anyOf(kFirstNames)) + " " + anyOf(kLastNames);
+        if (tries > 30) name += " " + std::to_string(std::random_device()() % 900 + 100);
+        if (name.size() <= 16 && !findByName(name)) return name;
+        if (tries > 60) {
+            name = "Guest " + runtime::hex(runtime::randomBytes(4));
+            if (!findByName(name)) return name;
+        }
+    }
+}
+
+Account& Accounts::newcomer(bool fMale, const std::string& device) {
+    const auto figures = catalogue_.newcomers(fMale);
+    const Figure& figure = *figures.at(std::uint8_t(runtime::randomBytes(1)[0]) % figures.size());
+    runtime::Json facts;
+    for (const auto& [channel, colour] : figure.colours) facts.set("colour." + channel, colour);
+    int id = 0;
+    store_.together([&] {
+        store_.run("INSERT INTO players (name, male, level, experience, coins, gems, created, picture, pictureVersion, "
+                   "facts, device) VALUES (?, ?, 1, 0, ?, ?, ?, ?, 1, ?, ?)",
+                   {freeName(), fMale, kStartCoins, kStartGems, runtime::Clock::date(), figure.id, facts.write(),
+                    runtime::sha1(device)});
+        id = int(store_.lastId());
+        for (const Item* item : figure.items) give(id, *item, 1, "w");
+        for (const auto& [number, item] : catalogue_.items()) {
+            const bool fWearable = item.fStarter && (item.wear & (fMale ? 2 : 1));
+            if (fWearable && std::find(figure.items.begin(), figure.items.end(), &item) == figure.items.end()) {
+                give(id, item);
+            }
+        }
+    });
+    return *find(id);
+}
+
+Account* Accounts::login(const std::string& email, const std::string& password) {
+    const auto rows = store_.rows("SELECT id, salt, password FROM players WHERE email = ?", {email});
+    if (email.empty() || rows.empty()) return nullptr;
+    return passwordDigest(password, rows[0][1].text()) == rows[0][2].text() ? find(int(rows[0][0].number())) : nullptr;
+}
+
+bool Accounts::saveLogin(Account& account, const std::string& email, const std::string& password) {
+    if (!store_.one("SELECT id FROM players WHERE email = ? AND id <> ?", {email, account.id}).isNull()) return false;
+    const std::string salt = runtime::hex(runtime::randomBytes(16));
+    store_.run("UPDATE players SET email = ?, salt = ?, password = ? WHERE id = ?",
+               {email, salt, passwordDigest(password, salt), account.id});
+    return true;
+}
+
+void Accounts::save(const Account& account) {
+    store_.run("UPDATE players SET name = ?, male = ?, level = ?, experience = ?, coins = ?, gems = ?, picture = ?, "
+               "pictureVersion = ?, facts = ? WHERE id = ?",
+               {account.name, account.fMale, account.level, account.experience, account.coins, account.gems,
+                account.picture, account.pictureVersion, account.facts.write(), account.id});
+}
+
+std::vector<Owned> Accounts::owned(int player) {
+    std::vector<Owned> things;
+    for (const Row& row :
+         store_.rows("SELECT rank, item, status, count, since FROM things WHERE player = ? ORDER BY rank", {player})) {
+        const Item* item = catalogue_.item(int(row[1].number()));
+        if (item) things.push_back({int(row[0].number()), item, row[2].text(), int(row[3].number()), row[4].number()});
+    }
+    return things;
+}
+
+Owned Accounts::give(int player, const Item& item, int count, const char* status) {
+    const std::int64_t now = runtime::Clock::date();
+    if (item.fCounted()) {
+        const Cell known = store_.one("SELECT rank FROM things WHERE player = ? AND item = ?", {player, item.id});
+        if (!known.isNull()) {
+            store_.run("UPDATE things SET count = count + ? WHERE rank = ?", {count, known});
+            return {int(known.number()), &item, status, count, now};
+        }
+    }
+    store_.run("INSERT INTO things (player, item, status, count, since) VALUES (?, ?, ?, ?, ?)",
+               {player, item.id, status, count, now});
+    return {int(store_.lastId()), &item, status, count, now};
+}
+
+Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*, int>>& things,
+                       std::vector<Owned>* bought) {
+    std::int64_t coins = 0, gems = 0;
+    for (const auto& [item, count] : things) {
+        // Counted things are sold in fives, at one price.
+        if (!item || item->fFree() || count < 1 || count > 100) return Purchase::Unknown;
+        const int times = item->fCounted() ? (count + 4) / 5 : count;
+        coins += std::int64_t(item->gems ? 0 : item->coins) * times;
+        gems += std::int64_t(item->gems) * times;
+    }
+    if (coins > account.coins || gems > account.gems) return Purchase::TooExpensive;
+    std::vector<Owned> got;
+    store_.together([&] {
+        store_.run("UPDATE players SET coins = coins - ?, gems = gems - ? WHERE id = ?", {coins, gems, account.id});
+        for (const auto& [item, count] : things) {
+            if (item->fCounted()) {
+                got.push_back(give(account.id, *item, count));
+            } else {
+                for (int i = 0; i < count; ++i) got.push_back(give(account.id, *item));
+            }
+        }
+    });
+    account.coins -= coins;
+    account.gems -= int(gems);
+    if (bought) *bought = std::move(got);
+    return Purchase::Done;
+}
+
+void Accounts::setStatus(int player, int rank, const std::string& status) {
+    store_.run("UPDATE things SET status = ? WHERE player = ? AND rank = ?", {status, player, rank});
+}
+
+bool Accounts::useOne(int player, const Item& item) {
+    if (item.fFree()) return true;
+    store_.run("UPDATE things SET count = count - 1 WHERE player = ? AND item = ? AND count > 0", {player, item.id});
+    return store_.changedRows() == 1;
+}
+
+}  // namespace localworld

@@ -1,0 +1,87 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "runtime/Json.h"
+
+namespace localworld {
+
+class Catalogue;
+struct Item;
+class Store;
+
+// What the world keeps of a player, or knows of an inhabitant.
+struct Account {
+    int id = 0;
+    std::string name;
+    bool fMale = false;
+    int level = 1;
+    int experience = 0;  // in this level
+    std::int64_t coins = 0;
+    int gems = 0;
+    std::int64_t created = 0;
+    std::string picture;  // folder below personal/
+    int pictureVersion = 1;
+    // Everything else, by the name that its feature gives it.
+    runtime::Json facts;
+
+    int experienceOfLevel() const { return 100 + 50 * (level - 1); }
+    int bodyType() const { return fMale ? 2 : 1; }
+};
+
+// One thing that somebody owns. The rank is its own number.
+struct Owned {
+    int rank = 0;
+    const Item* item = nullptr;
+    std::string status;  // "w" worn, "c" carried
+    int count = 1;
+    std::int64_t since = 0;
+
+    bool fWorn() const { return status == "w"; }
+};
+
+enum class Purchase { Done, TooExpensive, Unknown };
+
+class Accounts {
+public:
+    Accounts(Store& store, const Catalogue& catalogue);
+
+    Account* find(int id);  // none when there is no such player
+    Account* findByName(const std::string& name);
+    // The player who signed in with that session; a session ends with the next sign-in.
+    Account* signedIn(const std::string& session);
+
+    // The device's id is known by its digest only. None when it is another device than the guest's.
+    Account* guest(int id, const std::string& device);
+    Account& newcomer(bool fMale, const std::string& device);
+    // Address and password in the form in which they were saved. None for both kinds of mistake.
+    Account* login(const std::string& email, const std::string& password);
+    // False when the address is taken.
+    bool saveLogin(Account& account, const std::string& email, const std::string& password);
+    std::string newSession(const Account& account);
+    void endSession(const Account& account);
+
+    void save(const Account& account);
+
+    std::vector<Owned> owned(int player);
+    // The money goes and the things come, or nothing happens.
+    Purchase buy(Account& account, const std::vector<std::pair<const Item*, int>>& things, std::vector<Owned>* bought);
+    Owned give(int player, const Item& item, int count = 1, const char* status = "c");
+    void setStatus(int player, int rank, const std::string& status);
+    // False when there is none left.
+    bool useOne(int player, const Item& item);
+
+private:
+    Account* load(std::string_view condition, const std::string& value);
+    std::string freeName();
+
+    Store& store_;
+    const Catalogue& catalogue_;
+    std::map<int, std::unique_ptr<Account>> accounts_;
+    std::map<std::string, int> sessions_;  // by digest
+};
+
+}  // namespace localworld

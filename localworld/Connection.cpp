@@ -1,0 +1,77 @@
+#include "localworld/Connection.h"
+
+#include "client/protocol/MyByteArray.h"
+#include "localworld/World.h"
+#include "runtime/Clock.h"
+#include "runtime/Codec.h"
+#include "runtime/Log.h"
+
+namespace localworld {
+
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+namespace {
+
+constexpr std::string_view kStart = "<m>", kEnd = "</m>";
+constexpr std::size_t kLongestFrame = 4 << 20;  // pictures travel too
+
+}  // namespace
+
+std::string frameOf(const Message& message) {
+    zantalia::MyByteArray bytes;
+    if (!message.writeMessage(bytes)) throw std::runtime_error("A message can't be written: " + message.toString());
+    return std::string(kStart) + runtime::base64Encode(bytes.bytes()) + std::string(kEnd);
+}
+
+Ref<Message> messageOf(std::string_view frame) {
+    if (frame.size() > kLongestFrame || !frame.starts_with(kStart) || !frame.ends_with(kEnd)) return nullptr;
+    frame = frame.substr(kStart.size(), frame.size() - kStart.size() - kEnd.size());
+    const auto bytes = runtime::base64Decode(frame);
+    if (!bytes) return nullptr;
+    try {
+        zantalia::MyByteArray buffer(*bytes);
+        auto message = runtime::make<Message>(zantalia::MessageBody::makeForReading(bytes->size()));
+        return message->readMessage(buffer) && message->getTag().getValue() > 0 ? message : nullptr;
+    } catch (const std::exception&) {
+        return nullptr;
+    }
+}
+
+void Connection::received(std::string_view frame) {
+    if (!isOpen()) return;
+    heard_ = runtime::Clock::now();
+    Ref<Connection> keep(this);
+    const Ref<Message> message = messageOf(frame);
+    if (!message) return end("This program and the world don't understand each other.");
+    runtime::guarded("World", [&] { world_.received(*this, *message); });
+}
+
+void Connection::closed() {
+    if (!isOpen()) return;
+    line_ = {};
+    world_.lost(*this);
+}
+
+void Connection::sendFrame(std::string_view frame) {
+    if (isOpen()) line_.send(frame);
+}
+
+Ref<Message> Connection::reply(const Message& asked) const {
+    return Message::makeMessage(asked.getTag(), asked.getSender());
+}
+
+void Connection::end(const std::string& reason) {
+    if (!isOpen()) return;
+    if (!reason.empty()) {
+        auto error = Message::makeMessage(MsgTag::kTagMessageError);
+        error->addString(Tag::kTagText, reason);
+        send(*error);
+    }
+    auto close = std::move(line_.close);
+    closed();
+    close();
+}
+
+}  // namespace localworld

@@ -1,0 +1,55 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "client/protocol/Message.h"
+
+namespace localworld {
+
+using runtime::Ref;
+class Person;
+class World;
+
+// A message as it travels: one text.
+std::string frameOf(const zantalia::Message& message);
+// None for a text that no program of ours sends.
+Ref<zantalia::Message> messageOf(std::string_view frame);
+
+// One game connection, from the world's side.
+class Connection : public runtime::Shared {
+public:
+    // The way to the program. Nothing more comes after `close`.
+    struct Line {
+        std::function<void(std::string_view frame)> send;
+        std::function<void()> close;
+    };
+    Connection(World& world, Line line) : world_(world), line_(std::move(line)) {}
+
+    // What the other side sent, as it came. Whoever sends nonsense loses the connection.
+    void received(std::string_view frame);
+    // The other side has gone.
+    void closed();
+
+    void send(const zantalia::Message& message) { sendFrame(frameOf(message)); }
+    void sendFrame(std::string_view frame);
+    // A message of the same kind that goes back to the part of the program that asked.
+    Ref<zantalia::Message> reply(const zantalia::Message& asked) const;
+    // Tells the player why, if there is something to tell, and closes.
+    void end(const std::string& reason);
+
+    bool isOpen() const { return bool(line_.send); }
+    // Whom it speaks for; none until the handshake.
+    Person* person() const { return person_; }
+    bool isTown() const { return fTown_; }
+
+private:
+    friend class World;
+    World& world_;
+    Line line_;
+    Person* person_ = nullptr;
+    bool fTown_ = false;
+    std::int64_t program_ = 0;  // the same for all connections of one running program
+    double heard_ = 0;
+};
+
+}  // namespace localworld

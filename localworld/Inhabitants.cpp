@@ -1,0 +1,274 @@
+#include "localworld/Inhabitants.h"
+
+#include <algorithm>
+#include <numbers>
+#include <random>
+#include <set>
+#include <stdexcept>
+
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using runtime::Json;
+using runtime::Loop;
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+constexpr double kEarshot = 1300;
+constexpr double kGreetAgain = 20 * 60000;
+constexpr int kStroll = 4000;  // half the hurry of a player
+
+std::minstd_rand& dice() {
+    static std::minstd_rand source{std::random_device()()};
+    return source;
+}
+
+double between(double least, double most) {
+    return std::uniform_real_distribution<double>(least, most)(dice());
+}
+
+std::string anyLine(const Json& lines) {
+    return lines.size() ? lines[std::size_t(between(0, double(lines.size())))].text() : "";
+}
+
+std::string addressed(std::string line, const std::string& name) {
+    const std::size_t at = line.find("{0}");
+    return at == line.npos ? line : line.replace(at, 3, name);
+}
+
+std::set<std::string> wordsOf(const std::string& text) {
+    std::set<std::string> words;
+    std::string word;
+    for (char c : text + " ") {
+        if (std::isalpha(std::uint8_t(c)) || (c & 0x80)) {
+            word += char(std::tolower(std::uint8_t(c)));
+        } else if (!word.empty()) {
+            words.insert(std::exchange(word, ""));
+        }
+    }
+    return words;
+}
+
+Json readShared(const std::string& file) {
+    return Json::parse(runtime::Files::readAnywhere(file).value_or(""));
+}
+
+}  // namespace
+
+class Inhabitants::Inhabitant : public runtime::Shared {
+public:
+    Inhabitant(World& world, const Json& all, const Json& habits, const Json& story)
+        : all_(all), habits_(habits), story_(story), home_{habits["at"][0].number(), habits["at"][1].number(), 0} {
+        const Figure* figure = world.catalogue().figure(habits["id"].text());
+        if (!figure) throw std::runtime_error("An inhabitant without a figure: " + habits["id"].text());
+        account_.id = int(habits["user"].integer());
+        account_.name = story["name"].text();
+        account_.fMale = figure->fMale;
+        account_.level = 30;
+        account_.picture = figure->id;
+        account_.facts.set("property.kDBDescription", story["about"].text());
+        for (const auto& [channel, colour] : figure->colours) account_.facts.set("colour." + channel, colour);
+        person_ = runtime::make<Person>(account_, false);
+        person_->outfit = figure->items;
+        world.add(person_);
+        world.enter(*person_, world.room(habits["room"].text()));
+        person_->put(home_);
+        nextIn(between(1000, 8000));
+    }
+
+    Person& person() const { return *person_; }
+    bool isCalled(const std::set<std::string>& words) const {
+        const std::set<std::string> names = wordsOf(account_.name);
+        return std::any_of(names.begin(), names.end(), [&](const std::string& name) { return words.contains(name); });
+    }
+
+    // Thinks a moment, then answers aloud or to the one who whispered.
+    void answer(const Person& speaker, const std::string& text, bool fWhisper) {
+        const Json* topic = topicOf(wordsOf(text));
+        std::string line = addressed(anyLine(topic ? (*topic)["say"] : all_["otherwise"]), speaker.account.name);
+        const std::string move = topic ? (*topic)["move"].text() : "";
+        greeted_[speaker.id()] = Clock::now();
+        const double thinking = between(900, 1800);
+        const auto speak = [this, line, move, fWhisper, to = Ref<Person>(const_cast<Person*>(&speaker))] {
+            if (fWhisper) return whisper(*to, line);
+            turnTo(*to);
+            person_->chat(line);
+            if (!move.empty()) play(move);
+        };
+        Loop::get().callAt(Clock::now() + thinking, {this, speak});
+        nextIn(thinking + between(5000, 9000));  // stays for the next question
+    }
+
+private:
+    const Json* topicOf(const std::set<std::string>& words) const {
+        for (const Json* topics : {&habits_["answers"], &all_["everyone"]}) {
+            for (const Json& topic : *topics) {
+                for (const Json& word : topic["words"]) {
+                    if (words.contains(word.text())) return &topic;
+                }
+            }
+        }
+        return nullptr;
+    }
+
+    void whisper(const Person& to, const std::string& line) const {
+        auto message = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
+        message->addInteger(Tag::kTagUser, account_.id);
+        message->addInteger(Tag::kTagToPlayer, to.id());
+        message->addString(Tag::kTagText, line);
+        if (to.info) to.info->send(*message);
+    }
+
+    void play(const std::string& move) const {
+        person_->animate(std::string("i/avatars/animation/") + (account_.fMale ? "male/" : "female/") + move);
+    }
+
+    void turnTo(const Person& other) const {
+        if (person_->isMoving() || seat_ >= 0 || !person_->room()) return;
+        const Spot me = person_->at(), you = other.at();
+        double degrees = std::atan2(you.x - me.x, me.y - you.y) * 180 / std::numbers::pi;
+        if (degrees < 0) degrees += 360;
+        auto turn = Message::makeMessage(MsgTag::kTagMessageStartAnimation);
+        turn->addInteger(Tag::kTagUser, account_.id);
+        turn->addInteger(Tag::kTagFacing, degrees);
+        person_->room()->tell(*turn);
+    }
+
+    void nextIn(double milliseconds) {
+        Loop::get().cancel(call_);
+        call_ = Loop::get().callAt(Clock::now() + milliseconds, {this, &Inhabitant::next});
+    }
+
+    // Chooses what to do now. Nobody acts for an empty house.
+    void next() {
+        const Person* visitor = newVisitor();
+        if (visitor) {
+            greeted_[visitor->id()] = Clock::now();
+            turnTo(*visitor);
+            person_->chat(addressed(anyLine(story_["greetings"]), visitor->account.name));
+            return nextIn(between(8000, 15000));
+        }
+        const auto& people = person_->room()->people();
+        if (std::none_of(people.begin(), people.end(), [](const Ref<Person>& p) { return p->fPlayer; })) {
+            return nextIn(3000);
+        }
+        const double choice = between(0, 1);
+        if (choice < 0.55 && !habits_["stays"].flag()) {
+            stroll();
+        } else if (choice < 0.65 && !habits_["stays"].flag()) {
+            sitDown();
+        } else if (choice < 0.8) {
+            if (seat_ < 0) play(anyLine(habits_["moves"]));
+            nextIn(between(4000, 9000));
+        } else {
+            // Talks to himself now and then only: the room belongs to the players.
+            if (Clock::now() - murmured_ > 90000) {
+                murmured_ = Clock::now();
+                person_->chat(anyLine(habits_["idle"]));
+            }
+            nextIn(between(6000, 14000));
+        }
+    }
+
+    const Person* newVisitor() const {
+        for (const Ref<Person>& person : person_->room()->people()) {
+            if (!person->fPlayer || person->at().distance(person_->at()) > kEarshot) continue;
+            auto known = greeted_.find(person->id());
+            if (known == greeted_.end() || Clock::now() - known->second > kGreetAgain) return person.get();
+        }
+        return nullptr;
+    }
+
+    void standUp() {
+        if (seat_ >= 0) person_->room()->freeSlot(std::exchange(seat_, -1), *person_);
+    }
+
+    void stroll() {
+        standUp();
+        const RoomPlan& plan = person_->room()->plan();
+        const Spot here = person_->at();
+        // Never far from home for long.
+        Spot to = here.distance(home_) > 1800 && plan.fClear(here, home_) ? home_ : plan.somewhereFrom(here);
+        const double walk = walkTime(here.distance(to), kStroll);
+        if (walk > 0) person_->walk(to, kStroll);
+        nextIn(walk + between(3000, 12000));
+    }
+
+    void sitDown() {
+        if (seat_ >= 0) return nextIn(between(8000, 20000));
+        Room& room = *person_->room();
+        for (std::size_t i = 0; i < room.slots().size(); ++i) {
+            const RoomPlan::Slot& slot = room.plan().slots[i];
+            const Spot here = person_->at();
+            // Half of the seats stay free for players.
+            if (room.slots()[i] || slot.type != "seat" || i % 2 || here.distance(slot.at) > 2500) continue;
+            if (!room.takeSlot(int(i), *person_)) continue;
+            seat_ = int(i);
+            person_->walk(slot.at, kStroll);
+            return nextIn(walkTime(here.distance(slot.at), kStroll) + between(20000, 50000));
+        }
+        nextIn(between(2000, 5000));
+    }
+
+    const Json all_, habits_, story_;
+    Account account_;
+    Ref<Person> person_;
+    const Spot home_;
+    std::map<int, double> greeted_;
+    double murmured_ = 0;
+    int seat_ = -1;
+    std::uint64_t call_ = 0;
+};
+
+Inhabitants::Inhabitants(World& world) {
+    const Json all = readShared(world.content() + "/inhabitants.json");
+    const Json stories = Json::parse(runtime::Files::readShipped("art/screens/inhabitants.json").value_or(""));
+    for (const Json& habits : all["people"]) {
+        for (const Json& story : stories) {
+            if (story["id"] == habits["id"]) all_.push_back(runtime::make<Inhabitant>(world, all, habits, story));
+        }
+    }
+}
+
+Inhabitants::~Inhabitants() = default;
+
+void Inhabitants::heard(const Person& speaker, const std::string& text) {
+    const std::set<std::string> words = wordsOf(text);
+    Inhabitant* chosen = nullptr;
+    double nearest = kEarshot;
+    for (const Ref<Inhabitant>& one : all_) {
+        if (one->person().room() != speaker.room()) continue;
+        if (one->isCalled(words)) {
+            chosen = one.get();
+            break;
+        }
+        const double distance = one->person().at().distance(speaker.at());
+        if (distance < nearest) {
+            nearest = distance;
+            chosen = one.get();
+        }
+    }
+    if (!chosen) return;
+    // Players who talk among themselves are left alone.
+    const auto& people = speaker.room()->people();
+    const auto players = std::count_if(people.begin(), people.end(), [](const Ref<Person>& p) { return p->fPlayer; });
+    const bool fGreeting = words.contains("hello") || words.contains("hi") || words.contains("evening");
+    if (players > 1 && !chosen->isCalled(words) && !(fGreeting && players < 5)) return;
+    chosen->answer(speaker, text, false);
+}
+
+void Inhabitants::whispered(Person& inhabitant, const Person& speaker, const std::string& text) {
+    for (const Ref<Inhabitant>& one : all_) {
+        if (&one->person() == &inhabitant) one->answer(speaker, text, true);
+    }
+}
+
+}  // namespace localworld

@@ -1,0 +1,100 @@
+#include "localworld/Person.h"
+
+#include "runtime/Clock.h"
+
+namespace localworld {
+
+using runtime::Clock;
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+double walkTime(double distance, int speed) {
+    return speed == 32767 ? 0 : 10000 * distance / speed;
+}
+
+Spot Person::at() const {
+    const double now = Clock::now();
+    if (now >= arrival_) return to_;
+    const double t = (now - start_) / (arrival_ - start_);
+    return {from_.x + (to_.x - from_.x) * t, from_.y + (to_.y - from_.y) * t, from_.z + (to_.z - from_.z) * t};
+}
+
+bool Person::isMoving() const {
+    return Clock::now() < arrival_;
+}
+
+void Person::put(const Spot& spot) {
+    from_ = to_ = spot;
+    start_ = arrival_ = 0;
+}
+
+void Person::walk(const Spot& to, int speed) {
+    from_ = at();
+    to_ = to;
+    start_ = Clock::now();
+    const double duration = walkTime(from_.distance(to), speed);
+    arrival_ = start_ + duration;
+    fAway = false;
+    if (!room_) return;
+    auto move = Message::makeMessage(MsgTag::kTagMessageMove);
+    move->addInteger(Tag::kTagUser, id());
+    move->addShort(Tag::kTagStartX, int(std::lround(from_.x)));
+    move->addShort(Tag::kTagStartY, int(std::lround(from_.y)));
+    move->addShort(Tag::kTagStartZ, int(std::lround(from_.z)));
+    move->addShort(Tag::kTagDestX, int(std::lround(to_.x)));
+    move->addShort(Tag::kTagDestY, int(std::lround(to_.y)));
+    move->addShort(Tag::kTagDestZ, int(std::lround(to_.z)));
+    move->addShort(Tag::kTagSpeed, speed);
+    move->addInteger(Tag::kTagDuration, int(std::lround(duration / 100)));
+    move->addInteger(Tag::kTagTime, 0);
+    room_->tell(*move, this);
+}
+
+void Person::addTo(zantalia::MessageBody& body) const {
+    const Spot now = at();
+    body.addInteger(Tag::kTagUser, id());
+    body.addBoolean(Tag::kTagPlayer, fPlayer);
+    body.addInteger(Tag::kTagX, now.x);
+    body.addInteger(Tag::kTagY, now.y);
+    body.addInteger(Tag::kTagZ, now.z);
+    if (isMoving()) {
+        body.addBoolean(Tag::kTagMoving, true);
+        body.addInteger(Tag::kTagDestX, to_.x);
+        body.addInteger(Tag::kTagDestY, to_.y);
+        body.addInteger(Tag::kTagDestZ, to_.z);
+    }
+    body.addString(Tag::kTagName, account.name);
+    body.addBoolean(Tag::kTagMale, account.fMale);
+    body.addInteger(Tag::kDBBodyType, account.bodyType());
+    body.addString(Tag::kDBThumbnailURL, account.picture);
+    body.addInteger(Tag::kDBImageVersion, account.pictureVersion);
+    // The program takes these for the person's own, whoever he is.
+    body.addLong(Tag::kTagMoney, zantalia::Long::from64(account.coins));
+    body.addInteger(Tag::kTagLevel, account.level);
+    body.addInteger(Tag::kTagExpToNextLevel, account.experienceOfLevel() - account.experience);
+    body.addInteger(Tag::kTagTotalExpToLevel, account.experienceOfLevel());
+    body.addInteger(Tag::kDBChatLevel, 5);
+    if (activity != 1) body.addInteger(Tag::kTagAction, activity);
+    if (fAway) body.addBoolean(Tag::kTagAFK, true);
+}
+
+void Person::chat(const std::string& text, const std::string& format) const {
+    if (!room_) return;
+    auto line = Message::makeMessage(MsgTag::kTagMessageChat);
+    line->addInteger(Tag::kTagUser, id());
+    line->addString(Tag::kTagText, text);
+    line->addString(Tag::kTagFormat, format);
+    room_->tell(*line);
+}
+
+void Person::animate(const std::string& animation) const {
+    if (!room_) return;
+    auto message = Message::makeMessage(MsgTag::kTagMessageStartAnimation);
+    message->addInteger(Tag::kTagUser, id());
+    message->addString(Tag::kTagAnimation, animation);
+    message->addBoolean(Tag::kTagEcho, true);
+    room_->tell(*message);
+}
+
+}  // namespace localworld

@@ -1,0 +1,51 @@
+#pragma once
+#include "localworld/Accounts.h"
+#include "localworld/Room.h"
+
+namespace localworld {
+
+class Connection;
+
+// Somebody who is in the world now: a player with his connections, or an inhabitant.
+class Person : public runtime::Shared {
+public:
+    Person(Account& account, bool fPlayer) : account(account), fPlayer(fPlayer) {}
+
+    int id() const { return account.id; }
+    Room* room() const { return room_.get(); }
+
+    // Where the person is now, on the way or not.
+    Spot at() const;
+    Spot destination() const { return to_; }
+    bool isMoving() const;
+    void put(const Spot& spot);
+    // Everybody else in the room sees the walk. The speed of people is 6000; 32767 is at once.
+    void walk(const Spot& to, int speed = 6000);
+
+    // The fields by which a room's people know each other.
+    void addTo(zantalia::MessageBody& body) const;
+    // Says something to the room.
+    void chat(const std::string& text, const std::string& format = {}) const;
+    // Plays an animation that everybody sees.
+    void animate(const std::string& animation) const;
+
+    Account& account;
+    const bool fPlayer;
+    int activity = 1;  // what the person does besides: 1 nothing, 2 a profile, 3 shopping, 4 playing
+    bool fAway = false;
+    std::vector<const Item*> outfit;  // of an inhabitant
+
+    Connection* info = nullptr;  // the player's own affairs
+    Connection* town = nullptr;  // the room
+
+private:
+    friend class World;
+    Ref<Room> room_;
+    Spot from_, to_;
+    double start_ = 0, arrival_ = 0;
+};
+
+// How long a walk takes, in milliseconds.
+double walkTime(double distance, int speed);
+
+}  // namespace localworld

@@ -1,0 +1,96 @@
+#include "localworld/Room.h"
+
+#include <algorithm>
+
+#include "localworld/Connection.h"
+#include "localworld/Person.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+namespace {
+
+// A room that fills up would drown in lists otherwise.
+constexpr double kAnnounceAfter = 250;
+
+}  // namespace
+
+Room::Room(std::shared_ptr<const RoomPlan> plan, int owner, Ref<zantalia::MessageBody> details)
+    : plan_(std::move(plan)), owner_(owner), details_(std::move(details)), slots_(plan_->slots.size()) {}
+
+Person* Room::person(int user) const {
+    auto found = std::find_if(people_.begin(), people_.end(), [&](const Ref<Person>& p) { return p->id() == user; });
+    return found == people_.end() ? nullptr : found->get();
+}
+
+void Room::tell(const Message& message, const Person* except) const {
+    std::string frame;
+    for (const Ref<Person>& person : people_) {
+        if (!person->town || person == except) continue;
+        if (frame.empty()) frame = frameOf(message);
+        person->town->sendFrame(frame);
+    }
+}
+
+void Room::add(Ref<Person> person) {
+    people_.push_back(std::move(person));
+}
+
+void Room::remove(Person& person) {
+    Ref<Person> keep(&person);
+    std::erase(people_, &person);
+    freeSlots(person);
+    peopleChanged();
+}
+
+void Room::peopleChanged() {
+    if (!announcement_) announcement_ = runtime::Loop::get().callAt(runtime::Clock::now() + kAnnounceAfter, {this, &Room::announce});
+}
+
+void Room::announce() {
+    announcement_ = 0;
+    tell(*peopleList());
+}
+
+Ref<Message> Room::peopleList() const {
+    auto list = Message::makeMessage(MsgTag::kTagMessagePeopleStatus);
+    zantalia::MessageBody& people = list->createChild(Tag::kTagPeople);
+    for (const Ref<Person>& person : people_) person->addTo(people.createChild(Tag::kTagPerson));
+    return list;
+}
+
+void Room::tellSlot(int slot, int user, bool fTaken) const {
+    auto change = Message::makeMessage(MsgTag::kTagMessageSlotChange);
+    change->addInteger(Tag::kTagUser, user);
+    change->addInteger(Tag::kTagSlot, slot);
+    change->addBoolean(Tag::kTagStatus, fTaken);
+    tell(*change);
+}
+
+bool Room::takeSlot(int slot, const Person& person) {
+    if (slot < 0 || slot >= int(slots_.size())) return false;
+    int& holder = slots_[std::size_t(slot)];
+    if (holder && holder != person.id()) return false;
+    holder = person.id();
+    tellSlot(slot, holder, true);
+    return true;
+}
+
+void Room::freeSlot(int slot, const Person& person) {
+    if (slot < 0 || slot >= int(slots_.size()) || slots_[std::size_t(slot)] != person.id()) return;
+    slots_[std::size_t(slot)] = 0;
+    tellSlot(slot, person.id(), false);
+}
+
+void Room::freeSlots(const Person& person) {
+    for (std::size_t i = 0; i < slots_.size(); ++i) {
+        if (slots_[i] == person.id()) freeSlot(int(i), person);
+    }
+}
+
+}  // namespace localworld

@@ -1,0 +1,88 @@
+#pragma once
+#include <cmath>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "client/protocol/Message.h"
+
+namespace localworld {
+
+using runtime::Ref;
+
+// Across, depth and height, in the units of the rooms.
+struct Spot {
+    double x = 0, y = 0, z = 0;
+    double distance(const Spot& other) const { return std::hypot(other.x - x, other.y - y, other.z - z); }
+    bool operator==(const Spot&) const = default;
+};
+
+// What room.xml says of a room, as far as the world needs it.
+struct RoomPlan {
+    struct Entry {
+        std::string from;  // the room that one comes from; empty: any
+        double x, y, z, width, depth;
+    };
+    struct Slot {
+        std::string type;
+        Spot at;
+    };
+    std::string path;
+    std::vector<Entry> entries;
+    std::vector<Slot> slots;
+    std::vector<Spot> outline;
+    std::vector<std::vector<Spot>> holes;
+
+    // None when the content has no such room.
+    static std::shared_ptr<const RoomPlan> read(const std::string& content, const std::string& path);
+
+    Spot entry(const std::string& from) const;
+    // Somewhere on the floor, reached from there in a straight line.
+    Spot somewhereFrom(const Spot& from) const;
+    bool fClear(const Spot& from, const Spot& to) const;
+};
+
+class Person;
+
+// One room with the people in it. Each home and each set of details is a room of its own.
+class Room : public runtime::Shared {
+public:
+    Room(std::shared_ptr<const RoomPlan> plan, int owner, Ref<zantalia::MessageBody> details);
+
+    const RoomPlan& plan() const { return *plan_; }
+    const std::string& path() const { return plan_->path; }
+    int owner() const { return owner_; }
+    const Ref<zantalia::MessageBody>& details() const { return details_; }
+    const std::vector<Ref<Person>>& people() const { return people_; }
+    Person* person(int user) const;
+
+    // To everybody here, whoever said it too; `except` hears nothing.
+    void tell(const zantalia::Message& message, const Person* except = nullptr) const;
+    // Everybody hears soon who is here; many changes make one message.
+    void peopleChanged();
+    Ref<zantalia::Message> peopleList() const;
+
+    // Who holds each slot, 0 for nobody.
+    const std::vector<int>& slots() const { return slots_; }
+    // False when somebody else has it.
+    bool takeSlot(int slot, const Person& person);
+    void freeSlot(int slot, const Person& person);
+    void freeSlots(const Person& person);
+
+private:
+    friend class World;
+    void add(Ref<Person> person);
+    void remove(Person& person);
+    void announce();
+    void tellSlot(int slot, int user, bool fTaken) const;
+
+    std::shared_ptr<const RoomPlan> plan_;
+    int owner_;
+    Ref<zantalia::MessageBody> details_;
+    std::vector<Ref<Person>> people_;
+    std::vector<int> slots_;
+    std::uint64_t announcement_ = 0;
+};
+
+}  // namespace localworld

@@ -1,0 +1,91 @@
+#include <algorithm>
+#include <random>
+
+#include "localworld/Room.h"
+#include "runtime/Files.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Xml;
+
+double chance() {
+    static std::minstd_rand source{std::random_device()()};
+    return std::uniform_real_distribution<double>()(source);
+}
+
+std::vector<Spot> corners(const Xml& element) {
+    std::vector<Spot> spots;
+    for (const Xml& v : element.children("Vertex")) spots.push_back({v.number("x", 0), v.number("y", 0), v.number("z", 0)});
+    return spots;
+}
+
+bool isInside(const std::vector<Spot>& outline, const Spot& p) {
+    bool fInside = false;
+    for (std::size_t i = 0, j = outline.size() - 1; i < outline.size(); j = i++) {
+        const Spot &a = outline[i], &b = outline[j];
+        if ((a.y > p.y) != (b.y > p.y) && p.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y) + a.x) fInside = !fInside;
+    }
+    return fInside;
+}
+
+}  // namespace
+
+std::shared_ptr<const RoomPlan> RoomPlan::read(const std::string& content, const std::string& path) {
+    const auto fPlain = [](char c) { return std::isalnum(std::uint8_t(c)) || c == '_' || c == '-' || c == '/'; };
+    if (path.empty() || !std::all_of(path.begin(), path.end(), fPlain)) return nullptr;
+    const Xml room = Xml::parse(runtime::Files::readAnywhere(content + "/i/world/" + path + "/room.xml").value_or(""));
+    if (!room) return nullptr;
+
+    auto plan = std::make_shared<RoomPlan>();
+    plan->path = path;
+    for (const Xml& e : room.children("Person")) {
+        plan->entries.push_back({e["from"], e.number("x", 0), e.number("y", 0), e.number("z", 0), e.number("width", 0),
+                                 e.number("height", 0)});
+    }
+    for (const Xml& e : room.child("Slots").children("Slot")) {
+        plan->slots.push_back({e["type"], {e.number("x", 0), e.number("y", 0), e.number("z", 0)}});
+    }
+    const Xml layout = room.child("Layout");
+    plan->outline = corners(layout.child("Perimeter"));
+    for (const Xml& hole : layout.children("Hole")) plan->holes.push_back(corners(hole));
+    return plan;
+}
+
+Spot RoomPlan::entry(const std::string& from) const {
+    const Entry* chosen = nullptr;
+    for (const Entry& e : entries) {
+        if (e.from == from) chosen = &e;
+        if (!chosen && e.from.empty()) chosen = &e;
+    }
+    if (!chosen) return {};
+    return {chosen->x + chance() * chosen->width, chosen->y + chance() * chosen->depth, chosen->z};
+}
+
+bool RoomPlan::fClear(const Spot& from, const Spot& to) const {
+    const int steps = int(from.distance(to) / 40) + 1;
+    for (int i = 1; i <= steps; ++i) {
+        const double t = double(i) / steps;
+        const Spot at{from.x + (to.x - from.x) * t, from.y + (to.y - from.y) * t, 0};
+        if (!isInside(outline, at)) return false;
+        for (const auto& hole : holes) {
+            if (isInside(hole, at)) return false;
+        }
+    }
+    return true;
+}
+
+Spot RoomPlan::somewhereFrom(const Spot& from) const {
+    if (outline.empty()) return from;
+    const auto across = std::minmax_element(outline.begin(), outline.end(), [](auto& a, auto& b) { return a.x < b.x; });
+    const auto deep = std::minmax_element(outline.begin(), outline.end(), [](auto& a, auto& b) { return a.y < b.y; });
+    for (int tries = 0; tries < 40; ++tries) {
+        const Spot to{across.first->x + chance() * (across.second->x - across.first->x),
+                      deep.first->y + chance() * (deep.second->y - deep.first->y), 0};
+        if (from.distance(to) > 300 && fClear(from, to)) return to;
+    }
+    return from;
+}
+
+}  // namespace localworld

@@ -1,0 +1,133 @@
+#include "localworld/Store.h"
+
+#include <sqlite3.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+namespace localworld {
+namespace {
+
+void bindCell(sqlite3_stmt* statement, int index, const auto& value) {
+    using T = std::decay_t<decltype(value)>;
+    if constexpr (std::same_as<T, std::int64_t>) {
+        sqlite3_bind_int64(statement, index, value);
+    } else if constexpr (std::same_as<T, double>) {
+        sqlite3_bind_double(statement, index, value);
+    } else if constexpr (std::same_as<T, std::string>) {
+        sqlite3_bind_text64(statement, index, value.data(), value.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+    } else {
+        sqlite3_bind_null(statement, index);
+    }
+}
+
+Cell readCell(sqlite3_stmt* statement, int column) {
+    switch (sqlite3_column_type(statement, column)) {
+        case SQLITE_INTEGER:
+            return sqlite3_column_int64(statement, column);
+        case SQLITE_FLOAT:
+            return sqlite3_column_double(statement, column);
+        case SQLITE_NULL:
+            return {};
+        default: {
+            const auto* text = static_cast<const char*>(sqlite3_column_blob(statement, column));
+            return std::string(text ? text : "", std::size_t(sqlite3_column_bytes(statement, column)));
+        }
+    }
+}
+
+}  // namespace
+
+std::int64_t Cell::number() const {
+    if (const auto* number = std::get_if<std::int64_t>(&value_)) return *number;
+    if (const auto* number = std::get_if<double>(&value_)) return std::int64_t(*number);
+    const auto* text = std::get_if<std::string>(&value_);
+    return text ? std::strtoll(text->c_str(), nullptr, 10) : 0;
+}
+
+std::string Cell::text() const {
+    if (const auto* text = std::get_if<std::string>(&value_)) return *text;
+    return isNull() ? "" : std::to_string(number());
+}
+
+Store::Store(const std::string& file) {
+    const int status = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &file_);
+    if (status != SQLITE_OK) {
+        const std::string why = sqlite3_errmsg(file_);
+        sqlite3_close(file_);
+        throw std::runtime_error("Can't open " + file + ": " + why);
+    }
+    sqlite3_busy_timeout(file_, 2000);
+    // With the log, a crash never loses what was committed; a power cut may lose the last moments, but only whole
+    // changes.
+    run("PRAGMA journal_mode = WAL");
+    run("PRAGMA synchronous = NORMAL");
+    run("PRAGMA foreign_keys = ON");
+}
+
+Store::~Store() {
+    for (const auto& [text, statement] : statements_) sqlite3_finalize(statement);
+    sqlite3_close(file_);
+}
+
+sqlite3_stmt* Store::prepared(std::string_view text) {
+    if (auto known = statements_.find(text); known != statements_.end()) return known->second;
+    sqlite3_stmt* statement = nullptr;
+    if (sqlite3_prepare_v2(file_, text.data(), int(text.size()), &statement, nullptr) != SQLITE_OK) {
+        throw std::runtime_error(std::string(sqlite3_errmsg(file_)) + " in: " + std::string(text));
+    }
+    return statements_.emplace(text, statement).first->second;
+}
+
+std::vector<Row> Store::rows(std::string_view text, const std::vector<Cell>& values) {
+    sqlite3_stmt* statement = prepared(text);
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        std::visit([&](const auto& value) { bindCell(statement, int(i) + 1, value); }, values[i].value_);
+    }
+    std::vector<Row> rows;
+    int status;
+    while ((status = sqlite3_step(statement)) == SQLITE_ROW) {
+        Row& row = rows.emplace_back();
+        for (int i = 0; i < sqlite3_column_count(statement); ++i) row.push_back(readCell(statement, i));
+    }
+    const std::string why = status == SQLITE_DONE ? "" : sqlite3_errmsg(file_);
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+    if (!why.empty()) throw std::runtime_error(why + " in: " + std::string(text));
+    return rows;
+}
+
+Cell Store::one(std::string_view statement, const std::vector<Cell>& values) {
+    const std::vector<Row> found = rows(statement, values);
+    return found.empty() || found[0].empty() ? Cell() : found[0][0];
+}
+
+std::int64_t Store::lastId() const {
+    return sqlite3_last_insert_rowid(file_);
+}
+
+int Store::changedRows() const {
+    return sqlite3_changes(file_);
+}
+
+void Store::together(const std::function<void()>& changes) {
+    const bool fInner = depth_ > 0;
+    run(fInner ? "SAVEPOINT inner" : "BEGIN IMMEDIATE");
+    ++depth_;
+    try {
+        changes();
+        run(fInner ? "RELEASE inner" : "COMMIT");
+        --depth_;
+    } catch (...) {
+        --depth_;
+        try {
+            run(fInner ? "ROLLBACK TO inner" : "ROLLBACK");
+            if (fInner) run("RELEASE inner");
+        } catch (const std::runtime_error&) {
+            // SQLite has gone back by itself.
+        }
+        throw;
+    }
+}
+
+}  // namespace localworld

@@ -1,0 +1,65 @@
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace localworld {
+
+class Cell {
+public:
+    Cell() = default;
+    template <std::integral N>
+    Cell(N number) : value_(std::int64_t(number)) {}
+    Cell(double number) : value_(number) {}
+    Cell(std::string text) : value_(std::move(text)) {}
+    Cell(std::string_view text) : value_(std::string(text)) {}
+    Cell(const char* text) : value_(std::string(text)) {}
+
+    bool isNull() const { return value_.index() == 0; }
+    std::int64_t number() const;
+    std::string text() const;
+
+private:
+    friend class Store;
+    std::variant<std::monostate, std::int64_t, double, std::string> value_;
+};
+
+using Row = std::vector<Cell>;
+
+// The world's memory: one SQLite file. Every feature makes its own tables. Values travel as parameters, never in the
+// text of a statement.
+class Store {
+public:
+    // An empty name keeps everything in memory.
+    explicit Store(const std::string& file);
+    ~Store();
+    Store(const Store&) = delete;
+
+    // Throws std::runtime_error.
+    std::vector<Row> rows(std::string_view statement, const std::vector<Cell>& values = {});
+    void run(std::string_view statement, const std::vector<Cell>& values = {}) { rows(statement, values); }
+    // The first cell of the first row.
+    Cell one(std::string_view statement, const std::vector<Cell>& values = {});
+    std::int64_t lastId() const;
+    int changedRows() const;
+
+    // All of it happens or nothing, whatever fails. May be nested.
+    void together(const std::function<void()>& changes);
+
+private:
+    sqlite3_stmt* prepared(std::string_view statement);
+
+    sqlite3* file_ = nullptr;
+    std::map<std::string, sqlite3_stmt*, std::less<>> statements_;
+    int depth_ = 0;
+};
+
+}  // namespace localworld

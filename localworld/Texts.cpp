@@ -1,0 +1,40 @@
+#include "localworld/Texts.h"
+
+#include <sstream>
+
+#include "runtime/Files.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+
+Texts::Texts(const std::string& content) {
+    std::istringstream lines(runtime::Files::readAnywhere(content + "/config/strings_en.properties").value_or(""));
+    for (std::string line; std::getline(lines, line);) {
+        const std::size_t equals = line.find('=');
+        if (line.starts_with('#') || equals == line.npos) continue;
+        const std::size_t value = line.find_first_not_of(' ', equals + 1);
+        texts_[line.substr(0, line.find_last_not_of(' ', equals - 1) + 1)] =
+            value == line.npos ? "" : line.substr(value);
+    }
+    const runtime::Xml places = runtime::Xml::parse(runtime::Files::readShipped("places_zt.xml").value_or(""));
+    for (const runtime::Xml& place : places.descendants()) {
+        if (place.has("url")) places_.emplace(place["url"], place.integer("id"));
+    }
+}
+
+std::string Texts::text(const std::string& key) const {
+    auto found = texts_.find(key);
+    return found == texts_.end() ? key : found->second;
+}
+
+int Texts::placeId(const std::string& path) const {
+    auto found = places_.find(path);
+    return found == places_.end() ? 0 : found->second;
+}
+
+std::string Texts::placeName(const std::string& path) const {
+    const int id = placeId(path);
+    return id ? text("shell.place.name" + std::to_string(id)) : path;
+}
+
+}  // namespace localworld

@@ -1,0 +1,22 @@
+#pragma once
+#include <map>
+#include <string>
+
+namespace localworld {
+
+// The words that the world itself says, and the names of its places.
+class Texts {
+public:
+    explicit Texts(const std::string& content);
+
+    // The key itself when there is no such text.
+    std::string text(const std::string& key) const;
+    std::string placeName(const std::string& path) const;
+    int placeId(const std::string& path) const;  // 0 when it is in no list
+
+private:
+    std::map<std::string, std::string> texts_;
+    std::map<std::string, int> places_;
+};
+
+}  // namespace localworld

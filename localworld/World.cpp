@@ -1,0 +1,249 @@
+#include "localworld/World.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "localworld/Catalogue.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Log.h"
+#include "runtime/Network.h"
+#include "runtime/Timer.h"
+
+namespace localworld {
+
+using runtime::Clock;
+using zantalia::Long;
+using zantalia::Message;
+using zantalia::MessageBody;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+namespace {
+
+constexpr double kHeartbeat = 30000, kPatience = 100000;
+constexpr const char* kDefaultRoom = "arcadia-boardwalk-exterior";
+
+}  // namespace
+
+World::World(std::string content, const std::string& memory)
+    : content_(std::move(content)),
+      folder_(std::filesystem::path(memory).parent_path().string()),
+      store_(memory),
+      catalogue_(std::make_unique<Catalogue>(content_)),
+      accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
+      texts_(std::make_unique<Texts>(content_)) {
+    addAnswers(*this);
+    inhabitants_ = std::make_unique<Inhabitants>(*this);
+    heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
+    heartbeat_->start();
+}
+
+World::~World() {
+    for (const Ref<Connection>& connection : connections_) connection->line_ = {};
+}
+
+void World::serve(runtime::Reach reach, int webPort, int gamePort) {
+    servers_.push_back(runtime::Server::text(reach, "127.0.0.1", gamePort, [this](Ref<runtime::TextPeer> peer) {
+        const Ref<Connection> connection = connect({[peer](std::string_view frame) { peer->send(frame); },
+                                                    [peer] { peer->close(); }});
+        peer->addEventListener("data", {connection.get(), [c = connection.get()](runtime::DataEvent& event) {
+                                            c->received(event.text());
+                                        }});
+        peer->addEventListener("close", {connection.get(), &Connection::closed});
+    }));
+    gamePort_ = servers_.back()->port();
+    servers_.push_back(runtime::Server::http(
+        reach, "127.0.0.1", webPort,
+        [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) { reply(answer(query)); }));
+    webPort_ = servers_.back()->port();
+}
+
+Ref<Connection> World::connect(Connection::Line line) {
+    auto connection = runtime::make<Connection>(*this, std::move(line));
+    connection->heard_ = Clock::now();
+    connections_.push_back(connection);
+    return connection;
+}
+
+runtime::HttpReply World::answer(const runtime::HttpQuery& query) {
+    const std::string path = query.path();
+    // The page of that very path, else the one of the nearest folder.
+    std::string folder = path;
+    auto page = pages_.find(folder);
+    while (page == pages_.end()) {
+        folder.resize(folder.rfind('/', folder.size() < 2 ? 0 : folder.size() - 2) + 1);
+        page = pages_.find(folder.empty() ? "/" : folder);
+    }
+    runtime::HttpReply reply(500, "");
+    runtime::guarded("World, " + path, [&] { reply = page->second(query); });
+    return reply;
+}
+
+Account* World::visitor(const runtime::HttpQuery& query) {
+    std::string session = query.header("Cookie");
+    if (session.starts_with("loginid=")) {
+        session.erase(0, session.find('=') + 1);
+        session.resize(std::min(session.size(), session.find(';')));
+    } else {
+        session.clear();
+        for (const auto& [name, value] : query.variables()) {
+            if (name == "sessionID") session = value;
+        }
+    }
+    return accounts_->signedIn(session);
+}
+
+void World::checkAlive() {
+    const auto question = Message::makeMessage(MsgTag::kTagMessageCheckAlive);
+    const std::vector<Ref<Connection>> all = connections_;
+    for (const Ref<Connection>& connection : all) {
+        if (Clock::now() - connection->heard_ > kPatience) {
+            connection->end("We have not heard from you for a while.");
+        } else if (connection->person()) {
+            connection->send(*question);
+        }
+    }
+}
+
+void World::received(Connection& by, const Message& message) {
+    const MsgTag kind = message.getTag();
+    if (!by.person()) {
+        if (kind != MsgTag::kTagMessageInitializeConnection) return by.end("Please sign in first.");
+        return welcome(by, message);
+    }
+    if (kind == MsgTag::kTagMessageAlive) return;
+    if (kind == MsgTag::kTagMessageChangeRoom) return arrive(by, message);
+    auto answer = answers_.find(kind.getValue());
+    if (answer == answers_.end()) return unanswered(by, message);
+    answer->second(by, message);
+}
+
+// Whoever waits for a reply would wait for ever, and take the next one for his own.
+void World::unanswered(Connection& by, const Message& message) {
+    if (message.getSender() == 0) return;
+    auto reply = by.reply(message);
+    reply->addInteger(Tag::kTagStatus, zantalia::Kserror::NotPossible.code());
+    by.send(*reply);
+}
+
+void World::welcome(Connection& connection, const Message& handshake) {
+    Account* account = accounts_->signedIn(handshake.getString(Tag::kTagSessionID));
+    if (!account) return connection.end("Your sign-in has ended. Please sign in again.");
+    connection.program_ = handshake.getLong(Tag::kDBSourceID).to64();
+    connection.fTown_ = handshake.getString(Tag::kTagType) != "info";
+
+    Ref<Person> person(this->person(account->id));
+    const bool fNew = !person;
+    if (fNew) people_[account->id] = person = runtime::make<Person>(*account, true);
+    Connection*& place = connection.fTown_ ? person->town : person->info;
+    if (Connection* before = std::exchange(place, &connection)) {
+        before->person_ = nullptr;
+        if (before->program_ == connection.program_) {
+            before->end("");
+        } else {
+            before->end(texts_->text("error.anotherbrowser"));
+        }
+    }
+    connection.person_ = person.get();
+    if (fNew) {
+        for (const Presence& heard : presence_) heard(*person, true);
+    }
+    if (connection.fTown_) return arrive(connection, handshake);
+    auto accepted = Message::makeMessage(MsgTag::kTagMessageAcceptedConnection);
+    accepted->addInteger(Tag::kTagUser, account->id);
+    connection.send(*accepted);
+}
+
+void World::lost(Connection& connection) {
+    Ref<Person> person(connection.person_);
+    connection.person_ = nullptr;
+    if (person) {
+        if (person->town == &connection) {
+            person->town = nullptr;
+            leave(*person);
+        }
+        if (person->info == &connection) person->info = nullptr;
+        if (!person->town && !person->info) {
+            people_.erase(person->id());
+            for (const Presence& heard : presence_) heard(*person, false);
+        }
+    }
+    std::erase(connections_, &connection);
+}
+
+// The program asks for a room once it has loaded it, and shows it when it hears all three replies.
+void World::arrive(Connection& connection, const Message& fields) {
+    Person& person = *connection.person();
+    const std::string from = person.room() ? person.room()->path() : "";
+    Ref<Room> room = this->room(fields.getString(Tag::kTagPlaceName), fields.getInteger(Tag::kTagPerson),
+                                fields.getBody().getChildByTag(Tag::kTagDetails));
+    if (!room) room = this->room(kDefaultRoom);
+    auto accepted = Message::makeMessage(MsgTag::kTagMessageAcceptedConnection);
+    accepted->addInteger(Tag::kTagUser, person.id());
+    connection.send(*accepted);
+
+    auto status = Message::makeMessage(MsgTag::kTagMessageTownStatus);
+    status->addString(Tag::kTagURL, room->path());
+    status->addString(Tag::kTagPlaceName, texts_->placeName(room->path()));
+    status->addInteger(Tag::kTagPerson, room->owner());
+    if (room->details()) status->addChild(room->details());
+    connection.send(*status);
+    enter(person, room, from);
+}
+
+Person* World::person(int id) const {
+    auto found = people_.find(id);
+    return found == people_.end() ? nullptr : found->second.get();
+}
+
+const Account* World::account(int id) {
+    const Person* here = person(id);
+    return here ? &here->account : accounts_->find(id);
+}
+
+void World::add(Ref<Person> person) {
+    const int id = person->id();
+    people_[id] = std::move(person);
+}
+
+void World::tell(int user, const Message& message) const {
+    const Person* person = this->person(user);
+    if (person && person->info) person->info->send(message);
+}
+
+Ref<Room> World::room(const std::string& path, int owner, const MessageBody* details) {
+    std::string key = path + "," + std::to_string(owner);
+    if (details) {
+        for (const zantalia::MessageField& field : details->getFields()) key += "," + field.toString();
+    }
+    if (auto found = rooms_.find(key); found != rooms_.end()) return found->second;
+    auto plan = RoomPlan::read(content_, path);
+    if (!plan) return nullptr;
+    // A copy: the message would be held as a whole otherwise.
+    Ref<MessageBody> copy;
+    if (details) {
+        copy = MessageBody::makeBody(Tag::kTagDetails);
+        for (const zantalia::MessageField& field : details->getFields()) copy->addField(field);
+    }
+    std::erase_if(rooms_, [](const auto& entry) { return entry.second->people().empty(); });
+    return rooms_[key] = runtime::make<Room>(std::move(plan), owner, copy);
+}
+
+void World::enter(Person& person, const Ref<Room>& room, const std::string& from) {
+    leave(person);
+    person.put(room->plan().entry(from));
+    person.room_ = room;
+    room->add(Ref<Person>(&person));
+    if (person.town) person.town->send(*room->peopleList());
+    room->peopleChanged();
+}
+
+void World::leave(Person& person) {
+    const Ref<Room> room = std::exchange(person.room_, nullptr);
+    if (room) room->remove(person);
+}
+
+}  // namespace localworld

@@ -1,0 +1,101 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "localworld/Connection.h"
+#include "localworld/Person.h"
+#include "localworld/Store.h"
+#include "runtime/HttpRequest.h"
+
+namespace runtime {
+enum class Reach;
+class Server;
+class Timer;
+}  // namespace runtime
+
+namespace localworld {
+
+class Catalogue;
+class Inhabitants;
+class Texts;
+
+// The other half of the program: game server, web server, content server and mobile server in one, as a library. It
+// takes messages of connections and gives messages to connections; its time is the runtime's clock.
+class World : public runtime::Shared {
+public:
+    // `content` is what it serves; `memory` the file in which players are kept, or nothing to forget them.
+    explicit World(std::string content, const std::string& memory = {});
+    ~World() override;
+
+    // A test talks to it directly, or puts it behind addresses of its own process.
+    Ref<Connection> connect(Connection::Line line);
+    runtime::HttpReply answer(const runtime::HttpQuery& query);
+    // On 127.0.0.1 only. Throws when a port is taken.
+    void serve(runtime::Reach reach, int webPort = kWebPort, int gamePort = kGamePort);
+    static constexpr int kWebPort = 8090, kGamePort = 8091;
+
+    // What a feature answers: messages of that kind, pages of that path. Features lie in answers/, see answers.h.
+    using Answer = std::function<void(Connection& by, const zantalia::Message& asked)>;
+    void on(zantalia::MsgTag kind, Answer answer) { answers_[kind.getValue()] = std::move(answer); }
+    using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
+    void on(std::string path, Page page) { pages_[std::move(path)] = std::move(page); }
+    // Players who come into the world or go.
+    using Presence = std::function<void(Person&, bool fHere)>;
+    void onPresence(Presence heard) { presence_.push_back(std::move(heard)); }
+
+    const std::string& content() const { return content_; }
+    const std::string& folder() const { return folder_; }  // for files beside the memory; empty when it forgets
+    Store& store() { return store_; }
+    Accounts& accounts() { return *accounts_; }
+    const Catalogue& catalogue() const { return *catalogue_; }
+    const Texts& texts() const { return *texts_; }
+    Inhabitants& inhabitants() { return *inhabitants_; }
+    int webPort() const { return webPort_; }
+    int gamePort() const { return gamePort_; }
+
+    // Players and inhabitants who are here.
+    Person* person(int id) const;
+    const std::map<int, Ref<Person>>& people() const { return people_; }
+    // Whoever it is, here or not; none for nobody.
+    const Account* account(int id);
+    void add(Ref<Person> person);
+    // On the connection for the player's own affairs, if he is here.
+    void tell(int user, const zantalia::Message& message) const;
+    // The player whose session the request names, in its cookie or variables.
+    Account* visitor(const runtime::HttpQuery& query);
+
+    // None when there is no such place.
+    Ref<Room> room(const std::string& path, int owner = 0, const zantalia::MessageBody* details = nullptr);
+    void enter(Person& person, const Ref<Room>& room, const std::string& from = {});
+    void leave(Person& person);
+
+private:
+    friend class Connection;
+    void received(Connection& by, const zantalia::Message& message);
+    void lost(Connection& connection);
+    void welcome(Connection& connection, const zantalia::Message& handshake);
+    void arrive(Connection& connection, const zantalia::Message& roomFields);
+    void unanswered(Connection& by, const zantalia::Message& message);
+    void checkAlive();
+
+    std::string content_, folder_;
+    Store store_;
+    std::unique_ptr<Catalogue> catalogue_;
+    std::unique_ptr<Accounts> accounts_;
+    std::unique_ptr<Texts> texts_;
+    std::map<int, Answer> answers_;
+    std::map<std::string, Page> pages_;
+    std::vector<Presence> presence_;
+    std::map<int, Ref<Person>> people_;
+    std::map<std::string, Ref<Room>> rooms_;
+    std::vector<Ref<Connection>> connections_;
+    std::unique_ptr<Inhabitants> inhabitants_;
+    std::vector<Ref<runtime::Server>> servers_;
+    Ref<runtime::Timer> heartbeat_;
+    int webPort_ = kWebPort, gamePort_ = kGamePort;
+};
+
+}  // namespace localworld

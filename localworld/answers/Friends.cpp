@@ -1,0 +1,188 @@
+// Friends, blocks and where people are.
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Kserror;
+using zantalia::Message;
+using zantalia::MessageBody;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+class Friends : public runtime::Shared {
+public:
+    explicit Friends(World& world) : world_(world) {
+        world.store().run("CREATE TABLE IF NOT EXISTS friends (a INTEGER, b INTEGER, PRIMARY KEY (a, b))");
+        world.store().run("CREATE TABLE IF NOT EXISTS blocks (a INTEGER, b INTEGER, PRIMARY KEY (a, b))");
+    }
+
+    std::vector<int> of(int user) { return column("SELECT b FROM friends WHERE a = ? ORDER BY b", user); }
+    std::vector<int> blockedBy(int user) { return column("SELECT b FROM blocks WHERE a = ? ORDER BY b", user); }
+    std::vector<int> blocking(int user) { return column("SELECT a FROM blocks WHERE b = ? ORDER BY a", user); }
+    bool are(int a, int b) { return has("friends", a, b); }
+    bool blocks(int a, int b) { return has("blocks", a, b); }
+
+    void join(int a, int b) {
+        world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
+    }
+    void part(int a, int b) {
+        world_.store().run("DELETE FROM friends WHERE (a = ?1 AND b = ?2) OR (a = ?2 AND b = ?1)", {a, b});
+    }
+    void block(int a, int b, bool fBlock) {
+        world_.store().run(fBlock ? "INSERT OR IGNORE INTO blocks VALUES (?, ?)" : "DELETE FROM blocks WHERE a = ? AND b = ?",
+                           {a, b});
+    }
+
+private:
+    std::vector<int> column(std::string_view statement, int user) {
+        std::vector<int> ids;
+        for (const Row& row : world_.store().rows(statement, {user})) ids.push_back(int(row[0].number()));
+        return ids;
+    }
+    bool has(const std::string& table, int a, int b) {
+        return !world_.store().one("SELECT 1 FROM " + table + " WHERE a = ? AND b = ?", {a, b}).isNull();
+    }
+
+    World& world_;
+};
+
+void addFriend(MessageBody& entry, const Account& account, bool fOnline) {
+    entry.addInteger(Tag::kDBFriendID, account.id);
+    entry.addString(Tag::kDBName, account.name);
+    entry.addInteger(Tag::kDBImageVersion, account.pictureVersion);
+    entry.addBoolean(Tag::kDBOnline, fOnline);
+    entry.addString(Tag::kDBThumbnailURL, account.picture);
+    entry.addInteger(Tag::kDBLevel, account.level);
+}
+
+void listFriends(World& world, Friends& friends, Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser);
+    const std::vector<int> ids = friends.of(user);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, user);
+    reply->addInteger(Tag::kTagTotal, int(ids.size()));
+    for (int id : asked.getBoolean(Tag::kTagTotal) ? std::vector<int>() : ids) {
+        const Account* account = world.account(id);
+        if (account) addFriend(reply->createChild(Tag::kDBFriends), *account, world.person(id));
+    }
+    by.send(*reply);
+}
+
+void sendFriendship(Connection* to, int user, bool fAccepted, Kserror status) {
+    if (!to) return;
+    auto news = Message::makeMessage(MsgTag::kTagMessageInstantFriendResponse);
+    news->addInteger(Tag::kDBUserId, user);
+    news->addBoolean(Tag::kDBFriends, fAccepted);
+    news->addInteger(Tag::kTagStatus, status.code());
+    to->send(*news);
+}
+
+void askForFriendship(Friends& friends, Connection& by, const Message& asked) {
+    const Person& from = *by.person();
+    const int user = asked.getInteger(Tag::kDBUserId);
+    const Person* to = from.room() ? from.room()->person(user) : nullptr;
+    if (!to || to == &from) return sendFriendship(&by, user, false, Kserror::TooLate);
+    if (friends.blocks(user, from.id())) return sendFriendship(&by, user, false, Kserror::Blocked);
+    if (!to->fPlayer) {  // inhabitants like everybody
+        friends.join(from.id(), user);
+        return sendFriendship(&by, user, true, Kserror::Success);
+    }
+    if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
+    auto question = Message::makeMessage(MsgTag::kTagMessageInstantFriendAsk);
+    question->addInteger(Tag::kDBUserId, from.id());
+    to->town->send(*question);
+}
+
+void tellFriends(World& world, Friends& friends, const Person& person, bool fHere) {
+    if (person.account.facts["property.kDBFlags"].integer() & 1) return;  // hides from friends
+    auto news = Message::makeMessage(MsgTag::kTagMessageOnOffline);
+    news->addInteger(Tag::kTagUser, person.id());
+    news->addBoolean(Tag::kTagStatus, fHere);
+    news->addBoolean(Tag::kDBNew, true);
+    for (int id : friends.of(person.id())) world.tell(id, *news);
+}
+
+void block(World& world, Friends& friends, Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser);
+    const bool fBlock = asked.getBoolean(Tag::kTagStatus);
+    friends.block(by.person()->id(), user, fBlock);
+    auto news = Message::makeMessage(MsgTag::kTagMessageBlocked);
+    news->addInteger(Tag::kTagUser, by.person()->id());
+    news->addBoolean(Tag::kTagStatus, fBlock);
+    world.tell(user, *news);
+}
+
+void locate(World& world, Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser);
+    const Person* person = world.person(user);
+    const Room* room = person ? person->room() : nullptr;
+    auto reply = Message::makeMessage(MsgTag::kTagMessageGetLocationReply, asked.getSender());
+    reply->addInteger(Tag::kTagUser, user);
+    reply->addBoolean(Tag::kDBOnline, room != nullptr);
+    reply->addBoolean(Tag::kTagJoin, room != nullptr);
+    if (room) {
+        reply->addString(Tag::kTagPlace, room->path());
+        reply->addString(Tag::kTagName, world.texts().placeName(room->path()));
+        reply->addInteger(Tag::kTagOwner, room->owner());
+        if (room->details()) reply->addChild(room->details());
+    }
+    by.send(*reply);
+}
+
+}  // namespace
+
+void addFriends(World& world) {
+    auto friends = runtime::make<Friends>(world);
+    world.onPresence([&world, friends](Person& person, bool fHere) { tellFriends(world, *friends, person, fHere); });
+    world.on(MsgTag::kTagMessageFriends,
+             [&world, friends](Connection& by, const Message& asked) { listFriends(world, *friends, by, asked); });
+    world.on(MsgTag::kTagMessageDropFriend, [friends](Connection& by, const Message& asked) {
+        friends->part(by.person()->id(), asked.getInteger(Tag::kTagFriend));
+    });
+    world.on(MsgTag::kTagMessageRelationship, [friends](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        const int a = asked.getInteger(Tag::kTagUser), b = asked.getInteger(Tag::kTagFriend);
+        if (friends->are(a, b)) {
+            MessageBody& child = reply->createChild(Tag::kDBFriends);
+            child.addInteger(Tag::kDBUserId, a);
+            child.addInteger(Tag::kDBFriendID, b);
+        }
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageInstantFriendAsk,
+             [friends](Connection& by, const Message& asked) { askForFriendship(*friends, by, asked); });
+    world.on(MsgTag::kTagMessageInstantFriendResponse, [&world, friends](Connection& by, const Message& asked) {
+        const int user = asked.getInteger(Tag::kDBUserId);
+        const bool fAccepted = asked.getBoolean(Tag::kDBFriends);
+        if (fAccepted) friends->join(by.person()->id(), user);
+        const Person* asker = world.person(user);
+        if (asker) sendFriendship(asker->town, by.person()->id(), fAccepted, Kserror::Success);
+    });
+    world.on(MsgTag::kTagMessageGetBlocks, [friends](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        MessageBody& blocking = reply->createChild(Tag::kTagBlocking);
+        for (int id : friends->blockedBy(by.person()->id())) {
+            blocking.createChild(Tag::kDBBlocked).addInteger(Tag::kDBBlockedID, id);
+        }
+        MessageBody& blocked = reply->createChild(Tag::kTagBlocked);
+        for (int id : friends->blocking(by.person()->id())) {
+            blocked.createChild(Tag::kDBBlocked).addInteger(Tag::kDBUserId, id);
+        }
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageBlockRequest,
+             [&world, friends](Connection& by, const Message& asked) { block(world, *friends, by, asked); });
+    world.on(MsgTag::kTagMessageGetLocation,
+             [&world](Connection& by, const Message& asked) { locate(world, by, asked); });
+    world.on(MsgTag::kTagMessageGoToServer, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagServer, asked.getInteger(Tag::kTagServer));
+        reply->addBoolean(Tag::kDBOnline, true);
+        by.send(*reply);
+    });
+}
+
+}  // namespace localworld

@@ -1,0 +1,115 @@
+// What can be owned: descriptions, belongings, buying and using up.
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Kserror;
+using zantalia::Long;
+using zantalia::Message;
+using zantalia::MessageBody;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+void describe(World& world, Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    for (const MessageBody* child : asked.children()) {
+        const Item* item = world.catalogue().item(child->getInteger(Tag::kTagID));
+        if (item) item->addTo(reply->createChild(Tag::kDBItems));
+    }
+    by.send(*reply);
+}
+
+void addCounts(Message& reply, int things) {
+    const std::pair<Tag, int> counts[] = {{Tag::kTagClothes, things}, {Tag::kTagFurniture, 0}, {Tag::kTagPhoto, 0}};
+    for (const auto& [tag, used] : counts) {
+        MessageBody& child = reply.createChild(tag);
+        child.addInteger(Tag::kTagValue, used);
+        child.addInteger(Tag::kTagMax, 500);
+    }
+}
+
+void listBelongings(World& world, Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, user);
+    int count = 0;
+    for (const Owned& thing : world.accounts().owned(user)) {
+        if (thing.item->category != "c") continue;
+        MessageBody& body = reply->createChild(Tag::kDBItems);
+        thing.item->addTo(body);
+        body.addInteger(Tag::kDBRank, thing.rank);
+        body.addString(Tag::kDBStatus, thing.status);
+        body.addLong(Tag::kDBAdded, Long::from64(thing.since));
+        body.addBoolean(Tag::kDBSellable, false);
+        ++count;
+    }
+    addCounts(*reply, count);
+    by.send(*reply);
+}
+
+void listCounted(World& world, Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    for (const Owned& thing : world.accounts().owned(by.person()->id())) {
+        if (!thing.item->fCounted()) continue;
+        MessageBody& body = reply->createChild(Tag::kDBItems);
+        body.addInteger(Tag::kDBItemID, thing.item->id);
+        body.addInteger(Tag::kDBCount, thing.count);
+    }
+    by.send(*reply);
+}
+
+void buy(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    std::vector<std::pair<const Item*, int>> wanted;
+    for (const MessageBody* child : asked.children()) {
+        if (child->getTag() != Tag::kDBItems) continue;
+        const int count = child->fHasField(Tag::kDBCount) ? child->getInteger(Tag::kDBCount) : 1;
+        wanted.emplace_back(world.catalogue().item(child->getInteger(Tag::kDBItemID)), count);
+    }
+    const std::int64_t coins = account.coins;
+    const int gems = account.gems;
+    std::vector<Owned> bought;
+    // Presents are not delivered yet, and nobody pays for what does not arrive.
+    const bool fGift = asked.getInteger(Tag::kTagGift) != 0;
+    const Purchase result =
+        fGift || wanted.empty() ? Purchase::Unknown : world.accounts().buy(account, wanted, &bought);
+    auto reply = by.reply(asked);
+    const Kserror status = result == Purchase::Done           ? Kserror::Success
+                           : result == Purchase::TooExpensive ? Kserror::InsufficientMoney
+                                                              : Kserror::NotPossible;
+    reply->addInteger(Tag::kTagStatus, status.code());
+    reply->addInteger(Tag::kTagTotal, coins - account.coins);
+    reply->addLong(Tag::kTagMoney, Long::from64(account.coins));
+    reply->addInteger(Tag::kTagCashChange, gems - account.gems);
+    reply->addInteger(Tag::kTagCash, account.gems);
+    for (const Owned& thing : bought) {
+        MessageBody& body = reply->createChild(Tag::kDBItems);
+        body.addInteger(Tag::kDBItemID, thing.item->id);
+        body.addInteger(Tag::kDBRank, thing.rank);
+    }
+    by.send(*reply);
+}
+
+}  // namespace
+
+void addItems(World& world) {
+    world.on(MsgTag::kTagMessageItemInfo, [&world](Connection& by, const Message& asked) { describe(world, by, asked); });
+    world.on(MsgTag::kTagMessageInventory, [&world](Connection& by, const Message& asked) { listBelongings(world, by, asked); });
+    world.on(MsgTag::kTagMessageFurniture, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
+        addCounts(*reply, 0);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageGetStackables, [&world](Connection& by, const Message& asked) { listCounted(world, by, asked); });
+    world.on(MsgTag::kTagMessageTriggerItem, [&world](Connection& by, const Message& asked) {
+        const Item* item = world.catalogue().item(asked.getInteger(Tag::kTagItem));
+        if (item) world.accounts().useOne(by.person()->id(), *item);
+    });
+    world.on(MsgTag::kTagMessageBuyItems, [&world](Connection& by, const Message& asked) { buy(world, by, asked); });
+}
+
+}  // namespace localworld

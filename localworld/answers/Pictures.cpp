@@ -1,0 +1,63 @@
+// Pictures that programs take of their players, for everybody's cards and lists.
+#include <algorithm>
+
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Kserror;
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+constexpr std::size_t kLargestPicture = 1 << 20;
+constexpr std::string_view kFolder = "/image/personal/players/", kPngStart = "\x89PNG\r\n\x1a\n";
+
+bool isPlainName(const std::string& name) {
+    return name.size() <= 40 && name.ends_with(".png") &&
+           std::all_of(name.begin(), name.end() - 4, [](char c) { return std::isalnum(std::uint8_t(c)) || c == '_'; });
+}
+
+void keepPicture(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const std::string name = asked.getString(Tag::kTagURL);
+    const std::string bytes = asked.getBody().getByteArray(Tag::kTagImage);
+    const bool fGood = isPlainName(name) && bytes.size() <= kLargestPicture && bytes.starts_with(kPngStart);
+    if (fGood) {
+        world.store().together([&] {
+            world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {account.id, name, bytes});
+            // All three have to be there before anybody looks at them.
+            if (name == "head2.png") account.picture = "players/" + std::to_string(account.id);
+            if (asked.getBoolean(Tag::kTagNext)) ++account.pictureVersion;
+            world.accounts().save(account);
+        });
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, fGood ? 0 : Kserror::NotPossible.code());
+    by.send(*reply);
+}
+
+runtime::HttpReply showPicture(World& world, const std::string& path) {
+    const std::size_t slash = path.find('/');
+    if (slash == path.npos) return {404, ""};
+    const Cell bytes = world.store().one("SELECT bytes FROM pictures WHERE player = ? AND name = ?",
+                                         {path.substr(0, slash), path.substr(slash + 1)});
+    if (bytes.isNull()) return {404, ""};
+    return {200, bytes.text(), "image/png"};
+}
+
+}  // namespace
+
+void addPictures(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS pictures (player INTEGER, name TEXT, bytes BLOB, PRIMARY KEY (player, name))");
+    world.on(MsgTag::kTagMessageCharacterThumbnail,
+             [&world](Connection& by, const Message& asked) { keepPicture(world, by, asked); });
+    world.on(std::string(kFolder), [&world](const runtime::HttpQuery& query) {
+        return showPicture(world, query.path().substr(kFolder.size()));
+    });
+}
+
+}  // namespace localworld

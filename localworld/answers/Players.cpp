@@ -1,0 +1,152 @@
+// Who players are: details, settings, the world's clock.
+#include "client/protocol/LockedFeatures.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::LockedFeatures;
+using zantalia::Long;
+using zantalia::Message;
+using zantalia::MessageBody;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+// Who only looks in for an evening finds these open from the start.
+constexpr const LockedFeatures* kOpenFeatures[] = {&LockedFeatures::kUseCamera, &LockedFeatures::kThrowing,
+                                                   &LockedFeatures::kEmoticons, &LockedFeatures::kCustomChatText};
+
+std::int64_t lockedFeatures(int level) {
+    std::int64_t locked = 0;
+#define LOCKED_FEATURE(name, from, bit) \
+    if (level < from) locked |= std::int64_t(1) << bit;
+#include "client/protocol/LockedFeatures.inc"
+#undef LOCKED_FEATURE
+    for (const LockedFeatures* open : kOpenFeatures) locked &= ~open->getDbValue().to64();
+    return locked;
+}
+
+// Settings that the program changes by name and reads back with the details.
+constexpr Tag kNumbers[] = {Tag::kDBUIVisible, Tag::kDBProfileColor, Tag::kDBProfileBackground, Tag::kDBAvatarZoom,
+                            Tag::kDBIcon,      Tag::kDBFollowGroup};
+constexpr Tag kTexts[] = {Tag::kDBDescription, Tag::kDBPrivateDescription, Tag::kDBLocale, Tag::kDBTranslationLocale};
+constexpr Tag kLongs[] = {Tag::kDBFlags, Tag::kDBNotify};
+
+std::string factName(Tag tag) {
+    return "property." + tag.toDebugString();
+}
+
+void addDetails(MessageBody& body, const Account& account, const World& world, bool fOwn) {
+    const Person* person = world.person(account.id);
+    body.addString(Tag::kDBName, account.name);
+    body.addBoolean(Tag::kDBChoseName, true);
+    body.addLong(Tag::kDBTime, Long::from64(runtime::Clock::date()));
+    body.addInteger(Tag::kDBLevel, account.level);
+    body.addLong(Tag::kDBMoney, Long::from64(account.coins));
+    body.addString(Tag::kDBThumbnailURL, account.picture);
+    body.addInteger(Tag::kDBImageVersion, account.pictureVersion);
+    body.addInteger(Tag::kDBImageTypes, 0);
+    body.addBoolean(Tag::kDBMale, account.fMale);
+    body.addInteger(Tag::kDBBodyType, account.bodyType());
+    body.addBoolean(Tag::kDBEmailVerified, true);
+    body.addInteger(Tag::kDBCanShop, 1);
+    body.addInteger(Tag::kDBCanBeAsked, 1);
+    for (Tag access : {Tag::kDBChatLevel, Tag::kDBCanViewComments, Tag::kDBCanViewProfile, Tag::kDBCanEnterCondo}) {
+        body.addInteger(access, 5);
+    }
+    body.addInteger(Tag::kDBExpToNextLevel, account.experienceOfLevel() - account.experience);
+    body.addInteger(Tag::kDBRequiredToNextLevel, account.experienceOfLevel());
+    body.addInteger(Tag::kDBLifetimeExp, account.facts["lifetimeExperience"].integer());
+    body.addBoolean(Tag::kDBOnline, person != nullptr);
+    body.addInteger(Tag::kDBMaxFriends, 500);
+    body.addBoolean(Tag::kDBTransactions, true);
+    body.addInteger(Tag::kDBCanSendGifts, 1);
+    body.addBoolean(Tag::kDBIsIpVerified, true);
+    // Every right of four bits at 5: everybody may.
+    body.addLong(Tag::kDBCanDo, Long::from64(0x5555555555555555));
+    body.addLong(Tag::kDBCanDoMultiValue, Long::from64(0x5555555555555555));
+    body.addLong(Tag::kDBLockedFeatures, Long::from64(lockedFeatures(account.level)));
+    for (Tag tag : kNumbers) {
+        const runtime::Json& value = account.facts[factName(tag)];
+        if (!value.isNull()) body.addInteger(tag, std::int32_t(value.integer()));
+    }
+    for (Tag tag : kLongs) body.addLong(tag, Long::from64(account.facts[factName(tag)].integer()));
+    for (Tag tag : kTexts) {
+        const runtime::Json& value = account.facts[factName(tag)];
+        const bool fSecret = tag == Tag::kDBPrivateDescription || tag == Tag::kDBLocale;
+        if (!value.isNull() && (fOwn || !fSecret)) body.addString(tag, value.text());
+    }
+    if (!fOwn) return;
+    body.addBoolean(Tag::kDBYoung, false);
+    body.addBoolean(Tag::kDBAdult, true);
+    body.addInteger(Tag::kDBGemsBuyPrice, account.gems);
+    body.addInteger(Tag::kDBLevelCap, 150);
+    body.addInteger(Tag::kDBCanChangePermissions, 2);
+    body.addInteger(Tag::kDBInventoryCapacity, 500);
+    body.addInteger(Tag::kDBMaxOutfits, 10);
+    body.addInteger(Tag::kDBMaxFurnitureSets, 10);
+    body.addInteger(Tag::kDBServerID, 1);
+    body.addLong(Tag::kDBCreated, Long::from64(account.created));
+}
+
+void setProperties(World& world, Account& account, const Message& asked) {
+    for (Tag tag : kNumbers) {
+        if (asked.fHasField(tag)) account.facts.set(factName(tag), asked.getInteger(tag));
+    }
+    // The program sends these sometimes short, sometimes long.
+    for (Tag tag : kLongs) {
+        if (!asked.fHasField(tag)) continue;
+        const zantalia::FieldValue value = asked.getBody().getValue(tag);
+        const auto* number = std::get_if<Long>(&value);
+        account.facts.set(factName(tag), number ? number->to64() : std::uint32_t(asked.getInteger(tag)));
+    }
+    for (Tag tag : kTexts) {
+        if (asked.fHasField(tag)) account.facts.set(factName(tag), asked.getString(tag).substr(0, 2000));
+    }
+    world.accounts().save(account);
+}
+
+}  // namespace
+
+void addPlayers(World& world) {
+    world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagUser, by.person()->id());
+        addDetails(reply->createChild(Tag::kDBUsers), by.person()->account, world, true);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Message& asked) {
+        const int user = asked.getInteger(Tag::kTagUser);
+        const Account* account = world.account(user);
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagUser, user);
+        if (account) addDetails(reply->createChild(Tag::kDBUsers), *account, world, false);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Message& asked) {
+        setProperties(world, by.person()->account, asked);
+        if (!asked.getSender()) return;
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagStatus, 0);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageGetSystemInfo, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addLong(Tag::kTagTime, Long::from64(runtime::Clock::date()));
+        reply->addInteger(Tag::kDBStoreRotation, 0);
+        reply->addInteger(Tag::kDBOnSale, 0);
+        MessageBody& next = reply->createChild(Tag::kTagNext);
+        next.addInteger(Tag::kDBOnSale, 7 * 24 * 60);
+        next.addInteger(Tag::kDBSpecial, 7 * 24 * 60);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessagePing, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
+    world.on(MsgTag::kTagMessageLog, [](Connection& by, const Message& asked) {
+        if (asked.getSender()) by.send(*by.reply(asked));
+    });
+    world.on(MsgTag::kTagMessageSavedGuest, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
+}
+
+}  // namespace localworld

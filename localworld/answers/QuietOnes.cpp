@@ -1,0 +1,50 @@
+// What the program asks on its way in, of features that have nothing to tell here: honest, empty answers.
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+void addQuietOnes(World& world) {
+    for (MsgTag kind :
+         {MsgTag::kTagMessageGetContests, MsgTag::kTagMessagePopularityStats, MsgTag::kTagMessageGetGoldenKey,
+          MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
+          MsgTag::kTagMessageAvailableQuests, MsgTag::kTagMessageQuestStatus, MsgTag::kTagMessageHelper,
+          MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessageGroup}) {
+        world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
+    }
+    world.on(MsgTag::kTagMessageMultiplayerGames, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagServer, 1);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addString(Tag::kDBCountry, "us");
+        reply->addString(Tag::kTagAddress, "127.0.0.1");
+        reply->addBoolean(Tag::kTagLanguage, true);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageCollections, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageInbox, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagUser, by.person()->id());
+        reply->addInteger(Tag::kTagUnread, 0);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageGetNumberUnreadComments, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kDBCount, 0);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageUserEventList, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
+}
+
+}  // namespace localworld

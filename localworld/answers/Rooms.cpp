@@ -1,0 +1,119 @@
+// What people do in a room: walk, sit, move, throw.
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Message;
+using zantalia::MessageBody;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+Spot spotOf(const MessageBody& body, Tag x, Tag y, Tag z) {
+    return {double(body.getInteger(x)), double(body.getInteger(y)), double(body.getInteger(z))};
+}
+
+// A player speaks for himself; his program also plays the inhabitants' part in games with them.
+bool speaksFor(const Person& person, int user) {
+    if (user == person.id()) return true;
+    const Person* other = person.room() ? person.room()->person(user) : nullptr;
+    return other && !other->fPlayer;
+}
+
+void relayEcho(Connection& by, const Message& asked) {
+    const Person& person = *by.person();
+    if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
+    if (asked.getString(Tag::kTagText) == "message") {
+        // Any message could travel in here. Only one does: how the sender looks.
+        const MessageBody* inner = asked.getBody().getChild(0);
+        if (!inner || inner->getTagValue() != MsgTag::kTagMessageGetDefaultOutfit.getValue() ||
+            inner->getInteger(Tag::kTagSlot) != 100 || inner->getInteger(Tag::kTagUser) != person.id()) {
+            return;
+        }
+    }
+    auto echo = Message::makeMessageFromBody(asked.getBody().share());
+    person.room()->tell(*echo);
+}
+
+void relayAnimation(Connection& by, const Message& asked) {
+    const Person& person = *by.person();
+    if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
+    const bool fEcho = !asked.fHasField(Tag::kTagEcho) || asked.getBoolean(Tag::kTagEcho);
+    person.room()->tell(*Message::makeMessageFromBody(asked.getBody().share()), fEcho ? nullptr : &person);
+}
+
+void move(Connection& by, const Message& asked) {
+    const MessageBody* walk = asked.getBody().getChildByTag(Tag::kTagMoving);
+    if (!walk) return;
+    int speed = walk->getInteger(Tag::kTagSpeed);
+    if (speed <= 0) speed = 6000;
+    by.person()->walk(spotOf(*walk, Tag::kTagDestX, Tag::kTagDestY, Tag::kTagDestZ), speed);
+}
+
+void tellActivity(const Person& person, MsgTag kind) {
+    if (!person.room()) return;
+    auto news = Message::makeMessage(kind);
+    news->addInteger(Tag::kTagUser, person.id());
+    if (kind == MsgTag::kTagMessageAFK) {
+        news->addBoolean(Tag::kTagStatus, person.fAway);
+    } else {
+        news->addInteger(Tag::kTagAction, person.activity);
+    }
+    person.room()->tell(*news);
+}
+
+void listSlots(Connection& by, const Message& asked) {
+    const Room* room = by.person()->room();
+    auto reply = by.reply(asked);
+    for (int user : room ? room->slots() : std::vector<int>()) {
+        MessageBody& slot = reply->createChild(Tag::kTagSlot);
+        slot.addBoolean(Tag::kTagStatus, user != 0);
+        slot.addInteger(Tag::kTagUser, user);
+    }
+    by.send(*reply);
+}
+
+void changeSlot(Connection& by, const Message& asked) {
+    const Person& person = *by.person();
+    if (!person.room()) return;
+    const int slot = asked.getInteger(Tag::kTagSlot);
+    if (!asked.getBoolean(Tag::kTagTake)) return person.room()->freeSlot(slot, person);
+    if (person.room()->takeSlot(slot, person)) return;
+    // Somebody was quicker: the program hears who sits there.
+    const std::vector<int>& slots = person.room()->slots();
+    if (slot < 0 || slot >= int(slots.size())) return;
+    auto taken = Message::makeMessage(MsgTag::kTagMessageSlotChange);
+    taken->addInteger(Tag::kTagUser, slots[std::size_t(slot)]);
+    taken->addInteger(Tag::kTagSlot, slot);
+    taken->addBoolean(Tag::kTagStatus, true);
+    by.send(*taken);
+}
+
+}  // namespace
+
+void addRooms(World& world) {
+    world.on(MsgTag::kTagMessagePosition, [](Connection& by, const Message& asked) {
+        const Spot spot = spotOf(asked.getBody(), Tag::kTagX, Tag::kTagY, Tag::kTagZ);
+        if (spot != by.person()->at()) by.person()->walk(spot, 32767);
+    });
+    world.on(MsgTag::kTagMessageMoveRequest, move);
+    world.on(MsgTag::kTagMessageStartAnimation, relayAnimation);
+    world.on(MsgTag::kTagMessageEcho, relayEcho);
+    world.on(MsgTag::kTagMessageGetSlots, listSlots);
+    world.on(MsgTag::kTagMessageSlotChange, changeSlot);
+    world.on(MsgTag::kTagMessageAFK, [](Connection& by, const Message& asked) {
+        by.person()->fAway = asked.getBoolean(Tag::kTagStatus);
+        tellActivity(*by.person(), MsgTag::kTagMessageAFK);
+    });
+    world.on(MsgTag::kTagMessageNotAFK, [](Connection& by, const Message&) {
+        if (std::exchange(by.person()->fAway, false)) tellActivity(*by.person(), MsgTag::kTagMessageAFK);
+    });
+    world.on(MsgTag::kTagMessagePlayerActivity, [](Connection& by, const Message& asked) {
+        const int activity = asked.getInteger(Tag::kTagAction);
+        by.person()->activity = activity >= 1 && activity <= 5 ? activity : 1;
+        tellActivity(*by.person(), MsgTag::kTagMessagePlayerActivity);
+    });
+}
+
+}  // namespace localworld

@@ -1,0 +1,146 @@
+// The way in: mobile server, addresses, sign-in and the files of the content server.
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Codec.h"
+#include "runtime/Files.h"
+#include "runtime/Json.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::HttpQuery;
+using runtime::HttpReply;
+using runtime::Json;
+using runtime::Xml;
+using zantalia::Kserror;
+
+constexpr const char* kJson = "application/json";
+constexpr const char* kXml = "text/xml; charset=utf-8";
+
+std::string variable(const HttpQuery& query, std::string_view name) {
+    for (const auto& [key, value] : query.variables()) {
+        if (key == name) return value;
+    }
+    return "";
+}
+
+// As the program sees it, which may have come through another name of this machine.
+std::string addressOf(const World& world) {
+    return "http://127.0.0.1:" + std::to_string(world.webPort()) + "/";
+}
+
+HttpReply xmlReply(const Xml& xml) {
+    return {200, R"(<?xml version="1.0" encoding="UTF-8"?>)" + ("\n" + xml.write()) + "\n", kXml};
+}
+
+HttpReply whereTheWorldIs(const World& world) {
+    Json reply = Json::object({{"url", addressOf(world)}, {"action", ""}, {"title", ""}, {"text", ""}, {"messageID", ""}});
+    reply.set("properties", Json::object({{"allow-filters", "true"}}));
+    return {200, reply.write(), kJson};
+}
+
+HttpReply addresses(const World& world, const HttpQuery&) {
+    const std::string main = addressOf(world);
+    Xml root = Xml::make("main");
+    Xml mobile = root.add("mobile");
+    mobile.set("env", "home").set("main", main).set("sslmain", main).set("cdn", main + "cdn/");
+    mobile.set("image", main + "image/").set("gameimage", main + "image/i/zt/");
+    for (const char* name : {"personal", "photos", "contests", "crews"}) mobile.set(name, main + "image/" + name + "/");
+    return xmlReply(root);
+}
+
+HttpReply host(const World& world) {
+    Xml root = Xml::make("host");
+    Xml server = root.add("server");
+    server.set("gameserver", "127.0.0.1").set("port", std::to_string(world.gamePort()));
+    server.set("port2", std::to_string(world.gamePort())).set("skipauth", false);
+    root.add("future").set("enabled", false);
+    return xmlReply(root);
+}
+
+HttpReply signedIn(World& world, const Account* account) {
+    if (!account) return {200, Json::object({{"status", Kserror::Missing.code()}}).write(), kJson};
+    const std::string session = world.accounts().newSession(*account);
+    return {200, Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}}).write(), kJson};
+}
+
+HttpReply guestSignIn(World& world, const HttpQuery& query) {
+    const std::string device = variable(query, "machine-id");
+    const int user = std::atoi(variable(query, "userid").c_str());
+    if (user) return signedIn(world, world.accounts().guest(user, device));
+    if (device.empty()) return signedIn(world, nullptr);
+    return signedIn(world, &world.accounts().newcomer(variable(query, "gender") != "f", device));
+}
+
+// A refusal is a row whose name says of which kind it is.
+HttpReply savingReply(const char* refusal, const std::string& text) {
+    Xml root = Xml::make("reply");
+    root.add("status", refusal ? "0" : "1");
+    if (refusal) root.add("row").add("col").set("name", refusal).set("value", text);
+    return xmlReply(root);
+}
+
+HttpReply saveGuest(World& world, const HttpQuery& query) {
+    Account* account = world.visitor(query);
+    const std::string name = variable(query, "avatarName"), email = variable(query, "email");
+    if (!account || name.empty() || name.size() > 16 || email.find('@') == email.npos) {
+        return savingReply("error", world.texts().text("boot.error.reply"));
+    }
+    const Account* holder = world.accounts().findByName(name);
+    if (holder && holder != account) return savingReply("error", "This name is taken.");
+    if (!world.accounts().saveLogin(*account, email, variable(query, "password"))) return savingReply("emailexists", "");
+    account->name = name;
+    world.accounts().save(*account);
+    return savingReply(nullptr, "");
+}
+
+std::string typeOf(const std::string& path) {
+    const std::pair<const char*, const char*> types[] = {
+        {".svg", "image/svg+xml"}, {".png", "image/png"}, {".jpg", "image/jpeg"}, {".mp3", "audio/mpeg"},
+        {".ogg", "audio/ogg"},     {".xml", kXml},        {".json", kJson},       {".zip", "application/zip"}};
+    for (const auto& [end, type] : types) {
+        if (path.ends_with(end)) return type;
+    }
+    return "application/octet-stream";
+}
+
+// "/cdn/", "/image/" and "/" all lead to the one folder.
+HttpReply file(const World& world, std::string path) {
+    for (std::string_view prefix : {"/cdn/", "/image/"}) {
+        if (path.starts_with(prefix)) path.erase(0, prefix.size() - 1);
+    }
+    if (path.find("..") != path.npos || path.find('\\') != path.npos || path.find('\0') != path.npos) return {404, ""};
+    // Texts travel packed.
+    const bool fPacked = path.ends_with(".properties.zip");
+    if (fPacked) path.resize(path.size() - 4);
+    auto bytes = runtime::Files::readAnywhere(world.content() + path);
+    if (!bytes) return {404, ""};
+    if (!fPacked) return {200, std::move(*bytes), typeOf(path)};
+    return {200, runtime::writeZip({{path.substr(path.rfind('/') + 1), std::move(*bytes)}}), "application/zip"};
+}
+
+}  // namespace
+
+void addStart(World& world) {
+    world.on("/", [&world](const HttpQuery& query) {
+        return query.path() == "/" ? whereTheWorldIs(world) : file(world, runtime::formDecode(query.path()));
+    });
+    world.on("/static/main.xml", [&world](const HttpQuery& query) { return addresses(world, query); });
+    world.on("/config/host", [&world](const HttpQuery&) { return host(world); });
+    world.on("/guestdevicelogin", [&world](const HttpQuery& query) { return guestSignIn(world, query); });
+    world.on("/login", [&world](const HttpQuery& query) {
+        return signedIn(world, world.accounts().login(variable(query, "email"), variable(query, "password")));
+    });
+    world.on("/logout", [&world](const HttpQuery& query) {
+        if (const Account* account = world.visitor(query)) world.accounts().endSession(*account);
+        return HttpReply(200, "");
+    });
+    world.on("/ext/saveGuest", [&world](const HttpQuery& query) { return saveGuest(world, query); });
+    for (const char* path : {"/finger", "/forgot", "/reportConnectionEvent", "/log"}) {
+        world.on(path, [](const HttpQuery&) { return HttpReply(200, ""); });
+    }
+}
+
+}  // namespace localworld

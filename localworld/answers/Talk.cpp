@@ -1,0 +1,60 @@
+// Room chat, whispers and group lines.
+#include "localworld/Inhabitants.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+constexpr std::size_t kLongestLine = 128 * 4;  // characters of up to four bytes
+
+// None for an empty line.
+std::string lineOf(const Message& asked) {
+    std::string text = asked.getString(Tag::kTagText);
+    if (text.size() > kLongestLine) {
+        std::size_t end = kLongestLine;
+        while (end && (text[end] & 0xC0) == 0x80) --end;
+        text.resize(end);
+    }
+    return text.find_first_not_of(" \t\r\n") == text.npos ? "" : text;
+}
+
+void whisper(World& world, Connection& by, const Message& asked) {
+    const Person& from = *by.person();
+    const int to = asked.getInteger(Tag::kTagUser);
+    const std::string text = lineOf(asked);
+    Person* listener = world.person(to);
+    if (text.empty() || !listener) return;
+    auto line = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
+    line->addInteger(Tag::kTagUser, from.id());
+    line->addInteger(Tag::kTagToPlayer, to);
+    line->addString(Tag::kTagText, text);
+    if (asked.getBoolean(Tag::kTagHelp)) line->addBoolean(Tag::kTagHelp, true);
+    // The one who whispers sees it in his own log.
+    world.tell(from.id(), *line);
+    if (to == from.id()) return;
+    if (listener->fPlayer) {
+        world.tell(to, *line);
+    } else {
+        world.inhabitants().whispered(*listener, from, text);
+    }
+}
+
+}  // namespace
+
+void addTalk(World& world) {
+    world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Message& asked) {
+        const std::string text = lineOf(asked);
+        if (text.empty()) return;
+        by.person()->fAway = false;
+        by.person()->chat(text, asked.getString(Tag::kTagFormat).substr(0, 100));
+        world.inhabitants().heard(*by.person(), text);
+    });
+    world.on(MsgTag::kTagMessageWhisperChat, [&world](Connection& by, const Message& asked) { whisper(world, by, asked); });
+}
+
+}  // namespace localworld

@@ -1,0 +1,17 @@
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+
+void addAnswers(World& world) {
+    addStart(world);
+    addPlayers(world);
+    addRooms(world);
+    addTalk(world);
+    addClothes(world);
+    addItems(world);
+    addFriends(world);
+    addPictures(world);
+    addQuietOnes(world);
+}
+
+}  // namespace localworld

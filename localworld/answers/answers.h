@@ -1,0 +1,20 @@
+#pragma once
+
+namespace localworld {
+
+class World;
+
+// Each feature registers what it answers (World::on). A new one gets a file here and a line in answers.cpp.
+void addStart(World& world);
+void addPlayers(World& world);
+void addRooms(World& world);
+void addTalk(World& world);
+void addClothes(World& world);
+void addItems(World& world);
+void addFriends(World& world);
+void addPictures(World& world);
+void addQuietOnes(World& world);
+
+void addAnswers(World& world);
+
+}  // namespace localworld

@@ -1,0 +1,83 @@
+#pragma once
+#include <algorithm>
+#include <vector>
+
+#include "client/protocol/Message.h"
+#include "localworld/World.h"
+#include "runtime/Codec.h"
+#include "runtime/Json.h"
+
+namespace localworld {
+
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+// A player of a few lines, without a program around him.
+class Visitor {
+public:
+    explicit Visitor(Ref<World> world, std::string device = "device") : world_(std::move(world)), device_(std::move(device)) {}
+    ~Visitor() {
+        for (const Ref<Connection>& connection : {info, town}) {
+            if (connection) connection->closed();
+        }
+    }
+
+    // As the guest of that id, or as a new one.
+    bool signIn(int guest = 0) {
+        runtime::HttpQuery query;
+        query.method = runtime::HttpMethod::Post;
+        query.url = "http://127.0.0.1:8090/guestdevicelogin";
+        query.setHeader("Content-Type", "application/x-www-form-urlencoded");
+        query.body = runtime::formEncode({{"machine-id", device_}, {"userid", std::to_string(guest)}, {"gender", "f"}});
+        const auto reply = runtime::Json::parse(world_->answer(query).body);
+        id = int(reply["userID"].integer());
+        session = reply["sessionID"].text();
+        return reply["status"].integer() == 0;
+    }
+
+    void enter(const std::string& room = "arcadia-boardwalk-exterior") {
+        info = open();
+        town = open();
+        auto hello = Message::makeMessage(MsgTag::kTagMessageInitializeConnection);
+        hello->addString(Tag::kTagSessionID, session);
+        hello->addLong(Tag::kDBSourceID, zantalia::Long::fromInt(id));
+        hello->addString(Tag::kTagType, "info");
+        say(info, *hello);
+        hello->addString(Tag::kTagType, "town");
+        hello->addString(Tag::kTagPlaceName, room);
+        say(town, *hello);
+    }
+
+    void say(const Ref<Connection>& on, const Message& message) { on->received(frameOf(message)); }
+    void chat(const std::string& text) {
+        auto line = Message::makeMessage(MsgTag::kTagMessageChat);
+        line->addInteger(Tag::kTagUser, id);
+        line->addString(Tag::kTagText, text);
+        say(town, *line);
+    }
+    // Sends it on the connection for his own affairs and gives the reply.
+    Ref<Message> ask(const Message& question) {
+        say(info, question);
+        return heard.back();
+    }
+
+    Ref<Connection> open() {
+        return world_->connect({[this](std::string_view frame) { heard.push_back(messageOf(frame)); }, [this] { ++closes; }});
+    }
+    Ref<Message> last(MsgTag kind) const {
+        auto found = std::find_if(heard.rbegin(), heard.rend(), [&](const Ref<Message>& m) { return m->getTag() == kind; });
+        return found == heard.rend() ? nullptr : *found;
+    }
+
+    int id = 0, closes = 0;
+    std::string session;
+    Ref<Connection> info, town;
+    std::vector<Ref<Message>> heard;
+
+private:
+    Ref<World> world_;
+    std::string device_;
+};
+
+}  // namespace localworld

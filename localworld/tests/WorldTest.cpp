@@ -1,0 +1,190 @@
+#include "localworld/World.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+struct WorldTest : testing::Test {
+    WorldTest() {
+        runtime::Clock::useTestTime();
+        begin();
+    }
+    ~WorldTest() override {
+        world.reset();
+        runtime::Loop::get().reset();
+        runtime::Clock::useRealTime();
+        std::filesystem::remove_all(folder);
+    }
+    // Anew with what it kept, as after a restart.
+    void begin() {
+        world.reset();
+        std::filesystem::create_directories(folder);
+        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content", folder + "/localworld.db");
+    }
+    static void step(double milliseconds) { runtime::Loop::get().step(milliseconds); }
+
+    const std::string folder = testing::TempDir() + "localworld";
+    Ref<World> world;
+};
+
+Ref<Message> purchase(int item) {
+    auto buy = Message::makeMessage(MsgTag::kTagMessageBuyItems, 2);
+    buy->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, item);
+    return buy;
+}
+
+constexpr int kHoodie = 3004, kCrown = 3031;
+
+TEST_F(WorldTest, AGuestComesIntoThePlazaAndIsAnswered) {
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter();
+    EXPECT_EQ(mia.last(MsgTag::kTagMessageTownStatus)->getString(Tag::kTagPlaceName), "Lantern Square");
+    const Ref<Message> list = mia.last(MsgTag::kTagMessagePeopleStatus);
+    std::vector<std::string> names;
+    for (const auto* person : list->getChildByTag(Tag::kTagPeople)->children()) {
+        names.push_back(person->getString(Tag::kTagName));
+        EXPECT_NE(person->getInteger(Tag::kTagY), 0) << names.back();
+    }
+    EXPECT_EQ(std::count(names.begin(), names.end(), "Marlo Quince"), 1);
+    EXPECT_EQ(names.size(), 5u);
+
+    const std::size_t before = mia.heard.size();
+    mia.chat("Good evening, Marlo! Which lamps are lit?");
+    step(2000);
+    std::vector<int> speakers;
+    for (std::size_t i = before; i < mia.heard.size(); ++i) {
+        if (mia.heard[i]->getTag() == MsgTag::kTagMessageChat) speakers.push_back(mia.heard[i]->getInteger(Tag::kTagUser));
+    }
+    ASSERT_GE(speakers.size(), 2u);
+    EXPECT_EQ(speakers[0], mia.id);
+    EXPECT_EQ(std::count(speakers.begin(), speakers.end(), 97001), 1);
+}
+
+TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter();
+    Ref<Message> reply = mia.ask(*purchase(kHoodie));
+    EXPECT_EQ(reply->getInteger(Tag::kTagStatus), 0);
+    EXPECT_EQ(reply->getSender(), 2u);
+    const std::int64_t coins = reply->getLong(Tag::kTagMoney).to64();
+    EXPECT_EQ(coins, 220);
+    // What is too dear, or not for sale, costs nothing and does not come.
+    for (int item : {kHoodie, kCrown, 1001, 0}) {
+        reply = mia.ask(*purchase(item));
+        EXPECT_NE(reply->getInteger(Tag::kTagStatus), 0) << item;
+        EXPECT_EQ(reply->getLong(Tag::kTagMoney).to64(), coins);
+    }
+    const std::size_t things = world->accounts().owned(mia.id).size();
+    const int id = mia.id;
+    const std::string session = mia.session;
+
+    begin();
+    Visitor again(world), thief(world, "another device");
+    EXPECT_TRUE(world->accounts().signedIn(session));
+    EXPECT_FALSE(thief.signIn(id));
+    ASSERT_TRUE(again.signIn(id));
+    EXPECT_EQ(again.id, id);
+    EXPECT_FALSE(world->accounts().signedIn(session));
+    again.enter("cafe");
+    const auto details = again.ask(*Message::makeMessage(MsgTag::kTagMessageMyDetails, 8));
+    EXPECT_EQ(details->getChild(0)->getLong(Tag::kDBMoney).to64(), coins);
+    EXPECT_EQ(world->accounts().owned(id).size(), things);
+}
+
+TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
+    Visitor mia(world), ben(world, "ben");
+    ASSERT_TRUE(mia.signIn() && ben.signIn());
+    mia.enter();
+    ben.enter();
+    step(1000);
+    auto forged = Message::makeMessage(MsgTag::kTagMessageChat);
+    const std::string frames[] = {"", "<m></m>", "<m>!!!!</m>", "<m>AAAA</m>", "GET / HTTP/1.1", frameOf(*forged) + "x",
+                                  frameOf(*forged).substr(0, 12) + "</m>", std::string(9 << 20, 'A')};
+    for (const std::string& frame : frames) {
+        Visitor stranger(world, "stranger");
+        ASSERT_TRUE(stranger.signIn());
+        stranger.enter();
+        stranger.town->received(frame);
+        EXPECT_EQ(stranger.closes, 1) << frame.substr(0, 40);
+        EXPECT_FALSE(stranger.town->isOpen());
+    }
+    // Without a sign-in nobody is heard.
+    Visitor nobody(world);
+    nobody.open()->received(frameOf(*forged));
+    EXPECT_EQ(nobody.closes, 1);
+    nobody.session = "s" + std::string(32, '0');
+    nobody.enter();
+    EXPECT_EQ(nobody.closes, 3);
+    EXPECT_EQ(mia.closes + ben.closes, 0);
+    mia.chat("Still here?");
+    EXPECT_EQ(ben.last(MsgTag::kTagMessageChat)->getString(Tag::kTagText), "Still here?");
+}
+
+TEST_F(WorldTest, PeopleInARoomSeeWhatTheOthersDoAndNobodySpeaksForAnother) {
+    Visitor mia(world), ben(world, "ben");
+    ASSERT_TRUE(mia.signIn() && ben.signIn());
+    mia.enter();
+    ben.enter();
+    step(300);
+    auto walk = Message::makeMessage(MsgTag::kTagMessageMoveRequest);
+    auto& to = walk->createChild(Tag::kTagMoving);
+    to.addShort(Tag::kTagDestX, -500);
+    to.addShort(Tag::kTagDestY, 200);
+    to.addShort(Tag::kTagSpeed, 6000);
+    mia.say(mia.town, *walk);
+    const Ref<Message> move = ben.last(MsgTag::kTagMessageMove);
+    ASSERT_TRUE(move);
+    EXPECT_EQ(move->getInteger(Tag::kTagUser), mia.id);
+    EXPECT_EQ(move->getInteger(Tag::kTagDestX), -500);
+    step(move->getInteger(Tag::kTagDuration) * 100 + 100);
+    EXPECT_EQ(world->person(mia.id)->at(), (Spot{-500, 200, 0}));
+
+    auto seat = Message::makeMessage(MsgTag::kTagMessageSlotChange);
+    seat->addInteger(Tag::kTagSlot, 1);
+    seat->addBoolean(Tag::kTagTake, true);
+    mia.say(mia.town, *seat);
+    ben.say(ben.town, *seat);
+    EXPECT_EQ(ben.last(MsgTag::kTagMessageSlotChange)->getInteger(Tag::kTagUser), mia.id);
+
+    auto echo = Message::makeMessage(MsgTag::kTagMessageEcho);
+    echo->addString(Tag::kTagText, "helper");
+    echo->addInteger(Tag::kTagUser, mia.id);
+    ben.say(ben.town, *echo);
+    EXPECT_FALSE(mia.last(MsgTag::kTagMessageEcho));
+    mia.say(mia.town, *echo);
+    EXPECT_TRUE(ben.last(MsgTag::kTagMessageEcho));
+
+    mia.town->closed();
+    step(300);
+    const auto* people = ben.last(MsgTag::kTagMessagePeopleStatus)->getChildByTag(Tag::kTagPeople);
+    for (const auto* person : people->children()) EXPECT_NE(person->getInteger(Tag::kTagUser), mia.id);
+}
+
+TEST_F(WorldTest, FilesComeFromTheContentFolderOnly) {
+    const auto status = [&](const std::string& path) {
+        runtime::HttpQuery query;
+        query.url = "http://127.0.0.1:8090" + path;
+        return world->answer(query).status;
+    };
+    for (const char* path : {"/cdn/config/strings_en.properties.zip?v=1", "/image/i/world/cafe/room.xml",
+                             "/i/audio/buttons/standard.mp3", "/image/personal/marlo/head.png", "/config/properties.xml"}) {
+        EXPECT_EQ(status(path), 200) << path;
+    }
+    for (const char* path : {"/cdn/../data/config.xml", "/image/%2e%2e/README.md", "/cdn//../../README.md", "/missing",
+                             "/cdn/config", "/image/personal/players/1/head.png"}) {
+        EXPECT_EQ(status(path), 404) << path;
+    }
+}
+
+}  // namespace
+}  // namespace localworld
