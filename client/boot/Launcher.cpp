@@ -8,8 +8,10 @@
 #include "client/boot/Prompt.h"
 #include "client/boot/ShippedArt.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/diag/CrashReportMobile.h"
 #include "client/diag/FileLog.h"
 #include "client/diag/Output.h"
+#include "client/diag/SpriteOutput.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Files.h"
 #include "runtime/InputEvents.h"
@@ -31,6 +33,8 @@ void Launcher::start() {
     Output::install();
     if (auto log = FileLog::open(Files::folder())) sinks_.push_back(Output::addSink(FileLog::sink(log)));
     sinks_.push_back(Output::addSink(terminalSink(false)));
+    Output::setAlertBox(AlertBox::show);
+    CrashReportMobile::start();
     config_ = Config::load();
 
     Plat::Machine machine;

@@ -8,6 +8,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/localization/LString.h"
+#include "client/gallery/CorePage.h"
 #include "client/gallery/PlazaPage.h"
 #include "client/gallery/WidgetPages.h"
 #include "client/ui/DrawUtils.h"
@@ -29,6 +30,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"dialogs", buildDialogsPage},
         {"texts", buildTextsPage},
         {"lists", buildListsPage},
+        {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };
     return all;
 }

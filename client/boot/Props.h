@@ -1,0 +1,108 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "runtime/Callback.h"
+#include "runtime/Json.h"
+
+namespace zantalia {
+
+// Feature switches: what this world, edition and platform offer, worked out at each reading.
+class Props {
+public:
+    // What other subsystems know and some switches ask. They put their functions here.
+    struct Facts {
+        std::function<int()> level;       // the player's own
+        std::function<bool()> fPlatinum;  // a platinum member
+        std::function<bool()> fAccountCreatedToday;
+        std::function<bool()> fDazmoraRanOutOfCoins;  // seen already
+        std::function<bool()> fIntroCharmPartyComplete;
+        std::function<runtime::Json(const std::string& key)> lookup;  // app-store data; throws for an unknown key
+    };
+    static Facts& facts();
+    static void reset();
+
+    class Shell {
+    public:
+        static bool fAutoProfileGpu();
+        static constexpr int levelMinimumShowHotelNotification = 4;
+        static std::string urlLogoPathForWorld();
+        static bool fCompletelyHideShell();
+        static bool fBlockShellToolbars();
+        static bool fAllowVeroZidudaAndLoveHotel();
+        static std::string stEnvForSettings();
+        static bool fShowInterstitialAds();
+        static bool fShowRoomTransitionProTips();
+        static bool fScaleRoomTransition() { return true; }  // the stage never scales by itself
+        static bool fBragBagEnabled();
+        static bool isLocalHost() { return true; }  // there is no host page
+        static int cplayerRequiredToStartTotemParty();
+        static void setCplayerRequiredToStartTotemParty(int count);
+        static int cplayerMaximumToStartParty();
+        static std::string stWrongServerNeedRefresh();
+        static bool fDailyFantasyEnabled();
+        // Answers in a later frame.
+        static void getfBonusCoinsRunOutEnabled(const runtime::Callback<void(bool)>& callback);
+        static std::string stkeyHotelFloorName(const std::string& value);
+    };
+    class Cheats {
+    public:
+        static bool fEqualTreatOdds();
+        static void setFEqualTreatOdds(bool fEqual);
+        static bool fShowCondoUi();
+        static void setFShowCondoUi(bool fShow);
+    };
+    class UserSettings {
+    public:
+        static std::string steventComboboxOpen();
+        static bool fShowPlatinumIcons();
+    };
+    class Social {
+    public:
+        static bool fUseFacebookIcon();
+        static void setFUseFacebookIcon(bool fUse);
+        static bool fFacebookCompatible();
+    };
+    class ComponentLoading {
+    public:
+        static bool fUnloadDialogQuickBuy();
+        static bool fUnloadProfile() { return false; }
+        static bool fUnloadPlayerSave() { return true; }
+        static bool fCacheFurnitureXML();
+    };
+    class AppStore {
+    public:
+        static runtime::Json rgGemProducts();
+        static runtime::Json stReviewStringKeys();
+        static std::string stPublicKey();
+        static std::string stReviewUrl();
+    };
+    class Marketing {
+    public:
+        static void recordInAppPurchase();
+        static bool fHasMadeInAppPurchase();
+        static bool fPromptAppReview();
+        // How often a kind of like prompt was shown; the fan page's is never counted.
+        static int clikePromptShown(const std::string& openGraphName);
+        static void recordLikePrompt(const std::string& openGraphName);
+    };
+    class Mobile {
+    public:
+        static bool isUniversalPaymentCenter();
+    };
+    class Payment {
+    public:
+        static bool universalPaymentCenter() { return true; }
+    };
+    class Totem {
+    public:
+        static bool fShowIntroCharmParty();
+        static bool fShowKpopupFirstCharmPayout();
+    };
+};
+
+using PropsTotem = Props::Totem;
+
+}  // namespace zantalia
