@@ -30,6 +30,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"dialogs", buildDialogsPage},
         {"texts", buildTextsPage},
         {"lists", buildListsPage},
+        {"forms", buildFormsPage},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };
     return all;

@@ -75,7 +75,7 @@ Ref<DisplayObject> buildDialogsPage() {
               "A message that somebody wrote at length: it tells of the evening on the pier, of the lamps in the wind, "
               "of the cat that sleeps on the fourth bench, and it wraps within the dialog, which grows with it.",
               DialogBase2::Dlbs{make<Dlb>("Tell me more, please"), DialogBase2::createDlbCancel()}, 300, true),
-          690, 20);
+          678, 20);
     place(make<DialogMessageBox>("مساء الخير", "المصابيح مضاءة والنافورة تعمل. تعال واجلس معنا على الشرفة!",
                                  DialogBase2::Dlbs{make<Dlb>("حسنا"), make<Dlb>("إلغاء", nullptr, true, -1, true)}),
           30, 300);
@@ -89,7 +89,7 @@ Ref<DisplayObject> buildDialogsPage() {
     place(form, 360, 300);
     auto waiting = make<DialogBase2>(260, 200, DialogBase2::Dlbs{}, "One moment", true);
     DialogBase2::addLoadingText(*waiting, 130, 120, 0x35245F);
-    place(waiting, 690, 380);
+    place(waiting, 678, 380);
     return page;
 }
 

@@ -7,5 +7,6 @@ runtime::Ref<runtime::DisplayObject> buildButtonsPage();
 runtime::Ref<runtime::DisplayObject> buildDialogsPage();
 runtime::Ref<runtime::DisplayObject> buildTextsPage();
 runtime::Ref<runtime::DisplayObject> buildListsPage();
+runtime::Ref<runtime::DisplayObject> buildFormsPage();
 
 }  // namespace zantalia

@@ -102,7 +102,7 @@ Ref<LocaleTextField> TextHelper::buildDialogText(const FString& text, const std:
     if (color) field->setTextColor(*color);
     field->setAutoSize(TextField::AutoSize::Left);
     field->setLocaleText(text);
-    field->setWidth(field->width() + 11);
+    if (!textformat) field->setWidth(field->width() + 11);
     field->setAlpha(alpha);
     if (dxWidthElipseUsed > 0 && field->width() > dxWidthElipseUsed) cutWithEllipsis(*field, dxWidthElipseUsed);
     return field;

@@ -1,0 +1,287 @@
+#include "client/ui/SpriteFilterBox.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/FilterHelper.h"
+#include "client/ui/Layr.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- art ---
+
+Filter CrumbAsset::glowFilter() {
+    return Filter::glow(0xFFFFFF, 0.8, 4, 4, 0.8);
+}
+Filter CrumbAsset::glowFilterStrong() {
+    return Filter::glow(0xFFFFFF, 0.8, 4, 4, 1.6);
+}
+
+Ref<DisplayObject> CrumbAsset::createSimpleFilterBox(bool, bool fSelected, bool fSubNav, bool fOver) {
+    return ArtLibrary::create(fOver                   ? "MC_prof_btn_over"
+                              : fSelected && !fSubNav ? "MC_prof_btn_selected"
+                                                      : "MC_prof_btn_default");
+}
+
+Ref<DisplayObject> CrumbAsset::createSimpleFilterBoxOverState() {
+    Ref<DisplayObject> over = ArtLibrary::create("MC_prof_btn_over");
+    FilterHelper::setFiltersFor(over, {glowFilter()});
+    return over;
+}
+
+Ref<DisplayObject> CrumbAsset::createFilterBox(bool fWithTab, bool fSelected) {
+    return ArtLibrary::create(std::string(fWithTab ? "Crumb_WithTab" : "Crumb_NoTab") + (fSelected ? "_Selected" : ""));
+}
+Ref<DisplayObject> CrumbAsset::createFilterBoxTab(bool fSelected) {
+    return ArtLibrary::create(fSelected ? "Crumb_Tab_Selected" : "Crumb_Tab");
+}
+Ref<DisplayObject> CrumbAsset::createFilterExtensionBar() {
+    return ArtLibrary::create("BCrumb_Extension");
+}
+Ref<DisplayObject> CrumbAsset::createFilterPaneAll() {
+    return ArtLibrary::create("BCrumb_All");
+}
+
+// --- clicks elsewhere ---
+
+DispatcherOutsideClick::DispatcherOutsideClick(DisplayObject* dob, bool fEnabled, Function functionOutsideClick)
+    : dob_(dob), function_(std::move(functionOutsideClick)) {
+    if (fEnabled) enable(true);
+}
+
+void DispatcherOutsideClick::enable(bool fEnabled) {
+    if (!stage2d()) return;
+    const Listener click(this, &DispatcherOutsideClick::onClick);
+    fEnabled ? stage2d()->addEventListener("click", click) : stage2d()->removeEventListener("click", click);
+}
+
+void DispatcherOutsideClick::onClick(Event& event) {
+    if (dob_ && !SpriteHelper::isOrHasAncestor(event.targetAs<DisplayObject>(), dob_.get())) function_(event);
+}
+
+// --- siblings of a crumb, one below the other ---
+
+class SpriteFilterBoxExtension : public Sprite {
+public:
+    SpriteFilterBoxExtension(double width, double height, const SpriteFilterBox::Icons& icons,
+                             const SpriteFilterBox::Texts& labels) {
+        constexpr double rowHeight = 26, border = 6;
+        Ref<DisplayObject> back = CrumbAsset::createFilterExtensionBar();
+        addChild(back);
+        double widest = width, y = border;
+        for (std::size_t i = 0; i < labels.size(); ++i) {
+            auto row = addChild(make<Sprite>());
+            row->setY(y);
+            auto label = TextHelper::addDialogText(*row, labels[i], 30, 0, Styles::textformatDialogText, 0xFFFFFF);
+            Layr::alignY(Layr::Center, int(rowHeight / 2), {label});
+            if (i < icons.size() && icons[i]) {
+                row->addChild(icons[i]);
+                SpriteHelper::centerUsingImageBounds(*icons[i], 18, int(rowHeight / 2));
+            }
+            row->setMouseChildren(false);
+            row->setButtonMode(true);
+            row->addEventListener("click", {this, [this, i] { dispatchEvent(EventSubItemClick(int(i))); }});
+            SpriteHelper::addHighlightEventListeners(row.get());
+            widest = std::max(widest, 36 + label->width());
+            y += rowHeight;
+        }
+        for (int i = 1; i < numChildren(); ++i) {
+            DrawUtils::fillRect(static_cast<Sprite*>(childAt(i))->graphics(), 0, 0, widest, rowHeight, 0, 0);
+        }
+        back->setWidth(widest);
+        back->setHeight(std::max(height, y + border));
+    }
+};
+
+// --- the box ---
+
+SpriteFilterBox::SpriteFilterBox(bool fTab, bool fSelected, const std::optional<FString>& stTitleTop,
+                                 const Ref<DisplayObject>& spriteIcon, const std::optional<FString>& stLabelBottom,
+                                 Icons rgdobSub, Texts rgstlabelSub, bool fSimple, bool fSubNav, int yStart,
+                                 bool fBlankCrumb)
+    : fTab_(fTab),
+      fSelected_(fSelected),
+      fSimple_(fSimple),
+      fSubNav_(fSubNav),
+      fBlank_(fSimple && fBlankCrumb),
+      yStart_(yStart),
+      icons_(std::move(rgdobSub)),
+      labels_(std::move(rgstlabelSub)) {
+    setSelection(fSelected);
+    addTexts(fSimple ? std::nullopt : stTitleTop, spriteIcon, fBlank_ ? std::nullopt : stLabelBottom);
+}
+
+void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<DisplayObject>& icon,
+                               const std::optional<FString>& label) {
+    const std::uint32_t color = fSimple_ && fSelected_ ? 0x000000 : 0xFFFFFF;
+    Layr::List stack;
+    if (title) {
+        TextFormat format = TextHelper::setFormat(12, "FFF_LT55", color);
+        format.align = TextAlign::Center;
+        auto text = TextHelper::addDialogText(*this, *title, 0, 0, format);
+        text->setMultiline(true);
+        text->setWordWrap(true);
+        text->setWidth(box_->width());
+        stack.push_back(text);
+    }
+    if (icon) {
+        if (fSimple_) SpriteHelper::scaleToFit(*icon, fTab_ ? 50 : 19, fTab_ ? 50 : 19, true);
+        addChild(icon);
+        stack.push_back(icon);
+    }
+    if (label) stack.push_back(TextHelper::addDialogText(*this, *label, 0, 0, Styles::textformatDialogText, color));
+    for (const Layr::Layp& part : stack) {
+        part.dob()->setMouseEnabled(false);
+        if (auto inner = as<Container>(part.dob())) inner->setMouseChildren(false);
+    }
+    double besideTab = !fSimple_ && fSelected_ && fTab_ ? tab_->width() : 0;
+    int center = int((box_->width() - besideTab) / 2);
+    Layr::listV(Layr::Center, Layr::getY(Layr::Center, box_), stack);
+    for (const Layr::Layp& part : stack) {
+        if (part.dob() != icon) Layr::alignX(Layr::Center, center, {part});
+    }
+    if (icon) {  // its drawing may lie around its origin
+        int middle = int(icon->y() + icon->height() / 2);
+        SpriteHelper::centerUsingImageBounds(*icon, center, middle);
+    }
+}
+
+void SpriteFilterBox::listenForClick(DisplayObject& area) {
+    area.addEventListener("click", {this, [this] { dispatchEvent(Event(CLICK_NON_TABBED_AREA)); }});
+}
+
+void SpriteFilterBox::setSelection(bool fSelected) {
+    if (box_ && fSelected == fSelected_) return;
+    fSelected_ = fSelected;
+    for (const Ref<DisplayObject>& old : {box_, over_}) {
+        if (old) old->removeFromParent();
+    }
+    fSimple_ ? buildSimple() : buildFull();
+    listenForClick(*box_);
+}
+
+void SpriteFilterBox::buildSimple() {
+    if (fBlank_) {
+        auto blank = make<Sprite>();
+        DrawUtils::fillRect(blank->graphics(), 0, 0, 84, 58, 0, 0);
+        box_ = blank;
+        addChildAt(box_, 0);
+        return;
+    }
+    box_ = CrumbAsset::createSimpleFilterBox(fTab_, fSelected_, fSubNav_);
+    over_ = CrumbAsset::createSimpleFilterBox(fTab_, fSelected_, fSubNav_, true);
+    over_->setVisible(false);
+    over_->setY(yStart_);
+    if (!fSelected_) {
+        addChild(over_);
+        listenForClick(*over_);
+    }
+    if (auto container = as<Container>(box_)) container->setMouseChildren(false);
+    box_->setY(yStart_);
+    addChildAt(box_, 0);
+}
+
+void SpriteFilterBox::buildFull() {
+    box_ = CrumbAsset::createFilterBox(fTab_, fSelected_);
+    if (auto button = as<StateButton>(box_)) over_ = button->overState();
+    setMouseOverForNonTabbedArea(fMouseOver_);
+    addChildAt(box_, 0);
+    if (!fTab_) return;
+    if (tab_) tab_->removeFromParent();
+    tab_ = addChild(CrumbAsset::createFilterBoxTab(fSelected_));
+    tab_->addEventListener("click", {this, &SpriteFilterBox::openSiblings});
+    if (fSelected_) {
+        Layr::alignX(Layr::Right, box_, {tab_});
+    } else {
+        Layr::listH(Layr::Left, 0, {box_, tab_});
+    }
+}
+
+void SpriteFilterBox::setMouseOverForNonTabbedArea(bool fEnable) {
+    fMouseOver_ = fEnable;
+    auto button = as<StateButton>(box_);
+    if (!button) return;
+    button->setOverState(fEnable ? over_ : button->upState());
+    button->setDownState(fEnable ? over_ : button->upState());
+    button->setUseHandCursor(fEnable);
+    setButtonMode(fEnable);
+}
+
+void SpriteFilterBox::setSimpleMouseOver(DisplayObject* spOverlay) {
+    auto show = [this](bool fOver) {
+        return [this, fOver] {
+            if (over_) over_->setVisible(fOver);
+        };
+    };
+    spOverlay->addEventListener("rollOver", {this, show(true)});
+    spOverlay->addEventListener("rollOut", {this, show(false)});
+}
+
+void SpriteFilterBox::openSiblings() {
+    closeSiblings();
+    siblings_ = make<SpriteFilterBoxExtension>(width(), height(), icons_, labels_);
+    Point at = SpriteStage2d::mapCoordToGlobal(this, {0, 0});
+    siblings_->setPosition(at.x, at.y);
+    siblings_->addEventListener(EventSubItemClick::SUBITEM_CLICK, {this, [this](EventSubItemClick& event) {
+                                                                       closeSiblings();
+                                                                       dispatchEvent(EventSubItemClick(event.iitem));
+                                                                   }});
+    siblings_->addEventListener("click", {this, &SpriteFilterBox::closeSiblings});
+    stage2d()->addChild(siblings_);
+    // From the next click on: this one is still on its way.
+    outsideClick_ = make<DispatcherOutsideClick>(siblings_.get(), true,
+                                                 DispatcherOutsideClick::Function(this, [this](Event& event) {
+                                                     if (event.target() != tab_.get()) closeSiblings();
+                                                 }));
+}
+
+void SpriteFilterBox::closeSiblings() {
+    if (!siblings_) return;
+    outsideClick_->enable(false);
+    std::exchange(siblings_, nullptr)->removeFromParent();
+}
+
+// --- the combo box ---
+
+// The element's icon and label in a row, with room around them that takes the pointer.
+static Ref<Sprite> dropEntry(Npe& npe) {
+    constexpr double width = 140, height = 20;
+    auto entry = make<Sprite>();
+    DrawUtils::fillRoundRect(entry->graphics(), 0, 0, width, height, 0, 2, 0);
+    auto label = TextHelper::buildDialogText(npe.stLabel.value_or(FString::Empty),
+                                             Styles::textformatAccountCenterDialogText, 0xFFFFFF);
+    label->setMouseEnabled(false);
+    Layr::alignY(Layr::Center, int(height / 2), {label}, entry.get());
+    Ref<DisplayObject> icon = npe.iconCreate();
+    if (icon) {
+        SpriteHelper::scaleToFit(*icon, 24, height, true);
+        icon->setMouseEnabled(false);
+        entry->addChild(icon);
+        SpriteHelper::centerUsingImageBounds(*icon, 22, int(height / 2));
+    }
+    label->setX(icon ? 40 : 16);
+    return entry;
+}
+
+SpriteDropCrumb::SpriteDropCrumb(const Ref<Npe>& npe, const Npe::Children& rgNpeSiblings)
+    : dropBox(make<SpriteCombobox>(150, false, TextHelper::setFormat(16, "FFF_LT55", 0xFFFFFF), -1, -1, true, nullptr,
+                                   32)) {
+    addChildAt(dropBox, 0);
+    if (!npe) return;
+    int chosen = 0;
+    for (const Ref<Npe>& sibling : rgNpeSiblings) {
+        int index = dropBox->addItem(dropEntry(*sibling), dropEntry(*sibling), sibling);
+        if (sibling == npe) chosen = index;
+    }
+    dropBox->selectItem(chosen);
+    dropBox->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
+                              {this, [this] { dispatchEvent(Event(CLICK_COMBOBOX)); }});
+}
+
+}  // namespace zantalia

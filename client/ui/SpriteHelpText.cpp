@@ -1,0 +1,115 @@
+#include "client/ui/SpriteHelpText.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/PopUpMessage.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+SpriteButtonHelp::SpriteButtonHelp(FString stHelp, int dxWidth, int dyHeight)
+    : SpriteButton(Kbutton::Question()), help_(std::move(stHelp)), dxWidth_(dxWidth), dyHeight_(dyHeight) {
+    resize(14, 14);
+    addEventListener("mouseDown", {this, &SpriteButtonHelp::open});
+    addEventListener("removedFromStage", {this, &SpriteButtonHelp::closePopUp});
+}
+
+void SpriteButtonHelp::open() {
+    if (popUp_) return;
+    popUp_ = make<PopUpMessage>(dxWidth_, dyHeight_);
+    popUp_->show(LS("dialog.button_help"), help_);
+    Point at = SpriteStage2d::mapCoordToGlobal(this, {0, 0});
+    popUp_->setPosition(at.x - dxWidth_ / 2.0, at.y - dyHeight_ / 2.0);
+    stage2d()->addChild(popUp_);
+    constexpr int border = 20;
+    SpriteHelper::restrictPosition(*popUp_, border, border, int(stage2d()->width()) - border,
+                                   int(stage2d()->height()) - border);
+    popUp_->addEventListener("rollOut", {this, [this] { watch(true); }});
+    popUp_->addEventListener("rollOver", {this, [this] { watch(false); }});
+    popUp_->addEventListener("close", {this, &SpriteButtonHelp::closePopUp});
+}
+
+void SpriteButtonHelp::watch(bool fWatch) {
+    const Listener press(this, &SpriteButtonHelp::closePopUp);
+    fWatch ? stage2d()->addEventListener("mouseDown", press) : stage2d()->removeEventListener("mouseDown", press);
+}
+
+void SpriteButtonHelp::closePopUp() {
+    if (!popUp_) return;
+    watch(false);
+    std::exchange(popUp_, nullptr)->removeFromParent();
+}
+
+Ref<SpriteButtonHelp> SpriteHelpText::spriteButtonHelp(const FString& stHelp, int dxWidth, int dyHeight) {
+    return make<SpriteButtonHelp>(stHelp, dxWidth, dyHeight);
+}
+
+Ref<SpriteLabelWithHelp> SpriteHelpText::spriteLabelWithHelp(const FString& stLabel, const FString& stHelp,
+                                                             const TextFormat& textformatStyle, int dxWidth,
+                                                             int dyHeight, bool fWordWrap, bool fMultiline,
+                                                             int dxBtnOffset, int dyBtnOffset, int dxWidthHelp) {
+    auto label = make<SpriteLabelWithHelp>();
+    label->textfield = TextHelper::addDialogText(*label, stLabel, 0, 0, textformatStyle);
+    label->textfield->setAutoSize(TextField::AutoSize::None);
+    label->textfield->setMultiline(fMultiline);
+    label->textfield->setWordWrap(fWordWrap);
+    label->textfield->setSize(dxWidth, dyHeight);
+    if (stHelp.length() == 0) return label;
+    auto help = spriteButtonHelp(stHelp, dxWidthHelp ? dxWidthHelp : dxWidth, dyHeight);
+    help->setPosition(label->textfield->textWidth() + dxBtnOffset, dyBtnOffset);
+    label->addChild(help);
+    return label;
+}
+
+// --- refused texts ---
+
+DialogBadWords::DialogBadWords(const FString& stSubject, const FString& stBody)
+    : DialogBase2(415, 370, {make<Dlb>(LS("profile.button.close"))}, LS("profile.send_message.bad_word.title")) {
+    auto subject = TextHelper::addDialogText(*this, stSubject, xLeft(), yTop(), Styles::textformatDialogText);
+    markBadWords(*subject);
+    auto body = addChild(make<LocaleTextField>());
+    body->setDefaultTextFormat(Styles::textformatDialogText);
+    body->setMultiline(true);
+    body->setWordWrap(true);
+    double top = subject->y() + subject->height() + 15;
+    body->resize(xLeft(), top, dxWidthInner(), yBottom() - top);
+    body->setLocaleText(stBody);
+    markBadWords(*body);
+}
+
+void DialogBadWords::markBadWords(TextField& textfield) {
+    constexpr std::string_view open = "<bad>", close = "</bad>";
+    auto unitsBefore = [&](std::size_t byte) { return FS(textfield.text().substr(0, byte)).length(); };
+    while (true) {
+        std::size_t start = textfield.text().find(open), end = textfield.text().find(close);
+        if (start == std::string::npos || end == std::string::npos) return;
+        int from = unitsBefore(start), to = unitsBefore(end);
+        textfield.replaceText(to, to + int(close.size()), "");
+        if (from < to) textfield.setTextFormat(Styles::textformatEmailBadWord, from, to);
+        if (from > to) from -= int(close.size());
+        textfield.replaceText(from, from + int(open.size()), "");
+    }
+}
+
+// --- drawings ---
+
+Ref<DisplayObject> Asset::createTopBarHighlight() {
+    return ArtLibrary::create("Profile_TopBar_Highlight");
+}
+
+Ref<DisplayObject> Asset::createIconCoin() {
+    return ArtLibrary::create("Coin_Med");
+}
+
+Ref<Sprite> Asset::createObjectBox(int dx, int dy) {
+    auto box = make<Sprite>();
+    DrawUtils::fillRoundRect(box->graphics(), 0, 0, dx, dy, 0, 4, 0.25);
+    return box;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,55 @@
+#pragma once
+#include "client/core/localization/LocaleTextField.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+class PopUpMessage;
+
+// A question mark that opens an explanation. A press anywhere else closes it.
+class SpriteButtonHelp : public SpriteButton {
+public:
+    SpriteButtonHelp(FString stHelp, int dxWidth, int dyHeight);
+
+private:
+    void open();
+    void closePopUp();
+    void watch(bool fWatch);
+
+    FString help_;
+    int dxWidth_, dyHeight_;
+    Ref<PopUpMessage> popUp_;
+};
+
+class SpriteLabelWithHelp : public runtime::Sprite {
+public:
+    Ref<LocaleTextField> textfield;
+};
+
+class SpriteHelpText {
+public:
+    static Ref<SpriteButtonHelp> spriteButtonHelp(const FString& stHelp, int dxWidth, int dyHeight);
+    // A label, and behind it a question mark when there is something to explain.
+    static Ref<SpriteLabelWithHelp> spriteLabelWithHelp(const FString& stLabel, const FString& stHelp,
+                                                        const runtime::TextFormat& textformatStyle, int dxWidth,
+                                                        int dyHeight, bool fWordWrap, bool fMultiline,
+                                                        int dxBtnOffset = 0, int dyBtnOffset = 0, int dxWidthHelp = 0);
+};
+
+// Shows a text that was refused, with the words between "<bad>" and "</bad>" marked.
+class DialogBadWords : public DialogBase2 {
+public:
+    DialogBadWords(const FString& stSubject, const FString& stBody);
+    static void markBadWords(runtime::TextField& textfield);
+};
+
+// Drawings that several screens share.
+class Asset {
+public:
+    static Ref<runtime::DisplayObject> createTopBarHighlight();
+    static Ref<runtime::DisplayObject> createIconCoin();
+    static Ref<runtime::Sprite> createObjectBox(int dx = -1, int dy = -1);
+};
+
+}  // namespace zantalia

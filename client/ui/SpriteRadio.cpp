@@ -1,0 +1,125 @@
+#include "client/ui/SpriteRadio.h"
+
+#include "client/boot/Plat.h"
+#include "client/ui/Layr.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+const Kradio& Kradio::Standard() {
+    static const Kradio standard{Kbutton::RadioUnmarked(), Kbutton::RadioMarked(), Styles::textformatDialogText};
+    return standard;
+}
+
+SpriteRadio::SpriteRadio(const Kradio& kradio, const FString& stLabel, std::uint32_t colorLabel, bool fMarked,
+                         Btncontrol::Function functionClick, Value oData)
+    : oData(std::move(oData)),
+      kradio_(kradio),
+      label_(TextHelper::buildDialogText(stLabel, kradio.textformatLabel, colorLabel)),
+      click_(std::move(functionClick)),
+      fMarked_(fMarked) {
+    addChild(label_);
+    setFMarked(fMarked);
+}
+
+void SpriteRadio::setFMarked(bool fMarked) {
+    Ref<SpriteRadio> keep(this);
+    if (button_) button_->removeFromParent();
+    button_ = make<SpriteButton>(fMarked ? kradio_.kbuttonMarked : kradio_.kbuttonUnmarked, click_);
+    button_->addEventListener(Plat::current().stEventClick(), {this, [this] {
+                                                                   if (!fMarked_) setFMarked(true);
+                                                               }});
+    const Layr::List row = {button_, 2, label_};
+    Layr::listH(Layr::Left, 0, row, this);
+    Layr::alignY(Layr::Center, int(height() / 2), row);
+    if (std::exchange(fMarked_, fMarked) != fMarked) dispatchEvent(Event(STATE_CHANGED));
+}
+
+// --- group ---
+
+RadioGroup::RadioGroup(const std::vector<Ref<SpriteRadio>>& rgbuttonRadio) {
+    for (const Ref<SpriteRadio>& radio : rgbuttonRadio) addToGroup(radio);
+}
+
+void RadioGroup::addToGroup(const Ref<SpriteRadio>& buttonRadio) {
+    radios_.push_back(buttonRadio);
+    buttonRadio->addEventListener(SpriteRadio::STATE_CHANGED, {this, &RadioGroup::onState});
+}
+
+void RadioGroup::onState(Event& event) {
+    auto* changed = event.targetAs<SpriteRadio>();
+    if (!changed->fMarked()) return;
+    for (const Ref<SpriteRadio>& radio : radios_) {
+        if (radio.get() != changed && radio->fMarked()) radio->setFMarked(false);
+    }
+    dispatchEvent(Event(SELECTION_CHANGED));
+}
+
+void RadioGroup::selectByData(const Value& oData) {
+    auto found = std::find_if(radios_.begin(), radios_.end(), [&](const auto& radio) { return radio->oData == oData; });
+    if (found != radios_.end()) (*found)->setFMarked(true);
+}
+
+void RadioGroup::clearSelection() {
+    bool fAny = false;
+    for (const Ref<SpriteRadio>& radio : radios_) {
+        if (!radio->fMarked()) continue;
+        radio->setFMarked(false);
+        fAny = true;
+    }
+    if (fAny) dispatchEvent(Event(SELECTION_CHANGED));
+}
+
+int RadioGroup::getSelectedIndex() const {
+    auto found = std::find_if(radios_.begin(), radios_.end(), [](const auto& radio) { return radio->fMarked(); });
+    return found == radios_.end() ? -1 : int(found - radios_.begin());
+}
+
+SpriteRadio* RadioGroup::getSelectedButton() const {
+    int index = getSelectedIndex();
+    return index < 0 ? nullptr : radios_[index].get();
+}
+
+Value RadioGroup::getSelectedData() const {
+    SpriteRadio* selected = getSelectedButton();
+    return selected ? selected->oData : Value();
+}
+
+// --- check box ---
+
+SpriteCheckbox::SpriteCheckbox(const FString& stLabel, bool fChecked, const std::optional<TextFormat>& textformat,
+                               std::optional<std::uint32_t> colorLabel)
+    : label_(TextHelper::buildDialogText(stLabel, textformat.value_or(Styles::textformatDialogText), colorLabel)),
+      fChecked_(fChecked) {
+    addChild(label_);
+    label_->addEventListener("click", {this, &SpriteCheckbox::toggle});
+    setFChecked(fChecked);
+}
+
+void SpriteCheckbox::setFChecked(bool fChecked) {
+    fChecked_ = fChecked;
+    if (button_) button_->removeFromParent();
+    button_ = make<SpriteButton>(fChecked ? Kbutton::CheckboxChecked() : Kbutton::CheckboxUnChecked(),
+                                 Btncontrol::Function(this, [this] { toggle(); }));
+    const Layr::List row = {button_, 4, label_};
+    Layr::listH(Layr::Left, 0, row, this);
+    Layr::alignY(Layr::Center, int(height() / 2), row);
+}
+
+void SpriteCheckbox::setFEnabled(bool fEnabled) {
+    fEnabled_ = fEnabled;
+    setAlpha(fEnabled ? 1 : 0.5);
+    setMouseChildren(fEnabled);
+}
+
+void SpriteCheckbox::toggle() {
+    if (!fEnabled_) return;
+    setFChecked(!fChecked_);
+    dispatchEvent(Event(CHECK_STATE_CHANGED));
+}
+
+}  // namespace zantalia

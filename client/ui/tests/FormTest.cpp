@@ -1,0 +1,128 @@
+#include "client/ui/FixedWidthTextField.h"
+#include "client/ui/SpriteHelpText.h"
+#include "client/ui/SpriteNav.h"
+#include "client/ui/SpriteRadio.h"
+#include "client/ui/SpriteSlider.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ToolTip.h"
+#include "client/ui/tests/UiTest.h"
+
+namespace zantalia {
+namespace {
+
+using namespace runtime;
+
+struct FormTest : UiTest {
+    // Notes each event of that type.
+    void hear(EventDispatcher& object, const char* type) {
+        object.addEventListener(type, {stage, [this, type] { heard += std::string(type) + " "; }});
+    }
+    std::string heard;
+};
+
+TEST_F(FormTest, RadioGroupKeepsOneMarked) {
+    auto group = make<RadioGroup>();
+    for (int i = 0; i < 3; ++i) {
+        auto radio =
+            stage2d()->addChild(make<SpriteRadio>(Kradio::Standard(), FS("Choice"), 0, false, nullptr, i * 10));
+        radio->setY(30 * i);
+        group->addToGroup(radio);
+    }
+    hear(*group, RadioGroup::SELECTION_CHANGED);
+    group->selectByData("20");
+    group->selectByIndex(2);
+    group->selectByData(7);
+    stage->click({5, 35});
+    EXPECT_EQ(group->getSelectedIndex(), 1);
+    EXPECT_EQ(group->getSelectedData(), Value(10));
+    group->clearSelection();
+    group->clearSelection();
+    EXPECT_EQ(heard, "radio_group_selection_changed radio_group_selection_changed radio_group_selection_changed ");
+}
+
+TEST_F(FormTest, SliderFollowsClicksAndDrags) {
+    auto slider = stage2d()->addChild(make<SpriteSlider>());
+    slider->setPosition(100, 100);
+    slider->setScale(2);
+    slider->setValue(7);
+    EXPECT_EQ(slider->getValue(), 1);
+    hear(*slider, "change");
+    hear(*slider, "complete");
+    stage->click({130, 112});
+    EXPECT_EQ(heard, "change ");
+    EXPECT_LT(slider->getValue(), 0.1);
+    double before = slider->getValue();
+    stage->pointerPressed({130, 112});
+    stage->pointerMoved({190, 112});
+    stage->pointerReleased({190, 112});
+    EXPECT_EQ(heard, "change change complete ");
+    EXPECT_NEAR(slider->getValue() - before, 30.0 / (150 - 6 - 24), 0.01);
+}
+
+TEST_F(FormTest, NavigationShowsAndChangesThePath) {
+    auto leaf = make<Npe>("", nullptr, std::nullopt, FS("Leaf")),
+         other = make<Npe>("", nullptr, std::nullopt, FS("Other"));
+    auto branch = make<Npe>("", nullptr, FS("A"), FS("Branch"), Npe::Children{leaf, other});
+    auto root = make<Npe>("", nullptr, std::nullopt, FS("Root"), Npe::Children{branch});
+    EXPECT_EQ(Npath::dumpNpe(*root), "    Root\n        A\n            Leaf\n            Other\n");
+    auto nav = stage2d()->addChild(make<SpriteNav>());
+    hear(*nav, EventNpathNav::NPATH_NAVIGATION);
+    nav->navigateToChild({root, branch});
+    nav->navigateToChild({leaf});
+    EXPECT_THROW(nav->navigateToChild({branch}), std::invalid_argument);
+    EXPECT_EQ(nav->npath->cnpe(), 3);
+    EXPECT_TRUE(nav->npath->buildNpathForNpe(leaf)->fSamePath(*nav->npath));
+    step(500);
+    EXPECT_EQ(nav->npath->cnpe(), 3);
+    stage->click({50, 20});  // the first crumb
+    EXPECT_EQ(nav->npath->npeTail(), root.get());
+    EXPECT_EQ(heard, "event_crumb_navigation event_crumb_navigation event_crumb_navigation ");
+    step(500);
+    EXPECT_EQ(static_cast<Container*>(nav->childAt(0))->numChildren(), 1) << "the others slid out";
+}
+
+TEST_F(FormTest, LongTextsAreCutOrScroll) {
+    TextFormat format = TextHelper::setFormat(16, "FFF_LT55", 0);
+    auto field = stage2d()->addChild(make<FixedWidthTextField>(format, std::nullopt, 100));
+    field->setText(FS("Short"));
+    EXPECT_EQ(field->textfield()->text(), "Short");
+    field->setText(FS("Much too long for the place it has"));
+    EXPECT_TRUE(field->textfield()->text().ends_with("... "));
+    EXPECT_LT(field->textWidth(), 95);
+    stage->pointerMoved({20, 10});
+    EXPECT_EQ(field->textfield()->text(), "Much too long for the place it has");
+    stage->pointerMoved({500, 500});
+    field->setTruncate(false);
+    step(2900);
+    double resting = field->scrollRect()->x;
+    step(3100);
+    EXPECT_NEAR(field->scrollRect()->x, resting / 2, 2);
+}
+
+TEST_F(FormTest, MarksBadWords) {
+    auto field = make<TextField>();
+    field->setText("One <bad>därn</bad> and <bad>heck</bad> <bad>open");
+    DialogBadWords::markBadWords(*field);
+    EXPECT_EQ(field->text(), "One därn and heck <bad>open");
+    EXPECT_EQ(field->textFormat(4, 8).color, 0xFFFF00u);
+    EXPECT_NE(field->textFormat(8, 9).color, 0xFFFF00u);
+}
+
+TEST_F(FormTest, ToolTipComesWhenThePointerRests) {
+    auto object = stage2d()->addChild(make<Sprite>());
+    object->graphics().beginFill(0);
+    object->graphics().drawRect(0, 0, 40, 40);
+    object->setPosition(950, 300);
+    ToolTip::addTooltipToObject(object.get(), FS("A lamp"));
+    stage->pointerMoved({960, 310});
+    step(500);
+    EXPECT_EQ(stage2d()->numChildren(), 1);
+    step(150);
+    ASSERT_EQ(stage2d()->numChildren(), 2);
+    EXPECT_LE(stage2d()->childAt(1)->bounds(stage2d()).right(), 990);
+    stage->pointerMoved({10, 10});
+    EXPECT_EQ(stage2d()->numChildren(), 1);
+}
+
+}  // namespace
+}  // namespace zantalia
