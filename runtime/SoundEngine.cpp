@@ -109,7 +109,9 @@ SoundEngine& SoundEngine::get() {
 SoundEngine::SoundEngine() : self_(make<EventDispatcher>()) {}
 
 SoundEngine::~SoundEngine() {
-    if (device_) SDL_CloseAudioDevice(device_);
+    if (!device_) return;
+    SDL_CloseAudioDevice(device_);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 void SoundEngine::openDevice() {

@@ -74,15 +74,29 @@ TEST(Pictures, ComeBackAsTheyWere) {
     EXPECT_FALSE(decodePicture("GIF89a no picture of ours"));
 }
 
-TEST(Pictures, TwoHundredDecodeOnWorkers) {
+TEST(Pictures, TwoHundredDecodeWithoutHoldingUpTheLoop) {
     auto owner = make<EventDispatcher>();
-    std::string file = encodePng(*gradient(64, 64));
+    std::string file = encodePng(*gradient(256, 256));
     int count = 0;
+    double longest = 0;
+    // What this thread does, not what others on the same machine do meanwhile.
+    auto busy = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+    };
     for (int i = 0; i < 200; ++i) {
-        decodePictureLater(file, {owner, [&](PixelsPtr pixels) { count += pixels && pixels->width() == 64; }});
+        decodePictureLater(file, {owner, [&](PixelsPtr pixels) { count += pixels && pixels->width() == 256; }});
     }
-    EXPECT_EQ(count, 0);
-    EXPECT_TRUE(Loop::get().runUntil([&] { return count == 200; }));
+    double last = busy();
+    EXPECT_TRUE(Loop::get().runUntil(
+        [&] {
+            longest = std::max(longest, busy() - last);
+            last = busy();
+            return count == 200;
+        },
+        60));
+    EXPECT_LT(longest, 16);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "runtime/tests/RawServer.h"
 
 #include <arpa/inet.h>
+#include <openssl/pem.h>
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
 #include <sys/socket.h>
@@ -52,7 +53,7 @@ void RawServer::waitForEnd(int socket) {
     }
 }
 
-std::function<void(int)> untrustedTls() {
+std::function<void(int)> untrustedTls(const std::string& certificateFile) {
     std::shared_ptr<SSL_CTX> context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
     EVP_PKEY* key = EVP_EC_gen("P-256");
     X509* certificate = X509_new();
@@ -60,19 +61,24 @@ std::function<void(int)> untrustedTls() {
     X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
     X509_set_pubkey(certificate, key);
     X509_NAME* name = X509_get_subject_name(certificate);
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("127.0.0.1"), -1, -1,
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1,
                                0);
     X509_set_issuer_name(certificate, name);
     X509_sign(certificate, key, EVP_sha256());
     SSL_CTX_use_certificate(context.get(), certificate);
     SSL_CTX_use_PrivateKey(context.get(), key);
+    if (BIO* file = certificateFile.empty() ? nullptr : BIO_new_file(certificateFile.c_str(), "w")) {
+        PEM_write_bio_X509(file, certificate);
+        BIO_free(file);
+    }
     X509_free(certificate);
     EVP_PKEY_free(key);
     return [context](int socket) {
         SSL* ssl = SSL_new(context.get());
         SSL_set_fd(ssl, socket);
-        if (SSL_accept(ssl) == 1) SSL_write(ssl, "hello", 6);
-        RawServer::waitForEnd(socket);
+        char buffer[4096];
+        int count = SSL_accept(ssl) == 1 ? SSL_write(ssl, "hello", 6) : 0;
+        while (count > 0 && (count = SSL_read(ssl, buffer, sizeof(buffer))) > 0) SSL_write(ssl, buffer, count);
         SSL_free(ssl);
     };
 }

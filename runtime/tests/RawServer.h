@@ -28,7 +28,8 @@ private:
     std::thread thread_;
 };
 
-// Speaks TLS with a certificate that nobody vouches for.
-std::function<void(int socket)> untrustedTls();
+// Speaks TLS as "localhost", with a certificate that nobody vouches for: says "hello", then repeats what it hears. The
+// certificate is written to a file for whoever wants to trust it.
+std::function<void(int socket)> untrustedTls(const std::string& certificateFile = {});
 
 }  // namespace runtime

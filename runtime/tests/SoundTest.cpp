@@ -175,5 +175,27 @@ TEST_F(SoundTest, MixesWithVolumePanAndWithoutASeam) {
     SoundMixer::setMuted(false);
 }
 
+// In a process of its own, since the device stays open: SDL's silent one, which keeps time as a real one does.
+TEST(SoundDeathTest, PlaysOnADevice) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    auto play = [] {
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        auto sound = make<Sound>();
+        auto owner = make<EventDispatcher>();
+        sound->loadBytes(testFile("click.mp3"));
+        double start = Clock::now(), end = 0;
+        auto channel = sound->play(0, 5);
+        channel->addEventListener("soundComplete", {owner, [&] { end = Clock::now(); }});
+        auto stopped = sound->play(0, Sound::kEndless);
+        Loop::get().runUntil([&] { return end > 0; });
+        stopped->stop();
+        double length = 5 * sound->length();
+        std::fprintf(stderr, "%.0f ms took %.0f, the other got to %.0f", length, end - start, stopped->position());
+        bool fGood = end - start > length - 30 && stopped->position() > 0 && !stopped->isPlaying();
+        std::exit(fGood ? 0 : 1);
+    };
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
+}
+
 }  // namespace
 }  // namespace runtime

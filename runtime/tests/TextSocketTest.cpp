@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/Clock.h"
+#include "runtime/Files.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
@@ -154,11 +155,24 @@ TEST_F(TextSocketTest, HoldsAFloodBackUntilTheProgramHasTakenIt) {
 }
 
 TEST_F(TextSocketTest, TrustsNobodyWithoutACertificate) {
-    RawServer server(untrustedTls());
+    std::string certificate = Files::folder() + "/localhost.pem";
+    RawServer server(untrustedTls(certificate));
     socket->setSecure(true);
-    socket->connect("127.0.0.1", server.port());
+    socket->connect("localhost", server.port());
     ASSERT_TRUE(wait("Error "));
     EXPECT_EQ(log, "securityError ");
+
+    log.clear();
+    setenv("SSL_CERT_FILE", certificate.c_str(), 1);
+    socket->connect("127.0.0.1", server.port());  // not the name that it vouches for
+    ASSERT_TRUE(wait("Error "));
+    socket->connect("localhost", server.port());
+    ASSERT_TRUE(wait("<hello> "));
+    socket->send("over TLS");
+    ASSERT_TRUE(wait("<over TLS> "));
+    EXPECT_EQ(log, "securityError connect <hello> <over TLS> ");
+    unsetenv("SSL_CERT_FILE");
+    socket->close();
 }
 
 TEST_F(TextSocketTest, GivesUpConnectingInTime) {
