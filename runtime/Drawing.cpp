@@ -241,4 +241,24 @@ bool Drawing::contains(Point p) const {
     });
 }
 
+DrawingPtr placed(const Drawing& drawing, const Matrix& matrix) {
+    auto place = [&](const Path& path) {
+        Path moved;
+        moved.add(path, matrix);
+        return moved;
+    };
+    std::vector<Figure> figures = drawing.figures();
+    for (Figure& figure : figures) {
+        figure.path = place(figure.path);
+        if (figure.fill) figure.fill->matrix = matrix * figure.fill->matrix;
+        if (figure.stroke) {
+            figure.stroke->width *= matrix.scale();
+            figure.stroke->paint.matrix = matrix * figure.stroke->paint.matrix;
+        }
+        if (figure.clip) figure.clip = std::make_shared<Path>(place(*figure.clip));
+        if (figure.group) figure.group = placed(*figure.group, matrix);
+    }
+    return std::make_shared<Drawing>(std::move(figures));
+}
+
 }  // namespace runtime

@@ -123,4 +123,7 @@ private:
 
 using DrawingPtr = std::shared_ptr<const Drawing>;
 
+// The same picture under a matrix.
+DrawingPtr placed(const Drawing& drawing, const Matrix& matrix);
+
 }  // namespace runtime

@@ -115,8 +115,8 @@ Ref<Clip> Movie::create() const {
     return clip;
 }
 
-Ref<DisplayObject> Movie::create(std::string_view name) const {
-    const ArtItem* item = reader_->part(name);
+Ref<DisplayObject> Movie::create(std::string_view name, const Matrix& matrix) const {
+    const ArtItem* item = reader_->part(name, matrix);
     return item ? make(*item) : nullptr;
 }
 

@@ -37,7 +37,8 @@ public:
     // The whole movie as a clip.
     Ref<Clip> create() const;
     // A symbol, or any part of the movie that has a name, without its own place. None if there is none.
-    Ref<DisplayObject> create(std::string_view name) const;
+    // All that it holds may be put under a matrix, which its own scale does not show.
+    Ref<DisplayObject> create(std::string_view name, const Matrix& matrix = {}) const;
     bool has(std::string_view name) const;
     std::vector<std::string> names() const;  // of all symbols
 

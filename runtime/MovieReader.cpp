@@ -1,5 +1,6 @@
 #include "runtime/MovieReader.h"
 
+#include <deque>
 #include <pugixml.hpp>
 #include <set>
 #include <unordered_set>
@@ -66,6 +67,10 @@ Matrix placeOf(const Node& node) {
 std::string_view nameOf(const Node& node) {
     auto name = textOf(node, "data-name");
     return name.empty() ? textOf(node, "id") : name;
+}
+
+bool isButton(const Node& node) {
+    return textOf(node, "data-button") == "true";
 }
 
 std::string_view targetOf(const Node& use) {
@@ -160,8 +165,13 @@ struct MovieReader::State {
     std::unordered_map<std::size_t, std::shared_ptr<const ClipData>> clips;  // by content and style
     std::unordered_map<std::size_t, std::size_t> hashes;                     // of nodes
     std::unordered_map<std::size_t, bool> plain;                             // nodes that are drawing only
-    std::unordered_map<std::string_view, std::optional<ArtItem>> parts;
-    int depth = 0;  // of the element at work, uses included
+    struct Part {
+        std::string name;
+        Matrix matrix;
+        ArtItem item;
+    };
+    std::deque<Part> parts;  // that were asked for
+    int depth = 0;           // of the element at work, uses included
     int useDepth = 0;
     int elements = 0;
 
@@ -447,8 +457,13 @@ void MovieReader::State::fill(ArtItem& item, const Node& node, const MovieStyle&
         ++useDepth;
         fill(item, found->second, own);
         --useDepth;
+    } else if (Node only = node.first_child(); only && !only.next_sibling() && isButton(only) && !isButton(node)) {
+        MovieStyle own = style;  // a symbol that is a button and nothing else
+        own.apply(only);
+        item.matrix = item.matrix * placeOf(only);
+        fill(item, only, own);
     } else {
-        item.kind = textOf(node, "data-button") == "true" ? ArtItem::Button : ArtItem::Clip;
+        item.kind = isButton(node) ? ArtItem::Button : ArtItem::Clip;
         item.clip = clip(node, style);
     }
 }
@@ -599,9 +614,20 @@ std::shared_ptr<const ClipData> MovieReader::root() {
     return state_->clip(state_->svg, style);
 }
 
-const ArtItem* MovieReader::part(std::string_view name) {
-    if (auto known = state_->parts.find(name); known != state_->parts.end()) {
-        return known->second ? &*known->second : nullptr;
+static std::shared_ptr<const ClipData> placed(const ClipData& data, const Matrix& matrix) {
+    auto moved = std::make_shared<ClipData>(data);
+    for (KeyFrame& key : moved->keys) {
+        key.content();
+        if (key.drawing) key.drawing = placed(*key.drawing, matrix);
+        for (ArtItem& item : key.items) item.matrix = matrix * item.matrix;
+    }
+    if (moved->grid) moved->grid = matrix * *moved->grid;
+    return moved;
+}
+
+const ArtItem* MovieReader::part(std::string_view name, const Matrix& matrix) {
+    for (const State::Part& known : state_->parts) {
+        if (known.name == name && known.matrix == matrix) return &known.item;
     }
     auto found = state_->ids.find(name);
     if (found == state_->ids.end()) found = state_->names.find(name);
@@ -612,7 +638,8 @@ const ArtItem* MovieReader::part(std::string_view name) {
     ArtItem item = state_->item(node, Matrix(), state_->styleAround(node));
     item.name.clear();
     item.fVisible = true;
-    return &*(state_->parts[found->first] = std::move(item));
+    if (item.clip && !(matrix == Matrix())) item.clip = placed(*item.clip, matrix);
+    return &state_->parts.emplace_back(State::Part{std::string(name), matrix, std::move(item)}).item;
 }
 
 }  // namespace runtime

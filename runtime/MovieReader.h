@@ -20,8 +20,8 @@ public:
     bool has(std::string_view name) const;
 
     std::shared_ptr<const ClipData> root();
-    // The part with that name, without its own place. None if there is none.
-    const ArtItem* part(std::string_view name);
+    // The part with that name, without its own place, all that it holds under a matrix. None if there is none.
+    const ArtItem* part(std::string_view name, const Matrix& matrix = {});
 
 private:
     struct State;

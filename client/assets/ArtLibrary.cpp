@@ -18,6 +18,8 @@ namespace {
 struct ArtEntry {
     std::string file, symbol;  // no symbol: the whole file
     Point size;
+    bool fKeep;                // the drawing's own origin and size
+    mutable double scale = 0;  // to the name's size; 0: not measured yet
 };
 
 std::string artFolder() {
@@ -33,7 +35,10 @@ std::map<std::string, ArtEntry, std::less<>> readArtIndex() {
         for (const Json::Member& member : json.members()) {
             const Json& entry = member.value;
             std::string file = std::filesystem::path(folder + entry["file"].text()).lexically_normal().string();
-            index[member.name] = {file, entry["symbol"].text(), {entry["width"].number(), entry["height"].number()}};
+            index[member.name] = {file,
+                                  entry["symbol"].text(),
+                                  {entry["width"].number(), entry["height"].number()},
+                                  entry["keep"].flag()};
         }
     }
     return index;
@@ -42,6 +47,14 @@ std::map<std::string, ArtEntry, std::less<>> readArtIndex() {
 const std::map<std::string, ArtEntry, std::less<>>& artIndex() {
     static const auto index = readArtIndex();
     return index;
+}
+
+// One drawing serves names of several sizes. What differs otherwise is a glow or shadow beside the drawing.
+double scaleFor(const Rect& drawn, Point size) {
+    if (drawn.isEmpty() || size.x <= 0 || size.y <= 0) return 1;
+    double across = size.x / drawn.width, down = size.y / drawn.height;
+    bool fFromCorner = std::abs(drawn.x) < 1.4 && std::abs(drawn.y) < 1.4;
+    return fFromCorner && std::abs(across - 1) > 0.08 && std::abs(across - down) < 0.05 * across ? across : 1;
 }
 
 Ref<DisplayObject> missingArt(std::string_view name) {
@@ -58,10 +71,16 @@ Ref<DisplayObject> missingArt(std::string_view name) {
 Ref<DisplayObject> ArtLibrary::create(std::string_view name) {
     auto found = artIndex().find(name);
     if (found == artIndex().end()) return missingArt(name);
-    MoviePtr file = movie(found->second.file);
-    if (found->second.symbol.empty()) return file->create();
-    Ref<DisplayObject> object = file->create(found->second.symbol);
-    return object ? object : missingArt(name);
+    const ArtEntry& entry = found->second;
+    MoviePtr file = movie(entry.file);
+    if (entry.symbol.empty()) return file->create();
+    if (entry.scale == 0) {
+        Ref<DisplayObject> object = file->create(entry.symbol);
+        if (!object) return missingArt(name);
+        entry.scale = entry.fKeep ? 1 : scaleFor(object->localBounds(), entry.size);
+        if (entry.scale == 1) return object;
+    }
+    return file->create(entry.symbol, Matrix::scaling(entry.scale, entry.scale));
 }
 
 bool ArtLibrary::has(std::string_view name) {

@@ -31,6 +31,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"texts", buildTextsPage},
         {"lists", buildListsPage},
         {"forms", buildFormsPage},
+        {"shell", buildShellPage},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };
     return all;

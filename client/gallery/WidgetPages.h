@@ -8,5 +8,6 @@ runtime::Ref<runtime::DisplayObject> buildDialogsPage();
 runtime::Ref<runtime::DisplayObject> buildTextsPage();
 runtime::Ref<runtime::DisplayObject> buildListsPage();
 runtime::Ref<runtime::DisplayObject> buildFormsPage();
+runtime::Ref<runtime::DisplayObject> buildShellPage();
 
 }  // namespace zantalia

@@ -1,6 +1,6 @@
 #pragma once
-#include "client/core/localization/LString.h"
 #include "client/core/audio/Ksound.h"
+#include "client/core/localization/LString.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {

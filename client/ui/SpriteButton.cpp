@@ -6,6 +6,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/Layr.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Capitals.h"
 
@@ -116,9 +117,15 @@ void SpriteButtonIcon::setLabel(const FString& label) {
     layout();
 }
 
+// The icon's drawing may lie around its origin.
 void SpriteButtonIcon::layout() {
-    Layr::listH(Layr::Center, width_ / 2, {icon_, label_ ? 2 : 0, label_}, this);
-    Layr::alignY(Layr::Center, height_ / 2, {icon_, label_});
+    const double gap = label_ ? 2 : 0, labelWidth = label_ ? label_->width() : 0;
+    double x = (width_ - icon_->width() - gap - labelWidth) / 2;
+    addChild(icon_);
+    SpriteHelper::centerUsingImageBounds(*icon_, int(x + icon_->width() / 2), height_ / 2);
+    if (!label_) return;
+    label_->setX(x + icon_->width() + gap);
+    Layr::alignY(Layr::Center, height_ / 2, {label_}, this);
 }
 
 }  // namespace zantalia

@@ -114,6 +114,7 @@ TEST_F(MovieTest, SymbolsTextsAndButtons) {
 <defs><symbol id="Icon"><g data-slice="10 10 20 20"><rect width="40" height="40" rx="8" fill="#112233"/></g></symbol></defs>
 <use href="#Icon"/><use href="#Icon" data-name="copy" x="50"/>
 <text data-name="textField" data-box="5 6 70 20" font-weight="900" font-size="13" fill="#FFF4DF">Shop</text>
+<symbol id="OnlyButton"><g data-frames="1" data-button="true"><g data-frame="1" data-label="up"><path/></g></g></symbol>
 <g data-name="ok" data-frames="4" data-button="true">
   <g data-frame="1" data-label="up"><rect width="9" height="9"/></g>
   <g data-frame="2" data-label="over"><rect width="9" height="9" fill="#00FF00"/></g>
@@ -134,7 +135,8 @@ TEST_F(MovieTest, SymbolsTextsAndButtons) {
     button.dispatchEvent(Event("rollOver"));
     EXPECT_EQ(pixel(button, 5, 5), 0xFF00FF00u);
 
-    EXPECT_EQ(file->names(), std::vector<std::string>{"Icon"});
+    EXPECT_EQ(file->names(), (std::vector<std::string>{"Icon", "OnlyButton"}));
+    EXPECT_TRUE(as<StateButton>(file->create("OnlyButton")));
     EXPECT_EQ(file->create("Missing"), nullptr);
     Ref<DisplayObject> icon = file->create("Icon");
     icon->setWidth(80);

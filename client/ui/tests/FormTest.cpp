@@ -1,10 +1,13 @@
 #include "client/ui/FixedWidthTextField.h"
+#include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteHelpText.h"
 #include "client/ui/SpriteNav.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/SpriteSlider.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
+#include "client/ui/TouchClickHacker.h"
+#include "client/ui/ZantaliaLoader2.h"
 #include "client/ui/tests/UiTest.h"
 
 namespace zantalia {
@@ -122,6 +125,61 @@ TEST_F(FormTest, ToolTipComesWhenThePointerRests) {
     EXPECT_LE(stage2d()->childAt(1)->bounds(stage2d()).right(), 990);
     stage->pointerMoved({10, 10});
     EXPECT_EQ(stage2d()->numChildren(), 1);
+}
+
+TEST_F(FormTest, CoinsFlyToThePurseAndAreGone) {
+    ShellAddCoinsAnimation::start({100, 100}, 3, 10000, ShellAddCoinsAnimation::kPathLinear, 1, 120, 1, 0,
+                                  Point{300, 100});
+    step(10);
+    auto* holder = static_cast<Container*>(stage2d()->childAt(0));
+    EXPECT_EQ(holder->numChildren(), 1);
+    step(500);
+    EXPECT_EQ(holder->numChildren(), 3);
+    EXPECT_NEAR(holder->childAt(0)->x() + holder->childAt(0)->width() / 2, 100, 6);
+    step(1000);
+    EXPECT_EQ(stage2d()->numChildren(), 0);
+}
+
+TEST_F(FormTest, LoadingBarIsFullOnce) {
+    auto bar = make<ZantaliaLoader2>();
+    hear(*bar, "complete");
+    bar->setLevel(0.5);
+    step(200);
+    bar->setLevel(1);
+    bar->setLevel(1, false);
+    step(200);
+    EXPECT_EQ(heard, "complete ");
+    bar->reset();
+    bar->setLevel(1);
+    step(500);
+    EXPECT_EQ(heard, "complete complete ");
+}
+
+TEST_F(FormTest, ASlippedTapIsAClick) {
+    auto hacker = make<TouchClickHacker>();
+    hacker->enable();
+    auto one = stage2d()->addChild(make<Sprite>()), other = stage2d()->addChild(make<Sprite>());
+    for (const auto& box : {one, other}) {
+        box->graphics().beginFill(0);
+        box->graphics().drawRect(0, 0, 40, 40);
+        hear(*box, "click");
+    }
+    other->setX(40);
+    auto slip = [&] {
+        stage->pointerMoved({38, 20});
+        stage->pointerPressed({38, 20});
+        stage->pointerMoved({42, 20});
+        stage->pointerReleased({42, 20});
+        step(30);
+    };
+    slip();
+    EXPECT_EQ(heard, "click ");
+    stage->click({20, 20});
+    step(30);
+    EXPECT_EQ(heard, "click click ");
+    one->addEventListener("mouseDown", {one, [&] { one->removeFromParent(); }});
+    slip();
+    EXPECT_EQ(heard, "click click ") << "what closed takes no click, nor what lay below";
 }
 
 }  // namespace

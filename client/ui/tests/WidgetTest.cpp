@@ -68,6 +68,9 @@ TEST(ArtLibrary, MakesAllItsNames) {
         if (ArtLibrary::size(name).x > 0) EXPECT_FALSE(art->localBounds().isEmpty()) << name;
     }
     EXPECT_TRUE(log.lines.empty()) << log.lines.front();
+    Ref<DisplayObject> coin = ArtLibrary::create("Coin_Med");
+    EXPECT_NEAR(coin->width(), 28, 0.5);
+    EXPECT_EQ(coin->scaleX(), 1);
     EXPECT_EQ(ArtLibrary::create("No such art")->width(), 16);
     EXPECT_EQ(log.lines.size(), 1u);
 }

@@ -1,0 +1,42 @@
+#include "client/ui/PageLinks.h"
+
+#include "client/ui/ButtonUtils.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+constexpr int kNumbers = 7;
+constexpr double kLinkGap = 8;
+
+// Without a function it is the current page.
+void PageLinks::addLink(const std::string& text, std::function<void()> onClick) {
+    const TextFormat& format = onClick ? Styles::textformatPaginationLinkText : Styles::textformatPaginationPlainText;
+    auto label = TextHelper::addDialogText(*this, FS(text), x_, 0, format);
+    x_ += label->width() + kLinkGap;
+    if (!onClick) return;
+    label->setButtonMode(true);
+    label->addEventListener("click", {this, [onClick] { onClick(); }});
+}
+
+void PageLinks::update(bool fPaged, int currentPage, int totalItems) {
+    removeChildren();
+    x_ = 0;
+    const int pages = (totalItems + itemsPerPage_ - 1) / itemsPerPage_;
+    if (pages < 2) return;
+    auto toPage = [this](int page) { return [this, page] { dispatchEvent(PaginationEvent("pageChange", page)); }; };
+    if (fPaged) {
+        int first = std::clamp(currentPage - kNumbers / 2, 0, std::max(pages - kNumbers, 0));
+        if (currentPage > 0) addLink("<", toPage(currentPage - 1));
+        for (int page = first; page < std::min(first + kNumbers, pages); ++page) {
+            addLink(std::to_string(page + 1), page == currentPage ? nullptr : std::function<void()>(toPage(page)));
+        }
+        if (currentPage < pages - 1) addLink(">", toPage(currentPage + 1));
+    }
+    addLink(LS(fPaged ? "pages.show_all" : "pages.show_pages").toString(),
+            [this, fPaged] { dispatchEvent(PaginationEvent("remove", 0, fPaged)); });
+}
+
+}  // namespace zantalia

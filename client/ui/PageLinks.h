@@ -1,0 +1,34 @@
+#pragma once
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+
+// The viewer chose a page, or switched between pages and one long list.
+class PaginationEvent : public runtime::Event {
+public:
+    PaginationEvent(runtime::EventType type, int newPageIndex, bool isScrollMode = false)
+        : Event(type), newPageIndex(newPageIndex), isScrollMode(isScrollMode) {}
+    std::unique_ptr<Event> clone() const override {
+        return std::make_unique<PaginationEvent>(type(), newPageIndex, isScrollMode);
+    }
+    const int newPageIndex;
+    const bool isScrollMode;
+};
+
+// Links to the pages of a list: arrows and up to seven numbers, and one that shows all at once. Raises "pageChange" and
+// "remove".
+class PageLinks : public runtime::Sprite {
+public:
+    explicit PageLinks(int itemsPerPage) : itemsPerPage_(std::max(itemsPerPage, 1)) {}
+    void update(bool fPaged, int currentPage, int totalItems);
+
+private:
+    void addLink(const std::string& text, std::function<void()> onClick);
+
+    int itemsPerPage_;
+    double x_ = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,83 @@
+#include "client/ui/SplashScreen.h"
+
+#include <random>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/diag/Output.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ZantaliaLoader2.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+const KlogoWorld KlogoWorld::logo400x120("logo_400x120"), KlogoWorld::logo800x240("logo_800x240"),
+    KlogoWorld::watermark("logo_watermark"), KlogoWorld::logoModule("logo_shell");
+
+void KlogoWorld::load(const Callback<void(Ref<DisplayObject>)>& functionComplete,
+                      const Callback<void()>& functionError) const {
+    if (!ArtLibrary::has(art_)) return Delayer::nextFrame(functionError);
+    Delayer::queue([functionComplete, art = art_] { functionComplete(ArtLibrary::create(art)); });
+}
+
+constexpr double kSplashSpacing = 20;
+
+SplashScreen::SplashScreen() {
+    addChild(ArtLibrary::create("Loader_Background"));
+    KlogoWorld::logo800x240.load({this,
+                                  [this](Ref<DisplayObject> logo) {
+                                      logo_ = std::move(logo);
+                                      layout();
+                                      addChild(logo_);
+                                  }},
+                                 {this, [] { Output::warn("The SplashScreen logo failed to load."); }});
+    bar_ = addChild(make<ZantaliaLoader2>());
+    layout();
+    GlobalStringResources::ensureStringsAndFontsLoaded({this, &SplashScreen::addTip});
+}
+
+void SplashScreen::setProgress(double value) {
+    bar_->setLevel(value, false);
+}
+
+void SplashScreen::addTip() {
+    tip_ = make<LocaleTextField>(600);
+    TextFormat format = TextHelper::setFormat(16, "FFF_LT55", 0xEEEEEE);
+    format.bold = format.italic = format.underline = false;
+    format.align = TextAlign::Center;
+    format.rightMargin = 10;
+    tip_->setDefaultTextFormat(format);
+    tip_->setMultiline(true);
+    tip_->setWordWrap(true);
+    tip_->setMouseEnabled(false);
+    auto count = HelperString::toWholeNumber(GlobalStringResources::getString("loader.msgmax")).value_or(0);
+    std::random_device random;
+    tip_->setText(LS("loader.msg" + std::to_string(1 + (count > 0 ? random() % count : 0))));
+    layout();
+    addChild(tip_);
+}
+
+void SplashScreen::layout() {
+    double width = stage2d()->width(), height = stage2d()->height();
+    bar_->setX(width / 2);
+    if (logo_) {
+        logo_->setPosition((width - logo_->width()) / 2, (height - logo_->height()) / 2);
+        bar_->setY(logo_->y() + logo_->height() + kSplashSpacing);
+    } else {
+        bar_->setY((height - bar_->height()) / 2);
+    }
+    if (!tip_) return;
+    tip_->setX((width - tip_->width()) / 2);
+    if (logo_) {
+        tip_->setY(logo_->y() + logo_->height() + 2 * kSplashSpacing);
+        bar_->setY(tip_->y() + tip_->textHeight() + kSplashSpacing);
+    } else {
+        tip_->setY(bar_->y() - tip_->textHeight() - kSplashSpacing);
+    }
+}
+
+}  // namespace zantalia

@@ -1,0 +1,37 @@
+#pragma once
+#include "client/core/localization/LocaleTextField.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class ZantaliaLoader2;
+
+// The world's logo in its sizes. It ships with the program and is there before any server answers.
+class KlogoWorld {
+public:
+    static const KlogoWorld logo400x120, logo800x240, watermark, logoModule;
+    // Calls on the next frame.
+    void load(const runtime::Callback<void(Ref<runtime::DisplayObject>)>& functionComplete,
+              const runtime::Callback<void()>& functionError = nullptr) const;
+
+private:
+    const char* art_;
+    explicit constexpr KlogoWorld(const char* art) : art_(art) {}
+};
+
+// What shows while the world loads: the logo, a tip and a bar.
+class SplashScreen : public runtime::Sprite {
+public:
+    SplashScreen();
+    void setProgress(double value);  // 0 to 1
+
+private:
+    void addTip();
+    void layout();
+
+    Ref<runtime::DisplayObject> logo_;
+    Ref<ZantaliaLoader2> bar_;
+    Ref<LocaleTextField> tip_;
+};
+
+}  // namespace zantalia
