@@ -8,6 +8,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "runtime/Files.h"
 #include "runtime/FontFace.h"
 #include "runtime/TextLayout.h"
 
@@ -59,17 +60,14 @@ std::map<std::string, Family, std::less<>>& families() {
     return all;
 }
 
-// The program's own folder first, wherever it was started from, then the Debian packages'.
+// The program's own folder first, then the Debian packages'.
 const std::vector<fs::path>& fontFolders() {
     static const std::vector<fs::path> folders = [] {
         std::vector<fs::path> found;
         std::error_code error;
-        for (fs::path from : {fs::current_path(error), fs::read_symlink("/proc/self/exe", error).parent_path()}) {
-            while (!fs::is_directory(from / "data/fonts", error) && from.has_relative_path()) from = from.parent_path();
-            if (fs::is_directory(from / "data/fonts", error)) found.push_back(from / "data/fonts");
-        }
-        for (const char* folder :
-             {"/usr/share/fonts/truetype/noto", "/usr/share/fonts/opentype/noto", "/usr/share/fonts/truetype/lato"}) {
+        for (const std::string& folder :
+             {Files::shippedFolder() + "/fonts", std::string("/usr/share/fonts/truetype/noto"),
+              std::string("/usr/share/fonts/opentype/noto"), std::string("/usr/share/fonts/truetype/lato")}) {
             if (fs::is_directory(folder, error)) found.emplace_back(folder);
         }
         return found;

@@ -69,7 +69,11 @@ std::u32string toCharacters(std::string_view text) {
 }
 
 Point TextPicture::size() const {
-    return {width ? *width : object ? object->width() : 0, height ? *height : object ? object->height() : 0};
+    const Point own = object ? Point{object->width(), object->height()} : Point{};
+    if (width && height) return {*width, *height};
+    if (width) return {*width, own.x > 0 ? own.y * *width / own.x : 0};
+    if (height) return {own.y > 0 ? own.x * *height / own.y : 0, *height};
+    return own;
 }
 
 std::string TextContent::cleaned(std::string_view text) {

@@ -460,11 +460,20 @@ void TextField::draw(Recorder& recorder) const {
 void TextField::drawBox(Recorder& recorder) const {
     if (!fBackground_ && !fBorder_) return;
     if (!box_) {
-        Figure figure;
-        figure.path.rect({0, 0, size_.x, size_.y});
-        if (fBackground_) figure.fill = Paint::solid(0xFF000000 | backgroundColor_);
-        if (fBorder_) figure.stroke = Stroke{.width = 1, .paint = Paint::solid(0xFF000000 | borderColor_)};
-        box_ = std::make_shared<Drawing>(std::vector<Figure>{figure});
+        const Rect outside{0, 0, size_.x, size_.y};
+        std::vector<Figure> figures;
+        if (fBackground_) {
+            Figure& figure = figures.emplace_back();
+            figure.path.rect(outside);
+            figure.fill = Paint::solid(0xFF000000 | backgroundColor_);
+        }
+        if (fBorder_) {  // a ring inside the box stays sharp
+            Figure& figure = figures.emplace_back();
+            figure.path.rect(outside);
+            figure.path.rect(outside.grown(-1));
+            figure.fill = Paint::solid(0xFF000000 | borderColor_);
+        }
+        box_ = std::make_shared<Drawing>(std::move(figures));
     }
     recorder.shape(*box_);
 }
