@@ -1,5 +1,7 @@
 #include "runtime/NetworkThread.h"
 
+#include <openssl/ssl.h>
+
 #include <boost/asio/executor_work_guard.hpp>
 
 #include "runtime/Log.h"
@@ -10,7 +12,9 @@ namespace runtime {
 using boost::asio::ip::tcp;
 
 NetworkThread& NetworkThread::get() {
-    Loop::get();  // must still be there when this ends
+    // Both must still be there when this ends: what begins first ends last.
+    Loop::get();
+    OPENSSL_init_ssl(0, nullptr);
     static NetworkThread thread;
     return thread;
 }
