@@ -125,7 +125,7 @@ std::string bytesOf(Types type, const FieldValue& value) {
 }
 
 FieldValue valueAt(const char* field) {
-    MyByteArray bytes(std::string_view(field + 2, fieldEnd(field)));
+    MyByteArray bytes(std::string(field + 2, fieldEnd(field)));
     switch (typeAt(field)) {
         case Types::BYTE:
             return bytes.readByte();
@@ -142,8 +142,8 @@ FieldValue valueAt(const char* field) {
             return Long(bytes.readInteger(), lower);
         }
         case Types::FIXED_POINT: {
-            const std::int32_t scale = bytes.readInteger();
-            return Fixp::fromFixed(bytes.readInteger(), scale);
+            const std::int32_t scale = bytes.readInteger(), raw = bytes.readInteger();
+            return Fixp::fromFixed(scale ? raw : 0, scale);
         }
         case Types::BYTE_ARRAY:
             return bytes.readBytes(std::size_t(std::max(0, bytes.readInteger())));

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <string>
 
 #include "client/protocol/BigEndian.h"
@@ -34,32 +35,20 @@ constexpr std::size_t elementSize(Types type) {
     }
 }
 
+// Sizes of values by type code. A table and a few conditions are faster than a switch here: its jump is hard to guess.
+constexpr std::uint8_t kList = 254, kText = 255;
+constexpr std::array<std::uint8_t, 64> kValueSizes = {0, 1, 2, 4, 1, 0, kText, kList, kList, kList, kList, 8, kList, 8};
+inline std::uint8_t valueSizeAt(const char* field) {
+    return kValueSizes[std::uint8_t(*field) >> 2];
+}
+
 // The size of a list that is known to be whole.
 std::size_t listSize(Types type, const char* list);
-// Where the next one begins. A switch is faster than a table of sizes: the processor guesses the way and reads ahead.
 inline const char* fieldEnd(const char* field) {
-    const char* value = field + 2;
-    switch (const Types type = typeAt(field)) {
-        case Types::BYTE:
-        case Types::BOOLEAN:
-            return value + 1;
-        case Types::SHORT:
-            return value + 2;
-        case Types::INTEGER:
-            return value + 4;
-        case Types::LONG:
-        case Types::FIXED_POINT:
-            return value + 8;
-        case Types::STRING:
-            return value + 2 + getBigEndian<std::uint16_t>(value);
-        case Types::NULL_:
-        case Types::FLOAT:
-        case Types::kInvalidType:
-        case Types::kMinType:
-            return value;
-        default:
-            return value + listSize(type, value);
-    }
+    const std::uint8_t size = valueSizeAt(field);
+    if (size <= 8) return field + 2 + size;
+    if (size == kText) return field + 4 + getBigEndian<std::uint16_t>(field + 2);
+    return field + 2 + listSize(typeAt(field), field + 2);
 }
 
 // The value's bytes. Values of another kind are converted as far as they can be.

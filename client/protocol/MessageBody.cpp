@@ -10,7 +10,7 @@
 namespace zantalia {
 
 namespace {
-constexpr std::size_t kSmallestGrowth = 32;
+constexpr std::size_t kSmallestGrowth = 64;
 }
 
 MessageBody& MessageBody::makeIn(MessageArena& arena, int tagValue) {
@@ -31,21 +31,39 @@ Ref<MessageBody> MessageBody::share() {
 }
 
 const char* MessageBody::search(Tag tag) const {
+    if (placedSize_ < size_) [[unlikely]]
+        placeFields();
     const int wanted = wireTag(tag);
-    const char *start = bytes_ + next_, *end = bytes_ + size_;
-    for (const char* field = start; field < end; field = fieldEnd(field)) {
-        if (tagAt(field) == wanted) {
-            next_ = std::uint32_t(field - bytes_);
-            return field;
+    for (std::uint32_t i = next_; i < placeCount_; ++i) {
+        if (places_[i].tag == wanted) {
+            next_ = i + 1;
+            return bytes_ + places_[i].offset;
         }
     }
-    for (const char* field = bytes_; field < start; field = fieldEnd(field)) {
-        if (tagAt(field) == wanted) {
-            next_ = std::uint32_t(field - bytes_);
-            return field;
+    for (std::uint32_t i = 0; i < next_; ++i) {
+        if (places_[i].tag == wanted) {
+            next_ = i + 1;
+            return bytes_ + places_[i].offset;
         }
     }
     return nullptr;
+}
+
+void MessageBody::reservePlaces(std::size_t count) const {
+    if (count <= placeRoom_) return;
+    auto* places = static_cast<Place*>(arena_.take(count * sizeof(Place)));
+    std::copy_n(places_, placeCount_, places);
+    places_ = places;
+    placeRoom_ = std::uint32_t(count);
+}
+
+void MessageBody::placeFields() const {
+    reservePlaces(fieldCount_);
+    while (placedSize_ < size_) {
+        const char* field = bytes_ + placedSize_;
+        places_[placeCount_++] = {placedSize_, tagAt(field)};
+        placedSize_ = std::uint32_t(fieldEnd(field) - bytes_);
+    }
 }
 
 void MessageBody::grow(std::size_t more) {
@@ -67,7 +85,7 @@ void MessageBody::remove(Tag tag) {
     std::memmove(bytes_ + (field - bytes_), end, std::size_t(bytes_ + size_ - end));
     size_ -= std::uint32_t(end - field);
     --fieldCount_;
-    next_ = 0;
+    placeCount_ = placedSize_ = next_ = 0;
 }
 
 char* MessageBody::append(Tag tag, Types type, std::size_t valueSize) {
@@ -129,33 +147,20 @@ void MessageBody::addByteArray(Tag tag, std::string_view bytes) {
 std::int32_t MessageBody::getInteger(Tag tag) const {
     const char* field = find(tag);
     if (!field) return 0;
-    switch (typeAt(field)) {
-        case Types::BYTE:
-            return getBigEndian<std::int8_t>(field + 2);
-        case Types::SHORT:
-            return getBigEndian<std::int16_t>(field + 2);
-        case Types::INTEGER:
-            return getBigEndian<std::int32_t>(field + 2);
-        default:
-            return 0;
-    }
+    const Types type = typeAt(field);
+    if (type == Types::INTEGER) return getBigEndian<std::int32_t>(field + 2);
+    if (type == Types::SHORT) return getBigEndian<std::int16_t>(field + 2);
+    return type == Types::BYTE ? std::int8_t(field[2]) : 0;
 }
 
 bool MessageBody::getBoolean(Tag tag) const {
     const char* field = find(tag);
     if (!field) return false;
-    switch (typeAt(field)) {
-        case Types::BOOLEAN:
-            return field[2];
-        case Types::BYTE:
-        case Types::SHORT:
-        case Types::INTEGER:
-            return getInteger(tag) != 0;
-        case Types::STRING:
-            return getBigEndian<std::uint16_t>(field + 2) != 0;
-        default:
-            return !std::holds_alternative<std::monostate>(valueAt(field));
-    }
+    const Types type = typeAt(field);
+    if (type == Types::BOOLEAN) return field[2];
+    if (type == Types::STRING) return !viewString(tag).empty();
+    if (type < Types::BOOLEAN) return getInteger(tag) != 0;
+    return !std::holds_alternative<std::monostate>(valueAt(field));
 }
 
 std::string_view MessageBody::viewString(Tag tag) const {

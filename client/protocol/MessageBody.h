@@ -97,6 +97,10 @@ public:
 
 private:
     class Reader;
+    struct Place {
+        std::uint32_t offset;
+        std::int32_t tag;
+    };
 
     MessageBody(MessageArena& arena, int tagValue) : arena_(arena), tag_(tagValue) {}
     static MessageBody& makeIn(MessageArena& arena, int tagValue);
@@ -104,12 +108,18 @@ private:
     // Most absent fields are told by the last six bits of their tags alone.
     static std::uint64_t markOf(int tag) { return std::uint64_t(1) << ((tag < 0 ? 0 : tag) & 63); }
     bool mayHold(Tag tag) const { return held_ & markOf(tag.getValue()); }
-    const char* find(Tag tag) const { return mayHold(tag) ? search(tag) : nullptr; }  // the field's word, or none
+    // The field's word, or none. Nearly all fields are asked for in their own order.
+    const char* find(Tag tag) const {
+        if (next_ < placeCount_ && places_[next_].tag == tag.getValue()) return bytes_ + places_[next_++].offset;
+        return mayHold(tag) ? search(tag) : nullptr;
+    }
     const char* search(Tag tag) const;
     const char* findValue(Tag tag, Types type) const;
     char* append(Tag tag, Types type, std::size_t valueSize);
     void remove(Tag tag);
     void keepLastOfEach();
+    void reservePlaces(std::size_t count) const;
+    void placeFields() const;
     void grow(std::size_t more);
     void reserveChildren(std::size_t count);
     void appendChild(MessageBody& child);
@@ -117,10 +127,14 @@ private:
     void describe(std::string& text, const std::string& prefix) const;
 
     MessageArena& arena_;
-    // The fields as they travel. Nearly all are asked for in their own order: a search begins where the last one ended.
-    char* bytes_ = nullptr;
+    char* bytes_ = nullptr;  // the fields as they travel
     std::uint32_t size_ = 0;
     std::uint32_t room_ = 0;
+    // Where each field begins, for as many as were needed yet. A search goes on where the last one ended.
+    mutable Place* places_ = nullptr;
+    mutable std::uint32_t placeCount_ = 0;
+    mutable std::uint32_t placeRoom_ = 0;
+    mutable std::uint32_t placedSize_ = 0;
     mutable std::uint32_t next_ = 0;
     std::int32_t tag_;
     std::uint64_t held_ = 0;

@@ -1,6 +1,5 @@
 // The binary form of message bodies: their tag, the number of fields (negative when children follow), each field as
 // a word of type and tag and its value, the number of children, and the children. All numbers are big-endian.
-#include <bitset>
 #include <cstring>
 #include <stdexcept>
 
@@ -75,8 +74,7 @@ void passText(Cursor& in) {
 
 }  // namespace
 
-// Reads from bytes that lie in the message's own memory and stay there as the fields of its bodies. What cannot stay
-// as it is, is changed in its place.
+// Reads from bytes that lie in the message's own memory and stay there as the fields of its bodies.
 class MessageBody::Reader {
 public:
     Reader(char* bytes, std::size_t size) : start_(bytes), in_{start_, start_ + size} {}
@@ -122,39 +120,25 @@ bool MessageBody::Reader::read(MessageBody& body, int depth) {
 
 void MessageBody::Reader::readFields(MessageBody& body, int count) {
     Cursor in = in_;
-    std::bitset<kLargestTag + 1> seen;
-    bool fTwice = false;
-    char* to = body.bytes_ = in.at;
+    const bool fTrace = Message::kTraceMessages;
+    bool fTwice = false;  // perhaps
+    char *const start = in.at, *to = start;
+    std::uint64_t held = 0;
+    body.reservePlaces(std::min(std::size_t(count), in.left() / 2));
+    Place* place = body.places_;
     for (int i = 0; i < count; ++i) {
         char* field = in.at;
         const int word = in.number<std::int16_t>(), tag = word & kLargestTag;
-        switch (Types(word >> 10)) {
-            case Types::BYTE:
-                in.pass(1);
-                break;
-            case Types::SHORT:
-                in.pass(2);
-                break;
-            case Types::INTEGER:
-                in.pass(4);
-                break;
-            case Types::LONG:
-                in.pass(8);
-                break;
-            case Types::BOOLEAN: {
-                char* flag = in.pass(1);
-                *flag = *flag != 0;
-                break;
-            }
-            case Types::STRING:
-                passText(in);
-                break;
-            default:
-                in_ = in;
-                passRareValue(body, word);
-                in = in_;
+        if (const std::uint8_t size = valueSizeAt(field); size == kText) {
+            passText(in);
+        } else if (size && size <= 8) {
+            in.pass(size);
+        } else {
+            in_ = in;
+            passRareValue(body, word);
+            in = in_;
         }
-        if (Message::kTraceMessages) [[unlikely]] {
+        if (fTrace) [[unlikely]] {
             in_ = in;
             logStep("field with word", word);
         }
@@ -165,13 +149,15 @@ void MessageBody::Reader::readFields(MessageBody& body, int count) {
         const std::size_t size = std::size_t(in.at - field);
         if (to != field) [[unlikely]]
             std::memmove(to, field, size);
+        *place++ = {std::uint32_t(to - start), tag};
         to += size;
-        fTwice |= seen[std::size_t(tag)];
-        seen.set(std::size_t(tag));
-        body.held_ |= markOf(tag);
-        ++body.fieldCount_;
+        fTwice |= (held & markOf(tag)) != 0;
+        held |= markOf(tag);
     }
-    body.size_ = body.room_ = std::uint32_t(to - body.bytes_);
+    body.bytes_ = start;
+    body.size_ = body.room_ = body.placedSize_ = std::uint32_t(to - start);
+    body.held_ = held;
+    body.placeCount_ = body.fieldCount_ = std::uint16_t(place - body.places_);
     if (fTwice) [[unlikely]]
         body.keepLastOfEach();
     in_ = in;
@@ -181,11 +167,6 @@ void MessageBody::Reader::passRareValue(MessageBody& body, int word) {
     switch (const Types type = Types::makeType(word >> 10); type) {
         case Types::NULL_:
             return;
-        case Types::FIXED_POINT: {
-            char* value = in_.pass(8);
-            if (getBigEndian<std::int32_t>(value) == 0) putBigEndian(value + 4, 0);
-            return;
-        }
         case Types::FLOAT:
             Output::trace("ERROR: FLOAT not supported yet", true);
             break;
@@ -230,26 +211,28 @@ void MessageBody::Reader::logStep(const char* what, std::int64_t value) {
 }
 
 void MessageBody::keepLastOfEach() {
-    std::array<const char*, kLargestTag + 1> last{};
+    std::array<std::uint16_t, kLargestTag + 1> last;  // only those of held tags are ever read
+    for (std::uint32_t i = 0; i < placeCount_; ++i) last[std::size_t(places_[i].tag)] = std::uint16_t(i);
     const char* end = bytes_ + size_;
-    for (const char* field = bytes_; field < end; field = fieldEnd(field)) last[std::size_t(tagAt(field))] = field;
     char* to = bytes_;
-    fieldCount_ = 0;
-    for (const char *field = bytes_, *next; field < end; field = next) {
-        next = fieldEnd(field);
-        if (last[std::size_t(tagAt(field))] != field) continue;
-        std::memmove(to, field, std::size_t(next - field));
-        to += next - field;
-        ++fieldCount_;
+    std::uint32_t kept = 0;
+    for (std::uint32_t i = 0; i < placeCount_; ++i) {
+        if (last[std::size_t(places_[i].tag)] != i) continue;
+        const char* field = bytes_ + places_[i].offset;
+        const std::size_t size = std::size_t((i + 1 < placeCount_ ? bytes_ + places_[i + 1].offset : end) - field);
+        if (to != field) std::memmove(to, field, size);
+        places_[kept++] = {std::uint32_t(to - bytes_), places_[i].tag};
+        to += size;
     }
-    size_ = std::uint32_t(to - bytes_);
+    size_ = placedSize_ = std::uint32_t(to - bytes_);
+    fieldCount_ = std::uint16_t(placeCount_ = kept);
 }
 
 bool MessageBody::readBody(MyByteArray& buffer) {
     const std::string_view rest = buffer.bytes().substr(buffer.position());
     char* copy = static_cast<char*>(arena_.take(rest.size()));
     if (!rest.empty()) std::memcpy(copy, rest.data(), rest.size());
-    size_ = room_ = next_ = fieldCount_ = 0;
+    size_ = room_ = fieldCount_ = placeCount_ = placedSize_ = next_ = 0;
     held_ = 0;
     fBroken_ = false;
     childCount_ = 0;
@@ -265,13 +248,13 @@ bool MessageBody::writeBody(MyByteArray& buffer) const {
         Output::trace("ERROR: Unknown type in writeBody", true);
         return false;
     }
-    auto* to = reinterpret_cast<char*>(buffer.room(size_ + kEmptyBody));
+    char* to = buffer.room(size_ + kEmptyBody);
     to = putBigEndian(to, std::int16_t(tag_));
     to = putBigEndian(to, std::int16_t(hasChildren() ? -fieldCount_ : fieldCount_));
     if (size_) std::memcpy(to, bytes_, size_);
     to += size_;
     if (hasChildren() || !fieldCount_) to = putBigEndian(to, std::int16_t(childCount_));
-    buffer.written(reinterpret_cast<std::uint8_t*>(to));
+    buffer.written(to);
     if (Message::kTraceMessages) [[unlikely]]
         Output::trace("Wrote " + toDebugString() + buffer.getStatusString());
     for (const MessageBody* child : children()) {

@@ -6,47 +6,18 @@
 
 namespace zantalia {
 
-MyByteArray::MyByteArray(std::string_view bytes) {
-    writeBytes(bytes);
-    position_ = 0;
-}
-
-MyByteArray& MyByteArray::operator=(MyByteArray&& other) noexcept {
-    data_ = std::move(other.data_);
-    capacity_ = std::exchange(other.capacity_, 0);
-    length_ = std::exchange(other.length_, 0);
-    position_ = std::exchange(other.position_, 0);
-    return *this;
-}
-
 std::string MyByteArray::getStatusString() const {
     return std::to_string(position_) + " read out of " + std::to_string(length_);
 }
 
-std::uint8_t* MyByteArray::room(std::size_t count) {
-    if (count > capacity_ - position_) {
-        const std::size_t capacity = std::max(position_ + count, 2 * capacity_);
-        auto data = std::make_unique_for_overwrite<std::uint8_t[]>(capacity);
-        if (length_) std::memcpy(data.get(), data_.get(), length_);
-        data_ = std::move(data);
-        capacity_ = capacity;
-    }
-    return data_.get() + position_;
-}
-
-void MyByteArray::written(const std::uint8_t* end) {
-    position_ = std::size_t(end - data_.get());
-    length_ = std::max(length_, position_);
-}
-
 void MyByteArray::write(std::uint32_t value, std::size_t width) {
-    std::uint8_t* to = room(width);
-    for (std::size_t i = 0; i < width; ++i) to[i] = std::uint8_t(value >> 8 * (width - 1 - i));
+    char* to = room(width);
+    for (std::size_t i = 0; i < width; ++i) to[i] = char(value >> 8 * (width - 1 - i));
     written(to + width);
 }
 
 void MyByteArray::writeBytes(std::string_view bytes) {
-    std::uint8_t* to = room(bytes.size());
+    char* to = room(bytes.size());
     if (!bytes.empty()) std::memcpy(to, bytes.data(), bytes.size());
     written(to + bytes.size());
 }
@@ -67,7 +38,7 @@ void MyByteArray::insert(std::uint32_t value, std::size_t width, std::size_t ind
 std::uint32_t MyByteArray::read(std::size_t width) {
     if (bytesAvailable() < width) throw EndOfData();
     std::uint32_t value = 0;
-    for (std::size_t i = 0; i < width; ++i) value = value << 8 | data_[position_++];
+    for (std::size_t i = 0; i < width; ++i) value = value << 8 | std::uint8_t(data_[position_++]);
     return value;
 }
 

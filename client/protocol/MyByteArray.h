@@ -1,6 +1,6 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
-#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -17,16 +17,14 @@ public:
 class MyByteArray {
 public:
     MyByteArray() = default;
-    explicit MyByteArray(std::string_view bytes);
-    MyByteArray(MyByteArray&& other) noexcept { *this = std::move(other); }
-    MyByteArray& operator=(MyByteArray&& other) noexcept;
+    explicit MyByteArray(std::string bytes) : data_(std::move(bytes)), length_(data_.size()) {}
 
     std::size_t length() const { return length_; }
     std::size_t position() const { return position_; }
     void setPosition(std::size_t position) { position_ = position < length_ ? position : length_; }
     std::size_t bytesAvailable() const { return length_ - position_; }
     bool isEOF() const { return position_ == length_; }
-    std::string_view bytes() const { return {reinterpret_cast<const char*>(data_.get()), length_}; }
+    std::string_view bytes() const { return {data_.data(), length_}; }
     std::string getStatusString() const;
     void clear() { length_ = position_ = 0; }
 
@@ -51,16 +49,21 @@ public:
     std::string readString();
 
     // Room for so many bytes at the position, to be filled by hand; `written` moves the position behind them.
-    std::uint8_t* room(std::size_t count);
-    void written(const std::uint8_t* end);
+    char* room(std::size_t count) {
+        if (data_.size() - position_ < count) data_.resize(std::max(position_ + count, 2 * data_.size()));
+        return data_.data() + position_;
+    }
+    void written(const char* end) {
+        position_ = std::size_t(end - data_.data());
+        length_ = std::max(length_, position_);
+    }
 
 private:
     void write(std::uint32_t value, std::size_t width);
     void insert(std::uint32_t value, std::size_t width, std::size_t index);
     std::uint32_t read(std::size_t width);
 
-    std::unique_ptr<std::uint8_t[]> data_;
-    std::size_t capacity_ = 0;
+    std::string data_;  // longer than what was written, so that it seldom grows
     std::size_t length_ = 0;
     std::size_t position_ = 0;
 };

@@ -126,7 +126,7 @@ TEST(Message, CutShortAnywhereItIsNoMessage) {
         SCOPED_TRACE(sample["name"].get<std::string>());
         const MyByteArray whole = bytesOf(sample["frame"]);
         for (std::size_t size = 0; size < whole.length(); ++size) {
-            MyByteArray part(whole.bytes().substr(0, size));
+            MyByteArray part(std::string(whole.bytes().substr(0, size)));
             EXPECT_THROW(runtime::make<Message>()->readMessage(part), EndOfData) << size;
         }
     }

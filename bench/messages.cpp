@@ -1,0 +1,63 @@
+// How many game-server messages a second are written and read, Base64 included: one of 6 fields with 50 children of 8
+// fields, as a list of friends is.
+#include <benchmark/benchmark.h>
+
+#include "client/protocol/Message.h"
+#include "client/protocol/MyByteArray.h"
+#include "runtime/Codec.h"
+
+using namespace zantalia;
+
+static std::string writeFriends(int count) {
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageFriends);
+    message->addInteger(Tag::kTagUser, 1001);
+    message->addInteger(Tag::kTagTotal, count);
+    message->addLong(Tag::kTagTime, Long::from64(1450807328000));
+    message->addBoolean(Tag::kTagNew, true);
+    message->addString(Tag::kTagName, "Marigold Finch");
+    message->addString(Tag::kTagText, "The friends of a player, one child each");
+    for (int i = 0; i < count; ++i) {
+        MessageBody& child = message->createChild(Tag::kTagFriend);
+        child.addInteger(Tag::kDBUserId, 1000 + i);
+        child.addInteger(Tag::kDBLevel, i);
+        child.addInteger(Tag::kDBRank, -i);
+        child.addLong(Tag::kDBMoney, Long::from64(5000000000 + i));
+        child.addBoolean(Tag::kDBOnline, i % 2);
+        child.addBoolean(Tag::kDBMale, i % 3);
+        child.addString(Tag::kDBName, "Player Name");
+        child.addString(Tag::kDBURL, "personal/10/01/1001/a-path-as-long-as-it-is");
+    }
+    MyByteArray buffer;
+    message->writeMessage(buffer);
+    return runtime::base64Encode(buffer.bytes());
+}
+
+static std::size_t readFriends(const std::string& text) {
+    MyByteArray buffer(*runtime::base64Decode(text));
+    const auto message = runtime::make<Message>();
+    if (!message->readMessage(buffer)) return 0;
+    std::size_t sum = message->getInteger(Tag::kTagUser) + message->getInteger(Tag::kTagTotal) +
+                      message->getLong(Tag::kTagTime).getLower() + message->getBoolean(Tag::kTagNew) +
+                      message->getBody().viewString(Tag::kTagName).size() +
+                      message->getBody().viewString(Tag::kTagText).size();
+    for (const MessageBody* child : message->children()) {
+        sum += child->getInteger(Tag::kDBUserId) + child->getInteger(Tag::kDBLevel) + child->getInteger(Tag::kDBRank) +
+               child->getLong(Tag::kDBMoney).getLower() + child->getBoolean(Tag::kDBOnline) +
+               child->getBoolean(Tag::kDBMale) + child->viewString(Tag::kDBName).size() +
+               child->viewString(Tag::kDBURL).size();
+    }
+    return sum;
+}
+
+static void write(benchmark::State& state) {
+    for (auto _ : state) benchmark::DoNotOptimize(writeFriends(int(state.range(0))));
+}
+BENCHMARK(write)->Arg(0)->Arg(50);
+
+static void read(benchmark::State& state) {
+    const std::string text = writeFriends(int(state.range(0)));
+    for (auto _ : state) benchmark::DoNotOptimize(readFriends(text));
+}
+BENCHMARK(read)->Arg(0)->Arg(50);
+
+BENCHMARK_MAIN();
