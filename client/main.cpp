@@ -1,3 +1,7 @@
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
@@ -45,12 +49,17 @@ void endAfter(const Ref<runtime::Stage>& stage, double seconds) {
     Loop::get().callAt(runtime::Clock::now() + seconds * 1000, {stage, [] { Loop::get().quit(); }});
 }
 
-// Runs without a window leave nothing behind and disturb no other one.
+// Runs without a window leave nothing behind and disturb no other one. A second program at the same time is another
+// player, with a folder beside the first one's.
 class DataFolder {
 public:
     explicit DataFolder(const Options& options) {
         if (!options.data.empty()) runtime::Files::setFolder(options.data);
-        if (!options.data.empty() || !options.fHeadless) return;
+        if (!options.data.empty()) return;
+        if (!options.fHeadless) {
+            takeFree(runtime::Files::folder());
+            return;
+        }
         std::string name = (std::filesystem::temp_directory_path() / "zantalia-XXXXXX").string();
         if (!mkdtemp(name.data())) throw std::runtime_error("Can't make a folder for the run's files");
         runtime::Files::setFolder(own_ = name);
@@ -61,6 +70,20 @@ public:
     }
 
 private:
+    static void takeFree(const std::string& first) {
+        for (int n = 1; n < 100; ++n) {
+            const std::string folder = n == 1 ? first : first + "-" + std::to_string(n);
+            std::error_code ignored;
+            std::filesystem::create_directories(folder, ignored);
+            const int lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+            if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+                close(lock);
+                continue;
+            }
+            return runtime::Files::setFolder(folder);  // the lock goes with the process
+        }
+    }
+
     std::string own_;
 };
 

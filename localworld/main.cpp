@@ -1,3 +1,7 @@
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <csignal>
 #include <cstdio>
 #include <cstring>
@@ -7,6 +11,7 @@
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
+#include "runtime/Timer.h"
 
 namespace {
 
@@ -14,10 +19,30 @@ constexpr const char* kHelp = R"(The servers of Zantalia in one small program, f
 
   --data=FOLDER     where players are kept (localworld.db)
   --port=8090       of the web server; the game server has the next one
+  --until-free=FILE ends when nobody holds the lock of that file any more
 )";
+
+// Looks again and again whether a program still holds the lock.
+class Watch : public runtime::Shared {
+public:
+    explicit Watch(const std::string& file) : file_(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+        timer_ = runtime::make<runtime::Timer>(5000, 0, runtime::Listener(this, &Watch::look));
+        timer_->start();
+    }
+    ~Watch() override { close(file_); }
+
+private:
+    void look() {
+        if (flock(file_, LOCK_EX | LOCK_NB) == 0) runtime::Loop::get().quit();
+    }
+
+    int file_;
+    runtime::Ref<runtime::Timer> timer_;
+};
 
 int serve(int argc, char** argv) {
     std::string folder = runtime::Files::folder();
+    std::string lock;
     int port = localworld::World::kWebPort;
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
@@ -25,6 +50,8 @@ int serve(int argc, char** argv) {
             folder = argument.substr(7);
         } else if (argument.starts_with("--port=")) {
             port = std::atoi(argument.c_str() + 7);
+        } else if (argument.starts_with("--until-free=")) {
+            lock = argument.substr(13);
         } else {
             std::fputs(kHelp, argument == "--help" ? stdout : stderr);
             return argument == "--help" ? 0 : 2;
@@ -36,6 +63,8 @@ int serve(int argc, char** argv) {
     world->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
     std::printf("http://127.0.0.1:%d/\n", world->webPort());
     std::fflush(stdout);
+    runtime::Ref<Watch> watch;
+    if (!lock.empty()) watch = runtime::make<Watch>(lock);
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { runtime::Loop::get().quit(); });
     return runtime::Loop::get().run();
 }
