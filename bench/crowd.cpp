@@ -1,0 +1,132 @@
+// How much work 200 players in one room are for the local world: starts one, lets the players come in, walk and chat,
+// and prints what the world used of a core.
+//   crowd [PLAYERS] [SECONDS]
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <random>
+#include <thread>
+
+#include "localworld/Connection.h"
+#include "runtime/Clock.h"
+#include "runtime/HttpRequest.h"
+#include "runtime/Json.h"
+#include "runtime/Loop.h"
+#include "runtime/TextSocket.h"
+
+using namespace runtime;
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+namespace {
+
+std::minstd_rand dice{7};
+long heardFrames = 0;
+
+double between(double least, double most) {
+    return std::uniform_real_distribution<double>(least, most)(dice);
+}
+
+class Player : public Shared {
+public:
+    Player(std::string address, int port, int number) : port_(port), number_(number) {
+        request_ = make<HttpRequest>(address + "guestdevicelogin", HttpMethod::Post);
+        request_->setVariables({{"machine-id", "crowd" + std::to_string(number)}, {"userid", "0"}, {"gender", "m"}});
+        request_->addEventListener("complete", {this, &Player::onSession});
+        request_->start();
+    }
+    bool isThere() const { return socket_ && socket_->isOpen(); }
+
+private:
+    void onSession() {
+        session_ = Json::parse(request_->text())["sessionID"].text();
+        user_ = int(Json::parse(request_->text())["userID"].integer());
+        socket_ = make<TextSocket>();
+        socket_->addEventListener("connect", {this, &Player::onConnect});
+        socket_->addEventListener("data", {this, [] { ++heardFrames; }});
+        socket_->connect("127.0.0.1", port_);
+    }
+    void onConnect() {
+        auto hello = Message::makeMessage(MsgTag::kTagMessageInitializeConnection);
+        hello->addString(Tag::kTagSessionID, session_);
+        hello->addLong(Tag::kDBSourceID, zantalia::Long::fromInt(number_));
+        hello->addString(Tag::kTagType, "town");
+        hello->addString(Tag::kTagPlaceName, "arcadia-boardwalk-exterior");
+        socket_->send(localworld::frameOf(*hello));
+        later(&Player::walk, 2000);
+        later(&Player::chat, 10000);
+    }
+    void later(void (Player::*what)(), double most) { Loop::get().callAt(Clock::now() + between(most / 2, most), {this, what}); }
+    void walk() {
+        auto walk = Message::makeMessage(MsgTag::kTagMessageMoveRequest);
+        auto& to = walk->createChild(Tag::kTagMoving);
+        to.addShort(Tag::kTagDestX, int(between(-2000, 2000)));
+        to.addShort(Tag::kTagDestY, int(between(120, 1000)));
+        to.addShort(Tag::kTagSpeed, 6000);
+        socket_->send(localworld::frameOf(*walk));
+        later(&Player::walk, 4000);
+    }
+    void chat() {
+        auto line = Message::makeMessage(MsgTag::kTagMessageChat);
+        line->addInteger(Tag::kTagUser, user_);
+        line->addString(Tag::kTagText, "Does anybody know where the cat sleeps?");
+        socket_->send(localworld::frameOf(*line));
+        later(&Player::chat, 20000);
+    }
+
+    Ref<HttpRequest> request_;
+    Ref<TextSocket> socket_;
+    std::string session_;
+    int port_, number_, user_ = 0;
+};
+
+double cpuSeconds(pid_t process) {
+    std::ifstream stat("/proc/" + std::to_string(process) + "/stat");
+    std::string word;
+    double ticks = 0;
+    for (int i = 1; i <= 15 && stat >> word; ++i) {
+        if (i >= 14) ticks += std::atof(word.c_str());
+    }
+    return ticks / double(sysconf(_SC_CLK_TCK));
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const int count = argc > 1 ? std::atoi(argv[1]) : 200;
+    const double seconds = argc > 2 ? std::atof(argv[2]) : 20;
+    constexpr int kPort = 9490;
+    const std::string folder = std::filesystem::temp_directory_path() / "zantalia-crowd";
+    std::filesystem::remove_all(folder);
+    const std::string program = std::filesystem::path(argv[0]).parent_path() / "localworld";
+    const pid_t world = fork();
+    if (world == 0) {
+        const std::string data = "--data=" + folder, port = "--port=" + std::to_string(kPort);
+        execl(program.c_str(), "localworld", data.c_str(), port.c_str(), nullptr);
+        _exit(1);
+    }
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+
+    std::vector<Ref<Player>> players;
+    for (int i = 0; i < count; ++i) {
+        players.push_back(make<Player>("http://127.0.0.1:" + std::to_string(kPort) + "/", kPort + 1, i));
+    }
+    const double begun = Clock::now();
+    Loop::get().runUntil([&] { return Clock::now() - begun > 5000; }, 30);
+    const double before = cpuSeconds(world), from = Clock::now();
+    const long framesBefore = heardFrames;
+    Loop::get().runUntil([&] { return Clock::now() - from > seconds * 1000; }, seconds + 30);
+    const double used = (cpuSeconds(world) - before) / ((Clock::now() - from) / 1000);
+    const auto there = std::count_if(players.begin(), players.end(), [](const Ref<Player>& p) { return p->isThere(); });
+    std::printf("%d players, %.0f messages a second to them, the world uses %.0f %% of a core\n", int(there),
+                double(heardFrames - framesBefore) / seconds, used * 100);
+    players.clear();
+    kill(world, SIGTERM);
+    std::filesystem::remove_all(folder);
+    return 0;
+}
