@@ -92,7 +92,8 @@ std::string TextContent::cleaned(std::string_view text) {
 }
 
 std::size_t TextContent::byteAt(int position) const {
-    return int(text_.size()) == length() ? std::size_t(std::clamp(position, 0, length())) : findUnit(text_, position);
+    if (position >= length()) return text_.size();
+    return int(text_.size()) == length() ? std::size_t(std::max(position, 0)) : findUnit(text_, position);
 }
 
 std::string TextContent::text(int begin, int end) const {
@@ -108,8 +109,9 @@ void TextContent::clear() {
 }
 
 std::size_t TextContent::split(int position) {
-    std::size_t i = 0;
-    while (i < runs_.size() && runs_[i].end <= position) ++i;
+    const std::size_t i = std::upper_bound(runs_.begin(), runs_.end(), position,
+                                           [](int value, const Run& run) { return value < run.end; }) -
+                          runs_.begin();
     const int begin = i == 0 ? 0 : runs_[i - 1].end;
     if (i == runs_.size() || position == begin) return i;
     Run head = runs_[i];

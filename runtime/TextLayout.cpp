@@ -6,8 +6,7 @@ namespace runtime {
 
 namespace {
 
-TextParagraph::Style styleOf(const TextContent::Run& run) {
-    const TextFormat& format = run.format;
+TextParagraph::Style styleOf(const TextFormat& format, const TextPicture* picture) {
     TextParagraph::Style style;
     style.face = &Fonts::face(*format.font, *format.bold, *format.italic);
     style.size = float(std::clamp(*format.size, 0.0, 2000.0));
@@ -15,11 +14,11 @@ TextParagraph::Style styleOf(const TextContent::Run& run) {
     style.fBold = *format.bold || format.font->find("Bold") != std::string::npos ||
                   format.font->find("Black") != std::string::npos;
     style.fUnderline = *format.underline;
-    if (run.picture) {
-        style.picture = run.picture.get();
-        style.place = run.picture->place;
-        style.pictureWidth = float(run.picture->size().x);
-        style.pictureHeight = float(run.picture->size().y);
+    if (picture) {
+        style.picture = picture;
+        style.place = picture->place;
+        style.pictureWidth = float(picture->size().x);
+        style.pictureHeight = float(picture->size().y);
     }
     return style;
 }
@@ -32,6 +31,22 @@ void takeFormat(TextParagraph::Source& source, const TextFormat& format) {
     source.leading = float(*format.leading);
 }
 
+// What of the runs lies in the paragraph, counted in characters.
+void takeRuns(TextParagraph::Source& source, const TextContent::Run* run, int begin, int end) {
+    const bool fNoPairs = int(source.text.size()) == end - begin;
+    int characters = 0;
+    for (int unit = begin;; ++run) {
+        const int last = std::min(run->end, end);
+        if (fNoPairs) {
+            characters = last - begin;
+        } else {
+            for (; unit < last; ++characters) unit += source.text[characters] >= 0x10000 ? 2 : 1;
+        }
+        source.runs.push_back({characters, styleOf(run->format, run->picture.get())});
+        if (run->end >= end) return;
+    }
+}
+
 }  // namespace
 
 double TextLayout::Line::left(double width) const {
@@ -42,7 +57,7 @@ double TextLayout::Line::left(double width) const {
 TextLayout::TextLayout(const TextContent& content, const TextFormat& defaultFormat, const Options& options) {
     const std::string_view text = content.text();
     const std::vector<TextContent::Run>& runs = content.runs();
-    const bool fOneByte = int(text.size()) == content.length();
+    const TextFormat forEmpty = runs.empty() ? defaultFormat.complete() : TextFormat();
     TextParagraph::Source source;
     source.width = float(options.wrapWidth);
     int begin = 0;
@@ -50,35 +65,35 @@ TextLayout::TextLayout(const TextContent& content, const TextFormat& defaultForm
     for (std::size_t from = 0;;) {
         const std::size_t to = std::min(text.find('\n', from), text.size());
         const std::string_view piece = text.substr(from, to - from);
-        const int end = begin + (fOneByte ? int(piece.size()) : countUnits(piece));
+        const int end = begin + countUnits(piece);
+        while (run + 1 < runs.size() && runs[run].end <= begin) ++run;
+        takeFormat(source, runs.empty() ? forEmpty : runs[run].format);
         source.text = toCharacters(piece);
         source.runs.clear();
-        while (run < runs.size() && runs[run].end <= begin) ++run;
-        const TextContent::Run* first = run < runs.size() ? &runs[run] : runs.empty() ? nullptr : &runs.back();
-        const TextContent::Run empty{0, first ? first->format : defaultFormat.complete(), nullptr};
-        takeFormat(source, empty.format);
-        if (begin == end) source.runs.push_back({0, styleOf(empty)});
-        for (std::size_t i = run; begin < end && i < runs.size(); ++i) {
-            const int last = std::min(runs[i].end, end);
-            const int characters =
-                fOneByte ? last - begin : int(toCharacters(piece.substr(0, findUnit(piece, last - begin))).size());
-            source.runs.push_back({characters, styleOf(runs[i])});
-            if (runs[i].end >= end) break;
+        if (begin == end) {
+            source.runs.push_back({0, styleOf(runs.empty() ? forEmpty : runs[run].format, nullptr)});
+        } else {
+            takeRuns(source, &runs[run], begin, end);
         }
         if (options.fPassword) source.text.assign(source.text.size(), U'•');
-        std::shared_ptr<const TextParagraph> paragraph = TextParagraph::get(source);
-        parts_.push_back({paragraph, begin, numLines_, height_});
-        numLines_ += int(paragraph->lines.size());
-        height_ += paragraph->height;
-        for (const TextParagraph::Line& line : paragraph->lines) {
-            width_ = std::max(width_, double(line.width));
-            boxWidth_ = std::max(boxWidth_, double(line.width + line.left + line.right));
-        }
+        addPart(TextParagraph::get(source), begin);
         if (to == text.size()) break;
         from = to + 1;
         begin = end + 1;
     }
     height_ = std::max(0.0, height_ - parts_.back().paragraph->leading);
+}
+
+void TextLayout::addPart(std::shared_ptr<const TextParagraph> paragraph, int begin) {
+    const int firstLine = numLines_;
+    const double top = height_;
+    numLines_ += int(paragraph->lines.size());
+    height_ += paragraph->height;
+    for (const TextParagraph::Line& line : paragraph->lines) {
+        width_ = std::max(width_, double(line.width));
+        boxWidth_ = std::max(boxWidth_, double(line.width + line.left + line.right));
+    }
+    parts_.push_back({std::move(paragraph), begin, firstLine, top});
 }
 
 TextLayout::Line TextLayout::line(int index) const {

@@ -122,6 +122,8 @@ public:
     const std::vector<Part>& parts() const { return parts_; }
 
 private:
+    void addPart(std::shared_ptr<const TextParagraph> paragraph, int begin);
+
     std::vector<Part> parts_;
     int numLines_ = 0;
     double width_ = 0;
