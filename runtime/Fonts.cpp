@@ -84,12 +84,15 @@ const FontFace* openByName(const std::string& file, int number = 0, bool fSlant 
     return nullptr;
 }
 
-// Where Noto's file is not called after the script, or has no sans.
+// Where to look first. For any other script all files are searched.
 const std::pair<hb_script_t, const char*> kScriptFiles[] = {
     {HB_SCRIPT_LATIN, "NotoSans"},
     {HB_SCRIPT_GREEK, "NotoSans"},
     {HB_SCRIPT_CYRILLIC, "NotoSans"},
     {HB_SCRIPT_COMMON, "NotoSans"},
+    {HB_SCRIPT_COMMON, "NotoSansSymbols2"},
+    {HB_SCRIPT_COMMON, "NotoSansSymbols"},
+    {HB_SCRIPT_COMMON, "NotoSansMath"},
     {HB_SCRIPT_INHERITED, "NotoSans"},
     {HB_SCRIPT_ARABIC, "NotoSansArabic"},
     {HB_SCRIPT_HEBREW, "NotoSansHebrew"},
@@ -104,6 +107,12 @@ const std::pair<hb_script_t, const char*> kScriptFiles[] = {
     {HB_SCRIPT_THAI, "NotoSansThai"},
     {HB_SCRIPT_ARMENIAN, "NotoSansArmenian"},
     {HB_SCRIPT_GEORGIAN, "NotoSansGeorgian"},
+    {HB_SCRIPT_ETHIOPIC, "NotoSansEthiopic"},
+    {HB_SCRIPT_KHMER, "NotoSansKhmer"},
+    {HB_SCRIPT_LAO, "NotoSansLao"},
+    {HB_SCRIPT_MYANMAR, "NotoSansMyanmar"},
+    {HB_SCRIPT_SINHALA, "NotoSansSinhala"},
+    {HB_SCRIPT_TIBETAN, "NotoSerifTibetan"},
 };
 
 std::string& sharedForms() {
