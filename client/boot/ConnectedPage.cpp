@@ -4,6 +4,7 @@
 #include "client/boot/ShippedArt.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/diag/ErrorReporter.h"
 
 namespace zantalia {
 
@@ -24,15 +25,26 @@ bool ConnectedPage::initComponent(const Ref<NamedValues>&) {
 }
 
 void ConnectedPage::restart() {
+    fAccepted_ = false;
     say(LS("boot.connecting"));
     if (handler_) handler_->getSocket()->quit();
     handler_ = make<InfoMessageHandler>(nullptr, InfoMessageHandler::Accepted(this, &ConnectedPage::onAccepted));
     Startup::reset();
     startup_ = make<Startup>(handler_.get());
+    handler_->getSocket()->addEventListener("close", {this, &ConnectedPage::onClose}, false, -2);
 }
 
 void ConnectedPage::onAccepted() {
+    fAccepted_ = true;
     say(LS("boot.connected", Interface::userID()));
+}
+
+void ConnectedPage::onClose() {
+    if (!fAccepted_) return;  // the start-up sequence is still at it
+    fAccepted_ = false;
+    if (!handler_->getLastError().empty()) return ErrorReporter::disconnectError(handler_->getLastError());
+    say(LS("boot.connecting"));
+    startup_->reconnect(true);
 }
 
 void ConnectedPage::say(const FString& text) {

@@ -16,10 +16,12 @@ public:
 private:
     void say(const FString& text);
     void onAccepted();
+    void onClose();
 
     Ref<runtime::Clip> art_;
     Ref<InfoMessageHandler> handler_;
     Ref<Startup> startup_;
+    bool fAccepted_ = false;
 };
 
 }  // namespace zantalia

@@ -198,6 +198,9 @@ void Startup::onAccepted() {
 void Startup::onSocketError() {
     if (stage_ != Stage::Connecting) return;
     Ref<Startup> keep(this);
+    Ref<MessageHandler> handler = handler_.lock();
+    // The server said why it does not want this player.
+    if (handler && !handler->getLastError().empty()) return giveUp(handler->getLastError());
     if (!connectQueue().fFirstOver) {
         if (Clock::now() - firstTry_ >= firstConnectEnd) return giveUp();
         Delayer::call(firstConnectPause, {this, &Startup::tryFirstAgain});
@@ -220,11 +223,11 @@ void Startup::tryAgain() {
     connectNext();
 }
 
-void Startup::giveUp() {
+void Startup::giveUp(const std::string& details) {
     stage_ = Stage::Ended;
     connectQueue().fFirstOver = true;
     leaveQueue();
-    ErrorReporter::disconnectError();
+    ErrorReporter::disconnectError(details);
     connectNext();
 }
 

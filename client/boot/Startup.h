@@ -50,7 +50,7 @@ private:
     void onSocketError();
     void tryFirstAgain();
     void tryAgain();
-    void giveUp();
+    void giveUp(const std::string& details = {});
     void leaveQueue();
     static void connectNext();
 

@@ -131,6 +131,21 @@ TEST_F(StartupTest, WithoutAGameServerThePlayerIsTold) {
     EXPECT_TRUE(reports[0].starts_with("eventtype=1&description=&dialog=flashMaintenance&env=home&platform=2"));
 }
 
+TEST_F(StartupTest, ARefusalIsToldInTheServersWords) {
+    auto shell = make<Module>();
+    auto startup = make<Startup>(shell.get());
+    step(300);
+    auto error = Message::makeMessage(MsgTag::kTagMessageError);
+    error->addString(Tag::kTagText, "You signed in on another device.");
+    game.send(*error);
+    step(50);
+    game.peers.back()->close();
+    step(100);
+    ASSERT_EQ(boxes.size(), 1u);
+    EXPECT_TRUE(boxes[0].ends_with("You signed in on another device."));
+    EXPECT_TRUE(ClientSocket::fBlockConnect);
+}
+
 TEST_F(StartupTest, FaultsOfTheHostDescriptionAreToldInWords) {
     const std::pair<const char*, const char*> cases[] = {
         {"<html/>", "failed to parse host.xml"},
