@@ -42,13 +42,14 @@ World::World(std::string content, const std::string& memory)
 }
 
 World::~World() {
+    for (const auto& [id, person] : people_) person->room_ = nullptr;  // rooms and their people hold each other
     for (const Ref<Connection>& connection : connections_) connection->line_ = {};
 }
 
 void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     servers_.push_back(runtime::Server::text(reach, "127.0.0.1", gamePort, [this](Ref<runtime::TextPeer> peer) {
-        const Ref<Connection> connection = connect({[peer](std::string_view frame) { peer->send(frame); },
-                                                    [peer] { peer->close(); }});
+        const Ref<Connection> connection =
+            connect({[peer](std::string_view frame) { peer->send(frame); }, [peer] { peer->close(); }});
         peer->addEventListener("data", {connection.get(), [c = connection.get()](runtime::DataEvent& event) {
                                             c->received(event.text());
                                         }});

@@ -1,4 +1,5 @@
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
 #include "client/gallery/WidgetPages.h"
 #include "client/ui/FixedWidthTextField.h"
 #include "client/ui/KspriteLoading.h"
@@ -39,7 +40,7 @@ void addToolTips(FormPage& page) {
         {ToolTip::kAlignTopLeft, ToolTip::kStyleDefault, 560, 30},
         {ToolTip::kAlignBotRight, ToolTip::kStyleDefault, 900, 90},
         {ToolTip::kAlignLeft, ToolTip::kStyleDefault, 560, 130},
-        {ToolTip::kAlignTopCenter, ToolTip::kStyleBubble, 800, 125},
+        {ToolTip::kAlignTopCenter, ToolTip::kStyleBubble, 840, 125},
         {ToolTip::kAlignBotLeft, ToolTip::kStyleBubble, 560, 230},
         {ToolTip::kAlignLeftTop, ToolTip::kStyleYellowBox, 760, 200},
     };
@@ -78,15 +79,16 @@ Ref<DisplayObject> buildFormsPage() {
     auto loading = make<LoaderProgressBar>(std::nullopt, Btncontrol::Function(page, [] {}));
     loading->setProgress(0.4);
     page->put(loading, 20, 230);
-    auto wave = KspriteLoading::Wave.create(0x46317A);
+    auto wave = KspriteLoading::Wave.create(Kworld::current().fDazmora() ? 0xCDBFE4 : 0x46317A);
     wave->setPosition(230, 240);
     page->addChild(wave);
 
     auto popUp = page->put(make<PopUpMessage>(), 290, 230);
     popUp->show(FS("A hint"), FS("Stand near the fountain and wait for the second bell. Someone will wave."));
 
-    const TextFormat big = TextHelper::setFormat(16, "FFF_LT65Bold", 0x1C1338);
-    const TextFormat small = TextHelper::setFormat(12, "FFF_LT55", 0x1C1338);
+    const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : 0x1C1338;
+    const TextFormat big = TextHelper::setFormat(16, "FFF_LT65Bold", ink);
+    const TextFormat small = TextHelper::setFormat(12, "FFF_LT55", ink);
     page->put(make<FixedWidthTextField>(big, small, 150), 20, 400)->setText(FS("Fits as it is"));
     page->put(make<FixedWidthTextField>(big, small, 150), 20, 425)->setText(FS("Is set a little smaller"));
     page->put(make<FixedWidthTextField>(big, small, 150), 20, 450)->setText(FS("Has to be cut because it is long"));

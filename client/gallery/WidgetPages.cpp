@@ -96,7 +96,6 @@ Ref<DisplayObject> buildDialogsPage() {
 Ref<DisplayObject> buildTextsPage() {
     auto page = make<Sprite>();
     double x = 10, y = 6;
-    int count = 0;
 #define FORMAT(name, ...)                                                                          \
     if (Styles::name.size.value_or(0) <= 24) {                                                     \
         auto label = TextHelper::buildDialogText(FS(std::string(#name).substr(10)), Styles::name); \
@@ -104,7 +103,6 @@ Ref<DisplayObject> buildTextsPage() {
         page->addChild(label);                                                                     \
         y += label->height();                                                                      \
         if (y > 630) x += 200, y = 6;                                                              \
-        ++count;                                                                                   \
     }
 #include "client/ui/StylesTable.inc"
 #undef FORMAT

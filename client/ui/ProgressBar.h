@@ -16,6 +16,7 @@ public:
 
     ProgressBar(int width, int height, int range = 100, const Colors& colors = kColors);
 
+    using runtime::Sprite::set;
     void set(int progress);
     void step(int step = 1) { set(progress_ + step); }
     void reset() { set(0); }

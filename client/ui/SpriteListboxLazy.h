@@ -76,7 +76,7 @@ public:
     void setLazyimgSelected(const Ref<Lazyimg>& lazyimg);
     void moveSelectedItemUp() { moveSelected(-1); }
     void moveSelectedItemDown() { moveSelected(1); }
-    void dispose();
+    void dispose() override;
 
     bool fCanScroll() const override { return scroller_ && scroller_->duScrollMax() > 0; }
     bool fScrolled() const override { return scroller_ && scroller_->fDragged(); }

@@ -15,8 +15,8 @@ const Kradio& Kradio::Standard() {
     return standard;
 }
 
-SpriteRadio::SpriteRadio(const Kradio& kradio, const FString& stLabel, std::uint32_t colorLabel, bool fMarked,
-                         Btncontrol::Function functionClick, Value oData)
+SpriteRadio::SpriteRadio(const Kradio& kradio, const FString& stLabel, std::optional<std::uint32_t> colorLabel,
+                         bool fMarked, Btncontrol::Function functionClick, Value oData)
     : oData(std::move(oData)),
       kradio_(kradio),
       label_(TextHelper::buildDialogText(stLabel, kradio.textformatLabel, colorLabel)),

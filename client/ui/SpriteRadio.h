@@ -21,8 +21,8 @@ class SpriteRadio : public runtime::Sprite {
 public:
     static constexpr char STATE_CHANGED[] = "radio_button_state_changed";
 
-    SpriteRadio(const Kradio& kradio, const FString& stLabel, std::uint32_t colorLabel = 0, bool fMarked = false,
-                Btncontrol::Function functionClick = nullptr, Value oData = {});
+    SpriteRadio(const Kradio& kradio, const FString& stLabel, std::optional<std::uint32_t> colorLabel = std::nullopt,
+                bool fMarked = false, Btncontrol::Function functionClick = nullptr, Value oData = {});
 
     bool fMarked() const { return fMarked_; }
     void setFMarked(bool fMarked);

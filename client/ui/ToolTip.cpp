@@ -17,6 +17,7 @@ ToolTip::ToolTip(Container* toolTipParent, int maxWidth, double delay, bool fPer
     : parent_(toolTipParent), maxWidth_(maxWidth), delay_(delay), fPermanent_(fPermanent) {
     setMouseEnabled(false);
     setMouseChildren(false);
+    if (fPermanent) addEventListener("addedToStage", {this, &ToolTip::place});
 }
 
 static Point pointerOnStage2d() {

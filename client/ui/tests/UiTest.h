@@ -22,11 +22,13 @@ struct UiTest : TickTest {
         SpriteStage2d::init(stage.get(), true);
     }
     ~UiTest() override {
-        SpriteStage2d::reset();
         runtime::Loop::get().setDisplay({});
         Interface::reset();
         Plat::init(PlatDevice::Android);
     }
+
+    // While the test's own members still live: closing boxes may call it.
+    void TearDown() override { SpriteStage2d::reset(); }
 
     void useDevice(bool fTouch) { Plat::init(PlatDevice::Android, {!fTouch, true}); }
     // Presses and releases in the middle of an object.
