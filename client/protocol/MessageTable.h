@@ -1,0 +1,68 @@
+#pragma once
+#include <cstdint>
+#include <initializer_list>
+#include <vector>
+
+#include "client/protocol/Message.h"
+
+namespace zantalia {
+
+// Which function of a handler takes which kind of message. One static table a class:
+//
+//     static const MessageTable<ShellMessageHandler> table = {
+//         {MsgTag::kTagMessageMyDetails, &ShellMessageHandler::receivedMyDetails},
+//     };
+//     return table.hand(*this, message);
+//
+// A function takes the message, its body, or nothing.
+template <class Handler>
+class MessageTable {
+public:
+    struct Row {
+        using TakesMessage = void (Handler::*)(Message&);
+        using TakesBody = void (Handler::*)(const MessageBody&);
+        using TakesNothing = void (Handler::*)();
+
+        Row(MsgTag kind, TakesMessage method) : kind(kind), message(method) {}
+        Row(MsgTag kind, TakesBody method) : kind(kind), body(method) {}
+        Row(MsgTag kind, TakesNothing method) : kind(kind), nothing(method) {}
+
+        MsgTag kind;
+        TakesMessage message = nullptr;
+        TakesBody body = nullptr;
+        TakesNothing nothing = nullptr;
+    };
+
+    MessageTable(std::initializer_list<Row> rows) : rows_(rows) {
+        for (std::size_t i = 0; i < rows_.size(); ++i) {
+            std::size_t kind = std::size_t(rows_[i].kind.getValue());
+            if (kind >= places_.size()) places_.resize(kind + 1);
+            places_[kind] = std::uint16_t(i + 1);
+        }
+    }
+
+    const Row* find(MsgTag kind) const {
+        std::size_t place = std::size_t(kind.getValue());
+        return place < places_.size() && places_[place] ? &rows_[places_[place] - 1u] : nullptr;
+    }
+
+    // False when no function takes messages of this kind.
+    bool hand(Handler& handler, Message& message) const {
+        const Row* row = find(message.getTag());
+        if (!row) return false;
+        if (row->message) {
+            (handler.*row->message)(message);
+        } else if (row->body) {
+            (handler.*row->body)(message.getBody());
+        } else {
+            (handler.*row->nothing)();
+        }
+        return true;
+    }
+
+private:
+    std::vector<Row> rows_;
+    std::vector<std::uint16_t> places_;  // by kind: the row's number plus 1
+};
+
+}  // namespace zantalia

@@ -1,0 +1,38 @@
+#include "client/shell/ShellResources.h"
+
+#include "client/ui/ProgressBar.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+static Ref<LoaderProgressBar>& shellLoadingBar() {
+    static Ref<LoaderProgressBar> bar;
+    return bar;
+}
+
+void ShellResources::showLoadingBar() {
+    if (!stage2d()) return;
+    Ref<LoaderProgressBar>& bar = shellLoadingBar();
+    if (!bar) bar = runtime::make<LoaderProgressBar>();
+    bar->reset();
+    bar->show(nullptr, runtime::Point{stage2d()->width() / 2, stage2d()->height() / 2 - 30});
+}
+
+void ShellResources::setLoadingProgress(double pct) {
+    if (isLoadingBarVisible()) shellLoadingBar()->setProgress(pct);
+}
+
+void ShellResources::hideLoadingBar() {
+    if (isLoadingBarVisible()) shellLoadingBar()->close();
+}
+
+bool ShellResources::isLoadingBarVisible() {
+    return shellLoadingBar() && shellLoadingBar()->parent();
+}
+
+void ShellResources::reset() {
+    hideLoadingBar();
+    shellLoadingBar().reset();
+}
+
+}  // namespace zantalia
