@@ -1,0 +1,24 @@
+#pragma once
+#include "client/core/helpers/Kenum.h"
+
+namespace zantalia {
+
+// The theme that a casino-world player gives his home and parties.
+class Kpartyset : public Kenum {
+public:
+    constexpr Kpartyset(int dbvalue, int levelUnlocked, std::string_view file, std::string_view name)
+        : Kenum(std::int64_t(dbvalue)), levelUnlocked_(levelUnlocked), file_(file), name_(name) {}
+    static const Kpartyset None, Holiday, Toga, Girls_Night, Stag_Party, Red_Carpet, Rock_Star, Sock_Hop;
+    static const Kpartyset& fromValue(int dbvalue);
+
+    int dbvalue() const { return int(number()); }
+    std::string name() const { return std::string(name_); }
+    int levelUnlocked() const { return levelUnlocked_; }
+    std::string getFilepathMovie(bool fMiniatureIcon = false) const;
+
+private:
+    int levelUnlocked_;
+    std::string_view file_, name_;
+};
+
+}  // namespace zantalia
