@@ -5,42 +5,97 @@
 
 namespace zantalia {
 
-ServerRequestQueue::ServerRequestQueue(std::string connectionType) : connectionType_(std::move(connectionType)) {
-    ClientSocket::addLostListener({this, &ServerRequestQueue::onLost});
+namespace {
+
+std::vector<ServerRequestQueue*>& requestQueues() {
+    static auto& queues = *new std::vector<ServerRequestQueue*>;
+    return queues;
 }
 
-void ServerRequestQueue::takeBack(ServerRequest& request) {
-    const auto found = std::find(waiting_.begin(), waiting_.end(), &request);
-    if (found == waiting_.end()) return;
-    request.fHandled = true;
-    Delayer::queue([request = *found] { request->doCallback(nullptr); });
-    waiting_.erase(found);
+template <class Call>
+void forEachQueue(Call call) {
+    const std::vector<ServerRequestQueue*> queues = requestQueues();
+    for (ServerRequestQueue* queue : queues) call(*queue);
+}
+
+}  // namespace
+
+ServerRequestQueue::ServerRequestQueue(std::string connectionType) : connectionType_(std::move(connectionType)) {
+    ClientSocket::addLostListener({this, &ServerRequestQueue::onLost});
+    requestQueues().push_back(this);
+}
+
+ServerRequestQueue::~ServerRequestQueue() {
+    std::erase(requestQueues(), this);
+}
+
+void ServerRequestQueue::ask(Ref<ServerRequest> request, Send send, Repeat repeat) {
+    const Ref<ServerRequest> kept = request;
+    waiting_.push_back({std::move(request), std::move(send), repeat, false});
+    try {
+        sendWaiting();
+    } catch (...) {
+        std::erase_if(waiting_, [&](const Entry& entry) { return entry.request == kept; });
+        throw;
+    }
+}
+
+// In order: nothing overtakes a request that still waits for the connection.
+void ServerRequestQueue::sendWaiting() {
+    for (std::size_t i = 0; i < waiting_.size(); ++i) {
+        if (waiting_[i].fSent) continue;
+        waiting_[i].fSent = true;
+        if (waiting_[i].send()) continue;
+        waiting_[i].fSent = false;
+        if (waiting_[i].repeat == Repeat::AfterReconnect) return;
+        fail(*waiting_[i--].request);
+    }
 }
 
 void ServerRequestQueue::complete(Params* params) {
-    if (waiting_.empty()) return;
-    const Ref<ServerRequest> request = std::move(waiting_.front());
-    waiting_.pop_front();
-    request->fHandled = true;
-    request->doCallback(params);
+    if (const Ref<ServerRequest> request = take<ServerRequest>()) request->doCallback(params);
+}
+
+void ServerRequestQueue::fail(const ServerRequest& request) {
+    const auto found =
+        std::find_if(waiting_.begin(), waiting_.end(), [&](const Entry& entry) { return entry.request == &request; });
+    found->request->fHandled = true;
+    Delayer::queue([kept = found->request] { kept->doCallback(nullptr); });
+    waiting_.erase(found);
 }
 
 void ServerRequestQueue::failAll() {
-    while (!waiting_.empty()) takeBack(*waiting_.front());
+    while (!waiting_.empty()) fail(*waiting_.front().request);
 }
 
 void ServerRequestQueue::onLost(const std::string& type) {
-    if (type == connectionType_) failAll();
+    if (type != connectionType_) return;
+    for (std::size_t i = 0; i < waiting_.size(); ++i) {
+        waiting_[i].fSent = false;
+        if (waiting_[i].repeat == Repeat::Never) fail(*waiting_[i--].request);
+    }
+}
+
+void ServerRequestQueue::connected(const std::string& connectionType) {
+    forEachQueue([&](ServerRequestQueue& queue) {
+        if (queue.connectionType_ == connectionType) queue.sendWaiting();
+    });
+}
+
+void ServerRequestQueue::givenUp(const std::string& connectionType) {
+    forEachQueue([&](ServerRequestQueue& queue) {
+        if (queue.connectionType_ == connectionType) queue.failAll();
+    });
 }
 
 void SMessengerBase::cancelPendingResponses() {
     for (const Ref<ServerRequest>& request : rgserverrequest_) request->fCancel = true;
 }
 
-void SMessengerBase::addServerRequest(Ref<ServerRequest> request) {
+void SMessengerBase::addServerRequest(Ref<ServerRequest> request, ServerRequestQueue::Send send, Repeat repeat) {
     std::erase_if(rgserverrequest_, [](const Ref<ServerRequest>& one) { return one->fHandled; });
-    rgserverrequestGlobal_->add(request);
-    rgserverrequest_.push_back(std::move(request));
+    rgserverrequest_.push_back(request);
+    rgserverrequestGlobal_->ask(std::move(request), std::move(send), repeat);
 }
 
 }  // namespace zantalia

@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <functional>
 #include <vector>
 
 #include "runtime/Callback.h"
@@ -39,25 +40,66 @@ private:
     Callback<void(Result*)> functionCallback_;
 };
 
-// The requests of one class of messengers, answered in the order in which they were added, whatever their kinds.
+// Whether a request may be sent again after its connection was lost: never when the server may have done what it asks.
+enum class Repeat { Never, AfterReconnect };
+
+// The requests of one cache or one class of messengers, answered in the order in which they were added, whatever their
+// kinds.
 class ServerRequestQueue : public runtime::Shared {
 public:
-    // Emptied when this kind of connection is lost.
-    explicit ServerRequestQueue(std::string connectionType);
+    using Send = std::function<bool()>;  // false when nothing could be sent
 
-    void add(Ref<ServerRequest> request) { waiting_.push_back(std::move(request)); }
-    // For the request that was added last but could not be sent.
-    void takeBack(ServerRequest& request);
+    explicit ServerRequestQueue(std::string connectionType);
+    ~ServerRequestQueue() override;
+
+    // Adds the request and sends it. One that may be repeated waits for the connection when there is none.
+    void ask(Ref<ServerRequest> request, Send send, Repeat repeat);
+    // The oldest request of that class on its way that `fits`, for whoever completes it, or none.
+    template <class T>
+    Ref<T> take(const std::function<bool(const T&)>& fits = nullptr) {
+        for (auto entry = waiting_.begin(); entry != waiting_.end(); ++entry) {
+            Ref<T> request = runtime::as<T>(entry->request);
+            if (!request || !entry->fSent || (fits && !fits(*request))) continue;
+            waiting_.erase(entry);
+            request->fHandled = true;
+            return request;
+        }
+        return nullptr;
+    }
     // Completes the oldest request, if there is one.
     void complete(Params* params);
+    // Every caller is told, on the next frame, that no answer will come.
     void failAll();
+
     bool empty() const { return waiting_.empty(); }
+    // The newest request that `fits`, or none. `fSent`: it is on its way already.
+    template <class T>
+    T* find(const std::function<bool(T&, bool fSent)>& fits) const {
+        for (auto entry = waiting_.rbegin(); entry != waiting_.rend(); ++entry) {
+            T* request = dynamic_cast<T*>(entry->request.get());
+            if (request && fits(*request, entry->fSent)) return request;
+        }
+        return nullptr;
+    }
+
+    // That kind of connection was accepted: what waits for it goes out, queue by queue.
+    static void connected(const std::string& connectionType);
+    // It will not come back.
+    static void givenUp(const std::string& connectionType);
 
 private:
+    struct Entry {
+        Ref<ServerRequest> request;
+        Send send;
+        Repeat repeat;
+        bool fSent;
+    };
+    void sendWaiting();
+    void fail(const ServerRequest& request);
     void onLost(const std::string& type);
 
     std::string connectionType_;
-    std::deque<Ref<ServerRequest>> waiting_;
+    std::deque<Entry> waiting_;
 };
 
 // The front of a message handler for callers that want one answer a question. A messenger class adds an operation for
@@ -69,8 +111,7 @@ public:
 
 protected:
     explicit SMessengerBase(Ref<ServerRequestQueue> classQueue) : rgserverrequestGlobal_(std::move(classQueue)) {}
-    void addServerRequest(Ref<ServerRequest> request);
-    ServerRequestQueue& rgserverrequestGlobal() { return *rgserverrequestGlobal_; }
+    void addServerRequest(Ref<ServerRequest> request, ServerRequestQueue::Send send, Repeat repeat = Repeat::Never);
 
 private:
     Ref<ServerRequestQueue> rgserverrequestGlobal_;

@@ -91,7 +91,7 @@ TEST_F(StartupTest, OneAfterAnotherIsAccepted) {
     EXPECT_EQ(Startup::getHost(), "game");
     game.send(MsgTag::kTagMessageCheckAlive);
     step(50);
-    EXPECT_EQ(game.received.size(), 2u);
+    EXPECT_EQ(game.received.back()->getTag(), MsgTag::kTagMessageAlive);
 
     // After a loss the module that waits in front cannot join before the shell is back.
     auto third = make<ThirdModule>();

@@ -270,7 +270,7 @@ TEST_F(Requests, MessengersCompleteTheOldestRequest) {
     struct Messenger : SMessengerBase {
         using SMessengerBase::SMessengerBase;
         explicit Messenger(Ref<ServerRequestQueue> queue) : SMessengerBase(queue) {}
-        void ask(Callback<void(Number*)> callback) { addServerRequest(make<ServerRequestFor<Number>>(callback)); }
+        void ask(Callback<void(Number*)> callback) { addServerRequest(make<ServerRequestFor<Number>>(callback), [] { return true; }); }
     };
     std::string answers;
     auto note = [&](const char* name) {
