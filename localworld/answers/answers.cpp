@@ -10,6 +10,7 @@ void addAnswers(World& world) {
     addClothes(world);
     addItems(world);
     addFriends(world);
+    addCarts(world);
     addPictures(world);
     addQuietOnes(world);
 }
