@@ -1,0 +1,20 @@
+#pragma once
+#include <vector>
+
+#include "client/menus/ActionItem.h"
+
+namespace zantalia {
+
+// What the action bar offers, one entry an item.
+class ActionItemCache {
+public:
+    // A count above 0 sets how many the player has.
+    static void addItemsToCache(const Item::List& items, std::int32_t count = -1);
+    static void addActionItemToCache(Ref<ActionItem> actionitem);
+    static ActionItem* getCachedItem(std::int32_t itemid);
+    static void removeItemFromCache(std::int32_t itemid);
+    static void clearCache();
+    static const std::vector<Ref<ActionItem>>& cachedItems();
+};
+
+}  // namespace zantalia

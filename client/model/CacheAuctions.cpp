@@ -1,0 +1,96 @@
+#include "client/model/CacheAuctions.h"
+
+#include "client/boot/Interface.h"
+#include "client/core/PlayerReset.h"
+#include "client/diag/Output.h"
+#include "client/protocol/MessageBody.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+namespace {
+
+struct AuctionCache {
+    std::vector<Ref<Auction>> auctions;
+    bool fLoaded = false;
+    Date dateNow = 0;
+    double msStart = 0;
+    Ref<runtime::EventDispatcher> events = runtime::make<runtime::EventDispatcher>();
+};
+
+AuctionCache& auctionCache() {
+    static auto& cache = *new AuctionCache;
+    return cache;
+}
+
+const PlayerReset::Entry kForgetAuctions(&CacheAuctions::reset);
+
+}  // namespace
+
+const std::vector<Ref<Auction>>* CacheAuctions::rgauction() {
+    return auctionCache().fLoaded ? &auctionCache().auctions : nullptr;
+}
+
+Auction* CacheAuctions::getAuction(Long idAuction) {
+    for (const Ref<Auction>& auction : auctionCache().auctions) {
+        if (auction->idAuction() == idAuction) return auction.get();
+    }
+    return nullptr;
+}
+
+Date CacheAuctions::dateNow() {
+    return auctionCache().dateNow;
+}
+double CacheAuctions::msStart() {
+    return auctionCache().msStart;
+}
+runtime::EventDispatcher& CacheAuctions::events() {
+    return *auctionCache().events;
+}
+
+void CacheAuctions::updateAuctionsFromMessage(const MessageBody& msg) {
+    AuctionCache& cache = auctionCache();
+    if (const Long time = msg.getLong(Tag::kTagTime); time != Long()) {
+        cache.dateNow = time.to64();
+        cache.msStart = runtime::Clock::now();
+    }
+    const bool fFirst = !std::exchange(cache.fLoaded, true);
+    const MessageBody* list = msg.getChild(0);
+    if (!list) return;
+    for (const MessageBody* entry : list->children()) {
+        Auction* known = getAuction(entry->getLong(Tag::kDBAuctionID));
+        if (!known) {
+            cache.auctions.push_back(Auction::readFromMessage(*entry));
+            if (!fFirst) cache.events->dispatchEvent(runtime::Event(NEW_AUCTION));
+            continue;
+        }
+        // What is over never begins again.
+        const Kaucstatus& status =
+            known->isFinished() ? known->kaucstatus() : Kaucstatus::fromValue(entry->getInteger(Tag::kDBStatus));
+        known->updateData(entry->getInteger(Tag::kDBCurrentBid), entry->getLong(Tag::kDBBidID), status,
+                          entry->getInteger(Tag::kDBUserId), Long::toDate(entry->getLong(Tag::kDBCreated)));
+    }
+    if (!fFirst) cache.events->dispatchEvent(runtime::Event("change"));
+}
+
+void CacheAuctions::updateAuctionBids(const MessageBody& msg) {
+    for (const Ref<Auction>& auction : auctionCache().auctions) auction->setCBid(0);
+    for (const MessageBody* child : msg.children()) {
+        if (child->getInteger(Tag::kDBUserId) != Interface::userID()) continue;
+        Auction* auction = getAuction(child->getLong(Tag::kDBAuctionID));
+        if (!auction) {
+            Output::error("Auction doesn't exist for this bid, possibly need to request auctions first");
+            return;
+        }
+        const int bid = child->getInteger(Tag::kDBMaxBid);
+        if (bid > auction->valueBidHighestMe()) auction->setValueBidHighestMe(bid);
+        auction->setCBid(auction->cBid() + 1);
+    }
+}
+
+void CacheAuctions::reset() {
+    auctionCache().auctions.clear();
+    auctionCache().fLoaded = false;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,150 @@
+#include "client/model/CacheCart.h"
+
+#include <stdexcept>
+
+#include "client/core/PlayerReset.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/model/MessageHandlerCaches.h"
+#include "client/model/Pcache.h"
+
+namespace zantalia {
+
+namespace {
+
+struct CartFetch : ServerRequestFor<ParamsEnsureCart> {
+    CartFetch(const Kcart& cart, int user, Callback<void(ParamsEnsureCart*)> function)
+        : ServerRequestFor(std::move(function)), kcart(cart), userid(user) {}
+    const Kcart& kcart;
+    int userid;
+};
+struct CartChange : ServerRequestFor<ParamsAddToCart> {
+    CartChange(const Kcart& cart, Item::List list, bool fReplaces, Callback<void(ParamsAddToCart*)> function)
+        : ServerRequestFor(std::move(function)), kcart(cart), items(std::move(list)), fSet(fReplaces) {}
+    const Kcart& kcart;
+    Item::List items;
+    bool fSet;
+};
+
+struct HeldCart {
+    std::optional<Item::List> items;
+    std::optional<Kserror> status;
+};
+
+struct CartCache {
+    std::map<std::pair<int, int>, HeldCart> carts;  // by kind and user
+    Ref<ServerRequestQueue> fetches = makeCacheQueue(), changes = makeCacheQueue();
+};
+
+CartCache& cartCache() {
+    static auto& cache = *new CartCache;
+    return cache;
+}
+
+HeldCart& cartOf(const Kcart& kcart, int userid) {
+    return cartCache().carts[{kcart.value(), userid}];
+}
+
+void requireChangeable(const Kcart& kcart) {
+    if (kcart.fReadOnly()) throw std::logic_error("Cannot modify read only cart");
+}
+
+void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet,
+                Callback<void(ParamsAddToCart*)> functionCallback) {
+    cartCache().changes->ask(
+        runtime::make<CartChange>(kcart, rgitem, fSet, std::move(functionCallback)),
+        [&kcart, rgitem, fSet] {
+            return MessageHandlerCaches::instance().requestAddOrSetCartItems(kcart, rgitem, fSet);
+        },
+        Repeat::Never);
+}
+
+const PlayerReset::Entry kForgetCarts(&CacheCart::reset);
+
+}  // namespace
+
+void CacheCart::ensureCart(const Kcart& kcart, int userid, Callback<void(ParamsEnsureCart*)> functionCallback,
+                           bool fRequestLatest) {
+    const HeldCart& held = cartOf(kcart, userid);
+    if (!fRequestLatest && held.items && held.status) {
+        auto params = runtime::make<ParamsEnsureCart>(kcart, userid, *held.items, *held.status);
+        if (functionCallback) Delayer::queue([=] { functionCallback(params.get()); });
+        return;
+    }
+    cartCache().fetches->ask(
+        runtime::make<CartFetch>(kcart, userid, std::move(functionCallback)),
+        [&kcart, userid] { return MessageHandlerCaches::instance().requestCart(kcart, userid); },
+        Repeat::AfterReconnect);
+}
+
+const Item::List* CacheCart::getRgitem(const Kcart& kcart, int userid) {
+    const HeldCart& held = cartOf(kcart, userid);
+    return held.items ? &*held.items : nullptr;
+}
+
+std::optional<Kserror> CacheCart::getKserror(const Kcart& kcart, int userid) {
+    return cartOf(kcart, userid).status;
+}
+
+void CacheCart::receivedCart(const Kcart& kcart, int userid, Item::List rgitem, Kserror kserror) {
+    const Ref<CartFetch> fetch = cartCache().fetches->take<CartFetch>();
+    if (!fetch) return;
+    HeldCart& held = cartOf(fetch->kcart, fetch->userid);
+    if (kcart == fetch->kcart && userid == fetch->userid) held = {std::move(rgitem), kserror};
+    fetch->doCallback(
+        runtime::make<ParamsEnsureCart>(fetch->kcart, fetch->userid, held.items.value_or(Item::List()), kserror).get());
+}
+
+void CacheCart::addItems(const Kcart& kcart, const Item::List& rgitem,
+                         Callback<void(ParamsAddToCart*)> functionCallback) {
+    changeCart(kcart, rgitem, false, std::move(functionCallback));
+}
+
+void CacheCart::setCart(const Kcart& kcart, const Item::List& rgitem,
+                        Callback<void(ParamsAddToCart*)> functionCallback) {
+    requireChangeable(kcart);
+    changeCart(kcart, rgitem, true, std::move(functionCallback));
+}
+
+void CacheCart::receivedAddCartItems(const Kcart& kcart, Kserror kserror) {
+    const Ref<CartChange> change = cartCache().changes->take<CartChange>();
+    if (!change) return;
+    if (!(kcart == change->kcart)) kserror = Kserror::UnexpectedError;
+    const int userid = Pcache::useridMe();
+    std::optional<Item::List>& items = cartOf(change->kcart, userid).items;
+    if (kserror.fSuccess() && items) {
+        if (change->fSet) items->clear();
+        items->insert(items->begin(), change->items.rbegin(), change->items.rend());
+    }
+    change->doCallback(runtime::make<ParamsAddToCart>(change->kcart, userid, kserror).get());
+}
+
+void CacheCart::removeItem(const Kcart& kcart, Long cartid) {
+    requireChangeable(kcart);
+    if (std::optional<Item::List>& items = cartOf(kcart, Pcache::useridMe()).items) {
+        const auto found =
+            std::find_if(items->begin(), items->end(), [&](const Ref<Item>& one) { return one->m_CartID == cartid; });
+        if (found != items->end()) items->erase(found);
+    }
+    MessageHandlerCaches::instance().requestRemoveCartItem(kcart, cartid);
+}
+
+void CacheCart::removeAll(const Kcart& kcart) {
+    requireChangeable(kcart);
+    cartOf(kcart, Pcache::useridMe()) = {Item::List(), std::nullopt};
+    MessageHandlerCaches::instance().requestClearCart(kcart);
+}
+
+std::optional<Long> CacheCart::cartidFromItemid(const Item::List& rgitem, int itemid) {
+    for (const Ref<Item>& item : rgitem) {
+        if (item->getItemID() == itemid) return item->m_CartID;
+    }
+    return std::nullopt;
+}
+
+void CacheCart::reset() {
+    cartCache().fetches->failAll();
+    cartCache().changes->failAll();
+    cartCache().carts.clear();
+}
+
+}  // namespace zantalia

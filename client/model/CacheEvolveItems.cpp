@@ -1,0 +1,90 @@
+#include "client/model/CacheEvolveItems.h"
+
+#include "client/core/PlayerReset.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/model/EvolveRequests.h"
+#include "client/model/Pcache.h"
+
+namespace zantalia {
+
+namespace {
+
+struct EvolveCache {
+    std::optional<Evochoice::List> choices;
+    std::optional<std::vector<std::int32_t>> ranks;
+    bool fToldServer = false;
+    std::vector<std::int32_t> none;
+};
+
+EvolveCache& evolveCache() {
+    static auto& cache = *new EvolveCache;
+    return cache;
+}
+
+// Whose object the answer is for: it keeps the steps to it alive.
+template <class R>
+Ref<runtime::Shared> holderOf(const Callback<R>& callback) {
+    return Ref<runtime::Shared>(const_cast<runtime::Shared*>(callback.object()));
+}
+
+const PlayerReset::Entry kForgetEvolving(&CacheEvolveItems::reset);
+
+}  // namespace
+
+void CacheEvolveItems::getEvochoice(Callback<void(ParamsGetEvolveChoice*)> functionCallback,
+                                    bool fForceLatestFromServer) {
+    const auto tell = [functionCallback] {
+        auto params = runtime::make<ParamsGetEvolveChoice>(evolveCache().choices.value_or(Evochoice::List()));
+        Delayer::queue([=] { functionCallback(params.get()); });
+    };
+    if (evolveCache().choices && !fForceLatestFromServer) return tell();
+    const Ref<runtime::Shared> holder = holderOf(functionCallback);
+    if (!holder) return;
+    runtime::make<SreqGetEvolveChoice>()->send({holder, [functionCallback, tell](SretvalGetEvolveChoice* reply) {
+                                                    if (!reply) return functionCallback(nullptr);
+                                                    evolveCache().choices = reply->rgevochoice;
+                                                    tell();
+                                                }});
+}
+
+void CacheEvolveItems::setDirty() {
+    evolveCache().choices.reset();
+}
+
+void CacheEvolveItems::getNewTransmutationsReady(Callback<void(ParamsGetNewTransmutationsReady*)> functionCallback) {
+    const Player* me = Pcache::playerMe();
+    if (evolveCache().ranks || !me || !me->fNewTransmutationsReady()) {
+        auto params = runtime::make<ParamsGetNewTransmutationsReady>(getNewTransmutationsInCache());
+        return Delayer::queue([=] { functionCallback(params.get()); });
+    }
+    const Ref<runtime::Shared> holder = holderOf(functionCallback);
+    if (!holder) return;
+    runtime::make<SreqEvolveNotifications>(SreqEvolveNotifications::KactionAsk)
+        ->send({holder, [functionCallback](SretvalEvolveNotifications* reply) {
+                    if (!reply) return functionCallback(nullptr);
+                    evolveCache().ranks = reply->rgrank;
+                    functionCallback(runtime::make<ParamsGetNewTransmutationsReady>(reply->rgrank).get());
+                }});
+}
+
+std::vector<std::int32_t>& CacheEvolveItems::getNewTransmutationsInCache() {
+    EvolveCache& cache = evolveCache();
+    if (cache.ranks) return *cache.ranks;
+    cache.none.clear();
+    return cache.none;
+}
+
+void CacheEvolveItems::clearNewTransmutation(std::int32_t rank) {
+    std::vector<std::int32_t>& ranks = getNewTransmutationsInCache();
+    const auto found = std::find(ranks.begin(), ranks.end(), rank);
+    if (found == ranks.end()) return;
+    ranks.erase(found);
+    if (std::exchange(evolveCache().fToldServer, true)) return;
+    runtime::make<SreqEvolveNotifications>(SreqEvolveNotifications::KactionClear)->send();
+}
+
+void CacheEvolveItems::reset() {
+    evolveCache() = EvolveCache();
+}
+
+}  // namespace zantalia

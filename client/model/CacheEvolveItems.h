@@ -1,0 +1,29 @@
+#pragma once
+#include "client/model/Evochoice.h"
+#include "client/protocol/ServerRequest.h"
+
+namespace zantalia {
+
+struct ParamsGetEvolveChoice : Params {
+    explicit ParamsGetEvolveChoice(Evochoice::List choices) : rgevochoice(std::move(choices)) {}
+    Evochoice::List rgevochoice;
+};
+struct ParamsGetNewTransmutationsReady : Params {
+    explicit ParamsGetNewTransmutationsReady(std::vector<std::int32_t> ranks) : rgrank(std::move(ranks)) {}
+    std::vector<std::int32_t> rgrank;
+};
+
+// What the player's evolving items can become, and which have changed since he last looked.
+class CacheEvolveItems {
+public:
+    static void getEvochoice(Callback<void(ParamsGetEvolveChoice*)> functionCallback,
+                             bool fForceLatestFromServer = false);
+    static void setDirty();
+    static void getNewTransmutationsReady(Callback<void(ParamsGetNewTransmutationsReady*)> functionCallback);
+    static std::vector<std::int32_t>& getNewTransmutationsInCache();
+    // The player has looked at that item.
+    static void clearNewTransmutation(std::int32_t rank);
+    static void reset();
+};
+
+}  // namespace zantalia

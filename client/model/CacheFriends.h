@@ -1,0 +1,59 @@
+#pragma once
+#include "client/model/Friend.h"
+#include "client/model/Krelation.h"
+#include "client/protocol/ServerRequest.h"
+
+namespace zantalia {
+
+struct ParamsGetFriendCount : Params {
+    ParamsGetFriendCount(int user, int count) : userid(user), cfriend(count) {}
+    int userid, cfriend;
+};
+struct ParamsEnsureFriendList : Params {
+    ParamsEnsureFriendList(int user, bool fMembers, Friend::List friends)
+        : userid(user), fCrew(fMembers), rgfriend(std::move(friends)) {}
+    int userid;
+    bool fCrew;
+    Friend::List rgfriend;
+};
+struct ParamsEnsureRelationInfo : Params {
+    ParamsEnsureRelationInfo(int asking, int askingAbout, Relation kind)
+        : useridAsking(asking), useridAskingAbout(askingAbout), relation(kind) {}
+    int useridAsking, useridAskingAbout;
+    Relation relation;
+};
+
+// Friend lists of players and member lists of crews, what players are to each other, and who blocks whom.
+class CacheFriends {
+public:
+    static void ensureInit();
+
+    // Always asks the server.
+    static void getFriendCount(int userid, bool fCrew, Callback<void(ParamsGetFriendCount*)> functionCallback);
+    static void ensureFriendList(int userid, bool fCrew, Callback<void(ParamsEnsureFriendList*)> functionCallback,
+                                 bool fForceServerUpdate = false);
+    static Friend::List getFriendList(int userid);
+    static bool fMyFriend(int userid) { return getFriend(userid); }
+    static Friend* getFriend(int userid);
+    static void addFriend(const Player& player);  // here only
+    static void removeFriend(int userid);         // here and on the server
+
+    static void ensureRelationInfo(int useridAsking, int useridAskingAbout,
+                                   Callback<void(ParamsEnsureRelationInfo*)> functionCallback,
+                                   bool fForceServerUpdate = false);
+    static std::optional<Relation> getRelationInfo(int useridAsking, int useridAskingAbout);
+    static void setRelationInfo(int useridAsking, int useridAskingAbout, Relation relation);
+
+    static bool fMeBlocking(int userid);
+    static bool fBlockingMe(int userid);
+    static void setBlock(int userid, bool fBlock);  // here and on the server
+    static void setBlockingMe(int userid, bool fBlock);
+
+    static void onReceivedFriends(int userid, Friend::List rgfriend, int cfriendTotal);
+    static void onReceivedRelationship(Relation relation);
+    static void onReceivedBlocks(std::vector<int> rguseridMeBlocking, std::vector<int> rguseridBlockingMe);
+    static void onReceivedBlock(int useridOtherUser, bool fBlocked) { setBlockingMe(useridOtherUser, fBlocked); }
+    static void reset();
+};
+
+}  // namespace zantalia

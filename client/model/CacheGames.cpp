@@ -1,0 +1,58 @@
+#include "client/model/CacheGames.h"
+
+#include <optional>
+
+#include "client/core/PlayerReset.h"
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+namespace {
+
+std::optional<std::vector<int>>& unlockedGames() {
+    static auto& games = *new std::optional<std::vector<int>>;
+    return games;
+}
+
+class SretvalGames : public Sretval {
+public:
+    SretvalGames(Sreq& sreq, MessageBody& body) : Sretval(sreq) {
+        for (const MessageBody* child : body.children()) {
+            if (child->getTag() == Tag::kDBGames) rggameid.push_back(child->getInteger(Tag::kDBGameID));
+        }
+    }
+    std::vector<int> rggameid;
+};
+
+class SreqGames : public SreqFor<SretvalGames> {
+public:
+    explicit SreqGames(CacheGames::Function callback)
+        : SreqFor(MsgTag::kTagMessageGames, Ksocket::Info), function(std::move(callback)) {}
+    void ask() {
+        send({this, [this](SretvalGames* reply) {
+                  if (reply) unlockedGames() = reply->rggameid;
+                  function(reply ? reply->rggameid : std::vector<int>());
+              }});
+    }
+    CacheGames::Function function;
+};
+
+const PlayerReset::Entry kForgetGames(&CacheGames::reset);
+
+}  // namespace
+
+void CacheGames::ensure(Function functionCallback) {
+    if (unlockedGames()) return functionCallback(*unlockedGames());
+    runtime::make<SreqGames>(std::move(functionCallback))->ask();
+}
+
+bool CacheGames::fUnlocked(int gameid) {
+    const auto& games = unlockedGames();
+    return games && std::find(games->begin(), games->end(), gameid) != games->end();
+}
+
+void CacheGames::reset() {
+    unlockedGames().reset();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,94 @@
+#include "client/model/CacheSystemInfo.h"
+
+#include "client/core/PlayerReset.h"
+#include "client/model/MessageHandlerCaches.h"
+#include "client/protocol/MessageBody.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+namespace {
+
+constexpr double kMinute = 60000, kDay = 24 * 60 * kMinute;
+
+struct SystemInfoState {
+    Ref<SystemInfo> info;
+    bool fInit = false;
+    Ref<ServerRequestQueue> requests = makeCacheQueue();
+};
+
+SystemInfoState& systemInfoState() {
+    static auto& state = *new SystemInfoState;
+    return state;
+}
+
+const PlayerReset::Entry kForgetSystemInfo(&CacheSystemInfo::reset);
+
+}  // namespace
+
+Ref<SystemInfo> SystemInfo::parseSystemInfo(const MessageBody& body) {
+    auto info = runtime::make<SystemInfo>();
+    const double now = runtime::Clock::now();
+    info->dateLastServerUpdate = body.getLong(Tag::kTagTime).to64();
+    info->tickDateCurrentWasSet_ = now;
+    info->dbStoreRotation = body.getInteger(Tag::kDBStoreRotation);
+    info->dbOnSale = body.getInteger(Tag::kDBOnSale);
+    if (const MessageBody* next = body.getChildByTag(Tag::kTagNext)) {
+        info->tickSaleDayStart = now + next->getInteger(Tag::kDBOnSale) * kMinute;
+        info->tickSaleDayEnd = info->tickSaleDayStart + kDay;
+        info->tickMysteryShopStart = now + next->getInteger(Tag::kDBSpecial) * kMinute;
+        info->tickMysteryShopEnd = info->tickMysteryShopStart + kDay;
+    }
+    return info;
+}
+
+Date SystemInfo::dateCurrentTime() const {
+    return dateLastServerUpdate + Date(runtime::Clock::now() - tickDateCurrentWasSet_);
+}
+
+bool SystemInfo::fSaleOnNow() const {
+    const double now = runtime::Clock::now();
+    return dbStoreRotation != 0 && now > tickSaleDayStart && now < tickSaleDayEnd;
+}
+
+bool SystemInfo::fMysteryOnNow() const {
+    const double now = runtime::Clock::now();
+    return now > tickMysteryShopStart && now < tickMysteryShopEnd;
+}
+
+const Ref<SystemInfo>& CacheSystemInfo::systeminfo() {
+    return systemInfoState().info;
+}
+
+bool CacheSystemInfo::fInit() {
+    return systemInfoState().fInit;
+}
+
+void CacheSystemInfo::ensureInit() {
+    if (!std::exchange(systemInfoState().fInit, true)) ensureSystemInfo();
+}
+
+void CacheSystemInfo::ensureSystemInfo(Function functionCallback) {
+    ensureInit();
+    systemInfoState().requests->ask(
+        runtime::make<ServerRequestFor<ParamsEnsureSystemInfo>>(std::move(functionCallback)),
+        [] { return MessageHandlerCaches::instance().requestSystemInfo(); }, Repeat::AfterReconnect);
+}
+
+void CacheSystemInfo::receivedSystemInfo(Ref<SystemInfo> systeminfo) {
+    systemInfoState().info = systeminfo;
+    systemInfoState().requests->complete(runtime::make<ParamsEnsureSystemInfo>(systeminfo).get());
+}
+
+void CacheSystemInfo::reinit() {
+    systemInfoState().fInit = false;
+    ensureInit();
+}
+
+void CacheSystemInfo::reset() {
+    systemInfoState().requests->failAll();
+    systemInfoState().info = nullptr;
+    systemInfoState().fInit = false;
+}
+
+}  // namespace zantalia

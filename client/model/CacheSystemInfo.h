@@ -1,0 +1,52 @@
+#pragma once
+#include <optional>
+
+#include "client/core/helpers/Time.h"
+#include "client/protocol/ServerRequest.h"
+
+namespace zantalia {
+
+class MessageBody;
+
+// The server's clock and the store's timed days, as one reply told them.
+class SystemInfo : public runtime::Shared {
+public:
+    static Ref<SystemInfo> parseSystemInfo(const MessageBody& body);
+
+    Date dateCurrentTime() const;
+    bool fSaleOnNow() const;
+    bool fMysteryOnNow() const;
+
+    Date dateLastServerUpdate = 0;
+    std::int32_t dbStoreRotation = 0;  // 0: no sale day
+    std::int32_t dbOnSale = 0;         // the number of the sale day, which items name
+    // On the program's own clock.
+    double tickSaleDayStart = 0, tickSaleDayEnd = 0;
+    double tickMysteryShopStart = 0, tickMysteryShopEnd = 0;
+
+private:
+    double tickDateCurrentWasSet_ = 0;
+};
+
+struct ParamsEnsureSystemInfo : Params {
+    explicit ParamsEnsureSystemInfo(Ref<SystemInfo> info) : systeminfo(std::move(info)) {}
+    Ref<SystemInfo> systeminfo;
+};
+
+class CacheSystemInfo {
+public:
+    using Function = Callback<void(ParamsEnsureSystemInfo*)>;
+
+    // None before the first reply.
+    static const Ref<SystemInfo>& systeminfo();
+    static bool fInit();
+    static void ensureInit();
+    // Always asks the server.
+    static void ensureSystemInfo(Function functionCallback = nullptr);
+    static void receivedSystemInfo(Ref<SystemInfo> systeminfo);
+    // After a reconnect: asks anew. Who waits goes on waiting.
+    static void reinit();
+    static void reset();
+};
+
+}  // namespace zantalia

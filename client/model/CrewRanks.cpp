@@ -1,0 +1,234 @@
+#include "client/model/CrewRanks.h"
+
+#include "client/boot/Interface.h"
+#include "client/core/PlayerReset.h"
+#include "client/model/MessageHandlerCaches.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/Message.h"
+
+namespace zantalia {
+
+namespace {
+
+constexpr int kWholeTable = 5;  // every crew has five ranks
+
+struct RankRight {
+    const char* property;
+    Tag tag;
+};
+constexpr RankRight kRankRights[] = {
+    {CrewRanks::INVITE, Tag::kDBInvite},
+    {CrewRanks::EDIT_ABOUT, Tag::kDBEditAbout},
+    {CrewRanks::CHANGE_IMAGE, Tag::kDBChangeImage},
+    {CrewRanks::DELETE_PHOTOS, Tag::kDBDeletePhotos},
+    {CrewRanks::MOVE_FURNITURE, Tag::kDBMoveFurniture},
+    {CrewRanks::PROMOTE, Tag::kDBPromote},
+    {CrewRanks::DEMOTE, Tag::kDBDemote},
+    {CrewRanks::BOOT_MEMBERS, Tag::kDBBootMembers},
+    {CrewRanks::SEND_PHOTOS, Tag::kDBSendPhoto},
+};
+
+struct RankStatus : Params {
+    RankStatus(Kserror status, int user) : kserror(status), userid(user) {}
+    Kserror kserror;
+    int userid;
+};
+// Its own class for each kind of question: replies of different kinds never mix.
+struct TableRequest : ServerRequestFor<ParamsCrewRanks> {
+    using ServerRequestFor::ServerRequestFor;
+};
+struct OwnRankRequest : ServerRequestFor<ParamsCrewRanks> {
+    using ServerRequestFor::ServerRequestFor;
+};
+template <int kind>
+struct RankChange : ServerRequest {
+    using Function = std::function<void(RankStatus*)>;
+    explicit RankChange(Function callback) : function(std::move(callback)) {}
+    void call(Params* params) override { function(dynamic_cast<RankStatus*>(params)); }
+    Function function;
+};
+using TableChange = RankChange<0>;
+using MemberChange = RankChange<1>;
+using BootRequest = RankChange<2>;
+
+struct CrewRanksCache {
+    std::map<int, Ref<CrewRanks>> tables;
+    Ref<ServerRequestQueue> requests = makeCacheQueue();
+};
+
+CrewRanksCache& crewRanksCache() {
+    static auto& cache = *new CrewRanksCache;
+    return cache;
+}
+
+template <class Change>
+void completeChange(Kserror status, int userid = 0) {
+    if (auto request = crewRanksCache().requests->take<Change>()) {
+        request->doCallback(runtime::make<RankStatus>(status, userid).get());
+    }
+}
+
+const PlayerReset::Entry kForgetCrewRanks(&CacheCrewRanks::reset);
+
+}  // namespace
+
+Ref<CrewRanks> CrewRanks::parseCrewRanks(const MessageBody& body) {
+    auto table = runtime::make<CrewRanks>();
+    table->crewID = body.getInteger(Tag::kTagUser);
+    for (const MessageBody* child : body.children()) {
+        const int rank = child->getInteger(Tag::kDBRank);
+        table->setStringProperty(rank, RANK_NAME, child->getString(Tag::kDBName));
+        for (const auto& [property, tag] : kRankRights) {
+            table->setBooleanProperty(rank, property, child->getBoolean(tag));
+        }
+        table->singleRank = ++table->numRanks == 1 ? rank : -1;
+    }
+    return table;
+}
+
+void CrewRanks::buildMessage(Message& message) const {
+    for (int rank = 1; rank <= numRanks; ++rank) {
+        MessageBody& child = message.createChild(Tag::kDBCrewRanks);
+        child.addString(Tag::kDBName, getStringProperty(rank, RANK_NAME));
+        for (const auto& [property, tag] : kRankRights) child.addBoolean(tag, getBooleanProperty(rank, property));
+        child.addInteger(Tag::kDBRank, rank);
+    }
+}
+
+void CrewRanks::mergeRanks(const CrewRanks& cr) {
+    if (cr.crewID == crewID && cr.ranks.size() == 1) ranks[cr.ranks.begin()->first] = cr.ranks.begin()->second;
+}
+
+bool CrewRanks::getBooleanProperty(int rank, const std::string& property) const {
+    const auto found = ranks.find(rank);
+    if (found == ranks.end()) return false;
+    const auto may = found->second.may.find(property);
+    return may != found->second.may.end() && may->second;
+}
+
+std::string CrewRanks::getStringProperty(int rank, const std::string& property) const {
+    const auto found = ranks.find(rank);
+    if (found == ranks.end()) return "default value";
+    const auto text = found->second.texts.find(property);
+    return text == found->second.texts.end() ? "default value" : text->second;
+}
+
+void CrewRanks::setStringProperty(int rank, const std::string& property, std::string val) {
+    ranks[rank].texts[property] = std::move(val);
+}
+
+std::vector<int> CrewRanks::getPromotableRanks(int userRank, int targetRank) const {
+    std::vector<int> possible;
+    if (targetRank == 1 || targetRank < userRank) return possible;
+    for (int rank = std::max(1, userRank); rank <= numRanks; ++rank) {
+        if (rank > targetRank && !getBooleanProperty(userRank, DEMOTE)) continue;
+        if (rank < targetRank && !getBooleanProperty(userRank, PROMOTE)) continue;
+        possible.push_back(rank);
+    }
+    return possible;
+}
+
+void CrewRanks::getMyBooleanProperty(std::string property, Callback<void(bool)> functionCallback) {
+    const Ref<runtime::Shared> holder(const_cast<runtime::Shared*>(functionCallback.object()));
+    if (!holder) return;
+    CacheCrewRanks::ensureUserRankAndCrew(
+        {holder, [property = std::move(property), functionCallback](ParamsCrewRanks* params) {
+             functionCallback(params && params->crewRanks &&
+                              params->crewRanks->getBooleanProperty(params->userRank, property));
+         }});
+}
+
+void CacheCrewRanks::ensureUserRankAndCrew(Function functionCallback) {
+    if (!Pcache::playerMe()) {
+        const Ref<runtime::Shared> holder(const_cast<runtime::Shared*>(functionCallback.object()));
+        if (!holder) return;
+        return Pcache::ensurePlayer({Interface::userID()},
+                                    {holder,
+                                     [functionCallback](ParamsGetPlayerInfo* params) {
+                                         if (!params) return functionCallback(nullptr);
+                                         ensureUserRankAndCrew(functionCallback);
+                                     }},
+                                    true);
+    }
+    constexpr int kOwnRank = 3;
+    crewRanksCache().requests->ask(
+        runtime::make<OwnRankRequest>(std::move(functionCallback)),
+        [crewID = Pcache::playerMe()->crewID] {
+            return MessageHandlerCaches::instance().requestRanks(crewID, kOwnRank);
+        },
+        Repeat::AfterReconnect);
+}
+
+void CacheCrewRanks::ensureMyRanks(int crewID, Function functionCallback, bool forceClear) {
+    auto& tables = crewRanksCache().tables;
+    if (forceClear) tables.erase(crewID);
+    const auto held = tables.find(crewID);
+    if (held != tables.end() && held->second->getNumRanks() == kWholeTable) {
+        return functionCallback(runtime::make<ParamsCrewRanks>(held->second).get());
+    }
+    constexpr int kAllRanks = 1;
+    crewRanksCache().requests->ask(
+        runtime::make<TableRequest>(std::move(functionCallback)),
+        [crewID] { return MessageHandlerCaches::instance().requestRanks(crewID, kAllRanks); }, Repeat::AfterReconnect);
+}
+
+void CacheCrewRanks::setRank(Ref<CrewRanks> cr, Callback<void(bool)> functionCallback) {
+    crewRanksCache().requests->ask(
+        runtime::make<TableChange>(
+            [functionCallback](RankStatus* status) { functionCallback(status && status->kserror.fSuccess()); }),
+        [cr] { return MessageHandlerCaches::instance().setRank(*cr); }, Repeat::Never);
+}
+
+void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)> functionCallback) {
+    crewRanksCache().requests->ask(
+        runtime::make<MemberChange>([functionCallback](RankStatus* status) {
+            functionCallback(status ? status->kserror : Kserror::UnexpectedError);
+        }),
+        [=] { return MessageHandlerCaches::instance().requestChangeCrewRank(rank, userid); }, Repeat::Never);
+}
+
+void CacheCrewRanks::bootFromCrew(int userID, Callback<void(Kserror, int)> fnCallback) {
+    crewRanksCache().requests->ask(
+        runtime::make<BootRequest>([fnCallback, userID](RankStatus* status) {
+            fnCallback(status ? status->kserror : Kserror::UnexpectedError, status ? status->userid : userID);
+        }),
+        [=] { return MessageHandlerCaches::instance().boot(userID); }, Repeat::Never);
+}
+
+void CacheCrewRanks::receivedCrewRanks(Ref<CrewRanks> cr) {
+    crewRanksCache().tables[cr->crewID] = cr;
+    if (auto request = crewRanksCache().requests->take<TableRequest>()) {
+        request->doCallback(runtime::make<ParamsCrewRanks>(cr).get());
+    }
+}
+
+void CacheCrewRanks::receivedUserRankAndCrew(Ref<CrewRanks> cr, int userRank, int userCrewID) {
+    auto& tables = crewRanksCache().tables;
+    if (userCrewID != 0) {
+        const auto [held, fNew] = tables.try_emplace(userCrewID, cr);
+        if (!fNew) held->second->mergeRanks(*cr);
+    }
+    auto request = crewRanksCache().requests->take<OwnRankRequest>();
+    if (!request) return;
+    const auto held = tables.find(userCrewID);
+    request->doCallback(runtime::make<ParamsCrewRanks>(held == tables.end() ? nullptr : held->second, userRank).get());
+}
+
+void CacheCrewRanks::onSetRank(bool b) {
+    completeChange<TableChange>(b ? Kserror::Success : Kserror::UnexpectedError);
+}
+
+void CacheCrewRanks::handleRankSet(Kserror e) {
+    completeChange<MemberChange>(e);
+}
+
+void CacheCrewRanks::onBoot(Kserror kserror, int userid) {
+    completeChange<BootRequest>(kserror, userid);
+}
+
+void CacheCrewRanks::reset() {
+    crewRanksCache().requests->failAll();
+    crewRanksCache().tables.clear();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,59 @@
+#include "client/model/Ktutorial.h"
+
+#include "client/diag/Output.h"
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+constinit const Ktutorial Ktutorial::Unknown{-1, 0};
+constinit const Ktutorial Ktutorial::FirstCharm{1, 1};
+constinit const Ktutorial Ktutorial::IntroCharmParty{2, 2};
+constinit const Ktutorial Ktutorial::FirstCharmPayoutSlots{3, 4};
+constinit const Ktutorial Ktutorial::FirstCharmPayoutPoker{4, 8};
+constinit const Ktutorial Ktutorial::FirstCharmPayoutVideo{5, 16};
+constinit const Ktutorial Ktutorial::FirstCharmPayoutSolitaire{6, 32};
+constinit const Ktutorial Ktutorial::FirstCharmPayoutKlondike{7, 64};
+constinit const Ktutorial Ktutorial::FirstCharmPayoutBlackjack{8, 128};
+constinit const Ktutorial Ktutorial::FirstCharmPayoutBingo{9, 256};
+constinit const Ktutorial Ktutorial::FirstCharmPayoutTollimar{10, 512};
+
+const Ktutorial& Ktutorial::fromDbvalue(int dbvalue) {
+    return lookup<Ktutorial>(dbvalue,
+                             {&Unknown, &FirstCharm, &IntroCharmParty, &FirstCharmPayoutSlots, &FirstCharmPayoutPoker,
+                              &FirstCharmPayoutVideo, &FirstCharmPayoutSolitaire, &FirstCharmPayoutKlondike,
+                              &FirstCharmPayoutBlackjack, &FirstCharmPayoutBingo, &FirstCharmPayoutTollimar});
+}
+
+namespace {
+
+class SretvalTutorial : public Sretval {
+public:
+    SretvalTutorial(Sreq& sreq, MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {}
+    const Kserror kserror;
+};
+
+class SreqTutorial : public SreqFor<SretvalTutorial> {
+public:
+    SreqTutorial(const Ktutorial& ktutorial, Callback<void()> done)
+        : SreqFor(MsgTag::kTagMessageTutorial, Ksocket::Info), done_(std::move(done)) {
+        msg().addInteger(Tag::kDBTutorial, ktutorial.dbvalue());
+    }
+    void sendAndTell() { send({this, &SreqTutorial::onReply}); }
+
+private:
+    void onReply(SretvalTutorial* reply) {
+        if (reply && reply->kserror.fSuccess()) return done_();
+        if (reply) Output::trace("Error in SretvalTutorial: " + std::to_string(reply->kserror.code()));
+    }
+    Callback<void()> done_;
+};
+
+}  // namespace
+
+void Ktutorial::setComplete(const runtime::Callback<void()>& functionCallback) const {
+    if (fComplete()) Output::error("Trying to set a tutorial as complete when already completed");
+    bitfield_ |= bit_;
+    runtime::make<SreqTutorial>(*this, functionCallback)->sendAndTell();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,208 @@
+#include "client/model/Pcache.h"
+
+#include <stdexcept>
+
+#include "client/boot/Interface.h"
+#include "client/core/PlayerReset.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/Utf.h"
+#include "client/model/ItemEvents.h"
+#include "client/model/MessageHandlerCaches.h"
+#include "runtime/Log.h"
+
+namespace zantalia {
+
+namespace {
+
+constexpr double kPlayerMeWait = 100;  // milliseconds between two looks
+
+// A caller of ensurePlayer who waits for some of his players.
+struct PlayerWait : runtime::Shared {
+    std::vector<int> userids;
+    int missing = 0;
+    Pcache::Function function;
+
+    void answered() {
+        if (--missing == 0) tell();
+    }
+    void tell();
+    void fail() {
+        if (missing > 0) function(nullptr);
+        missing = 0;
+    }
+};
+
+struct PlayerRequest : ServerRequest {
+    explicit PlayerRequest(int id) : userid(id) {}
+    void call(Params* params) override {
+        const auto callers = std::exchange(waits, {});
+        for (const Ref<PlayerWait>& wait : callers) {
+            runtime::guarded("Player details", [&] { params ? wait->answered() : wait->fail(); });
+        }
+    }
+    int userid;
+    std::vector<Ref<PlayerWait>> waits;
+};
+
+struct PlayerCache {
+    int useridMe = 0;
+    bool fInit = false;
+    std::map<int, Ref<Player>> players;
+    Ref<ServerRequestQueue> requests = makeCacheQueue();
+};
+
+PlayerCache& playerCache() {
+    static auto& cache = *new PlayerCache;
+    return cache;
+}
+
+void PlayerWait::tell() {
+    std::vector<Ref<Player>> players;
+    for (int userid : userids) players.emplace_back(Pcache::getPlayer(userid));
+    function(runtime::make<ParamsGetPlayerInfo>(std::move(players)).get());
+}
+
+void requestPlayer(int userid, bool fLatest, const Ref<PlayerWait>& wait) {
+    // What was sent before now may be older than what the caller wants to see.
+    auto* pending = playerCache().requests->find<PlayerRequest>(
+        [&](PlayerRequest& one, bool fSent) { return one.userid == userid && !(fLatest && fSent); });
+    ++wait->missing;
+    if (pending) return pending->waits.push_back(wait);
+    auto request = runtime::make<PlayerRequest>(userid);
+    request->waits.push_back(wait);
+    playerCache().requests->ask(
+        request, [userid] { return MessageHandlerCaches::instance().requestPlayerDetails(userid); },
+        Repeat::AfterReconnect);
+}
+
+void lookForPlayerMe(const Callback<void()>& function) {
+    if (Pcache::playerMe()) return function();
+    if (function) Delayer::queueAt(kPlayerMeWait, [function] { lookForPlayerMe(function); });
+}
+
+const PlayerReset::Entry kForgetPlayers(&Pcache::reset);
+
+}  // namespace
+
+const Ref<Player>& ParamsGetPlayerInfo::player() const {
+    if (rgplayer.empty()) throw std::logic_error("Player was requested but none was found");
+    if (rgplayer.size() > 1) throw std::logic_error("A single player was requested but multiple were found");
+    return rgplayer[0];
+}
+
+Player* ParamsGetPlayerInfo::getPlayer(int userid) const {
+    for (const Ref<Player>& one : rgplayer) {
+        if (one && one->getUserID() == userid) return one.get();
+    }
+    return nullptr;
+}
+
+void Pcache::ensureInit() {
+    PlayerCache& cache = playerCache();
+    if (std::exchange(cache.fInit, true)) return;
+    cache.useridMe = Interface::userID();
+    MessageHandlerCaches::instance();
+}
+
+int Pcache::useridMe() {
+    return playerCache().useridMe;
+}
+
+Player* Pcache::playerMe() {
+    return getPlayer(useridMe());
+}
+
+Player* Pcache::getPlayer(int userid) {
+    const auto found = playerCache().players.find(userid);
+    return found == playerCache().players.end() ? nullptr : found->second.get();
+}
+
+Player* Pcache::getPlayerByName(std::string_view name) {
+    if (name.empty()) return nullptr;
+    for (const auto& [userid, player] : playerCache().players) {
+        if (lowerCase(player->getName()) == lowerCase(name)) return player.get();
+    }
+    return nullptr;
+}
+
+void Pcache::removePlayer(const Player& player) {
+    playerCache().players.erase(player.getUserID());
+}
+
+void Pcache::forEachPlayer(const std::function<void(Player&)>& functionVisit) {
+    const auto players = playerCache().players;
+    for (const auto& [userid, player] : players) functionVisit(*player);
+}
+
+void Pcache::ensurePlayer(const std::vector<int>& rguserid, Function functionCallback, bool fGetLatestFromServer) {
+    ensureInit();
+    for (int userid : rguserid) {
+        if (userid <= 0) {
+            throw std::invalid_argument("Requested Details for invalid user ID: " + std::to_string(userid));
+        }
+    }
+    auto wait = runtime::make<PlayerWait>();
+    wait->userids = rguserid;
+    wait->function = std::move(functionCallback);
+    for (auto id = rguserid.begin(); id != rguserid.end(); ++id) {
+        const bool fAskedAlready = std::find(rguserid.begin(), id, *id) != id;
+        if (fAskedAlready || (hasPlayer(*id) && !fGetLatestFromServer)) continue;
+        requestPlayer(*id, fGetLatestFromServer, wait);
+    }
+    if (wait->missing == 0 && wait->function) Delayer::queue([wait] { wait->tell(); });
+}
+
+void Pcache::waitForPlayerMe(const Callback<void()>& functionCallback) {
+    Delayer::queue([functionCallback] { lookForPlayerMe(functionCallback); });
+}
+
+void Pcache::ensureCrewForPlayer(int userid, Callback<void(Player*)> functionCallback, bool fGetLatestFromServer) {
+    // Whoever waits for the answer keeps the steps to it alive.
+    const Ref<runtime::Shared> holder(const_cast<runtime::Shared*>(functionCallback.object()));
+    if (!holder) return;
+    ensurePlayer({userid},
+                 {holder,
+                  [functionCallback, fGetLatestFromServer](ParamsGetPlayerInfo* params) {
+                      const Ref<Player> player = params ? params->player() : nullptr;
+                      if (!player || player->isCrew()) return functionCallback(player.get());
+                      if (player->crewID == 0) return functionCallback(nullptr);
+                      ensureCrewForPlayer(player->crewID, functionCallback, fGetLatestFromServer);
+                  }},
+                 fGetLatestFromServer);
+}
+
+void Pcache::sendUIFlags() {
+    if (const Player* me = playerMe()) MessageHandlerCaches::instance().sendUIFlags(me->uiVisible);
+}
+
+void Pcache::hold(Ref<Player> player) {
+    const int userid = player->getUserID();
+    playerCache().players.try_emplace(userid, std::move(player));
+}
+
+void Pcache::onReceivedPlayerInfo(const EventReceivedPlayerInfo& event) {
+    for (const Ref<Player>& fresh : event.rgplayer) {
+        const int userid = fresh->getUserID();
+        if (Player* held = getPlayer(userid)) {
+            held->copyFrom(*fresh);
+        } else {
+            hold(fresh);
+        }
+        auto request =
+            playerCache().requests->take<PlayerRequest>([&](const PlayerRequest& one) { return one.userid == userid; });
+        if (request) request->doCallback(runtime::make<ParamsGetPlayerInfo>(event.rgplayer).get());
+    }
+}
+
+void Pcache::reinit() {
+    playerCache().players.clear();
+    playerCache().fInit = false;
+}
+
+void Pcache::reset() {
+    playerCache().requests->failAll();
+    reinit();
+    playerCache().useridMe = 0;
+}
+
+}  // namespace zantalia

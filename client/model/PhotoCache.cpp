@@ -1,0 +1,32 @@
+#include "client/model/PhotoCache.h"
+
+#include "client/core/PlayerReset.h"
+#include "runtime/Bitmap.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+static const PlayerReset::Entry kForgetPhotos([] { PhotoCache::instance().setPictures({}); });
+
+PhotoCache& PhotoCache::instance() {
+    static auto& cache = *new PhotoCache;
+    return cache;
+}
+
+void PhotoCache::addPicture(Ref<runtime::Bitmap> picture, int placeidWhereTaken) {
+    while (int(m_pictures.size()) >= m_capacity && !m_pictures.empty()) m_pictures.erase(m_pictures.begin());
+    picture->setName("photo_" + std::to_string(placeidWhereTaken) + "_" + std::to_string(runtime::Clock::date()));
+    m_pictures.push_back(std::move(picture));
+}
+
+bool PhotoCache::containsPictureFromPlace(int placeid) const {
+    const std::string part = "_" + std::to_string(placeid) + "_";
+    return std::any_of(m_pictures.begin(), m_pictures.end(),
+                       [&](const auto& one) { return one->name().find(part) != std::string::npos; });
+}
+
+void PhotoCache::setPictures(std::vector<Ref<runtime::Bitmap>> pictures) {
+    m_pictures = std::move(pictures);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/Ref.h"
+
+namespace runtime {
+class Bitmap;
+}
+
+namespace zantalia {
+
+using runtime::Ref;
+
+// The last photos, until the player puts them into an album.
+class PhotoCache {
+public:
+    static constexpr int kDefaultCapacity = 20;
+    static PhotoCache& instance();
+
+    // The oldest goes when there is no room.
+    void addPicture(Ref<runtime::Bitmap> picture, int placeidWhereTaken);
+    bool containsPictureFromPlace(int placeid) const;
+    void setCapacity(int capacity) { m_capacity = capacity; }
+    bool isFull() const { return int(m_pictures.size()) == m_capacity; }
+    bool isEmpty() const { return m_pictures.empty(); }
+    const std::vector<Ref<runtime::Bitmap>>& pictures() const { return m_pictures; }
+    void setPictures(std::vector<Ref<runtime::Bitmap>> pictures);
+
+private:
+    PhotoCache() = default;
+    std::vector<Ref<runtime::Bitmap>> m_pictures;
+    int m_capacity = kDefaultCapacity;
+};
+
+}  // namespace zantalia

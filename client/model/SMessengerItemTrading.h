@@ -1,0 +1,45 @@
+#pragma once
+#include "client/protocol/Kserror.h"
+#include "client/protocol/ServerRequest.h"
+#include "client/shopping/Tradeoffer.h"
+
+namespace zantalia {
+
+struct ParamsMakeTradeOffer : Params {
+    explicit ParamsMakeTradeOffer(Kserror status) : kserror(status) {}
+    Kserror kserror;
+};
+struct ParamsAcceptTradeOffer : Params {
+    explicit ParamsAcceptTradeOffer(Kserror status) : kserror(status) {}
+    Kserror kserror;
+};
+struct ParamsVerifyTradeOffer : Params {
+    ParamsVerifyTradeOffer(int selling, Long offer, bool fGood)
+        : useridSelling(selling), offerid(offer), fApproved(fGood) {}
+    int useridSelling;
+    Long offerid;
+    bool fApproved;
+};
+struct ParamsRequestTradeOffers : Params {
+    explicit ParamsRequestTradeOffers(std::vector<Ref<Tradeoffer>> offers) : rgtradeoffer(std::move(offers)) {}
+    std::vector<Ref<Tradeoffer>> rgtradeoffer;
+};
+
+// Trade offers between players. None in place of a result: no answer will come.
+class SMessengerItemTrading : public SMessengerBase {
+public:
+    SMessengerItemTrading();
+
+    void sendMakeTradeOffer(Ref<Tradeoffer> tradeoffer, Callback<void(ParamsMakeTradeOffer*)> functionCallback);
+    void sendVerifyTradeOffer(Ref<Tradeoffer> tradeoffer, Callback<void(ParamsVerifyTradeOffer*)> functionCallback);
+    void requestTradeOffers(Callback<void(ParamsRequestTradeOffers*)> functionCallback);
+    void sendUpdateTradeOffer(Ref<Tradeoffer> tradeoffer, bool fAccept,
+                              Callback<void(ParamsAcceptTradeOffer*)> functionCallback);
+
+    static void receiveMakeTradeOffer(const MessageBody& body);
+    static void receiveVerifyTradeOffer(const MessageBody& body);
+    static void receiveTradeOffers(const MessageBody& body);
+    static void receiveAcceptTradeOffer(const MessageBody& body);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,243 @@
+#include "client/boot/Interface.h"
+#include "client/core/PlayerReset.h"
+#include "client/core/helpers/FrameTick.h"
+#include "client/core/helpers/NamedValues.h"
+#include "client/diag/tests/LogCapture.h"
+#include "client/model/CacheCart.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/CacheInventory.h"
+#include "client/model/CacheSystemInfo.h"
+#include "client/model/Mcache.h"
+#include "client/model/MessageHandlerCaches.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/MessageHandlerSreq.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+#include "runtime/Network.h"
+
+namespace zantalia {
+namespace {
+
+using runtime::make;
+
+constexpr int kGamePort = 8191, kHoodie = 3004, kCrown = 3031;
+
+// The program's side of the game connection and the local world, in one process and on the test clock.
+struct CachesTest : testing::Test, runtime::Shared {
+    CachesTest() {
+        runtime::Clock::useTestTime();
+        forget();
+        world = make<localworld::World>(runtime::Files::shippedFolder() + "/../content");
+        world->serve(runtime::Reach::Here, 8190, kGamePort);
+        localworld::Visitor door(world);
+        door.signIn();
+        me = door.id;
+        NamedValues parameters;
+        parameters.set("userid", std::to_string(me));
+        parameters.set("sessionID", door.session);
+        Interface::init(parameters);
+        Interface::setDefaultUserID(me);
+        Interface::setDefaultSessionID(door.session);
+        handler = make<InfoMessageHandler>();
+        handler->setSocket(make<ClientSocket>());
+        handler->getSocket()->init("127.0.0.1", kGamePort, *handler);
+        world->on(MsgTag::kTagMessageCharacterDetail, counted(MsgTag::kTagMessageCharacterDetail));
+    }
+    ~CachesTest() override {
+        forget();
+        world.reset();
+        runtime::Loop::get().reset();
+        runtime::Clock::useRealTime();
+    }
+    void forget() {
+        PlayerReset::run();
+        MessageHandlerSreq::instance().close();
+        ClientSocket::reset();
+        FrameTick::reset();
+        Interface::reset();
+    }
+    // Counts and answers, unless the world is to be silent.
+    localworld::World::Answer counted(MsgTag) {
+        return [this](localworld::Connection& by, const Message& asked) {
+            ++questions;
+            if (fSilent) return;
+            auto reply = by.reply(asked);
+            reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
+            reply->createChild(Tag::kDBUsers).addString(Tag::kDBName, "Answer " + std::to_string(questions));
+            by.send(*reply);
+        };
+    }
+    static void step(double milliseconds = 200) { runtime::Loop::get().step(milliseconds); }
+    Pcache::Function note(std::string name) {
+        return {this, [this, name](ParamsGetPlayerInfo* params) {
+                    notes += name + ":";
+                    for (const Ref<Player>& player : params ? params->rgplayer : std::vector<Ref<Player>>()) {
+                        notes += player->getLongName() + ",";
+                    }
+                    notes += params ? " " : "none ";
+                }};
+    }
+    void loseConnection() {
+        world->person(me)->info->end("");
+        step();
+    }
+
+    LogCapture log;
+    Ref<localworld::World> world;
+    Ref<InfoMessageHandler> handler;
+    int me = 0, questions = 0;
+    bool fSilent = false;
+    std::string notes;
+};
+
+TEST_F(CachesTest, OwnRecordAndTheServersClock) {
+    bool fThere = false;
+    Pcache::ensurePlayer({me});
+    Pcache::waitForPlayerMe({this, [&] { fThere = true; }});
+    EXPECT_EQ(Pcache::playerMe(), nullptr);
+    step(300);
+    ASSERT_TRUE(fThere);
+    const Ref<Player> mine(Pcache::playerMe());
+    EXPECT_TRUE(mine->isMe());
+    EXPECT_EQ(mine->getLongName(), world->account(me)->name);
+    EXPECT_EQ(mine->money.to64(), world->account(me)->coins);
+    EXPECT_FALSE(mine->canGiveGifts());
+    EXPECT_TRUE(mine->canThrow());
+    ASSERT_TRUE(CacheSystemInfo::systeminfo());
+    EXPECT_EQ(CacheSystemInfo::systeminfo()->dateCurrentTime(), runtime::Clock::date());
+
+    world->person(me)->account.coins += 5;
+    Pcache::ensurePlayer({me}, nullptr, true);
+    step();
+    EXPECT_EQ(Pcache::playerMe(), mine.get());  // the same record, with what is new
+    EXPECT_EQ(mine->money.to64(), world->account(me)->coins);
+}
+
+TEST_F(CachesTest, TwoCallersForOnePlayerAskOnce) {
+    step();
+    Pcache::ensurePlayer({700}, note("a"));
+    Pcache::ensurePlayer({701, 700, 701}, note("b"));
+    step();
+    EXPECT_EQ(questions, 2);
+    EXPECT_EQ(notes, "a:Answer 1, b:Answer 2,Answer 1,Answer 2, ");
+    notes.clear();
+    Pcache::ensurePlayer({700}, note("held"));
+    EXPECT_EQ(notes, "");  // never inside the call
+    step();
+    EXPECT_EQ(notes, "held:Answer 1, ");
+    Pcache::ensurePlayer({700}, note("c"), true);
+    step();
+    EXPECT_EQ(questions, 3);
+    EXPECT_EQ(notes, "held:Answer 1, c:Answer 3, ");
+    EXPECT_THROW(Pcache::ensurePlayer({5, 0}), std::invalid_argument);
+}
+
+TEST_F(CachesTest, ALostConnectionThatComesBackAnswersEverybody) {
+    step();
+    fSilent = true;
+    Pcache::ensurePlayer({700}, note("a"));
+    Pcache::ensurePlayer({701}, note("b"));
+    step();
+    loseConnection();
+    std::string changes;
+    CacheCart::addItems(Kcart::Wishlist, {make<Item>(kHoodie)},
+                        {this, [&](ParamsAddToCart* params) { changes += params ? "done" : "none"; }});
+    Pcache::ensurePlayer({702}, note("c"));  // asked while there is no connection
+    step();
+    EXPECT_EQ(notes, "");
+    EXPECT_EQ(changes, "none");  // who changes something hears at once, and decides himself
+
+    fSilent = false;
+    handler->getSocket()->reconnect();
+    Pcache::reinit();
+    CacheSystemInfo::reinit();
+    step();
+    EXPECT_EQ(questions, 5);
+    EXPECT_EQ(notes, "a:Answer 3, b:Answer 4, c:Answer 5, ");
+}
+
+TEST_F(CachesTest, GivingUpAnswersEverybodyWithNone) {
+    step();
+    fSilent = true;
+    Pcache::ensurePlayer({700, 701}, note("a"));
+    int none = 0;
+    Mcache::getItemInfo({kHoodie}, {this, [&](ParamsGetItemInfo* params) { none += !params; }});
+    loseConnection();
+    Mcache::getItemInfo({kHoodie}, {this, [&](ParamsGetItemInfo* params) { none += !params; }});
+    MessageHandlerCaches::giveUp();
+    step();
+    EXPECT_EQ(notes, "a:none ");
+    EXPECT_GE(none, 1);
+}
+
+TEST_F(CachesTest, ItemsInventoryAndWishList) {
+    step();
+    std::vector<Ref<ParamsGetItemInfo>> answers;
+    const auto keep = Callback<void(ParamsGetItemInfo*)>(this, [&](ParamsGetItemInfo* p) { answers.emplace_back(p); });
+    Mcache::getItemInfo({kHoodie, 99999999, kHoodie}, keep);
+    Mcache::getItemInfo({kHoodie}, keep);
+    step();
+    ASSERT_EQ(answers.size(), 2u);
+    EXPECT_EQ(answers[0]->rgitem[0], answers[0]->rgitem[2]);
+    EXPECT_EQ(answers[0]->rgitem[1], nullptr);
+    EXPECT_EQ(answers[1]->item(), answers[0]->rgitem[0]);
+    EXPECT_TRUE(answers[1]->item()->isClothes());
+
+    auto screen = make<CacheInventory>();
+    Ref<ItemList> owned;
+    screen->requestInventory(Kinventory::Personal, false, me,
+                             {this, [&](ParamsInventory* params) { owned = params->rgitem; }});
+    step();
+    ASSERT_TRUE(owned);
+    EXPECT_GT(owned->getNumberItems(), 0);
+    EXPECT_FALSE(CacheInventory::filterNonVisibleInventoryItems(Kinventory::Personal, owned->items()).empty());
+
+    const auto wish = [&](int item) { return Item::List{make<Item>(item)}; };
+    CacheCart::ensureCart(Kcart::Wishlist, me, nullptr);
+    CacheCart::addItems(Kcart::Wishlist, wish(kHoodie));
+    CacheCart::addItems(Kcart::Wishlist, wish(kCrown));
+    Item::List list;
+    CacheCart::ensureCart(Kcart::Wishlist, me, {this, [&](ParamsEnsureCart* params) { list = params->rgitem; }});
+    step();
+    ASSERT_EQ(ItemList::toItemidArray(list), (std::vector{kCrown, kHoodie}));
+    CacheCart::removeItem(Kcart::Wishlist, *CacheCart::cartidFromItemid(list, kCrown));
+    CacheCart::ensureCart(Kcart::Wishlist, me, {this, [&](ParamsEnsureCart* params) { list = params->rgitem; }});
+    step();
+    EXPECT_EQ(ItemList::toItemidArray(list), std::vector{kHoodie});
+    EXPECT_THROW(CacheCart::removeAll(Kcart::Marketplace), std::logic_error);
+}
+
+TEST_F(CachesTest, FriendsRelationsAndBlocks) {
+    localworld::Visitor other(world, "another device");
+    other.signIn();
+    world->store().run("INSERT INTO friends VALUES (?1, ?2), (?2, ?1)", {me, other.id});
+    world->store().run("INSERT INTO blocks VALUES (?, ?)", {other.id, me});
+    step();
+    EXPECT_TRUE(CacheFriends::fBlockingMe(other.id));
+    EXPECT_TRUE(CacheFriends::fMyFriend(other.id));
+    std::string found;
+    CacheFriends::getFriendCount(
+        me, false, {this, [&](ParamsGetFriendCount* params) { found += std::to_string(params->cfriend) + " "; }});
+    CacheFriends::ensureRelationInfo(me, other.id, {this, [&](ParamsEnsureRelationInfo* params) {
+                                                        found += std::to_string(params->relation.krelation->value());
+                                                    }});
+    step();
+    EXPECT_EQ(found, "1 2");
+    CacheFriends::setBlock(other.id, true);
+    CacheFriends::removeFriend(other.id);
+    EXPECT_FALSE(CacheFriends::fMyFriend(other.id));
+    step();
+    MessageHandlerCaches::instance().requestBlocks();
+    step();
+    EXPECT_TRUE(CacheFriends::fMeBlocking(other.id));
+    PlayerReset::run();
+    EXPECT_FALSE(CacheFriends::fMeBlocking(other.id));
+    EXPECT_EQ(Pcache::playerMe(), nullptr);
+}
+
+}  // namespace
+}  // namespace zantalia
