@@ -156,6 +156,25 @@ TEST_F(HttpRequestTest, BearsBrokenAndHostileServers) {
     EXPECT_EQ(run(request("https://127.0.0.1:" + std::to_string(tls.port()))), "0 securityError ");
 }
 
+TEST_F(HttpRequestTest, GivesOutWhatASlowServerHasSentSoFar) {
+    std::atomic<bool> fHeard = false;
+    RawServer slow([&](int client) {
+        char query[4096];
+        if (recv(client, query, sizeof(query), 0) <= 0) return;
+        RawServer::say(client, "HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\nhalf");
+        while (!fHeard && RawServer::say(client, "")) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        RawServer::say(client, "done");
+    });
+    auto r = request(slow.url("/"));
+    r->setStreamed(true);
+    r->addEventListener("progress", {owner, [&](ProgressEvent& e) {
+                                         log += r->bytes() + std::to_string(int(e.bytesLoaded())) + "/" +
+                                                std::to_string(int(e.bytesTotal())) + " ";
+                                         fHeard = true;
+                                     }});
+    EXPECT_EQ(run(r), "half4/8 halfdone8/8 200 complete halfdone");
+}
+
 TEST_F(HttpRequestTest, SixAtOnceAHost) {
     std::vector<HttpAnswer> waiting;
     std::size_t most = 0;

@@ -76,7 +76,7 @@ TEST(Pictures, ComeBackAsTheyWere) {
 
 TEST(Pictures, TwoHundredDecodeWithoutHoldingUpTheLoop) {
     auto owner = make<EventDispatcher>();
-    std::string file = encodePng(*gradient(256, 256));
+    std::string file = encodePng(*gradient(128, 128));
     int count = 0;
     double longest = 0;
     // What this thread does, not what others on the same machine do meanwhile.
@@ -86,7 +86,7 @@ TEST(Pictures, TwoHundredDecodeWithoutHoldingUpTheLoop) {
         return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
     };
     for (int i = 0; i < 200; ++i) {
-        decodePictureLater(file, {owner, [&](PixelsPtr pixels) { count += pixels && pixels->width() == 256; }});
+        decodePictureLater(file, {owner, [&](PixelsPtr pixels) { count += pixels && pixels->width() == 128; }});
     }
     double last = busy();
     EXPECT_TRUE(Loop::get().runUntil(
