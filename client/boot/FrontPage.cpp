@@ -51,7 +51,9 @@ FrontPage::FrontPage() : art_(shippedClip("library/screens/front.svg")) {
     // Whoever was here as a guest comes back as the same one.
     if (HelperLoginData::guestUserID() != 0) part("newButton")->setVisible(false);
     addEventListener("keyDown", {this, &FrontPage::onKey});
-    GlobalStringResources::bundleGlobal()->addEventListener("complete", {this, &FrontPage::showTexts});
+    for (const char* event : {"complete", "languages"}) {
+        GlobalStringResources::bundleGlobal()->addEventListener(event, {this, &FrontPage::showTexts});
+    }
     showTexts();
 }
 
@@ -195,8 +197,7 @@ void FrontPage::chooseFigure() {
         choice->setMouseChildren(false);
         choice->setButtonMode(true);
         choice->addEventListener("click", {this, [this, figure] {
-                                               figures_->removeFromParent();
-                                               figures_ = nullptr;
+                                               closeFigures();
                                                setBusy(true);
                                                signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
                                                signIn_->asNewGuest(figure);
@@ -205,7 +206,18 @@ void FrontPage::chooseFigure() {
         choice->addEventListener("rollOut", {choice, [c = choice.get()] { c->setColorTransform({}); }});
         figures_->addChild(choice);
     }
+    auto back = make<TextField>();
+    back->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = 0xFFC547, .align = TextAlign::Center});
+    back->setSize(322, 24);
+    back->setY(448);
+    back->setText(LS("boot.back").toString());
+    back->addEventListener("click", {this, &FrontPage::closeFigures});
+    figures_->addChild(back);
     card_->addChild(figures_);
+}
+
+void FrontPage::closeFigures() {
+    if (figures_) std::exchange(figures_, nullptr)->removeFromParent();
 }
 
 void FrontPage::onForgot() {

@@ -102,11 +102,13 @@ void SuperShellMobile::onLogout() {
 }
 
 void SuperShellMobile::onActivate() {
-    // SoundMixer::setMuted(false);
+    SoundMixer::setMuted(false);
+    if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
 }
 
 void SuperShellMobile::onDeactivate() {
-    // SoundMixer::setMuted(true);
+    SoundMixer::setMuted(true);
+    if (GpuStage* gpu = stage_->gpuStage()) gpu->stop();
 }
 
 void SuperShellMobile::onSoftKeyboard() {

@@ -19,6 +19,7 @@
 #include "runtime/Files.h"
 #include "runtime/Network.h"
 #include "runtime/Script.h"
+#include "runtime/Sound.h"
 #include "runtime/StoredValues.h"
 
 namespace zantalia {
@@ -128,6 +129,10 @@ TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
     EXPECT_FALSE(shows("Play as a guest"));
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1001"), std::string::npos);
 
+    stage->setActive(false);
+    EXPECT_TRUE(SoundMixer::isMuted());
+    stage->setActive(true);
+    EXPECT_FALSE(SoundMixer::isMuted());
     stage->dispatchEvent(Event("logout"));
     step(100);
     EXPECT_EQ(cookies["/logout"], "loginid=s1001");

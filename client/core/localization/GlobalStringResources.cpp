@@ -137,6 +137,7 @@ void GlobalBundle::languagesLoaded() {
         if (language["translate"] == "true") translate_.push_back(*code);
     }
     if (available_.empty()) available_.push_back("en");
+    dispatchEvent(Event("languages"));
 }
 
 bool GlobalStringResources::isInitialized() {
