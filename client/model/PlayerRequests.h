@@ -1,0 +1,119 @@
+#pragma once
+#include <cmath>
+#include <stdexcept>
+
+#include "client/diag/Output.h"
+#include "client/protocol/MessageBody.h"
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+class SretvalNotifyServer : public Sretval {
+public:
+    SretvalNotifyServer(Sreq& sreq, MessageBody&) : Sretval(sreq) {}
+};
+
+// Makes the server look again at what changed outside of the game.
+class SreqNotifyServer : public SreqFor<SretvalNotifyServer> {
+public:
+    SreqNotifyServer(bool fVeskBoost, bool fGems, bool fMember)
+        : SreqFor(MsgTag::kTagMessageNotifyServer, Ksocket::Info) {
+        msg().addBoolean(Tag::kTagVeskBoost, fVeskBoost);
+        msg().addBoolean(Tag::kDBGems, fGems);
+        msg().addBoolean(Tag::kDBMemberIsCurrent, fMember);
+    }
+};
+
+class SretvalOutOfCoinsBoost : public Sretval {
+public:
+    SretvalOutOfCoinsBoost(Sreq& sreq, MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {
+        if (kserror.fSuccess()) coin_ = body.getLong(Tag::kDBCoins).toNumber();
+    }
+    double coin() const {
+        if (std::isnan(coin_)) Output::error("Trying to get coin boost value when server returned error");
+        return coin_;
+    }
+    const Kserror kserror;
+
+private:
+    double coin_ = std::nan("");
+};
+
+// A few coins for who has none left.
+class SreqOutOfCoinsBoost : public SreqFor<SretvalOutOfCoinsBoost> {
+public:
+    SreqOutOfCoinsBoost() : SreqFor(MsgTag::kTagMessageOutOfCoinsBoost, Ksocket::Info) {}
+};
+
+class SretvalSetActiveTotems : public Sretval {
+public:
+    SretvalSetActiveTotems(Sreq& sreq, MessageBody&) : Sretval(sreq) {}
+};
+
+// The charms that the player has equipped, four at most.
+class SreqSetActiveTotems : public SreqFor<SretvalSetActiveTotems> {
+public:
+    struct Charm {
+        std::int32_t itemid, rank;
+    };
+    explicit SreqSetActiveTotems(const std::vector<Charm>& charms)
+        : SreqFor(MsgTag::kTagMessageSetActiveTotems, Ksocket::Info) {
+        if (charms.size() > 4) throw std::logic_error("Invalid number of totems: " + std::to_string(charms.size()));
+        for (const Charm& charm : charms) {
+            MessageBody& child = msg().createChild(Tag::kDBItems);
+            child.addInteger(Tag::kDBItemID, charm.itemid);
+            child.addInteger(Tag::kDBRank, charm.rank);
+        }
+    }
+};
+
+// The children are the charms that the player has had, for the charm table to read.
+class SretvalGetTotemHistory : public Sretval {
+public:
+    SretvalGetTotemHistory(Sreq& sreq, MessageBody& body) : Sretval(sreq) {
+        for (MessageBody* child : body.children()) {
+            if (child->getTag() == Tag::kDBItems) rgdef.push_back(child->share());
+        }
+    }
+    std::vector<Ref<MessageBody>> rgdef;
+};
+
+class SreqGetTotemHistory : public SreqFor<SretvalGetTotemHistory> {
+public:
+    SreqGetTotemHistory() : SreqFor(MsgTag::kTagMessageGetTotemHistory, Ksocket::Info) {}
+};
+
+// Items of one page of the stamp book.
+class SretvalGetItemList : public Sretval {
+public:
+    struct Stamp {
+        std::int32_t itemid;
+        std::string url, name;
+        std::int32_t rarity;
+        std::optional<std::int64_t> dateEnd;
+        std::int32_t upgrade, colorVariation;
+        std::string description, category;
+    };
+    SretvalGetItemList(Sreq& sreq, MessageBody& body) : Sretval(sreq) {
+        for (const MessageBody* child : body.children()) {
+            if (child->getTag() != Tag::kDBItems) continue;
+            rgstampitem.push_back({child->getInteger(Tag::kDBItemID), child->getString(Tag::kDBItemURL),
+                                   child->getString(Tag::kDBName), child->getInteger(Tag::kDBRarity),
+                                   child->getDate(Tag::kDBEnd), child->getInteger(Tag::kDBUpgrade),
+                                   child->getInteger(Tag::kDBColorVariationID), child->getString(Tag::kDBDescription),
+                                   child->getString(Tag::kDBType)});
+        }
+    }
+    std::vector<Stamp> rgstampitem;
+};
+
+class SreqGetItemList : public SreqFor<SretvalGetItemList> {
+public:
+    enum List { klistAllTotems = 1, klistAllMonthly = 2 };
+    explicit SreqGetItemList(List list) : SreqFor(MsgTag::kTagMessageGetItemList, Ksocket::Info), klist(list) {
+        msg().addInteger(Tag::kTagAction, int(klist));
+    }
+    const List klist;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,79 @@
+#pragma once
+#include "client/core/localization/LString.h"
+#include "client/party/Kpartyroom.h"
+#include "client/protocol/MessageBody.h"
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+// The guests at a party, and who of them has the gems for it.
+class SretvalHostParty : public Sretval {
+public:
+    SretvalHostParty(Sreq& sreq, MessageBody& body);
+    struct Guest {
+        std::int32_t userid;
+        std::string name;
+        bool fHasEnoughGems;
+    };
+    const Kserror kserror;
+    std::vector<Guest> rgguest;
+};
+
+class SreqHostParty : public SreqFor<SretvalHostParty> {
+public:
+    enum Action { KactionStartHosting = 1, KactionTriggerHandout, KactionTriggerAtPartyLimit };
+    // The event's id counts for the first action, the gems for the others.
+    explicit SreqHostParty(Action kaction, Long eventid = {}, bool fGemsRequired = true);
+};
+
+// The bouncer's word at the door of a charm party.
+class SretvalPartyBouncer : public Sretval {
+public:
+    enum Action { KactionWantsToEnter = 1, KactionAgreesToFee, KactionHostStartedParty };
+    SretvalPartyBouncer(Sreq& sreq, MessageBody& body);
+    bool fCanPayWithPartyPasses() const { return cPartyPasses >= citemEntryFee; }
+    bool fEntranceFee() const { return itemidEntryFee != 0 && citemEntryFee > 0; }
+
+    std::int32_t kaction;
+    Kserror kserror;
+    const Kpartyroom* kpartyroom = nullptr;
+    std::int32_t gemEntryFee;
+    // What can be paid with instead: party passes.
+    std::int32_t itemidEntryFee = 0, citemEntryFee = 0;
+    FString nameEntryFee;
+    std::string urlEntryFee;
+    std::int32_t cPartyPasses, gemPartyPassTotal;
+};
+
+class SreqPartyBouncer : public SreqFor<SretvalPartyBouncer> {
+public:
+    enum Action { KactionWantsToEnter = 1, KactionAgreesToFee };
+    explicit SreqPartyBouncer(Action kaction, std::int32_t gemPrice = 0);
+};
+
+// The parties to come, each as the body that describes it.
+class SretvalUserEventList : public Sretval {
+public:
+    SretvalUserEventList(Sreq& sreq, MessageBody& body);
+    std::int64_t dateNow;
+    std::int32_t gemPartyPassPlayer;
+    std::vector<Ref<MessageBody>> rgpartyinfo;
+};
+
+class SreqUserEventList : public SreqFor<SretvalUserEventList> {
+public:
+    explicit SreqUserEventList(std::int32_t cpartyinfoMaxToReturn);
+};
+
+// Whether a room has space left. Read from a reply that the shell asked for itself.
+struct SretvalRoomFull {
+    explicit SretvalRoomFull(const MessageBody& body);
+
+    Kserror kserror;
+    std::int32_t cplayerCurrent, cplayerTotal;
+    bool fhostPresent;
+    Long eventidRequested;
+    std::int32_t placeidRequested = 0, owneridRequested = 0;
+};
+
+}  // namespace zantalia

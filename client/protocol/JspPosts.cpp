@@ -1,0 +1,100 @@
+#include "client/protocol/JspPosts.h"
+
+#include "client/boot/Interface.h"
+#include "client/boot/Version.h"
+#include "client/core/helpers/Time.h"
+#include "client/diag/Output.h"
+#include "client/model/Player.h"
+#include "runtime/DeviceServices.h"
+
+namespace zantalia {
+
+namespace {
+
+runtime::FormVariables withPlayer(runtime::FormVariables variables) {
+    variables.emplace_back("sessionID", Interface::getSessionID());
+    variables.emplace_back("userID", std::to_string(Interface::getUserID()));
+    return variables;
+}
+
+const char* yesOrNo(bool f) {
+    return f ? "true" : "false";
+}
+
+// What helps whoever answers a question: who asks, and on what.
+std::string questionerText(const std::string& stEmail, const Player* player, int userid) {
+    std::string text = "Error, no player data\n";
+    if (player) {
+        const std::string& verified = player->getEmailVerified();
+        const std::optional<Date> expires = player->getDateMembershipExpiration();
+        text = "Character name: " + player->getName() + "\nEmail specified: " + stEmail +
+               "\nUsername email: " + Interface::getUserEmail().value_or("null") +
+               "\nVerified email: " + (verified.empty() ? "none" : verified) + "\nUser ID: " + std::to_string(userid) +
+               "\nEmail verified: " + yesOrNo(player->isEmailVerified()) + "\nMember: " + yesOrNo(player->isMember) +
+               "\nMember expiration: " + (expires ? Time::formatDate(expires) : "null") + "\n";
+    }
+    const runtime::DeviceFacts device = runtime::DeviceServices::facts();
+    return text + "\r\nOS: " + device.os + " " + device.osVersion + "\nVersion: " + Version::getVersion() +
+           "\nDPI: " + std::to_string(device.dpi) + "\nresolution X: " + std::to_string(device.screenWidth) +
+           "\nresolution Y: " + std::to_string(device.screenHeight) + "\n";
+}
+
+void sendPhotoMail(runtime::FormVariables variables, const std::string& stNameFrom, int crewID,
+                   const std::string& stEmail, const std::string& stMessage) {
+    if (!stNameFrom.empty()) variables.emplace_back("fromName", stNameFrom);
+    variables.emplace_back("crew_id", std::to_string(crewID));
+    variables.emplace_back("to", stEmail);
+    variables.emplace_back("message", stMessage);
+    WebserverRequest::kPhotoMail.send(withPlayer(std::move(variables)));
+}
+
+}  // namespace
+
+void JspPosts::sendPasscodeRequest(const std::string& stEmail, Function responseHandler) {
+    WebserverRequest::kVerifyEmail.send(withPlayer({{"email", stEmail}}), std::move(responseHandler));
+}
+
+void JspPosts::getGemOffer(Function responseHandler, Function errorHandler) {
+    WebserverRequest::kGemOffer.send(withPlayer({}), std::move(responseHandler), errorHandler, errorHandler);
+}
+
+void JspPosts::markGemCampaignSeen(const std::string& campaignID, Function functionCallback) {
+    Output::trace(std::string("mark Gem function callback: ") + yesOrNo(!functionCallback));
+    WebserverRequest::kGemCampaignSeen.send(withPlayer({{"campaignID", campaignID}}), std::move(functionCallback));
+}
+
+void JspPosts::removeQuickBuy(Function responseHandler) {
+    WebserverRequest::kQuickBuy.send(withPlayer({{"method", "deleteProfile"}}), std::move(responseHandler));
+}
+
+void JspPosts::sendQuestion(const std::string& stEmail, const std::string& stQuestion, const Player* player,
+                            int userid) {
+    WebserverRequest::kContact.send({{"name", "Zantalia user"},
+                                     {"email", stEmail},
+                                     {"description", stQuestion},
+                                     {"type", "question"},
+                                     {"profile", questionerText(stEmail, player, userid)}});
+}
+
+void JspPosts::sendAlbumPhotos(const std::vector<Long>& rgphotoid, const std::string& stEmail,
+                               const std::string& stMessage, int crewID) {
+    std::string ids;
+    for (Long photo : rgphotoid) ids += (ids.empty() ? "" : ", ") + std::to_string(photo.to64());
+    runtime::FormVariables variables;
+    if (!ids.empty()) variables.emplace_back("photoIDs", ids);
+    sendPhotoMail(std::move(variables), "", crewID, stEmail, stMessage);
+}
+
+void JspPosts::sendFriendInvite(const std::string& stNameFrom, const std::string& stEmail, const std::string& stMessage,
+                                const std::string& giftID) {
+    runtime::FormVariables variables;
+    if (!giftID.empty()) variables.emplace_back("gift_id", giftID);
+    sendPhotoMail(std::move(variables), stNameFrom, 0, stEmail, stMessage);
+}
+
+void JspPosts::sendCrewInvite(const std::string& stNameFrom, const std::string& stEmail, const std::string& stMessage,
+                              int crewID, const std::string& crewInvitaionID) {
+    sendPhotoMail({{"crew_invitation_id", crewInvitaionID}}, stNameFrom, crewID, stEmail, stMessage);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/protocol/Long.h"
+#include "client/protocol/WebserverRequest.h"
+
+namespace zantalia {
+
+class Player;
+
+// Posts to the web server that several screens share.
+class JspPosts {
+public:
+    using Function = WebserverRequest::Function;
+
+    static void sendPasscodeRequest(const std::string& stEmail, Function responseHandler = nullptr);
+    static void getGemOffer(Function responseHandler = nullptr, Function errorHandler = nullptr);
+    static void markGemCampaignSeen(const std::string& campaignID, Function functionCallback = nullptr);
+    static void removeQuickBuy(Function responseHandler = nullptr);
+    static void sendQuestion(const std::string& stEmail, const std::string& stQuestion, const Player* player,
+                             int userid);
+    static void sendAlbumPhotos(const std::vector<Long>& rgphotoid, const std::string& stEmail,
+                                const std::string& stMessage, int crewID = 0);
+    static void sendFriendInvite(const std::string& stNameFrom, const std::string& stEmail,
+                                 const std::string& stMessage, const std::string& giftID = {});
+    static void sendCrewInvite(const std::string& stNameFrom, const std::string& stEmail, const std::string& stMessage,
+                               int crewID, const std::string& crewInvitaionID);
+};
+
+}  // namespace zantalia
