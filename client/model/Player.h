@@ -159,6 +159,10 @@ public:
     // By the server's clock, which is asked first.
     void fAccountCreatedToday(const Callback<void(bool)>& callback) const;
 
+    // Whether one of this player's rights lets somebody do what it is about.
+    static bool allows(int access, bool fFriend) {
+        return access == kAccessAll || (access >= kAccessFriends && fFriend);
+    }
     int whoCanICommunicateWith() const { return chatLevel; }
     bool isOpenChat() const { return chatLevel == kAccessAll; }
     void setOpenChat(bool ok) { chatLevel = ok ? kAccessAll : kAccessNone; }

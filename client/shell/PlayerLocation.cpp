@@ -1,0 +1,66 @@
+#include "client/shell/PlayerLocation.h"
+
+#include "client/catalog/Game.h"
+#include "client/protocol/MessageBody.h"
+#include "client/shell/Places.h"
+
+namespace zantalia {
+
+PlayerLocation::PlayerLocation(std::int32_t useridGoTo, std::string place, std::string placeName,
+                               std::int32_t placeOwner, std::int32_t serverID, RoomDetails details,
+                               std::optional<Long> partyID, std::int32_t placeID)
+    : place_(std::move(place)),
+      placeName_(std::move(placeName)),
+      placeOwner_(placeOwner),
+      serverID_(serverID),
+      gotoUserID_(useridGoTo),
+      placeID_(placeID),
+      details_(std::move(details)),
+      partyID_(partyID) {}
+
+PlayerLocation::PlayerLocation(const MessageBody& body)
+    : place_(body.getString(Tag::kTagPlace)),
+      placeName_(body.getString(Tag::kTagName)),
+      placeOwner_(body.getInteger(Tag::kTagOwner)),
+      serverID_(body.getInteger(Tag::kTagServer)),
+      gotoUserID_(body.getInteger(Tag::kTagUser)) {
+    setCanJoin(body.getBoolean(Tag::kTagJoin), body.getString(Tag::kTagText));
+    if (const MessageBody* details = body.getChildByTag(Tag::kTagDetails)) details_ = RoomDetails(*details);
+}
+
+void PlayerLocation::setCanJoin(bool fCan, std::string reason) {
+    fCanJoin_ = fCan;
+    error_ = fCan ? std::string() : std::move(reason);
+}
+
+Place* PlayerLocation::getPlaceObject() const {
+    Place* place = details_.empty() ? nullptr : Places::getPlaceWithDetails(place_, details_);
+    if (!place) place = Places::getPlace(place_);
+    return place ? place : Places::getShop(place_);
+}
+
+std::string PlayerLocation::getPlaceName() const {
+    Place* place = getPlaceObject();
+    std::string name = place ? place->getDisplayName().toString() : std::string();
+    return name.empty() ? placeName_ : name;
+}
+
+const Game* PlayerLocation::getGame() const {
+    const Game* found = nullptr;
+    Game::forEachGame([&](const Game& game) {
+        if (!game.isPlace() && game.getDisplayName() == placeName_) found = &game;
+    });
+    return found;
+}
+
+bool PlayerLocation::isGame() const {
+    Place* place = getPlaceObject();
+    return place && place->isGameWrapper();
+}
+
+std::string PlayerLocation::toString() const {
+    return place_ + " (" + placeName_ + ") of " + std::to_string(placeOwner_) + ", player " +
+           std::to_string(gotoUserID_);
+}
+
+}  // namespace zantalia

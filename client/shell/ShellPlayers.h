@@ -1,0 +1,75 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/model/Friend.h"
+#include "client/model/Pcache.h"
+#include "client/shellui/PlayerState.h"
+
+namespace zantalia {
+
+// The people around the player: himself, his friends, his group, who is in the room, and who helps whom. The player
+// cache's record of somebody comes before the one kept here.
+class ShellPlayers {
+public:
+    using Users = std::vector<int>;
+    using Friends = std::map<int, Ref<Friend>>;
+    static constexpr std::size_t kMaxOthersInGroup = 7;
+
+    // All of it belongs to the player who signs out.
+    static void clear();
+    static void setMyUserID(int userID);
+    static int useridMe();
+    static PlayerState& getMyState();
+
+    static Ref<Player> getPlayer(int userID);          // none when nobody knows him
+    static Ref<Player> getPlayerOrFriend(int userID);  // perhaps a record made of the friend's entry
+    // A record without a name before the player's own has come.
+    static Ref<Player> getMe();
+    static void ensurePlayer(int userID, const Pcache::Function& callback);
+    // Refuses records without a name or an id.
+    static void addPlayer(const Ref<Player>& player);
+    static std::string getPlayerName(int userID);  // empty when nobody knows him
+    static std::string getPlayerImageURL(int userID);
+    static int getUserIDFromName(std::string_view name);  // 0 for nobody; capitals don't matter
+
+    static bool isBlocked(int userID);
+    static bool isPlayerBlockingMe(int userID);
+    static void blockPlayer(int userID, bool fBlock);  // tells the server
+    static void setPlayerBlockingMe(int userID, bool fBlock);
+
+    static Friend* getFriend(int userID);
+    static bool isFriend(int userID) { return getFriend(userID); }
+    static void addFriend(Ref<Friend> entry);
+    static void updateFriends(const Friend::List& friends);
+    static void removeFriend(int userID);
+    static const Friends& getFriends();
+    // By one of the player's rights: everybody, or friends only.
+    static bool allows(int access, int userID);
+
+    static bool isPlayerInRoom(int userID);
+    static bool isMobilePlayer(int userID);
+    static const Users& getPlayersInRoom();
+    static int getNumPlayersInRoom() { return int(getPlayersInRoom().size()); }
+    static void setPlayersInRoom(Users players, Users npcs, Users mobile);
+
+    static const Users& getGroup();  // without the player himself
+    static void setGroup(const Users& users);
+    static void addToGroup(int userID);
+    static bool isPlayerInGroup(int userID);
+    static bool isGrouped() { return !getGroup().empty(); }
+    static bool isGroupedWithMember();
+    static bool isGroupFull() { return getGroup().size() >= kMaxOthersInGroup; }
+
+    // Live help; 0 for nobody.
+    static int useridIAmHelping();
+    static void setUseridIAmHelping(int userID);
+    static int useridHelpingMe();
+    static void setUseridHelpingMe(int userID);
+    static Ref<Player> getPlayerHelpingMe();
+    static Ref<Player> getPlayerIAmHelping();
+};
+
+}  // namespace zantalia

@@ -1,0 +1,19 @@
+#pragma once
+#include "client/model/VeskBoost.h"
+
+namespace zantalia {
+
+// What the server tells of the player himself outside his record.
+struct PlayerState {
+    bool m_isHelper = false;         // answers questions of other players
+    std::int32_t m_vesk = 0;         // prize tokens
+    std::int32_t m_veskPercent = 0;  // how full the meter is
+    std::int32_t m_unreadEmails = 0;
+    std::int32_t m_newComments = 0;
+    std::int32_t m_eventsToday = 0;
+    std::int32_t m_rezuriDailyIncome = 0;  // coins a day from complete collections
+    Ref<VeskBoost> m_boost = runtime::make<VeskBoost>();
+    Ref<VeskBoost> m_xpboost = runtime::make<VeskBoost>();  // holds the coin boost, too
+};
+
+}  // namespace zantalia
