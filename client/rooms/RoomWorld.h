@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/DisplayObject.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class RoomPerson;
+class WorldClientInterface;
+
+// What a room asks of the world client that shows it.
+class RoomWorld {
+public:
+    virtual ~RoomWorld() = default;
+
+    virtual runtime::Container& getApp() = 0;  // the view that holds the room
+    virtual int getUserID() const = 0;
+    virtual RoomPerson* getMe() const = 0;  // none until the player's avatar is there
+    virtual RoomPerson* getPerson(int userid) const = 0;
+    virtual std::vector<RoomPerson*> getPeople() const = 0;
+
+    // As soon as the description was read.
+    virtual void onRoomXMLLoaded(const runtime::Xml& /*xml*/) {}
+    // For each add-on module a new one.
+    virtual runtime::Ref<WorldClientInterface> makeInterface() { return nullptr; }
+    virtual void gotoPlace(const std::string& /*place*/) {}
+    virtual void showQuestHeads(bool /*fVisible*/) {}
+    virtual void updateMiniQuests(int /*npcUserID*/, const std::string& /*action*/) {}
+    virtual void throwItem(int /*userid*/, const std::string& /*url*/, runtime::Point /*stage*/, int /*count*/,
+                           const std::string& /*chat*/) {}
+    virtual void onSound(const std::string& /*name*/, bool /*fStarted*/) {}
+};
+
+}  // namespace zantalia

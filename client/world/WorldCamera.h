@@ -1,0 +1,16 @@
+#pragma once
+#include "client/core/helpers/Camera3D.h"
+
+namespace zantalia {
+
+// The one camera of the world. Its screen points lie in the room that is shown.
+class WorldCamera : public Camera3D {
+public:
+    static const Ref<WorldCamera>& getCam();
+
+    void setTargetCoordinateSpace(runtime::DisplayObject* target) { m_tcs = target; }  // none between two rooms
+    runtime::DisplayObject* getCameraCoordinateSpace() const { return m_tcs.get(); }
+    Point localToCameraCoordinateSpace(Point point, const runtime::DisplayObject* local) const;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,14 @@
+#pragma once
+#include "client/core/data_structures/Value.h"
+
+namespace zantalia {
+
+// What parts of the world keep beyond a change of room. Keys are texts, numbers or objects.
+class WorldDataStore {
+public:
+    static void addItem(const Value& key, Value item);
+    static void removeItem(const Value& key);
+    static Value getItem(const Value& key);  // none when there is none
+};
+
+}  // namespace zantalia
