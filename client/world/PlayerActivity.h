@@ -1,0 +1,27 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+namespace zantalia {
+
+// What somebody does beside standing in the room: the bubble over his head shows it.
+class PlayerActivity {
+public:
+    static const PlayerActivity kNone, kProfile, kShopping, kPlayingGame, kMobile;
+
+    static constexpr std::optional<PlayerActivity> fromValue(std::int32_t value) {
+        if (value < 1 || value > 5) return std::nullopt;
+        return PlayerActivity(value);
+    }
+    constexpr std::int32_t value() const { return value_; }
+    constexpr bool operator==(const PlayerActivity&) const = default;
+
+private:
+    explicit constexpr PlayerActivity(std::int32_t value) : value_(value) {}
+    std::int32_t value_;
+};
+
+inline constexpr PlayerActivity PlayerActivity::kNone{1}, PlayerActivity::kProfile{2}, PlayerActivity::kShopping{3},
+    PlayerActivity::kPlayingGame{4}, PlayerActivity::kMobile{5};
+
+}  // namespace zantalia

@@ -1,0 +1,197 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/boot/Component.h"
+#include "client/core/helpers/Position.h"
+#include "client/world/WorldHistory.h"
+#include "runtime/Sprite.h"
+#include "runtime/Timer.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class DanceOff;
+class FrameMonitor;
+class LoadHelper;
+class NpcManager;
+class QuestManager;
+class Room;
+class RoomActionEvent;
+class RoomSound;
+class RoomTransition;
+class Startup;
+class ThrowManager;
+class WorldCheats;
+class WorldInput;
+class WorldInterface;
+class WorldMessageHandler;
+class WorldPerson;
+class WorldSettings;
+class WorldShellInterface;
+using runtime::Ref;
+
+// The room that the player is in, with the people there, and his way to the next one.
+class WorldClient : public runtime::Sprite, public IComponent {
+public:
+    static constexpr char kSettingsXML[] = "config/worldclient.xml";
+    static constexpr double kProgressAdjust = 0.75;  // the share of the bar that the room's files fill
+
+    using People = std::vector<Ref<WorldPerson>>;
+
+    WorldClient();
+    ~WorldClient() override;
+
+    bool initComponent() override;
+    // Goes to the first room. The listener gets the progress.
+    void init(const std::string& worldPath = "i/world/", const std::string& room = {}, std::int32_t owner = 0,
+              const RoomDetails& details = {}, runtime::EventDispatcher* progressListener = nullptr);
+    void cleanup();
+    void pause();
+    void resume();
+    void disconnect();
+    // Without a room: to the one the player is in.
+    void reconnect(const RoomRequest* request = nullptr, bool fLoadNewHostXmlOnReconnect = false);
+
+    // --- the way to another room ---
+    // Asks the shell. A room as RoomRequest reads it, "back", or "" for the default room.
+    void requestRoom(const std::string& room, const RoomDetails* details = nullptr);
+    // What the shell allowed.
+    void switchRoom(const PlaceRequest& place);
+    void disableAds() { fDisableAds_ = true; }  // at the next change of room
+    void onRoomXMLLoaded(const runtime::Xml& xml) { roomXML_ = xml; }
+    bool isRoomLocked(const std::string& roomName) const;
+    // The game of a game room.
+    void onShowGame(bool fShow, const std::string& game = {}, bool fForceChange = false);
+
+    // --- what the server says of the player ---
+    void onAcceptedConnection(std::int32_t userID);
+    void onReceivedTown(const std::string& url, const std::string& publicName);
+    void setLandingPosition(const Position& position);
+
+    // --- people ---
+    WorldPerson* getMe() const;
+    WorldPerson* getPerson(std::int32_t userid) const;
+    const People& getPeople() const { return people_; }
+    // Without a position: to the room's first entry area.
+    WorldPerson* addPerson(const Ref<WorldPerson>& person, const Position* position, bool fReloadingAvatar = false);
+    void removePerson(std::int32_t userid);
+    // Builds his avatar anew where it stands.
+    void reloadAvatar(std::int32_t userid);
+    void onPersonLoaded(WorldPerson& person);
+    // The next in the order of the list gets his clothes.
+    void onLoadNext();
+    void prioritizeLoadingOrder();
+    // Each says whether the player now stands near whom he came for.
+    bool setMePositionWithGroup();
+    bool setMePositionWithGotoPerson();
+    bool setMePositionByNPC();
+    void triggerIntroCharmParty();
+
+    // --- sound and input ---
+    void enableAudio(bool fEnable);
+    void onSoundStart(const RoomSound& sound);
+    void onSoundStop(const RoomSound& sound);
+    void enableMouseEvents(bool fEnable);
+    bool doCheat(const std::string& text);
+    double getFPS() const;
+
+    // --- what belongs to the world ---
+    Room* getRoom() const { return room_ ? room_.get() : roomLoading_.get(); }  // shown, else loading, else none
+    bool isRoomShown() const { return bool(room_); }
+    const runtime::Xml& getRoomXML() const { return roomXML_; }
+    const RoomRequest& getRoomRequest() const { return request_; }
+    const std::string& getRoomName() const { return request_.room(); }
+    std::int32_t getRoomOwner() const { return request_.useridOwner(); }
+    std::int32_t getUserID() const { return userID_; }
+    WorldHistory& getHistory() { return history_; }
+    WorldMessageHandler* getMessageHandler() const { return handler_.get(); }  // none after cleanup
+    WorldInterface* getInterface() const { return interface_.get(); }          // none between two rooms
+    WorldShellInterface& getShellInterface() const { return *shellInterface_; }
+    const WorldSettings* getSettings() const { return settings_.get(); }  // none until the file has come
+    ThrowManager* getThrowManager() const { return throwManager_.get(); }
+    DanceOff* getDanceOff() const { return danceOff_.get(); }
+    NpcManager* getNpcManager() const { return npcManager_.get(); }
+    QuestManager* getQuestManager() const;
+
+    // The stage's size counts.
+    void setWidth(double width) override;
+    void setHeight(double height) override;
+
+    static void debugTrace(std::string_view text);
+    static void infoTrace(std::string_view text);
+
+private:
+    enum class Sounds { Off, AsSwitched };
+
+    // Start and end.
+    void onSettingsLoaded(LoadHelper& loader);
+    void onRemovedFromStage();
+    void onReportTimer();
+    void raise(runtime::Event&& event);
+
+    // A change of room, in the order of its steps.
+    bool mustLoad(const RoomRequest& next, const PlaceRequest& place, int hotelfloor);
+    int chooseAd(const PlaceRequest& place, bool fLoad);
+    void leaveRoom();
+    void loadRoom(const RoomRequest& request);
+    void keepRoom(bool fFromOther);
+    void destroyRoom(const Ref<Room>& room);
+    void destroyPeopleExceptMe();
+    void onCovered();     // the transition hides the world
+    void onUpdateLoad();  // follows the files
+    void onRoomLoadComplete();
+    void askServerForRoom();
+    void onUpdateJoin();  // waits for the server and the player's avatar
+    void onReveal();
+    void onUncovered();
+    void startLoadTimer(void (WorldClient::*step)());
+    void showProgress(double progress);
+    void updateProgress(double loaded, double total);
+    bool isTransitionShown() const;
+    void onRoomFailed();
+    void onJoinTimeout();
+
+    bool setMePositionNear(std::int32_t userid);
+    bool isEverybodyLoaded() const;
+    void onRoomAction(RoomActionEvent& event);
+
+    std::int32_t userID_ = 0;
+    std::int32_t privateID_ = 0;
+    std::string sessionID_;
+    std::string worldPath_ = "i/world/";
+
+    People people_;
+    Ref<Room> room_, roomLoading_;
+    RoomRequest request_;
+    runtime::Xml roomXML_;
+    std::string lastRoomName_;  // the room the player comes out of
+    std::string game_;
+    bool fShowGame_ = false;  // once the game room is ready
+    bool fInRoom_ = false;    // the server accepted the player since the room's files were there
+    bool fLoadingNewRoom_ = false;
+    bool fFirstRoom_ = false;
+    bool fChangeServer_ = false;
+    bool fDisableAds_ = false;
+    int hotelfloor_ = 0;
+    double progress_ = 0;
+
+    WorldHistory history_;
+    Ref<WorldMessageHandler> handler_;
+    Ref<Startup> startup_;
+    Ref<WorldInterface> interface_;
+    Ref<WorldShellInterface> shellInterface_;
+    Ref<WorldInput> input_;
+    Ref<FrameMonitor> frameMonitor_;
+    Ref<RoomTransition> transition_;
+    Ref<ThrowManager> throwManager_;
+    Ref<DanceOff> danceOff_;
+    Ref<NpcManager> npcManager_;
+    Ref<WorldCheats> cheats_;
+    Ref<LoadHelper> settingsLoader_;
+    std::unique_ptr<WorldSettings> settings_;
+    runtime::Weak<runtime::EventDispatcher> progressListener_;
+    Ref<runtime::Timer> loadTimer_, revealTimer_, peopleTimer_, reportTimer_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,193 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+
+#include "client/core/helpers/Delayer.h"
+#include "client/protocol/MessageHandler.h"
+#include "client/protocol/Reconnector.h"
+
+namespace zantalia {
+
+class GroupInvite;
+class Kearnitem;
+class RoomDetails;
+class ScorePoster;
+class Startup;
+class WorldClient;
+class WorldPerson;
+
+// The world's own connection to the game server: which room the player is in, who else is there, and what they do.
+class WorldMessageHandler : public MessageHandler {
+public:
+    using Accepted = Callback<void(std::int32_t userid)>;
+    using ItemEarned = Callback<void(int status, Long dtickNext)>;
+    using CrewCreated = Callback<void(int status, std::int32_t crewid)>;
+
+    // An animation that everybody in the room shall see.
+    struct Animation {
+        std::int32_t user;
+        std::string animation = {};        // its name or address; empty: only turn
+        std::optional<double> angle = {};  // radians
+        std::string type = {};             // "idle0", "idle1", "vesk"
+        bool fLoop = false;
+        bool fInterrupt = false;            // at once, not after the present one
+        std::optional<double> offset = {};  // height above the floor
+        bool fNoEcho = false;               // not back to the player himself
+        bool fEarn = false;                 // a move that may earn something
+    };
+    struct Throw {
+        std::int32_t user;
+        std::string url;
+        int x, y;  // in the room's own space
+        int count = 1;
+        std::string chat = {};
+        bool fForceDisplay = false;  // shown to the thrower, too, when it comes back
+        bool fToAll = false;         // from one to the next through the room
+    };
+
+    WorldMessageHandler(WorldClient& world, Accepted onAccepted, std::string sessionID, std::int32_t privateID = 0);
+    ~WorldMessageHandler() override;
+
+    // --- the connection ---
+    bool receivedMessage(Message& message) override;
+    // Also for what comes on the info connection. With the flag, the add-ons hear it afterwards.
+    bool handleMessage(Message& message, bool fForward = false);
+    void onClose() override;
+    // For add-ons and shell. Some kinds go out on the info connection. False: it was refused or lost.
+    bool sendMessageToServer(Message& message) { return sendMessage(message); }
+    void exitRoom(bool fDisconnect = false);
+    void requestRoom(const std::string& room, bool fChangeServer = false);
+    void requestGame(const std::string& game = {}, bool fChangeServer = false);
+    void setGame(const std::string& game) { gameName_ = game; }
+    // Nothing reconnects until the next room is asked for.
+    void disconnect();
+    bool isConnected() const;
+    bool isSwitchingRooms() const { return fSwitchingRooms_; }
+    const std::string& getSessionID() const { return sessionID_; }
+    std::int32_t getUserID() const { return userID_; }
+
+    void sendAlive();
+    void sendPosition(int x, int y, int z);
+
+    // --- people ---
+    void sendMoveRequest(double x, double y, double z, unsigned speed = 6000);
+    bool requestClothes(std::int32_t user);
+    void requestInventory(std::int32_t user, const std::string& fields = "location");
+    bool requestAnimations(std::int32_t user);
+    bool requestStartAnimation(const Animation& animation);
+    void requestDefaultOutfit();
+    void saveDefaultOutfit();
+    // Everybody in the room handles the message as if the server had sent it.
+    void echoMessage(Message& message);
+    void wearSpecialItem(std::int32_t user, const std::string& url, const std::string& location);
+    void removeSpecialItem(std::int32_t user, const std::string& url);
+    void removeExpiredItems();
+    void sendEmote(const std::string& url, std::int32_t itemid);
+    void sendHelperStatus(bool fHelper);
+
+    // --- chat, slots, activity ---
+    void sendChat(std::int32_t user, const std::string& text, const std::string& format = {});
+    // Only into the shell's chat log.
+    void logChat(std::int32_t user, const std::string& text);
+    void sendRoomActivity(int pointsToAdd);
+    void requestSlot(int slot);
+    void releaseSlot(int slot);
+    void replyToInvite(const GroupInvite& invite, bool fAccept);
+
+    // --- room features ---
+    void sendThrow(const Throw& thrown);
+    void startTimedEvent(int id, bool fReplace, int duration, const std::string& details = {});
+    void stopTimedEvent(int id);
+    void requestTimedEvents();
+    void sendChangeGame(const std::string& game);
+    void sendBoardState(int score, int level, const std::string& stats = {});
+    void requestSystemInfo();
+
+    // --- quests ---
+    void setQuestIntroSeen();
+    void requestAvailableQuests();
+    void requestQuestDetails(std::int32_t quest);
+    void requestQuestAction(std::int32_t npc, std::int32_t quest, const std::string& action, std::int32_t reward);
+    void sendQuestEvent(const std::string& action, const std::string& details = {});
+    void requestQuestStatus(bool fAll = false, int start = 0, int max = 100);
+    void earnMiniquestItem(std::int32_t item);
+    void addMiniquestTab(const std::string& url, const std::string& name);
+    void removeMiniquestTab();
+
+    // --- items, dance-offs, keys, crews ---
+    void earnItem(std::int32_t item, int kearnitem, ItemEarned onEarned = nullptr);
+    void requestDanceOff(std::int32_t user) { sendDanceOffStatus(user, 1); }
+    void sendDanceOffStatus(std::int32_t user, int status);
+    void sendDanceOffMove(const std::string& animation, std::int32_t item);
+    void grabGoldenKey();
+    void sendRequestPlayerRecord(int sort);
+    void createCrew(const std::string& name, CrewCreated onCreated = nullptr);
+    void sendIsAvatarNameOK(const std::string& name);
+
+    int custom12counter = 0;  // for developers: how many such game messages came
+
+private:
+    bool sendMessage(Message& message) override;
+    bool isAllowed(Message& message);
+    WorldPerson* person(const MessageBody& body) const;  // of its user; none when he is not here
+    bool isMe(std::int32_t user) const { return user == userID_; }
+
+    // The connection.
+    void receivedNewConnection();
+    void receivedAcceptedConnection(const MessageBody& body);
+    void receivedAlreadyHandled() {}
+    bool addRoomFieldsToMessage(Message& message);
+    void enterRoom(bool fChangeServer);
+    void reconnectSocket();
+    void connectAgain();
+    void onConnectFailed();
+    Ref<Message> echo(std::int32_t user, const std::string& kind);
+
+    // People.
+    void receivedTown(Message& message);
+    void receivedPeople(const MessageBody& body);
+    void receivedPerson(const MessageBody& body);
+    void addNewPerson(const MessageBody& body, std::optional<Position> position);
+    void greetNewcomers();
+    void receivedMove(Message& message);
+    void receivedPlayerInfo(const MessageBody& body);
+    void receivedCharacterDetails(const MessageBody& body);
+    void receivedClothes(Message& message);
+    void receivedTryClothes(Message& message);
+    void receivedChangedClothes(Message& message);
+    void receivedDefaultOutfit(Message& message);
+    void receivedAnimations(const MessageBody& body);
+    void receivedStartAnimation(const MessageBody& body);
+    void receivedDig(Message& message);
+
+    // Chat, slots, activity.
+    void receivedChat(const MessageBody& body);
+    void receivedWhisperChat(const MessageBody& body);
+    void receivedInvite(Message& message);
+    void receivedErrorMessage(const MessageBody& body);
+    void receivedRoomActivity(const MessageBody& body);
+    void receivedSlots(const MessageBody& body);
+    void receivedSlotChange(const MessageBody& body);
+
+    WorldClient& world_;
+    Accepted onAccepted_;
+    std::string sessionID_;
+    std::int32_t privateID_;
+    std::int32_t userID_ = -1;
+    bool fGameRoom_ = false;
+    std::string gameName_;
+    bool fSwitchingRooms_ = false;
+    bool fReconnectOnRequest_ = true;  // the next room needs a new connection
+    bool fReconnectOnClose_ = false;
+    bool fNewConnection_ = true;
+    bool fFirstPeople_ = true;
+    double connectStart_ = 0;
+    Ref<Cancellable> reconnectDelay_;
+    int activityPoints_ = 0;
+    std::int32_t goldenKeyGrabID_ = 0;
+    std::optional<std::map<std::int32_t, ItemEarned>> earnCallbacks_;
+    CrewCreated crewCallback_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,33 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+// The world's settings file: the default room, what activities earn, animations of the avatars, and texts.
+class WorldSettings {
+public:
+    static constexpr int m_worldWidth = 990, m_worldHeight = 658;
+    static constexpr std::string_view kFirstRoom = "arcadia-boardwalk-exterior";
+    static constexpr std::string_view m_defaultWrapper = "gamewrappers/generic";
+    // The file's, once one has been read.
+    static inline std::string m_defaultRoom{kFirstRoom};
+
+    explicit WorldSettings(const runtime::Xml& root);
+
+    // Of the children of the element "world". The root itself without a name.
+    runtime::Xml getElement(std::string_view name = {}) const;
+    std::vector<runtime::Xml> getElementList(std::string_view name) const;
+    bool doesElementExist(std::string_view name) const;
+    std::string getString(std::string_view name) const;  // "" when there is none
+    int getActivityVesk(std::string_view activity) const;
+
+private:
+    runtime::Xml root_;
+    std::map<std::string, int, std::less<>> points_;
+};
+
+}  // namespace zantalia

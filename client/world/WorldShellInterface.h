@@ -1,0 +1,47 @@
+#pragma once
+#include <vector>
+
+#include "client/core/helpers/Delayer.h"
+#include "client/shell/ShellConnection.h"
+
+namespace zantalia {
+
+class WorldClient;
+class WorldPerson;
+
+// The world's end of the channel between shell and world client.
+class WorldShellInterface : public runtime::Shared, public WorldCommands {
+public:
+    explicit WorldShellInterface(WorldClient& world);
+    ~WorldShellInterface() override;
+
+    // Does nothing without a shell.
+    void gotoRoom(const RoomRequest& request);
+    void showMiniProfile(const WorldPerson& person, ShellCommands::CardShown onShown = nullptr);
+    void enableUI();   // by the room's settings
+    void disableUI();  // all of it
+    void sendToShell(Message& message);
+    void sendToServerFromShell(Message& message);
+    // What the player digs up is shown before the shell hears of it: until then, or 10 s, the shell waits.
+    void holdBack();
+    void passOn();
+
+    // --- the shell's commands ---
+    void sendMessage(Message& message) override;
+    void receiveMessage(Message& message) override;
+    void putCharacterAt(int left, int right) override;
+    void disconnect() override;
+    void reconnect(const RoomRequest& room, bool fReload) override;
+    void switchRoom(const PlaceRequest& place) override;
+    void showGame(bool fShow, const std::string& game = {}) override;
+    void pause(bool fPause) override;
+    void cleanup() override;
+    WorldInterface* worldInterface() override;
+
+private:
+    WorldClient& world_;
+    Ref<Cancellable> hold_;
+    std::vector<Ref<Message>> held_;
+};
+
+}  // namespace zantalia
