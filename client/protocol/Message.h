@@ -30,7 +30,8 @@ public:
     // Shares the body.
     static Ref<Message> makeMessageFromBody(Ref<MessageBody> body);
 
-    explicit Message(Ref<MessageBody> body = MessageBody::makeBody(0)) : body_(std::move(body)) {}
+    // Without a body, to be read.
+    explicit Message(Ref<MessageBody> body = nullptr) : body_(std::move(body)) {}
 
     // Lists every step of reading and writing.
     static inline bool kTraceMessages = false;

@@ -13,6 +13,10 @@ public:
     explicit MessageArena(std::size_t expected = 0);
     ~MessageArena() override;
 
+    // Comes with room for a small message behind it.
+    static void* operator new(std::size_t size) { return ::operator new(size + kOwnRoom); }
+    static void operator delete(void* memory) { ::operator delete(memory); }
+
     void* take(std::size_t size) {
         size = (size + 7) & ~std::size_t(7);
         if (size > std::size_t(end_ - next_)) addBlock(size);
@@ -34,14 +38,15 @@ public:
     }
 
 private:
+    static constexpr std::size_t kOwnRoom = 416;
     struct Block {
         Block* previous;
     };
     void addBlock(std::size_t size);
 
     Block* blocks_ = nullptr;
-    char* next_ = nullptr;
-    char* end_ = nullptr;
+    char* next_ = reinterpret_cast<char*>(this + 1);
+    char* end_ = next_ + kOwnRoom;
     std::size_t blockSize_;
     std::vector<runtime::Ref<const MessageArena>> kept_;
 };

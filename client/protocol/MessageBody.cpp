@@ -144,13 +144,31 @@ void MessageBody::addByteArray(Tag tag, std::string_view bytes) {
     if (!bytes.empty()) std::memcpy(to, bytes.data(), bytes.size());
 }
 
-std::int32_t MessageBody::getInteger(Tag tag) const {
-    const char* field = find(tag);
-    if (!field) return 0;
+namespace {
+
+std::int32_t integerAt(const char* field) {
     const Types type = typeAt(field);
     if (type == Types::INTEGER) return getBigEndian<std::int32_t>(field + 2);
     if (type == Types::SHORT) return getBigEndian<std::int16_t>(field + 2);
     return type == Types::BYTE ? std::int8_t(field[2]) : 0;
+}
+
+std::string_view textAt(const char* field) {
+    return {field + 4, getBigEndian<std::uint16_t>(field + 2)};
+}
+
+// Whether the field has a value of this type; none and NULL have none, and any other type throws.
+bool holdsValue(const char* field, Tag tag, Types type) {
+    if (!field || typeAt(field) == Types::NULL_) return false;
+    if (typeAt(field) == type) return true;
+    throw std::invalid_argument("The field " + tag.toDebugString() + " is of type " + typeAt(field).toString());
+}
+
+}  // namespace
+
+std::int32_t MessageBody::getInteger(Tag tag) const {
+    const char* field = find(tag);
+    return field ? integerAt(field) : 0;
 }
 
 bool MessageBody::getBoolean(Tag tag) const {
@@ -158,36 +176,27 @@ bool MessageBody::getBoolean(Tag tag) const {
     if (!field) return false;
     const Types type = typeAt(field);
     if (type == Types::BOOLEAN) return field[2];
-    if (type == Types::STRING) return !viewString(tag).empty();
-    if (type < Types::BOOLEAN) return getInteger(tag) != 0;
+    if (type == Types::STRING) return !textAt(field).empty();
+    if (type < Types::BOOLEAN) return integerAt(field) != 0;
     return !std::holds_alternative<std::monostate>(valueAt(field));
 }
 
 std::string_view MessageBody::viewString(Tag tag) const {
     const char* field = find(tag);
-    if (!field || typeAt(field) != Types::STRING) return {};
-    return {field + 4, getBigEndian<std::uint16_t>(field + 2)};
+    return field && typeAt(field) == Types::STRING ? textAt(field) : std::string_view();
 }
 
 std::string MessageBody::getString(Tag tag) const {
     const char* field = find(tag);
     if (!field) return {};
-    return typeAt(field) == Types::STRING ? std::string(viewString(tag)) : toText(valueAt(field));
-}
-
-// The value of a field that must have this type; none when it is absent or NULL.
-const char* MessageBody::findValue(Tag tag, Types type) const {
-    const char* field = find(tag);
-    if (!field || typeAt(field) == Types::NULL_) return nullptr;
-    if (typeAt(field) == type) return field + 2;
-    throw std::invalid_argument("The field " + tag.toDebugString() + " is of type " + typeAt(field).toString());
+    return typeAt(field) == Types::STRING ? std::string(textAt(field)) : toText(valueAt(field));
 }
 
 Long MessageBody::getLong(Tag tag) const {
     const char* field = find(tag);
-    if (field && typeAt(field) == Types::INTEGER) return Long::fromInt(getInteger(tag));
-    const char* value = findValue(tag, Types::LONG);
-    return value ? Long(getBigEndian<std::int32_t>(value + 4), getBigEndian<std::uint32_t>(value)) : Long();
+    if (field && typeAt(field) == Types::INTEGER) return Long::fromInt(integerAt(field));
+    if (!holdsValue(field, tag, Types::LONG)) return Long();
+    return Long(getBigEndian<std::int32_t>(field + 6), getBigEndian<std::uint32_t>(field + 2));
 }
 
 std::optional<std::int64_t> MessageBody::getDate(Tag tag) const {
@@ -197,14 +206,14 @@ std::optional<std::int64_t> MessageBody::getDate(Tag tag) const {
 }
 
 std::string MessageBody::getByteArray(Tag tag) const {
-    const char* value = findValue(tag, Types::BYTE_ARRAY);
-    return value ? std::get<std::string>(valueAt(value - 2)) : std::string();
+    const char* field = find(tag);
+    return holdsValue(field, tag, Types::BYTE_ARRAY) ? std::get<std::string>(valueAt(field)) : std::string();
 }
 
 std::optional<Fixp> MessageBody::getFixedPoint(Tag tag) const {
-    const char* value = findValue(tag, Types::FIXED_POINT);
-    if (!value) return std::nullopt;
-    return std::get<Fixp>(valueAt(value - 2));
+    const char* field = find(tag);
+    if (!holdsValue(field, tag, Types::FIXED_POINT)) return std::nullopt;
+    return std::get<Fixp>(valueAt(field));
 }
 
 FieldValue MessageBody::getValue(Tag tag) const {

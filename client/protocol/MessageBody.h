@@ -114,7 +114,6 @@ private:
         return mayHold(tag) ? search(tag) : nullptr;
     }
     const char* search(Tag tag) const;
-    const char* findValue(Tag tag, Types type) const;
     char* append(Tag tag, Types type, std::size_t valueSize);
     void remove(Tag tag);
     void keepLastOfEach();

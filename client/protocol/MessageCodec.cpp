@@ -129,10 +129,18 @@ void MessageBody::Reader::readFields(MessageBody& body, int count) {
     for (int i = 0; i < count; ++i) {
         char* field = in.at;
         const int word = in.number<std::int16_t>(), tag = word & kLargestTag;
-        if (const std::uint8_t size = valueSizeAt(field); size == kText) {
+        // Each size by itself, not `pass(size)`: the processor guesses which, and reads on before it has looked it up.
+        const std::uint8_t size = valueSizeAt(field);
+        if (size == 4) {
+            in.pass(4);
+        } else if (size == kText) {
             passText(in);
-        } else if (size && size <= 8) {
-            in.pass(size);
+        } else if (size == 1) {
+            in.pass(1);
+        } else if (size == 8) {
+            in.pass(8);
+        } else if (size == 2) {
+            in.pass(2);
         } else {
             in_ = in;
             passRareValue(body, word);
@@ -146,11 +154,11 @@ void MessageBody::Reader::readFields(MessageBody& body, int count) {
             reportTag(word);
             continue;
         }
-        const std::size_t size = std::size_t(in.at - field);
+        const std::size_t length = std::size_t(in.at - field);
         if (to != field) [[unlikely]]
-            std::memmove(to, field, size);
+            std::memmove(to, field, length);
         *place++ = {std::uint32_t(to - start), tag};
-        to += size;
+        to += length;
         fTwice |= (held & markOf(tag)) != 0;
         held |= markOf(tag);
     }
