@@ -58,7 +58,6 @@ private:
     void load();
     void startChannel(double start, int loops);
     void startStopTimer(double delay);
-    void onStopTimer();
     void onComplete();
     void onError(runtime::Event& event);
     void applyTransform();

@@ -11,6 +11,7 @@ namespace zantalia {
 class ClothingManager;
 class Item;
 class LockedFeatures;
+class Player;
 class WorldPerson;
 using runtime::Callback;
 using runtime::Ref;
@@ -45,11 +46,8 @@ public:
     bool isVisible() const;
     void setVisible(bool fVisible);
     void setDisplayMode(int mode);
-    void setClipRect(const runtime::Rect& rect);
     // "alpha" or "erase".
     void setMask_ZT(const Ref<runtime::DisplayObject>& mask, const std::string& kind = "alpha");
-    runtime::Rect getPersonBounds() const;
-    std::optional<runtime::Rect> getHeadBounds() const;
     std::optional<runtime::Rect> getBounds_ZT(const runtime::DisplayObject* target = nullptr,
                                               const std::string& part = {}) const;
 
@@ -77,6 +75,8 @@ public:
                           int priority = 0);
 
 private:
+    Player* player() const;
+
     runtime::Weak<WorldPerson> person_;
 };
 

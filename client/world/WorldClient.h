@@ -11,16 +11,13 @@
 
 namespace zantalia {
 
-class DanceOff;
 class FrameMonitor;
+class Hotelfloor;
 class LoadHelper;
-class NpcManager;
-class QuestManager;
 class Room;
 class RoomActionEvent;
-class RoomSound;
 class RoomTransition;
-class Startup;
+class RoomWorld;
 class ThrowManager;
 class WorldCheats;
 class WorldInput;
@@ -56,7 +53,7 @@ public:
     // --- the way to another room ---
     // Asks the shell. A room as RoomRequest reads it, "back", or "" for the default room.
     void requestRoom(const std::string& room, const RoomDetails* details = nullptr);
-    // What the shell allowed.
+    // What the shell allowed, or the server wants.
     void switchRoom(const PlaceRequest& place);
     void disableAds() { fDisableAds_ = true; }  // at the next change of room
     void onRoomXMLLoaded(const runtime::Xml& xml) { roomXML_ = xml; }
@@ -85,13 +82,10 @@ public:
     // Each says whether the player now stands near whom he came for.
     bool setMePositionWithGroup();
     bool setMePositionWithGotoPerson();
-    bool setMePositionByNPC();
-    void triggerIntroCharmParty();
 
     // --- sound and input ---
     void enableAudio(bool fEnable);
-    void onSoundStart(const RoomSound& sound);
-    void onSoundStop(const RoomSound& sound);
+    void onSound(const std::string& name, bool fStarted);
     void enableMouseEvents(bool fEnable);
     bool doCheat(const std::string& text);
     double getFPS() const;
@@ -110,47 +104,43 @@ public:
     WorldShellInterface& getShellInterface() const { return *shellInterface_; }
     const WorldSettings* getSettings() const { return settings_.get(); }  // none until the file has come
     ThrowManager* getThrowManager() const { return throwManager_.get(); }
-    DanceOff* getDanceOff() const { return danceOff_.get(); }
-    NpcManager* getNpcManager() const { return npcManager_.get(); }
-    QuestManager* getQuestManager() const;
 
-    // The stage's size counts.
-    void setWidth(double width) override;
-    void setHeight(double height) override;
+    // The stage's size counts, whatever is set.
+    void setWidth(double) override;
+    void setHeight(double) override { setWidth(0); }
 
     static void debugTrace(std::string_view text);
     static void infoTrace(std::string_view text);
 
 private:
-    enum class Sounds { Off, AsSwitched };
-
     // Start and end.
     void onSettingsLoaded(LoadHelper& loader);
     void onRemovedFromStage();
     void onReportTimer();
+    void onSoundSwitch();
     void raise(runtime::Event&& event);
 
     // A change of room, in the order of its steps.
-    bool mustLoad(const RoomRequest& next, const PlaceRequest& place, int hotelfloor);
+    bool mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor) const;
     int chooseAd(const PlaceRequest& place, bool fLoad);
+    void cover(int ad);
     void leaveRoom();
-    void loadRoom(const RoomRequest& request);
-    void keepRoom(bool fFromOther);
-    void destroyRoom(const Ref<Room>& room);
+    void gotoRoom(const RoomRequest& request);
+    void destroyRoom(Ref<Room>& room);
     void destroyPeopleExceptMe();
-    void onCovered();     // the transition hides the world
-    void onUpdateLoad();  // follows the files
+    void onCovered();  // the transition hides the world
+    void onUpdateLoader();
     void onRoomLoadComplete();
     void askServerForRoom();
-    void onUpdateJoin();  // waits for the server and the player's avatar
+    void onUpdateLoader2();
     void onReveal();
     void onUncovered();
-    void startLoadTimer(void (WorldClient::*step)());
-    void showProgress(double progress);
-    void updateProgress(double loaded, double total);
+    void showProgress();
+    void updateProgress(int loaded, int total);
     bool isTransitionShown() const;
+    // What never came.
     void onRoomFailed();
-    void onJoinTimeout();
+    void checkAcceptance();
 
     bool setMePositionNear(std::int32_t userid);
     bool isEverybodyLoaded() const;
@@ -159,7 +149,7 @@ private:
     std::int32_t userID_ = 0;
     std::int32_t privateID_ = 0;
     std::string sessionID_;
-    std::string worldPath_ = "i/world/";
+    std::string worldPath_;
 
     People people_;
     Ref<Room> room_, roomLoading_;
@@ -173,25 +163,26 @@ private:
     bool fFirstRoom_ = false;
     bool fChangeServer_ = false;
     bool fDisableAds_ = false;
-    int hotelfloor_ = 0;
+    const Hotelfloor* hotelfloor_ = nullptr;
     double progress_ = 0;
+    int failedRooms_ = 0;
+    double askedServer_ = 0;  // when
+    bool fAskedAgain_ = false;
 
     WorldHistory history_;
+    std::unique_ptr<RoomWorld> roomWorld_;
     Ref<WorldMessageHandler> handler_;
-    Ref<Startup> startup_;
     Ref<WorldInterface> interface_;
     Ref<WorldShellInterface> shellInterface_;
     Ref<WorldInput> input_;
     Ref<FrameMonitor> frameMonitor_;
     Ref<RoomTransition> transition_;
     Ref<ThrowManager> throwManager_;
-    Ref<DanceOff> danceOff_;
-    Ref<NpcManager> npcManager_;
     Ref<WorldCheats> cheats_;
     Ref<LoadHelper> settingsLoader_;
     std::unique_ptr<WorldSettings> settings_;
     runtime::Weak<runtime::EventDispatcher> progressListener_;
-    Ref<runtime::Timer> loadTimer_, revealTimer_, peopleTimer_, reportTimer_;
+    Ref<runtime::Timer> loadTimer_, joinTimer_, revealTimer_, peopleTimer_, reportTimer_;
 };
 
 }  // namespace zantalia

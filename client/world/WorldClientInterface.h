@@ -38,8 +38,6 @@ public:
 
     // --- people; getters throw for ids of 0 and below ---
     Ref<WorldCharacter> getCharacter(std::int32_t userid) const { return world().getCharacter(valid(userid)); }
-    DisplayObject* getCharacterGpu(std::int32_t userid) { return world().getCharacterGpu(valid(userid)); }
-    void removeCharacterGpu(std::int32_t userid) { world().removeCharacterGpu(valid(userid)); }
     ChatBubble* getCharacterChatBubble(std::int32_t userid) const { return world().getChatBubble(valid(userid)); }
     bool isFemale(std::int32_t userid) const { return world().isFemale(userid); }
     std::string getName(std::int32_t userid) const { return world().getName(userid); }
@@ -165,7 +163,9 @@ public:
     // --- input, bubbles, shell ---
     void enableMouse(bool fEnable) { world().enableMouse(fEnable); }
     void enableMiniProfile(std::int32_t userid, bool fEnable) { world().enableMiniProfile(userid, fEnable); }
-    MiniProfile* showMiniProfile(std::int32_t userid, int x, int y) { return world().showMiniProfile(userid, x, y); }
+    void showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown = nullptr) {
+        world().showMiniProfile(userid, onShown);
+    }
     void setCursor(const std::string& cursor) { world().setCursor(cursor); }
     void setCursor(const Ref<DisplayObject>& picture) { world().setCursor(picture); }
     void configureChatBubbles(bool fEnable = true, int layer = DEPTH_SORTED_LAYER, bool fAllowOverlap = false) {
@@ -175,11 +175,6 @@ public:
         world().setCharacterChatBubble(userid, type, offsetX, offsetY);
     }
     void takePicture(const runtime::Rect& stage) { world().takePicture(stage); }
-    Ref<DisplayObject> shop(const std::string& type, std::int32_t forUser = 0,
-                            const std::vector<std::int32_t>& itemIDs = {}, const Callback<void(Item&)>& onBuy = nullptr,
-                            const std::string& title = {}) {
-        return world().shop(type, forUser, itemIDs, onBuy, title);
-    }
     void hideTopBar(bool fHide) { world().hideTopBar(fHide); }
     std::string getString(const std::string& key, const std::vector<std::string>& args = {}) const {
         return world().getString(key, args);

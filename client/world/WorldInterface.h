@@ -6,7 +6,7 @@
 
 #include "client/core/data_structures/Value.h"
 #include "client/core/helpers/Position.h"
-#include "client/protocol/Message.h"
+#include "client/shell/ShellConnection.h"
 #include "runtime/DisplayObject.h"
 #include "runtime/Xml.h"
 
@@ -14,11 +14,9 @@ namespace zantalia {
 
 class ChatBubble;
 class Item;
-class MiniProfile;
 class Room;
-class RoomDetails;
+class RoomGrid;
 class RoomObject;
-class RoomRequest;
 class RoomSound;
 class WorldCharacter;
 class WorldClient;
@@ -68,9 +66,6 @@ public:
     // --- people ---
     std::int32_t getMyUserID() const;
     Ref<WorldCharacter> getCharacter(std::int32_t userid) const;
-    // From then on his bubbles show even while he does not.
-    DisplayObject* getCharacterGpu(std::int32_t userid);
-    void removeCharacterGpu(std::int32_t userid);
     ChatBubble* getChatBubble(std::int32_t userid) const;
     bool isFemale(std::int32_t userid) const;
     std::string getName(std::int32_t userid) const;
@@ -105,7 +100,6 @@ public:
     void setCharacterMask(std::int32_t userid, const Ref<DisplayObject>& mask, const std::string& type = "alpha");
     void setCharacterChatBubble(std::int32_t userid, int type, int offsetX, int offsetY);
     Ref<DisplayObject> getCharacterSnapshot(std::int32_t userid, int mode) const;
-    Ref<DisplayObject> getCharacterBitmap(std::int32_t userid, int mode) const;
     void addEventListenerToCharacter(std::int32_t userid, runtime::EventType type, const runtime::Listener& listener,
                                      bool fCapture = false, int priority = 0);
     void removeEventListenerFromCharacter(std::int32_t userid, runtime::EventType type,
@@ -131,23 +125,17 @@ public:
 
     void enableMouse(bool fEnable);
     void enableMiniProfile(std::int32_t userid, bool fEnable);
-    MiniProfile* showMiniProfile(std::int32_t userid, int x, int y);
+    void showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown = nullptr);
     void setChatBubbles(bool fEnable, int layer, bool fAllowOverlap);
     void hideTopBar(bool fHide);
     void takePicture(const runtime::Rect& stage);
-    Ref<DisplayObject> shop(const std::string& type, std::int32_t forUser = 0,
-                            const std::vector<std::int32_t>& items = {}, Callback<void(Item&)> onBuy = nullptr,
-                            const std::string& title = {});
     std::string getString(const std::string& key, const std::vector<std::string>& args = {}) const;
     double getFrameRate() const;
     bool isFutureEnabled() const;
-    void showQuestDetails(std::int32_t quest);
-    void showQuestHeads(bool fVisible);
-    void triggerIntroCharmParty();
 
 private:
     WorldPerson* person(std::int32_t userid) const;
-    void walkOut(int state, const std::function<bool(const Position&)>& isInside, double c);
+    void walkOut(const RoomGrid& grid, const std::function<bool(const Position&)>& isInside);
     void throwToNextPerson(std::vector<std::int32_t> people, std::int32_t itemid, const std::string& url, bool fFirst);
 
     WorldClient* world_;

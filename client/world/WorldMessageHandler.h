@@ -2,17 +2,16 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/MessageHandler.h"
-#include "client/protocol/Reconnector.h"
 
 namespace zantalia {
 
 class GroupInvite;
 class Kearnitem;
 class RoomDetails;
-class ScorePoster;
 class Startup;
 class WorldClient;
 class WorldPerson;
@@ -62,6 +61,8 @@ public:
     void setGame(const std::string& game) { gameName_ = game; }
     // Nothing reconnects until the next room is asked for.
     void disconnect();
+    // Opens the connection, or opens it again. With the flag, to the server that the host description names now.
+    void connect(bool fUpdateHost = false);
     bool isConnected() const;
     bool isSwitchingRooms() const { return fSwitchingRooms_; }
     const std::string& getSessionID() const { return sessionID_; }
@@ -120,7 +121,6 @@ public:
     void requestDanceOff(std::int32_t user) { sendDanceOffStatus(user, 1); }
     void sendDanceOffStatus(std::int32_t user, int status);
     void sendDanceOffMove(const std::string& animation, std::int32_t item);
-    void grabGoldenKey();
     void sendRequestPlayerRecord(int sort);
     void createCrew(const std::string& name, CrewCreated onCreated = nullptr);
     void sendIsAvatarNameOK(const std::string& name);
@@ -136,19 +136,17 @@ private:
     // The connection.
     void receivedNewConnection();
     void receivedAcceptedConnection(const MessageBody& body);
-    void receivedAlreadyHandled() {}
-    bool addRoomFieldsToMessage(Message& message);
+    void receivedForOthers() {}
+    void addRoomFieldsToMessage(Message& message);
     void enterRoom(bool fChangeServer);
     void reconnectSocket();
-    void connectAgain();
-    void onConnectFailed();
+    void reconnectNow() { connect(); }
     Ref<Message> echo(std::int32_t user, const std::string& kind);
 
     // People.
     void receivedTown(Message& message);
     void receivedPeople(const MessageBody& body);
-    void receivedPerson(const MessageBody& body);
-    void addNewPerson(const MessageBody& body, std::optional<Position> position);
+    void addNewPerson(const MessageBody& body);
     void greetNewcomers();
     void receivedMove(Message& message);
     void receivedPlayerInfo(const MessageBody& body);
@@ -169,6 +167,20 @@ private:
     void receivedRoomActivity(const MessageBody& body);
     void receivedSlots(const MessageBody& body);
     void receivedSlotChange(const MessageBody& body);
+    void takePositionSlot();
+
+    // Features of the room.
+    void receivedEcho(Message& message);
+    void receivedThrow(WorldPerson& thrower, const std::string& kind, const MessageBody& body);
+    void receivedSpecialItem(WorldPerson& person, const std::string& kind);
+    void receivedAFK(const MessageBody& body);
+    void receivedPlayerActivity(const MessageBody& body);
+    void receivedGetCandidates();
+    void receivedLevelUp(const MessageBody& body);
+    void receivedEvent(const MessageBody& body);
+    void receivedSystemInfo(const MessageBody& body);
+    void receivedEarnItem(const MessageBody& body);
+    void receivedCrewAdmin(const MessageBody& body);
 
     WorldClient& world_;
     Accepted onAccepted_;
@@ -183,9 +195,11 @@ private:
     bool fNewConnection_ = true;
     bool fFirstPeople_ = true;
     double connectStart_ = 0;
+    Ref<Startup> startup_;
     Ref<Cancellable> reconnectDelay_;
+    std::vector<std::string> askedRooms_;  // not answered yet
+    bool fSlotsKnown_ = false;
     int activityPoints_ = 0;
-    std::int32_t goldenKeyGrabID_ = 0;
     std::optional<std::map<std::int32_t, ItemEarned>> earnCallbacks_;
     CrewCreated crewCallback_;
 };

@@ -22,9 +22,10 @@ public:
     void disableUI();  // all of it
     void sendToShell(Message& message);
     void sendToServerFromShell(Message& message);
-    // What the player digs up is shown before the shell hears of it: until then, or 10 s, the shell waits.
+    // What comes while the player's dig is answered reaches the shell 10 s later, when everybody has seen his prize.
     void holdBack();
-    void passOn();
+    void stopHolding() { fHolding_ = false; }
+    void passOn();  // at once
 
     // --- the shell's commands ---
     void sendMessage(Message& message) override;
@@ -40,7 +41,8 @@ public:
 
 private:
     WorldClient& world_;
-    Ref<Cancellable> hold_;
+    bool fHolding_ = false;
+    Ref<Cancellable> holdTimer_;
     std::vector<Ref<Message>> held_;
 };
 

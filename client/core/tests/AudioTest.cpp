@@ -5,6 +5,7 @@
 #include "client/core/audio/Musicman.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/tests/TickTest.h"
+#include "client/core/tests/wavFile.h"
 #include "runtime/Files.h"
 #include "runtime/Network.h"
 #include "runtime/StoredValues.h"
@@ -13,18 +14,6 @@ namespace zantalia {
 namespace {
 
 using runtime::make;
-
-// A second of 8-bit silence.
-std::string wavFile() {
-    auto little = [](std::uint32_t n, int bytes) {
-        std::string text;
-        for (int i = 0; i < bytes; ++i) text += char(n >> (8 * i));
-        return text;
-    };
-    std::string format = little(1, 2) + little(1, 2) + little(8000, 4) + little(8000, 4) + little(1, 2) + little(8, 2);
-    return "RIFF" + little(8036, 4) + "WAVEfmt " + little(16, 4) + format + "data" + little(8000, 4) +
-           std::string(8000, '\x80');
-}
 
 struct Audio : TickTest {
     Audio() : before(runtime::Files::folder()) {
