@@ -171,7 +171,8 @@ void Startup::connect(bool fSecondPort) {
     Ref<Startup> keep(this);
     Ref<MessageHandler> handler = handler_.lock();
     const std::optional<HostDescription>& host = connectQueue().host;
-    if (!handler || !host) return giveUp();
+    if (!handler) return giveUp();
+    if (!host) return load();  // somebody else wants a new one, too
     stage_ = Stage::Connecting;
     if (firstTry_ == 0) firstTry_ = Clock::now();
     bool fRepeater = !host->repeaterHost.empty() && host->repeaterPort > 0;

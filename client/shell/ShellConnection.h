@@ -3,7 +3,7 @@
 
 #include "client/protocol/Message.h"
 #include "client/shell/PlaceRequest.h"
-#include "runtime/Callback.h"
+#include "runtime/EventDispatcher.h"
 
 namespace zantalia {
 
@@ -52,6 +52,15 @@ public:
     virtual void cleanup() = 0;
     // The room's operations for all else; none between two rooms.
     virtual WorldInterface* worldInterface() = 0;
+};
+
+// The world client as the shell starts it.
+class WorldModule {
+public:
+    virtual ~WorldModule() = default;
+    // Goes to the first room. The listener gets the progress.
+    virtual void init(const std::string& worldPath, const std::string& room, std::int32_t owner,
+                      const RoomDetails& details, runtime::EventDispatcher* progressListener) = 0;
 };
 
 // Where shell and world client find each other. Either end may be missing: before the world has loaded, after a logout.

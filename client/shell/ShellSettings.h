@@ -78,6 +78,9 @@ public:
     std::string upsellDialogURL() const;
     bool showWhatsNew() const { return true; }
     bool showUpsell() const { return true; }
+    // Empty: there is none.
+    std::string forumHost() const { return xml_.child("links")["forum"]; }
+    std::string socialDomain() const { return xml_.child("links")["social"]; }
     bool externalAdsEnabled() const { return xml_.child("ads")["external"] != "false"; }
     bool externalLinksEnabled() const { return xml_.child("games")["external_links"] != "false"; }
 

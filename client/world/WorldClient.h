@@ -4,6 +4,7 @@
 
 #include "client/boot/Component.h"
 #include "client/core/helpers/Position.h"
+#include "client/shell/ShellConnection.h"
 #include "client/world/WorldHistory.h"
 #include "runtime/Sprite.h"
 #include "runtime/Timer.h"
@@ -29,7 +30,7 @@ class WorldShellInterface;
 using runtime::Ref;
 
 // The room that the player is in, with the people there, and his way to the next one.
-class WorldClient : public runtime::Sprite, public IComponent {
+class WorldClient : public runtime::Sprite, public IComponent, public WorldModule {
 public:
     static constexpr char kSettingsXML[] = "config/worldclient.xml";
     static constexpr double kProgressAdjust = 0.75;  // the share of the bar that the room's files fill
@@ -42,7 +43,7 @@ public:
     bool initComponent() override;
     // Goes to the first room. The listener gets the progress.
     void init(const std::string& worldPath = "i/world/", const std::string& room = {}, std::int32_t owner = 0,
-              const RoomDetails& details = {}, runtime::EventDispatcher* progressListener = nullptr);
+              const RoomDetails& details = {}, runtime::EventDispatcher* progressListener = nullptr) override;
     void cleanup();
     void pause();
     void resume();

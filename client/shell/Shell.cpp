@@ -1,0 +1,354 @@
+#include "client/shell/Shell.h"
+
+#include "client/boot/HelperLoginData.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Props.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/boot/Version.h"
+#include "client/catalog/Game.h"
+#include "client/core/PlayerReset.h"
+#include "client/core/audio/Musicman.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/core/helpers/URLQueryString.h"
+#include "client/core/helpers/Utf.h"
+#include "client/core/localization/ResourceBundle.h"
+#include "client/diag/Experiments.h"
+#include "client/diag/Output.h"
+#include "client/diag/ShellStats.h"
+#include "client/mail/CrewInviteManager.h"
+#include "client/model/CacheSystemInfo.h"
+#include "client/model/MessageHandlerCaches.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandlerSreq.h"
+#include "client/quests/QuestHintDisplay.h"
+#include "client/shell/Places.h"
+#include "client/shell/ShellExternalComponents.h"
+#include "client/shell/ShellLocalStorage.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellResources.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/shellui/ShellMessageBox.h"
+#include "client/ui/MascotPath.h"
+#include "client/ui/MoneyMeUI.h"
+#include "client/ui/SplashScreen.h"
+#include "client/ui/SpriteModal.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TouchClickHacker.h"
+#include "client/world/WorldSounds.h"
+#include "runtime/Clock.h"
+#include "runtime/InputEvents.h"
+#include "runtime/System.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kEscapeKey = 27;
+
+static Weak<Shell>& theShell() {
+    static Weak<Shell> shell;
+    return shell;
+}
+
+Shell* ShellSingleton::shell() {
+    return theShell().get();
+}
+IShell* ShellSingleton::instance() {
+    return theShell().get();
+}
+void ShellSingleton::setInstance(Shell* shell) {
+    theShell() = shell;
+}
+
+// --- beginning ---
+
+// The order counts: the edition is known before paths are read, the world before styles are chosen, the player and the
+// places before the world picks its first room, and that room before the connection names it.
+Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
+    : m_parameters(parameters), m_preloader(preloader) {
+    setName("shell");
+    ShellSingleton::setInstance(this);
+    stage2d()->addChild(this);
+    setClipRect(Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight});
+    readParameters(*parameters);
+    readLocale();
+    m_userID = Interface::userID();
+    ShellPlayers::setMyUserID(m_userID);
+
+    m_world = addChild(make<ShellWorld>(*this));
+    m_splashScreen = addChild(make<SplashScreen>());
+    Places::init();
+    m_msgHandler = makeHandler(Interface::sessionID(), Interface::getPrivateID());
+    m_msgBox = addChild(make<ShellMessageBox>());
+    m_world->load();
+    SystemLink::addHandler({this, &Shell::doLink});
+    ShellDialogContainer::initInstance(*this);
+    m_questHint = make<QuestHintDisplay>();
+    m_stats = make<ShellStats>(m_msgHandler.get());
+    m_crewInviteManager = make<CrewInviteManager>();
+    setMouseEnabled(false);
+    m_ui = addChild(make<ShellScreen>());
+    watchStage();
+    m_msgHandler->connect();
+    ABTestHelper::init(ShellLocalStorage::read("abtest_resources", ShellLocalStorage::Of::Everybody).text(),
+                       ShellLocalStorage::read("abtest_variant_ids", ShellLocalStorage::Of::Everybody).text());
+    Output::trace("Shell: version " + Version::getVersion() + ", core version " + Version::getCoreVersion());
+}
+
+Shell::~Shell() = default;
+
+void Shell::readParameters(const NamedValues& parameters) {
+    if (auto env = parameters.text("env")) Kenv::set(*env);
+    if (parameters.has("fSupportsComplexAnimations")) {
+        Plat::current().setFSupportsComplexAnimations(parameters.flag("fSupportsComplexAnimations"));
+    }
+    Interface::init(parameters);
+    Version::init(parameters);
+    ShellSettings::initialize();
+    Kworld::set(Kworld::Zantalia);
+    Styles::customizeForWorld(Kworld::current());
+    MoneyMeUI::init();
+    MascotPath::setPath(&MascotPath::pathFor(Kworld::current(), Kenv::current()));
+}
+
+void Shell::readLocale() {
+    std::string locale = ShellLocalStorage::read("locale").text();
+    if (locale.empty() || SharedObjectHelper::hasValue("locale")) locale = SharedObjectHelper::readString("locale");
+    Output::trace("Shell: locale " + locale);
+    if (!locale.empty()) ResourceBundle::setLocale(lowerCase(locale));
+}
+
+Ref<ShellMessageHandler> Shell::makeHandler(const std::string& sessionID, int privateID) {
+    return make<ShellMessageHandler>(*this, InfoMessageHandler::Accepted(this, &Shell::onAcceptedConnection), sessionID,
+                                     privateID);
+}
+
+void Shell::watchStage() {
+    if (Plat::current().fUseTouchClickHack()) {
+        m_touchClickHacker = make<TouchClickHacker>();
+        m_touchClickHacker->enable();
+    }
+    stage2d()->addEventListener("added", {this, &Shell::onAdded});
+    stage2d()->addEventListener("updateGems", {this, [] { MessageHandlerCaches::instance().requestGemUpdate(); }});
+    // Silent until the player's own choice is known; this is not remembered as a choice.
+    WorldSounds::setEnabled(false);
+    WorldSounds::instance().addEventListener("change", {this, &Shell::onSoundChange});
+    Pcache::waitForPlayerMe({this, &Shell::readSoundSwitch});
+}
+
+void Shell::onAcceptedConnection() {
+    m_userID = m_msgHandler->getUserID();
+    Interface::setDefaultUserID(m_userID);
+    Output::trace("Shell: onAcceptedConnection " + std::to_string(m_userID));
+    if (std::exchange(m_fAccepted, true)) {
+        Pcache::reinit();
+        CacheSystemInfo::reinit();
+        return;
+    }
+    ShellPlayers::setMyUserID(m_userID);
+    if (SharedObjectHelper::hasValue("locale")) m_msgHandler->setLocale(SharedObjectHelper::readString("locale"));
+    SpriteStage2d::setFrameRate(Kworld::current().fDazmora() ? 60 : 24);
+    Delayer::nextFrame({this, &Shell::onAcceptedConnectionContinue});
+}
+
+void Shell::onAcceptedConnectionContinue() {
+    m_extras = make<ShellExternalComponents>(*this);
+    m_ui->create();
+    if (!ShellDialogContainer::getInstance()->parent()) {
+        addChild(ShellDialogContainer::getInstance());
+        ShellDialogContainer::getInstance()->setPosition(stage2d()->width() / 2, stage2d()->height() / 2);
+    }
+    stage2d()->addEventListener("keyUp", {this, &Shell::onKeyPressed});
+    readQueryParameters();
+    m_initialized = true;
+    // The screen's parts were not there yet when the player's details came.
+    Pcache::ensurePlayer({m_userID}, nullptr, true);
+    doStartAction();
+}
+
+void Shell::readQueryParameters() {
+    URLQueryString parameters;
+    auto link = parameters.getParameter("navigateTo");
+    m_startLink = URLHelper::decode(link ? *link : parameters.getParameter("navigate").value_or(""));
+    if (auto check = parameters.getParameter("check")) Output::setFForceThrowExceptionOnError(*check == "1");
+    if (auto off = parameters.getParameter("disable_error")) Output::setFDisableAllExceptionOnError(*off == "1");
+    if (parameters.hasParameter("equal_treat_odds")) Props::Cheats::setFEqualTreatOdds(true);
+}
+
+void Shell::progressHandler(double loaded, double total) {
+    if (!m_splashScreen) return;
+    double part = total > 0 ? loaded / total : 0;
+    m_splashScreen->setProgress(part);
+    if (part < 1) return;
+    m_splashScreen->removeFromParent();
+    m_splashScreen.reset();
+    setMouseEnabled(true);
+    m_stats->start();
+    doStartAction();
+}
+
+// --- the first thing to do ---
+
+// Once, when the player's record and the screen are both there.
+void Shell::doStartAction() {
+    Player* me = Pcache::playerMe();
+    if (m_hasDoneStartAction || !m_initialized || !me || me->getName().empty()) return;
+    m_hasDoneStartAction = true;
+    Abcache::ensureAbtest({this, [] {}});
+    if (!HelperLoginData::storeLogin(me->getUserID(), me->getLongName(), me->isGuest)) ShellLocalStorage::clear();
+    if (!m_startLink.empty()) doLink(m_startLink);
+    if (!m_world->getStartAction().empty()) return runStartAction(m_world->getStartAction());
+    if (me->isGuest || !m_world->isInStartRoom()) return;
+    const ShellSettings& settings = *ShellSettings::getInstance();
+    if (settings.showWhatsNew() && showWhatsNew()) return;
+    if (settings.showUpsell() && !me->isMember) showDialog("upsell");
+}
+
+// "profile|comments|123", "game|NAME"
+void Shell::runStartAction(const std::string& action) {
+    std::vector<std::string> pieces = HelperString::split(action, '|');
+    if (pieces[0] == "profile") {
+        std::string tab = pieces.size() > 2 ? pieces[1] : "about";
+        m_extras->showProfile(pieces.size() > 1 ? std::atoi(pieces.back().c_str()) : 0, tab);
+    } else if (pieces[0] == "game" && pieces.size() > 1 && Game::getGameByName(pieces[1])) {
+        gotoPlace({.room = ShellSettings::kDefaultWrapper, .game = pieces[1]});
+    }
+}
+
+// Once a day, and after every new version.
+bool Shell::showWhatsNew() {
+    Date last = ShellLocalStorage::read("whatsnew").integer();
+    Date now = getServerTime().value_or(Clock::date());
+    if (Time::compareDays(last, now) == 0 && ShellLocalStorage::read("build").text() == Version::getVersion()) {
+        return false;
+    }
+    showDialog("whatsnew");
+    if (!bringDialogToFront("whatsnew")) return false;
+    m_msgHandler->checkInbox();
+    ShellLocalStorage::write("build", Version::getVersion());
+    ShellLocalStorage::write("whatsnew", now, true);
+    return true;
+}
+
+// --- switches ---
+
+void Shell::readSoundSwitch() {
+    Musicman::setMuteRegister(ShellLocalStorage::registerName());
+    Musicman::readUserMuteSetting();
+    WorldSounds::setEnabled(!SharedObjectHelper::readBoolean("isAudioDisabled", ShellLocalStorage::registerName()));
+}
+
+void Shell::setAudio(bool fOn) {
+    WorldSounds::setEnabled(fOn);
+}
+
+void Shell::onSoundChange() {
+    if (!Pcache::playerMe()) return;
+    SharedObjectHelper::write("isAudioDisabled", !WorldSounds::enabled(), true, ShellLocalStorage::registerName());
+}
+
+void Shell::setSleepEnabled(bool fEnabled) {
+    if (Plat::current().fSupportsNativeApplication()) System::setKeepAwake(!fEnabled);
+}
+
+void Shell::onAdded(Event& event) {
+    auto modal = event.targetAs<SpriteModal>();
+    if (modal && modal->parent() == stage2d()) hideGameUntilDialogRemoved(modal);
+}
+
+void Shell::onKeyPressed(Event& event) {
+    if (static_cast<KeyboardEvent&>(event).keyCode() == kEscapeKey) clearAll();
+}
+
+// --- end ---
+
+void Shell::destroy() {
+    EnterFrameHelper::reset();
+    SystemLink::removeHandler({this, &Shell::doLink});
+    WorldSounds::instance().removeEventListener("change", {this, &Shell::onSoundChange});
+    stage2d()->removeEventListener("added", {this, &Shell::onAdded});
+    stage2d()->removeEventListener("keyUp", {this, &Shell::onKeyPressed});
+    m_msgHandler->close();
+    m_world->cleanup();
+    ShellConnection::reset();
+    if (m_extras) m_extras->forceAccountCenterReload();
+    MascotPath::clearPath();
+    m_initialized = m_fAccepted = false;
+    m_pendingPlaceRequest.reset();
+    ShellLocalStorage::close();
+    m_ui->destroy();
+    ClientSocket::reset();
+    MessageHandlerSreq::instance().close();
+    removeChildren();
+    m_world->removeChildren();
+    m_splashScreen.reset();
+    ShellDialogContainer::reset();
+    ShellResources::reset();
+    // Friends, blocks, items, places' locks: nobody inherits them.
+    PlayerReset::run();
+    Places::init();
+}
+
+void Shell::logout() {
+    SpriteStage2d::setDisplayState("normal");
+    destroy();
+    stageGlobal()->dispatchEvent(Event("logout"));
+}
+
+void Shell::restart() {
+    destroy();
+    // The shell goes with it, so not in the middle of its own call.
+    Delayer::nextFrame({m_preloader.get(), &ShellPreloader::restart});
+}
+
+void Shell::hardReset() {
+    ShellLocalStorage::write("failed", true, true);
+    restart();
+}
+
+void Shell::reload() {
+    Pcache::ensurePlayer({m_userID}, nullptr, true);
+    if (m_extras) m_extras->forceProfileReload();
+}
+
+void Shell::switchUser(int privateID) {
+    m_parameters->set("privateID", privateID);
+    m_parameters->remove("userID");
+    m_parameters->remove("sessionID");
+    restart();
+}
+
+// --- the module ---
+
+ShellPreloader::~ShellPreloader() = default;
+
+bool ShellPreloader::initComponent(const Ref<NamedValues>& params) {
+    parameters_ = params;
+    addEventListener("addedToStage", {this, [this] {
+                                          if (!shell_) startShell();
+                                      }});
+    return true;
+}
+
+void ShellPreloader::startShell() {
+    shell_ = make<Shell>(parameters_, this);
+    if (Props::Shell::fCompletelyHideShell()) shell_->setScale(0);
+}
+
+void ShellPreloader::restart() {
+    SpriteStage2d::unlockStage();
+    if (shell_) shell_->removeFromParent();
+    startShell();
+}
+
+}  // namespace zantalia

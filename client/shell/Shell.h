@@ -1,0 +1,256 @@
+#pragma once
+#include "client/boot/Component.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/Friend.h"
+#include "client/shell/IShell.h"
+#include "client/shell/PlaceRequest.h"
+#include "client/shell/PlayerLocation.h"
+#include "client/shell/ShellScreen.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+class CrewInviteManager;
+class Item;
+class QuestHintDisplay;
+class ResourceBundle;
+class ShellExternalComponents;
+class ShellMessageBox;
+class ShellMessageHandler;
+class ShellPreloader;
+class ShellStats;
+class ShellWorld;
+class SplashScreen;
+class TouchClickHacker;
+class VeskBoost;
+
+// The top of the program once somebody has signed in. It owns the player's connection, the view of the world and the
+// screen around it. Shell.cpp has its beginning and end; each other part of it has a file of its own.
+class Shell : public runtime::Sprite, public IShell, public ShellDialog {
+public:
+    Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader);
+    ~Shell() override;
+
+    void destroy();  // the player goes: nothing of his stays behind
+    void logout() override;
+    void restart();
+    void switchUser(int privateID);  // for developers
+    // How much of the world has loaded, for the splash picture.
+    void progressHandler(double loaded, double total);
+    void setAudio(bool fOn);
+
+    ShellScreen& getUI() const { return *m_ui; }
+    ShellMessageHandler& getMessageHandler() const { return *m_msgHandler; }
+    ShellWorld& getWorld() const { return *m_world; }
+    ShellStats& getStats() const { return *m_stats; }
+    CrewInviteManager& getCrewInviteManager() const { return *m_crewInviteManager; }
+    ShellMessageBox& getDialogMessageBoxContainer() const { return *m_msgBox; }
+    // None before the server has accepted the player.
+    ShellExternalComponents* getExtras() const { return m_extras.get(); }
+    Ref<Player> getMe() const;
+    int getUserId() const { return m_userID; }
+    int getNumTokens() const;
+    std::optional<Date> getServerTime() const;
+    bool isGameWrapper() const;
+
+    // --- from place to place (ShellTravel.cpp) ---
+    // Every wish to go somewhere passes the shell's rules: they let it through, refuse it in words, or keep it until
+    // the server has answered. Without a room, the places menu. True when the player is on his way.
+    bool gotoPlace(PlaceRequest request);
+    void gotoGame(const std::string& game, const std::string& wrapper = {}, const RoomDetails& details = {}) override;
+    void gotoCondo(int owner = 0, std::string room = {});  // 0: the player's own home
+    void gotoCondo(const PlayerLocation& location);
+    // To where a player is. `fChangedServer`: that server has taken the player over.
+    bool gotoPlayerLocation(const PlayerLocation& location, bool fChangedServer = false, bool fGoingToHelp = false);
+    void gotoNpc(int userID);
+    void goToLoveHotel() override;
+    // Where the player is now. Rooms that the places don't list are called by the server's name.
+    void setCurrentPlace(const std::string& game, const std::string& url, int owner, const RoomDetails& details = {},
+                         const std::string& publicName = {});
+
+    // --- dialogs, boxes, notices, cards (ShellDialogs.cpp) ---
+    // "payment", "upsell", "whatsnew", "save" ... One that is open already comes to the front.
+    void showDialog(const std::string& type) override { showDialog(type, 0); }
+    void showDialog(const std::string& type, int userID);
+    runtime::DisplayObject* bringDialogToFront(const std::string& type);
+    // Refusals and notices. At (0, 0) it stands in the middle.
+    DialogMessageBox* showPopup(const DialogRows& title, const FString& message, int x = 0, int y = 0,
+                                std::optional<DialogBase2::Dlbs> buttons = std::nullopt, int delay = 0,
+                                bool fCloseBox = false);
+    bool showToasterMessage(const Toast& toast);  // false when the player does not want it
+    // None when nobody knows the player.
+    MiniProfile* showMiniProfile(int userID, const MiniProfileAt& at = {});
+    void updateMiniProfiles(Player* player = nullptr, PlayerLocation* location = nullptr);
+    void hideMiniProfile() override;
+    void openMiniProfile(int userID, int x, int y) override;
+    // "unfriend", "block", "flag", "disconnect", "report": what the dialog about a player leads to.
+    void onBlockPlayerAction(const std::string& action, int userID, const std::string& text = {},
+                             std::optional<int> category = std::nullopt);
+    // Says why not. With the flag, also warns of what keeps the other from reading it.
+    bool checkWhisperChatPermission(int userID, bool fCheckRecipient = false);
+    void showEmailVerifyPopup();
+    bool isUserBlocked(int userID) override;
+    bool isUserBlockingMe(int userID) const;
+    void blockUser(int userID, bool fBlock, bool fRequest = false) override;
+    void updateUserBlockingMe(int userID, bool fBlock);
+    void reportUser(int userID, const std::string& text = {}, std::optional<int> category = std::nullopt) override;
+    // The game of a game room lies in front of everything, so it hides while something is to be seen.
+    void showGame(bool fShow);
+    bool shouldHideGame() const;
+    void hideGameUntilDialogRemoved(runtime::DisplayObject* dialog);
+    bool hidGameForDialog = false;
+    void clearAll();
+
+    // --- what links lead to (ShellLinks.cpp) ---
+    bool doLink(const std::string& link, const LinkParameter& parameter = nullptr);
+    void showProfile(const std::string& tab = {}, int userID = 0, const std::string& tracking = {},
+                     bool fImageCapture = false);
+    void showSettings(const std::string& tab = "settings");
+    void openShop(const std::string& type);  // "omni", "marketplace", "marketplace_stampbook", "platinum", "auction"
+    void gotoPrizes();
+    void showChat(int userID);
+
+    // --- services for modules (ShellServices.cpp) ---
+    void reloadProfile(const std::string& tab = {}) override;
+    void updateAlbum() override;
+    void forceAccountCenterReload() override;
+    void updateStackables() override;
+    void updateInventory() override;
+    void updatePlayer() override;
+    void updateMenuGames() override;
+    bool hasInviteFromCrew(int crewID) override;
+    void closeMenus() override;
+    void showChatPlayers(bool fShow) override;
+    bool fChatPlayersHidden() override;
+    void filterUserChat(const std::vector<int>& users) override;
+    void resetChatFilter() override;
+    void triggerIntroCharmParty() override;
+    void requestRoomFull(Long eventID, int placeID, int ownerID, RoomFullFunction callback) override;
+    void sendQuestEvent(const std::string& action, const std::string& details = {});
+    void showQuestHint(const std::string& hint);
+    void updateQuestHint();
+    void enableProfile(bool fOn);
+    void changeLocale(const std::string& locale = {});
+    void setMoney(Long coins, int gems);
+    void pingServer();
+    bool doCheat(const std::string& text);
+
+    // --- what the server tells (ShellReactions.cpp) ---
+    void onReceivedFriends(const Friend::List& friends);
+    void onReceivedBlocks();
+    void updateOnlineFriend(int userID, bool fOnline, bool fNew = false);
+    void onReceivedChat(const ChatLine& line);
+    // These are true when the player shall not see it in the room.
+    bool onReceivedWhisperChat(const ChatLine& line, bool fHelp);
+    bool onReceivedGroupInvite(const Ref<GroupInvite>& invite);
+    void onReceivedPlayerInfo(Player& player);
+    void onReceivedBoardState(int userID, int percent);
+    void onReceivedVeskBoost(const Ref<VeskBoost>& boost);
+    void onReceivedXPBoost(const Ref<VeskBoost>& boost);
+    void onReceivedCoinBoost(const Ref<VeskBoost>& boost);
+    void onReceivedTokens(int userID, int tokens, bool fLevelUp = false, int level = 0);
+    void onReceivedCharacterDetail(Player& player);
+    bool checkForNameChange(int userID, const std::string& name);
+    void onReceivedInboxMessages(int unread);
+    void onReceivedComments(int unread);
+    void onReceivedEvents(int today);
+    void onReceivedGroup(std::vector<int> users);
+    void onReceivedJoin(const GroupInvite& invite);
+    void onReceivedFollowMe(PlayerLocation location);
+    void onReceivedLocation(PlayerLocation location);
+    void onReceivedUnlockedPlaces();
+    void onReceivedUnlockItemsOwned(const std::vector<Ref<Item>>& items);
+    void receivedCrewInvite(int inviter, int crewID, const std::string& crewName);
+    void updateCrewJoinDialog(bool fProfileOpen);
+    void updateLockedFeatures(std::optional<Long> lockedFeatures = std::nullopt);
+
+private:
+    // Shell.cpp
+    void readParameters(const NamedValues& parameters);
+    void readLocale();
+    Ref<ShellMessageHandler> makeHandler(const std::string& sessionID, int privateID);
+    void watchStage();
+    void onAcceptedConnection();
+    void onAcceptedConnectionContinue();
+    void readQueryParameters();
+    void doStartAction();
+    void runStartAction(const std::string& action);
+    bool showWhatsNew();
+    void readSoundSwitch();
+    void onSoundChange();
+    void onAdded(runtime::Event& event);
+    void onKeyPressed(runtime::Event& event);
+    void setSleepEnabled(bool fEnabled);
+    void reload();
+    void hardReset();
+
+    // ShellTravel.cpp
+    enum class Rule { Passed, Stopped };
+    bool mustConfirmLeaving(const PlaceRequest& request);
+    void clearScreen();
+    bool takesOtherMachine(PlaceRequest& request);
+    bool enterGame(const PlaceRequest& request);
+    Rule checkPlace(PlaceRequest& request);
+    Rule checkLock(const Place& place, const PlaceRequest& request);
+    Rule checkCondo(const Place& place, PlaceRequest& request);
+    Rule checkMembership(const Place& place, const PlaceRequest& request);
+    Rule checkServer(const Place& place, const PlaceRequest& request);
+    void park(const Place& place, const PlaceRequest& request);
+    void visitCondo(int owner, std::string room, Player* record);
+    void completeCondoRequest(const Player& owner);
+    bool canEnterCondo(const Player& owner) const;
+
+    // ShellDialogs.cpp
+    void onModalRemoved(runtime::Event& event);
+
+    // ShellServices.cpp
+    void onTexts();
+
+    // ShellReactions.cpp
+    void updateOwnRecord(Player& me);
+    bool unlockWithOwnedItems(const std::vector<Ref<Item>>& items, int upTo);
+    void offerUnlockItem(Ref<Place> place, const PlayerLocation& wish);
+    void buyUnlockItem(Ref<Place> place, const PlayerLocation& wish);
+    void askToFollow(const PlayerLocation& location, int setting);
+
+    struct Links;  // ShellLinks.cpp
+
+    Ref<NamedValues> m_parameters;
+    runtime::Weak<ShellPreloader> m_preloader;
+    Ref<ShellMessageBox> m_msgBox;
+    Ref<ShellMessageHandler> m_msgHandler;
+    Ref<ShellWorld> m_world;
+    Ref<ShellStats> m_stats;
+    Ref<ShellScreen> m_ui;
+    Ref<ShellExternalComponents> m_extras;
+    Ref<CrewInviteManager> m_crewInviteManager;
+    Ref<QuestHintDisplay> m_questHint;
+    Ref<SplashScreen> m_splashScreen;
+    Ref<TouchClickHacker> m_touchClickHacker;
+    int m_userID = 0;
+    bool m_fAccepted = false;  // the first-time steps have begun
+    bool m_initialized = false;
+    bool m_hasDoneStartAction = false;
+    std::string m_startLink;
+    std::string m_locale;  // whose texts are on their way
+    Ref<ResourceBundle> m_texts;
+    // The one wish to go somewhere that waits for an answer of the server, and who is still asked where he is.
+    std::optional<PlayerLocation> m_pendingPlaceRequest;
+    std::vector<int> m_locationsAsked;
+};
+
+// The main class of the shell's module. After another sign-in it starts a new shell.
+class ShellPreloader : public runtime::Sprite, public IComponentParams, public IShellPreloader {
+public:
+    ~ShellPreloader() override;
+    bool initComponent(const Ref<NamedValues>& params) override;
+    void restart() override;
+
+private:
+    void startShell();
+
+    Ref<NamedValues> parameters_;
+    Ref<Shell> shell_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,221 @@
+// Dialogs, boxes, notices and players' cards.
+#include "client/shell/ShellDialogs.h"
+
+#include <map>
+
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
+#include "client/diag/Output.h"
+#include "client/diag/ShellStats.h"
+#include "client/model/Pcache.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/shellui/ShellMessageBox.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static std::map<std::string, ShellDialogs::Maker>& dialogMakers() {
+    static std::map<std::string, ShellDialogs::Maker> makers;
+    return makers;
+}
+
+void ShellDialogs::add(const std::string& type, Maker maker) {
+    dialogMakers()[type] = maker;
+}
+
+ShellDialogs::Maker ShellDialogs::find(const std::string& type) {
+    auto found = dialogMakers().find(type);
+    return found == dialogMakers().end() ? nullptr : found->second;
+}
+
+// --- by name ---
+
+// Guests have nothing to pay with: they first save who they are.
+static bool isBarredForGuests(const std::string& type) {
+    if (type == "buygems") return !Kworld::current().fDazmora();
+    for (const char* barred : {"payment", "upsell", "scratchcard", "BeachUpsell", "mobilePayment", "ipadPromo"}) {
+        if (type == barred) return true;
+    }
+    return false;
+}
+
+static std::string dialogFor(std::string type, const Player& me) {
+    if (type == "paymentUpsell") type = ShellSettings::getInstance()->usePaymentDialog() ? "payment" : "upsell";
+    if (me.isGuest && isBarredForGuests(type)) return "save";
+    bool fBuys = type == "payment" || type == "buygems";
+    return fBuys && Kenv::current() == Kenv::Caddelow && !me.isMember ? "caddelowUpsell" : type;
+}
+
+static bool isSoldByStore(const std::string& type) {
+    return (type == "payment" || type == "buygems" || type == "devuzavi") && Plat::current().fSupportsAppStorePayment();
+}
+
+void Shell::showDialog(const std::string& wanted, int userID) {
+    std::string type = dialogFor(wanted, *getMe());
+    if (bringDialogToFront(type)) return;
+    if (type == "whatsnew") m_msgHandler->getNumEvents(50);
+    if (isSoldByStore(type)) {
+        stage2d()->dispatchEvent(Event("showIAP"));
+    } else if (ShellDialogs::Maker maker = ShellDialogs::find(type)) {
+        if (Ref<DisplayObject> dialog = maker(*this, userID)) {
+            dialog->setName("shell." + type);
+            ShellDialogContainer::getInstance()->addChildCentered(dialog);
+        }
+    } else {
+        Output::trace("Error: invalid dialog type " + type);
+    }
+    m_ui->closeMenus(true);
+}
+
+DisplayObject* Shell::bringDialogToFront(const std::string& type) {
+    for (Container* layer : {stage2d(), static_cast<Container*>(ShellDialogContainer::getInstance())}) {
+        DisplayObject* dialog = layer ? layer->childByName("shell." + type) : nullptr;
+        if (!dialog) continue;
+        layer->setChildIndex(dialog, layer->numChildren() - 1);
+        return dialog;
+    }
+    return nullptr;
+}
+
+// --- boxes and notices ---
+
+DialogMessageBox* Shell::showPopup(const DialogRows& title, const FString& message, int x, int y,
+                                   std::optional<DialogBase2::Dlbs> buttons, int delay, bool fCloseBox) {
+    return m_msgBox->showHtml(title, message,
+                              {.x = x, .y = y, .buttons = std::move(buttons), .delay = delay, .fCloseX = fCloseBox});
+}
+
+bool Shell::showToasterMessage(const Toast& toast) {
+    return m_ui->showToast(toast);
+}
+
+void Shell::clearAll() {
+    m_msgBox->close();
+    if (!ShellDialogContainer::getInstance()->fClearing()) ShellDialogContainer::getInstance()->clear();
+    showGame(false);
+    m_ui->closeMenus();
+}
+
+// --- the game of a game room ---
+
+void Shell::showGame(bool fShow) {
+    if (!fShow || m_world->isGameWrapper()) m_world->showGame(fShow);
+}
+
+bool Shell::shouldHideGame() const {
+    return ShellDialogContainer::getInstance()->numChildren() > 0 || m_ui->isMenuOpen();
+}
+
+void Shell::hideGameUntilDialogRemoved(DisplayObject* dialog) {
+    m_world->showGame(false);
+    hidGameForDialog = true;
+    dialog->addEventListener("removedFromStage", {this, &Shell::onModalRemoved});
+}
+
+void Shell::onModalRemoved(Event& event) {
+    event.targetAs<DisplayObject>()->removeEventListener("removedFromStage", {this, &Shell::onModalRemoved});
+    hidGameForDialog = false;
+    if (ShellDialogContainer::getInstance() && !shouldHideGame()) showGame(true);
+    SpriteStage2d::setFocus(nullptr);
+}
+
+// --- cards ---
+
+MiniProfile* Shell::showMiniProfile(int userID, const MiniProfileAt& at) {
+    Ref<Player> player = ShellPlayers::getPlayerOrFriend(userID);
+    if (!player) return nullptr;
+    Pcache::ensurePlayer({userID}, nullptr, true);
+    m_stats->setMiniProfileStartTime(ShellStats::now());
+    return m_ui->showMiniProfile(*player, at);
+}
+
+void Shell::openMiniProfile(int userID, int x, int y) {
+    showMiniProfile(userID, {.x = x, .y = y, .fPublicTab = true});
+}
+
+void Shell::updateMiniProfiles(Player* player, PlayerLocation* location) {
+    m_ui->updateMiniProfiles(player, location);
+}
+
+void Shell::hideMiniProfile() {
+    m_ui->hideMiniProfile();
+}
+
+// --- blocks and reports ---
+
+bool Shell::isUserBlocked(int userID) {
+    return ShellPlayers::isBlocked(userID);
+}
+
+bool Shell::isUserBlockingMe(int userID) const {
+    return ShellPlayers::isPlayerBlockingMe(userID);
+}
+
+// The list changes before the server is told: what goes out comes by here again.
+void Shell::blockUser(int userID, bool fBlock, bool) {
+    if (userID != m_userID && isUserBlocked(userID) != fBlock) ShellPlayers::blockPlayer(userID, fBlock);
+}
+
+void Shell::updateUserBlockingMe(int userID, bool fBlock) {
+    if (userID == m_userID) return;
+    ShellPlayers::setPlayerBlockingMe(userID, fBlock);
+    if (fBlock && userID == m_world->getCurrentRoomOwner()) gotoPlace({.room = ShellSettings::kDefaultRoom});
+}
+
+void Shell::reportUser(int userID, const std::string& text, std::optional<int> category) {
+    m_msgHandler->reportUser(userID, text + " \r\nCHATLOG: " + m_ui->getChatLog(), category);
+}
+
+void Shell::onBlockPlayerAction(const std::string& action, int userID, const std::string& text,
+                                std::optional<int> category) {
+    if (action == "unfriend") {
+        m_msgHandler->dropFriend(userID);
+    } else if (action == "block") {
+        blockUser(userID, !isUserBlocked(userID));
+    } else if (action == "disconnect") {
+        m_msgHandler->sendForceDisconnect(userID);
+    } else if (action == "report") {
+        reportUser(userID, text, category);
+    } else if (action == "flag" && getMe()->isGuest) {
+        showPopup(LS("shell.signUp.title"), LS("shell.signUp.flag"));
+    } else if (action == "flag") {
+        m_msgHandler->sendBootFlagRequest(userID);
+        if (getMe()->isModerator()) reportUser(userID, "Automatic report sent with flag");
+    }
+}
+
+// --- whispers ---
+
+bool Shell::checkWhisperChatPermission(int userID, bool fCheckRecipient) {
+    std::string name = ShellPlayers::getPlayerName(userID);
+    if (name.empty()) return false;
+    if (userID == ShellPlayers::useridHelpingMe() || userID == ShellPlayers::useridIAmHelping()) return true;
+    bool fZantalia = Kworld::current().fZantalia();
+    if (fZantalia && !getMe()->isEmailVerified()) {
+        showEmailVerifyPopup();
+        return false;
+    }
+    if (isUserBlocked(userID) || isUserBlockingMe(userID)) {
+        showPopup(LS("shell.whisper01"), LS("shell.blocked", name));
+        return false;
+    }
+    Ref<Player> player = ShellPlayers::getPlayer(userID);
+    if (fCheckRecipient && fZantalia && player && !player->isEmailVerified()) {
+        showPopup(LS("shell.whisper03", name), LS("shell.whisper04", name));
+    }
+    return true;
+}
+
+void Shell::showEmailVerifyPopup() {
+    showDialog("verifyemail");
+}
+
+}  // namespace zantalia

@@ -1,0 +1,326 @@
+// Places, items, events, live help and all else that features ask and hear.
+#include "client/diag/Output.h"
+#include "client/model/Item.h"
+#include "client/model/Pcache.h"
+#include "client/party/PartyRequests.h"
+#include "client/protocol/MsgSource.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shell/ShellWorld.h"
+#include "client/world/PlayerActivity.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+// --- where the player is ---
+
+void ShellMessageHandler::receivedTownStatus(const MessageBody& body) {
+    const MessageBody* details = body.getChildByTag(Tag::kTagDetails);
+    if (!m_shell.isGameWrapper()) {
+        m_shell.setCurrentPlace("", body.getString(Tag::kTagURL), body.getInteger(Tag::kTagPerson),
+                                details ? RoomDetails(*details) : RoomDetails(), body.getString(Tag::kTagPlaceName));
+    }
+    requestGroup();
+}
+
+void ShellMessageHandler::receivedMultiplayerGames(const MessageBody& body) {
+    m_server = body.getInteger(Tag::kTagServer);
+    for (const MessageBody* child : body.children()) {
+        Place* place = Places::getPlaceByID(child->getInteger(Tag::kTagID));
+        if (place) place->setServer(child->getInteger(Tag::kTagServer));
+    }
+}
+
+void ShellMessageHandler::sendPlayerActivity(const PlayerActivity& activity) {
+    send(MsgTag::kTagMessagePlayerActivity, {{Tag::kTagUser, m_userID}, {Tag::kTagAction, activity.value()}});
+}
+
+void ShellMessageHandler::requestRoomFull(Long eventID, int placeID, int ownerID, IShell::RoomFullFunction callback) {
+    m_roomFull.push_back({eventID, placeID, ownerID, std::move(callback)});
+    Ref<Message> message = createMessage(MsgTag::kTagMessageRoomFull);
+    MessageBody& event = message->createChild(Tag::kDBUserEvents);
+    event.addLong(Tag::kDBEventID, eventID);
+    event.addInteger(Tag::kDBPlaceID, placeID);
+    event.addInteger(Tag::kDBOwnerID, ownerID);
+    sendMessage(*message);
+}
+
+void ShellMessageHandler::receivedRoomFull(const MessageBody& body) {
+    SretvalRoomFull reply(body);
+    auto question = std::ranges::find_if(m_roomFull, [&](const RoomFullQuestion& asked) {
+        return asked.eventID == reply.eventidRequested && asked.placeID == reply.placeidRequested &&
+               asked.ownerID == reply.owneridRequested;
+    });
+    if (question == m_roomFull.end()) return;
+    IShell::RoomFullFunction callback = question->callback;
+    m_roomFull.erase(question);
+    callback(reply);
+}
+
+// --- contests that are voted on: each is a runway of its own ---
+
+static constexpr int kContestsPlace = 137;
+
+static void addRunway(Place& contests, int contest, int id, const MessageBody& body) {
+    if (Places::getPlaceByID(id)) return;
+    auto runway = runtime::make<Place>(std::uint32_t(id), Place::kPlaceCatwalk, LS(body.getString(Tag::kDBTitle)),
+                                       LS(body.getString(Tag::kDBDescription)), 10);
+    runway->setDetails({{Tag::kDBContestID, Types::INTEGER, contest}});
+    contests.addPlace(runway);
+}
+
+static void removeRunway(Place& contests, int id) {
+    Place* runway = Places::getPlaceByID(id);
+    if (runway) contests.removePlace(*runway);
+    if (contests.getPlacesInside().empty()) contests.setExcludeFromMenu(true);
+}
+
+void ShellMessageHandler::receivedContestStatus(const MessageBody& body) {
+    enum { kVoting = 4, kResults = 5 };
+    Place* contests = Places::getPlaceByID(kContestsPlace);
+    if (!contests || ShellPlayers::getMe()->shard != 0) return;
+    for (const MessageBody* child : body.children()) {
+        if (!(child->getTag() == Tag::kDBContests)) continue;
+        int contest = child->getInteger(Tag::kDBContestID);
+        int id = kContestsPlace * 100 + contest % 100;
+        int status = child->getInteger(Tag::kDBStatus);
+        if (status == kVoting) addRunway(*contests, contest, id, *child);
+        if (status == kResults) removeRunway(*contests, id);
+    }
+}
+
+void ShellMessageHandler::receivedGetContests(const MessageBody& body) {
+    if (const MessageBody* open = body.getChildByTag(Tag::kTagOpen)) receivedContestStatus(*open);
+}
+
+// --- places that open ---
+
+void ShellMessageHandler::requestHasUnlocked() {
+    send(MsgTag::kTagMessageHasUnlocked);
+}
+
+void ShellMessageHandler::receivedHasUnlocked(const MessageBody& body) {
+    for (const MessageBody* child : body.children()) Places::unlockPlaceByUnlockID(child->getInteger(Tag::kTagID));
+    m_shell.onReceivedUnlockedPlaces();
+}
+
+void ShellMessageHandler::receivedUnlockedPlaces(const MessageBody& body) {
+    for (const MessageBody* child : body.children()) {
+        Place* place = Places::getPlaceByID(child->getInteger(Tag::kDBPlaceID));
+        int state = child->getInteger(Tag::kDBState);
+        if (!place || state == 0) continue;
+        place->lock(false);
+        if (state > 1) place->setHasVisited(true);
+    }
+    m_shell.onReceivedUnlockedPlaces();
+}
+
+void ShellMessageHandler::getUnlockItemsInInventory() {
+    send(MsgTag::kTagMessagePartialInventory, {{Tag::kDBCategory, std::string("x")}}, MsgSource::kSourceShell);
+}
+
+void ShellMessageHandler::receivedPartialInventory(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceShell) return;
+    Item::List items;
+    for (const MessageBody* child : body.children()) {
+        if (!(child->getTag() == Tag::kDBItems)) continue;
+        items.push_back(runtime::make<Item>());
+        items.back()->readFromMessage(*child);
+    }
+    m_shell.onReceivedUnlockItemsOwned(items);
+}
+
+void ShellMessageHandler::useItem(const Item& item) {
+    Ref<Message> message = makeMessage(MsgTag::kTagMessageUseItem, {{Tag::kTagUser, m_userID}});
+    MessageBody& child = message->createChild(Tag::kDBItems);
+    child.addInteger(Tag::kDBItemID, item.getItemID());
+    child.addInteger(Tag::kDBRank, item.getRank());
+    sendMessage(*message);
+}
+
+// --- items, money, level ---
+
+void ShellMessageHandler::requestStackables() {
+    send(MsgTag::kTagMessageGetStackables);
+}
+
+void ShellMessageHandler::receivedEarnItem(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagStatus) != 0) m_shell.updateInventory();
+}
+
+void ShellMessageHandler::receivedBuyItems(const MessageBody& body) {
+    if (!body.containsTag(Tag::kTagMoney)) return;
+    m_shell.setMoney(body.getLong(Tag::kTagMoney), body.getInteger(Tag::kTagCash));
+}
+
+void ShellMessageHandler::receivedSpin(const MessageBody& body) {
+    if (!body.getBoolean(Tag::kTagInvalid)) receivedToken(body);
+}
+
+void ShellMessageHandler::receivedLevelUp(const MessageBody& body) {
+    m_shell.updateLockedFeatures(body.getLong(Tag::kDBLockedFeatures));
+    ShellPlayers::getMe()->maxChildren = body.getInteger(Tag::kDBMaxChildren);
+}
+
+void ShellMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
+    static constexpr int item = 4;
+    const MessageBody* prize = body.getChild(0);
+    if (body.getKserror().fSuccess() && prize && prize->getInteger(Tag::kDBType) == item) m_shell.updateInventory();
+}
+
+// --- quests ---
+
+void ShellMessageHandler::sendQuestEvent(const std::string& action, const std::string& details) {
+    Fields fields = {{Tag::kTagAction, action}};
+    if (!details.empty()) fields.push_back({Tag::kTagDetails, details});
+    sendToTown(MsgTag::kTagMessageQuestEvent, fields);
+}
+
+void ShellMessageHandler::receivedQuestEvent(const MessageBody& body) {
+    enum { kShowHint = 2, kClearHint = 5 };
+    int action = body.getInteger(Tag::kTagAction);
+    if (action == kShowHint) m_shell.showQuestHint(body.getString(Tag::kTagHint));
+    if (action == kClearHint) m_shell.showQuestHint("");
+}
+
+void ShellMessageHandler::requestDanceOff(int userID) {
+    static constexpr int invite = 1;
+    sendToTown(MsgTag::kTagMessageDanceOffStatus, {{Tag::kTagUser, userID}, {Tag::kTagAction, invite}});
+}
+
+// --- players who are not wanted in a room ---
+
+void ShellMessageHandler::sendBootFlagRequest(int userID) {
+    if (!ShellPlayers::getMe()->isGuest) sendToTown(MsgTag::kTagMessageBootFlag, {{Tag::kTagUser, userID}});
+}
+
+void ShellMessageHandler::receivedBootFlag(const MessageBody& body) {
+    int flagger = body.getInteger(Tag::kTagFromPlayer);
+    if (!body.getBoolean(Tag::kTagStatus)) {
+        if (flagger == m_userID) m_shell.showPopup(LS("shell.block.flaglimit"), LS("shell.block10"));
+        return;
+    }
+    int owner = m_shell.getWorld().getCurrentRoomOwner();
+    bool fBoots = body.getBoolean(Tag::kTagAction) || (owner != 0 && owner == flagger);
+    if (!fBoots || body.getInteger(Tag::kTagUser) != m_userID) return;
+    if (owner == m_userID) return Output::trace("ignoring boot because in my condo");
+    Ref<Player> me = ShellPlayers::getMe();
+    if (me->isModeratorAdmin() || me->canForceDisconnect()) {
+        return Output::trace("ignoring boot because moderator or admin");
+    }
+    bootMe(body.getInteger(Tag::kTagTotal));
+}
+
+void ShellMessageHandler::bootMe(int total) {
+    m_shell.showPopup(LS("shell.boot.title"), LS(total >= 3 ? "shell.boot.text1" : "shell.boot.text2"));
+    if (ShellPlayers::isGrouped()) {
+        leaveGroup();
+        ShellPlayers::getMyState().m_boost->resetGroupBoost();
+    }
+    int owner = m_shell.getWorld().getCurrentRoomOwner();
+    if (owner == 0) return disconnect(true);
+    ShellPlayers::setPlayerBlockingMe(owner, true);
+    m_shell.gotoPlace({.room = ShellSettings::kDefaultRoom});
+}
+
+void ShellMessageHandler::receivedReportMe(const MessageBody& body) {
+    m_shell.reportUser(m_userID, "phishing suspect", body.getInteger(Tag::kTagCategory));
+}
+
+// --- live help ---
+
+void ShellMessageHandler::requestLiveHelp(const std::string& question) {
+    send(MsgTag::kTagMessageHelpMe, {{Tag::kTagHelp, question}});
+}
+
+void ShellMessageHandler::becomeVolunteer() {
+    send(MsgTag::kTagMessageBecomeVolunteer);
+}
+
+void ShellMessageHandler::receivedHelpMe(const MessageBody& body) {
+    Kserror status = body.getKserror();
+    if (status.fSuccess() && body.getInteger(Tag::kTagHelper) > 0) {
+        m_shell.showPopup(LS("shell.livehelp.sent"), LS("shell.livehelp.status6"));
+    } else if (status.fSuccess()) {
+        m_shell.showPopup(LS("shell.livehelp.notavail"), LS("shell.livehelp.status1"));
+    } else {
+        bool fRecent = status == Kserror::RecentHelp;
+        m_shell.showPopup(LS("shell.livehelp.status"),
+                          LS(fRecent ? "shell.livehelp.status10" : "shell.livehelp.status3"));
+    }
+}
+
+void ShellMessageHandler::receivedICanHelp(const MessageBody& body) {
+    int userID = body.getInteger(Tag::kTagUser);
+    const char* refusal = userID == m_userID                 ? "shell.livehelp.status4"
+                          : userID == 0                      ? "shell.livehelp.status5"
+                          : !body.getBoolean(Tag::kDBOnline) ? "shell.livehelp.status9"
+                                                             : nullptr;
+    if (refusal) {
+        m_shell.showPopup(LS("shell.livehelp.status"), LS(refusal));
+        return;
+    }
+    ShellPlayers::setUseridIAmHelping(userID);
+    auto player = runtime::make<Player>(userID, body.getString(Tag::kTagPerson));
+    player->url = body.getString(Tag::kDBThumbnailURL);
+    ShellPlayers::addPlayer(player);
+    m_shell.getUI().showLiveHelpQuestion(userID, body.getString(Tag::kTagHelp));
+}
+
+// --- country, language, clock ---
+
+void ShellMessageHandler::receivedCountry(const MessageBody& body) {
+    if (ShellSettings::getInstance()) ShellSettings::getInstance()->setCountry(body.getString(Tag::kDBCountry));
+}
+
+void ShellMessageHandler::setLocale(const std::string& locale) {
+    send(MsgTag::kTagMessageSetProperty, {{Tag::kDBLocale, locale}});
+}
+
+void ShellMessageHandler::receivedSystemInfo(const MessageBody& body) {
+    m_serverTimeOffset = body.getLong(Tag::kTagTime).toNumber() - runtime::Clock::now();
+}
+
+std::optional<Date> ShellMessageHandler::getServerTime() const {
+    if (!m_serverTimeOffset) return std::nullopt;
+    return Date(runtime::Clock::now() + *m_serverTimeOffset);
+}
+
+void ShellMessageHandler::getABTests() {
+    send(MsgTag::kTagMessageGetActiveABTests);
+}
+
+// --- events of today ---
+
+void ShellMessageHandler::getNumEvents(int most) {
+    send(MsgTag::kTagMessageUserEventList, {{Tag::kTagMax, most}}, MsgSource::kSourceShell);
+}
+
+void ShellMessageHandler::receivedEvents(const MessageBody& body) {
+    static constexpr int mostToasts = 4;
+    if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceShell) return;
+    Date now = body.getLong(Tag::kTagTime).to64();
+    int today = 0, toasts = 0;
+    for (const MessageBody* event : body.children()) {
+        Date start = event->getLong(Tag::kDBStart).to64(), end = event->getLong(Tag::kDBEnd).to64();
+        if (Time::compareDays(start, now) > 0 || end <= now) continue;
+        ++today;
+        int host = event->getInteger(Tag::kDBUserId);
+        if (start >= now || host <= 0 || toasts++ >= mostToasts) continue;
+        std::string title = event->getString(Tag::kDBTitle);
+        Pcache::ensurePlayer(
+            {host}, {this, [this, host, title](ParamsGetPlayerInfo* params) {
+                         Player* player = params ? params->getPlayer(host) : nullptr;
+                         if (!player) return;
+                         m_shell.showToasterMessage({.text = LS("toaster.event.start", player->getName(), title),
+                                                     .icon = "events_icon",
+                                                     .link = "menu/events"});
+                     }});
+    }
+    m_shell.onReceivedEvents(today);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,225 @@
+// Internal links: "profile/comments?userid=42", "place/cafe", "dialog/whatsnew".
+#include <map>
+
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/core/helpers/URLQueryString.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/diag/CrashReportMobile.h"
+#include "client/diag/Output.h"
+#include "client/quests/QuestHintDisplay.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellExternalComponents.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+struct Shell::Links {
+    // One link, taken apart.
+    struct Link {
+        explicit Link(const std::string& text) : text(text) {
+            std::size_t question = text.find('?');
+            key = text.substr(0, question);
+            std::size_t slash = key.find('/');
+            if (slash != std::string::npos && slash > 0) {
+                path = key.substr(slash + 1);
+                key.resize(slash);
+            }
+            if (question == std::string::npos) return;
+            std::string variables = text.substr(question + 1);
+            for (const std::string& pair : HelperString::split(variables.substr(0, variables.find('?')), '&')) {
+                std::size_t equals = pair.find('=');
+                if (equals == std::string::npos) throw std::invalid_argument("A variable without a value: " + pair);
+                vars[URLHelper::decode(pair.substr(0, equals))] = URLHelper::decode(pair.substr(equals + 1));
+            }
+        }
+        std::string var(const std::string& name) const {
+            auto found = vars.find(name);
+            return found == vars.end() ? std::string() : found->second;
+        }
+        int number(const std::string& name) const { return int(HelperString::toNumber(var(name)).value_or(0)); }
+
+        std::string text, key, path;
+        std::map<std::string, std::string> vars;
+    };
+    using Target = void (*)(Shell&, const Link&);
+
+    static void place(Shell& shell, const Link& link) {
+        shell.gotoPlace({.room = link.path,
+                         .owner = link.number("owner"),
+                         .details = Place::parseDetails(link.var("details")),
+                         .from = link.var("landing")});
+    }
+    static void party(Shell& shell, const Link& link) {
+        Place* place = Places::getPlaceByID(link.number("placeid"));
+        if (!place) throw std::invalid_argument("No such place");
+        auto party = HelperString::toWholeNumber(link.var("partyid"));
+        shell.gotoPlayerLocation(PlayerLocation(
+            link.number("hostid"), place->getName(), place->getDisplayName().toString(), link.number("ownerid"),
+            link.number("server"), Place::parseDetails(link.var("details")), Long::from64(party.value_or(0))));
+    }
+    static void payment(Shell& shell, const Link& link) {
+        static const std::map<std::string, const char*> dialogs = {{"buygems", "buygems"},
+                                                                   {"zong", "mobilePayment"},
+                                                                   {"mobile", "mobilePayment"},
+                                                                   {"upsell", "paymentUpsell"},
+                                                                   {"devuzavi", "devuzavi"}};
+        if (link.path == "10dollar") {
+            return URLHelper::openWindow(Interface::hostPathOffset() + "payment.jsp?promote=true&env=" +
+                                         Kenv::current().toString() + "&locale=" + GlobalStringResources::getLocale());
+        }
+        auto dialog = dialogs.find(link.path);
+        shell.showDialog(dialog == dialogs.end() ? "payment" : dialog->second);
+    }
+    static void toaster(Shell& shell, const Link& link) {
+        shell.showToasterMessage({.text = link.var("text"),
+                                  .icon = link.var("icon"),
+                                  .link = link.var("link"),
+                                  .color = std::uint32_t(std::strtoul(link.var("color").c_str(), nullptr, 0))});
+    }
+    static void contest(Shell& shell, const Link& link) {
+        shell.gotoPlace(
+            {.room = Place::kPlaceCatwalk, .details = {{Tag::kDBContestID, Types::INTEGER, link.number("id")}}});
+    }
+    static void photo(Shell& shell, const Link& link) {
+        if (!shell.getMe()->canUseCamera()) {
+            shell.showPopup(LS("shell.locked.title"),
+                            LS("shell.locked.camera", LockedFeatures::kUseCamera.getLevelRequired()));
+            return;
+        }
+        std::vector<std::string> sides = HelperString::split(link.var("rect"), ',');
+        sides.resize(4);
+        auto side = [&](int i) { return HelperString::toNumber(sides[std::size_t(i)]).value_or(0); };
+        runtime::Rect stage{0, 0, stage2d()->width(), stage2d()->height()};
+        runtime::Rect part = stage.intersected({side(0), side(1), side(2), side(3)});
+        if (part.width >= 1 && part.height >= 1) shell.m_ui->capturePicture(part);
+    }
+    static void topBar(Shell& shell, const Link& link) {
+        auto options = runtime::make<NamedValues>();
+        for (const auto& [name, value] : link.vars) options->set(name, value);
+        shell.m_ui->updateTopBar(options);
+    }
+    static void web(Shell& shell, const Link& link) {
+        std::string social = ShellSettings::getInstance()->socialDomain();
+        bool fSocial = !social.empty() && link.text.find(social + "/") != std::string::npos;
+        if (!fSocial || !shell.getMe()->isYoung()) URLHelper::openWindow(link.text, fSocial ? "_top" : "_blank");
+    }
+
+    static void forum(Shell&, const Link&) {
+        std::string host = ShellSettings::getInstance()->forumHost();
+        if (!host.empty()) URLHelper::openWindow(host + "/forums");
+    }
+
+    static const std::map<std::string, Target>& table();
+};
+
+const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
+    using S = Shell;
+    using L = Link;
+    static const std::map<std::string, Target> targets = {
+        {"profile",
+         [](S& s, const L& l) {
+             s.showProfile(l.path, l.number("userid"), l.var("track"), !l.var("imagecap").empty());
+         }},
+        {"account", [](S& s, const L& l) { s.showSettings(l.path); }},
+        {"world", &place},
+        {"place", &place},
+        {"party", &party},
+        {"game", [](S& s, const L& l) { s.gotoGame(l.path, l.var("wrapper")); }},
+        {"condo", [](S& s, const L& l) { s.gotoCondo(l.number("userid"), l.var("room")); }},
+        {"garden", [](S& s, const L& l) { s.gotoCondo(l.number("userid"), "condos/garden1"); }},
+        {"payment", &payment},
+        {"toaster", &toaster},
+        {"dialog", [](S& s, const L& l) { s.showDialog(l.path); }},
+        {"menu", [](S& s, const L& l) { s.m_ui->openMenu(l.path, l.var("submenu")); }},
+        {"shop", [](S& s, const L& l) { s.openShop(l.path); }},
+        {"contest", &contest},
+        {"npc", [](S& s, const L& l) { s.gotoNpc(l.number("userid")); }},
+        {"photo", &photo},
+        {"questevent", [](S& s, const L& l) { s.sendQuestEvent(l.path); }},
+        {"questhint", [](S& s, const L& l) { s.showQuestHint(l.path); }},
+        {"whisperchat", [](S& s, const L& l) { s.showChat(l.number("userid")); }},
+        {"updatetopbar", &topBar},
+        {"updatetotems", [](S&, const L&) {}},     // Dazmora's screen shows them
+        {"notifyBetPlaced", [](S&, const L&) {}},  // the same
+        {"show_food_menu", [](S& s, const L& l) { s.m_ui->openMenu("buy_food", l.var("fPartySet")); }},
+        {"show_radio_selector", [](S& s, const L&) { (void)s; }},
+        {"setsleep", [](S& s, const L& l) { s.setSleepEnabled(l.var("enabled") == "true"); }},
+        {"verifyemail", [](S& s, const L&) { s.showEmailVerifyPopup(); }},
+        {"prizecentral", [](S& s, const L&) { s.gotoPrizes(); }},
+        {"prizes", [](S& s, const L&) { s.gotoPrizes(); }},
+        {"invalidateinventory", [](S& s, const L&) { s.updateInventory(); }},
+        {"logout", [](S& s, const L&) { s.logout(); }},
+        {"reload", [](S& s, const L&) { s.reload(); }},
+        {"restart", [](S& s, const L&) { s.restart(); }},
+        {"reset", [](S& s, const L&) { s.hardReset(); }},
+        {"forum", &forum},
+        {"blog",
+         [](S&, const L&) {
+             URLHelper::openWindow(Interface::hostPathOffset() +
+                                   "linkpage.jsp?page=blog&env=" + Kenv::current().toString());
+         }},
+        {"worldmap",
+         [](S& s, const L&) {
+             if (s.m_extras) s.m_extras->showWorldMap();
+         }},
+        {"http:", &web},
+        {"https:", &web},
+        {"hidechat", [](S& s, const L&) { s.m_ui->closeAll(); }},
+    };
+    return targets;
+}
+
+bool Shell::doLink(const std::string& link, const LinkParameter& parameter) {
+    if (link == "worldevent" && parameter.event) {
+        m_world->dispatchEventToWorld(*parameter.event);
+        return true;
+    }
+    CrashReportMobile::writeEntrySystemLink(link);
+    try {
+        Links::Link parts(link);
+        auto target = Links::table().find(parts.key);
+        if (target == Links::table().end()) return false;
+        target->second(*this, parts);
+        return true;
+    } catch (const std::exception& error) {
+        Output::trace("The link " + link + " failed: " + error.what());
+        return false;
+    }
+}
+
+void Shell::showProfile(const std::string& tab, int userID, const std::string& tracking, bool fImageCapture) {
+    m_ui->showTopBar(true);
+    TrackPath track = tracking.empty() ? TrackPath() : TrackPath({Trk{tracking}});
+    if (m_extras) m_extras->showProfile(userID, tab, track, fImageCapture);
+}
+
+void Shell::showSettings(const std::string& tab) {
+    if (m_extras) m_extras->showAccountCenter(tab);
+}
+
+void Shell::gotoPrizes() {
+    if (m_extras) m_extras->showPrizeWheel();
+}
+
+void Shell::openShop(const std::string& type) {
+    if (type == "auction") {
+        m_ui->openMenu(type);
+    } else if (type == "omni" || type == "marketplace" || type == "marketplace_stampbook" || type == "platinum") {
+        showDialog("shop." + type);
+    }
+}
+
+void Shell::showChat(int userID) {
+    if (userID > 0 && checkWhisperChatPermission(userID)) m_ui->replyToWhisperChat(userID);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,266 @@
+#include "client/shell/ShellMessageHandler.h"
+
+#include "client/boot/Kenv.h"
+#include "client/boot/Startup.h"
+#include "client/diag/ErrorReporter.h"
+#include "client/diag/Output.h"
+#include "client/model/GroupInvite.h"
+#include "client/model/MessageHandlerCaches.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/MessageTable.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shell/ShellWorld.h"
+
+namespace zantalia {
+
+ShellMessageHandler::ShellMessageHandler(Shell& shell, Accepted onAccepted, const std::string& sessionID, int privateID)
+    : InfoMessageHandler(nullptr, std::move(onAccepted), sessionID), m_shell(shell), m_privateID(privateID) {
+    m_inboxTimer =
+        runtime::make<runtime::Timer>(kFirstInboxCheck, 1, runtime::Listener(this, &ShellMessageHandler::checkInbox));
+    Startup::resetHostURL();
+}
+
+ShellMessageHandler::~ShellMessageHandler() = default;
+
+// --- the connection ---
+
+void ShellMessageHandler::connect() {
+    Startup::Needs needs;
+    needs.onLoadComplete = {this, &ShellMessageHandler::onConfigFilesLoaded};
+    needs.placeID = Places::getPlaceID(m_shell.getWorld().getStartRoom());
+    needs.ownerID = m_shell.getWorld().getStartRoomOwner();
+    m_startup = runtime::make<Startup>(this, needs);
+}
+
+void ShellMessageHandler::onConfigFilesLoaded() {
+    if (ShellSettings::getInstance()) ShellSettings::getInstance()->readFromHostXML(Startup::getHostXML());
+}
+
+void ShellMessageHandler::close() {
+    if (m_comeBack) m_comeBack->cancel();
+    m_inboxTimer->stop();
+    m_shell.getWorld().disconnect();
+    if (getSocket()) getSocket()->quit();
+    m_startup.reset();
+    Startup::reset();
+}
+
+void ShellMessageHandler::sendInitializeMessage() {
+    Ref<Message> message = makeInitializeMessage();
+    if (m_groupUserID > 0) message->addInteger(Tag::kTagGroup, m_groupUserID);
+    if (m_playerLocation && m_playerLocation->getPartyID()) {
+        message->addLong(Tag::kTagMeeting, *m_playerLocation->getPartyID());
+    }
+    message->addBoolean(Tag::kTagMaster, true);
+    if (m_privateID > 0) message->addInteger(Tag::kTagPrivate, m_privateID);
+    message->addString(Tag::kTagEnvironment, Kenv::current().toString());
+    message->addString(Tag::kDBHost, Startup::getHost());
+    message->addInteger(Tag::kDBPort, Startup::getPort());
+    sendMessage(*message);
+}
+
+void ShellMessageHandler::acceptedBy(const MessageBody& body) {
+    if (body.containsTag(Tag::kTagUser)) m_userID = body.getInteger(Tag::kTagUser);
+    if (m_userID == 0) throw std::runtime_error("Invalid User ID");
+    m_fAccepted = true;
+    for (const Ref<Message>& message : std::exchange(m_messageQueue, {})) sendMessage(*message);
+}
+
+bool ShellMessageHandler::sendMessage(Message& message) {
+    if (getSocket() && getSocket()->isConnected()) return InfoMessageHandler::sendMessage(message);
+    m_messageQueue.emplace_back(&message);
+    return true;
+}
+
+void ShellMessageHandler::onClose() {
+    // While it is being made, the start-up sequence tries again.
+    if (std::exchange(m_fAccepted, false)) lost(false);
+}
+
+void ShellMessageHandler::disconnect(bool fPlayerIsBooted) {
+    clearLastError();
+    m_fAccepted = false;
+    if (getSocket()) getSocket()->close();
+    lost(fPlayerIsBooted);
+}
+
+void ShellMessageHandler::lost(bool fReload) {
+    bool fRefused = !getLastError().empty();
+    if (fRefused || --m_reconnectCount <= 0 || !fAllowAutoReconnect) {
+        MessageHandlerCaches::giveUp();
+        return ErrorReporter::disconnectError(getLastError());
+    }
+    if (m_comeBack) m_comeBack->cancel();
+    m_comeBack = Delayer::call(kCloseWait, {this, [this, fReload] { comeBack(fReload); }});
+}
+
+void ShellMessageHandler::comeBack(bool fReload) {
+    m_shell.getWorld().disconnect();
+    reconnect(fReload);
+    m_shell.getWorld().reconnect(fReload);
+}
+
+void ShellMessageHandler::reconnect(bool fChangeServer) {
+    m_fAccepted = false;
+    if (m_startup) m_startup->reconnect(fChangeServer);
+}
+
+void ShellMessageHandler::receivedReconnect(const MessageBody& body) {
+    if (--m_reconnectCount < 0) {
+        getSocket()->quit();
+        return ErrorReporter::disconnectError(body.getString(Tag::kTagText));
+    }
+    m_fAccepted = false;
+    getSocket()->close();
+    if (m_comeBack) m_comeBack->cancel();
+    m_comeBack = Delayer::call(kReconnectTime, {this, [this] { reconnect(); }});
+}
+
+// --- other servers ---
+
+void ShellMessageHandler::groupReconnect(const GroupInvite& invite) {
+    m_groupUserID = invite.getSender();
+    m_server = invite.getServerID();
+    reconnect(true);
+}
+
+void ShellMessageHandler::gotoReconnect(const PlayerLocation& location) {
+    if (location.getServerID() == 0) throw std::invalid_argument("gotoReconnect Invalid Server ID");
+    m_playerLocation = location;
+    Field place(Tag::kDBPlaceID, location.getPlaceID()), server(Tag::kTagServer, location.getServerID());
+    send(MsgTag::kTagMessageGoToServer, {location.getPlaceID() > 0 ? place : server});
+}
+
+void ShellMessageHandler::receivedGoToServer(const MessageBody& body) {
+    if (!m_playerLocation) return Output::trace("ERROR: no player location object?");
+    int server = body.getInteger(Tag::kTagServer);
+    if (server != m_playerLocation->getServerID()) return Output::trace("ERROR: serverID mismatch");
+    if (!body.getBoolean(Tag::kDBOnline)) {
+        // Asked for again, it would give the same answer without end.
+        m_playerLocation.reset();
+        m_shell.showPopup(LS("shell.placeunavailable.title"), LS("shell.placeunavailable.body"));
+        return;
+    }
+    m_playerLocation->resetServerID();
+    m_server = server;
+    bool fOnTheWay = m_shell.gotoPlayerLocation(PlayerLocation(*m_playerLocation), true);
+    reconnect(true);
+    // Where he may not go, he stays in his room; but on the same server as this connection.
+    if (!fOnTheWay) m_shell.getWorld().reconnect(true);
+}
+
+// --- messages ---
+
+Ref<Message> ShellMessageHandler::makeMessage(MsgTag kind, const Fields& fields, int source) {
+    Ref<Message> message = createMessage(kind, source);
+    for (const Field& field : fields) message->getBody().addField(field);
+    return message;
+}
+
+void ShellMessageHandler::send(MsgTag kind, const Fields& fields, int source) {
+    sendMessage(*makeMessage(kind, fields, source));
+}
+
+void ShellMessageHandler::sendToTown(MsgTag kind, const Fields& fields) {
+    m_shell.getWorld().sendToWorld(*makeMessage(kind, fields));
+}
+
+bool ShellMessageHandler::receivedMessage(Message& message) {
+    if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) acceptedBy(message.getBody());
+    if (InfoMessageHandler::receivedMessage(message)) {
+        // The caches have started by now. Many parts wait for the player's own record and ask for nothing themselves.
+        if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) Pcache::ensurePlayer({m_userID}, nullptr, true);
+        return true;
+    }
+    bool fHandled = handleMessage(message);
+    m_shell.getWorld().receivedByShell(message);
+    return fHandled;
+}
+
+void ShellMessageHandler::sentMessage(Message& message) {
+    if (message.getTag() == MsgTag::kTagMessageDropFriend) {
+        ShellPlayers::removeFriend(message.getInteger(Tag::kTagFriend));
+        m_shell.getUI().updateFriends();
+    } else if (message.getTag() == MsgTag::kTagMessageBlockRequest) {
+        m_shell.blockUser(message.getInteger(Tag::kTagUser), message.getBoolean(Tag::kTagStatus));
+    } else if (message.getTag() == MsgTag::kTagMessageSetProperty) {
+        if (message.fHasField(Tag::kDBFlags) && Pcache::playerMe()) {
+            Pcache::playerMe()->flags = std::uint32_t(message.getInteger(Tag::kDBFlags));
+            m_shell.updatePlayer();
+        }
+        if (message.fHasField(Tag::kDBLocale)) m_shell.changeLocale(message.getString(Tag::kDBLocale));
+    }
+}
+
+bool ShellMessageHandler::handleMessage(Message& message) {
+    using H = ShellMessageHandler;
+    static const MessageTable<H> table = {
+        {MsgTag::kTagMessageChat, &H::receivedChat},
+        {MsgTag::kTagMessageGameChat, &H::receivedGameChat},
+        {MsgTag::kTagMessagePeopleStatus, &H::receivedPeople},
+        {MsgTag::kTagMessageGamePeople, &H::receivedPeople},
+        {MsgTag::kTagMessageBoardState, &H::receivedBoardState},
+        {MsgTag::kTagMessageRoomActivity, &H::receivedBoardState},
+        {MsgTag::kTagMessagePowerball, &H::receivedToken},
+        {MsgTag::kTagMessagePlayerInfo, &H::receivedPlayerInfo},
+        {MsgTag::kTagMessageFriends, &H::receivedFriends},
+        {MsgTag::kTagMessageSpin, &H::receivedSpin},
+        {MsgTag::kTagMessageCharacterDetail, &H::receivedCharacterDetail},
+        {MsgTag::kTagMessageMyDetails, &H::receivedMyDetails},
+        {MsgTag::kTagMessageRelationship, &H::receivedRelationship},
+        {MsgTag::kTagMessageReconnect, &H::receivedReconnect},
+        {MsgTag::kTagMessageTownStatus, &H::receivedTownStatus},
+        {MsgTag::kTagMessageBuyItems, &H::receivedBuyItems},
+        {MsgTag::kTagMessageComments, &H::receivedComments},
+        {MsgTag::kTagMessageInbox, &H::receivedInbox},
+        {MsgTag::kTagMessageUserEventList, &H::receivedEvents},
+        {MsgTag::kTagMessageWhisperChat, &H::receivedWhisperChat},
+        {MsgTag::kTagMessagePing, &H::receivedPing},
+        {MsgTag::kTagMessageInvite, &H::receivedInvite},
+        {MsgTag::kTagMessageGroup, &H::receivedGroup},
+        {MsgTag::kTagMessageJoinReply, &H::receivedJoinReply},
+        {MsgTag::kTagMessageAFK, &H::receivedNothing},
+        {MsgTag::kTagMessageBlocked, &H::receivedBlocked},
+        {MsgTag::kTagMessageQuestEvent, &H::receivedQuestEvent},
+        {MsgTag::kTagMessageEarnItem, &H::receivedEarnItem},
+        {MsgTag::kTagMessageOnOffline, &H::receivedOnOffline},
+        {MsgTag::kTagMessageGetBlocks, &H::receivedGetBlocks},
+        {MsgTag::kTagMessageNotification, &H::receivedNotification},
+        {MsgTag::kTagMessageForceDisconnect, &H::receivedForceDisconnect},
+        {MsgTag::kTagMessageGoToServer, &H::receivedGoToServer},
+        {MsgTag::kTagMessageGetLocationReply, &H::receivedLocation},
+        {MsgTag::kTagMessageVotingContestStatus, &H::receivedContestStatus},
+        {MsgTag::kTagMessageGetContests, &H::receivedGetContests},
+        {MsgTag::kTagMessageBootFlag, &H::receivedBootFlag},
+        {MsgTag::kTagMessageLevelUp, &H::receivedLevelUp},
+        {MsgTag::kTagMessageReportMe, &H::receivedReportMe},
+        {MsgTag::kTagMessageCrewAdmin, &H::receivedCrewAdmin},
+        {MsgTag::kTagMessageJoinCrew, &H::receivedJoinCrew},
+        {MsgTag::kTagMessageAcceptCrew, &H::receivedAcceptCrew},
+        {MsgTag::kTagMessageLeaveCrew, &H::receivedLeaveCrew},
+        {MsgTag::kTagMessageMultiplayerGames, &H::receivedMultiplayerGames},
+        {MsgTag::kTagMessageAdProviders, &H::receivedCountry},
+        {MsgTag::kTagMessageICanHelp, &H::receivedICanHelp},
+        {MsgTag::kTagMessageHelpMe, &H::receivedHelpMe},
+        {MsgTag::kTagMessageGetNumberUnreadComments, &H::receivedNumberUnreadComments},
+        {MsgTag::kTagMessageGetSystemInfo, &H::receivedSystemInfo},
+        {MsgTag::kTagMessageClaimGoldenKeyPrize, &H::receivedGoldenKeyPrize},
+        {MsgTag::kTagMessageLeaveGroup, &H::receivedLeaveGroup},
+        {MsgTag::kTagMessageCountryLookup, &H::receivedCountry},
+        {MsgTag::kTagMessageFollowMe, &H::receivedFollowMe},
+        {MsgTag::kTagMessageGetUnlockedPlaces, &H::receivedUnlockedPlaces},
+        {MsgTag::kTagMessageHasUnlocked, &H::receivedHasUnlocked},
+        {MsgTag::kTagMessagePartialInventory, &H::receivedPartialInventory},
+        {MsgTag::kTagMessageInstantFriendAsk, &H::receivedInstantFriendAsk},
+        {MsgTag::kTagMessageInstantFriendResponse, &H::receivedInstantFriendResponse},
+        {MsgTag::kTagMessageFriendToastNotification, &H::receivedFriendToast},
+        {MsgTag::kTagMessageRoomFull, &H::receivedRoomFull},
+    };
+    m_shell.getUI().chatModuleHandleMessage(message);
+    return table.hand(*this, message);
+}
+
+}  // namespace zantalia

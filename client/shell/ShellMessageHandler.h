@@ -1,0 +1,202 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/Time.h"
+#include "client/protocol/InfoMessageHandler.h"
+#include "client/shell/IShell.h"
+#include "client/shell/PlayerLocation.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+class GroupInvite;
+class Item;
+class PlayerActivity;
+class Shell;
+class Startup;
+
+// The player's own connection: keeps it up, sends what the shell asks and wants, and hands what the server tells to the
+// shell. All other parts of the program share it. ShellMessageHandler.cpp has the connection and the table of messages,
+// the other files the messages by what they are about.
+class ShellMessageHandler : public InfoMessageHandler {
+public:
+    static constexpr int kMaxReconnectTries = 3;
+    static constexpr double kCloseWait = 2000, kReconnectTime = 5000;
+    static constexpr double kFirstInboxCheck = 20000, kCheckInboxInterval = 240000;
+    static constexpr double kLocationTimeout = 5000;
+
+    ShellMessageHandler(Shell& shell, Accepted onAccepted, const std::string& sessionID, int privateID);
+    ~ShellMessageHandler() override;
+
+    void connect();
+    void close();  // for good
+    void reconnect(bool fChangeServer = false);
+    void disconnect(bool fPlayerIsBooted = false);  // and come back
+    void groupReconnect(const GroupInvite& invite);
+    // Asks the server to take the player to where that place is.
+    void gotoReconnect(const PlayerLocation& location);
+    int getServer() const { return m_server; }  // 0 until the server has told
+    int getUserID() const { return m_userID; }
+    const std::string& getSessionID() const { return m_SessionID; }
+
+    bool receivedMessage(Message& message) override;
+    // True when the shell knows that kind. Also gets what the world passes on.
+    bool handleMessage(Message& message);
+    void sentMessage(Message& message) override;
+    void onClose() override;
+    void sendMessage2(Message& message) { sendMessage(message); }
+
+    // --- people (ShellPlayerMessages.cpp) ---
+    void requestFriends(int userID, bool fAll = true);
+    void sendChat(int userID, const std::string& text, const std::string& format = {});
+
+    // --- friends, groups, crews, mail (ShellSocialMessages.cpp) ---
+    void checkInbox();
+    void readComments();
+    void sendPing(int source, Callback<void(int source)> callback);
+    void sendInvite(int invitee, int type = 1);
+    void requestGroup();
+    void leaveGroup();
+    void reportUser(int userID, const std::string& text, std::optional<int> category);
+    void sendForceDisconnect(int userID);
+    void requestLocation(int userID);  // answered in any case, after 5 seconds at the latest
+    void dropFriend(int userID);
+    void sendCrewInvite(int invitee);
+    void replyToCrewInvite(int inviter, int crewID, bool fAccept);
+    void sendInstanceFriendAsk(int userID);
+    void sendInstantFriendResponse(int asker, bool fAccept);
+
+    // --- features (ShellFeatureMessages.cpp) ---
+    void sendQuestEvent(const std::string& action, const std::string& details = {});
+    void requestDanceOff(int userID);
+    void sendBootFlagRequest(int userID);
+    void requestStackables();
+    void requestRoomFull(Long eventID, int placeID, int ownerID, IShell::RoomFullFunction callback);
+    void requestLiveHelp(const std::string& question);
+    void becomeVolunteer();
+    void setLocale(const std::string& locale);
+    void getNumEvents(int most);
+    void requestHasUnlocked();
+    void useItem(const Item& item);
+    void getUnlockItemsInInventory();
+    void sendPlayerActivity(const PlayerActivity& activity);
+    void getABTests();
+    std::optional<Date> getServerTime() const;  // none until the server has told
+
+protected:
+    void sendInitializeMessage() override;
+    // Waits for the connection when there is none.
+    bool sendMessage(Message& message) override;
+
+private:
+    struct Field : MessageField {
+        Field(Tag tag, std::int32_t value) : MessageField{tag, Types::INTEGER, value} {}
+        Field(Tag tag, bool fValue) : MessageField{tag, Types::BOOLEAN, fValue} {}
+        Field(Tag tag, const std::string& text) : MessageField{tag, Types::STRING, text} {}
+        Field(Tag tag, Long value) : MessageField{tag, Types::LONG, value} {}
+    };
+    using Fields = std::vector<Field>;
+    void send(MsgTag kind, const Fields& fields = {}, int source = 0);
+    void sendToTown(MsgTag kind, const Fields& fields);
+    static Ref<Message> makeMessage(MsgTag kind, const Fields& fields, int source = 0);
+
+    // The connection.
+    void onConfigFilesLoaded();
+    void acceptedBy(const MessageBody& body);
+    void comeBack(bool fReload);
+    void lost(bool fReload);
+    void receivedReconnect(const MessageBody& body);
+    void receivedGoToServer(const MessageBody& body);
+
+    // People.
+    void receivedMyDetails(const MessageBody& body);
+    void firstMyDetails(const std::string& locale);
+    void receivedCharacterDetail(const MessageBody& body);
+    void receivedFriends(const MessageBody& body);
+    void receivedWhisperChat(Message& message);
+    void receivedChat(const MessageBody& body);
+    void receivedGameChat(const MessageBody& body);
+    void receivedPeople(const MessageBody& body);
+    void receivedPlayerInfo(const MessageBody& body);
+    void receivedBoosts(const MessageBody& body);
+    void receivedBoardState(const MessageBody& body);
+    void receivedToken(const MessageBody& body);
+
+    // Friends, groups, crews, mail.
+    void receivedRelationship(const MessageBody& body);
+    void receivedInbox(const MessageBody& body);
+    void receivedNumberUnreadComments(const MessageBody& body);
+    void receivedComments();
+    void receivedPing(const MessageBody& body);
+    void receivedInvite(Message& message);
+    void receivedJoinReply(Message& message);
+    void receivedGroup(const MessageBody& body);
+    void receivedLeaveGroup();
+    void receivedNothing() {}
+    void receivedBlocked(const MessageBody& body);
+    void receivedOnOffline(const MessageBody& body);
+    void receivedGetBlocks();
+    void receivedNotification(const MessageBody& body);
+    void receivedForceDisconnect();
+    void receivedLocation(const MessageBody& body);
+    void receivedCrewAdmin(const MessageBody& body);
+    void receivedLeaveCrew(const MessageBody& body);
+    void receivedJoinCrew(const MessageBody& body);
+    void receivedAcceptCrew(const MessageBody& body);
+    void receivedFriendToast(const MessageBody& body);
+    void receivedFollowMe(const MessageBody& body);
+    void receivedInstantFriendAsk(const MessageBody& body);
+    void askInstantFriend(int asker, const std::string& name);
+    void receivedInstantFriendResponse(const MessageBody& body);
+
+    // Features.
+    void receivedSpin(const MessageBody& body);
+    void receivedTownStatus(const MessageBody& body);
+    void receivedQuestEvent(const MessageBody& body);
+    void receivedEarnItem(const MessageBody& body);
+    void receivedGetContests(const MessageBody& body);
+    void receivedContestStatus(const MessageBody& body);
+    void receivedBootFlag(const MessageBody& body);
+    void bootMe(int total);
+    void receivedBuyItems(const MessageBody& body);
+    void receivedLevelUp(const MessageBody& body);
+    void receivedReportMe(const MessageBody& body);
+    void receivedMultiplayerGames(const MessageBody& body);
+    void receivedRoomFull(const MessageBody& body);
+    void receivedCountry(const MessageBody& body);
+    void receivedHelpMe(const MessageBody& body);
+    void receivedICanHelp(const MessageBody& body);
+    void receivedSystemInfo(const MessageBody& body);
+    void receivedGoldenKeyPrize(const MessageBody& body);
+    void receivedEvents(const MessageBody& body);
+    void receivedUnlockedPlaces(const MessageBody& body);
+    void receivedHasUnlocked(const MessageBody& body);
+    void receivedPartialInventory(const MessageBody& body);
+
+    Shell& m_shell;
+    Ref<Startup> m_startup;
+    int m_userID = 0, m_privateID;
+    int m_server = 0;
+    int m_groupUserID = 0;                           // whose group to join on the next connection
+    std::optional<PlayerLocation> m_playerLocation;  // where a change of server leads
+    int m_reconnectCount = kMaxReconnectTries;
+    bool m_fAccepted = false;  // this connection
+    bool m_gotMyDetails = false;
+    std::vector<Ref<Message>> m_messageQueue;
+    Ref<Cancellable> m_comeBack;
+    Ref<runtime::Timer> m_inboxTimer;
+    Callback<void(int source)> m_pingCallback;
+    std::map<int, Ref<Cancellable>> m_locationTimers;  // by the player asked for
+    struct RoomFullQuestion {
+        Long eventID;
+        int placeID, ownerID;
+        IShell::RoomFullFunction callback;
+    };
+    std::vector<RoomFullQuestion> m_roomFull;
+    std::optional<double> m_serverTimeOffset;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,338 @@
+// What the shell does when the server tells something.
+#include "client/boot/Props.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/Utf.h"
+#include "client/diag/Experiments.h"
+#include "client/diag/Output.h"
+#include "client/diag/ShellCheats.h"
+#include "client/mail/CrewInviteManager.h"
+#include "client/model/GroupInvite.h"
+#include "client/model/Item.h"
+#include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
+#include "client/model/VeskBoost.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellExternalComponents.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellMessageBox.h"
+
+namespace zantalia {
+
+// --- friends ---
+
+void Shell::onReceivedFriends(const Friend::List& friends) {
+    if (getMe()->isGuest) return;
+    ShellPlayers::updateFriends(friends);
+    m_ui->updateFriends();
+}
+
+void Shell::onReceivedBlocks() {
+    // The friends cache reads the same message after this.
+    Delayer::call(100, {this, [this] { updateMiniProfiles(); }});
+}
+
+void Shell::updateOnlineFriend(int userID, bool fOnline, bool fNew) {
+    Friend* entry = ShellPlayers::getFriend(userID);
+    if (Ref<Player> player = ShellPlayers::getPlayer(userID)) {
+        player->isOnline = fOnline;
+        if (!entry) {
+            auto made = runtime::make<Friend>();
+            made->updateFromPlayer(player.get());
+            ShellPlayers::addFriend(made);
+            entry = made.get();
+        }
+    }
+    if (entry) {
+        entry->setOnline(fOnline);
+        m_ui->updateFriendOnlineStatus(*entry, fNew);
+    } else if (fOnline) {
+        m_msgHandler->requestFriends(m_userID);
+    }
+    m_ui->addFriend(userID);
+}
+
+// --- talk ---
+
+void Shell::onReceivedChat(const ChatLine& line) {
+    if (!isUserBlocked(line.from)) m_ui->logChat(line);
+    if (line.from == m_userID) ShellCheats::doCheat(line.text);
+}
+
+bool Shell::onReceivedWhisperChat(const ChatLine& line, bool fHelp) {
+    if (isUserBlocked(line.from)) return true;
+    bool fMine = line.from == m_userID;
+    if (!fHelp && !fMine && !ShellPlayers::allows(getMe()->whoCanSendMeWhisperChat(), line.from)) return true;
+    if (line.from > 0) ShellPlayers::ensurePlayer(line.from, {this, [this, line] { m_ui->logChat(line); }});
+    if (fMine) return true;
+    if (ShellPlayers::isFriend(line.from)) updateOnlineFriend(line.from, true);
+    return m_ui->displayWhisperChat(line.from, line.text, fHelp);
+}
+
+// --- records ---
+
+void Shell::onReceivedPlayerInfo(Player& player) {
+    if (Friend* entry = ShellPlayers::getFriend(player.getUserID())) entry->setOnline(true);
+    m_ui->updatePlayer(&player);
+    updateMiniProfiles(&player);
+}
+
+void Shell::onReceivedCharacterDetail(Player& player) {
+    if (player.getUserID() == m_userID) {
+        updateOwnRecord(player);
+    } else {
+        completeCondoRequest(player);
+    }
+    updateMiniProfiles(&player);
+    m_ui->updatePlayer(&player);
+}
+
+void Shell::updateOwnRecord(Player& me) {
+    updateLockedFeatures();
+    m_ui->enableCrewInvites(me.crewID != 0);
+    const CrewInvite* invite = me.crewID > 0 ? m_crewInviteManager->find(me.crewID) : nullptr;
+    if (invite && invite->accepted) {
+        m_crewInviteManager->removeAll();
+        if (m_extras && m_extras->getProfileUser() == me.crewID) m_extras->refreshProfile();
+    }
+    Place* contests = me.shard != 0 ? Places::getPlace("contests") : nullptr;
+    if (contests && contests->getParent()) contests->getParent()->removePlace(*contests);
+    doStartAction();
+}
+
+bool Shell::checkForNameChange(int userID, const std::string& name) {
+    Ref<Player> player = ShellPlayers::getPlayerOrFriend(userID);
+    if (name.empty() || !player || lowerCase(player->getLongName()) == lowerCase(name)) return false;
+    if (m_extras && m_extras->getProfileUser() == userID) m_extras->forceProfileReload();
+    player->setName(name);
+    updateMiniProfiles(player.get());
+    m_ui->updatePlayer(player.get());
+    return true;
+}
+
+// --- the player's own state ---
+
+void Shell::onReceivedBoardState(int userID, int percent) {
+    if (userID != m_userID) return;
+    ShellPlayers::getMyState().m_veskPercent = percent;
+    m_ui->updatePlayerState();
+}
+
+void Shell::onReceivedVeskBoost(const Ref<VeskBoost>& boost) {
+    if (!ShellPlayers::isGrouped()) boost->resetGroupBoost();
+    ShellPlayers::getMyState().m_boost = boost;
+    getMe()->veskboost = boost;
+    m_ui->updatePlayerState();
+}
+
+void Shell::onReceivedXPBoost(const Ref<VeskBoost>& boost) {
+    ShellPlayers::getMyState().m_xpboost = boost;
+    if (m_extras) m_extras->setBoost(boost);
+}
+
+void Shell::onReceivedCoinBoost(const Ref<VeskBoost>& boost) {
+    ShellPlayers::getMyState().m_xpboost->setCoinBoost(boost);
+    if (m_extras) m_extras->setBoost(ShellPlayers::getMyState().m_xpboost);
+}
+
+void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
+    Ref<Player> player = ShellPlayers::getPlayer(userID);
+    if (userID != m_userID) {
+        if (player && level > 0) player->level = std::uint32_t(level);
+        if (fLevelUp && player && (ShellPlayers::isFriend(userID) || level == ShellSettings::kMaxLevelCap)) {
+            showToasterMessage({.text = LS("toaster.levelupyou", player->getName(), level), .icon = player->url});
+        }
+    } else {
+        PlayerState& state = ShellPlayers::getMyState();
+        state.m_vesk = tokens;
+        if (m_extras) m_extras->updatePrizeWheel(tokens);
+        if (fLevelUp) {
+            state.m_veskPercent = 0;
+            m_msgHandler->checkInbox();
+            if (player) player->level = std::uint32_t(level);
+            updateMiniProfiles(player.get());
+            updateLockedFeatures();
+        }
+        m_ui->updatePlayerState();
+    }
+    m_ui->updatePlayer(player.get());
+}
+
+void Shell::onReceivedInboxMessages(int unread) {
+    ShellPlayers::getMyState().m_unreadEmails = unread;
+    m_ui->updatePlayerState();
+}
+
+void Shell::onReceivedComments(int unread) {
+    ShellPlayers::getMyState().m_newComments = unread;
+    m_ui->updatePlayerState();
+}
+
+void Shell::onReceivedEvents(int today) {
+    ShellPlayers::getMyState().m_eventsToday = today;
+    m_ui->updatePlayerState();
+}
+
+void Shell::updateLockedFeatures(std::optional<Long> lockedFeatures) {
+    if (lockedFeatures) getMe()->lockedFeatures = *lockedFeatures;
+    Places::updateLocks(getMe()->lockedFeatures);
+    // Whoever starts somewhere must be able to walk out of the door.
+    if (Place* district = Places::getPlaceDistrict(m_world->getStartRoom())) district->lock(false);
+    m_ui->updateLockedFeatures();
+}
+
+// --- groups ---
+
+bool Shell::onReceivedGroupInvite(const Ref<GroupInvite>& invite) {
+    int sender = invite->getSender();
+    if (!ShellPlayers::allows(getMe()->whoCanInviteMeToGroup(), sender)) return true;
+    if (ShellPlayers::isFriend(sender)) updateOnlineFriend(sender, true);
+    return m_ui->displayGroupInvite(invite);
+}
+
+void Shell::onReceivedGroup(std::vector<int> users) {
+    bool fWasGrouped = ShellPlayers::isGrouped();
+    ShellPlayers::setGroup(users);
+    Place* place = m_world->getCurrentPlace();
+    if (!ShellPlayers::isGrouped()) {
+        if (!getMe()->isMember) {
+            m_pendingPlaceRequest.reset();
+            if (place && place->isResidentOnly()) gotoPlace({.room = Places::getStartURL(place->getName())});
+        }
+    } else if (!fWasGrouped && m_world->getCurrentRoom() == Place::kPlacePoolLobby) {
+        gotoPlace({.room = Place::kPlacePoolGame, .details = m_world->getCurrentRoomDetails()});
+    }
+    m_ui->updateGroup();
+    m_ui->updatePlayerState();
+}
+
+void Shell::onReceivedJoin(const GroupInvite& invite) {
+    if (!invite.changeRoom() && !invite.changeServer()) return;
+    Output::trace("Change Room to join group " + invite.getPlace());
+    bool fPool = invite.getPlace() == Place::kPlacePoolLobby;
+    Place* place = Places::getPlace(invite.getPlace());
+    gotoPlace({.room = fPool ? Place::kPlacePoolGame : invite.getPlace(),
+               .owner = invite.getPlaceOwner(),
+               .groupUser = invite.getSender(),
+               .details = invite.getDetails() ? RoomDetails(*invite.getDetails()) : RoomDetails(),
+               .fChangeServer = invite.changeServer(),
+               .fSkipResidentCheck = fPool || (place && place->canGroupedTouristsEnter())});
+    if (invite.changeServer()) m_msgHandler->groupReconnect(invite);
+}
+
+void Shell::onReceivedFollowMe(PlayerLocation location) {
+    Place* place = location.getPlaceObject();
+    int setting = getMe()->getFollowGroup();
+    const char* refusal = !ShellPlayers::isGrouped()            ? "I'm not in a group"
+                          : !place                              ? "unknown place"
+                          : Places::currentPlace() == place     ? "I'm already there"
+                          : place->isLocked()                   ? "place is locked"
+                          : setting == 0 || !location.canJoin() ? "cannot join"
+                                                                : nullptr;
+    if (refusal) return Output::trace("Follow me - " + std::string(refusal) + ": " + location.toString());
+    if (setting <= 2) return askToFollow(location, setting);
+    gotoPlayerLocation(location);
+}
+
+void Shell::askToFollow(const PlayerLocation& location, int setting) {
+    static constexpr int decideAfter = 10000;
+    auto yes = DialogBase2::createDlbYes({this, [this, location] { gotoPlayerLocation(location); }});
+    MessageBoxOptions options = {.buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
+                                 .defaultButton = setting == 2 ? 0 : 1,
+                                 .defaultAfter = decideAfter};
+    m_msgBox->show("Follow Group?", "Your group is moving to " + location.getPlaceName() + ". Do you want to follow?",
+                   options);
+}
+
+// --- crews ---
+
+void Shell::receivedCrewInvite(int inviter, int crewID, const std::string& crewName) {
+    m_crewInviteManager->addInvite(inviter, crewID, crewName);
+    m_ui->displayCrewInvite(inviter, crewID, crewName);
+}
+
+void Shell::updateCrewJoinDialog(bool) {}
+
+// --- places that an item opens ---
+
+static std::string nameOfLocked(const Place& place) {
+    std::string name = place.getDisplayName().toString();
+    return name.empty() && place.getParent() ? place.getParent()->getDisplayName().toString() : name;
+}
+
+void Shell::onReceivedUnlockedPlaces() {
+    if (!m_pendingPlaceRequest) return;
+    Place* place = m_pendingPlaceRequest->getPlaceObject();
+    if (!place) return m_pendingPlaceRequest.reset();
+    if (!place->isLocked()) {
+        gotoPlayerLocation(PlayerLocation(*m_pendingPlaceRequest));
+    } else if (place->getLock() || place->getUnlockItemID() == 0) {
+        m_pendingPlaceRequest.reset();
+        std::string name = nameOfLocked(*place);
+        showPopup(LS("shell.place.lockedtitle", name), LS("shell.place.locked", place->getUnlockLevel(), name));
+    } else {
+        m_msgHandler->getUnlockItemsInInventory();
+    }
+}
+
+// One item for each place that is still closed, in the order in which places open.
+bool Shell::unlockWithOwnedItems(const std::vector<Ref<Item>>& items, int upTo) {
+    bool fUnlocked = false;
+    for (int unlockID = 1; unlockID <= upTo; ++unlockID) {
+        Place* place = Places::getPlaceByUnlockID(unlockID);
+        if (!place || !place->isLocked()) continue;
+        auto item = std::ranges::find(items, place->getUnlockItemID(), &Item::getItemID);
+        if (item == items.end()) continue;
+        m_msgHandler->useItem(**item);
+        place->lock(false, true);
+        fUnlocked = true;
+    }
+    return fUnlocked;
+}
+
+void Shell::onReceivedUnlockItemsOwned(const std::vector<Ref<Item>>& items) {
+    if (!m_pendingPlaceRequest) return;
+    PlayerLocation wish = *std::exchange(m_pendingPlaceRequest, std::nullopt);
+    Ref<Place> place(wish.getPlaceObject());
+    if (!place) return;
+    if (unlockWithOwnedItems(items, place->getUnlockID()) && !place->isLocked()) {
+        gotoPlayerLocation(wish);
+        return;
+    }
+    for (int unlockID = 1; unlockID < place->getUnlockID(); ++unlockID) {
+        Place* earlier = Places::getPlaceByUnlockID(unlockID);
+        if (earlier && earlier->isLocked() && earlier->getUnlockItemID() != 0) return offerUnlockItem(earlier, wish);
+    }
+    offerUnlockItem(place, wish);
+}
+
+void Shell::offerUnlockItem(Ref<Place> place, const PlayerLocation& wish) {
+    Mcache::getItemInfo(
+        {place->getUnlockItemID()},
+        {this, [this, place, wish](ParamsGetItemInfo* params) {
+             Ref<Item> item = params ? params->item() : nullptr;
+             if (!item || !item->isForSale()) {
+                 std::string name = item ? item->getName() : "Crystal";
+                 runtime::make<DialogMessageBox>(LS("shell.place.lockedtitle", nameOfLocked(*place)),
+                                                 LS("shell.place.lock.comingsoon", name), std::nullopt, 480)
+                     ->showModal();
+                 return;
+             }
+             auto upsell = runtime::make<Dlb>(LS("shell.place.unlock.upsell"),
+                                              Dlb::Function(this, [this] { showDialog("paymentUpsell"); }));
+             auto buy = runtime::make<Dlb>(LS("shell.place.unlock.buy"),
+                                           Dlb::Function(this, [this, place, wish] { buyUnlockItem(place, wish); }),
+                                           true, -1, true);
+             runtime::make<DialogMessageBox>(LS("shell.place.lockedtitle", nameOfLocked(*place)),
+                                             LS("shell.place.lock.buy2", item->getName()),
+                                             DialogBase2::Dlbs{upsell, buy, DialogBase2::createDlbClose()}, 360)
+                 ->showModal();
+         }});
+}
+
+void Shell::buyUnlockItem(Ref<Place>, const PlayerLocation&) {}
+
+}  // namespace zantalia

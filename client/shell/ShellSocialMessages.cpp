@@ -1,0 +1,295 @@
+// Friends and blocks, groups, crews, mail and where people are.
+#include "client/diag/Output.h"
+#include "client/mail/CrewInviteManager.h"
+#include "client/model/GroupInvite.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/Kserror.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellWorld.h"
+
+namespace zantalia {
+
+// --- mail and comments ---
+
+void ShellMessageHandler::checkInbox() {
+    send(MsgTag::kTagMessageInbox, {{Tag::kTagUser, m_userID}, {Tag::kTagStart, 0}, {Tag::kTagSize, 0}});
+    send(MsgTag::kTagMessageGetNumberUnreadComments);
+}
+
+void ShellMessageHandler::receivedInbox(const MessageBody& body) {
+    m_shell.onReceivedInboxMessages(body.getInteger(Tag::kTagUnread));
+    m_inboxTimer->reset();
+    m_inboxTimer->setDelay(kCheckInboxInterval);
+    m_inboxTimer->setRepeatCount(0);
+    m_inboxTimer->start();
+}
+
+void ShellMessageHandler::receivedNumberUnreadComments(const MessageBody& body) {
+    m_shell.onReceivedComments(body.getInteger(Tag::kDBCount));
+}
+
+void ShellMessageHandler::receivedComments() {
+    m_shell.onReceivedComments(0);
+    readComments();
+}
+
+void ShellMessageHandler::readComments() {
+    send(MsgTag::kTagMessageMarkCommentsRead);
+}
+
+void ShellMessageHandler::sendPing(int source, Callback<void(int)> callback) {
+    m_pingCallback = std::move(callback);
+    send(MsgTag::kTagMessagePing, {{Tag::kTagSource, source}});
+}
+
+void ShellMessageHandler::receivedPing(const MessageBody& body) {
+    m_pingCallback(body.getInteger(Tag::kTagSource));
+}
+
+// --- friends and blocks ---
+
+void ShellMessageHandler::dropFriend(int userID) {
+    send(MsgTag::kTagMessageDropFriend, {{Tag::kTagFriend, userID}});
+}
+
+void ShellMessageHandler::receivedRelationship(const MessageBody& body) {
+    for (const MessageBody* child : body.children()) {
+        int user = child->getInteger(Tag::kDBUserId);
+        if (child->getTag() == Tag::kDBBlocked) {
+            int blocked = child->getInteger(Tag::kDBBlockedID);
+            if (user == m_userID && !ShellPlayers::isBlocked(blocked)) ShellPlayers::blockPlayer(blocked, true);
+            if (user != m_userID && blocked == m_userID) ShellPlayers::setPlayerBlockingMe(user, true);
+        } else if (child->getTag() == Tag::kDBFriends && user == m_userID) {
+            int friendID = child->getInteger(Tag::kDBFriendID);
+            Ref<Player> player = ShellPlayers::getPlayer(friendID);
+            if (!player || ShellPlayers::isFriend(friendID)) continue;
+            auto entry = runtime::make<Friend>();
+            entry->updateFromPlayer(player.get());
+            ShellPlayers::addFriend(entry);
+            m_shell.getUI().updateFriends();
+        }
+    }
+}
+
+void ShellMessageHandler::receivedBlocked(const MessageBody& body) {
+    m_shell.updateUserBlockingMe(body.getInteger(Tag::kTagUser), body.getBoolean(Tag::kTagStatus));
+}
+
+void ShellMessageHandler::receivedGetBlocks() {
+    m_shell.onReceivedBlocks();  // the friends cache reads the same message
+}
+
+void ShellMessageHandler::receivedOnOffline(const MessageBody& body) {
+    int userID = body.getInteger(Tag::kTagUser);
+    if (userID == m_userID) return;
+    bool fNew = !body.containsTag(Tag::kDBNew) || body.getBoolean(Tag::kDBNew);
+    m_shell.updateOnlineFriend(userID, body.getBoolean(Tag::kTagStatus), fNew);
+}
+
+void ShellMessageHandler::receivedNotification(const MessageBody& body) {
+    if (body.containsTag(Tag::kDBFlags)) {
+        int userID = body.getInteger(Tag::kTagUser);
+        auto flags = std::uint32_t(body.getInteger(Tag::kDBFlags));
+        if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->flags = flags;
+        if (Friend* entry = ShellPlayers::getFriend(userID)) entry->setFlags(Long::fromUint(flags));
+    }
+    receivedBoosts(body);
+}
+
+void ShellMessageHandler::receivedFriendToast(const MessageBody& body) {
+    m_shell.showToasterMessage({.text = body.getString(Tag::kTagText), .icon = "events_icon", .link = "menu/events"});
+}
+
+void ShellMessageHandler::sendInstanceFriendAsk(int userID) {
+    sendToTown(MsgTag::kTagMessageInstantFriendAsk, {{Tag::kDBUserId, userID}});
+}
+
+void ShellMessageHandler::sendInstantFriendResponse(int asker, bool fAccept) {
+    sendToTown(MsgTag::kTagMessageInstantFriendResponse, {{Tag::kDBUserId, asker}, {Tag::kDBFriends, fAccept}});
+}
+
+void ShellMessageHandler::receivedInstantFriendAsk(const MessageBody& body) {
+    int asker = body.getInteger(Tag::kDBUserId);
+    if (asker <= 0 || ShellPlayers::isBlocked(asker)) return;
+    ShellPlayers::ensurePlayer(asker, {this, [this, asker](ParamsGetPlayerInfo* params) {
+                                           if (!params || !params->getPlayer(asker)) return;
+                                           askInstantFriend(asker, params->getPlayer(asker)->getName());
+                                       }});
+}
+
+void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
+    auto yes =
+        DialogBase2::createDlbYes({this, [this, asker, name] {
+                                       if (!ShellPlayers::isPlayerInRoom(asker)) {
+                                           m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left", name));
+                                           return;
+                                       }
+                                       sendInstantFriendResponse(asker, true);
+                                       m_shell.updateOnlineFriend(asker, true, true);
+                                   }});
+    auto no = DialogBase2::createDlbNo({this, [this, asker] { sendInstantFriendResponse(asker, false); }});
+    DialogMessageBox* box =
+        m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.ask", name), 0, 0, DialogBase2::Dlbs{yes, no});
+    box->setName(std::to_string(asker));
+}
+
+void ShellMessageHandler::receivedInstantFriendResponse(const MessageBody& body) {
+    int userID = body.getInteger(Tag::kDBUserId);
+    Kserror status = body.getKserror();
+    if (body.getBoolean(Tag::kDBFriends)) {
+        if (status == Kserror::Success) return m_shell.updateOnlineFriend(userID, true, true);
+        return Output::trace("ERROR: accepted true but not success?");
+    }
+    const char* key = status == Kserror::Blocked                 ? "shell.friend.block.1"
+                      : status == Kserror::InsufficientPrivilege ? "shell.friend.perm"
+                      : status == Kserror::TooLate               ? "shell.friend.left"
+                                                                 : nullptr;
+    if (key) {
+        m_shell.showPopup(LS("shell.friend.instant"), LS(key, ShellPlayers::getPlayerName(userID)));
+    } else if (!(status == Kserror::Success)) {
+        Output::trace("ERROR: Unexpected error: " + std::to_string(status.code()));
+    }
+}
+
+// --- groups ---
+
+void ShellMessageHandler::sendInvite(int invitee, int type) {
+    send(MsgTag::kTagMessageInvite, {{Tag::kTagUser, invitee}, {Tag::kTagType, type}});
+}
+
+void ShellMessageHandler::requestGroup() {
+    send(MsgTag::kTagMessageGroup);
+}
+
+void ShellMessageHandler::leaveGroup() {
+    send(MsgTag::kTagMessageLeaveGroup);
+}
+
+void ShellMessageHandler::receivedJoinReply(Message& message) {
+    if (!message.getBoolean(Tag::kTagJoin)) return;
+    if (!message.getBoolean(Tag::kTagStatus)) {
+        m_shell.showPopup(LS("shell.group.cantjoin"), message.getString(Tag::kTagText));
+        return;
+    }
+    auto invite = runtime::make<GroupInvite>();
+    invite->readFromMessage(message.getBody());
+    m_shell.onReceivedJoin(*invite);
+}
+
+void ShellMessageHandler::receivedGroup(const MessageBody& body) {
+    std::vector<int> users;
+    for (const MessageBody* child : body.children()) users.push_back(child->getInteger(Tag::kTagUser));
+    m_shell.onReceivedGroup(users);
+}
+
+void ShellMessageHandler::receivedLeaveGroup() {
+    ShellPlayers::setGroup({});
+    m_shell.getUI().updateGroup();
+}
+
+// --- where people are ---
+
+void ShellMessageHandler::requestLocation(int userID) {
+    Ref<Cancellable>& timer = m_locationTimers[userID];
+    if (timer) timer->cancel();
+    timer = Delayer::call(kLocationTimeout, {this, [this, userID] {
+                                                 Output::trace("Nobody says where " + std::to_string(userID) + " is");
+                                                 m_locationTimers.erase(userID);
+                                                 PlayerLocation location(userID, PlayerLocation::kOffline,
+                                                                         "Unable to locate");
+                                                 location.setCanJoin(false);
+                                                 m_shell.onReceivedLocation(location);
+                                             }});
+    // Later, the answer would help nobody: it does not wait for a connection.
+    InfoMessageHandler::sendMessage(*makeMessage(MsgTag::kTagMessageGetLocation, {{Tag::kTagUser, userID}}));
+}
+
+void ShellMessageHandler::receivedLocation(const MessageBody& body) {
+    PlayerLocation location(body);
+    auto timer = m_locationTimers.find(location.getUserID());
+    if (timer != m_locationTimers.end()) {
+        timer->second->cancel();
+        m_locationTimers.erase(timer);
+    }
+    if (!body.getBoolean(Tag::kDBOnline)) {
+        location.setCanJoin(false);
+        location.setPlaceName(PlayerLocation::kOffline);
+    }
+    if (m_shell.isUserBlockingMe(location.getPlaceOwner())) location.setCanJoin(false);
+    m_shell.onReceivedLocation(location);
+}
+
+void ShellMessageHandler::receivedFollowMe(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagUser) == m_userID || !body.getBoolean(Tag::kDBOnline)) return;
+    PlayerLocation location(body);
+    if (m_shell.isUserBlockingMe(location.getPlaceOwner())) location.setCanJoin(false);
+    m_shell.onReceivedFollowMe(location);
+}
+
+// --- crews ---
+
+void ShellMessageHandler::sendCrewInvite(int invitee) {
+    Ref<Player> me = ShellPlayers::getMe();
+    send(MsgTag::kTagMessageJoinCrew,
+         {{Tag::kTagUser, invitee}, {Tag::kDBCrew, me->crewID}, {Tag::kDBCrewName, me->getCrewName()}});
+}
+
+void ShellMessageHandler::replyToCrewInvite(int inviter, int crewID, bool fAccept) {
+    send(MsgTag::kTagMessageAcceptCrew, {{Tag::kTagUser, inviter}, {Tag::kDBCrew, crewID}, {Tag::kTagStatus, fAccept}});
+    Pcache::ensurePlayer({m_userID}, nullptr, true);
+}
+
+void ShellMessageHandler::receivedCrewAdmin(const MessageBody& body) {
+    static constexpr int create = 1;
+    if (body.getInteger(Tag::kTagAction) != create || !(body.getKserror() == Kserror::Success)) return;
+    ShellPlayers::getMe()->crewID = body.getInteger(Tag::kTagUser);
+    m_shell.getCrewInviteManager().removeAll();
+    m_shell.getUI().enableCrewInvites(true);
+}
+
+void ShellMessageHandler::receivedLeaveCrew(const MessageBody& body) {
+    if (body.getKserror() == Kserror::Success) ShellPlayers::getMe()->crewID = 0;
+}
+
+void ShellMessageHandler::receivedJoinCrew(const MessageBody& body) {
+    m_shell.receivedCrewInvite(body.getInteger(Tag::kTagUser), body.getInteger(Tag::kDBCrew),
+                               body.getString(Tag::kDBCrewName));
+}
+
+void ShellMessageHandler::receivedAcceptCrew(const MessageBody& body) {
+    int userID = body.getInteger(Tag::kTagUser);
+    std::string name = ShellPlayers::getPlayerName(userID);
+    Kserror status = body.getKserror();
+    if (status == Kserror::Success) {
+        if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->crewID = body.getInteger(Tag::kDBCrew);
+        m_shell.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon"});
+        return;
+    }
+    const char* key = status == Kserror::AlreadyHas              ? "shell.crew04"
+                      : status == Kserror::InsufficientPrivilege ? "shell.crew05"
+                      : status == Kserror::Full                  ? "shell.crew06"
+                      : status == Kserror::NoJoining             ? "shell.crew07"
+                                                                 : nullptr;
+    if (key) m_shell.showPopup(LS("shell.crew03", name), LS(key, name));
+}
+
+// --- moderators ---
+
+void ShellMessageHandler::reportUser(int userID, const std::string& text, std::optional<int> category) {
+    Fields fields = {{Tag::kTagType, 1}, {Tag::kTagUser, userID}, {Tag::kTagText, text}};
+    if (category) fields.push_back({Tag::kTagCategory, *category});
+    send(MsgTag::kTagMessageSendEmail, fields);
+}
+
+void ShellMessageHandler::sendForceDisconnect(int userID) {
+    send(MsgTag::kTagMessageForceDisconnect, {{Tag::kTagUser, userID}});
+}
+
+void ShellMessageHandler::receivedForceDisconnect() {
+    m_shell.getWorld().leave();
+    m_shell.logout();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,349 @@
+// From place to place: the rules on who may go where.
+#include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/catalog/Game.h"
+#include "client/diag/Output.h"
+#include "client/diag/Tracking.h"
+#include "client/mail/CrewInviteManager.h"
+#include "client/model/Pcache.h"
+#include "client/quests/QuestHintDisplay.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/shellui/ShellMessageBox.h"
+
+namespace zantalia {
+
+static constexpr int kLoveHotelPlace = 201;
+
+// Homes that are drawn anew have a room of their own; the player may have chosen it.
+static bool prefersGpuCondo() {
+    return SharedObjectHelper::readBoolean("condo_gpu");
+}
+
+bool Shell::gotoPlace(PlaceRequest request) {
+    GoogleTrack::track("GoToPlace_" + request.room);
+    if (mustConfirmLeaving(request)) return false;
+    if (request.room.empty()) {
+        m_ui->openMenu("places");
+        return false;
+    }
+    clearScreen();
+    if (takesOtherMachine(request)) return false;
+    if (const Game* game = Game::getGameByName(request.game); game && game->isPlace()) {
+        request.room = game->getPlaceAndDetails(request.details);
+        request.game.clear();
+    }
+    if (!request.game.empty()) return enterGame(request);
+    if (checkPlace(request) == Rule::Stopped) return false;
+    if (request.room == "condo" && prefersGpuCondo()) request.room = ShellSettings::kDefaultCondoGpuRoom;
+    m_world->switchRoom(request);
+    setCurrentPlace("", request.room, request.owner, request.details);
+    m_ui->showTopBar(true);
+    return true;
+}
+
+// Whoever plays bingo would lose his cards.
+bool Shell::mustConfirmLeaving(const PlaceRequest& request) {
+    Ref<Place> place = Places::currentPlace();
+    Player* me = Pcache::playerMe();
+    if (!place || !me || !me->fInBingoGame || !place->getName().starts_with(Place::kPlaceBingo2)) return false;
+    auto yes = DialogBase2::createDlbYes({this, [this, request] {
+                                              if (Player* player = Pcache::playerMe()) player->fInBingoGame = false;
+                                              gotoPlace(request);
+                                          }});
+    auto no = DialogBase2::createDlbNo();
+    auto box =
+        runtime::make<DialogMessageBox>(LS("bingo.leave_title"), LS("bingo.leave_warning"), DialogBase2::Dlbs{yes, no});
+    box->showModal();
+    return true;
+}
+
+void Shell::clearScreen() {
+    hideMiniProfile();
+    m_msgBox->close();
+    m_ui->closeMenus();
+    ShellDialogContainer::getInstance()->clear();
+    m_pendingPlaceRequest.reset();
+    m_locationsAsked.clear();
+}
+
+// --- games ---
+
+// In front of one slot machine, another one needs no change of room.
+bool Shell::takesOtherMachine(PlaceRequest& request) {
+    if (!request.room.starts_with("slotmachine")) return false;
+    if (request.gotoUser != 0) {
+        // Who follows a player takes no part in his tournament, and pays for himself.
+        request.details.remove(Tag::kDBContestID);
+        if (request.details.has(Tag::kTagLevel) && request.details.getInteger(Tag::kTagLevel) == 0) {
+            request.details.remove(Tag::kTagLevel);
+            request.details.add({Tag::kTagLevel, Types::INTEGER, 1});
+        }
+    }
+    std::size_t slash = request.room.find('/');
+    if (slash != std::string::npos && request.game.empty()) {
+        static constexpr std::string_view multislot = "/multislot/";
+        request.game = request.room;
+        std::size_t at = request.game.find(multislot);
+        if (at != std::string::npos) request.game.replace(at, multislot.size(), "/");
+        request.room.resize(slash);
+    }
+    Ref<Place> place = Places::currentPlace();
+    if (!place || place->getName() != request.room || request.game.empty()) return false;
+    auto values = runtime::make<NamedValues>();
+    values->set("game", request.game.substr(request.game.find('/') + 1));
+    values->set("range", request.details.getInteger(Tag::kTagLevel));
+    values->set("tournament", request.details.getLong(Tag::kDBContestID).toNumber());
+    SystemLink::navigateTo("change-slotmachine", values);
+    return true;
+}
+
+void Shell::gotoGame(const std::string& game, const std::string& wrapper, const RoomDetails& details) {
+    if (game.empty()) return m_ui->openMenu("games");
+    std::string machine = game.substr(0, game.find('/'));
+    Ref<Place> place = Places::currentPlace();
+    bool fOtherMachine = machine.starts_with("slotmachine") && place && place->getName() == machine;
+    gotoPlace({.room = fOtherMachine     ? machine
+                       : wrapper.empty() ? ShellSettings::kDefaultWrapper
+                                         : wrapper,
+               .game = game,
+               .details = details});
+}
+
+// Games of the catalogue run in a host page, which this program has not.
+bool Shell::enterGame(const PlaceRequest& request) {
+    if (!Interface::isJavaScriptAvailable()) {
+        if (Plat::current().fSupportsOutboundGameLiks()) {
+            showPopup(LS("shell.game.title"), LS("shell.game.gotozantalia"));
+        }
+        return false;
+    }
+    Ref<Place> place = Places::currentPlace();
+    if (!place || place->getName() != request.room) m_world->switchRoom(request);
+    m_world->showGame(true, request.game);
+    setCurrentPlace(request.game, request.room, 0);
+    m_ui->showTopBar(true);
+    return true;
+}
+
+// --- the rules ---
+
+Shell::Rule Shell::checkPlace(PlaceRequest& request) {
+    if (request.room == Place::kPlacePoolGame && request.groupUser == 0 && !ShellPlayers::isGrouped()) {
+        request.room = Place::kPlacePoolLobby;
+    }
+    if (request.room == "hub") request.room = Places::hub();
+    if (isUserBlockingMe(request.owner)) {
+        showPopup(LS("shell.condo.blockedtitle.1"), LS("shell.condo.blocked.1"));
+        return Rule::Stopped;
+    }
+    Ref<Place> place = Places::getPlace(request.room);
+    if (!place) {
+        Output::trace("Warning - no place for " + request.room);
+        return ShellSettings::isFutureOn() ? Rule::Passed : Rule::Stopped;
+    }
+    if (place->isGameWrapper()) {
+        Output::trace("Error - tried to go to " + request.room + " w/o game");
+        return Rule::Stopped;
+    }
+    if (place->isFuture() && !ShellSettings::isFutureOn()) {
+        Output::warn("future place requested " + request.room);
+        return Rule::Stopped;
+    }
+    if (checkLock(*place, request) == Rule::Stopped) return Rule::Stopped;
+    if (checkCondo(*place, request) == Rule::Stopped) return Rule::Stopped;
+    if (place->isAdultsOnly() && !getMe()->isAdult()) {
+        showPopup(LS("shell.tooyoung_title"), LS("shell.tooyoung_msg"));
+        return Rule::Stopped;
+    }
+    if (checkMembership(*place, request) == Rule::Stopped) return Rule::Stopped;
+    if (checkServer(*place, request) == Rule::Stopped) return Rule::Stopped;
+    if (place->isTutorialRoom()) m_questHint->disable();
+    return Rule::Passed;
+}
+
+void Shell::park(const Place& place, const PlaceRequest& request) {
+    m_pendingPlaceRequest = PlayerLocation(request.gotoUser, request.room, place.getDisplayName().toString(),
+                                           request.owner, 0, request.details, request.party);
+}
+
+Shell::Rule Shell::checkLock(const Place& place, const PlaceRequest& request) {
+    if (!place.isLocked()) return Rule::Passed;
+    if (place.getUnlockID() > 0 && !place.hasUnlocked()) {
+        park(place, request);
+        m_msgHandler->requestHasUnlocked();
+        return Rule::Stopped;
+    }
+    if (request.room == m_world->getStartRoom()) return Rule::Passed;
+    showPopup(LS("shell.place.lockedtitle", place.getDisplayName()),
+              LS("shell.place.locked", place.getUnlockLevel(), place.getDisplayName()));
+    return Rule::Stopped;
+}
+
+Shell::Rule Shell::checkCondo(const Place& place, PlaceRequest& request) {
+    if (!place.isCondo() && request.room.find("condo_gpu") == std::string::npos) {
+        request.owner = 0;
+        return Rule::Passed;
+    }
+    if (request.owner == 0) request.owner = m_userID;
+    Ref<Player> owner = ShellPlayers::getPlayer(request.owner);
+    if (!owner || request.party || canEnterCondo(*owner)) return Rule::Passed;
+    showPopup(LS("shell.condo.noaccess"), LS("shell.condo.locked2", owner->getName()));
+    return Rule::Stopped;
+}
+
+Shell::Rule Shell::checkMembership(const Place& place, const PlaceRequest& request) {
+    Ref<Player> me = getMe();
+    bool fBarred = (place.isResidentOnly() && !me->isMember) || (place.isPlatinumOnly() && !me->isPlatinum);
+    if (!fBarred || request.fSkipResidentCheck) return Rule::Passed;
+    if (!place.canGroupedTouristsEnter() || !ShellPlayers::isGroupedWithMember()) {
+        showDialog(place.getUpsell());
+        return Rule::Stopped;
+    }
+    // Whoever is in a group with a member may come along to where he is.
+    park(place, request);
+    m_locationsAsked.clear();
+    for (int userID : ShellPlayers::getGroup()) {
+        Ref<Player> player = ShellPlayers::getPlayer(userID);
+        if (!player || !player->isMember) continue;
+        m_locationsAsked.push_back(userID);
+        m_msgHandler->requestLocation(userID);
+    }
+    return Rule::Stopped;
+}
+
+Shell::Rule Shell::checkServer(const Place& place, const PlaceRequest& request) {
+    int here = m_msgHandler->getServer(), there = place.getServer();
+    if (request.fChangeServer || here <= 0 || there <= 0 || here == there) return Rule::Passed;
+    m_msgHandler->gotoReconnect(PlayerLocation(request.gotoUser, request.room, place.getDisplayName().toString(),
+                                               request.owner, there, request.details, request.party, place.getID()));
+    return Rule::Stopped;
+}
+
+void Shell::onReceivedLocation(PlayerLocation location) {
+    if (std::erase(m_locationsAsked, location.getUserID()) && m_pendingPlaceRequest) {
+        if (location.getPlace() == m_pendingPlaceRequest->getPlace()) {
+            gotoPlace({.room = location.getPlace(),
+                       .owner = location.getPlaceOwner(),
+                       .details = location.getDetails(),
+                       .fSkipResidentCheck = true});
+        } else if (m_locationsAsked.empty()) {
+            Place* place = m_pendingPlaceRequest->getPlaceObject();
+            m_pendingPlaceRequest.reset();
+            if (place) showDialog(place->getUpsell());
+        }
+    }
+    updateMiniProfiles(ShellPlayers::getPlayer(location.getUserID()).get(), &location);
+}
+
+// --- homes ---
+
+bool Shell::canEnterCondo(const Player& owner) const {
+    int userID = owner.getUserID();
+    if (userID == m_userID) return true;
+    if (isUserBlockingMe(userID)) return false;
+    if (owner.isCrew()) return getMe()->crewID == userID || m_crewInviteManager->hasInviteFromCrew(userID);
+    return ShellPlayers::allows(owner.whoCanEnterMyCondo(), userID);
+}
+
+void Shell::gotoCondo(int owner, std::string room) {
+    if (owner == 0) owner = m_userID;
+    if (room.empty()) {
+        bool fGpu = prefersGpuCondo() || m_world->getCurrentRoom() == ShellSettings::kDefaultCondoGpuRoom;
+        room = Place::getCondoRoom(fGpu && owner != m_userID);
+    }
+    visitCondo(owner, std::move(room), owner == m_userID ? getMe().get() : Pcache::getPlayer(owner));
+}
+
+void Shell::gotoCondo(const PlayerLocation& location) {
+    visitCondo(location.getPlaceOwner(), location.getPlace(), Pcache::getPlayer(location.getPlaceOwner()));
+}
+
+void Shell::visitCondo(int owner, std::string room, Player* record) {
+    if (owner <= 0) throw std::invalid_argument("invalid condo user ID " + std::to_string(owner));
+    if (isUserBlockingMe(owner)) {
+        showPopup(LS("shell.condo.blockedtitle.1"), LS("shell.condo.blocked.1"));
+        return;
+    }
+    m_pendingPlaceRequest = PlayerLocation(0, std::move(room), "Condo", owner, record ? record->getCondoServerID() : 0);
+    if (record) return completeCondoRequest(*record);
+    Pcache::ensurePlayer({owner}, nullptr, true);  // his details come back here
+}
+
+void Shell::completeCondoRequest(const Player& owner) {
+    if (!m_pendingPlaceRequest || m_pendingPlaceRequest->getPlaceOwner() != owner.getUserID()) return;
+    PlayerLocation wish = *std::exchange(m_pendingPlaceRequest, std::nullopt);
+    if (!canEnterCondo(owner)) {
+        showPopup(LS("shell.condo.noaccess"), LS("shell.condo.locked2", owner.getName()));
+        return;
+    }
+    int server = owner.getCondoServerID(), here = m_msgHandler->getServer();
+    if (server > 0 && here > 0 && server != here) {
+        wish.setServerID(server);
+        return m_msgHandler->gotoReconnect(wish);
+    }
+    std::string room = prefersGpuCondo() ? ShellSettings::kDefaultCondoGpuRoom : wish.getPlace();
+    gotoPlace({.room = room, .owner = owner.getUserID()});
+}
+
+// --- to somebody ---
+
+bool Shell::gotoPlayerLocation(const PlayerLocation& location, bool fChangedServer, bool fGoingToHelp) {
+    if (!fChangedServer && location.changeServer()) {
+        m_msgHandler->gotoReconnect(location);
+        return false;
+    }
+    const Game* game = location.getGame();
+    return gotoPlace({.room = location.getPlace(),
+                      .game = game ? game->getName() : "",
+                      .owner = game ? 0 : location.getPlaceOwner(),
+                      .details = location.getDetails(),
+                      .fChangeServer = fChangedServer,
+                      .gotoUser = location.getPartyID() ? 0 : location.getUserID(),
+                      .fGoingToHelp = fGoingToHelp,
+                      .party = game ? std::nullopt : location.getPartyID()});
+}
+
+void Shell::gotoNpc(int userID) {
+    std::string room = m_world->findNpc(userID);
+    if (!room.empty()) gotoPlace({.room = room, .from = "npc" + std::to_string(userID)});
+}
+
+void Shell::goToLoveHotel() {
+    Place* place = Places::getPlaceByID(kLoveHotelPlace);
+    if (!place) return;
+    gotoPlayerLocation(
+        PlayerLocation(m_userID, place->getName(), place->getDisplayName().toString(), 0, place->getServer()));
+}
+
+// --- arrived ---
+
+void Shell::setCurrentPlace(const std::string& game, const std::string& url, int owner, const RoomDetails& details,
+                            const std::string& publicName) {
+    Ref<Place> place;
+    if (!game.empty()) {
+        const Game* known = Game::getGameByName(game);
+        place = runtime::make<Place>(1, url, known ? known->getDisplayName() : game);
+        if (known) m_questHint->enable(true);
+    } else {
+        place = Places::getPlaceWithDetails(url, details);
+        if (!place) place = Places::getPlace(url);
+        if (!place) place = runtime::make<Place>(Place::kUnlistedID, url, publicName);
+        if (place->getDisplayName().toString().empty() && !publicName.empty()) place->setDisplayName(publicName);
+        if (!place->isTutorialRoom()) m_questHint->enable(false);
+    }
+    std::string name = place->getDisplayName().toString();
+    if (name.empty()) name = publicName.empty() ? "Unknown" : publicName;
+    Places::setCurrentPlace(place);
+    m_world->setCurrentPlace(game, url, owner, name, details);
+    MessageHandler::fAllowAutoReconnect = place->allowReconnect();
+    m_ui->updatePlace(place, owner, game);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,294 @@
+#include "client/shell/ShellWorld.h"
+
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Version.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/URLQueryString.h"
+#include "client/diag/Output.h"
+#include "client/diag/Tracking.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellLocalStorage.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldEvent.h"
+#include "client/world/WorldInterface.h"
+#include "runtime/Clock.h"
+#include "runtime/LoadEvents.h"
+#include "runtime/PixelTools.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// A start that ends sooner is taken for a crash: the next one begins in the default room.
+static constexpr double kStartIsGoodAfter = 60000;
+// What the world client's module fills of the first load; the first room fills the rest.
+static constexpr double kModuleShare = 0.25;
+
+ShellWorld::ShellWorld(Shell& shell) : m_shell(shell) {
+    setName("world");
+    setMouseEnabled(false);
+    ShellConnection::setShell(this);
+    addEventListener("progress", {this, &ShellWorld::onRoomProgress});
+}
+
+ShellWorld::~ShellWorld() = default;
+
+// --- start ---
+
+void ShellWorld::load(const std::string& experiment) {
+    removeChildren();
+    std::string room;
+    int owner = 0;
+    RoomDetails details;
+    m_start = experiment.empty() && !Kenv::current().fTollimar() ? storedStart()
+              : Kenv::current().fTollimar()                      ? startRequest("tollimar_lobby")
+                                                                 : startRequest(ShellSettings::kDefaultRoom);
+    readLaunchParameters(experiment, room, owner, details);
+    if (!room.empty()) m_start = startRequest(room, owner, details);
+    m_room = m_start;
+    Output::trace("Shell: start place " + m_start.room() + " start action: " + m_startAction + " ab: " + experiment);
+
+    auto params = make<NamedValues>();
+    params->set("v", Version::getCoreVersion());
+    std::string address = Interface::cdnPathOffset() + "games/info/" + ShellSettings::kWorldModule;
+    if (!ComponentFactory::isRegistered(address)) return Output::error("error loading worldClient: no such module");
+    ComponentFactory::createComponent(
+        address, params, {this, &ShellWorld::onLoaded},
+        {this, [this](double loaded, double total) { m_shell.progressHandler(loaded * kModuleShare, total); }},
+        {this, [](const std::string& text) { Output::error("error loading worldClient: " + text); }});
+}
+
+// Where the player was last, unless the last start went wrong.
+RoomRequest ShellWorld::storedStart() {
+    std::string room = ShellLocalStorage::read("startDestination").text();
+    int owner = int(ShellLocalStorage::read("destinationOwner").integer());
+    RoomDetails details = RoomDetails::fromJson(ShellLocalStorage::read("details"));
+    bool fFailed = ShellLocalStorage::read("failed").flag();
+    m_lastCondoRoom = ShellLocalStorage::read("lastCondoRoom2").text();
+    markStart();
+    Place* place = Places::getPlace(room);
+    bool fForeignHome = place && place->isCondo() && owner != ShellPlayers::useridMe();
+    if (fFailed || !place || fForeignHome) return startRequest(ShellSettings::kDefaultRoom);
+    return startRequest(room, owner, details);
+}
+
+void ShellWorld::markStart() {
+    ShellLocalStorage::write("failed", true);
+    ShellLocalStorage::write("loginTime", Clock::date(), true);
+    Delayer::call(kStartIsGoodAfter, {this, [] { ShellLocalStorage::write("failed", false, true); }});
+}
+
+RoomRequest ShellWorld::startRequest(std::string room, int owner, RoomDetails details) const {
+    std::string start = Places::getStartURL(room);
+    if (start != room) return startRequest(start);
+    Place* place = Places::getPlace(room);
+    if (!place || (place->isFuture() && !ShellSettings::isFutureOn())) return RoomRequest(ShellSettings::kDefaultRoom);
+    return RoomRequest(std::move(room), {}, owner, 0, false, std::move(details));
+}
+
+void ShellWorld::readLaunchParameters(const std::string& experiment, std::string& room, int& owner,
+                                      RoomDetails& details) {
+    URLQueryString parameters;
+    room = parameters.getParameter("destination").value_or("");
+    if (!experiment.empty() && !parameters.hasParameter("landing")) parameters.parse(experiment);
+    Place* place = Places::getPlaceByID(std::atoi(parameters.getParameter("landing").value_or("").c_str()));
+    if (place) {
+        room = place->getName();
+        details = {};
+        std::string ownerid = parameters.getParameter("ownerid").value_or("");
+        if (place->isCondo()) owner = ownerid.empty() ? ShellPlayers::useridMe() : std::atoi(ownerid.c_str());
+    }
+    m_startAction = parameters.getParameter("act").value_or("");
+    std::string touch = parameters.getParameter("touch").value_or("");
+    if (!touch.empty()) GoogleTrack::track(touch + "_Converted");
+}
+
+void ShellWorld::onLoaded(const Ref<DisplayObject>& module) {
+    m_worldClient = as<Sprite>(module);
+    addChild(m_worldClient);
+    m_worldClient->setWidth(stage2d()->width());
+    m_worldClient->setHeight(stage2d()->height());
+    if (auto world = dynamic_cast<WorldModule*>(m_worldClient.get())) {
+        world->init(ShellSettings::kWorldPath, m_start.room(), m_start.useridOwner(), m_start.details(), this);
+    }
+}
+
+void ShellWorld::onRoomProgress(Event& event) {
+    auto& progress = static_cast<ProgressEvent&>(event);
+    double total = progress.bytesTotal();
+    m_shell.progressHandler(kModuleShare * total + (1 - kModuleShare) * progress.bytesLoaded(), total);
+}
+
+// --- the current place ---
+
+void ShellWorld::setCurrentPlace(const std::string& game, const std::string& room, int owner, const std::string& name,
+                                 const RoomDetails& details) {
+    m_roomName = name;
+    m_room = RoomRequest(room, game, owner, 0, false, details);
+    bool fMine = owner == ShellPlayers::useridMe();
+    Place* place = Places::getPlace(room);
+    if (fMine && place && place->isCondo() && Places::canStartIn(room)) m_lastCondoRoom = room;
+    if (isGameWrapper()) return;
+    std::string start = Places::getStartURL(room);
+    bool fMoved = start != room;
+    if (owner == 0 || fMine) {
+        ShellLocalStorage::write("startDestination", start);
+        ShellLocalStorage::write("destinationOwner", fMoved ? 0 : owner);
+        ShellLocalStorage::write("details", fMoved ? Json() : details.toJson());
+    }
+    if (!m_lastCondoRoom.empty()) ShellLocalStorage::write("lastCondoRoom2", m_lastCondoRoom);
+}
+
+Place* ShellWorld::getCurrentPlace() const {
+    Place* place = Places::getPlace(m_room.room());
+    return place ? place : Places::getShop(m_room.room());
+}
+
+bool ShellWorld::isCurrentRoomFull(int numPeople) const {
+    Place* place = getCurrentPlace();
+    return place && place->getFixedSize() > 0 && place->getFixedSize() <= numPeople;
+}
+
+std::string ShellWorld::findNpc(int) const {
+    return {};  // quests know where they stand, and there are none yet
+}
+
+// --- to the world client ---
+
+void ShellWorld::sendToWorld(Message& message) {
+    if (WorldCommands* world = ShellConnection::world()) world->sendMessage(message);
+}
+
+void ShellWorld::receivedByShell(Message& message) {
+    if (!ShellConnection::isForWorld(message.getTag())) return;
+    if (WorldCommands* world = ShellConnection::world()) world->receiveMessage(message);
+}
+
+void ShellWorld::putCharacterAt(int left, int right) {
+    if (WorldCommands* world = ShellConnection::world()) world->putCharacterAt(left, right);
+}
+
+void ShellWorld::disconnect() {
+    if (WorldCommands* world = ShellConnection::world()) world->disconnect();
+}
+
+void ShellWorld::cleanup() {
+    if (WorldCommands* world = ShellConnection::world()) world->cleanup();
+}
+
+void ShellWorld::showGame(bool fShow, const std::string& game) {
+    if (WorldCommands* world = ShellConnection::world()) world->showGame(fShow, game);
+}
+
+void ShellWorld::switchRoom(const PlaceRequest& place) {
+    if (WorldCommands* world = ShellConnection::world()) world->switchRoom(place);
+}
+
+void ShellWorld::pause(bool fPause) {
+    if (WorldCommands* world = ShellConnection::world()) world->pause(fPause);
+}
+
+void ShellWorld::reconnect(bool fReload) {
+    WorldCommands* world = ShellConnection::world();
+    if (!world) return;
+    // Nobody can come back into the middle of these games.
+    if (m_room.room() == Place::kPlacePoolGame || m_room.room() == "dance_game/multiplayer") {
+        m_room = RoomRequest(Places::getStartURL(m_room.room()));
+    }
+    world->reconnect(m_room, fReload);
+}
+
+WorldInterface* ShellWorld::worldInterface() const {
+    WorldCommands* world = ShellConnection::world();
+    return world ? world->worldInterface() : nullptr;
+}
+
+void ShellWorld::dispatchEventToWorld(Event& event) {
+    if (WorldInterface* room = worldInterface()) room->dispatchEvent(event);
+}
+
+void ShellWorld::leave() {
+    Event event("leave");
+    dispatchEventToWorld(event);
+}
+
+// --- under dialogs ---
+
+void ShellWorld::replaceWithBitmap() {
+    if (!m_worldClient || m_darkness || (m_still && m_still->parent())) return;
+    const std::string& room = m_room.room();
+    if (room.find("_gpu") != room.npos || room.find("zuzez21") != room.npos) return darken(width(), height());
+    if (!Plat::current().fReplaceWorldWithBitmap()) return darken(m_worldClient->width(), m_worldClient->height());
+
+    int width = int(std::ceil(stage2d()->width() / 2)), height = int(std::ceil(stage2d()->height() / 2));
+    auto pixels = std::make_shared<Pixels>(width, height, 0xFF000000);
+    PixelTools::draw(*pixels, *m_worldClient, Matrix::scaling(0.5, 0.5));
+    m_still = addChild(make<Bitmap>(pixels));
+    m_still->setScale(2);
+    m_worldClient->setVisible(false);
+}
+
+void ShellWorld::darken(double width, double height) {
+    m_darkness = make<Sprite>();
+    m_darkness->graphics().beginFill(0, 0.3);
+    m_darkness->graphics().drawRect(0, 0, width, height);
+    m_worldClient->addChild(m_darkness);
+    m_worldClient->setTouchable(false);
+}
+
+void ShellWorld::removeBitmap() {
+    if (m_still) m_still->removeFromParent();
+    if (m_darkness) m_darkness->removeFromParent();
+    m_still.reset();
+    m_darkness.reset();
+    if (!m_worldClient) return;
+    m_worldClient->setVisible(true);
+    m_worldClient->setTouchable(true);
+}
+
+// --- the world client's commands ---
+
+void ShellWorld::sendMessage(Message& message) {
+    m_shell.getMessageHandler().sendMessage2(message);
+}
+
+void ShellWorld::receiveMessage(Message& message) {
+    if (!ShellConnection::isForShell(message.getTag())) return;
+    m_shell.getMessageHandler().handleMessage(message);
+    m_shell.getUI().receivedTownMessage(message);
+}
+
+void ShellWorld::gotoRoom(const RoomRequest& request) {
+    m_shell.gotoPlace(request.toPlaceRequest());
+}
+
+void ShellWorld::updateUI(const Ref<RoomUISettings>& settings) {
+    m_settings = settings;
+    m_shell.getUI().enableUI(settings);
+}
+
+void ShellWorld::showMiniProfile(std::int32_t userid, CardShown onShown) {
+    MiniProfile* card = m_shell.showMiniProfile(userid);
+    onShown(card);
+}
+
+void ShellWorld::miniQuestItem(const std::string& imageURL, const std::string& name) {
+    m_shell.getUI().addMiniTab(imageURL, name);
+}
+
+void ShellWorld::hideTopBar(bool fHide) {
+    m_shell.getUI().showTopBar(!fHide);
+}
+
+void ShellWorld::setGame(const std::string& game) {
+    m_shell.setCurrentPlace(game, getCurrentRoom(), 0);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "client/core/localization/LString.h"
+#include "runtime/Callback.h"
+#include "runtime/DisplayObject.h"
+
+namespace zantalia {
+
+// A short notice that slides in: showToast({.text = LS("toaster.levelupyou", name, level), .icon = "events_icon"}).
+struct Toast {
+    FString text = {};
+    std::string icon = {};                            // a symbol of the art library, or an address
+    runtime::Ref<runtime::DisplayObject> image = {};  // in the icon's place
+    std::string link = {};                            // what a tap leads to
+    runtime::Callback<void()> onLink = {};
+    int priority = 0;  // 1: also while the top bar is hidden
+    runtime::Ref<runtime::DisplayObject> button = {};
+    std::string coinReward = {};
+    std::uint32_t color = 0;  // 0: the usual one
+};
+
+}  // namespace zantalia

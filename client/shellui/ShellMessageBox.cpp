@@ -1,0 +1,104 @@
+#include "client/shellui/ShellMessageBox.h"
+
+#include "client/shell/Places.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kMinY = 50;
+// In a game room, boxes stand beside the game.
+static constexpr int kMinXBesideGame = 825;
+
+ShellMessageBox::ShellMessageBox() {
+    setName("messageBox");
+    setMouseEnabled(false);
+}
+
+DialogMessageBox* ShellMessageBox::box() const {
+    return box_ && box_->parent() ? box_.get() : nullptr;
+}
+
+DialogMessageBox* ShellMessageBox::showHtml(const DialogRows& title, const FString& message,
+                                            const MessageBoxOptions& options) {
+    int width = std::max(280, 120 * int(options.buttons ? options.buttons->size() : 0));
+    Ref<LocaleTextField> text = TextHelper::buildDialogText({}, Styles::textformatDialogText);
+    text->setMultiline(true);
+    text->setWordWrap(true);
+    text->setWidth(width);
+    text->setHtmlText(message);
+    auto buttons = options.buttons.value_or(DialogBase2::Dlbs{DialogBase2::createDlbClose()});
+    return put(make<DialogMessageBox>(title, DialogRows{DialogRows::Row(Ref<DisplayObject>(text))}, buttons, width + 32,
+                                      options.fCloseX),
+               options);
+}
+
+DialogMessageBox* ShellMessageBox::show(const DialogRows& title, const FString& message,
+                                        const MessageBoxOptions& options) {
+    auto buttons = options.buttons.value_or(DialogBase2::Dlbs{DialogBase2::createDlbClose()});
+    return put(make<DialogMessageBox>(title, message, buttons), options);
+}
+
+DialogMessageBox* ShellMessageBox::put(Ref<DialogMessageBox> box, const MessageBoxOptions& options) {
+    close();
+    box_ = box;
+    options_ = options;
+    if (options.defaultAfter > 0 && options.buttons) {
+        default_ = options.buttons->at(options.defaultButton);
+        defaultLabel_ = default_->stLabel;
+        int seconds = (options.defaultAfter + options.delay + 999) / 1000;
+        showCount(seconds);
+        countdown_ = make<Timer>(1000, seconds, Listener(this, &ShellMessageBox::countDown));
+        countdown_->start();
+    }
+    if (options.delay > 0) {
+        delay_ = make<Timer>(options.delay, 1, Listener(this, &ShellMessageBox::place));
+        delay_->start();
+    } else {
+        place();
+    }
+    return box.get();
+}
+
+void ShellMessageBox::place() {
+    int x = options_.x, y = options_.y;
+    if (x == 0 && y == 0) {
+        x = int(stage2d()->width() / 2);
+        y = int(stage2d()->height() / 2);
+    }
+    Ref<Place> place = Places::currentPlace();
+    if (place && place->isGameWrapper()) x = std::max(x, kMinXBesideGame);
+    box_->show(this, x, std::max(y, kMinY));
+    bringToFront();
+}
+
+void ShellMessageBox::showCount(int seconds) {
+    if (!default_->button) return;
+    default_->button->setLabel(defaultLabel_.toString() + "  [" + std::to_string(seconds) + "]");
+}
+
+void ShellMessageBox::countDown() {
+    if (!box()) return countdown_->stop();
+    int left = countdown_->repeatCount() - countdown_->currentCount();
+    if (left > 0) return showCount(left);
+    Ref<DialogMessageBox> box = box_;
+    default_->dispatchEvent(EventDlbClick(box, default_, options_.defaultButton));
+    box->close();
+}
+
+void ShellMessageBox::close() {
+    if (delay_) delay_->stop();
+    if (countdown_) countdown_->stop();
+    removeChildren();
+    box_.reset();
+}
+
+void ShellMessageBox::bringToFront() {
+    if (parent()) parent()->setChildIndex(this, parent()->numChildren() - 1);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,43 @@
+#pragma once
+#include "client/ui/DialogBase2.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+// How a box stands and ends.
+struct MessageBoxOptions {
+    int x = 0, y = 0;                               // the middle of the box; (0, 0): of the stage
+    std::optional<DialogBase2::Dlbs> buttons = {};  // none: a Close button
+    int delay = 0;                                  // milliseconds before it shows
+    bool fCloseX = false;
+    int defaultButton = 0;
+    int defaultAfter = 0;  // milliseconds until the default button presses itself; 0: never
+};
+
+// The shell's notices and questions: one box at a time, the newest.
+class ShellMessageBox : public runtime::Sprite {
+public:
+    ShellMessageBox();
+
+    // Wide enough for its buttons; the message may have markup.
+    DialogMessageBox* showHtml(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
+    DialogMessageBox* show(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
+    void close();
+    void bringToFront();
+    // The box that shows, or none.
+    DialogMessageBox* box() const;
+
+private:
+    DialogMessageBox* put(Ref<DialogMessageBox> box, const MessageBoxOptions& options);
+    void place();
+    void countDown();
+    void showCount(int seconds);
+
+    Ref<DialogMessageBox> box_;
+    MessageBoxOptions options_;
+    Ref<Dlb> default_;
+    FString defaultLabel_;
+    Ref<runtime::Timer> delay_, countdown_;
+};
+
+}  // namespace zantalia
