@@ -1,0 +1,89 @@
+#include "client/assets/ArtFile.h"
+
+#include <map>
+
+#include "client/assets/LocalCache.h"
+#include "client/diag/Output.h"
+#include "runtime/Bitmap.h"
+#include "runtime/Clip.h"
+#include "runtime/HttpRequest.h"
+#include "runtime/Loop.h"
+#include "runtime/Pictures.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// Never destroyed: files may go at the very end of the program.
+static std::map<std::string, ArtFile*>& artFiles() {
+    static auto& files = *new std::map<std::string, ArtFile*>;
+    return files;
+}
+
+Ref<ArtFile> ArtFile::get(const std::string& url) {
+    auto found = artFiles().find(url);
+    if (found != artFiles().end() && !found->second->hasFailed()) return found->second;
+    auto file = make<ArtFile>(url);
+    artFiles()[url] = file.get();
+    file->start();
+    return file;
+}
+
+ArtFile::~ArtFile() {
+    auto found = artFiles().find(url_);
+    if (found != artFiles().end() && found->second == this) artFiles().erase(found);
+}
+
+void ArtFile::start() {
+    if (auto bytes = LocalCache::fetch(url_); bytes && !bytes->empty()) {
+        return Loop::get().post([self = Weak<ArtFile>(this), bytes = std::move(*bytes)] {
+            if (Ref<ArtFile> file = self.lock()) file->read(bytes);
+        });
+    }
+    request_ = make<HttpRequest>(url_);
+    request_->addEventListener("progress", {this, &ArtFile::onProgress});
+    request_->addEventListener("complete", {this, &ArtFile::onLoaded});
+    request_->addEventListener("ioError", {this, [this] { finish(State::Failed); }});
+    request_->addEventListener("securityError", {this, [this] { finish(State::Failed); }});
+    request_->start();
+}
+
+void ArtFile::onProgress() {
+    if (request_->bytesTotal() <= 0) return;
+    progress_ = request_->bytesLoaded() / request_->bytesTotal();
+    dispatchEvent(Event("progress"));
+}
+
+void ArtFile::onLoaded() {
+    const std::string bytes = request_->bytes();
+    LocalCache::store(url_, bytes);
+    read(bytes);
+}
+
+void ArtFile::read(const std::string& bytes) {
+    const std::size_t begin = bytes.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+    if (begin != std::string::npos && bytes[begin] == '<') {
+        movie_ = Movie::parse(bytes, url_);
+        return finish(movie_->isBroken() ? State::Failed : State::Ready);
+    }
+    decodePictureLater(bytes, {this, [this](PixelsPtr pixels) {
+                                   pixels_ = std::const_pointer_cast<Pixels>(pixels);
+                                   finish(pixels ? State::Ready : State::Failed);
+                               }});
+}
+
+void ArtFile::finish(State state) {
+    Ref<ArtFile> keep(this);
+    state_ = state;
+    progress_ = 1;
+    request_ = nullptr;
+    if (state == State::Failed) Output::warn("There is no picture or movie at " + url_);
+    dispatchEvent(Event(state == State::Failed ? "ioError" : "complete"));
+}
+
+Ref<DisplayObject> ArtFile::create() const {
+    if (movie_) return movie_->create();
+    return pixels_ ? Ref<DisplayObject>(make<Bitmap>(pixels_)) : nullptr;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+
+#include "runtime/EventDispatcher.h"
+#include "runtime/Movie.h"
+
+namespace runtime {
+class HttpRequest;
+}
+
+namespace zantalia {
+
+using runtime::Ref;
+
+// A movie or picture at an address, fetched and read once for all who hold it at the time. Raises "progress", then
+// "complete" or "ioError", never inside get().
+class ArtFile : public runtime::EventDispatcher {
+public:
+    static Ref<ArtFile> get(const std::string& url);
+
+    const std::string& url() const { return url_; }
+    bool isReady() const { return state_ != State::Loading; }
+    bool hasFailed() const { return state_ == State::Failed; }
+    double progress() const { return progress_; }
+    // A new Clip or Bitmap, none without a file. Bitmaps of one file share their pixels.
+    Ref<runtime::DisplayObject> create() const;
+
+    explicit ArtFile(std::string url) : url_(std::move(url)) {}
+    ~ArtFile() override;
+
+private:
+    enum class State { Loading, Ready, Failed };
+    void start();
+    void onProgress();
+    void onLoaded();
+    void read(const std::string& bytes);
+    void finish(State state);
+
+    std::string url_;
+    State state_ = State::Loading;
+    double progress_ = 0;
+    Ref<runtime::HttpRequest> request_;
+    runtime::MoviePtr movie_;
+    std::shared_ptr<runtime::Pixels> pixels_;
+};
+
+}  // namespace zantalia
