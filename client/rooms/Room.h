@@ -4,11 +4,15 @@
 #include <string>
 #include <vector>
 
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Position.h"
 #include "client/protocol/RoomDetails.h"
+#include "client/quests/IQuestHintDisplay.h"
+#include "client/rooms/CustomUniform.h"
+#include "client/rooms/GoldenKeySettings.h"
 #include "client/rooms/RoomCharacterSettings.h"
 #include "client/rooms/RoomPlaces.h"
+#include "client/rooms/RoomScroller.h"
+#include "client/rooms/RoomThrowSettings.h"
 #include "runtime/Clip.h"
 #include "runtime/Xml.h"
 
@@ -19,10 +23,9 @@ class MouseEvent;
 
 namespace zantalia {
 
-class CustomUniform;
-class GoldenKeySettings;
+class IRadioSelector;
 class RoomActions;
-class RoomBackground;
+class RoomAssets;
 class RoomGrid;
 class RoomGridComplex;
 class RoomHints;
@@ -30,19 +33,16 @@ class RoomLayers;
 class RoomObject;
 class RoomPerson;
 class RoomPointer;
-class RoomScroller;
 class RoomSound;
 class RoomSounds;
-class RoomThrowSettings;
 class RoomUISettings;
 class RoomWorld;
-struct RoomAsset;
 
 enum class RoomType { kTown, kGame };
 
 // The room the player is in, drawn and alive, made from its description. The world client makes one for each visit,
 // waits until getLoadProgress() is 1, shows it, and destroys it. Points on the screen are in the room's own space.
-class Room : public runtime::Sprite {
+class Room : public runtime::Sprite, public IQuestHintDisplay {
 public:
     using WalkDone = runtime::Callback<void(int userid)>;
     static constexpr char CHANGE_SCALE[] = "changeScale";
@@ -55,7 +55,7 @@ public:
     void load();
     double getLoadProgress() const;
     int getLoadTime() const { return m_totalLoadTime; }  // milliseconds
-    bool hasFailed() const;                              // there is no description, or nothing has come for a minute
+    bool hasFailed();                              // there is no description, or nothing has come for a minute
     void addedToStage();
     void onResize();
     void destroy();
@@ -114,6 +114,7 @@ public:
     void createGrid();
     RoomGrid* getGrid(int c = 0) const;  // none: people walk anywhere
     RoomGridComplex& getGrids() const { return *m_grid; }
+    Position getMiddle() const;  // of the floor, where somebody can stand
     std::vector<Position> getPerimeter(int grid = 0) const;
     void setPerimeter(std::vector<Position> vertices, int grid = 0);
     void toggleGridDraw();
@@ -178,12 +179,12 @@ public:
     void setDefaultCursor(const std::string& name);
     void setDefaultCursor(const Ref<DisplayObject>& picture);
     const std::string& getDefaultCursor() const { return m_defaultCursor; }
-    bool placeHint(const Ref<DisplayObject>& hint, const std::string& text);
+    bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
     void enableQuestHints();
 
     // --- settings ---
     const Ref<RoomUISettings>& getUISettings() const { return m_uiSettings; }
-    const RoomThrowSettings& getThrowSettings() const { return *m_throwSettings; }
+    const RoomThrowSettings& getThrowSettings() const { return m_throwSettings; }
     runtime::Point getEffectsClockLocation() const;
     bool isQuestHeadsEnabled() const;
     void enableDigging(bool fOn);
@@ -191,24 +192,80 @@ public:
     void addGoldenKey(const std::string& imageURL);
     void removeGoldenKey();
 
+protected:
+    bool ownHit(runtime::Point local) const override;  // the bare floor takes taps, too
+
 private:
-    RoomWorld* m_world;
+    struct CharacterAnimation {
+        std::string femaleURL, maleURL, name;
+        bool fSequence;
+    };
+
+    void onDescription();
+    void onFailed();
+    void read(const runtime::Xml& xml);
+    void readPlaces(const runtime::Xml& xml);
+    void readCamera(const runtime::Xml& xml);
+    void readAnimations(const runtime::Xml& xml);
+    void completeLoading();
+    void cutOverlays();
+    void onFrame();
+    void onCameraChange();
+    void onRemovedFromStage();
+
+    const RoomEntryLocation* findEntry(const std::string& from) const;
+    Position enterMe(RoomPerson* me, const std::string& from);
+    void changePositionSlot(int slot, int userid, bool fTaken, int before);
+    bool changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges);
+
+    runtime::Point tapPoint(int stageX, int stageY) const;
+    bool walkAlong(RoomPerson& person, const std::vector<Position>& path, unsigned speed, const WalkDone& onDone);
+    std::optional<std::vector<Position>> findWay(const Position& from, const Position& to) const;
+    void showWalkMarker(runtime::Point at);
+    void onWalkMarker();
+    Ref<RoomObject> placeItem(const Ref<RoomObject>& object);
+    void drawBands();
+    void makeRadioSelector();
+
+    RoomWorld* m_world;  // none once it is destroyed
     std::string m_url;
     int m_useridOwner;
     RoomDetails m_details;
     RoomType m_type = RoomType::kTown;
+    Ref<runtime::HttpRequest> m_xmlLoader;
     runtime::Xml m_xml;
+    double m_startTime = 0, m_lastProgressTime = 0, m_lastProgress = 0;
     int m_totalLoadTime = 0;
-    double m_roomWidth = 0, m_roomHeight = 0;
-    RoomCharacterSettings m_characterSettings;
-    Ref<RoomUISettings> m_uiSettings;
-    std::unique_ptr<RoomThrowSettings> m_throwSettings;
-    std::vector<RoomSeat> m_seats;
-    RoomSlots m_slots;
+    bool m_fFailed = false, m_fComplete = false;
+    double m_roomWidth = 0, m_roomHeight = 0, m_roomScale = 1;
+    double m_lastFrame = 0;
+
+    std::unique_ptr<RoomLayers> m_layers;
+    Ref<RoomPointer> m_pointer;
+    Ref<RoomAssets> m_assets;
+    Ref<RoomHints> m_hints;
     Ref<RoomGridComplex> m_grid;
     Ref<RoomActions> m_roomActions;
+    Ref<RoomSounds> m_sounds;
+    Ref<DisplayObject> m_radioSelector;
     Ref<RoomObject> m_chatBubbles;
+    Ref<runtime::Clip> m_walkMarker;
+    RoomScroller m_scroller;
+
+    RoomCharacterSettings m_characterSettings;
+    Ref<RoomUISettings> m_uiSettings;
+    RoomThrowSettings m_throwSettings;
+    GoldenKeySettings m_goldenKey;
+    CustomUniform m_customUniform;
+    std::vector<RoomEntryLocation> m_entries;    // the default ones first, the last read of them foremost
+    const RoomEntryLocation* m_entry = nullptr;  // through which the player came
+    bool m_fNeedPositionSlot = false;
+    std::vector<RoomSeat> m_seats;
+    RoomSlots m_slots;
+    std::vector<CharacterAnimation> m_animations;
+    int m_maxWalkClickDistance = 0;
     std::string m_defaultCursor = "pointer";
+    std::vector<Ref<RoomObject>> m_hidden;  // behind the picture of the background
 };
 
 }  // namespace zantalia

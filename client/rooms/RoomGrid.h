@@ -37,31 +37,31 @@ public:
     // From end to end, without the corners that can be left out. None: there is no way.
     std::optional<Path> getShortestPath(const Position& start, const Position& end) const;
 
-    // Where free squares begin and end, row by row.
+    // A row's free squares that lie side by side, from the near left to the far right corner.
     struct Run {
-        Position begin, end;
-        bool fFree;
+        Point begin, end;
     };
     std::vector<Run> getRuns() const;
-    double squareSize() const { return size_; }
 
 private:
-    struct Cell {
+    struct Square {
         int column, row;
+        bool operator==(const Square&) const = default;
     };
-    bool isFree(int column, int row) const;
-    Cell cellAt(double a, double b) const;
-    Position centerOf(int index) const;
+    bool isFree(Square s) const;
+    Square squareAt(double a, double b) const;
+    int indexOf(Square s) const { return s.row * columns_ + s.column; }
+    Square squareOf(int index) const { return {index % columns_, index / columns_}; }
+    Position centerOf(Square s) const;
     bool isInSight(const Position& from, const Position& to) const;
-    std::vector<int> search(int from, int to) const;
-    template <class F>
-    void eachSquare(const runtime::Rect& area, F&& visit);
+    Path search(Square from, Square to) const;
+    void block(const std::vector<Point>& area, bool fFree);
 
     Path perimeter_;
     std::vector<std::vector<Point>> holes_;
     double size_ = 40;
     double slopeA_ = 0, slopeB_ = 0, height_ = 0;
-    Point corner_;
+    Point corner_;  // near left
     int columns_ = 0, rows_ = 0;
     std::vector<bool> squares_;  // true: free
 };

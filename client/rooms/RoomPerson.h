@@ -43,6 +43,10 @@ public:
     virtual void addRoomAnimation(const std::string& /*url*/, const std::string& /*name*/, bool /*fSequence*/) {}
     virtual void playAnimation(const std::string& /*name*/) {}
     virtual void setBrightness(double /*factor*/) {}  // 1: unchanged
+    // A uniform, on and off again; nobody else's clothes change.
+    virtual void wearForRoom(const std::string& /*url*/, const std::string& /*location*/) {}
+    virtual void takeOffForRoom(const std::string& /*url*/) {}
+    virtual bool isWearingItem(const std::string& /*url*/) const { return false; }
 
     virtual runtime::Point getStagePosition() const = 0;
     virtual runtime::Rect getPersonImageBounds(const runtime::DisplayObject* space) = 0;

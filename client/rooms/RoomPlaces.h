@@ -8,6 +8,9 @@
 
 namespace zantalia {
 
+// Of a room's lengths to a pixel of the drawings: people are 560 high here and 170 there.
+inline constexpr double kRoomUnit = 3.3;
+
 // How a room's description says where something is, and which way it looks: angles are degrees there.
 Position readPosition(const runtime::Xml& xml);
 double readAngle(const runtime::Xml& xml, const char* attribute = "angle");
@@ -69,7 +72,7 @@ public:
 
     const std::string& getSlotType(int slot) const;  // "position", "seat", a job's ...
     bool isJobSlot(int slot) const;
-    bool isSlotTaken(int slot) const { return at(slot).userid != 0 || at(slot).fTaken; }
+    bool isSlotTaken(int slot) const { return at(slot).fTaken; }
     int getUserForSlot(int slot) const { return at(slot).userid; }
     const Position& getSlotPosition(int slot) const { return at(slot).position; }
     double getSlotAngle(int slot) const { return at(slot).angle; }

@@ -7,6 +7,7 @@
 
 namespace zantalia {
 
+class IQuestHintDisplay;
 class RoomPerson;
 class WorldClientInterface;
 
@@ -27,6 +28,10 @@ public:
     virtual runtime::Ref<WorldClientInterface> makeInterface() { return nullptr; }
     virtual void gotoPlace(const std::string& /*place*/) {}
     virtual void showQuestHeads(bool /*fVisible*/) {}
+    // The room answers quest hints of that name or pattern, or no longer does.
+    virtual void registerHint(const std::string& /*pattern*/, IQuestHintDisplay& /*room*/) {}
+    virtual void unregisterHint(const std::string& /*pattern*/, IQuestHintDisplay& /*room*/) {}
+    virtual void updateHints() {}
     virtual void updateMiniQuests(int /*npcUserID*/, const std::string& /*action*/) {}
     virtual void throwItem(int /*userid*/, const std::string& /*url*/, runtime::Point /*stage*/, int /*count*/,
                            const std::string& /*chat*/) {}

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 
 #include "runtime/Sprite.h"
@@ -8,8 +9,8 @@ namespace zantalia {
 
 using runtime::Ref;
 
-// The pointer's picture, by name. It does nothing where nobody has a pointer.
-class WorldCursor : public runtime::Sprite {
+// The pointer's picture, by name; the device draws it. Where nobody has a pointer this does nothing.
+class WorldCursor : public runtime::Shared {
 public:
     static constexpr char ST_CURSOR[] = "cursor";
     static constexpr char ST_CURSOR_IBEAM[] = "ibeam";
@@ -34,8 +35,7 @@ public:
     static constexpr char ST_CURSOR_PHONE[] = "phone";
     static constexpr char ST_CURSOR_H_SCROLL[] = "hscroll";
 
-    // The first parent holds it for good.
-    static void init(runtime::Container* parent);
+    static void init();
     static WorldCursor* getInstance();  // none before init
     static Ref<runtime::Sprite> makeResizeCursor();
     static void reset();
@@ -48,16 +48,12 @@ public:
     // Whatever is asked for, the present one stays.
     void freeze(bool fFreeze) { override_ = fFreeze ? current_ : ""; }
 
-    explicit WorldCursor(runtime::Container* parent);
-
 private:
     runtime::DisplayObject* picture(const std::string& name);
-    void registerPicture(const std::string& name, runtime::DisplayObject& picture);
 
-    runtime::Weak<runtime::Container> parent_;
     std::string current_, override_;
     std::map<std::string, Ref<runtime::DisplayObject>> pictures_;
-    std::map<std::string, bool> registered_;
+    std::set<std::string> registered_;  // with the device
 };
 
 }  // namespace zantalia

@@ -1,0 +1,102 @@
+#include "client/rooms/PolygonObject.h"
+
+#include <cmath>
+
+#include "client/core/helpers/Camera3D.h"
+#include "client/rooms/RoomGrid.h"
+#include "client/rooms/RoomPlaces.h"
+
+namespace zantalia {
+
+using runtime::Matrix;
+using runtime::Rect;
+
+static Position middleOf(const std::vector<Position>& vertices) {
+    Position sum;
+    for (const Position& v : vertices) sum = {sum.m_a + v.m_a, sum.m_b + v.m_b, sum.m_c + v.m_c};
+    const double count = std::max<double>(1, vertices.size());
+    return {sum.m_a / count, sum.m_b / count, sum.m_c / count};
+}
+
+PolygonObject::PolygonObject(std::vector<Position> vertices)
+    : RoomObject3D(middleOf(vertices)), offsets_(std::move(vertices)) {
+    const Position& middle = getPosition();
+    for (Position& v : offsets_) v = {v.m_a - middle.m_a, v.m_b - middle.m_b, v.m_c - middle.m_c};
+    enableScaling(false);
+}
+
+Ref<PolygonObject> PolygonObject::readFromXML(const runtime::Xml& xml) {
+    std::vector<Position> vertices;
+    for (const runtime::Xml& vertex : xml.children("Vertex")) vertices.push_back(readPosition(vertex));
+    auto polygon = runtime::make<PolygonObject>(std::move(vertices));
+    polygon->setName(xml["name"]);
+    polygon->setCursor(xml["cursor"]);
+    polygon->setLayer(xml.integer("layer"));
+    if (xml.has("color")) polygon->setColor(std::uint32_t(xml.number("color", 0)), xml.number("alpha", 1));
+    return polygon;
+}
+
+std::vector<Position> PolygonObject::getVertices() const {
+    std::vector<Position> vertices;
+    const Position& p = getPosition();
+    for (const Position& v : offsets_) vertices.push_back({p.m_a + v.m_a, p.m_b + v.m_b, p.m_c + v.m_c});
+    return vertices;
+}
+
+void PolygonObject::translate(double da, double db, double dc) {
+    const Position& p = getPosition();
+    setPosition(Position(p.m_a + da, p.m_b + db, p.m_c + dc));
+}
+
+static void turn(double& u, double& v, double angle) {
+    const double c = std::cos(angle), s = std::sin(angle), before = u;
+    u = before * c - v * s;
+    v = before * s + v * c;
+}
+
+void PolygonObject::rotate(double x, double y, double z) {
+    for (Position& v : offsets_) {
+        turn(v.m_b, v.m_c, x);
+        turn(v.m_a, v.m_c, y);
+        turn(v.m_a, v.m_b, z);
+    }
+    update();
+}
+
+void PolygonObject::setColor(std::optional<std::uint32_t> color, double alpha) {
+    color_ = color;
+    alpha_ = alpha;
+    update();
+}
+
+void PolygonObject::project(const Camera3D& camera) {
+    RoomObject3D::project(camera);
+    const Point origin = camera.getScreenCoords(getPosition());
+    outline_.clear();
+    for (const Position& v : getVertices()) outline_.push_back(camera.getScreenCoords(v) - origin);
+    runtime::Graphics& g = graphics();
+    g.clear();
+    if (!color_ || outline_.size() < 3) return;
+    g.beginFill(*color_, alpha_);
+    g.moveTo(outline_.back().x, outline_.back().y);
+    for (Point p : outline_) g.lineTo(p.x, p.y);
+    g.endFill();
+}
+
+Rect PolygonObject::ownBounds(const Matrix& to) const {
+    if (outline_.empty()) return {};
+    const Point first = to * outline_[0];
+    Rect box{first.x, first.y, 0, 0};
+    for (Point corner : outline_) {
+        const Point p = to * corner;
+        box = Rect::fromEdges(std::min(box.x, p.x), std::min(box.y, p.y), std::max(box.right(), p.x),
+                              std::max(box.bottom(), p.y));
+    }
+    return box;
+}
+
+bool PolygonObject::ownHit(Point local) const {
+    return RoomGrid::isPointInPoly(local.x, local.y, outline_);
+}
+
+}  // namespace zantalia

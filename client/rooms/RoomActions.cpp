@@ -1,0 +1,211 @@
+#include "client/rooms/RoomActions.h"
+
+#include <cmath>
+
+#include "client/core/helpers/SystemLink.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomPerson.h"
+#include "client/rooms/RoomWorld.h"
+#include "client/world/RoomActionEvent.h"
+#include "client/world/RoomObject.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using runtime::Clock;
+using runtime::DisplayObject;
+using runtime::make;
+using runtime::Point;
+using runtime::Xml;
+
+static constexpr double kNear = 2;
+// A walk that only turns a corner there is gone again by then.
+static constexpr double kStays = 100;
+
+static double& serverClockShift() {
+    static double shift = 0;
+    return shift;
+}
+
+void RoomActions::setServerTime(double milliseconds) {
+    serverClockShift() = milliseconds - Clock::now();
+}
+double RoomActions::serverTime() {
+    return Clock::now() + serverClockShift();
+}
+
+RoomActions::RoomActions(Room& room, const std::vector<Xml>& sections) : room_(&room), timedUntil_(serverTime()) {
+    for (const Xml& section : sections) {
+        for (const Xml& element : section.children("Action")) {
+            auto action = make<RoomActionDefinition>(element);
+            setAction(action);
+            RoomObject* object = action->object.empty() ? nullptr : room.getItemByName(action->object);
+            if (!object) continue;
+            object->addAction(action);
+            if (action->subTarget.empty()) object->setMouseChildren(false);
+        }
+    }
+}
+
+void RoomActions::setAction(const Action& action) {
+    actions_[action->name] = action;
+}
+void RoomActions::deleteAction(const std::string& name) {
+    actions_.erase(name);
+}
+
+static constexpr const char* kPointerTriggers[] = {"click", "mouseOut", "mouseOver", "mouseMove"};
+
+void RoomActions::addActionsOf(const RoomObject& object) {
+    for (const char* trigger : kPointerTriggers) {
+        for (const Action& action : object.getActions(trigger)) setAction(action);
+    }
+}
+void RoomActions::removeActionsOf(const RoomObject& object) {
+    for (const char* trigger : kPointerTriggers) {
+        for (const Action& action : object.getActions(trigger)) deleteAction(action->name);
+    }
+}
+
+bool RoomActions::cancelAction() {
+    if (current_ && !current_->fCancel) return false;
+    current_ = nullptr;
+    return true;
+}
+
+bool RoomActions::startAction(const std::string& name, bool fCancelCurrent) {
+    auto found = actions_.find(name);
+    if (found == actions_.end() || (current_ && !fCancelCurrent)) return false;
+    return start(found->second);
+}
+
+// Whether the pointer is on the part of the thing that the action is about.
+static bool isOnPart(const DisplayObject* target, const RoomObject& object, const std::string& part) {
+    if (part.empty()) return true;
+    for (; target && target != &object; target = target->parent()) {
+        if (target->name() == part) return true;
+    }
+    return false;
+}
+
+bool RoomActions::trigger(const std::string& event, const DisplayObject* target, Point at) {
+    for (const DisplayObject* dob = target; dob && dob != room_; dob = dob->parent()) {
+        auto* object = dynamic_cast<const RoomObject*>(dob);
+        if (!object || object->getActions(event).empty()) continue;
+        bool fTaken = false;
+        for (const Action& action : std::vector(object->getActions(event))) {
+            if (action == current_ || !isOnPart(target, *object, action->subTarget)) continue;
+            fTaken = true;
+            start(action, at);
+        }
+        return fTaken;
+    }
+    return false;
+}
+
+bool RoomActions::start(const Action& action, std::optional<Point> tap) {
+    if (!room_ || !cancelAction()) return false;
+    tap_ = tap;
+    if (!action->position || action->trigger == "destination") {
+        perform(action);
+        return true;
+    }
+    RoomPerson* me = room_->getWorld()->getMe();
+    if (!me) return false;
+    current_ = action;
+    goal_ = *action->position;
+    arrivedAt_ = 0;
+    // It is the frame that sees the player arrive: a call at the walk's end would bind the player to the way.
+    if (!room_->movePerson(*me, goal_)) current_ = nullptr;
+    return bool(current_);
+}
+
+void RoomActions::perform(const Action& action) {
+    Ref<RoomActions> keep(this);
+    Ref<Room> room(room_);
+    RoomWorld& world = *room->getWorld();
+    RoomPerson* me = world.getMe();
+    if (!action->slots.empty()) takeSlot(*action);
+    if (!action->animation.empty() && me) me->playAnimation(action->animation);
+    if (RoomObject* object = action->play.empty() ? nullptr : room->getItemByName(action->play)) {
+        object->playAnimation();
+    }
+    if (!action->sound.empty()) room->playSound(action->sound);
+    room->dispatchEvent(RoomActionEvent(RoomActionEvent::ACTION, action->getTarget()));
+    if (!action->link.empty()) SystemLink::navigateTo(action->link);
+    if (!action->place.empty() && room_) world.gotoPlace(action->place);
+}
+
+void RoomActions::takeSlot(const RoomActionDefinition& action) {
+    RoomPerson* me = room_->getWorld()->getMe();
+    if (!me) return;
+    RoomSlots& slots = room_->getSlots();
+    int best = -1;
+    double bestDistance = INFINITY;
+    for (int slot : action.slots) {
+        if (slots.isSlotTaken(slot) && slots.getUserForSlot(slot) == me->getUserID()) return;  // sits there
+        if (slots.isSlotTaken(slot)) continue;
+        const double distance = tap_ ? (room_->worldToScreen(slots.getSlotPosition(slot)) - *tap_).length() : 0;
+        if (distance >= bestDistance) continue;
+        best = slot;
+        bestDistance = distance;
+    }
+    if (best >= 0) me->requestSlot(best);
+}
+
+void RoomActions::startCharacterDestinationAction(const Position& destination) {
+    if (current_ && current_->trigger == "destination") current_ = nullptr;
+    if (current_) return;
+    for (const auto& [name, action] : actions_) {
+        if (action->trigger != "destination" || !action->contains(destination)) continue;
+        current_ = action;
+        goal_ = destination;
+        arrivedAt_ = 0;
+        tap_.reset();
+        return;
+    }
+}
+
+void RoomActions::slotChanged(int slot, bool fTaken, RoomPerson*) {
+    if (!fTaken) return;
+    for (const auto& [name, action] : std::map(actions_)) {
+        const auto& slots = action->slots;
+        if (action->trigger != "slot" || std::find(slots.begin(), slots.end(), slot) == slots.end()) continue;
+        auto reaction = make<RoomActionDefinition>(*action);
+        reaction->slots.clear();  // it is taken already
+        perform(reaction);
+        if (!room_) return;
+    }
+}
+
+void RoomActions::update() {
+    if (!room_) return;
+    runTimed();
+    RoomPerson* me = current_ && room_ ? room_->getWorld()->getMe() : nullptr;
+    if (!me || !me->getPosition().isNearTo(goal_, kNear)) {
+        arrivedAt_ = 0;
+        return;
+    }
+    if (arrivedAt_ == 0) arrivedAt_ = Clock::now();
+    if (current_->trigger == "destination" && Clock::now() < arrivedAt_ + kStays) return;
+    const Action action = std::exchange(current_, nullptr);
+    perform(action);
+}
+
+void RoomActions::runTimed() {
+    const double from = std::exchange(timedUntil_, serverTime());
+    for (const auto& [name, action] : std::map(actions_)) {
+        if (action->trigger != "time" || action->period <= 0) continue;
+        if (std::floor(from / action->period) == std::floor(timedUntil_ / action->period)) continue;
+        perform(action);
+        if (!room_) return;
+    }
+}
+
+void RoomActions::destroy() {
+    room_ = nullptr;
+    current_ = nullptr;
+    actions_.clear();
+}
+
+}  // namespace zantalia

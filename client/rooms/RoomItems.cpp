@@ -1,0 +1,346 @@
+// What is put into a room while somebody is in it, and how it is seen and heard.
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Interface.h"
+#include "client/diag/Output.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomActions.h"
+#include "client/rooms/RoomAssets.h"
+#include "client/rooms/RoomHints.h"
+#include "client/rooms/RoomLayers.h"
+#include "client/rooms/RoomPerson.h"
+#include "client/rooms/RoomPointer.h"
+#include "client/rooms/RoomSounds.h"
+#include "client/rooms/RoomUISettings.h"
+#include "client/rooms/RoomWorld.h"
+#include "client/shell/Places.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomObject3D.h"
+#include "client/world/RoomSound.h"
+#include "client/world/WorldCamera.h"
+#include "client/world/WorldCursor.h"
+#include "runtime/Bitmap.h"
+#include "runtime/InputEvents.h"
+#include "runtime/PixelTools.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kStageWidth = SpriteStage2d::designWidth;
+static constexpr double kStageHeight = SpriteStage2d::designHeight;
+static constexpr char kBackSnap[] = "back-snap";
+
+// --- things ---
+
+Ref<RoomObject> Room::addItem(const Ref<DisplayObject>& item, const Position& position, double scale, int layer) {
+    if (dynamic_cast<IWorldClientInit*>(item.get())) m_assets->callWorldClientInit(*item);
+    auto object = as<RoomObject3D>(item);
+    if (!object && layer == RoomObject::SORTED_LAYER && dynamic_cast<IDepth*>(item.get())) {
+        getSorted().addChild(item);
+        return nullptr;
+    }
+    if (!object) {
+        object = make<RoomObject3D>(position, scale);
+        object->setName(item->name());
+        object->add(item);
+        auto bitmap = as<Bitmap>(item);
+        if (bitmap) bitmap->setSmoothing(true);
+        if (bitmap || item->className().starts_with("Cursor")) object->setTouchable(false);
+    }
+    object->setLayer(layer);
+    object->setPosition(position);
+    return placeItem(object);
+}
+
+Ref<RoomObject> Room::placeItem(const Ref<RoomObject>& object) {
+    m_layers->place(object);
+    if (object->getLayer() == RoomObject::UI_LAYER) {
+        object->disableCamera();
+    } else if (object->getLayer() != RoomObject::SORTED_LAYER) {
+        sortLayers();
+    }
+    m_pointer->watch(*object);
+    if (m_roomActions) m_roomActions->addActionsOf(*object);
+    if (m_hints->isWaitingForItem()) m_world->updateHints();
+    return object;
+}
+
+Ref<RoomObject> Room::addItemXY(const Ref<DisplayObject>& item, int x, int y, int depth, int layer) {
+    const WorldCamera& camera = *WorldCamera::getCam();
+    const double ratio = camera.getDistanceRatio(depth);
+    if (ratio == 0) Output::warn("An item for the room would lie behind the viewer: " + item->name());
+    const double own = layer == RoomObject::UI_LAYER ? item->scaleX() : 1;
+    return addItem(item, screen2Dto3D(x, y, depth), ratio > 0 ? own / ratio : 1, layer);
+}
+
+Ref<DisplayObject> Room::removeItemByName(const std::string& name) {
+    for (Container* holder : {static_cast<Container*>(this), &getSorted(), &getUIContainer()}) {
+        Ref<DisplayObject> found = holder->childByName(name);
+        if (!found) continue;
+        found->removeFromParent();
+        if (auto object = as<RoomObject>(found)) {
+            m_pointer->unwatch(*object);
+            if (m_roomActions) m_roomActions->removeActionsOf(*object);
+        }
+        return found;
+    }
+    return nullptr;
+}
+
+RoomObject* Room::getItemByName(const std::string& name) const {
+    for (const Container* holder : {static_cast<const Container*>(this), static_cast<const Container*>(&getSorted()),
+                                    static_cast<const Container*>(&getUIContainer())}) {
+        if (auto* found = dynamic_cast<RoomObject*>(holder->childByName(name))) return found;
+    }
+    return nullptr;
+}
+
+std::vector<RoomObject*> Room::getItems() const {
+    return m_layers->objects();
+}
+
+void Room::updateAnimations() {
+    for (RoomObject* object : getItems()) object->updateAnimation();
+}
+
+// --- one picture for the background ---
+
+std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
+    std::vector<Ref<DisplayObject>> hidden;
+    const auto hide = [&](const Ref<DisplayObject>& child) {
+        if (!child->visible()) return;
+        child->setVisible(false);
+        hidden.push_back(child);
+    };
+    for (const Ref<DisplayObject>& child : children()) {
+        auto* object = dynamic_cast<RoomObject*>(child.get());
+        if (object && object->getLayer() > RoomObject::SORTED_LAYER) hide(child);
+    }
+    for (const Ref<DisplayObject>& child : getSorted().children()) {
+        auto* thing = dynamic_cast<IDepth*>(child.get());
+        if (dynamic_cast<RoomPerson*>(child.get()) || (thing && thing->getDepth() < depth)) hide(child);
+    }
+    auto picture = std::make_shared<Pixels>(int(kStageWidth), int(kStageHeight), 0xFFFFFFFF);
+    PixelTools::draw(*picture, *this, Matrix::translation(kStageWidth / 2, 0));
+    picture->setOpaque(true);
+    for (const Ref<DisplayObject>& child : hidden) child->setVisible(true);
+    return picture;
+}
+
+void Room::replaceBackgroundWithBitmap(double depth) {
+    removeBackgroundBitmap();
+    for (const Ref<DisplayObject>& child : getSorted().children()) {
+        auto* object = dynamic_cast<RoomObject*>(child.get());
+        if (object && object->hasActions()) depth = std::max(depth, object->getDepth() + 1);
+    }
+    auto bitmap = make<Bitmap>(snapshotBackground(depth));
+    for (RoomObject* object : getItems()) {
+        const bool fBehind =
+            object->parent() == this ? object->getLayer() < RoomObject::SORTED_LAYER : object->getDepth() > depth;
+        if (!object->visible() || !fBehind) continue;
+        m_hidden.emplace_back(object);
+        object->removeFromParent();
+    }
+    auto snap = make<RoomObject>();
+    snap->setName(kBackSnap);
+    snap->setLayer(RoomObject::SORTED_LAYER - 1);
+    snap->add(bitmap);
+    bitmap->setX(-kStageWidth / 2);
+    addChildAt(snap, 0);
+}
+
+void Room::removeBackgroundBitmap() {
+    if (!removeItemByName(kBackSnap)) return;
+    for (const Ref<RoomObject>& object : std::exchange(m_hidden, {})) m_layers->place(object);
+    sortLayers();
+}
+
+// --- camera ---
+
+void Room::scroll(const Position& position, int threshold, int speed) {
+    m_scroller.scrollTo(worldToScreen(position).x, threshold, speed);
+}
+
+void Room::setCameraViewport(const Position& position) {
+    m_scroller.jumpTo(worldToScreen(position).x);
+    setPosition(m_scroller.getX(), m_scroller.getY());
+}
+
+bool Room::setScrollX(double x) {
+    m_scroller.setX(x);
+    setX(m_scroller.getX());
+    return true;
+}
+
+bool Room::setScrollY(double y) {
+    m_scroller.setY(y);
+    setY(y);
+    return true;
+}
+
+double Room::getScrollX() const {
+    return m_scroller.getX();
+}
+bool Room::canScrollToX(double x) const {
+    return m_scroller.canScrollToX(x);
+}
+void Room::enableScrolling(bool fEnabled) {
+    m_scroller.enable(fEnabled);
+}
+
+void Room::adjustScale(double delta) {
+    const double now = scaleX();
+    const double above = kStageHeight / 2 * (1 - now);
+    if (!m_scroller.canScroll()) return;
+    if (m_roomWidth <= kStageWidth + 20 || (above == 0 && y() > 0)) return;
+    double next = std::clamp(now + delta, 0.5, 1.0);
+    if (m_roomWidth * next < kStageWidth) next = kStageWidth / m_roomWidth;
+    if (next != now) setScale(next);
+}
+
+void Room::setScale(double scale) {
+    const double before = scaleX(), middle = kStageWidth / 2;
+    const double x = middle + (m_scroller.getX() - middle) * scale / before;
+    DisplayObject::setScale(scale);
+    m_scroller.setScale(scale);
+    setScrollY(kStageHeight / 2 * (1 - scale));
+    setScrollX(x);
+    drawBands();
+    dispatchEvent(Event(CHANGE_SCALE));
+    if (m_uiSettings->isQuestHeadsEnabled()) m_world->showQuestHeads(scale <= 1);
+}
+
+// Above and below a room that was made smaller.
+void Room::drawBands() {
+    auto& bands = static_cast<Sprite&>(getUIContainer()).graphics();
+    bands.clear();
+    const double scale = scaleX();
+    if (scale >= 1) return;
+    const double roomHeight = m_roomHeight * scale <= kStageHeight ? m_roomHeight : kStageHeight;
+    const double height = (kStageHeight - roomHeight * scale) / 2;
+    for (bool fBelow : {false, true}) {
+        const double edge = fBelow ? kStageHeight : 0, inner = fBelow ? kStageHeight - height : height;
+        Paint paint;
+        paint.kind = Paint::Linear;
+        paint.matrix = {0, inner - edge, edge - inner, 0, 0, edge};
+        paint.stops = {{0, 0xFF555555}, {1, 0xFF000000}};
+        bands.beginFill(paint);
+        bands.drawRect(0, std::min(edge, inner), kStageWidth, height);
+        bands.endFill();
+    }
+}
+
+// --- sounds ---
+
+void Room::initializeSounds() {
+    const auto addressOf = [this](const std::string& file) { return RoomAssets::addressOf(m_url, file); };
+    m_sounds->readFromXML(m_xml, addressOf);
+    if (m_sounds->getStations().empty()) return;
+    if (m_radioSelector) {
+        showRadioSelector();
+    } else {
+        makeRadioSelector();
+    }
+}
+
+void Room::makeRadioSelector() {
+    const std::string module = Interface::imagePathOffset() + "i/shared/radio/radio_selector";
+    if (!ComponentFactory::isRegistered(module)) return;
+    const auto loaded = [this](const Ref<DisplayObject>& selector) {
+        auto* radio = dynamic_cast<IRadioSelector*>(selector.get());
+        if (!radio || !m_world) return;
+        m_radioSelector = addChild(selector);
+        selector->setX(-selector->width() / 2);
+        radio->setStations(m_sounds->getStations());
+        radio->playStation(m_sounds->getDefaultStation());
+    };
+    ComponentFactory::createComponent(module, nullptr, {this, loaded});
+}
+
+void Room::showRadioSelector() {
+    if (auto* radio = dynamic_cast<IRadioSelector*>(m_radioSelector.get())) radio->showUI();
+}
+
+void Room::updateSounds(const Position& listener) {
+    m_sounds->update(listener);
+}
+void Room::enableSounds(bool fOn) {
+    m_sounds->enable(fOn);
+}
+bool Room::isSoundEnabled() const {
+    return m_sounds->isEnabled();
+}
+bool Room::isSoundPlaying(const std::string& nameOrURL) const {
+    return m_sounds->isSoundPlaying(nameOrURL);
+}
+Ref<RoomSound> Room::addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow) {
+    return m_sounds->addSound(name, url, duration, fLoadNow);
+}
+Ref<RoomSound> Room::playSound(const std::string& nameOrURL, double start, int loops, double volume) {
+    return m_sounds->playSound(nameOrURL, start, loops, volume);
+}
+Ref<RoomSound> Room::playGenderBasedSound(const std::string& nameOrURL, bool fHasFemale, bool fHasMale) {
+    return m_sounds->playGenderBasedSound(nameOrURL, fHasFemale, fHasMale);
+}
+void Room::stopSound(const std::string& nameOrURL) {
+    m_sounds->stopSound(nameOrURL);
+}
+void Room::switchMusic(const std::string& file) {
+    m_sounds->switchMusic(file);
+}
+void Room::addJukeboxMusic(const std::string& name, const std::string& url, unsigned duration) {
+    m_sounds->addSound(name, url, int(duration));
+}
+Ref<RoomSound> Room::playJukeboxMusic(const std::string& name, double volume) {
+    return m_sounds->playJukeboxMusic(name, volume);
+}
+
+// --- actions and pointer ---
+
+bool Room::startAction(const std::string& name, bool fCancelCurrent) {
+    return m_roomActions && m_roomActions->startAction(name, fCancelCurrent);
+}
+
+void Room::startCharacterDestinationAction(const Position& destination) {
+    if (m_roomActions) m_roomActions->startCharacterDestinationAction(destination);
+}
+
+bool Room::clickAction(MouseEvent& event) {
+    if (!m_roomActions || event.shiftKey()) return false;
+    return m_roomActions->trigger("click", event.targetAs<DisplayObject>(), globalToLocal(event.stagePosition()));
+}
+
+void Room::setDefaultCursor(const std::string& name) {
+    m_defaultCursor = name;
+}
+
+void Room::setDefaultCursor(const Ref<DisplayObject>& picture) {
+    if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->setCustomCursor(picture, "custom");
+    m_defaultCursor = "custom";
+}
+
+// --- settings ---
+
+int Room::getID() const {
+    return Places::getPlaceID(name());
+}
+Point Room::getEffectsClockLocation() const {
+    return m_uiSettings->getEffectsClockLocation();
+}
+bool Room::isQuestHeadsEnabled() const {
+    return m_uiSettings->isQuestHeadsEnabled() && scaleX() <= 1;
+}
+void Room::enableDigging(bool fOn) {
+    m_uiSettings->enableDigging(fOn);
+}
+bool Room::isDiggingAllowed() const {
+    return m_uiSettings->isDiggingEnabled() && !hasSeats();
+}
+void Room::addGoldenKey(const std::string& imageURL) {
+    m_goldenKey.addToRoom(*this, imageURL);
+}
+void Room::removeGoldenKey() {
+    m_goldenKey.remove();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+
+class RoomObject;
+
+// In which order a room draws what it holds: things behind the people, shadows, people among things, things in front.
+class RoomLayers {
+public:
+    explicit RoomLayers(runtime::Container& room);
+
+    runtime::Container& sorted() const { return *sorted_; }
+    runtime::Container& shadows() const { return *shadows_; }
+    runtime::Container& ui() const { return *ui_; }  // above the room; neither scrolls nor zooms with it
+    void setGridDrawing(const Ref<runtime::Sprite>& drawing);
+
+    void place(const Ref<RoomObject>& object);  // by its layer
+    void restack();
+    void sortByDepth();
+    void destroy();
+
+    std::vector<RoomObject*> objects() const;  // of the room, then of the sorted ones
+
+private:
+    runtime::Container& room_;
+    Ref<runtime::Sprite> sorted_, shadows_, ui_, grid_;
+};
+
+}  // namespace zantalia

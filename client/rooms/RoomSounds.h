@@ -1,0 +1,83 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/core/helpers/Position.h"
+#include "runtime/EventDispatcher.h"
+#include "runtime/Xml.h"
+
+namespace runtime {
+class Sound;
+class SoundChannel;
+}  // namespace runtime
+
+namespace zantalia {
+
+using runtime::Ref;
+
+class RoomSound;
+class RoomWorld;
+
+struct RadioStation {
+    std::string name, url;
+};
+
+// Lets the player choose what plays in a room; a module of its own.
+class IRadioSelector {
+public:
+    virtual ~IRadioSelector() = default;
+    virtual void setStations(std::vector<RadioStation> stations) = 0;
+    virtual void playStation(int index) = 0;
+    virtual void showUI() = 0;
+};
+
+// All sounds of a room, by name or address: what its description lists and what its add-ons bring.
+class RoomSounds : public runtime::Shared {
+public:
+    // A file as the description names it, to its address.
+    using AddressOf = std::function<std::string(const std::string& file)>;
+
+    explicit RoomSounds(RoomWorld& world) : world_(&world) {}
+    ~RoomSounds() override;
+
+    // Starts what goes on all the time. Songs wait for the jukebox.
+    void readFromXML(const runtime::Xml& room, const AddressOf& addressOf);
+    const std::vector<RadioStation>& getStations() const { return stations_; }
+    int getDefaultStation() const { return defaultStation_; }
+
+    void update(const Position& listener);
+    void enable(bool fOn);
+    bool isEnabled() const { return fEnabled_; }
+
+    Ref<RoomSound> addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow = false);
+    Ref<RoomSound> find(const std::string& nameOrURL) const;  // none
+    bool isSoundPlaying(const std::string& nameOrURL) const;
+    // A volume up to 1 is a fraction, a larger one percent, -1 the sound's own.
+    Ref<RoomSound> playSound(const std::string& nameOrURL, double start = 0, int loops = 0, double volume = -1);
+    // The sound's own file for women or men, where there is one.
+    Ref<RoomSound> playGenderBasedSound(const std::string& nameOrURL, bool fHasFemale, bool fHasMale);
+    void stopSound(const std::string& nameOrURL);  // empty: all
+    void switchMusic(const std::string& file);     // beside the present one
+    Ref<RoomSound> playJukeboxMusic(const std::string& name, double volume);
+    void destroy();
+
+private:
+    void readSound(const runtime::Xml& element, const AddressOf& addressOf);
+    void startMusic(const Ref<RoomSound>& sound, int loops);
+    Ref<runtime::SoundChannel> playMusic(const Ref<runtime::Sound>& sound, int loops);
+    void muteMusic(const Ref<runtime::SoundChannel>& channel, bool fMute);
+    void onStart(runtime::Event& event);
+    void onComplete(runtime::Event& event);
+
+    RoomWorld* world_;
+    std::vector<Ref<RoomSound>> sounds_;
+    std::vector<Ref<RoomSound>> ambient_;  // go on as long as the room is there
+    Ref<RoomSound> music_;
+    std::vector<RadioStation> stations_;
+    int defaultStation_ = 0;
+    Position listener_;
+    bool fEnabled_ = false;
+};
+
+}  // namespace zantalia

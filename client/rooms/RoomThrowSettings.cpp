@@ -1,0 +1,36 @@
+#include "client/rooms/RoomThrowSettings.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace zantalia {
+
+void RoomThrowSettings::readFromXML(const runtime::Xml& room) {
+    targets_.clear();
+    double back = 0;
+    for (const runtime::Xml& layout : room.children("Layout")) {
+        for (const runtime::Xml& vertex : layout.child("Perimeter").children("Vertex")) {
+            back = std::max(back, vertex.number("y", 0));
+        }
+    }
+    const runtime::Xml settings = room.child("Throw");
+    floor_ = settings.integer("floor");
+    back_ = settings.integer("back", int(std::ceil(back)));
+    for (const runtime::Xml& target : settings.children("Target")) targets_.push_back(target["name"]);
+}
+
+static Position partOfWay(const Position& from, const Position& to, double part) {
+    return {std::lerp(from.m_a, to.m_a, part), std::lerp(from.m_b, to.m_b, part), std::lerp(from.m_c, to.m_c, part)};
+}
+
+std::optional<Position> RoomThrowSettings::getVerticalCollision(const Position& before, const Position& now) const {
+    if (back_ <= 0 || before.m_b >= back_ || now.m_b < back_) return {};
+    return partOfWay(before, now, (back_ - before.m_b) / (now.m_b - before.m_b));
+}
+
+std::optional<Position> RoomThrowSettings::getHorizontalCollision(const Position& before, const Position& now) const {
+    if (before.m_c <= floor_ || now.m_c > floor_) return {};
+    return partOfWay(before, now, (before.m_c - floor_) / (before.m_c - now.m_c));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,28 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/core/helpers/Position.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+// What thrown things can meet in a room, besides people.
+class RoomThrowSettings {
+public:
+    void readFromXML(const runtime::Xml& room);
+
+    const std::vector<std::string>& getTargets() const { return targets_; }  // names of room objects
+    // Where a step from one position to the next meets the back wall or the floor.
+    std::optional<Position> getVerticalCollision(const Position& before, const Position& now) const;
+    std::optional<Position> getHorizontalCollision(const Position& before, const Position& now) const;
+    int getBackWallDepth() const { return back_; }
+    int getFloorHeight() const { return floor_; }
+
+private:
+    std::vector<std::string> targets_;
+    int back_ = 0, floor_ = 0;
+};
+
+}  // namespace zantalia

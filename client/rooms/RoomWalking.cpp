@@ -1,0 +1,195 @@
+// Where things are in a room, and how people get there.
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomActions.h"
+#include "client/rooms/RoomGridComplex.h"
+#include "client/rooms/RoomLayers.h"
+#include "client/rooms/RoomPerson.h"
+#include "client/rooms/RoomWorld.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldCamera.h"
+
+namespace zantalia {
+
+using runtime::Clip;
+using runtime::Point;
+using runtime::Xml;
+
+static constexpr double kThere = 2;
+// A place this near to the floor is walked to straight from where the way ends.
+static constexpr double kBesideFloor = 12;
+
+// --- where things are ---
+
+Position Room::stageToWorld(int x, int y, int c) const {
+    const Point at = SpriteStage2d::mapCoordToLocal(this, Point{double(x), double(y)});
+    return screenToWorld(int(at.x), int(at.y), c);
+}
+
+Position Room::screenToWorld(int x, int y, int c) const {
+    const WorldCamera& camera = *WorldCamera::getCam();
+    const Point focus = camera.getFocalPoint();
+    return camera.get3DPositionForC(int(x - focus.x), int(y - focus.y), c);
+}
+
+Position Room::screen2Dto3D(int x, int y, int depth) const {
+    const WorldCamera& camera = *WorldCamera::getCam();
+    const Point focus = camera.getFocalPoint();
+    return camera.get3DPosition(x - focus.x, y - focus.y, depth);
+}
+
+Point Room::worldToScreen(const Position& position) const {
+    return WorldCamera::getCam()->getScreenCoords(position);
+}
+
+// --- the floor ---
+
+void Room::createGrid() {
+    m_grid = runtime::make<RoomGridComplex>(*WorldCamera::getCam());
+    Position enter, exit;
+    for (const Xml& layout : m_xml.children("Layout")) {
+        if (const Xml place = layout.child("Enter")) enter = readPosition(place);
+        if (const Xml place = layout.child("Exit")) exit = readPosition(place);
+        m_grid->addGrid(RoomGrid(layout), enter, exit);
+    }
+    m_layers->setGridDrawing(m_grid->getDisplayObject());
+    const auto distances = m_xml.select("Layout[@max_mouseclick_distance]");
+    m_maxWalkClickDistance = distances.size() == 1 ? distances[0].integer("max_mouseclick_distance") : 0;
+}
+
+RoomGrid* Room::getGrid(int c) const {
+    return m_grid->getGridForC(c);
+}
+
+std::vector<Position> Room::getPerimeter(int grid) const {
+    const RoomGrid* floor = m_grid->getGrid(grid);
+    return floor ? floor->getPerimeter() : std::vector<Position>();
+}
+
+void Room::setPerimeter(std::vector<Position> vertices, int grid) {
+    RoomGrid* floor = m_grid->getGrid(grid);
+    if (!floor) return;
+    floor->setPerimeter(std::move(vertices));
+    floor->setGrid();
+    m_grid->drawGrid();
+}
+
+Position Room::getMiddle() const {
+    const std::vector<Position> corners = getPerimeter();
+    if (corners.empty()) return {};
+    Position near = corners[0], far = corners[0];
+    for (const Position& p : corners) {
+        near = {std::min(near.m_a, p.m_a), std::min(near.m_b, p.m_b), std::min(near.m_c, p.m_c)};
+        far = {std::max(far.m_a, p.m_a), std::max(far.m_b, p.m_b), std::max(far.m_c, p.m_c)};
+    }
+    const Position middle((near.m_a + far.m_a) / 2, (near.m_b + far.m_b) / 2, (near.m_c + far.m_c) / 2);
+    return m_grid->canMoveTo(middle) ? middle : m_grid->getClosestLegalPosition(middle, middle).value_or(middle);
+}
+
+void Room::toggleGridDraw() {
+    m_grid->toggleGridDraw();
+}
+
+bool Room::canMoveTo(const Position& position) const {
+    return m_grid->canMoveTo(position);
+}
+
+bool Room::canMoveToPoint(Point stage) const {
+    return m_grid->canMoveToPoint(SpriteStage2d::mapCoordToLocal(this, stage));
+}
+
+bool Room::faceCursor() const {
+    return m_characterSettings.fWalk && !(m_roomActions && m_roomActions->isDoingAction());
+}
+
+// --- walking ---
+
+void Room::movePersonTo(RoomPerson& person, int stageX, int stageY, unsigned speed, const WalkDone& onDone,
+                        bool fShowMarker) {
+    const WorldCamera& camera = *WorldCamera::getCam();
+    if (!m_world || stageY < camera.getFocalPoint().y) return;
+    Point tap = SpriteStage2d::mapCoordToLocal(this, {double(stageX), double(stageY)});
+    tap = {std::trunc(tap.x), std::trunc(tap.y)};
+    Position target = m_grid->getGridPosition(tap);
+    if (!m_grid->canMoveTo(target)) {
+        if (m_maxWalkClickDistance <= 0) return;
+        const auto legal = m_grid->getClosestLegalPosition(target, person.getPosition());
+        if (!legal) return;
+        const Point seen = camera.getScreenCoords(*legal), off = seen - tap;
+        if (Point{std::trunc(off.x), std::trunc(off.y)}.length() > m_maxWalkClickDistance) return;
+        target = *legal;
+        tap = seen;
+    }
+    if (m_roomActions && m_roomActions->hasCurrentAction()) {
+        if (!m_roomActions->cancelAction()) return;
+        person.stop();
+    }
+    if (movePerson(person, target, speed, onDone) && fShowMarker) showWalkMarker(tap);
+}
+
+bool Room::movePerson(RoomPerson& person, const Position& to, unsigned speed, const WalkDone& onDone) {
+    const Position from = person.getPosition();
+    if (speed == 0) speed = person.getWalkSpeed();
+    if (from.isNearTo(to, kThere)) {
+        onDone(person.getUserID());
+        return true;
+    }
+    if (m_grid->getPerimeter().empty()) return walkAlong(person, {to}, speed, onDone);
+    const auto path = findWay(from, to);
+    if (path) return walkAlong(person, *path, speed, onDone);
+    person.pathBlocked();
+    return false;
+}
+
+// Over the floor, with a first and a last step where somebody stands beside it or goes to a seat.
+std::optional<std::vector<Position>> Room::findWay(const Position& from, const Position& to) const {
+    const bool fFrom = m_grid->canMoveTo(from), fTo = m_grid->canMoveTo(to);
+    const auto start = fFrom ? from : m_grid->getClosestLegalPosition(from, to);
+    if (!start) return {};
+    const auto end = fTo ? to : m_grid->getClosestLegalPosition(to, *start);
+    if (!end) return {};
+    auto path = m_grid->getShortestPath(*start, *end);
+    if (!path) return {};
+    if (!fFrom) path->insert(path->begin(), from);
+    if (fTo) return path;
+    if ((worldToScreen(*end) - worldToScreen(to)).length() <= kBesideFloor && !path->empty()) path->pop_back();
+    path->push_back(to);
+    return path;
+}
+
+bool Room::walkAlong(RoomPerson& person, const std::vector<Position>& path, unsigned speed, const WalkDone& onDone) {
+    m_grid->drawPath(person.getPosition(), path);
+    bool fFirst = true;
+    for (std::size_t i = 0; i < path.size(); ++i) {
+        // Where the person stands already is no step, unless there is no other.
+        if (i + 1 < path.size() && path[i].isNearTo(person.getPosition(), kThere) && fFirst) continue;
+        const bool fLast = i + 1 == path.size();
+        if (!person.walkTo(path[i], speed, !fFirst, fLast ? onDone : nullptr)) return false;
+        fFirst = false;
+    }
+    return true;
+}
+
+// --- the mark where somebody tapped ---
+
+void Room::showWalkMarker(Point at) {
+    if (!m_walkMarker) m_walkMarker = ArtLibrary::create<Clip>("Walk_Puddle");
+    if (!m_walkMarker) return;
+    m_walkMarker->setTouchable(false);
+    m_walkMarker->setPosition(at.x, at.y);
+    m_walkMarker->gotoAndPlay(1);
+    addChild(m_walkMarker);
+    EnterFrameHelper::removeListener({this, &Room::onWalkMarker}, false);
+    EnterFrameHelper::addListener({this, &Room::onWalkMarker});
+}
+
+void Room::onWalkMarker() {
+    if (m_walkMarker && m_walkMarker->currentFrame() < m_walkMarker->totalFrames()) return;
+    EnterFrameHelper::removeListener({this, &Room::onWalkMarker}, false);
+    if (!m_walkMarker) return;
+    m_walkMarker->gotoAndStop(1);
+    m_walkMarker->removeFromParent();
+}
+
+}  // namespace zantalia

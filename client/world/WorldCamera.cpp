@@ -1,0 +1,17 @@
+#include "client/world/WorldCamera.h"
+
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+const Ref<WorldCamera>& WorldCamera::getCam() {
+    static const Ref<WorldCamera> camera = runtime::make<WorldCamera>();
+    return camera;
+}
+
+Point WorldCamera::localToCameraCoordinateSpace(Point point, const runtime::DisplayObject* local) const {
+    point = SpriteStage2d::mapCoordToGlobal(local, point);
+    return m_tcs ? SpriteStage2d::mapCoordToLocal(m_tcs.get(), point) : point;
+}
+
+}  // namespace zantalia
