@@ -10,6 +10,7 @@
 #include "client/core/localization/LString.h"
 #include "client/gallery/CorePage.h"
 #include "client/gallery/PlazaPage.h"
+#include "client/gallery/RoomPage.h"
 #include "client/gallery/WidgetPages.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
@@ -32,6 +33,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"lists", buildListsPage},
         {"forms", buildFormsPage},
         {"shell", buildShellPage},
+        {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };
     return all;

@@ -1,0 +1,188 @@
+#include "client/gallery/RoomPage.h"
+
+#include "client/boot/Interface.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/NamedValues.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldCamera.h"
+#include "client/world/WorldCursor.h"
+#include "runtime/Bitmap.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Network.h"
+#include "runtime/Pictures.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// The pictures of people are drawn at this part of their size in rooms.
+static constexpr double kPictureScale = 0.44;
+static constexpr const char* kFigures[] = {"female1", "male2", "nella", "marlo", "female3", "umber"};
+
+static std::string roomContentFile(const std::string& path) {
+    return Files::shippedFolder() + "/../content" + path;
+}
+
+// --- people ---
+
+RoomPageFigure::RoomPageFigure(int userid, const std::string& picture, Room& room)
+    : userid_(userid), room_(room), shadow_(make<Sprite>()), lastTick_(Clock::now()) {
+    auto pixels =
+        decodePicture(Files::readAnywhere(roomContentFile("/personal/" + picture + "/body.png")).value_or(""));
+    auto body = make<Bitmap>(pixels);
+    body->setScale(1 / kPictureScale);
+    body->setPosition(-body->width() / 2, -body->height());
+    body_ = addChild(body);
+    shadow_->graphics().beginFill(0x1C1338, 0.3);
+    shadow_->graphics().drawEllipse(-130, -38, 260, 76);
+    setName(picture);
+    setTicking(true);
+}
+
+void RoomPageFigure::setPosition(const Position& position) {
+    position_ = position;
+    const WorldCamera& camera = *WorldCamera::getCam();
+    const Point at = camera.getScreenCoords(position);
+    for (Sprite* part : {static_cast<Sprite*>(this), shadow_.get()}) {
+        part->DisplayObject::setPosition(at.x, at.y);
+        part->setScale(camera.getDistanceRatio(position.m_b));
+    }
+}
+
+bool RoomPageFigure::walkTo(const Position& position, unsigned speed, bool fQueue, const WalkDone&) {
+    if (!fQueue) stop();
+    for (int slot : room_.getSlots().getSlotsForUser(userid_, "seat")) room_.getSlots().setSlotStatus(slot, 0, false);
+    way_.push_back(position);
+    speed_ = speed / 10.0;
+    if (isMe()) room_.scroll(position);
+    return true;
+}
+
+bool RoomPageFigure::stop() {
+    way_.clear();
+    return true;
+}
+
+void RoomPageFigure::requestSlot(int slot) {
+    room_.setSlotStatus(slot, userid_, true);
+}
+
+Point RoomPageFigure::getStagePosition() const {
+    return SpriteStage2d::mapCoordToGlobal(this, {});
+}
+
+void RoomPageFigure::tick() {
+    const double now = Clock::now();
+    double left = speed_ * (now - std::exchange(lastTick_, now)) / 1000;
+    while (!way_.empty() && left > 0) {
+        const Position& to = way_.front();
+        const double da = to.m_a - position_.m_a, db = to.m_b - position_.m_b, dc = to.m_c - position_.m_c;
+        const double distance = std::hypot(da, db, dc), part = distance > left ? left / distance : 1;
+        setPosition(Position(position_.m_a + da * part, position_.m_b + db * part, position_.m_c + dc * part));
+        left -= distance;
+        if (part == 1) way_.erase(way_.begin());
+    }
+    if (way_.empty() && !isMe() && rand() % 200 == 0) walkSomewhere();
+}
+
+void RoomPageFigure::walkSomewhere() {
+    const Position middle = room_.getMiddle();
+    const Position to(middle.m_a + (rand() % 4000 - 2000), middle.m_b + (rand() % 900 - 450));
+    if (room_.canMoveTo(to)) room_.movePerson(*this, to);
+}
+
+// --- the page ---
+
+// The files of content/, served inside the program for as long as it runs.
+static void serveRoomContent() {
+    static const auto* server = new Ref<Server>(
+        Server::http(Reach::Here, "room.gallery", 80, [](const HttpQuery& query, const HttpAnswer& answer) {
+            const bool fInside = query.path().find("..") == std::string::npos;
+            auto file = fInside ? Files::readAnywhere(roomContentFile(query.path())) : std::nullopt;
+            answer(file ? HttpReply(200, *file, "application/octet-stream") : HttpReply(404, ""));
+        }));
+    (void)server;
+}
+
+RoomPage::RoomPage() {
+    serveRoomContent();
+    NamedValues paths;
+    paths.set("image", "http://room.gallery/");
+    Interface::init(paths);
+    WorldCursor::init();
+    setScrollRect(Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight});
+    addEventListener("click", {this, &RoomPage::onClick});
+    addEventListener("enterFrame", {this, &RoomPage::onFrame});
+    addEventListener("removedFromStage", {this, &RoomPage::leave});
+    stage2d()->addEventListener("keyDown", {this, &RoomPage::onKey});
+    load("arcadia-boardwalk-exterior");
+}
+
+void RoomPage::leave() {
+    for (Ref<Room>* room : {&room_, &loading_}) {
+        if (*room) std::exchange(*room, nullptr)->destroy();
+    }
+}
+
+RoomPerson* RoomPage::getPerson(int userid) const {
+    for (const auto& person : people_) {
+        if (person->getUserID() == userid) return person.get();
+    }
+    return nullptr;
+}
+
+std::vector<RoomPerson*> RoomPage::getPeople() const {
+    std::vector<RoomPerson*> people;
+    for (const auto& person : people_) people.push_back(person.get());
+    return people;
+}
+
+void RoomPage::load(const std::string& name) {
+    if (room_) {
+        from_ = room_->name();
+        room_->destroy();
+        room_->removeFromParent();
+    }
+    people_.clear();
+    room_ = nullptr;
+    loading_ = make<Room>(*this, Interface::imagePathOffset() + "i/world/" + name, name);
+    loading_->load();
+}
+
+void RoomPage::gotoPlace(const std::string& place) {
+    Delayer::queue([self = Weak<RoomPage>(this), place] {
+        if (self) self->load(place);
+    });
+}
+
+void RoomPage::onFrame() {
+    if (!loading_ || loading_->getLoadProgress() < 1) return;
+    room_ = std::exchange(loading_, nullptr);
+    addChild(room_);
+    room_->addedToStage();
+    int userid = 0;
+    for (const char* figure : kFigures) {
+        people_.push_back(make<RoomPageFigure>(++userid, figure, *room_));
+        RoomPageFigure& person = *people_.back();
+        room_->setEntryPosition(&person, from_);
+        room_->addPerson(person, person.shadow());
+        if (!person.isMe()) person.walkSomewhere();
+    }
+    room_->initializeSounds();
+    room_->enableSounds(true);
+}
+
+void RoomPage::onClick(MouseEvent& event) {
+    const Point at = SpriteStage2d::mapCoordToGlobal(this, globalToLocal(event.stagePosition()));
+    if (room_ && !people_.empty()) room_->movePersonTo(*people_[0], int(at.x), int(at.y), 0, nullptr, true);
+}
+
+void RoomPage::onKey(KeyboardEvent& event) {
+    if (!room_) return;
+    if (event.keyCode() == key::Plus) room_->adjustScale(0.05);
+    if (event.keyCode() == key::Minus) room_->adjustScale(-0.05);
+    if (event.keyCode() == 'G') room_->toggleGridDraw();
+}
+
+}  // namespace zantalia
