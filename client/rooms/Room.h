@@ -55,7 +55,7 @@ public:
     void load();
     double getLoadProgress() const;
     int getLoadTime() const { return m_totalLoadTime; }  // milliseconds
-    bool hasFailed();                              // there is no description, or nothing has come for a minute
+    bool hasFailed();                                    // there is no description, or nothing has come for a minute
     void addedToStage();
     void onResize();
     void destroy();

@@ -8,6 +8,7 @@
 namespace zantalia {
 
 class IQuestHintDisplay;
+class Room;
 class RoomPerson;
 class WorldClientInterface;
 
@@ -16,7 +17,8 @@ class RoomWorld {
 public:
     virtual ~RoomWorld() = default;
 
-    virtual runtime::Container& getApp() = 0;  // the view that holds the room
+    virtual runtime::Container& getApp() = 0;          // the view that holds the room
+    virtual Room* getRoom() const { return nullptr; }  // the one that is shown
     virtual int getUserID() const = 0;
     virtual RoomPerson* getMe() const = 0;  // none until the player's avatar is there
     virtual RoomPerson* getPerson(int userid) const = 0;
