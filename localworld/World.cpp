@@ -193,6 +193,7 @@ void World::arrive(Connection& connection, const Message& fields) {
     if (room->details()) status->addChild(room->details());
     connection.send(*status);
     enter(person, room, from);
+    for (const Arrival& heard : arrivals_) heard(person);
 }
 
 Person* World::person(int id) const {

@@ -45,6 +45,9 @@ public:
     // Players who come into the world or go.
     using Presence = std::function<void(Person&, bool fHere)>;
     void onPresence(Presence heard) { presence_.push_back(std::move(heard)); }
+    // Players who have come into a room.
+    using Arrival = std::function<void(Person&)>;
+    void onArrival(Arrival heard) { arrivals_.push_back(std::move(heard)); }
 
     const std::string& content() const { return content_; }
     const std::string& folder() const { return folder_; }  // for files beside the memory; empty when it forgets
@@ -89,6 +92,7 @@ private:
     std::map<int, Answer> answers_;
     std::map<std::string, Page> pages_;
     std::vector<Presence> presence_;
+    std::vector<Arrival> arrivals_;
     std::map<int, Ref<Person>> people_;
     std::map<std::string, Ref<Room>> rooms_;
     std::vector<Ref<Connection>> connections_;

@@ -1,5 +1,6 @@
 #include "client/shell/ShellResources.h"
 
+#include "client/shell/ShellSettings.h"
 #include "client/ui/ProgressBar.h"
 #include "client/ui/SpriteStage2d.h"
 
@@ -8,6 +9,17 @@ namespace zantalia {
 static Ref<LoaderProgressBar>& shellLoadingBar() {
     static Ref<LoaderProgressBar> bar;
     return bar;
+}
+
+Ref<Ksound> ShellResources::getSound(const std::string& file) {
+    return Ksound::mk("i/audio/" + file);
+}
+
+void ShellResources::playSound(const std::string& file) {
+    static const Ref<Shared> player = runtime::make<Shared>();
+    if (ShellSettings::getInstance() && ShellSettings::getInstance()->isAudioEnabled()) {
+        getSound(file)->play(player.get());
+    }
 }
 
 void ShellResources::showLoadingBar() {

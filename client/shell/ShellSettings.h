@@ -80,6 +80,7 @@ public:
     bool showUpsell() const { return true; }
     // Empty: there is none.
     std::string forumHost() const { return xml_.child("links")["forum"]; }
+    std::string bokuService() const { return xml_.child("upsell")["bokuService"]; }  // of carrier billing
     std::string socialDomain() const { return xml_.child("links")["social"]; }
     bool externalAdsEnabled() const { return xml_.child("ads")["external"] != "false"; }
     bool externalLinksEnabled() const { return xml_.child("games")["external_links"] != "false"; }

@@ -7,6 +7,7 @@
 #include "client/boot/Version.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/URLQueryString.h"
+#include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
 #include "client/shell/Places.h"
@@ -58,11 +59,11 @@ void ShellWorld::load(const std::string& experiment) {
     auto params = make<NamedValues>();
     params->set("v", Version::getCoreVersion());
     std::string address = Interface::cdnPathOffset() + "games/info/" + ShellSettings::kWorldModule;
-    if (!ComponentFactory::isRegistered(address)) return Output::error("error loading worldClient: no such module");
+    if (!ComponentFactory::isRegistered(address)) return ErrorReporter::systemError("There is no world client");
     ComponentFactory::createComponent(
         address, params, {this, &ShellWorld::onLoaded},
         {this, [this](double loaded, double total) { m_shell.progressHandler(loaded * kModuleShare, total); }},
-        {this, [](const std::string& text) { Output::error("error loading worldClient: " + text); }});
+        {this, [](const std::string& text) { ErrorReporter::systemError("error loading worldClient: " + text); }});
 }
 
 // Where the player was last, unless the last start went wrong.

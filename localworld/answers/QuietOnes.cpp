@@ -13,7 +13,7 @@ void addQuietOnes(World& world) {
          {MsgTag::kTagMessageGetContests, MsgTag::kTagMessagePopularityStats, MsgTag::kTagMessageGetGoldenKey,
           MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
           MsgTag::kTagMessageAvailableQuests, MsgTag::kTagMessageQuestStatus, MsgTag::kTagMessageHelper,
-          MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessageGroup}) {
+          MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessagePartialInventory}) {
         world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
     }
     world.on(MsgTag::kTagMessageMultiplayerGames, [](Connection& by, const Message& asked) {

@@ -10,6 +10,8 @@ void addAnswers(World& world) {
     addClothes(world);
     addItems(world);
     addFriends(world);
+    addGroups(world);
+    addHelp(world);
     addCarts(world);
     addPictures(world);
     addQuietOnes(world);

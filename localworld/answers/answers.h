@@ -12,6 +12,8 @@ void addTalk(World& world);
 void addClothes(World& world);
 void addItems(World& world);
 void addFriends(World& world);
+void addGroups(World& world);
+void addHelp(World& world);
 void addCarts(World& world);
 void addPictures(World& world);
 void addQuietOnes(World& world);

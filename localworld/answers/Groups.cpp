@@ -1,0 +1,143 @@
+// People who go around together.
+#include <algorithm>
+
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Message;
+using zantalia::MessageBody;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+class Groups : public runtime::Shared {
+public:
+    using Users = std::vector<int>;
+    static constexpr std::size_t kMost = 8;
+
+    // Everybody in the user's group with himself, or nobody.
+    Users of(int user) const {
+        auto found = std::find_if(groups_.begin(), groups_.end(), [&](const Users& g) { return holds(g, user); });
+        return found == groups_.end() ? Users() : *found;
+    }
+    // False when there is no room for him.
+    bool join(int user, int inviter) {
+        Users group = of(inviter);
+        if (holds(group, user)) return true;
+        if (group.size() >= kMost) return false;
+        leave(user);
+        if (group.empty()) groups_.push_back(group = {inviter});
+        for (Users& one : groups_) {
+            if (holds(one, inviter)) one.push_back(user);
+        }
+        return true;
+    }
+    // One alone is no group.
+    void leave(int user) {
+        for (Users& one : groups_) std::erase(one, user);
+        std::erase_if(groups_, [](const Users& one) { return one.size() < 2; });
+    }
+
+private:
+    static bool holds(const Users& users, int user) { return std::count(users.begin(), users.end(), user); }
+    std::vector<Users> groups_;
+};
+
+void addPlace(MessageBody& body, const World& world, const Room& room) {
+    body.addString(Tag::kTagPlace, room.path());
+    body.addString(Tag::kTagName, world.texts().placeName(room.path()));
+    body.addInteger(Tag::kTagOwner, room.owner());
+    if (room.details()) body.addChild(room.details());
+}
+
+void listGroup(Message& message, const Groups::Users& users) {
+    for (int user : users) message.createChild(Tag::kTagPerson).addInteger(Tag::kTagUser, user);
+}
+
+void tellGroup(const World& world, const Groups::Users& users) {
+    auto news = Message::makeMessage(MsgTag::kTagMessageGroup);
+    listGroup(*news, users);
+    for (int user : users) world.tell(user, *news);
+}
+
+void invite(const World& world, const Person& from, const Message& asked) {
+    const Person* to = world.person(asked.getInteger(Tag::kTagUser));
+    if (!to || to == &from || !from.room()) return;
+    auto invitation = Message::makeMessage(MsgTag::kTagMessageInvite);
+    invitation->addInteger(Tag::kTagUser, from.id());
+    invitation->addInteger(Tag::kTagType, asked.getInteger(Tag::kTagType));
+    invitation->addBoolean(Tag::kTagNew, to->room() != from.room());
+    addPlace(invitation->getBody(), world, *from.room());
+    world.tell(to->id(), *invitation);
+}
+
+void join(const World& world, Groups& groups, Connection& by, const Message& asked) {
+    const Person* inviter = world.person(asked.getInteger(Tag::kTagUser));
+    const Person& joining = *by.person();
+    if (!asked.getBoolean(Tag::kTagJoin)) return;
+    const bool fHere = inviter && inviter->room();
+    const bool fJoined = fHere && groups.join(joining.id(), inviter->id());
+    auto reply = Message::makeMessage(MsgTag::kTagMessageJoinReply);
+    reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
+    reply->addBoolean(Tag::kTagJoin, true);
+    reply->addBoolean(Tag::kTagStatus, fJoined);
+    if (fJoined) {
+        reply->addBoolean(Tag::kTagNew, joining.room() != inviter->room());
+        addPlace(reply->getBody(), world, *inviter->room());
+    } else {
+        reply->addString(Tag::kTagText, fHere ? "The group is full." : "They have gone.");
+    }
+    world.tell(joining.id(), *reply);
+    if (fJoined) tellGroup(world, groups.of(joining.id()));
+}
+
+void leave(const World& world, Groups& groups, int user) {
+    Groups::Users others = groups.of(user);
+    if (others.empty()) return;
+    std::erase(others, user);
+    groups.leave(user);
+    world.tell(user, *Message::makeMessage(MsgTag::kTagMessageLeaveGroup));
+    // The last one gets a list without anybody.
+    if (others.size() > 1) return tellGroup(world, others);
+    world.tell(others[0], *Message::makeMessage(MsgTag::kTagMessageGroup));
+}
+
+// The others may come along.
+void lead(const World& world, const Groups& groups, const Person& person) {
+    if (!person.room()) return;
+    auto news = Message::makeMessage(MsgTag::kTagMessageFollowMe);
+    news->addInteger(Tag::kTagUser, person.id());
+    news->addBoolean(Tag::kDBOnline, true);
+    news->addBoolean(Tag::kTagJoin, true);
+    addPlace(news->getBody(), world, *person.room());
+    for (int user : groups.of(person.id())) {
+        const Person* other = world.person(user);
+        if (other && other->room() != person.room()) world.tell(user, *news);
+    }
+}
+
+}  // namespace
+
+void addGroups(World& world) {
+    auto groups = runtime::make<Groups>();
+    world.onPresence([&world, groups](Person& person, bool fHere) {
+        if (!fHere) leave(world, *groups, person.id());
+    });
+    world.onArrival([&world, groups](Person& person) { lead(world, *groups, person); });
+    world.on(MsgTag::kTagMessageInvite,
+             [&world](Connection& by, const Message& asked) { invite(world, *by.person(), asked); });
+    world.on(MsgTag::kTagMessageJoinGroup,
+             [&world, groups](Connection& by, const Message& asked) { join(world, *groups, by, asked); });
+    world.on(MsgTag::kTagMessageLeaveGroup,
+             [&world, groups](Connection& by, const Message&) { leave(world, *groups, by.person()->id()); });
+    world.on(MsgTag::kTagMessageGroup, [groups](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        listGroup(*reply, groups->of(by.person()->id()));
+        by.send(*reply);
+    });
+}
+
+}  // namespace localworld

@@ -1,0 +1,64 @@
+// Questions to helpers, flags, and whether a party has room. There are no helpers here, and no parties.
+#include <set>
+
+#include "client/protocol/Kserror.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Message;
+using zantalia::MessageBody;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+// So many different people must want somebody gone.
+constexpr std::size_t kFlagsToBoot = 3;
+
+struct Flags : runtime::Shared {
+    std::map<int, std::set<int>> by;  // who flagged whom, in the room where he is
+};
+
+void flag(Flags& flags, const Person& from, int user) {
+    const Person* to = from.room() ? from.room()->person(user) : nullptr;
+    if (!to || !to->town || to == &from) return;
+    std::set<int>& people = flags.by[user];
+    people.insert(from.id());
+    auto news = Message::makeMessage(MsgTag::kTagMessageBootFlag);
+    news->addBoolean(Tag::kTagStatus, true);
+    news->addInteger(Tag::kTagUser, user);
+    news->addInteger(Tag::kTagFromPlayer, from.id());
+    news->addInteger(Tag::kTagTotal, int(people.size()));
+    news->addBoolean(Tag::kTagAction, people.size() >= kFlagsToBoot);
+    to->town->send(*news);
+}
+
+void answerRoomFull(Connection& by, const Message& asked) {
+    const MessageBody* event = asked.getBody().getChildByTag(Tag::kDBUserEvents);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, zantalia::Kserror::Missing.code());
+    if (event) reply->addChild(const_cast<MessageBody*>(event)->share());
+    by.send(*reply);
+}
+
+}  // namespace
+
+void addHelp(World& world) {
+    auto flags = runtime::make<Flags>();
+    world.onArrival([flags](Person& person) { flags->by.erase(person.id()); });
+    world.on(MsgTag::kTagMessageBootFlag, [flags](Connection& by, const Message& asked) {
+        flag(*flags, *by.person(), asked.getInteger(Tag::kTagUser));
+    });
+    world.on(MsgTag::kTagMessageRoomFull, answerRoomFull);
+    // Status 0 and nobody: no helper is free, nobody needs help.
+    for (MsgTag kind : {MsgTag::kTagMessageHelpMe, MsgTag::kTagMessageICanHelp}) {
+        world.on(kind, [](Connection& by, const Message& asked) {
+            auto reply = by.reply(asked);
+            reply->addInteger(Tag::kTagStatus, 0);
+            by.send(*reply);
+        });
+    }
+}
+
+}  // namespace localworld

@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+Ref<Message> aboutUser(MsgTag kind, int user, bool fJoin = false) {
+    auto message = Message::makeMessage(kind);
+    message->addInteger(Tag::kTagUser, user);
+    if (fJoin) message->addBoolean(Tag::kTagJoin, true);
+    return message;
+}
+
+TEST(GroupsTest, PeopleJoinFollowAndLeave) {
+    runtime::Clock::useTestTime();
+    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    {
+        Visitor mia(world, "a"), tom(world, "b");
+        for (Visitor* one : {&mia, &tom}) {
+            one->signIn();
+            one->enter();
+        }
+        mia.say(mia.info, *aboutUser(MsgTag::kTagMessageInvite, tom.id));
+        auto invitation = tom.last(MsgTag::kTagMessageInvite);
+        ASSERT_TRUE(invitation);
+        EXPECT_EQ(invitation->getInteger(Tag::kTagUser), mia.id);
+        EXPECT_FALSE(invitation->getBoolean(Tag::kTagNew));
+        tom.say(tom.info, *aboutUser(MsgTag::kTagMessageJoinGroup, mia.id, true));
+        EXPECT_TRUE(tom.last(MsgTag::kTagMessageJoinReply)->getBoolean(Tag::kTagStatus));
+        EXPECT_EQ(mia.last(MsgTag::kTagMessageGroup)->getNumberChildren(), 2);
+
+        auto away = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+        away->addString(Tag::kTagPlaceName, "cafe");
+        mia.say(mia.town, *away);
+        EXPECT_EQ(tom.last(MsgTag::kTagMessageFollowMe)->getString(Tag::kTagPlace), "cafe");
+
+        mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageLeaveGroup));
+        EXPECT_TRUE(mia.last(MsgTag::kTagMessageLeaveGroup));
+        EXPECT_EQ(tom.last(MsgTag::kTagMessageGroup)->getNumberChildren(), 0);
+    }
+    world.reset();
+    runtime::Loop::get().reset();
+    runtime::Clock::useRealTime();
+}
+
+}  // namespace
+}  // namespace localworld
