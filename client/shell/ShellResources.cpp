@@ -1,5 +1,6 @@
 #include "client/shell/ShellResources.h"
 
+#include "client/shell/Shell.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/ProgressBar.h"
 #include "client/ui/SpriteStage2d.h"
@@ -16,10 +17,8 @@ Ref<Ksound> ShellResources::getSound(const std::string& file) {
 }
 
 void ShellResources::playSound(const std::string& file) {
-    static const Ref<Shared> player = runtime::make<Shared>();
-    if (ShellSettings::getInstance() && ShellSettings::getInstance()->isAudioEnabled()) {
-        getSound(file)->play(player.get());
-    }
+    Shell* shell = ShellSingleton::shell();
+    if (shell && ShellSettings::getInstance()->isAudioEnabled()) getSound(file)->play(shell);
 }
 
 void ShellResources::showLoadingBar() {
