@@ -11,11 +11,14 @@
 #include "client/diag/ErrorReporter.h"
 #include "client/model/CacheFriends.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/shell/ModuleSlot.h"
 #include "client/shell/Places.h"
 #include "client/shell/ShellLocalStorage.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellResources.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/ui/SpriteStage2d.h"
 #include "localworld/tests/Visitor.h"
@@ -44,7 +47,12 @@ struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands {
         listener->dispatchEvent(ProgressEvent(100, 100));
     }
     void sendMessage(Message& message) override { note("send " + message.getTag().toDebugString()); }
-    void receiveMessage(Message&) override { ++received; }
+    void receiveMessage(Message& message) override {
+        ++received;
+        if (message.getTag() == MsgTag::kTagMessageWhisperChat) {
+            note("whisper of " + std::to_string(message.getInteger(Tag::kTagUser)));
+        }
+    }
     void putCharacterAt(int, int) override {}
     void disconnect() override { note("disconnect"); }
     void reconnect(const RoomRequest& room, bool fReload) override {
@@ -54,13 +62,14 @@ struct TestWorld : Sprite, IComponent, WorldModule, WorldCommands {
         note("switch " + place.room + (place.owner ? " of " + std::to_string(place.owner) : ""));
     }
     void showGame(bool, const std::string&) override {}
-    void pause(bool) override {}
+    void pause(bool fPause) override { fPaused = fPause; }
     void cleanup() override { note("cleanup"); }
     WorldInterface* worldInterface() override { return nullptr; }
 
     static void note(const std::string& text) { notes += text + "; "; }
     static inline std::string notes;
     static inline int received = 0;
+    static inline bool fPaused = false;
 };
 
 std::string textsIn(const DisplayObject& object) {
@@ -230,6 +239,13 @@ TEST_F(ShellTest, LostConnectionsComeBackOrEndInADialog) {
     lose();
     EXPECT_TRUE(world->person(me) && boxes.empty());
 
+    // A player who was sent away may find himself on another server.
+    shell()->getMessageHandler().disconnect(true);
+    notes();
+    step(5000);
+    EXPECT_EQ(notes(), "disconnect; reconnect arcadia-boardwalk-exterior anew; ");
+    EXPECT_TRUE(world->person(me) && boxes.empty());
+
     MessageHandler::fAllowAutoReconnect = false;
     lose();
     EXPECT_EQ(boxes.size(), 1u);
@@ -260,6 +276,57 @@ TEST_F(ShellTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_FALSE(Pcache::getPlayer(first) || ShellPlayers::isPlayerBlockingMe(7));
     EXPECT_EQ(ShellPlayers::useridHelpingMe(), 0);
     EXPECT_TRUE(boxes.empty());
+}
+
+TEST_F(ShellTest, OneDialogAtATimeOverAWorldThatStandsStill) {
+    ShellDialogContainer& layer = *ShellDialogContainer::getInstance();
+    auto first = make<Sprite>(), second = make<Sprite>();
+    layer.addChildCentered(first);
+    EXPECT_TRUE(TestWorld::fPaused);
+    layer.addChild(second);
+    EXPECT_TRUE(TestWorld::fPaused);
+    EXPECT_EQ(layer.numChildren(), 1);
+    EXPECT_EQ(layer.getPrevious(), first.get());
+    layer.removeChild(second);
+    EXPECT_FALSE(TestWorld::fPaused);
+    EXPECT_EQ(layer.numChildren(), 0);
+}
+
+TEST_F(ShellTest, ModulesLoadOnceAndFailQuietly) {
+    static int made = 0;
+    Components::register_("profile", [] {
+        ++made;
+        return make<Sprite>();
+    });
+    auto profile = make<ModuleSlot>("profile"), missing = make<ModuleSlot>("missing");
+    int ready = 0;
+    ModuleSlot::Ready onReady(this, [&](DisplayObject&) { ++ready; });
+    profile->use(onReady);
+    profile->use(onReady);
+    EXPECT_TRUE(ShellResources::isLoadingBarVisible());
+    step(100);
+    EXPECT_EQ(made, 1);
+    EXPECT_EQ(ready, 2);
+    missing->use(onReady);
+    step(100);
+    EXPECT_EQ(ready, 2);
+    EXPECT_FALSE(ShellResources::isLoadingBarVisible());
+}
+
+TEST_F(ShellTest, WhispersReachOnlyWhoWantsThem) {
+    auto whisper = [&](int from) {
+        notes();
+        tell(MsgTag::kTagMessageWhisperChat, [&](Message& m) {
+            m.addInteger(Tag::kTagUser, from);
+            m.addInteger(Tag::kTagToPlayer, me);
+            m.addString(Tag::kTagText, "hello");
+        });
+        return notes();
+    };
+    EXPECT_EQ(whisper(42), "whisper of 42; ");
+    EXPECT_EQ(whisper(me), "whisper of 0; ");  // the room shows no bubble for it
+    shell()->blockUser(42, true);
+    EXPECT_EQ(whisper(42), "whisper of 0; ");
 }
 
 TEST_F(ShellTest, LinksLeadSomewhere) {
