@@ -312,8 +312,9 @@ void Shell::restart() {
 }
 
 void Shell::hardReset() {
-    ShellLocalStorage::write("failed", true, true);
     restart();
+    ShellLocalStorage::write("failed", true);  // begins in the default room
+    ShellLocalStorage::close();
 }
 
 void Shell::reload() {

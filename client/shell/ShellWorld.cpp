@@ -5,7 +5,6 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Version.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/URLQueryString.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
@@ -83,7 +82,14 @@ RoomRequest ShellWorld::storedStart() {
 void ShellWorld::markStart() {
     ShellLocalStorage::write("failed", true);
     ShellLocalStorage::write("loginTime", Clock::date(), true);
-    Delayer::call(kStartIsGoodAfter, {this, [] { ShellLocalStorage::write("failed", false, true); }});
+    m_startWatch = Delayer::call(kStartIsGoodAfter, {this, &ShellWorld::startWasGood});
+}
+
+void ShellWorld::startWasGood() {
+    if (!m_startWatch) return;
+    m_startWatch->cancel();
+    m_startWatch.reset();
+    ShellLocalStorage::write("failed", false, true);
 }
 
 RoomRequest ShellWorld::startRequest(std::string room, int owner, RoomDetails details) const {
@@ -181,6 +187,7 @@ void ShellWorld::disconnect() {
 }
 
 void ShellWorld::cleanup() {
+    startWasGood();  // whoever signs out did not crash
     if (WorldCommands* world = ShellConnection::world()) world->cleanup();
 }
 

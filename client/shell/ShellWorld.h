@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "client/core/helpers/Delayer.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/ShellConnection.h"
 #include "client/world/RoomRequest.h"
@@ -85,6 +86,7 @@ private:
     RoomRequest startRequest(std::string room, int owner = 0, RoomDetails details = {}) const;
     void readLaunchParameters(const std::string& experiment, std::string& room, int& owner, RoomDetails& details);
     void markStart();
+    void startWasGood();
     void onLoaded(const Ref<runtime::DisplayObject>& module);
     void onRoomProgress(runtime::Event& event);
     void darken(double width, double height);
@@ -93,6 +95,7 @@ private:
     RoomRequest m_room, m_start;
     std::string m_roomName, m_startAction, m_lastCondoRoom;
     Ref<RoomUISettings> m_settings;
+    Ref<Cancellable> m_startWatch;
     Ref<runtime::Sprite> m_worldClient;
     Ref<runtime::Bitmap> m_still;
     Ref<runtime::Sprite> m_darkness;
