@@ -9,6 +9,9 @@ using zantalia::MsgTag;
 using zantalia::Tag;
 
 void addQuietOnes(World& world) {
+    // No experiments.
+    world.on("/members/getABTestResourceOverrides",
+             [](const runtime::HttpQuery&) { return runtime::HttpReply(200, "[]", "application/json"); });
     for (MsgTag kind :
          {MsgTag::kTagMessageGetContests, MsgTag::kTagMessagePopularityStats, MsgTag::kTagMessageGetGoldenKey,
           MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
