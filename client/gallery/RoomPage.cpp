@@ -1,8 +1,9 @@
 #include "client/gallery/RoomPage.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/NamedValues.h"
+#include "client/rooms/RoomTransition.h"
+#include "client/rooms/ThrowManager.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCursor.h"
@@ -11,6 +12,7 @@
 #include "runtime/Files.h"
 #include "runtime/Network.h"
 #include "runtime/Pictures.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -116,6 +118,10 @@ RoomPage::RoomPage() {
     addEventListener("enterFrame", {this, &RoomPage::onFrame});
     addEventListener("removedFromStage", {this, &RoomPage::leave});
     stage2d()->addEventListener("keyDown", {this, &RoomPage::onKey});
+    throws_ = make<ThrowManager>(*this);
+    transition_ = make<RoomTransition>();
+    transition_->addEventListener(RoomTransition::COMPLETE_IN, {this, [this] { load(next_); }});
+    transition_->addEventListener(RoomTransition::COMPLETE_OUT, {this, [this] { transition_->removeFromParent(); }});
     load("arcadia-boardwalk-exterior");
 }
 
@@ -151,13 +157,20 @@ void RoomPage::load(const std::string& name) {
 }
 
 void RoomPage::gotoPlace(const std::string& place) {
-    Delayer::queue([self = Weak<RoomPage>(this), place] {
-        if (self) self->load(place);
-    });
+    next_ = place;
+    stage2d()->addChild(transition_);
+    transition_->startIn(*this);
 }
 
 void RoomPage::onFrame() {
-    if (!loading_ || loading_->getLoadProgress() < 1) return;
+    if (!loading_) return;
+    if (!next_.empty()) transition_->setProgress(loading_->getLoadProgress());
+    if (loading_->getLoadProgress() < 1 || (!next_.empty() && !transition_->isComplete())) return;
+    reveal();
+    if (!std::exchange(next_, {}).empty()) transition_->startOut();
+}
+
+void RoomPage::reveal() {
     room_ = std::exchange(loading_, nullptr);
     addChild(room_);
     room_->addedToStage();
@@ -178,8 +191,21 @@ void RoomPage::onClick(MouseEvent& event) {
     if (room_ && !people_.empty()) room_->movePersonTo(*people_[0], int(at.x), int(at.y), 0, nullptr, true);
 }
 
+void RoomPage::throwSomething() {
+    static constexpr const char* kThings[] = {"ministores_catwalk/tomato", "snowball", "waterballoon", "loveletter",
+                                              "ministores_catwalk/rose",   "skull",    "paperplane",   "reverso"};
+    static int next = 0;
+    const Point at = SpriteStage2d::mapCoordToGlobal(this, globalToLocal(stage()->pointer()));
+    throws_->throwItem(*people_[0], std::string("i/throwables/") + kThings[next++ % std::size(kThings)], at);
+}
+
+void RoomPage::throwItem(int userid, const std::string& url, Point stage, int count, const std::string&) {
+    if (RoomPerson* person = getPerson(userid)) throws_->throwItem(*person, url, stage, count);
+}
+
 void RoomPage::onKey(KeyboardEvent& event) {
     if (!room_) return;
+    if (event.keyCode() == 'T') throwSomething();
     if (event.keyCode() == key::Plus) room_->adjustScale(0.05);
     if (event.keyCode() == key::Minus) room_->adjustScale(-0.05);
     if (event.keyCode() == 'G') room_->toggleGridDraw();

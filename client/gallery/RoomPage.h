@@ -8,6 +8,9 @@
 
 namespace zantalia {
 
+class RoomTransition;
+class ThrowManager;
+
 // Stands, walks and sits as the room tells it.
 class RoomPageFigure : public runtime::Sprite, public RoomPerson {
 public:
@@ -41,7 +44,8 @@ private:
     double lastTick_;
 };
 
-// The plaza and the café from their descriptions. Tap the floor to walk, chairs to sit, doors to go through.
+// The plaza and the café from their descriptions. Tap the floor to walk, chairs to sit, doors to go
+// through; T throws something at the pointer, G shows where people can walk, + and - zoom.
 class RoomPage : public runtime::Sprite, public RoomWorld {
 public:
     RoomPage();
@@ -52,16 +56,23 @@ public:
     RoomPerson* getPerson(int userid) const override;
     std::vector<RoomPerson*> getPeople() const override;
     void gotoPlace(const std::string& place) override;
+    Room* getRoom() const override { return room_.get(); }
+    void throwItem(int userid, const std::string& url, runtime::Point stage, int count,
+                   const std::string& chat) override;
 
 private:
     void load(const std::string& name);
     void leave();
     void onFrame();
+    void reveal();
+    void throwSomething();
     void onClick(runtime::MouseEvent& event);
     void onKey(runtime::KeyboardEvent& event);
 
     Ref<Room> room_, loading_;
-    std::string from_;
+    Ref<RoomTransition> transition_;
+    Ref<ThrowManager> throws_;
+    std::string from_, next_;
     std::vector<Ref<RoomPageFigure>> people_;
 };
 

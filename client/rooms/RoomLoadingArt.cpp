@@ -1,0 +1,43 @@
+#include "client/rooms/RoomLoadingArt.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+static constexpr int kTips = 8;  // "room.loading.tip.1" to 8
+static constexpr double kTipWidth = 620;
+static constexpr double kTipY = 470;
+
+SpriteRoomLoadingAnimation::SpriteRoomLoadingAnimation()
+    : clip_(addChild(runtime::as<runtime::Clip>(ArtLibrary::create("RoomLoading")))) {
+    setPosition(SpriteStage2d::designWidth / 2, 540);
+    setTouchable(false);
+    stop();
+}
+
+void SpriteRoomLoadingAnimation::start() {
+    ClipHelper::playRecursive(clip_.get());
+}
+void SpriteRoomLoadingAnimation::stop() {
+    ClipHelper::stopRecursive(clip_.get());
+}
+
+LabelRoomLoadingProTips::LabelRoomLoadingProTips() : tip_(int(runtime::Clock::date() / 1000 % kTips)) {
+    setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 19, .color = 0xFFF4DF, .align = runtime::TextAlign::Center});
+    setWordWrap(true);
+    setMultiline(true);
+    setWidth(kTipWidth);
+    setAutoSize(AutoSize::Center);
+    setPosition((SpriteStage2d::designWidth - kTipWidth) / 2, kTipY);
+    setTouchable(false);
+}
+
+void LabelRoomLoadingProTips::showNextTip() {
+    tip_ = tip_ % kTips + 1;
+    setText(LS("room.loading.tip." + std::to_string(tip_)));
+}
+
+}  // namespace zantalia
