@@ -4,6 +4,7 @@
 #include <set>
 
 #include "client/boot/Plat.h"
+#include "client/core/PlayerReset.h"
 #include "client/diag/Output.h"
 #include "client/protocol/WebserverRequest.h"
 
@@ -59,6 +60,8 @@ Ref<ExperimentState>& experimentState() {
     static Ref<ExperimentState> state = runtime::make<ExperimentState>();
     return state;
 }
+
+const PlayerReset::Entry kForgetExperiments(&Abcache::reset);
 
 std::string experimentValue(std::string_view name) {
     ExperimentState& s = *experimentState();

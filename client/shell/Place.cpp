@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
 #include "client/catalog/Game.h"
 #include "client/protocol/LockedFeatures.h"
+#include "client/shell/ShellResources.h"
 
 namespace zantalia {
 
@@ -22,6 +24,8 @@ Place::Place(std::uint32_t id, std::string url, FString displayName, FString des
       displayName_(std::move(displayName)),
       description_(std::move(description)),
       fixedSize_(fixedSize) {}
+
+Place::~Place() = default;
 
 static Place::WhoCanEnter whoCanEnter(std::string_view text) {
     if (text == "residentsAndGroupedTourists") return Place::kResidentsAndGroupedTourists;
@@ -68,6 +72,17 @@ void Place::readFromXML(const Xml& element) {
 FString Place::getDisplayName() const {
     // A key without text reads as the key.
     return displayName_.toString().starts_with(kPlaceNameKey) ? FString() : displayName_;
+}
+
+Ref<runtime::Sprite> Place::getIcon(const runtime::Callback<void()>& onComplete) {
+    if (icon_ || iconURL_.empty()) return icon_;
+    icon_ = runtime::make<runtime::Sprite>();
+    auto loaded = [this, onComplete](const Ref<runtime::DisplayObject>& icon) {
+        if (icon) icon_->addChild(icon);
+        onComplete();
+    };
+    iconLoader_ = ShellResources::getExternalAsset(Interface::imagePathOffset() + iconURL_, {this, loaded});
+    return icon_;
 }
 
 bool Place::excludeFromMenu() const {

@@ -6,15 +6,12 @@
 #include "client/core/localization/LString.h"
 #include "client/protocol/RoomDetails.h"
 #include "runtime/Callback.h"
-#include "runtime/Ref.h"
+#include "runtime/Sprite.h"
 #include "runtime/Xml.h"
-
-namespace runtime {
-class DisplayObject;
-}
 
 namespace zantalia {
 
+class ImageLoadHelper;
 using runtime::Ref;
 
 // Somewhere to go: a district, a room in it, a shop category or a shop. Places hold the places inside them, and pass on
@@ -48,6 +45,8 @@ public:
     explicit Place(std::uint32_t id = 0, std::string url = {}, FString displayName = {}, FString description = {},
                    int fixedSize = 0);
 
+    ~Place() override;
+
     void readFromXML(const runtime::Xml& element);
     static RoomDetails parseDetails(std::string_view text) { return RoomDetails::parse(text); }
     static std::string getCondoRoom(bool fGpu = false) { return fGpu ? "condo_gpu" : "condos/condo1"; }
@@ -58,6 +57,8 @@ public:
     void setDisplayName(FString text) { displayName_ = std::move(text); }
     const FString& getDescription() const { return description_; }
     const std::string& getIconURL() const { return iconURL_; }
+    // Fills when the icon has come, and is kept: whoever shows it has it alone.
+    Ref<runtime::Sprite> getIcon(const runtime::Callback<void()>& onComplete = nullptr);
     const std::string& getMenuURL() const { return menuURL_; }
     bool hasMenu() const { return !menuURL_.empty(); }
     const std::string& getMapSymbol() const { return mapSymbol_; }
@@ -134,6 +135,8 @@ private:
     std::string iconURL_, menuURL_, mapSymbol_, gameName_, from_, upsell_, lockProperty_;
     List placesInside_;
     Place* parent_ = nullptr;
+    Ref<runtime::Sprite> icon_;
+    Ref<ImageLoadHelper> iconLoader_;
     int fixedSize_, server_ = 0, unlockID_ = 0, unlockItemID_ = 0;
     WhoCanEnter whoCanEnter_ = kAnyone;
     RoomDetails details_;

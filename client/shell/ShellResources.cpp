@@ -1,11 +1,15 @@
 #include "client/shell/ShellResources.h"
 
+#include "client/boot/Interface.h"
+#include "client/core/helpers/URLHelper.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/ProgressBar.h"
 #include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
+
+using runtime::Shared;
 
 static Ref<LoaderProgressBar>& shellLoadingBar() {
     static Ref<LoaderProgressBar> bar;
@@ -19,6 +23,27 @@ Ref<Ksound> ShellResources::getSound(const std::string& file) {
 void ShellResources::playSound(const std::string& file) {
     Shell* shell = ShellSingleton::shell();
     if (shell && ShellSettings::getInstance()->isAudioEnabled()) getSound(file)->play(shell);
+}
+
+Ref<ImageLoadHelper> ShellResources::getExternalAsset(const std::string& url, Loaded onLoaded, LoadingBar bar) {
+    if (bar == LoadingBar::Shown) showLoadingBar();
+    Ref<Shared> receiver(const_cast<Shared*>(onLoaded.object()));
+    auto done = [onLoaded, bar](ImageLoadHelper& loader, bool) {
+        if (bar == LoadingBar::Shown) hideLoadingBar();
+        onLoaded(loader.getContent(0));
+    };
+    auto loader = runtime::make<ImageLoadHelper>(std::vector<std::string>{URLHelper::urlWithVersion(url)}, nullptr,
+                                                 ImageLoadHelper::Complete(receiver, done));
+    loader->load();
+    return loader;
+}
+
+Ref<ImageLoadHelper> ShellResources::getExternalDialog(const std::string& name, Loaded onLoaded) {
+    return getExternalAsset(Interface::getPathGameImages() + "dialog/" + name, std::move(onLoaded));
+}
+
+Ref<ImageLoadHelper> ShellResources::getUpsellDialog(Loaded onLoaded) {
+    return getExternalAsset(ShellSettings::getInstance()->upsellDialogURL(), std::move(onLoaded));
 }
 
 void ShellResources::showLoadingBar() {

@@ -313,6 +313,17 @@ TEST_F(ShellTest, ModulesLoadOnceAndFailQuietly) {
     EXPECT_FALSE(ShellResources::isLoadingBarVisible());
 }
 
+TEST_F(ShellTest, AssetsComeOrTheirAbsenceIsTold) {
+    int came = 0, failed = 0;
+    ShellResources::Loaded loaded(this, [&](const Ref<DisplayObject>& asset) { ++(asset ? came : failed); });
+    auto there = ShellResources::getExternalAsset(
+        Interface::imagePathOffset() + "i/world/arcadia-boardwalk-exterior/50-lamp.svg", loaded);
+    auto missing = ShellResources::getExternalDialog("none.svg", loaded);
+    step(500);
+    EXPECT_EQ(came, 1);
+    EXPECT_EQ(failed, 1);
+}
+
 TEST_F(ShellTest, WhispersReachOnlyWhoWantsThem) {
     auto whisper = [&](int from) {
         notes();
