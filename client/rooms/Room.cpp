@@ -180,7 +180,7 @@ void Room::onFrame() {
     const double now = Clock::now(), passed = now - std::exchange(m_lastFrame, now);
     if (m_scroller.isScrolling()) {
         m_scroller.update(passed);
-        setX(m_scroller.getX());
+        followScroller();
         if (!m_scroller.isScrolling()) updateAnimations();
         dispatchEvent(Event(UPDATE));
     }

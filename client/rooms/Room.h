@@ -211,7 +211,7 @@ private:
     void cutOverlays();
     void onFrame();
     void onCameraChange();
-    void onRemovedFromStage();
+    void followScroller();
 
     const RoomEntryLocation* findEntry(const std::string& from) const;
     Position enterMe(RoomPerson* me, const std::string& from);

@@ -94,9 +94,9 @@ bool RoomActions::trigger(const std::string& event, const DisplayObject* target,
         if (!object || object->getActions(event).empty()) continue;
         bool fTaken = false;
         for (const Action& action : std::vector(object->getActions(event))) {
-            if (action == current_ || !isOnPart(target, *object, action->subTarget)) continue;
+            if (!isOnPart(target, *object, action->subTarget)) continue;
             fTaken = true;
-            start(action, at);
+            if (action != current_) start(action, at);
         }
         return fTaken;
     }

@@ -163,18 +163,27 @@ void Room::scroll(const Position& position, int threshold, int speed) {
 
 void Room::setCameraViewport(const Position& position) {
     m_scroller.jumpTo(worldToScreen(position).x);
+    followScroller();
+}
+
+// On whole pixels of the screen: what stands still in the room is then drawn once, not anew for every part of a pixel.
+void Room::followScroller() {
     setPosition(m_scroller.getX(), m_scroller.getY());
+    if (!stage()) return;
+    Point origin = parent()->localToGlobal(position());
+    origin = parent()->globalToLocal({std::round(origin.x), std::round(origin.y)});
+    setPosition(origin.x, origin.y);
 }
 
 bool Room::setScrollX(double x) {
     m_scroller.setX(x);
-    setX(m_scroller.getX());
+    followScroller();
     return true;
 }
 
 bool Room::setScrollY(double y) {
     m_scroller.setY(y);
-    setY(y);
+    followScroller();
     return true;
 }
 
