@@ -61,7 +61,9 @@ private:
         later(&Player::walk, 2000);
         later(&Player::chat, 10000);
     }
-    void later(void (Player::*what)(), double most) { Loop::get().callAt(Clock::now() + between(most / 2, most), {this, what}); }
+    void later(void (Player::*what)(), double most) {
+        Loop::get().callAt(Clock::now() + between(most / 2, most), {this, what});
+    }
     void walk() {
         auto walk = Message::makeMessage(MsgTag::kTagMessageMoveRequest);
         auto& to = walk->createChild(Tag::kTagMoving);

@@ -14,11 +14,11 @@ namespace {
 
 constexpr int kStartCoins = 500, kStartGems = 10;
 
-constexpr const char* kFirstNames[] = {"Amber", "Basil", "Clover", "Dusky", "Ember",  "Fern",  "Ginger", "Hazel",
-                                       "Indigo", "Juniper", "Kindly", "Lilac", "Maple",  "Nutmeg", "Olive", "Pepper",
-                                       "Quiet", "Rosy",  "Sunny",  "Thyme", "Velvet", "Willow", "Cosy",  "Merry"};
-constexpr const char* kLastNames[] = {"Otter", "Finch", "Moth",  "Heron", "Fox",   "Wren",  "Badger", "Lark", "Newt",
-                                      "Robin", "Hare",  "Swift", "Mole",  "Crane", "Seal",  "Dove",   "Lynx", "Toad"};
+constexpr const char* kFirstNames[] = {"Amber",  "Basil",   "Clover", "Dusky", "Ember",  "Fern",   "Ginger", "Hazel",
+                                       "Indigo", "Juniper", "Kindly", "Lilac", "Maple",  "Nutmeg", "Olive",  "Pepper",
+                                       "Quiet",  "Rosy",    "Sunny",  "Thyme", "Velvet", "Willow", "Cosy",   "Merry"};
+constexpr const char* kLastNames[] = {"Otter", "Finch", "Moth",  "Heron", "Fox",   "Wren", "Badger", "Lark", "Newt",
+                                      "Robin", "Hare",  "Swift", "Mole",  "Crane", "Seal", "Dove",   "Lynx", "Toad"};
 
 std::string passwordDigest(const std::string& password, const std::string& salt) {
     unsigned char digest[32];
@@ -45,14 +45,17 @@ Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), ca
         "players(id), item INTEGER, status TEXT, count INTEGER CHECK (count >= 0), since INTEGER)");
     store_.run("CREATE INDEX IF NOT EXISTS thingsOfPlayer ON things(player, item)");
     // Players begin at 1001.
-    store_.run("INSERT INTO sqlite_sequence (name, seq) SELECT 'players', 1000 "
-               "WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'players')");
+    store_.run(
+        "INSERT INTO sqlite_sequence (name, seq) SELECT 'players', 1000 "
+        "WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'players')");
 }
 
 Account* Accounts::load(std::string_view condition, const std::string& value) {
-    const auto rows = store_.rows("SELECT id, name, male, level, experience, coins, gems, created, picture, "
-                                  "pictureVersion, facts FROM players WHERE " + std::string(condition) + " = ?",
-                                  {value});
+    const auto rows = store_.rows(
+        "SELECT id, name, male, level, experience, coins, gems, created, picture, "
+        "pictureVersion, facts FROM players WHERE " +
+            std::string(condition) + " = ?",
+        {value});
     if (rows.empty()) return nullptr;
     const Row& row = rows[0];
     auto& known = accounts_[int(row[0].number())];
@@ -130,10 +133,11 @@ Account& Accounts::newcomer(bool fMale, const std::string& device) {
     for (const auto& [channel, colour] : figure.colours) facts.set("colour." + channel, colour);
     int id = 0;
     store_.together([&] {
-        store_.run("INSERT INTO players (name, male, level, experience, coins, gems, created, picture, pictureVersion, "
-                   "facts, device) VALUES (?, ?, 1, 0, ?, ?, ?, ?, 1, ?, ?)",
-                   {freeName(), fMale, kStartCoins, kStartGems, runtime::Clock::date(), figure.id, facts.write(),
-                    runtime::sha1(device)});
+        store_.run(
+            "INSERT INTO players (name, male, level, experience, coins, gems, created, picture, pictureVersion, "
+            "facts, device) VALUES (?, ?, 1, 0, ?, ?, ?, ?, 1, ?, ?)",
+            {freeName(), fMale, kStartCoins, kStartGems, runtime::Clock::date(), figure.id, facts.write(),
+             runtime::sha1(device)});
         id = int(store_.lastId());
         for (const Item* item : figure.items) give(id, *item, 1, "w");
         for (const auto& [number, item] : catalogue_.items()) {
@@ -161,10 +165,11 @@ bool Accounts::saveLogin(Account& account, const std::string& email, const std::
 }
 
 void Accounts::save(const Account& account) {
-    store_.run("UPDATE players SET name = ?, male = ?, level = ?, experience = ?, coins = ?, gems = ?, picture = ?, "
-               "pictureVersion = ?, facts = ? WHERE id = ?",
-               {account.name, account.fMale, account.level, account.experience, account.coins, account.gems,
-                account.picture, account.pictureVersion, account.facts.write(), account.id});
+    store_.run(
+        "UPDATE players SET name = ?, male = ?, level = ?, experience = ?, coins = ?, gems = ?, picture = ?, "
+        "pictureVersion = ?, facts = ? WHERE id = ?",
+        {account.name, account.fMale, account.level, account.experience, account.coins, account.gems, account.picture,
+         account.pictureVersion, account.facts.write(), account.id});
 }
 
 std::vector<Owned> Accounts::owned(int player) {

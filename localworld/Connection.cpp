@@ -50,6 +50,7 @@ void Connection::received(std::string_view frame) {
 
 void Connection::closed() {
     if (!isOpen()) return;
+    Ref<Connection> keep(this);
     line_ = {};
     world_.lost(*this);
 }
@@ -64,6 +65,7 @@ Ref<Message> Connection::reply(const Message& asked) const {
 
 void Connection::end(const std::string& reason) {
     if (!isOpen()) return;
+    Ref<Connection> keep(this);
     if (!reason.empty()) {
         auto error = Message::makeMessage(MsgTag::kTagMessageError);
         error->addString(Tag::kTagText, reason);

@@ -49,7 +49,8 @@ void Room::remove(Person& person) {
 }
 
 void Room::peopleChanged() {
-    if (!announcement_) announcement_ = runtime::Loop::get().callAt(runtime::Clock::now() + kAnnounceAfter, {this, &Room::announce});
+    if (!announcement_)
+        announcement_ = runtime::Loop::get().callAt(runtime::Clock::now() + kAnnounceAfter, {this, &Room::announce});
 }
 
 void Room::announce() {

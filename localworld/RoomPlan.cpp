@@ -17,7 +17,8 @@ double chance() {
 
 std::vector<Spot> corners(const Xml& element) {
     std::vector<Spot> spots;
-    for (const Xml& v : element.children("Vertex")) spots.push_back({v.number("x", 0), v.number("y", 0), v.number("z", 0)});
+    for (const Xml& v : element.children("Vertex"))
+        spots.push_back({v.number("x", 0), v.number("y", 0), v.number("z", 0)});
     return spots;
 }
 

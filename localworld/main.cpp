@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr const char* kHelp = R"(The servers of Zantalia in one small program, for trying, building and testing. It listens on this machine only.
+constexpr const char* kHelp =
+    R"(The servers of Zantalia in one small program, for trying, building and testing. It listens on this machine only.
 
   --data=FOLDER     where players are kept (localworld.db)
   --port=8090       of the web server; the game server has the next one

@@ -42,7 +42,9 @@ void addClothesTo(World& world, Message& message, int user) {
     if (!account) return;
     for (const Owned& thing : wornBy(world, *account)) addWorn(message.getBody(), *thing.item, thing.rank);
     MessageBody& looks = message.createChild(Tag::kDBCharacters);
-    const auto colour = [&](const char* channel) { return int(account->facts[std::string("colour.") + channel].integer()); };
+    const auto colour = [&](const char* channel) {
+        return int(account->facts[std::string("colour.") + channel].integer());
+    };
     looks.addInteger(Tag::kDBSkinColor, colour("skin"));
     looks.addInteger(Tag::kDBEyeColor, colour("eye"));
     looks.addInteger(Tag::kDBHairColor, colour("hair"));
@@ -69,7 +71,8 @@ void updateClothes(World& world, Connection& by, const Message& asked) {
         for (const MessageBody* change : asked.children()) {
             const int rank = change->getInteger(Tag::kDBRank);
             const std::string status = change->getString(Tag::kDBStatus);
-            const bool fOwned = std::any_of(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank; });
+            const bool fOwned =
+                std::any_of(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank; });
             if (fOwned && (status == "w" || status == "c")) world.accounts().setStatus(person.id(), rank, status);
         }
     });
@@ -99,7 +102,8 @@ void addOutfit(World& world, Message& reply, int user, int slot) {
         world.store().one("SELECT ranks FROM outfits WHERE player = ? AND slot = ?", {user, slot}).text());
     const std::vector<Owned> things = world.accounts().owned(user);
     for (const runtime::Json& rank : ranks) {
-        auto thing = std::find_if(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank.integer(); });
+        auto thing =
+            std::find_if(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank.integer(); });
         if (thing != things.end()) addWorn(items, *thing->item, thing->rank);
     }
 }
@@ -107,8 +111,9 @@ void addOutfit(World& world, Message& reply, int user, int slot) {
 void listOutfits(World& world, Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     MessageBody& group = reply->createChild(Tag::kTagGroup);
-    for (const Row& row : world.store().rows("SELECT slot, name FROM outfits WHERE player = ? AND slot < 99 ORDER BY slot",
-                                             {asked.getInteger(Tag::kTagUser)})) {
+    for (const Row& row :
+         world.store().rows("SELECT slot, name FROM outfits WHERE player = ? AND slot < 99 ORDER BY slot",
+                            {asked.getInteger(Tag::kTagUser)})) {
         MessageBody& outfit = group.createChild(Tag::kTagItems);
         outfit.addString(Tag::kDBName, row[1].text());
         outfit.addInteger(Tag::kDBType, 1);
@@ -121,7 +126,8 @@ void listOutfits(World& world, Connection& by, const Message& asked) {
 void saveOutfit(World& world, Connection& by, const Message& asked) {
     constexpr int kSlots = 10;
     const int user = by.person()->id();
-    const auto rows = world.store().rows("SELECT slot FROM outfits WHERE player = ? AND slot < 99 ORDER BY slot", {user});
+    const auto rows =
+        world.store().rows("SELECT slot FROM outfits WHERE player = ? AND slot < 99 ORDER BY slot", {user});
     int slot = 1;
     for (const Row& row : rows) slot += row[0].number() == slot;
     auto reply = by.reply(asked);
@@ -147,13 +153,15 @@ void listMoves(World& world, Connection& by, const Message& asked) {
 
 void addClothes(World& world) {
     world.store().run(
-        "CREATE TABLE IF NOT EXISTS outfits (player INTEGER, slot INTEGER, name TEXT, ranks TEXT, PRIMARY KEY (player, slot))");
+        "CREATE TABLE IF NOT EXISTS outfits (player INTEGER, slot INTEGER, name TEXT, ranks TEXT, PRIMARY KEY (player, "
+        "slot))");
     world.on(MsgTag::kTagMessageClothes, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         addClothesTo(world, *reply, asked.getInteger(Tag::kTagUser));
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageUpdateClothes, [&world](Connection& by, const Message& asked) { updateClothes(world, by, asked); });
+    world.on(MsgTag::kTagMessageUpdateClothes,
+             [&world](Connection& by, const Message& asked) { updateClothes(world, by, asked); });
     world.on(MsgTag::kTagMessageTryClothes, [](Connection& by, const Message& asked) {
         const Person& person = *by.person();
         if (!person.room() || asked.getInteger(Tag::kTagUser) != person.id()) return;
@@ -167,19 +175,22 @@ void addClothes(World& world) {
     });
     world.on(MsgTag::kTagMessageSaveDefaultOutfit,
              [&world](Connection& by, const Message&) { keepOutfit(world, *by.person(), 99, ""); });
-    world.on(MsgTag::kTagMessageGetOutfitNames, [&world](Connection& by, const Message& asked) { listOutfits(world, by, asked); });
+    world.on(MsgTag::kTagMessageGetOutfitNames,
+             [&world](Connection& by, const Message& asked) { listOutfits(world, by, asked); });
     world.on(MsgTag::kTagMessageGetOutfits, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         addOutfit(world, *reply, by.person()->id(), asked.getInteger(Tag::kTagSlot));
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageSaveOutfit, [&world](Connection& by, const Message& asked) { saveOutfit(world, by, asked); });
+    world.on(MsgTag::kTagMessageSaveOutfit,
+             [&world](Connection& by, const Message& asked) { saveOutfit(world, by, asked); });
     world.on(MsgTag::kTagMessageDeleteOutfit, [&world](Connection& by, const Message& asked) {
         world.store().run("DELETE FROM outfits WHERE player = ? AND slot = ?",
                           {by.person()->id(), asked.getInteger(Tag::kTagSlot)});
         by.send(*by.reply(asked));
     });
-    world.on(MsgTag::kTagMessageAnimations, [&world](Connection& by, const Message& asked) { listMoves(world, by, asked); });
+    world.on(MsgTag::kTagMessageAnimations,
+             [&world](Connection& by, const Message& asked) { listMoves(world, by, asked); });
 }
 
 }  // namespace localworld

@@ -25,15 +25,13 @@ public:
     bool are(int a, int b) { return has("friends", a, b); }
     bool blocks(int a, int b) { return has("blocks", a, b); }
 
-    void join(int a, int b) {
-        world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
-    }
+    void join(int a, int b) { world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b}); }
     void part(int a, int b) {
         world_.store().run("DELETE FROM friends WHERE (a = ?1 AND b = ?2) OR (a = ?2 AND b = ?1)", {a, b});
     }
     void block(int a, int b, bool fBlock) {
-        world_.store().run(fBlock ? "INSERT OR IGNORE INTO blocks VALUES (?, ?)" : "DELETE FROM blocks WHERE a = ? AND b = ?",
-                           {a, b});
+        world_.store().run(
+            fBlock ? "INSERT OR IGNORE INTO blocks VALUES (?, ?)" : "DELETE FROM blocks WHERE a = ? AND b = ?", {a, b});
     }
 
 private:

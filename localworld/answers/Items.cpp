@@ -96,15 +96,18 @@ void buy(World& world, Connection& by, const Message& asked) {
 }  // namespace
 
 void addItems(World& world) {
-    world.on(MsgTag::kTagMessageItemInfo, [&world](Connection& by, const Message& asked) { describe(world, by, asked); });
-    world.on(MsgTag::kTagMessageInventory, [&world](Connection& by, const Message& asked) { listBelongings(world, by, asked); });
+    world.on(MsgTag::kTagMessageItemInfo,
+             [&world](Connection& by, const Message& asked) { describe(world, by, asked); });
+    world.on(MsgTag::kTagMessageInventory,
+             [&world](Connection& by, const Message& asked) { listBelongings(world, by, asked); });
     world.on(MsgTag::kTagMessageFurniture, [](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
         addCounts(*reply, 0);
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageGetStackables, [&world](Connection& by, const Message& asked) { listCounted(world, by, asked); });
+    world.on(MsgTag::kTagMessageGetStackables,
+             [&world](Connection& by, const Message& asked) { listCounted(world, by, asked); });
     world.on(MsgTag::kTagMessageTriggerItem, [&world](Connection& by, const Message& asked) {
         const Item* item = world.catalogue().item(asked.getInteger(Tag::kTagItem));
         if (item) world.accounts().useOne(by.person()->id(), *item);

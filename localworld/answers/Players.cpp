@@ -29,8 +29,8 @@ std::int64_t lockedFeatures(int level) {
 }
 
 // Settings that the program changes by name and reads back with the details.
-constexpr Tag kNumbers[] = {Tag::kDBUIVisible, Tag::kDBProfileColor, Tag::kDBProfileBackground, Tag::kDBAvatarZoom,
-                            Tag::kDBIcon,      Tag::kDBFollowGroup};
+constexpr Tag kNumbers[] = {Tag::kDBUIVisible,  Tag::kDBProfileColor, Tag::kDBProfileBackground,
+                            Tag::kDBAvatarZoom, Tag::kDBIcon,         Tag::kDBFollowGroup};
 constexpr Tag kTexts[] = {Tag::kDBDescription, Tag::kDBPrivateDescription, Tag::kDBLocale, Tag::kDBTranslationLocale};
 constexpr Tag kLongs[] = {Tag::kDBFlags, Tag::kDBNotify};
 

@@ -36,7 +36,8 @@ HttpReply xmlReply(const Xml& xml) {
 }
 
 HttpReply whereTheWorldIs(const World& world) {
-    Json reply = Json::object({{"url", addressOf(world)}, {"action", ""}, {"title", ""}, {"text", ""}, {"messageID", ""}});
+    Json reply =
+        Json::object({{"url", addressOf(world)}, {"action", ""}, {"title", ""}, {"text", ""}, {"messageID", ""}});
     reply.set("properties", Json::object({{"allow-filters", "true"}}));
     return {200, reply.write(), kJson};
 }
@@ -90,7 +91,8 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     }
     const Account* holder = world.accounts().findByName(name);
     if (holder && holder != account) return savingReply("error", "This name is taken.");
-    if (!world.accounts().saveLogin(*account, email, variable(query, "password"))) return savingReply("emailexists", "");
+    if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
+        return savingReply("emailexists", "");
     account->name = name;
     world.accounts().save(*account);
     return savingReply(nullptr, "");

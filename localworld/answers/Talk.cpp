@@ -54,7 +54,8 @@ void addTalk(World& world) {
         by.person()->chat(text, asked.getString(Tag::kTagFormat).substr(0, 100));
         world.inhabitants().heard(*by.person(), text);
     });
-    world.on(MsgTag::kTagMessageWhisperChat, [&world](Connection& by, const Message& asked) { whisper(world, by, asked); });
+    world.on(MsgTag::kTagMessageWhisperChat,
+             [&world](Connection& by, const Message& asked) { whisper(world, by, asked); });
 }
 
 }  // namespace localworld

@@ -33,8 +33,10 @@ TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
         const Xml room = Xml::parse(Files::readAnywhere(kContent + "/" + folder + "room.xml").value_or(""));
         ASSERT_TRUE(room) << path;
         ++rooms;
-        for (const Xml& asset : room.child("Assets").children()) EXPECT_TRUE(isThere(folder + asset["file"])) << asset["file"];
-        for (const Xml& sound : room.child("Sounds").children()) EXPECT_TRUE(isThere(sound["file"].substr(1))) << sound["file"];
+        for (const Xml& asset : room.child("Assets").children())
+            EXPECT_TRUE(isThere(folder + asset["file"])) << asset["file"];
+        for (const Xml& sound : room.child("Sounds").children())
+            EXPECT_TRUE(isThere(sound["file"].substr(1))) << sound["file"];
         const auto plan = RoomPlan::read(kContent, path);
         for (const Xml& action : room.child("Actions").children()) {
             if (action.has("goto")) EXPECT_TRUE(RoomPlan::read(kContent, action["goto"])) << action["goto"];
@@ -63,30 +65,37 @@ TEST(ContentTest, EveryItemHasItsDrawings) {
 // What the GPU dialogs ask for by name.
 TEST(ContentTest, EveryTextureIsInItsManifestAndDrawn) {
     const std::map<std::string, std::string> names = {
-        {"shared/emoticons/", "angry big_eyes bubble_blank confusion cry deadpan disgust frown kiss laugh skeptical smile "
-                              "surprise tongue wink yell"},
-        {"shared/icons/", "arrow_medium arrow_small badge_count chips_large chips_medium chips_small chips_super "
-                          "clover_large clover_medium clover_small coin_350 coin_large coin_medium coin_small coin_super "
-                          "elite_icon elite_logo facebook_down facebook_over facebook_up gem_350 gem_large gem_medium "
-                          "gem_small gem_super gem_super_white_stroke lock score_350 score_large score_medium "
-                          "score_small score_super vip_icon vip_logo"},
-        {"shared/loading/", "loading_bg loading_fill spinning_coin_01 spinning_coin_02 spinning_coin_03 spinning_coin_04 "
-                            "spinning_coin_05 spinning_coin_06 spinning_coin_07 spinning_coin_08"},
+        {"shared/emoticons/",
+         "angry big_eyes bubble_blank confusion cry deadpan disgust frown kiss laugh skeptical smile "
+         "surprise tongue wink yell"},
+        {"shared/icons/",
+         "arrow_medium arrow_small badge_count chips_large chips_medium chips_small chips_super "
+         "clover_large clover_medium clover_small coin_350 coin_large coin_medium coin_small coin_super "
+         "elite_icon elite_logo facebook_down facebook_over facebook_up gem_350 gem_large gem_medium "
+         "gem_small gem_super gem_super_white_stroke lock score_350 score_large score_medium "
+         "score_small score_super vip_icon vip_logo"},
+        {"shared/loading/",
+         "loading_bg loading_fill spinning_coin_01 spinning_coin_02 spinning_coin_03 spinning_coin_04 "
+         "spinning_coin_05 spinning_coin_06 spinning_coin_07 spinning_coin_08"},
         {"shared/logos/", "main_logo main_logo_1250 main_logo_2500"},
-        {"shared/mascots/", "rozuzir_001 rozuzir_002 klondike_solitaire_001 vuvodor_solitaire_001 veviv_001 veviv_010 "
-                            "veviv_019 max_001 max_002 misc_001 misc_006 durezovadod_bingo_001 vuvozizudedi_bingo_002"},
+        {"shared/mascots/",
+         "rozuzir_001 rozuzir_002 klondike_solitaire_001 vuvodor_solitaire_001 veviv_001 veviv_010 "
+         "veviv_019 max_001 max_002 misc_001 misc_006 durezovadod_bingo_001 vuvozizudedi_bingo_002"},
         {"shared/silhouettes/", "female male"},
-        {"shared/ui/", "buttons/back/up buttons/buy/over buttons/clear/down buttons/close/up buttons/help/up "
-                       "buttons/primary/up buttons/secondary/down buttons/textbox/up dialogs/standard/background "
-                       "dialogs/standard/grooved_window dialogs/standard/header_highlight dialogs/standard/top_divider "
-                       "dropdown/up dropdown/over dropdown/down scrollbar/gutter_up scrollbar/thumb_up "
-                       "scrollbar/thumb_over scrollbar/thumb_down"},
-        {"login/brackwell_migration/", "avatar_box brackwell_moving_boxes brackwell_moving_ztlogoburst "
-                                       "brackwell_moving_qvlogoburst"}};
+        {"shared/ui/",
+         "buttons/back/up buttons/buy/over buttons/clear/down buttons/close/up buttons/help/up "
+         "buttons/primary/up buttons/secondary/down buttons/textbox/up dialogs/standard/background "
+         "dialogs/standard/grooved_window dialogs/standard/header_highlight dialogs/standard/top_divider "
+         "dropdown/up dropdown/over dropdown/down scrollbar/gutter_up scrollbar/thumb_up "
+         "scrollbar/thumb_over scrollbar/thumb_down"},
+        {"login/brackwell_migration/",
+         "avatar_box brackwell_moving_boxes brackwell_moving_ztlogoburst "
+         "brackwell_moving_qvlogoburst"}};
     const std::string root = "i/assets/textures/png/qv/en/";
     std::set<std::string> listed;
     for (const char* folder : {"shared", "login/brackwell_migration"}) {
-        const Json manifest = Json::parse(Files::readAnywhere(kContent + "/" + root + "2160/" + folder + "/manifest.json").value());
+        const Json manifest =
+            Json::parse(Files::readAnywhere(kContent + "/" + root + "2160/" + folder + "/manifest.json").value());
         for (const Json& texture : manifest["textures"][0]["qv"][0]["en"]) {
             listed.insert(texture["name"].text());
             EXPECT_TRUE(isThere(root + "1080/" + texture["name"].text() + ".png")) << texture["name"].text();

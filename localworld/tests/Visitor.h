@@ -16,7 +16,8 @@ using zantalia::Tag;
 // A player of a few lines, without a program around him.
 class Visitor {
 public:
-    explicit Visitor(Ref<World> world, std::string device = "device") : world_(std::move(world)), device_(std::move(device)) {}
+    explicit Visitor(Ref<World> world, std::string device = "device")
+        : world_(std::move(world)), device_(std::move(device)) {}
     ~Visitor() {
         for (const Ref<Connection>& connection : {info, town}) {
             if (connection) connection->closed();
@@ -63,10 +64,12 @@ public:
     }
 
     Ref<Connection> open() {
-        return world_->connect({[this](std::string_view frame) { heard.push_back(messageOf(frame)); }, [this] { ++closes; }});
+        return world_->connect(
+            {[this](std::string_view frame) { heard.push_back(messageOf(frame)); }, [this] { ++closes; }});
     }
     Ref<Message> last(MsgTag kind) const {
-        auto found = std::find_if(heard.rbegin(), heard.rend(), [&](const Ref<Message>& m) { return m->getTag() == kind; });
+        auto found =
+            std::find_if(heard.rbegin(), heard.rend(), [&](const Ref<Message>& m) { return m->getTag() == kind; });
         return found == heard.rend() ? nullptr : *found;
     }
 

@@ -1,6 +1,7 @@
 #include "localworld/World.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -31,7 +32,7 @@ struct WorldTest : testing::Test {
     }
     static void step(double milliseconds) { runtime::Loop::get().step(milliseconds); }
 
-    const std::string folder = testing::TempDir() + "localworld";
+    const std::string folder = testing::TempDir() + "localworld" + std::to_string(getpid());
     Ref<World> world;
 };
 
@@ -62,7 +63,8 @@ TEST_F(WorldTest, AGuestComesIntoThePlazaAndIsAnswered) {
     step(2000);
     std::vector<int> speakers;
     for (std::size_t i = before; i < mia.heard.size(); ++i) {
-        if (mia.heard[i]->getTag() == MsgTag::kTagMessageChat) speakers.push_back(mia.heard[i]->getInteger(Tag::kTagUser));
+        if (mia.heard[i]->getTag() == MsgTag::kTagMessageChat)
+            speakers.push_back(mia.heard[i]->getInteger(Tag::kTagUser));
     }
     ASSERT_GE(speakers.size(), 2u);
     EXPECT_EQ(speakers[0], mia.id);
@@ -101,6 +103,25 @@ TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
     EXPECT_EQ(world->accounts().owned(id).size(), things);
 }
 
+TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
+    Store& store = world->store();
+    store.run("CREATE TABLE purse (coins INTEGER CHECK (coins >= 0))");
+    store.run("INSERT INTO purse VALUES (10)");
+    const auto spend = [&](int coins) { store.run("UPDATE purse SET coins = coins - ?", {coins}); };
+    EXPECT_THROW(store.together([&] {
+        spend(4);
+        store.together([&] { spend(4); });
+        spend(4);
+    }),
+                 std::runtime_error);
+    EXPECT_EQ(store.one("SELECT coins FROM purse").number(), 10);
+    store.together([&] {
+        spend(4);
+        EXPECT_THROW(store.together([&] { spend(9); }), std::runtime_error);
+    });
+    EXPECT_EQ(store.one("SELECT coins FROM purse").number(), 6);
+}
+
 TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
     Visitor mia(world), ben(world, "ben");
     ASSERT_TRUE(mia.signIn() && ben.signIn());
@@ -108,8 +129,14 @@ TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
     ben.enter();
     step(1000);
     auto forged = Message::makeMessage(MsgTag::kTagMessageChat);
-    const std::string frames[] = {"", "<m></m>", "<m>!!!!</m>", "<m>AAAA</m>", "GET / HTTP/1.1", frameOf(*forged) + "x",
-                                  frameOf(*forged).substr(0, 12) + "</m>", std::string(9 << 20, 'A')};
+    const std::string frames[] = {"",
+                                  "<m></m>",
+                                  "<m>!!!!</m>",
+                                  "<m>AAAA</m>",
+                                  "GET / HTTP/1.1",
+                                  frameOf(*forged) + "x",
+                                  frameOf(*forged).substr(0, 12) + "</m>",
+                                  std::string(9 << 20, 'A')};
     for (const std::string& frame : frames) {
         Visitor stranger(world, "stranger");
         ASSERT_TRUE(stranger.signIn());
@@ -176,8 +203,9 @@ TEST_F(WorldTest, FilesComeFromTheContentFolderOnly) {
         query.url = "http://127.0.0.1:8090" + path;
         return world->answer(query).status;
     };
-    for (const char* path : {"/cdn/config/strings_en.properties.zip?v=1", "/image/i/world/cafe/room.xml",
-                             "/i/audio/buttons/standard.mp3", "/image/personal/marlo/head.png", "/config/properties.xml"}) {
+    for (const char* path :
+         {"/cdn/config/strings_en.properties.zip?v=1", "/image/i/world/cafe/room.xml", "/i/audio/buttons/standard.mp3",
+          "/image/personal/marlo/head.png", "/config/properties.xml"}) {
         EXPECT_EQ(status(path), 200) << path;
     }
     for (const char* path : {"/cdn/../data/config.xml", "/image/%2e%2e/README.md", "/cdn//../../README.md", "/missing",
