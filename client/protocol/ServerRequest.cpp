@@ -42,13 +42,20 @@ void ServerRequestQueue::ask(Ref<ServerRequest> request, Send send, Repeat repea
 
 // In order: nothing overtakes a request that still waits for the connection.
 void ServerRequestQueue::sendWaiting() {
+    if (fSending_) return;  // sending may open the way, which comes here again
+    struct Guard {
+        bool& flag;
+        explicit Guard(bool& sending) : flag(sending) { flag = true; }
+        ~Guard() { flag = false; }
+    } guard(fSending_);
+    bool fWay = true;
     for (std::size_t i = 0; i < waiting_.size(); ++i) {
         if (waiting_[i].fSent) continue;
         waiting_[i].fSent = true;
-        if (waiting_[i].send()) continue;
+        fWay = fWay && waiting_[i].send();
+        if (fWay) continue;
         waiting_[i].fSent = false;
-        if (waiting_[i].repeat == Repeat::AfterReconnect) return;
-        fail(*waiting_[i--].request);
+        if (waiting_[i].repeat == Repeat::Never) fail(*waiting_[i--].request);
     }
 }
 

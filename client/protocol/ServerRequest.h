@@ -100,6 +100,7 @@ private:
 
     std::string connectionType_;
     std::deque<Entry> waiting_;
+    bool fSending_ = false;
 };
 
 // The front of a message handler for callers that want one answer a question. A messenger class adds an operation for

@@ -147,9 +147,13 @@ TEST_F(CachesTest, ALostConnectionThatComesBackAnswersEverybody) {
     CacheCart::addItems(Kcart::Wishlist, {make<Item>(kHoodie)},
                         {this, [&](ParamsAddToCart* params) { changes += params ? "done" : "none"; }});
     Pcache::ensurePlayer({702}, note("c"));  // asked while there is no connection
+    Mcache::getItemInfo({kHoodie},
+                        {this, [&](ParamsGetItemInfo* params) { changes += params ? " item" : " no item"; }});
+    Mcache::useItem(kHoodie, 1, true,
+                    {this, [&](EventReceivedItemNotification* event) { changes += event ? " used" : " not used"; }});
     step();
     EXPECT_EQ(notes, "");
-    EXPECT_EQ(changes, "none");  // who changes something hears at once, and decides himself
+    EXPECT_EQ(changes, "none not used");  // who changes something hears at once, and decides himself
 
     fSilent = false;
     handler->getSocket()->reconnect();
@@ -158,6 +162,7 @@ TEST_F(CachesTest, ALostConnectionThatComesBackAnswersEverybody) {
     step();
     EXPECT_EQ(questions, 5);
     EXPECT_EQ(notes, "a:Answer 3, b:Answer 4, c:Answer 5, ");
+    EXPECT_EQ(changes, "none not used item");
 }
 
 TEST_F(CachesTest, GivingUpAnswersEverybodyWithNone) {
