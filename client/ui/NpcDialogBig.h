@@ -1,0 +1,75 @@
+#pragma once
+#include "client/core/localization/LocaleTextField.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class ImageLoadHelper;
+class ValueTween;
+
+// What a character of the world says, in a bubble that grows with the text.
+class NpcChatBubble : public runtime::Sprite {
+public:
+    explicit NpcChatBubble(const FString& text = {}, int width = 390, int height = 110, bool isSpeakerRight = false);
+
+    void setText(const FString& text);
+    void flip();    // the speaker on the other side
+    void update();  // lays the text out again
+
+private:
+    void drawBubble(double height);
+
+    Ref<LocaleTextField> text_;
+    int width_, minHeight_;
+    bool m_isSpeakerRight;
+};
+
+// A character of the world speaks to the player: a framed panel that grows into the middle of the screen, then the
+// character, then his words.
+class NpcDialogBig : public runtime::Sprite {
+public:
+    enum Format {
+        kFormatDefault,     // the bubble above the left part
+        kFormatLargeChat,   // a taller bubble at the left
+        kFormatBlackoutBC,  // no frame; character and bubble at the right
+    };
+    static constexpr int kWidth = 750, kHeight = 520, kTitleX = 360, kTitleY = 15;
+
+    // npcUserID 0: nobody speaks. Width and height 0: the usual ones.
+    NpcDialogBig(const FString& title, int npcUserID, const FString& npcText = {}, Format format = kFormatDefault,
+                 int width = 0, int height = 0, bool closeX = true);
+    ~NpcDialogBig() override;
+
+    void setNpcText(const FString& text);
+    // Opens it from a point in its parent, to which it was added before.
+    void setPosition(runtime::Point start, bool isFullScreen = false);
+    using Sprite::setPosition;
+    void close();
+
+protected:
+    virtual void onClickClose() { close(); }
+
+    int m_npc;
+    int m_width, m_height;
+    double m_scale = 1;
+    Ref<NpcChatBubble> m_chatbubble;
+    Ref<LocaleTextField> m_title;
+    Ref<runtime::DisplayObject> m_bkg;
+
+private:
+    void buildFrame(const FString& title, bool closeX);
+    void buildBubble(const FString& text);
+    void loadPortrait();
+    void onPortrait();
+    void findEnd(bool isFullScreen);
+    void openStep(double part);
+    void onOpened();
+
+    Format format_;
+    runtime::Point start_, end_;
+    Ref<runtime::Sprite> portrait_;
+    Ref<ImageLoadHelper> loader_;
+    Ref<ValueTween> tween_;
+};
+
+}  // namespace zantalia

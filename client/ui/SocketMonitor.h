@@ -1,0 +1,42 @@
+#pragma once
+#include <deque>
+
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MsgTag.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+class SpriteSocketActivity;
+
+// Says in a thin banner that the program connects, or waits for an answer of the game server.
+class SocketMonitor : public runtime::Shared {
+public:
+    static SocketMonitor& instance();
+
+    // For "info" and "town" sockets; others are not watched.
+    void startMonitor(ClientSocket& socket);
+    void stopMonitor(ClientSocket& socket);
+
+    SocketMonitor();
+    ~SocketMonitor() override;
+
+private:
+    struct MessageResponse {
+        MsgTag m_msgtag;
+        std::int32_t m_sender;
+    };
+    using Queue = std::deque<MessageResponse>;
+    Queue* queueFor(const ClientSocket& socket);
+    void listen(ClientSocket& socket, bool fOn);
+    void onConnecting(runtime::Event& event);
+    void onConnect(runtime::Event& event);
+    void onSend(SocketEvent& event);
+    void onReceive(SocketEvent& event);
+    void hideWhenAnswered();
+
+    Queue m_queueInfoMessageResponse, m_queueTownMessageResponse;
+    Ref<SpriteSocketActivity> m_spriteActivity;
+};
+
+}  // namespace zantalia
