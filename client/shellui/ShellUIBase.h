@@ -1,0 +1,165 @@
+#pragma once
+#include <deque>
+#include <optional>
+
+#include "client/core/helpers/Time.h"
+#include "client/shell/ShellScreen.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+class ActionEvent;
+class AddFriendsButton;
+class Chat;
+class Friends;
+class HelperEvent;
+class IChatModule;
+class LiveHelpButton;
+class Moves;
+class OpenCloseButton;
+class Shell;
+class ShellCamera;
+class ShellMenuParent;
+class ShellTopBar;
+class ShellUIMessageHandler;
+class ShellWorld;
+class SpriteActionBar;
+class SpriteBottomBar;
+class ToasterTips;
+class Toasters;
+
+// A line on its way out. From the chat bar everything is empty: the line stands there.
+struct OutgoingChat {
+    std::string text = {};
+    int useridTo = 0;
+    bool fWhisperChatOpen = false;  // the chat window shows its whispers
+    bool fIsGroupMessage = false;
+};
+
+// The screen around the room, as every world has it: bars, chat, friends, moves, notices, dialogs. It is empty before
+// create(), when only the menu layer exists. ShellUIBase.cpp has the frame; the chat road, the updates from the server
+// and the action bar's wishes have files of their own.
+class ShellUIBase : public ShellScreen {
+public:
+    static constexpr int kFriendsWidth = 300, kChatWidth = 280, kChatLogWidth = 280;
+    static constexpr int kMovesWidth = 212;
+
+    explicit ShellUIBase(Shell& shell);
+    ~ShellUIBase() override;
+
+    // --- life and layout ---
+    void create() override;
+    void destroy() override;
+    void createTopBar();
+    void resize();
+    double width() const override;
+    double height() const override;
+    void setWidth(double width) override;
+    void setHeight(double height) override;
+    void updateLayout();
+
+    // --- bars, menus, input ---
+    void showTopBar(bool fShow) override;
+    void enableUI(const Ref<RoomUISettings>& settings) override;
+    void closeMenus(bool fKeepGameHidden = false) override;
+    void closeAll() override;
+    bool isMenuOpen() override;
+    void actionWindowShowChatLog(bool fOpenNow, double pctOpen = 1);
+
+    // --- notices and boxes ---
+    bool showToast(const Toast& toast) override;
+    void showToasterTip(int index);
+    DialogMessageBox* showPopup(const DialogRows& title, const FString& text, int x = 0, int y = 0,
+                                std::optional<DialogBase2::Dlbs> buttons = std::nullopt, int delay = 0,
+                                bool fCloseX = false);
+
+    // --- who belongs to it; none before create() ---
+    Shell& getShell() const { return m_shell; }
+    ShellWorld& getWorld() const;
+    std::optional<Date> getServerTime() const;
+    ShellMenuParent* getMenus() const { return m_menus.get(); }
+    ShellUIMessageHandler* getMessageHandler() const { return m_msgHandler.get(); }
+    ShellTopBar* getTopBar() const { return m_topBar.get(); }
+    Moves* getMoves() const { return m_moves.get(); }
+    Friends* getFriends() const { return m_friends.get(); }
+    Chat* getChat() const { return m_chat.get(); }
+    ShellCamera* getCamera() const { return m_camera.get(); }
+    Toasters* getToasts() const { return m_toasts.get(); }
+
+    // --- chat: out (ShellUIChat.cpp) ---
+    void sendChat(const OutgoingChat& line = {});
+    void compressedViewChatModule();
+    void expandedViewChatModule();
+    void hideLegacyControl();
+    void closeChatModuleWindow(bool fSnapClosed = false);
+
+    // --- chat: in ---
+    void chatModuleHandleMessage(Message& message) override;
+    void logChat(const ChatLine& line) override;
+    std::string getChatLog() override;
+    bool displayWhisperChat(int userid, const std::string& text, bool fHelp) override;
+    bool displayGroupInvite(const Ref<GroupInvite>& invite) override;
+    bool displayCrewInvite(int inviter, int crew, const std::string& crewName) override;
+    void replyToWhisperChat(int userid) override;
+    void whisperChatTo(int userid);
+    void addFriend(int userid) override;
+    void filterUserChat(const std::vector<int>& users) override;
+    void resetChatFilter() override;
+
+    // --- news of the player, the place, his friends (ShellUIUpdates.cpp) ---
+    void updatePlayer(Player* player) override;
+    void updatePlace(const Ref<Place>& place, int owner, const std::string& game) override;
+    void updatePlayerState() override;
+    void updateLockedFeatures() override;
+    void updateGroup() override;
+    void updateFriends() override;
+    void updateFriendOnlineStatus(Friend& entry, bool fNew) override;
+    void updatePlayersInRoom() override;
+    void updateAlbum() override;
+    void changeLocale(const std::string& locale = {}) override;
+    void receivedTownMessage(Message& message) override;
+
+    // --- players' cards (ShellUICards.cpp) ---
+    MiniProfile* showMiniProfile(Player& player, const MiniProfileAt& at) override;
+    void updateMiniProfiles(Player* player, PlayerLocation* location) override;
+    void hideMiniProfile() override;
+    void enableCrewInvites(bool fOn) override;
+    void capturePicture(const runtime::Rect& part) override;
+
+    // --- action bar and banners (ShellUIActions.cpp) ---
+    void addMiniTab(const std::string& imageURL, const std::string& name) override;
+    void notifyIncentiveBannerComplete(int actionID, int coinAward);
+    void hideSaveBanner();
+
+    // --- live help ---
+    void showLiveHelpQuestion(int userid, const std::string& question) override;
+    void endLiveHelp(int useridHelper, int useridHelpee);
+    void respondToQuestion(HelperEvent& event);
+
+    // --- what the screen of a casino world adds ---
+    virtual void updateTotems() {}
+    virtual void notifyBetPlaced(int /*count*/ = 1) {}
+    virtual void unhideTotemSidebar() {}
+    virtual void resurrectSlotBenefitsDialog() {}
+
+protected:
+    Shell& m_shell;
+    Ref<ShellMenuParent> m_menus;
+    Ref<ShellUIMessageHandler> m_msgHandler;
+    Ref<ShellTopBar> m_topBar;
+    Ref<SpriteBottomBar> m_bottomBar;
+    Ref<SpriteActionBar> m_sideBar;
+    Ref<Friends> m_friends;
+    Ref<Chat> m_chat;
+    Ref<Moves> m_moves;
+    Ref<LiveHelpButton> m_liveHelpButton;
+    Ref<OpenCloseButton> m_openCloseButton;
+    Ref<AddFriendsButton> m_addFriendsButton;
+    Ref<ShellCamera> m_camera;
+    Ref<runtime::Sprite> m_expanderContainer;
+    Ref<Toasters> m_toasts;
+    Ref<ToasterTips> m_toasterTips;
+    Ref<DisplayObject> m_dobChatModule;
+};
+
+}  // namespace zantalia
