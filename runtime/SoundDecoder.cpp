@@ -5,6 +5,7 @@
 #include <vorbis/vorbisfile.h>
 
 #include <cerrno>
+#include <mutex>
 
 namespace runtime {
 namespace {
@@ -106,8 +107,7 @@ public:
         rate_ = spec.freq;
         channels_ = std::min<int>(spec.channels, 2);
         SDL_AudioCVT convert;
-        bool fDone =
-            SDL_BuildAudioCVT(&convert, spec.format, spec.channels, rate_, AUDIO_S16SYS, Uint8(channels_), rate_) >= 0;
+        bool fDone = build(convert, spec);
         if (fDone) {
             std::vector<Uint8> room(std::size_t(size) * std::size_t(std::max(convert.len_mult, 1)));
             std::copy_n(data, size, room.data());
@@ -122,6 +122,14 @@ public:
     }
 
 private:
+    // One worker at a time: at its first use the library looks for its converters, without a lock of its own.
+    bool build(SDL_AudioCVT& convert, const SDL_AudioSpec& spec) const {
+        static std::mutex mutex;
+        std::lock_guard lock(mutex);
+        return SDL_BuildAudioCVT(&convert, spec.format, spec.channels, rate_, AUDIO_S16SYS, Uint8(channels_), rate_) >=
+               0;
+    }
+
     std::string bytes_;
 };
 
