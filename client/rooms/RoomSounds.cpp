@@ -1,6 +1,7 @@
 #include "client/rooms/RoomSounds.h"
 
 #include "client/core/audio/Musicman.h"
+#include "client/core/helpers/URLHelper.h"
 #include "client/rooms/RoomPerson.h"
 #include "client/rooms/RoomWorld.h"
 #include "client/world/RoomSound.h"
@@ -82,9 +83,9 @@ void RoomSounds::muteMusic(const Ref<SoundChannel>&, bool fMute) {
 
 void RoomSounds::switchMusic(const std::string& file) {
     if (!music_) return;
-    const std::string& url = music_->getURL();
-    const std::string next = url.substr(0, url.rfind('/') + 1) + file;
-    if (next == url) return;
+    std::string next = music_->getURL().substr(0, music_->getURL().find('?'));
+    next = URLHelper::urlWithVersion(next.substr(0, next.rfind('/') + 1) + file);
+    if (next == music_->getURL()) return;
     Ref<RoomSound> sound = addSound("music", next, -1);
     if (fEnabled_) {
         startMusic(sound, RoomSound::kEndless);

@@ -103,7 +103,10 @@ struct RoomTest : UiTest, RoomWorld {
     }
     void gotoPlace(const std::string& place) override { places.push_back(place); }
 
+    void onSound(const std::string& name, bool fStarted) override { heard += (fStarted ? "+" : "-") + name + " "; }
+
     std::map<std::string, std::string> files;
+    std::string heard;
     runtime::Ref<runtime::Server> server;
     Ref<runtime::Sprite> view = runtime::make<runtime::Sprite>();
     Ref<Room> room;

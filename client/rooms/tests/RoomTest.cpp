@@ -1,8 +1,11 @@
+#include "client/core/audio/Musicman.h"
+#include "client/core/tests/wavFile.h"
 #include "client/rooms/RoomActions.h"
 #include "client/rooms/RoomGridComplex.h"
 #include "client/rooms/tests/RoomFixture.h"
 #include "client/world/RoomActionEvent.h"
 #include "client/world/RoomObject3D.h"
+#include "client/world/RoomSound.h"
 
 namespace zantalia {
 namespace {
@@ -201,6 +204,29 @@ TEST_F(RoomTest, ThePlayerAsksOnUntilAPositionIsFree) {
     EXPECT_EQ(me.asked, (std::vector{1, 2}));
     room->setSlotStatus(2, 1, true);
     EXPECT_EQ(me.position, Position(20, 100));
+}
+
+// --- sounds ---
+
+TEST_F(RoomTest, SoundsGoOnWhileTheRoomIsThere) {
+    files["/i/audio/sea.wav"] = files["/i/world/here/song.wav"] = files["/i/world/here/next.wav"] = wavFile();
+    show(
+        "<Sounds><Sound name='sea' type='effect' loop='true' file='/i/audio/sea.wav'><Point x='0' vol='100'/><Point "
+        "x='1000'/></Sound><Sound name='music' type='effect' loop='true' file='song.wav'/><Sound name='bell' "
+        "type='effect' file='/i/audio/sea.wav?2'/></Sounds>");
+    room->initializeSounds();
+    EXPECT_EQ(heard, "");
+    room->enableSounds(true);
+    step(50);
+    EXPECT_EQ(heard, "+sea +music ");
+    EXPECT_TRUE(Musicman::hasMusic("room music"));
+    EXPECT_FALSE(room->playSound("nobody"));
+    EXPECT_EQ(room->playSound("bell", 0, 1, 50)->getVolume(), 0.5);
+    room->switchMusic("next.wav");
+    EXPECT_TRUE(room->isSoundPlaying("music"));
+    EXPECT_TRUE(room->playSound("music")->getURL().starts_with("http://localhost/i/world/here/next.wav"));
+    room->destroy();
+    EXPECT_FALSE(Musicman::hasMusic("room music"));
 }
 
 // --- view ---
