@@ -15,7 +15,9 @@ namespace zantalia {
 
 class ChatBubble;
 class ClothingManager;
+class ImageLoadHelper;
 class Room;
+class SpriteTextBubble;
 class WorldClient;
 
 // A player or an inhabitant in the room: his figure, his name and what he says.
@@ -30,7 +32,7 @@ public:
     int getUserID() const override;
     std::string getName() const override;
     bool isMe() const override;
-    bool isReal() const;  // no inhabitant
+    bool isReal() const override;
     bool isFemale() const override;
     Player* getPlayer() const;
     void setPlayer(const Ref<Player>& player);
@@ -98,7 +100,7 @@ public:
     // Those that last longer than so many milliseconds, to somebody who just came.
     void announceSpecialItems(double atLeast);
     void removeItem(const std::string& url, bool fTryingOn = false);
-    bool isWearingItem(const std::string& url) const;
+    bool isWearingItem(const std::string& url) const override;
     bool isWearingAllItem() const;
     void wearOutfit(const Item::List& items, bool fRemoveFirst);
     ClothingManager* getClothingManager() const;
@@ -143,6 +145,35 @@ public:
     int startDig(const std::string& name);  // the shovel's id; 0: he can't
     void readDigPrizeFromMessage(const MessageBody& prize);
     void addDigPrizeToMessage(MessageBody& prize) const;
+
+private:
+    struct Step {
+        Position to;
+        unsigned speed;
+        WalkDone onDone;
+    };
+
+    void showPicture();
+    void place();
+    void onFrame();
+    void beginStep();
+    void endStep();
+
+    WorldClient& world_;
+    Ref<Player> player_;
+    bool fReal_;
+    Ref<Room> room_;
+    Ref<ImageLoadHelper> picture_;
+    Ref<runtime::Sprite> shadow_;
+    Ref<runtime::Sprite> label_;
+    Ref<SpriteTextBubble> bubble_;
+    double bubbleUntil_ = 0;
+    enum class Load { Untried, Loading, Loaded, Failed } load_ = Load::Untried;
+    double loadStart_ = 0, loadTime_ = 0;
+    Position position_, stepStart_;
+    double stepBegin_ = 0, stepEnd_ = 0;
+    std::vector<Step> steps_;  // the present one first
+    std::optional<PlayerActivity> activity_;
 };
 
 }  // namespace zantalia

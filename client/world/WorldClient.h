@@ -152,6 +152,7 @@ private:
     std::string sessionID_;
     std::string worldPath_;
 
+    std::unique_ptr<RoomWorld> roomWorld_;  // outlives the rooms
     People people_;
     Ref<Room> room_, roomLoading_;
     RoomRequest request_;
@@ -171,7 +172,6 @@ private:
     bool fAskedAgain_ = false;
 
     WorldHistory history_;
-    std::unique_ptr<RoomWorld> roomWorld_;
     Ref<WorldMessageHandler> handler_;
     Ref<WorldInterface> interface_;
     Ref<WorldShellInterface> shellInterface_;

@@ -1,0 +1,131 @@
+#include "client/world/WorldCheats.h"
+
+#include <map>
+
+#include "client/avatar/WorldPerson.h"
+#include "client/boot/Future.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/diag/Output.h"
+#include "client/rooms/Room.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldInterface.h"
+#include "client/world/WorldMessageHandler.h"
+#include "client/world/WorldSounds.h"
+
+namespace zantalia {
+
+namespace {
+
+// What a command acts on. The room and the player's avatar are there.
+struct Scene {
+    WorldClient& world;
+    Room& room;
+    WorldPerson& me;
+    const std::string& argument;
+    bool& fVisible;
+
+    double number() const { return std::atof(argument.c_str()); }
+    std::vector<double> numbers() const {
+        std::vector<double> numbers;
+        for (const std::string& piece : HelperString::split(argument, ',')) {
+            numbers.push_back(std::atoi(piece.c_str()));
+        }
+        numbers.resize(3);
+        return numbers;
+    }
+};
+
+void showPosition(Scene& scene) {
+    std::vector<double> to = scene.numbers();
+    if (!scene.argument.empty()) {
+        scene.me.stop();
+        return scene.me.setPosition({to[0], to[1], to[2]});
+    }
+    Position p = scene.me.getPosition();
+    Output::info("POS: " + std::to_string(p.m_a) + ", " + std::to_string(p.m_b) + ", " + std::to_string(p.m_c));
+}
+
+void showBounds(Scene& scene) {
+    runtime::Rect r = scene.me.getPersonImageBounds(stage2d());
+    Output::info("BOUNDS: " + std::to_string(r.x) + ", " + std::to_string(r.y) + ", " + std::to_string(r.width) + ", " +
+                 std::to_string(r.height));
+}
+
+void wear(Scene& scene) {
+    std::vector<std::string> pieces = HelperString::split(scene.argument, ' ');
+    if (pieces.size() > 1) scene.me.addItem(Interface::imagePathOffset() + pieces[0], pieces[1], true);
+}
+
+void wearCostume(Scene& scene) {
+    std::string costume = "i/world/districts/wonderland/vira_varur_int/cakes/" + scene.argument +
+                          (scene.me.isFemale() ? "/fcostume1" : "/mcostume1");
+    scene.me.addSpecialItem(Interface::imagePathOffset() + costume, "cost", 60000);
+}
+
+void sendGameChat(Scene& scene) {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageGameChat);
+    message->addString(Tag::kTagText, scene.argument);
+    scene.world.getMessageHandler()->sendMessageToServer(*message);
+}
+
+void earnItem(Scene& scene) {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEarnItem);
+    message->addInteger(Tag::kTagItem, scene.number());
+    scene.world.getMessageHandler()->sendMessageToServer(*message);
+}
+
+void walkAway(Scene& scene) {
+    Position p = scene.me.getPosition();
+    scene.me.walkTo(p.m_a < 0 ? Position(p.m_a + 2000, p.m_b + 500, p.m_c) : Position(p.m_a - 2000, p.m_b - 500, p.m_c),
+                    1000);
+}
+
+const std::map<std::string, void (*)(Scene&)> kWorldCommands = {
+    {"gotoRoom", [](Scene&) {}},
+    {"grid", [](Scene& s) { s.room.toggleGridDraw(); }},
+    {"costume", wearCostume},
+    {"wear", wear},
+    {"remove", [](Scene& s) { s.me.removeItem(Interface::imagePathOffset() + s.argument, true); }},
+    {"volume", [](Scene& s) { WorldSounds::setVolume(int(s.number())); }},
+    {"bounds", showBounds},
+    {"pos", showPosition},
+    {"visible", [](Scene& s) { s.me.setVisibility(s.fVisible = !s.fVisible); }},
+    {"chatlayer",
+     [](Scene& s) {
+         if (s.argument != "0" && s.argument != "1") s.room.setChatBubbleLayer(int(s.number()));
+     }},
+    {"chat", [](Scene& s) { s.me.setChatBubble(int(s.numbers()[0]), int(s.numbers()[1]), int(s.numbers()[2])); }},
+    {"head", [](Scene& s) { s.me.setDisplayMode(int(s.number())); }},
+    {"walk", walkAway},
+    {"wdiscon", [](Scene& s) { s.world.getMessageHandler()->disconnect(); }},
+    {"gamechat", sendGameChat},
+    {"earnitem", earnItem},
+    {"zoom", [](Scene& s) { s.room.setScale(s.number()); }},
+    {"sety", [](Scene& s) { s.room.setY(s.number()); }},
+    {"snap2", [](Scene& s) { s.room.replaceBackgroundWithBitmap(); }},
+    {"gamemessagecount",
+     [](Scene& s) { Output::info("count: " + std::to_string(s.world.getMessageHandler()->custom12counter)); }},
+};
+
+}  // namespace
+
+WorldCheats::WorldCheats(WorldClient& world) : world_(world), fEnabled_(Future::fEnabled()) {}
+
+bool WorldCheats::doCheat(const std::string& text) {
+    if (!fEnabled_) return false;
+    std::string line = HelperString::trim(text);
+    std::size_t blank = std::min(line.find(' '), line.size());
+    auto command = kWorldCommands.find(line.substr(0, blank));
+    if (command == kWorldCommands.end()) return false;
+    std::string argument = blank < line.size() ? line.substr(blank + 1) : "";
+    Ref<WorldPerson> me = world_.getMe();
+    Ref<Room> room(world_.getRoom());
+    if (!me || !room) return true;
+    Scene scene{world_, *room, *me, argument, fVisible_};
+    command->second(scene);
+    return true;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,215 @@
+#include "client/world/WorldClient.h"
+
+#include "client/assets/LoadHelper.h"
+#include "client/avatar/WorldPerson.h"
+#include "client/boot/Interface.h"
+#include "client/diag/CrashReportMobile.h"
+#include "client/diag/Output.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomTransition.h"
+#include "client/rooms/ThrowManager.h"
+#include "client/world/FrameMonitor.h"
+#include "client/world/WorldCheats.h"
+#include "client/world/WorldCursor.h"
+#include "client/world/WorldEvent.h"
+#include "client/world/WorldForRoom.h"
+#include "client/world/WorldInput.h"
+#include "client/world/WorldInterface.h"
+#include "client/world/WorldMessageHandler.h"
+#include "client/world/WorldSettings.h"
+#include "client/world/WorldShellInterface.h"
+#include "client/world/WorldSounds.h"
+
+namespace zantalia {
+
+static constexpr double kReportEvery = 30000;
+static constexpr double kNextPersonAfter = 1000;
+static constexpr double kLookAfterLoad = 100;
+
+void WorldClient::debugTrace(std::string_view text) {
+    Output::debug("WorldClient: " + std::string(text));
+}
+void WorldClient::infoTrace(std::string_view text) {
+    Output::info("WorldClient: " + std::string(text));
+}
+
+WorldClient::WorldClient()
+    : roomWorld_(makeWorldForRoom(*this)),
+      frameMonitor_(runtime::make<FrameMonitor>(*this)),
+      reportTimer_(
+          runtime::make<runtime::Timer>(kReportEvery, 0, runtime::Listener(this, &WorldClient::onReportTimer))) {
+    setName("world");
+    reportTimer_->start();
+}
+
+WorldClient::~WorldClient() = default;
+
+bool WorldClient::initComponent() {
+    userID_ = Interface::getUserID();
+    privateID_ = Interface::getPrivateID();
+    sessionID_ = privateID_ ? std::to_string(privateID_) : Interface::getSessionID();
+    return true;
+}
+
+void WorldClient::init(const std::string& worldPath, const std::string& room, std::int32_t owner,
+                       const RoomDetails& details, runtime::EventDispatcher* progressListener) {
+    worldPath_ = worldPath;
+    progressListener_ = progressListener;
+    fFirstRoom_ = true;
+    request_ = RoomRequest(room.empty() ? WorldSettings::m_defaultRoom : room, {}, owner, 0, false, details);
+
+    transition_ = runtime::make<RoomTransition>();
+    transition_->addEventListener(RoomTransition::COMPLETE_IN, {this, &WorldClient::onCovered});
+    transition_->addEventListener(RoomTransition::COMPLETE_OUT, {this, &WorldClient::onUncovered});
+    peopleTimer_ =
+        runtime::make<runtime::Timer>(kNextPersonAfter, 1, runtime::Listener(this, &WorldClient::onLoadNext));
+    loadTimer_ =
+        runtime::make<runtime::Timer>(kLookAfterLoad, 0, runtime::Listener(this, &WorldClient::onUpdateLoader));
+    joinTimer_ =
+        runtime::make<runtime::Timer>(kLookAfterLoad, 0, runtime::Listener(this, &WorldClient::onUpdateLoader2));
+    throwManager_ = runtime::make<ThrowManager>(*roomWorld_);
+    shellInterface_ = runtime::make<WorldShellInterface>(*this);
+    WorldCursor::init();
+    input_ = runtime::make<WorldInput>(*this);
+    input_->enable(true);
+    addEventListener("removedFromStage", {this, &WorldClient::onRemovedFromStage});
+    WorldSounds::instance().addEventListener("change", {this, &WorldClient::onSoundSwitch});
+    handler_ = runtime::make<WorldMessageHandler>(
+        *this, WorldMessageHandler::Accepted(this, &WorldClient::onAcceptedConnection), sessionID_, privateID_);
+    settingsLoader_ =
+        runtime::make<LoadHelper>(std::vector<std::string>{Interface::cdnPathOffset() + kSettingsXML},
+                                  LoadHelper::Complete(this, &WorldClient::onSettingsLoaded), nullptr, true);
+
+    fLoadingNewRoom_ = true;
+    gotoRoom(request_);
+    history_.addPlace(request_);
+    loadTimer_->start();
+}
+
+void WorldClient::onSettingsLoaded(LoadHelper& loader) {
+    if (runtime::Xml settings = loader.getXML(0)) settings_ = std::make_unique<WorldSettings>(settings);
+}
+
+void WorldClient::cleanup() {
+    if (!handler_) return;
+    for (const Ref<runtime::Timer>& timer : {peopleTimer_, loadTimer_, joinTimer_}) timer->stop();
+    revealTimer_ = nullptr;
+    transition_->cleanup();
+    transition_->removeFromParent();
+    handler_->disconnect();
+    handler_ = nullptr;
+    input_ = nullptr;
+    if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->hide();
+    WorldSounds::instance().removeEventListener("change", {this, &WorldClient::onSoundSwitch});
+    for (const Ref<WorldPerson>& person : std::exchange(people_, {})) person->destroy();
+    destroyRoom(roomLoading_);
+    destroyRoom(room_);
+    if (interface_) interface_->destroy();
+    interface_ = nullptr;
+}
+
+void WorldClient::onRemovedFromStage() {
+    if (input_) input_->stopFollowing();
+    WorldSounds::instance().removeEventListener("change", {this, &WorldClient::onSoundSwitch});
+}
+
+void WorldClient::onReportTimer() {
+    if (getRoom()) CrashReportMobile::writeEntryTimer(getRoom()->name(), int(people_.size()));
+}
+
+void WorldClient::pause() {
+    for (const Ref<WorldPerson>& person : people_) person->pause(true);
+}
+void WorldClient::resume() {
+    for (const Ref<WorldPerson>& person : people_) person->pause(false);
+}
+
+void WorldClient::setWidth(double) {
+    if (room_) room_->onResize();
+}
+
+void WorldClient::raise(runtime::Event&& event) {
+    if (interface_) interface_->dispatchEvent(event);
+}
+
+// --- the connection ---
+
+void WorldClient::disconnect() {
+    if (handler_ && handler_->getSocket()) handler_->getSocket()->quit();
+}
+
+void WorldClient::reconnect(const RoomRequest* request, bool fLoadNewHostXmlOnReconnect) {
+    if (!handler_) return;
+    handler_->disconnect();
+    destroyPeopleExceptMe();
+    const RoomRequest* current = request ? request : history_.getCurrentPlace();
+    PlaceRequest place = (current ? *current : request_).toPlaceRequest();
+    place.party.reset();  // the details say it
+    place.fChangeServer = fLoadNewHostXmlOnReconnect;
+    switchRoom(place);
+}
+
+void WorldClient::onAcceptedConnection(std::int32_t userID) {
+    userID_ = userID;
+    if (!cheats_) cheats_ = runtime::make<WorldCheats>(*this);
+    if (!room_) return;
+    if (room_->getType() == RoomType::kGame && !fInRoom_) {
+        if (WorldPerson* me = getMe()) addPerson(me, nullptr);
+        if (room_->visible()) onShowGame(true, game_);
+    }
+    fInRoom_ = true;
+}
+
+void WorldClient::onReceivedTown(const std::string& url, const std::string& publicName) {
+    if (!room_) return;
+    debugTrace("in " + publicName + " (" + url + ")");
+    bool fGame = room_->getType() == RoomType::kGame;
+    if (url != request_.room() && !fGame) {
+        infoTrace("Server Location mismatch: " + url + " " + request_.room());
+        return switchRoom({.room = url});
+    }
+    WorldPerson* me = getMe();
+    setLandingPosition(me ? me->getPosition() : room_->setEntryPosition(nullptr, lastRoomName_));
+    if (fGame && room_->visible()) onShowGame(true, game_);
+}
+
+void WorldClient::setLandingPosition(const Position& position) {
+    Ref<WorldPerson> me = getMe();
+    if (me && position == RoomEntryLocation::INVALID) return me->setPosition(position);
+    handler_->sendPosition(int(position.m_a), int(position.m_b), int(position.m_c));
+    if (me) addPerson(me, &position);
+}
+
+// --- sound and input ---
+
+void WorldClient::onSoundSwitch() {
+    enableAudio(WorldSounds::enabled());
+}
+
+void WorldClient::enableAudio(bool fEnable) {
+    if (room_) {
+        room_->enableSounds(fEnable);
+        if (WorldPerson* me = getMe()) room_->updateSounds(me->getPosition());
+    }
+    raise(WorldEvent(WorldEvent::AUDIO_TOGGLE));
+}
+
+void WorldClient::onSound(const std::string& name, bool fStarted) {
+    debugTrace((fStarted ? "SOUND_START " : "SOUND_STOP ") + name);
+    raise(WorldEvent(fStarted ? WorldEvent::SOUND_START : WorldEvent::SOUND_STOP, name));
+}
+
+void WorldClient::enableMouseEvents(bool fEnable) {
+    if (input_) input_->enable(fEnable);
+}
+
+bool WorldClient::doCheat(const std::string& text) {
+    return cheats_ && cheats_->doCheat(text);
+}
+
+double WorldClient::getFPS() const {
+    return frameMonitor_->getFPS();
+}
+
+}  // namespace zantalia

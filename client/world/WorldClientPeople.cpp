@@ -1,0 +1,176 @@
+#include <algorithm>
+#include <random>
+
+#include "client/avatar/WorldPerson.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/HelperNumber.h"
+#include "client/diag/Output.h"
+#include "client/model/ActionItemCache.h"
+#include "client/model/Pcache.h"
+#include "client/rooms/Room.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldEvent.h"
+#include "client/world/WorldInterface.h"
+#include "client/world/WorldMessageHandler.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+static constexpr double kWorthTelling = 2000;
+static constexpr double kNarrowRoom = 1000;
+static constexpr int kPlacesToTry = 10;
+
+// --- who is here ---
+
+WorldPerson* WorldClient::getMe() const {
+    auto me = std::find_if(people_.rbegin(), people_.rend(), [](const auto& person) { return person->isMe(); });
+    return me == people_.rend() ? nullptr : me->get();
+}
+
+WorldPerson* WorldClient::getPerson(std::int32_t userid) const {
+    for (const Ref<WorldPerson>& person : people_) {
+        if (person->getUserID() == userid) return person.get();
+    }
+    return nullptr;
+}
+
+WorldPerson* WorldClient::addPerson(const Ref<WorldPerson>& person, const Position* position, bool fReloadingAvatar) {
+    Room* room = getRoom();
+    if (!room) throw std::logic_error("adding person to null room?");
+    bool fNew = std::erase_if(people_, [&](const auto& p) { return p->getUserID() == person->getUserID(); }) == 0;
+    Ref<WorldPerson> me = getMe();
+    if (fNew && !person->isMe() && !fReloadingAvatar && me) me->announceSpecialItems(kWorthTelling);
+
+    person->setPosition(position ? *position : room->getEntryPosition());
+    person->addToRoom(*room);
+    if (!room->showPeople()) {
+        person->setVisible(false);
+        people_.push_back(person);
+        raise(WorldEvent(WorldEvent::USER_ENTER, person->getUserID()));
+        return person.get();
+    }
+    if (person->isMe()) {
+        if (!person->isLoading()) person->requestClothes();
+        peopleTimer_->stop();
+        people_.insert(people_.begin(), person);
+    } else {
+        if (fNew || !person->isLoaded()) {
+            if (isEverybodyLoaded() && me && !person->isLoading()) {
+                person->requestClothes();
+                peopleTimer_->stop();
+            }
+        }
+        people_.push_back(person);
+        if (me) me->broadcastIdleAnimation();
+    }
+    person->setVisible(true);
+    debugTrace("number of people in " + room->name() + " " + std::to_string(people_.size()));
+    return person.get();
+}
+
+void WorldClient::removePerson(std::int32_t userid) {
+    debugTrace("remove person " + std::to_string(userid));
+    auto place = std::find_if(people_.begin(), people_.end(), [&](auto& p) { return p->getUserID() == userid; });
+    if (place == people_.end()) {
+        debugTrace("removing person that doesn't exist");
+    } else {
+        Ref<WorldPerson> person = *place;
+        people_.erase(place);
+        if (person->isLoading()) onLoadNext();
+        if (getRoom()) getRoom()->releaseSeat(userid);
+        person->fadeOut();
+    }
+    raise(WorldEvent(WorldEvent::USER_EXIT, userid));
+}
+
+void WorldClient::reloadAvatar(std::int32_t userid) {
+    WorldPerson* old = getPerson(userid);
+    std::optional<Position> position = old ? std::optional(old->getPosition()) : std::nullopt;
+    if (old) removePerson(userid);
+    Player* record = Pcache::getPlayer(userid);
+    if (record && record->isMe()) ActionItemCache::clearCache();
+    Pcache::ensurePlayer({userid},
+                         Pcache::Function(this,
+                                          [this, position](ParamsGetPlayerInfo* answer) {
+                                              if (!answer || !getRoom()) return;
+                                              auto person =
+                                                  runtime::make<WorldPerson>(*this, answer->player(), true, false);
+                                              addPerson(person, position ? &*position : nullptr, true);
+                                              person->setVisible(false);  // until it is built
+                                          }),
+                         true);
+}
+
+// --- their clothes, one after another ---
+
+bool WorldClient::isEverybodyLoaded() const {
+    return !people_.empty() && std::all_of(people_.begin(), people_.end(), [](auto& p) { return p->isLoaded(); });
+}
+
+void WorldClient::onPersonLoaded(WorldPerson& person) {
+    std::int32_t userid = person.getUserID();
+    debugTrace("USER_ENTER " + std::to_string(userid));
+    if (handler_) {
+        handler_->sendLogMessage("World: Load Character", "load time " + std::to_string(userid), person.getLoadTime());
+    }
+    peopleTimer_->reset();
+    peopleTimer_->start();
+    raise(WorldEvent(WorldEvent::USER_ENTER, userid));
+}
+
+void WorldClient::onLoadNext() {
+    peopleTimer_->stop();
+    auto next = std::find_if(people_.begin(), people_.end(), [](auto& person) { return !person->hasTriedToLoad(); });
+    if (next == people_.end()) {
+        for (auto person = people_.begin(); person != people_.end(); ++person) {
+            if (!(*person)->failedToLoad()) continue;
+            (*person)->resetLoadState();
+            next = person;
+        }
+    }
+    if (next != people_.end()) Ref<WorldPerson>(*next)->requestClothes();
+}
+
+void WorldClient::prioritizeLoadingOrder() {
+    std::stable_sort(people_.begin(), people_.end(),
+                     [](auto& one, auto& other) { return one->m_loadPriority < other->m_loadPriority; });
+}
+
+// --- beside whom the player arrives ---
+
+bool WorldClient::setMePositionWithGroup() {
+    return !(room_ && room_->width() <= kNarrowRoom) && setMePositionNear(request_.useridGroup());
+}
+bool WorldClient::setMePositionWithGotoPerson() {
+    return !(room_ && room_->width() <= kNarrowRoom) && setMePositionNear(request_.useridGoTo());
+}
+
+static double randomUpTo(double end) {
+    static std::minstd_rand random(std::random_device{}());
+    return std::uniform_real_distribution<double>(0, end)(random);
+}
+
+static int offsetBeside() {
+    int offset = int(randomUpTo(400) - 200);
+    return offset < 0 ? offset - 100 : offset + 100;
+}
+
+bool WorldClient::setMePositionNear(std::int32_t userid) {
+    if (!room_ || room_->hasSeats() || userid == 0) return false;
+    WorldPerson* person = getPerson(userid);
+    WorldPerson* me = getMe();
+    if (!person || !me) return false;
+    Position base = person->getPosition();
+    if (!person->isReal() && base.m_c > 0) base = {base.m_a, base.m_b - 100, 0};  // behind a counter or on a stage
+    for (int i = 0; i < kPlacesToTry; ++i) {
+        Position place(base.m_a + offsetBeside(), base.m_b - int(randomUpTo(200)), base.m_c);
+        if (!room_->canMoveTo(place)) continue;
+        me->setPosition(place);
+        room_->setCameraViewport(place);
+        handler_->sendMoveRequest(place.m_a, place.m_b, place.m_c, RoomPerson::kInstantSpeed);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace zantalia

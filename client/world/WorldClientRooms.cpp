@@ -1,0 +1,341 @@
+#include "client/avatar/WorldPerson.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/core/audio/Musicman.h"
+#include "client/diag/CrashReportMobile.h"
+#include "client/diag/ErrorReporter.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomTransition.h"
+#include "client/shell/Places.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomActionEvent.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldCursor.h"
+#include "client/world/WorldEvent.h"
+#include "client/world/WorldInput.h"
+#include "client/world/WorldInterface.h"
+#include "client/world/WorldMessageHandler.h"
+#include "client/world/WorldRoom.h"
+#include "client/world/WorldSettings.h"
+#include "client/world/WorldShellInterface.h"
+#include "client/world/WorldSounds.h"
+#include "runtime/Clock.h"
+#include "runtime/LoadEvents.h"
+#include "runtime/Log.h"
+
+namespace zantalia {
+
+using runtime::Clock;
+
+static constexpr double kRevealDelay = 300, kRevealPoll = 100;
+static constexpr int kLongestLoggedLoad = 1000000;
+static constexpr double kAcceptanceLimit = 60000;
+
+// --- asking ---
+
+void WorldClient::requestRoom(const std::string& room, const RoomDetails* details) {
+    debugTrace("requestRoom " + room);
+    RoomRequest request(WorldSettings::m_defaultRoom);
+    if (room == "back") {
+        if (const RoomRequest* previous = history_.getPreviousPlace()) request = *previous;
+        history_.removeLast();
+    } else if (!room.empty()) {
+        request.fromString(room);
+    }
+    if (details) request.setDetails(*details);
+    Interface::sendGameToBack();
+    game_.clear();
+    shellInterface_->gotoRoom(request);
+}
+
+bool WorldClient::isRoomLocked(const std::string& roomName) const {
+    const Place* place = Places::getPlace(roomName);
+    return place && place->isLocked();
+}
+
+// --- leaving ---
+
+void WorldClient::switchRoom(const PlaceRequest& asked) {
+    if (!handler_) return;
+    PlaceRequest place = asked;
+    place.game.clear();
+    if (place.room == "chat" && place.party && !place.details.has(Tag::kDBEventID)) {
+        place.details.add({Tag::kDBEventID, Types::LONG, *place.party});
+    }
+    RoomRequest next(place);
+    debugTrace("switchRoom " + next.room());
+
+    Player* owner = next.useridOwner() > 0 ? Pcache::getPlayer(next.useridOwner()) : nullptr;
+    const Hotelfloor* hotelfloor = owner ? owner->hotelfloorCurrent : nullptr;
+    bool fCovered = bool(roomLoading_);  // behind the transition of the change before
+    bool fLoad = fCovered || mustLoad(next, owner ? hotelfloor : hotelfloor_);
+    int ad = chooseAd(place, fLoad);
+    fChangeServer_ = next.changeServer();
+    hotelfloor_ = hotelfloor;
+    if (fCovered) {
+        if (fLoadingNewRoom_) history_.removeLast();
+        if (roomLoading_ == room_) roomLoading_ = nullptr;
+        destroyRoom(roomLoading_);
+    } else {
+        cover(ad);
+    }
+    revealTimer_ = nullptr;
+    joinTimer_->stop();
+    if (room_ && fLoad) leaveRoom();
+    peopleTimer_->stop();
+
+    bool fFromOther = !place.from.empty() && place.from != request_.room();
+    lastRoomName_ = place.from.empty() ? request_.room() : place.from;
+    request_ = next;
+    fFirstRoom_ = false;
+    fLoadingNewRoom_ = fLoad;
+    if (!fCovered && (fLoad || fFromOther)) addChild(transition_);
+    if (fLoad) {
+        failedRooms_ = 0;
+        handler_->exitRoom(fChangeServer_);
+        destroyPeopleExceptMe();
+        if (WorldPerson* me = getMe()) me->removeFromRoom();
+        gotoRoom(request_);
+        history_.addPlace(request_);
+        if (fCovered) loadTimer_->start();
+    } else {
+        roomLoading_ = room_;
+        transition_->setProgress(1);
+    }
+    enableMouseEvents(true);
+    if (WorldPerson* me = getMe()) me->setAFK(false);
+    SpriteStage2d::setFocus(nullptr);
+}
+
+bool WorldClient::mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor) const {
+    return !room_ || !request_.isSameRoom(next) || !next.details().empty() || next.changeServer() ||
+           next.useridGroup() || next.useridGoTo() || (next.partyid() && next.partyid()->to64()) ||
+           next.room() == "love_hotel" || next.room() == "voririzezor" || hotelfloor != hotelfloor_;
+}
+
+int WorldClient::chooseAd(const PlaceRequest& place, bool fLoad) {
+    bool fDisabled = std::exchange(fDisableAds_, false);
+    Player* me = Pcache::playerMe();
+    bool fGuestArrives = fFirstRoom_ && Kworld::current().fDazmora() && me && me->isGuest;
+    bool fAtHome = place.owner && place.owner == request_.useridOwner();
+    if (fDisabled || fGuestArrives) return RoomTransition::kNoAd;
+    if (place.fGoingToHelp) return RoomTransition::kGoingToHelp;
+    return fAtHome || !fLoad ? RoomTransition::kNoAd : RoomTransition::kInterstitial;
+}
+
+void WorldClient::cover(int ad) {
+    loadTimer_->stop();
+    transition_->startIn(*this, ad);
+    if (transition_->isShowingAd()) shellInterface_->disableUI();
+    Musicman::setFInRoomTransition(true);
+}
+
+void WorldClient::leaveRoom() {
+    runtime::guarded("Leaving a room", [this] {
+        if (interface_) interface_->trackExit();
+        raise(WorldEvent(WorldEvent::USER_EXIT, userID_));
+    });
+    runtime::guarded("Leaving a room", [this] { destroyRoom(room_); });
+    room_ = nullptr;
+    if (interface_) interface_->destroy();
+    interface_ = nullptr;
+}
+
+void WorldClient::destroyRoom(Ref<Room>& held) {
+    Ref<Room> room = std::exchange(held, nullptr);
+    if (!room) return;
+    room->removeEventListener(RoomActionEvent::ACTION, {this, &WorldClient::onRoomAction});
+    room->destroy();
+    room->removeFromParent();
+}
+
+void WorldClient::destroyPeopleExceptMe() {
+    Ref<WorldPerson> me = getMe();
+    People others = std::exchange(people_, {});
+    if (me) people_.push_back(me);
+    for (auto person = others.rbegin(); person != others.rend(); ++person) {
+        if (*person != me) (*person)->destroy();
+    }
+}
+
+// --- loading ---
+
+void WorldClient::gotoRoom(const RoomRequest& request) {
+    if (!interface_) interface_ = runtime::make<WorldInterface>(this);
+    roomLoading_ = runtime::make<Room>(*roomWorld_, Interface::imagePathOffset() + worldPath_ + request.room(),
+                                       request.room(), request.useridOwner(), request.details());
+    roomLoading_->load();
+    CrashReportMobile::writeEntryRoomSwitch(request.room());
+}
+
+bool WorldClient::isTransitionShown() const {
+    return transition_->parent();
+}
+
+// The transition hides the world.
+void WorldClient::onCovered() {
+    if (!roomLoading_) return;
+    if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->hide();
+    if (fLoadingNewRoom_) {
+        progress_ = 0;
+        return loadTimer_->start();
+    }
+    WorldPerson* me = getMe();
+    if (isTransitionShown() || !me) {
+        Position entry = room_->setEntryPosition(me, lastRoomName_);
+        if (me && me->getPosition() != entry) {
+            me->requestMove(entry, RoomPerson::kInstantSpeed);
+            room_->setCameraViewport(entry);
+        }
+    }
+    if (!handler_->isConnected()) askServerForRoom();
+    revealTimer_ = runtime::make<runtime::Timer>(kRevealPoll, 0, runtime::Listener(this, &WorldClient::onReveal));
+    revealTimer_->start();
+}
+
+void WorldClient::updateProgress(int loaded, int total) {
+    if (progressListener_) progressListener_->dispatchEvent(runtime::ProgressEvent(loaded, total));
+}
+
+void WorldClient::showProgress() {
+    if (isTransitionShown()) {
+        transition_->setProgress(progress_);
+    } else {
+        updateProgress(int(progress_ * 99), 100);
+    }
+}
+
+// Follows the room's files.
+void WorldClient::onUpdateLoader() {
+    if (!roomLoading_) return loadTimer_->stop();
+    if (roomLoading_->hasFailed()) return onRoomFailed();
+    double loaded = roomLoading_->getLoadProgress();
+    progress_ = kProgressAdjust * loaded;
+    showProgress();
+    if (loaded < 1) return;
+    loadTimer_->stop();
+    onRoomLoadComplete();
+    if (handler_) joinTimer_->start();
+}
+
+// Once more, then the room the player comes from, where the server still has him, then the default one.
+void WorldClient::onRoomFailed() {
+    std::string failed = request_.room();
+    Output::warn("The room " + failed + " cannot be shown");
+    destroyRoom(roomLoading_);
+    if (++failedRooms_ > 1) {
+        const RoomRequest* previous = failedRooms_ == 2 ? history_.getPreviousPlace() : nullptr;
+        request_ = previous ? *previous : RoomRequest(WorldSettings::m_defaultRoom);
+        history_.removeLast();
+        history_.addPlace(request_);
+        if (failedRooms_ > 3 || request_.room() == failed) {
+            loadTimer_->stop();
+            return ErrorReporter::disconnectError(failed);
+        }
+    }
+    if (failedRooms_ == 2) {
+        runtime::make<DialogMessageBox>(LS("dialog.title_error"), LS("boot.roomfailed"))->showModal();
+    }
+    gotoRoom(request_);
+}
+
+// Its files are there. The player stands in it, still hidden, and the server hears of it.
+void WorldClient::onRoomLoadComplete() {
+    if (!stage()) return cleanup();
+    if (room_ && room_ != roomLoading_) destroyRoom(room_);
+    room_ = roomLoading_;
+    room_->setVisible(false);
+    room_->addEventListener(RoomActionEvent::ACTION, {this, &WorldClient::onRoomAction});
+    addChildAt(room_, 0);
+    room_->addedToStage();
+    WorldRoom::setCurrentRoom(room_.get());
+    fInRoom_ = false;
+    fAskedAgain_ = false;
+    askServerForRoom();
+
+    WorldPerson* me = getMe();
+    room_->setCameraViewport(room_->setEntryPosition(me, lastRoomName_));
+    raise(WorldEvent(WorldEvent::ROOM_LOADED));
+}
+
+void WorldClient::askServerForRoom() {
+    askedServer_ = Clock::now();
+    if (room_->getType() == RoomType::kGame) {
+        handler_->requestGame(game_, fChangeServer_);
+    } else {
+        game_.clear();
+        handler_->requestRoom(request_.room(), fChangeServer_);
+    }
+    fChangeServer_ = false;
+}
+
+// Waits for the server and for the player's avatar.
+void WorldClient::onUpdateLoader2() {
+    if (!room_) return joinTimer_->stop();
+    if (!fInRoom_) checkAcceptance();
+    WorldPerson* me = getMe();
+    bool fJoined = fInRoom_ || (!isTransitionShown() && handler_->isConnected());
+    if (fJoined || progress_ < 0.99) progress_ += 0.01;
+    if (fJoined && ((me && me->isLoaded()) || room_->getType() == RoomType::kGame)) progress_ = 1;
+    progress_ = std::min(progress_, 1.0);
+    showProgress();
+    if (progress_ < 1) return;
+    if (isTransitionShown() && !transition_->isComplete()) {
+        progress_ = 0.99;  // an ad still runs
+        return;
+    }
+    joinTimer_->stop();
+    revealTimer_ = runtime::make<runtime::Timer>(kRevealDelay, 1, runtime::Listener(this, &WorldClient::onReveal));
+    revealTimer_->start();
+}
+
+void WorldClient::checkAcceptance() {
+    if (Clock::now() - askedServer_ < kAcceptanceLimit) return;
+    askedServer_ = Clock::now();
+    if (std::exchange(fAskedAgain_, true)) {
+        joinTimer_->stop();
+        return ErrorReporter::disconnectError(request_.room());
+    }
+    handler_->disconnect();
+    handler_->connect();
+}
+
+// --- arriving ---
+
+void WorldClient::onReveal() {
+    if (!room_ || !room_->stage()) return;
+    revealTimer_ = nullptr;
+    roomLoading_ = nullptr;
+    room_->setVisible(true);
+    room_->initializeSounds();
+    room_->enableSounds(WorldSounds::enabled());
+    if (WorldPerson* me = getMe()) room_->updateSounds(me->getPosition());
+    if (isTransitionShown()) {
+        transition_->startOut();
+    } else {
+        transition_->cleanup();
+    }
+    updateProgress(100, 100);
+    shellInterface_->enableUI();
+    if (room_->getLoadTime() < kLongestLoggedLoad && handler_->isConnected()) {
+        handler_->sendLogMessage("World: Load Room", "load time", room_->getLoadTime());
+    }
+    raise(WorldEvent(WorldEvent::REVEAL));
+    if (fInRoom_ && room_->getType() == RoomType::kGame) onShowGame(true, game_);
+    room_->enableQuestHints();
+    Musicman::setFInRoomTransition(false);
+}
+
+void WorldClient::onUncovered() {
+    transition_->removeFromParent();
+    if (fShowGame_) onShowGame(true, game_);
+}
+
+void WorldClient::onRoomAction(RoomActionEvent& event) {
+    raise(RoomActionEvent(event.type(), event.getActionTarget()));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,47 @@
+#include "client/world/WorldForRoom.h"
+
+#include "client/avatar/WorldPerson.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldClientInterface.h"
+
+namespace zantalia {
+
+namespace {
+
+class WorldForRoom : public RoomWorld {
+public:
+    explicit WorldForRoom(WorldClient& world) : world_(world) {}
+
+    runtime::Container& getApp() override { return world_; }
+    Room* getRoom() const override { return world_.getRoom(); }
+    int getUserID() const override { return world_.getUserID(); }
+    RoomPerson* getMe() const override { return world_.getMe(); }
+    RoomPerson* getPerson(int userid) const override { return world_.getPerson(userid); }
+    std::vector<RoomPerson*> getPeople() const override {
+        std::vector<RoomPerson*> people;
+        for (const Ref<WorldPerson>& person : world_.getPeople()) people.push_back(person.get());
+        return people;
+    }
+
+    void onRoomXMLLoaded(const runtime::Xml& xml) override { world_.onRoomXMLLoaded(xml); }
+    Ref<WorldClientInterface> makeInterface() override {
+        return runtime::make<WorldClientInterface>(world_.getInterface());
+    }
+    void gotoPlace(const std::string& place) override { world_.requestRoom(place); }
+    void throwItem(int userid, const std::string& url, runtime::Point stage, int count,
+                   const std::string& chat) override {
+        if (WorldInterface* world = world_.getInterface()) world->throwItem(userid, 0, url, stage, count, chat);
+    }
+    void onSound(const std::string& name, bool fStarted) override { world_.onSound(name, fStarted); }
+
+private:
+    WorldClient& world_;
+};
+
+}  // namespace
+
+std::unique_ptr<RoomWorld> makeWorldForRoom(WorldClient& world) {
+    return std::make_unique<WorldForRoom>(world);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,285 @@
+#include "client/world/WorldMessageHandler.h"
+
+#include "client/avatar/WorldPerson.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Startup.h"
+#include "client/diag/ErrorReporter.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageTable.h"
+#include "client/protocol/MsgSource.h"
+#include "client/protocol/Role.h"
+#include "client/rooms/Room.h"
+#include "client/ui/DialogBase2.h"
+#include "client/world/HelperRoomOverride.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldEvent.h"
+#include "client/world/WorldInterface.h"
+#include "client/world/WorldSettings.h"
+#include "client/world/WorldShellInterface.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+static constexpr double kReconnectDelay = 2000;
+
+WorldMessageHandler::WorldMessageHandler(WorldClient& world, Accepted onAccepted, std::string sessionID,
+                                         std::int32_t privateID)
+    : world_(world),
+      onAccepted_(std::move(onAccepted)),
+      sessionID_(std::move(sessionID)),
+      privateID_(privateID),
+      gameName_(WorldSettings::m_defaultRoom) {
+    m_type = ClientSocket::kTypeTown;
+}
+
+WorldMessageHandler::~WorldMessageHandler() {
+    if (reconnectDelay_) reconnectDelay_->cancel();
+}
+
+// --- receiving ---
+
+bool WorldMessageHandler::receivedMessage(Message& message) {
+    if (message.getTag() == MsgTag::kTagMessageCustomGame12) ++custom12counter;
+    if (!isConnected()) {
+        Output::trace("received message but not connected?");
+        return true;
+    }
+    int kind = message.getBody().getTagValue();
+    if (kind <= 0 || !message.getTag()) {
+        Output::warn("Invalid message tag: " + std::to_string(kind));
+        return false;
+    }
+    if (message.getTag() == MsgTag::kTagMessageCheckAlive) {
+        sendAlive();
+        return true;
+    }
+    Ref<Message> keep(&message);
+    Ref<WorldMessageHandler> self(this);
+    Ref<WorldShellInterface> shell(&world_.getShellInterface());
+    bool fHandled = handleMessage(message, true);
+    shell->sendToShell(message);
+    return fHandled;
+}
+
+bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
+    using Self = WorldMessageHandler;
+    static const MessageTable<Self> whenever = {
+        {MsgTag::kTagMessageNewConnection, &Self::receivedNewConnection},
+        {MsgTag::kTagMessageAcceptedConnection, &Self::receivedAcceptedConnection},
+        {MsgTag::kTagMessageTownStatus, &Self::receivedTown},
+        {MsgTag::kTagMessageBoardState, &Self::receivedForOthers},
+        {MsgTag::kTagMessageReportMe, &Self::receivedForOthers},
+        {MsgTag::kTagMessageError, &Self::receivedErrorMessage},
+        {MsgTag::kTagMessageChat, &Self::receivedChat},
+        {MsgTag::kTagMessagePlayerInfo, &Self::receivedPlayerInfo},
+        {MsgTag::kTagMessageMyDetails, &Self::receivedCharacterDetails},
+        {MsgTag::kTagMessageCharacterDetail, &Self::receivedCharacterDetails},
+        {MsgTag::kTagMessageGetDefaultOutfit, &Self::receivedDefaultOutfit},
+        {MsgTag::kTagMessageDig, &Self::receivedDig},
+        {MsgTag::kTagMessageRoomActivity, &Self::receivedRoomActivity},
+        {MsgTag::kTagMessageAFK, &Self::receivedAFK},
+        {MsgTag::kTagMessagePlayerActivity, &Self::receivedPlayerActivity},
+        {MsgTag::kTagMessageGetCandidates, &Self::receivedGetCandidates},
+        {MsgTag::kTagMessageLevelUp, &Self::receivedLevelUp},
+        {MsgTag::kTagMessageEvent, &Self::receivedEvent},
+        {MsgTag::kTagMessageGetSystemInfo, &Self::receivedSystemInfo},
+        {MsgTag::kTagMessageEarnItem, &Self::receivedEarnItem},
+        {MsgTag::kTagMessageCrewAdmin, &Self::receivedCrewAdmin},
+    };
+    // Between two rooms nobody knows whom these are about.
+    static const MessageTable<Self> inRoom = {
+        {MsgTag::kTagMessagePeopleStatus, &Self::receivedPeople},
+        {MsgTag::kTagMessageGamePeople, &Self::receivedPeople},
+        {MsgTag::kTagMessageMove, &Self::receivedMove},
+        {MsgTag::kTagMessageAnimations, &Self::receivedAnimations},
+        {MsgTag::kTagMessageStartAnimation, &Self::receivedStartAnimation},
+        {MsgTag::kTagMessageClothes, &Self::receivedClothes},
+        {MsgTag::kTagMessageTryClothes, &Self::receivedTryClothes},
+        {MsgTag::kTagMessageChangedClothes, &Self::receivedChangedClothes},
+        {MsgTag::kTagMessageWhisperChat, &Self::receivedWhisperChat},
+        {MsgTag::kTagMessageInvite, &Self::receivedInvite},
+        {MsgTag::kTagMessageGetSlots, &Self::receivedSlots},
+        {MsgTag::kTagMessageSlotChange, &Self::receivedSlotChange},
+        {MsgTag::kTagMessageEcho, &Self::receivedEcho},
+    };
+    bool fHandled = fSwitchingRooms_ ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
+    fHandled = fHandled || whenever.hand(*this, message);
+    if (fForward && world_.getInterface()) {
+        Ref<WorldInterface> addOns(world_.getInterface());
+        addOns->dispatchEvent(WorldEvent(WorldEvent::RECEIVED_MESSAGE, Ref<Message>(&message)));
+    }
+    return fHandled;
+}
+
+// --- the connection ---
+
+bool WorldMessageHandler::isConnected() const {
+    return getSocket() && getSocket()->isConnected();
+}
+
+void WorldMessageHandler::connect(bool fUpdateHost) {
+    reconnectDelay_ = nullptr;
+    if (startup_) {
+        startup_->reconnect(fUpdateHost);
+    } else {
+        if (fUpdateHost) Startup::resetHostURL();
+        startup_ = runtime::make<Startup>(this);
+    }
+}
+
+void WorldMessageHandler::disconnect() {
+    if (reconnectDelay_) std::exchange(reconnectDelay_, nullptr)->cancel();
+    startup_ = nullptr;
+    if (getSocket()) getSocket()->quit();
+    fReconnectOnClose_ = false;
+    fReconnectOnRequest_ = true;
+}
+
+void WorldMessageHandler::reconnectSocket() {
+    if (!reconnectDelay_) reconnectDelay_ = Delayer::call(kReconnectDelay, {this, &WorldMessageHandler::reconnectNow});
+}
+
+// While it is connecting, the start-up sequence tries again by itself.
+void WorldMessageHandler::onClose() {
+    if (std::exchange(fReconnectOnClose_, false)) {
+        if (fAllowAutoReconnect) {
+            reconnectSocket();
+        } else {
+            ErrorReporter::disconnectError(getLastError());
+        }
+    }
+    fReconnectOnRequest_ = true;
+}
+
+void WorldMessageHandler::receivedNewConnection() {
+    Ref<Message> message = createMessage(MsgTag::kTagMessageInitializeConnection);
+    message->addLong(Tag::kDBSourceID, ClientSocket::idConnectionLinking());
+    message->addString(Tag::kTagSessionID, sessionID_);
+    message->addInteger(Tag::kDBPlatform, Plat::current().id());
+    if (privateID_ > 0) message->addInteger(Tag::kTagPrivate, privateID_);
+    askedRooms_.clear();
+    addRoomFieldsToMessage(*message);
+    sendMessage(*message);
+    fNewConnection_ = fFirstPeople_ = true;
+    connectStart_ = runtime::Clock::now();
+}
+
+void WorldMessageHandler::receivedAcceptedConnection(const MessageBody& body) {
+    if (body.fHasField(Tag::kTagUser)) userID_ = body.getInteger(Tag::kTagUser);
+    if (userID_ <= 0) return Output::error("INVALID USER ID " + std::to_string(userID_));
+    fReconnectOnRequest_ = false;
+    fReconnectOnClose_ = true;
+    onAccepted_(userID_);
+    if (!fGameRoom_) sendMessage(*createMessage(MsgTag::kTagMessageGetSlots));
+    fSwitchingRooms_ = false;
+    if (std::exchange(fNewConnection_, false)) requestSystemInfo();
+}
+
+void WorldMessageHandler::sendAlive() {
+    sendMessage(*createMessage(MsgTag::kTagMessageAlive));
+}
+
+// --- rooms ---
+
+void WorldMessageHandler::addRoomFieldsToMessage(Message& message) {
+    const RoomRequest& request = world_.getRoomRequest();
+    std::string room = HelperRoomOverride::getRoomNameForServer(request.room());
+    std::string game = gameName_.empty() ? "bejeweled2" : gameName_;
+    if (fGameRoom_) {
+        room = RoomRequest::kGameRoom;
+    } else {
+        if (!request.useridOwner() && room.find("condo") != std::string::npos) {
+            Output::warn("Invalid Condo owner ID=0");
+            room = WorldSettings::m_defaultRoom;  // the world follows the server there
+        }
+        game = room;
+    }
+    askedRooms_.push_back(room);
+    message.addString(Tag::kTagType, fGameRoom_ ? "game" : "town");
+    message.addInteger(Tag::kTagRole, Role::kTown.getValue());
+    message.addString(Tag::kTagGameName, game);
+    message.addString(Tag::kTagPlaceName, room);
+    message.addInteger(Tag::kTagPerson, request.useridOwner());
+    if (request.partyid()) message.addLong(Tag::kTagMeeting, *request.partyid());
+    if (request.useridGroup() > 0) message.addInteger(Tag::kTagGroup, request.useridGroup());
+    if (request.useridGoTo() > 0) message.addInteger(Tag::kTagGoTo, request.useridGoTo());
+    if (!request.details().empty()) request.details().addTo(message.createChild(Tag::kTagDetails));
+    message.addInteger(Tag::kDBPort, Startup::getPort());
+    message.addString(Tag::kDBHost, Startup::getHost());
+    message.addString(Tag::kTagEnvironment, Kenv::current().toString());
+}
+
+void WorldMessageHandler::exitRoom(bool fDisconnect) {
+    if (fDisconnect) disconnect();
+    fSwitchingRooms_ = true;
+    world_.getShellInterface().passOn();
+}
+
+void WorldMessageHandler::requestRoom(const std::string& room, bool fChangeServer) {
+    gameName_ = room;
+    fGameRoom_ = false;
+    enterRoom(fChangeServer);
+}
+
+void WorldMessageHandler::requestGame(const std::string& game, bool fChangeServer) {
+    gameName_ = game;
+    fGameRoom_ = true;
+    enterRoom(fChangeServer);
+}
+
+// A new connection says itself which room the player is in.
+void WorldMessageHandler::enterRoom(bool fChangeServer) {
+    fSwitchingRooms_ = true;
+    fSlotsKnown_ = false;
+    if (fChangeServer || !getSocket()) return connect(fChangeServer);
+    if (fReconnectOnRequest_ || !isConnected()) return reconnectSocket();
+    Ref<Message> message = createMessage(MsgTag::kTagMessageChangeRoom);
+    addRoomFieldsToMessage(*message);
+    sendMessage(*message);
+    fFirstPeople_ = true;
+}
+
+void WorldMessageHandler::sendPosition(int x, int y, int z) {
+    if (!x && !y && !z && world_.getRoom() && world_.getRoom()->showPeople()) {
+        sendLogMessage("ERROR: INVALID CHARACTER DESTINATION (0,0,0) IN SEND POSITION MESSAGE", "", 0);
+    }
+    Ref<Message> message = createMessage(MsgTag::kTagMessagePosition);
+    message->addShort(Tag::kTagX, x);
+    message->addShort(Tag::kTagY, y);
+    message->addShort(Tag::kTagZ, z);
+    sendMessage(*message);
+}
+
+// --- sending ---
+
+bool WorldMessageHandler::sendMessage(Message& message) {
+    static constexpr MsgTag kOnInfoConnection[] = {
+        MsgTag::kTagMessageRemoveExpired, MsgTag::kTagMessageJoinGroup,           MsgTag::kTagMessageGroup,
+        MsgTag::kTagMessageItemInfo,      MsgTag::kTagMessageCharacterDetail,     MsgTag::kTagMessageBuyItems,
+        MsgTag::kTagMessageUpdateClothes, MsgTag::kTagMessageSetProperty,         MsgTag::kTagMessageMyDetails,
+        MsgTag::kTagMessageGetGoldenKey,  MsgTag::kTagMessageClaimGoldenKeyPrize,
+    };
+    if (!isAllowed(message)) return false;
+    if (std::find(std::begin(kOnInfoConnection), std::end(kOnInfoConnection), message.getTag()) ==
+        std::end(kOnInfoConnection)) {
+        return MessageHandler::sendMessage(message);
+    }
+    if (!message.fHasField(Tag::kTagSource)) message.addInteger(Tag::kTagSource, MsgSource::kSourceWorldClient);
+    world_.getShellInterface().sendToServerFromShell(message);
+    return true;
+}
+
+bool WorldMessageHandler::isAllowed(Message& message) {
+    Player* me = Pcache::playerMe();
+    bool fTakesSlot = message.getTag() == MsgTag::kTagMessageSlotChange && message.getBoolean(Tag::kTagTake);
+    if (!fTakesSlot || !me || me->canGetAJob() || !world_.getRoom()) return true;
+    if (!world_.getRoom()->getSlots().isJobSlot(message.getInteger(Tag::kTagSlot))) return true;
+    int level = LockedFeatures::kGetAJob.getLevelRequired();
+    runtime::make<DialogMessageBox>(LS("shell.locked.title"), LS("shell.locked.job", level))->showModal();
+    return false;
+}
+
+}  // namespace zantalia

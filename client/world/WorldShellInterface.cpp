@@ -1,0 +1,112 @@
+#include "client/world/WorldShellInterface.h"
+
+#include "client/avatar/WorldPerson.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomUISettings.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldMessageHandler.h"
+
+namespace zantalia {
+
+static constexpr double kHoldTime = 10000;
+
+WorldShellInterface::WorldShellInterface(WorldClient& world) : world_(world) {
+    ShellConnection::setWorld(this);
+}
+
+WorldShellInterface::~WorldShellInterface() {
+    if (holdTimer_) holdTimer_->cancel();
+    if (ShellConnection::world() == this) ShellConnection::setWorld(nullptr);
+}
+
+// --- to the shell ---
+
+void WorldShellInterface::gotoRoom(const RoomRequest& request) {
+    if (ShellCommands* shell = ShellConnection::shell()) shell->gotoRoom(request);
+}
+
+void WorldShellInterface::showMiniProfile(const WorldPerson& person, ShellCommands::CardShown onShown) {
+    if (ShellCommands* shell = ShellConnection::shell()) shell->showMiniProfile(person.getUserID(), std::move(onShown));
+}
+
+void WorldShellInterface::enableUI() {
+    ShellCommands* shell = ShellConnection::shell();
+    if (shell && world_.getRoom()) shell->updateUI(world_.getRoom()->getUISettings());
+}
+
+void WorldShellInterface::disableUI() {
+    Ref<RoomUISettings> nothing = runtime::make<RoomUISettings>();
+    nothing->disableAll();
+    if (ShellCommands* shell = ShellConnection::shell()) shell->updateUI(nothing);
+}
+
+void WorldShellInterface::sendToShell(Message& message) {
+    if (fHolding_) {
+        held_.push_back(&message);
+    } else if (ShellCommands* shell = ShellConnection::shell()) {
+        shell->receiveMessage(message);
+    }
+}
+
+void WorldShellInterface::sendToServerFromShell(Message& message) {
+    if (ShellCommands* shell = ShellConnection::shell()) shell->sendMessage(message);
+}
+
+void WorldShellInterface::holdBack() {
+    fHolding_ = true;
+    if (!holdTimer_) holdTimer_ = Delayer::call(kHoldTime, {this, &WorldShellInterface::passOn});
+}
+
+void WorldShellInterface::passOn() {
+    fHolding_ = false;
+    if (holdTimer_) std::exchange(holdTimer_, nullptr)->cancel();
+    for (const Ref<Message>& message : std::exchange(held_, {})) sendToShell(*message);
+}
+
+// --- from the shell ---
+
+void WorldShellInterface::sendMessage(Message& message) {
+    if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->sendMessageToServer(message);
+}
+
+void WorldShellInterface::receiveMessage(Message& message) {
+    WorldMessageHandler* handler = world_.getMessageHandler();
+    if (handler && ShellConnection::isForWorld(message.getTag())) handler->handleMessage(message, true);
+}
+
+void WorldShellInterface::putCharacterAt(int left, int right) {
+    WorldPerson* me = world_.getMe();
+    Room* room = world_.getRoom();
+    if (!me || !room || !room->showPeople()) return;
+    double x = me->getStagePosition().x;
+    double scroll = room->getScrollX() + (x < left ? left - x : x > right ? right - x : 0);
+    if (scroll != room->getScrollX() && room->canScrollToX(scroll)) room->setScrollX(scroll);
+}
+
+void WorldShellInterface::disconnect() {
+    if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->disconnect();
+}
+void WorldShellInterface::reconnect(const RoomRequest& room, bool fReload) {
+    world_.reconnect(&room, fReload);
+}
+void WorldShellInterface::switchRoom(const PlaceRequest& place) {
+    world_.switchRoom(place);
+}
+void WorldShellInterface::showGame(bool fShow, const std::string& game) {
+    world_.onShowGame(fShow, game);
+}
+void WorldShellInterface::pause(bool fPause) {
+    if (fPause) {
+        world_.pause();
+    } else {
+        world_.resume();
+    }
+}
+void WorldShellInterface::cleanup() {
+    world_.cleanup();
+}
+WorldInterface* WorldShellInterface::worldInterface() {
+    return world_.getInterface();
+}
+
+}  // namespace zantalia
