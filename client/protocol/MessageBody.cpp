@@ -108,6 +108,8 @@ void MessageBody::addField(Tag tag, Types type, const FieldValue& value) {
 
 void MessageBody::addString(Tag tag, std::string_view text) {
     if (text.size() > 0xFFFF) throw std::length_error("A text is longer than 65535 bytes");
+    std::string kept;
+    if (mayHold(tag)) text = kept = text;  // it may be a part of the field that goes now
     char* to = putBigEndian(append(tag, Types::STRING, 2 + text.size()), std::uint16_t(text.size()));
     if (!text.empty()) std::memcpy(to, text.data(), text.size());
 }

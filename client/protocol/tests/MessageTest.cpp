@@ -194,6 +194,9 @@ TEST(MessageBody, GrowsAndLetsGo) {
     }
     EXPECT_EQ(child->getFields().size(), 100u);
     for (int tag = 399; tag >= 300; --tag) EXPECT_EQ(child->getString(Tag(tag)), std::string(std::size_t(tag), 'b'));
+    child->addString(Tag::kDBUsers, "first last");
+    child->addString(Tag::kDBUsers, child->viewString(Tag::kDBUsers).substr(6));
+    EXPECT_EQ(child->getString(Tag::kDBUsers), "last");
     EXPECT_THROW(child->addString(Tag::kDBUsers, std::string(65536, 'x')), std::length_error);
 }
 
