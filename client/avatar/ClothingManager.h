@@ -1,0 +1,185 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "client/avatar/ClothingItem.h"
+#include "runtime/EventDispatcher.h"
+
+namespace zantalia {
+
+class ChangeAnimation;
+class ItemList;
+class Message;
+class MessageBody;
+class Person;
+class PersonEvent;
+class SpecialItemTimer;
+struct OutfitEntry;
+struct OutfitLooks;
+
+// The outfit of one figure: what it wears, could wear and owns, what goes together, and what the server knows of it.
+// Raises "changeComplete" on the frame after a change, once all is loaded, and "changeError".
+class ClothingManager : public runtime::EventDispatcher {
+public:
+    using Records = std::vector<Ref<ClothingItem>>;
+    using Test = bool (ClothingItem::*)() const;
+
+    static constexpr int kDefaultSlot = 99;
+    static constexpr int kCurrentSlot = 100;
+    static constexpr char CLOTHING_CHANGE_COMPLETE[] = "changeComplete";
+    static constexpr char CLOTHING_CHANGE_ERROR[] = "changeError";
+
+    explicit ClothingManager(Person& person);
+    ~ClothingManager() override;
+    void setEnabled(bool fEnabled);
+    void clear();
+    void destroy();
+
+    // --- finding ---
+    ClothingItem* getClothingItemForURL(const std::string& url, Test filter = nullptr) const;
+    ClothingItem* getClothingItemForItemID(std::int32_t id, Test filter = nullptr) const;
+    ClothingItem* getClothingItemForRank(std::int32_t rank) const;
+    ClothingItem* getClothingItemForItem(const Item& item) const;
+    ClothingItem* getClothingItemWornAtLocation(const std::string& location, bool fExact = true,
+                                                bool fAllowSkin = true) const;
+    bool isWearing(const std::string& url) const;
+    bool isWearingItemAtLocation(const std::string& location) const;
+    bool isTryingOnClothesAtLocation(const std::string& location) const;
+    static bool isLocationMatch(const std::string& worn, const std::string& other);
+    std::vector<std::int32_t> getWornClothingItemids() const;
+    std::vector<std::string> getWornItems() const;  // addresses that the figure shows
+    bool isAllWornItemsLoaded() const;
+    bool isWearingAllItem() const { return m_isWearingAllItem; }
+    bool isClothingAnimationEnabled() const { return m_itemAnimationEnabled; }
+    const Records& getClothes() const { return m_clothes; }
+
+    // --- putting on ---
+    ClothingItem& add(const std::string& url, const std::string& location, bool fSpecial = false, std::int32_t id = 0,
+                      double timeWorn = 0, std::int32_t rank = 0);
+    ClothingItem* addItem(const Ref<Item>& item, bool fCacheUnderwear = false);
+    void wear(const std::string& url, const std::string& location, bool fUnderwearUntilLoaded = true,
+              bool fTryingOn = false, bool fSpecial = false, std::int32_t id = 0, double timeWorn = 0,
+              std::int32_t rank = 0);
+    void wearItem(const Ref<Item>& item, bool fUnderwearUntilLoaded = true, bool fTryingOn = false);
+    void wearItems(const Item::List& items, bool fUnderwearUntilLoaded = true, bool fTryingOn = false);
+
+    // --- taking off ---
+    void remove(const std::string& url, const std::string& location = {}, bool fUnderwear = true,
+                bool fTryingOn = false);
+    void removeItem(const Ref<Item>& item, bool fUnderwear = true, bool fTryingOn = false);
+    void removeClothesAtLocation(const std::string& location, bool fUnderwear = true);
+    void removeClothesAtLocation(ClothingItem& record, bool fUnderwear = true);
+    void removeColorVariations(ClothingItem& record);
+    ClothingItem* removeVehicles();
+    void removeOutfit(bool fKeepTattoos = false, bool fKeepHair = false, bool fAnnounce = false);
+
+    // --- underwear, face, colours, marks ---
+    bool wearUnderwearAtLocation(const std::string& location);
+    bool removeUnderwearAtLocation(const std::string& location, bool fLeaveOnPerson = false);
+    void removeTemporaryUnderwear(bool fLeaveOnPerson = true);
+    void checkFace();
+    static bool isOptionalLocation(const std::string& location);
+    bool checkClothes(bool fFill = false);  // whether no place is bare that must not be
+    bool isValidCharacter(bool fRequireCached = false);
+    void setSkinColor(std::uint32_t color);
+    void setHairColor(std::uint32_t color);
+    void setEyeColor(std::uint32_t color);
+    void setEyebrowColor(std::uint32_t color);
+    void enableNPCMarkers(bool fOn, const std::string& url = {});
+    void removeNPCMarkers();
+    void adjustNPCMarker();
+    void enableItemAnimation(bool fOn);
+
+    // --- what the server says ---
+    // Whether the clothes are for the other kind of body.
+    bool readFromClothesMessage(const MessageBody& body, const std::string& pathOffset = {}, bool fMale = false);
+    void readFromTryClothesMessage(const MessageBody& body, const std::string& pathOffset = {});
+    bool readOutfitFromMessage(const MessageBody& body, const std::string& pathOffset = {});
+    void wearOutfit(const std::vector<OutfitEntry>& items, const std::string& pathOffset = {});
+    void wearOutfit(const std::vector<MessageBody*>& items, const std::string& pathOffset = {});
+    void wearDefaultOutfit(bool fKeepClothes = false);
+    void updateDefaultOutfit();
+    bool hasDefaultOutfit() const { return !m_defaultOutfit.empty(); }
+    bool isNaked() const { return m_isNakedOnServer; }
+    bool shouldSaveDefaultOutfit() const;
+    bool isOutfitEmpty() const;
+    void setInventory(const ItemList& items);
+    void wearClothesFromServer();
+    void cacheUnderwear(const std::string& pathOffset = {});
+    void wearUnderwear(const std::string& type = {});  // "skindeep"
+    Records getTryOnClothes() const;
+    bool isTryingOnClothes() const;
+
+    // --- what the server is told ---
+    Ref<Message> makeOutfitMessage(std::int32_t userid, bool fDefault = true) const;
+    Ref<Message> makeUpdateMessage(std::int32_t userid, const Ref<Message>& message = nullptr);
+
+    // --- items for a time ---
+    ClothingItem* wearSpecial(const std::string& url, const std::string& location, double duration, double elapsed = 0,
+                              bool fTryingOn = false, std::int32_t id = 0);
+    void removeSpecialItemAtLocation(const std::string& location);
+    void activateTempItem(const Item& item);
+    Records getSpecialItemsWorn() const;
+    bool isWearingSpecialItem() const;
+    bool hasExpiredItems() const { return m_hasExpiredItems; }
+
+    Ref<SpecialItemTimer> m_specialItemTimer;
+    Ref<ChangeAnimation> m_changeAnimation;
+
+protected:
+    void removeTryClothes();
+    void removeJacketIfTryingOnShirt();
+    void removeSpecialItem(ClothingItem& record);
+
+private:
+    class Hold;
+
+    ClothingItem* findClothingItem(const std::string& url, std::int32_t id, std::int32_t rank, bool fSpecial);
+    Ref<ClothingItem> share(const ClothingItem& record) const;
+    void putOn(ClothingItem& record, bool fUnderwearUntilLoaded);
+    void takeOff(ClothingItem& record, bool fUnderwear);
+    void takeOffAllItem(ClothingItem& record, bool fUnderwear);
+    void removeMatching(const std::function<bool(const ClothingItem&)>& test, bool fUnderwear);
+    void show(const ClothingItem& record);
+    void wearHead(ClothingItem& record);
+    void updateBeard(ClothingItem& record);
+    void removeHeadIfWearingBeard();
+    void removeAll(bool fSkin = false);
+    void removeUnknownItems();
+    void rememberShoes(const ClothingItem& record, bool fWorn);
+
+    void synch(bool fAnnounce = true);
+    void finishSynch(bool fAnnounce = true);
+    void sortOut();
+    void checkHands(bool fFree, bool fCar);
+    void listenToItems(bool fListen);
+    void onItemLoaded(PersonEvent& event);
+    void onLoadFail(PersonEvent& event);
+
+    void readSkinAndLooks(const Records& worn, const OutfitLooks* looks);
+    bool readTimedClothes(const Records& worn);
+    std::string shownHeadType() const;
+    void replaceItemWithSpecialItem(const ClothingItem& record);
+    void updateSpecialTimer();
+    void onSpecialTimerExpiration();
+    void makeSpecialTimer();
+
+    Person* m_person;
+    Records m_clothes;
+    Records m_defaultOutfit;  // shares records with m_clothes
+    std::map<std::string, Ref<ClothingItem>> m_face;
+    int m_disableSynch = 0;
+    std::string m_headtype = "001";
+    std::string m_oldBeardURL;
+    bool m_hasExpiredItems = false;
+    std::string m_pathOffset;
+    bool m_npcMarkerEnabled = false;
+    bool m_itemAnimationEnabled = true;
+    bool m_isNakedOnServer = false;
+    std::string m_lastShoesURL;
+    bool m_isWearingAllItem = false;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,113 @@
+#include "client/avatar/Motion.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/protocol/MessageBody.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+static std::int32_t cut(double v) {
+    return std::isfinite(v) ? std::int32_t(std::clamp(v, -2147483648.0, 2147483647.0)) : 0;
+}
+
+static std::int64_t nowMilliseconds() {
+    return std::int64_t(runtime::Clock::now());
+}
+
+Motion::Place Motion::whole(const Position& p) {
+    return {cut(p.m_a), cut(p.m_b), cut(p.m_c)};
+}
+
+double Motion::Place::distanceTo(const Place& other) const {
+    return std::hypot(double(other.x) - x, double(other.y) - y, double(other.z) - z);
+}
+
+Motion::Motion(const Position* start, const Position* destination, std::int32_t speed) : speed_(speed) {
+    if (start) start_ = whole(*start);
+    if (destination) destination_ = whole(*destination);
+    duration_ = durationAt(speed);
+    startTime_ = nowMilliseconds();
+}
+
+std::int32_t Motion::durationAt(std::int32_t speed) const {
+    if (speed == TELEPORT || speed <= 0) return 0;
+    return cut(10000 * start_.distanceTo(destination_) / speed);
+}
+
+void Motion::readFromMessage(const MessageBody& body, double time) {
+    start_ = {body.getInteger(Tag::kTagStartX), body.getInteger(Tag::kTagStartY), body.getInteger(Tag::kTagStartZ)};
+    destination_ = {body.getInteger(Tag::kTagDestX), body.getInteger(Tag::kTagDestY), body.getInteger(Tag::kTagDestZ)};
+    speed_ = body.getInteger(Tag::kTagSpeed);
+    // Tenths of a second: the whole leg and what is gone of it.
+    const double left = (double(body.getInteger(Tag::kTagDuration)) - body.getInteger(Tag::kTagTime)) * 100;
+    duration_ = speed_ == TELEPORT ? 0 : std::max(cut(left), 0);
+    startTime_ = std::int64_t(time);
+    fDone_ = false;
+}
+
+void Motion::adjustDestinationFromMessage(const MessageBody& body) {
+    changeDestination(body.getInteger(Tag::kTagStartX), body.getInteger(Tag::kTagStartY),
+                      body.getInteger(Tag::kTagStartZ));
+}
+
+void Motion::changeDestination(double x, double y, double z) {
+    const Place to = whole({x, y, z});
+    const double before = start_.distanceTo(destination_);
+    if (before > 0) duration_ = cut(duration_ * start_.distanceTo(to) / before);
+    destination_ = to;
+}
+
+void Motion::changeSpeed(std::uint32_t speed) {
+    const std::int64_t now = nowMilliseconds();
+    const Position here = getPosition(double(now));
+    if (fDone_ || speed == 0) return;
+    speed_ = std::int32_t(std::min<std::uint32_t>(speed, 0x7FFFFFFF));
+    if (speed_ == TELEPORT) {
+        duration_ = cut(double(now - startTime_));
+        return;
+    }
+    start_ = whole(here);
+    duration_ = durationAt(speed_);
+    startTime_ = now;
+}
+
+Position Motion::getPosition(double time) {
+    const double elapsed = time - double(startTime_);
+    if (elapsed >= duration_ || start_ == destination_) {
+        fDone_ = true;
+        return getDestination();
+    }
+    const double f = elapsed / duration_;
+    const auto between = [f](std::int32_t from, std::int32_t to) { return from + (double(to) - from) * f; };
+    return {between(start_.x, destination_.x), between(start_.y, destination_.y), between(start_.z, destination_.z)};
+}
+
+void Motion::setStartX(double x) {
+    start_.x = cut(x);
+}
+void Motion::setStartY(double y) {
+    start_.y = cut(y);
+}
+void Motion::setStartZ(double z) {
+    start_.z = cut(z);
+}
+
+void Motion::updateStartTime(double delay) {
+    startTime_ = std::int64_t(runtime::Clock::now() + delay);
+}
+
+void Motion::updateEndTime(std::uint32_t time) {
+    duration_ = cut(std::max<double>(double(time) - double(startTime_), 0));
+}
+
+std::string Motion::toString() const {
+    const auto place = [](const Place& p) {
+        return std::to_string(p.x) + "," + std::to_string(p.y) + "," + std::to_string(p.z);
+    };
+    return "From (" + place(start_) + ") To (" + place(destination_) + ") Speed " + std::to_string(speed_) +
+           " Start Time " + std::to_string(startTime_) + " Duration " + std::to_string(duration_);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,66 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "client/core/helpers/Position.h"
+#include "runtime/Ref.h"
+
+namespace zantalia {
+
+class MessageBody;
+
+// One straight leg of a walk: from where, to where, and how far along somebody is at a time. Times are those of the
+// runtime's clock, speeds room units in ten seconds.
+class Motion : public runtime::Shared {
+public:
+    static constexpr std::int32_t TELEPORT = 32767;  // is there at once
+    static constexpr std::int32_t MAXSPEED = 32766;
+
+    explicit Motion(const Position* start = nullptr, const Position* destination = nullptr, std::int32_t speed = 0);
+
+    void readFromMessage(const MessageBody& body, double time);
+    // The leg ends where a newer message begins.
+    void adjustDestinationFromMessage(const MessageBody& body);
+    void changeDestination(double x, double y, double z);  // at the same pace
+    void changeSpeed(std::uint32_t speed);                 // from now on
+
+    Position getPosition(double time);
+    bool isMoveComplete(double /*time*/ = 0) const { return fDone_; }  // as the last position said
+
+    Position getStart() const { return start_.position(); }
+    Position getDestination() const { return destination_.position(); }
+    double getStartX() const { return start_.x; }
+    double getStartY() const { return start_.y; }
+    double getStartZ() const { return start_.z; }
+    double getDestX() const { return destination_.x; }
+    double getDestY() const { return destination_.y; }
+    double getDestZ() const { return destination_.z; }
+    void setStartX(double x);
+    void setStartY(double y);
+    void setStartZ(double z);
+
+    std::int32_t getSpeed() const { return speed_; }
+    std::int32_t getDuration() const { return duration_; }
+    std::uint32_t getEndTime() const { return std::uint32_t(startTime_ + duration_); }
+    void updateStartTime(double delay = 0);  // it begins now
+    void updateEndTime(std::uint32_t time);
+    std::string toString() const;
+
+private:
+    struct Place {
+        std::int32_t x = 0, y = 0, z = 0;
+        bool operator==(const Place&) const = default;
+        Position position() const { return {double(x), double(y), double(z)}; }
+        double distanceTo(const Place& other) const;
+    };
+    static Place whole(const Position& position);
+    std::int32_t durationAt(std::int32_t speed) const;
+
+    Place start_, destination_;
+    std::int32_t speed_;
+    std::int64_t startTime_ = 0;
+    std::int32_t duration_ = 0;
+    bool fDone_ = false;
+};
+
+}  // namespace zantalia
