@@ -17,6 +17,8 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kFaintAlpha = 16;
+// How far beside a thin thing a finger may come down on it.
+static constexpr double kReach = 6;
 // Cut-outs stay sharp on screens with more pixels than the design has.
 static constexpr double kOverlaySharpness = 2;
 
@@ -283,6 +285,19 @@ const RoomObject::Actions& RoomObject::getActions(const std::string& trigger) co
     if (!actions_) return none;
     auto found = actions_->find(trigger);
     return found == actions_->end() ? none : found->second;
+}
+
+bool RoomObject::ownHit(Point local) const {
+    if (Sprite::ownHit(local)) return true;
+    if (getActions("click").empty() || scaleX() <= 0) return false;
+    const double reach = kReach / scaleX();
+    if (!localBounds().grown(reach).contains(local)) return false;
+    static constexpr Point kAround[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}, {.7, .7}, {-.7, .7}, {.7, -.7}, {-.7, -.7}};
+    return std::any_of(std::begin(kAround), std::end(kAround), [&](Point direction) {
+        const Point global = localToGlobal(local + direction * reach);
+        return std::any_of(children().begin(), children().end(),
+                           [&](const Ref<DisplayObject>& child) { return child->hitTestPoint(global, true); });
+    });
 }
 
 Ref<Bitmap> RoomObject::trimBitmap(std::shared_ptr<Pixels> pixels) const {

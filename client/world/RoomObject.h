@@ -86,6 +86,7 @@ protected:
     virtual void onLoadComplete();
     virtual bool startAnimation(DisplayObject* object, bool fReverse, bool fLoop, int startFrame);
     virtual bool stopAnimation2(DisplayObject* object, int frame);
+    bool ownHit(Point local) const override;
     void setAnimating(bool fAnimating, bool fLoop = false, bool fReverse = false);
     // Without its clear borders.
     Ref<runtime::Bitmap> trimBitmap(std::shared_ptr<runtime::Pixels> pixels) const;

@@ -109,6 +109,15 @@ TEST_F(RoomObjects, ActionsMakeThingsTakeThePointer) {
     object->addAction(action("click"));
     EXPECT_TRUE(object->mouseEnabled());
     EXPECT_EQ(object->getActions("click").size(), 1u);
+    // A thin leg is enough for a finger.
+    auto leg = make<Sprite>();
+    leg->graphics().beginFill(0);
+    leg->graphics().drawRect(100, 100, 2, 80);
+    object->add(leg);
+    object->setMouseChildren(false);
+    stage2d()->addChild(object);
+    EXPECT_EQ(stage->objectAt({96, 140}), object.get());
+    EXPECT_NE(stage->objectAt({92, 140}), object.get());
 }
 
 TEST_F(RoomObjects, TheCursorStaysWhatItIsWhileFrozen) {
