@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "client/boot/HelperLoginData.h"
@@ -28,7 +30,7 @@ struct Storage : testing::Test {
         runtime::StoredValues::forgetAll();
         Machineid::reset();
     }
-    std::string folder = testing::TempDir() + "zantalia_storage", before;
+    std::string folder = testing::TempDir() + "zantalia_storage" + std::to_string(getpid()), before;
     LogCapture log;
 };
 

@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "client/boot/Interface.h"
@@ -17,7 +19,7 @@ using runtime::make;
 
 struct Audio : TickTest {
     Audio() : before(runtime::Files::folder()) {
-        runtime::Files::setFolder(testing::TempDir() + "zantalia_audio");
+        runtime::Files::setFolder(testing::TempDir() + "zantalia_audio" + std::to_string(getpid()));
         std::filesystem::remove_all(runtime::Files::folder());
         runtime::StoredValues::forgetAll();
         Interface::init({{"image", "http://content/"}});

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -50,7 +52,7 @@ TEST(Output, ASinkThatLogsDoesNotCallItself) {
 
 TEST(FileLog, KeepsThePreviousRunAndEndsWhenFull) {
     runtime::Clock::useTestTime();
-    std::string folder = testing::TempDir() + "zantalia_log";
+    std::string folder = testing::TempDir() + "zantalia_log" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     FileLog::open(folder)->write(OutputLevel::Error, "first\nrun");
     auto log = FileLog::open(folder);

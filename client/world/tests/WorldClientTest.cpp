@@ -1,5 +1,7 @@
 #include "client/world/WorldClient.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "client/avatar/WorldPerson.h"
@@ -52,7 +54,7 @@ struct OpenDoors : ShellCommands, Shared {
 // The world client of a signed-in player, with the local world behind it, in one process and on the test clock.
 struct WorldClientTest : TickTest {
     WorldClientTest() : before(Files::folder()) {
-        Files::setFolder(testing::TempDir() + "zantalia_worldclient");
+        Files::setFolder(testing::TempDir() + "zantalia_worldclient" + std::to_string(getpid()));
         std::filesystem::remove_all(Files::folder());
         StoredValues::forgetAll();
         Startup::forgetAll();
