@@ -33,6 +33,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"lists", buildListsPage},
         {"forms", buildFormsPage},
         {"shell", buildShellPage},
+        {"chat", buildChatPage},
         {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };

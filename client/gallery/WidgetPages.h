@@ -9,5 +9,6 @@ runtime::Ref<runtime::DisplayObject> buildTextsPage();
 runtime::Ref<runtime::DisplayObject> buildListsPage();
 runtime::Ref<runtime::DisplayObject> buildFormsPage();
 runtime::Ref<runtime::DisplayObject> buildShellPage();
+runtime::Ref<runtime::DisplayObject> buildChatPage();
 
 }  // namespace zantalia

@@ -1,0 +1,372 @@
+#include "client/chat/ChatBubble.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/boot/Plat.h"
+#include "client/chat/Bubble.h"
+#include "client/chat/ChatFormat.h"
+#include "client/chat/ChatTextField.h"
+#include "client/chat/Emoticons.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/LString.h"
+#include "client/ui/Colors.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kFadeTime = 500, kScrollPerLine = 1000;
+static constexpr double kSmallestWidth = 40, kSmallestHeight = 32, kTextMargin = 10;
+static constexpr double kSystemHeight = 200;
+static constexpr int kReplyWidth = 80;
+static constexpr double kSmallestName = 8;
+
+static std::string lineMarkup(const std::string& text) {
+    return Emoticons::insertEmoticons(HelperString::escapeHtml(text), 3, 4);
+}
+
+ChatBubble::ChatBubble(int userID, const Kbubbletail* kbubbletail, double tailHeight, double tailOffset, double width,
+                       double height, double hideTimeout)
+    : userID_(userID),
+      bodyWidth_(width),
+      maxHeight_(height),
+      bodyHeight_(height),
+      hideTimeout_(hideTimeout),
+      shape_(addChild(make<Bubble>(kbubbletail ? *kbubbletail : Kbubbletail::Bottom, tailHeight, tailOffset))),
+      field_(addChild(make<ChatTextField>(width, height + 2))),
+      hideTimer_(make<Timer>(std::max(10.0, hideTimeout), 1, Listener(this, [this] { hide(); }))) {
+    setName("bubble");
+    setMouseEnabled(false);
+    shape_->setTouchable(false);
+    field_->setTouchable(false);
+    reset();
+    setVisible(false);
+    setAlpha(0);
+}
+
+ChatBubble::~ChatBubble() = default;
+
+// --- lines ---
+
+void ChatBubble::show(const std::string& chat, bool fClear, int chatType, const std::string& format) {
+    if (chat.empty()) return;
+    hideTimer_->reset();
+    if (chatType == kChatTypeWhisper) return showWhispers(chat);
+    if (chatType == kChatTypeSystem) return showSystemChat(chat);
+    std::string markup = chat;
+    std::uint32_t color = putLine(chat, chatType, format, markup);
+    const bool fFresh = color != shape_->color || !visible();
+    if (fFresh) {
+        shape_->color = color;
+        reset();
+        field_->align(TextAlign::Center);
+    }
+    if (visible() && !fClear && !fFresh) {
+        field_->appendText(markup);
+    } else {
+        field_->setText(markup);
+    }
+    fit(maxHeight_);
+    double width = std::max(kSmallestWidth, field_->textWidth() + kTextMargin);
+    shape_->draw(bodyWidth_ / 2 - width / 2 + 1, 0, width, bodyHeight_);
+    field_->setY(bodyHeight_ / 2 - std::min(field_->textHeight() + 4, field_->visibleHeight()) / 2);
+    appear();
+}
+
+// The bubble's colour for such a line, and the line as markup.
+std::uint32_t ChatBubble::putLine(const std::string& chat, int chatType, const std::string& format,
+                                  std::string& markup) {
+    auto plain = [&](std::uint32_t text, std::uint32_t bubble) {
+        field_->resetTextFormat();
+        field_->align(TextAlign::Center);
+        char tag[32];
+        std::snprintf(tag, sizeof tag, "<font color=\"#%06x\">", unsigned(text));
+        markup = tag + chat;
+        return bubble;
+    };
+    switch (chatType) {
+        case kChatTypeClosed:
+            return plain(Colors::Black, kChatBubbleColorClosed);
+        case kChatTypeNPC:
+            return plain(Colors::White, kChatBubbleColorNPC);
+        case kChatTypeNormal:
+            break;
+        default:
+            throw std::invalid_argument("invalid chat bubble type " + std::to_string(chatType));
+    }
+    if (!format.empty()) format_ = format;
+    std::optional<ChatFormat> look = ChatFormat::read(format_);
+    markup = look.value_or(ChatFormat()).fontTag() + lineMarkup(chat);
+    return look ? look->background : kChatBubbleColorNormal;
+}
+
+// --- whispers ---
+
+void ChatBubble::queueWhisperChat(const std::string& chat) {
+    if (whispers_.empty()) {
+        whispers_ = chat;
+        return;
+    }
+    // The name stands there once.
+    std::size_t colon = chat.find(':');
+    bool fNamed = colon != std::string::npos && HelperString::isValidUserName(chat.substr(0, colon));
+    std::string text = HelperString::trim(fNamed ? chat.substr(colon + 1) : chat);
+    if (!text.empty()) whispers_ += "\n" + text;
+}
+
+void ChatBubble::showWhispers(const std::string& chat) {
+    if (!chat.empty()) queueWhisperChat(chat);
+    if (whispers_.empty()) return;
+    hideTimer_->reset();
+    if (!visible() || shape_->color != kChatBubbleColorWhisper) reset();
+    shape_->color = kChatBubbleColorWhisper;
+    field_->resetTextFormat();
+    field_->align(TextAlign::Left);
+    field_->setText(lineMarkup(whispers_));
+    field_->setTextColor(Colors::White);
+    colorName(kChatBubbleNameColor);
+    auto reply = make<SpriteButtonText>(Kbutton::Small(), LS("shell.whisper.reply"),
+                                        Btncontrol::Function(this,
+                                                             [this](MouseEvent& event) {
+                                                                 event.stopPropagation();
+                                                                 this->reply();
+                                                             }),
+                                        kReplyWidth);
+    fit(maxHeight_ - reply->height());
+    bodyHeight_ += reply->height();
+    drawWhisperBox(reply);
+    appear();
+}
+
+// A name on a line of its own, small enough to stay on it.
+void ChatBubble::colorName(std::uint32_t color) {
+    const std::string& text = field_->text();
+    std::size_t colon = text.find(":\n");
+    if (colon == std::string::npos || colon == 0 || !HelperString::isValidUserName(text.substr(0, colon))) return;
+    const int end = int(colon) + 1;  // such names are plain letters
+    TextFormat format = field_->defaultTextFormat();
+    format.color = color;
+    field_->setTextFormat(format, 0, end);
+    while (field_->getLineIndexOfChar(end - 1) > 0 && *format.size > kSmallestName) {
+        format.size = *format.size - 1;
+        field_->setTextFormat(format, 0, end);
+    }
+}
+
+void ChatBubble::drawWhisperBox(const Ref<DisplayObject>& reply) {
+    removeButtons();
+    auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this](MouseEvent& event) {
+                                        event.stopPropagation();
+                                        closeWhispers();
+                                    }));
+    const bool fLarge = close->width() > 20;
+    if (fLarge) bodyHeight_ += 6;
+    field_->setY(fLarge ? 6 : 2);
+    shape_->drawSquare(0, 0, bodyWidth_, bodyHeight_);
+    close->setScale(0.5);
+    close->setPosition(bodyWidth_ - close->width() * 5 / 6, -close->height() / 6);
+    addChild(close);
+    reply->setPosition(bodyWidth_ / 2 - reply->width() / 2, bodyHeight_ - reply->height() - 5);
+    addChild(reply);
+}
+
+void ChatBubble::reply() {
+    SystemLink::navigateTo("whisperchat?userid=" + std::to_string(userID_));
+    closeWhispers();
+}
+
+void ChatBubble::closeWhispers() {
+    whispers_.clear();
+    hide(false);
+}
+
+// --- notices ---
+
+void ChatBubble::showSystemChat(const std::string& chat, const Buttons& buttons, const Callback<void()>& onClickClose) {
+    if (!chat.empty()) {
+        system_ = chat;
+        buttons_ = buttons;
+    }
+    if (system_.empty()) return;
+    if (!buttons.empty()) buttons_ = buttons;
+    hideTimer_->reset();
+    reset();
+    shape_->color = kChatBubbleColorSystem;
+    field_->resetTextFormat();
+    field_->align(TextAlign::Left);
+    field_->setText(system_);
+    field_->setTextColor(Colors::White);
+    colorName(Colors::Green);
+    fit(kSystemHeight);
+    for (const Ref<DisplayObject>& button : buttons_) bodyHeight_ += button->height() + 2;
+    drawSystemBox(onClickClose);
+    appear();
+}
+
+void ChatBubble::drawSystemBox(const Callback<void()>& onClickClose) {
+    removeButtons();
+    auto close = make<SpriteButton>(Plat::current().fSupportsTouchInput() ? Kbutton::CloseX() : Kbutton::CloseXMini(),
+                                    Btncontrol::Function(this, [this, onClickClose](MouseEvent& event) {
+                                        event.stopPropagation();
+                                        closeSystem();
+                                        onClickClose();
+                                    }));
+    const bool fLarge = close->width() > 20;
+    if (fLarge) bodyHeight_ += close->height();
+    field_->setY(fLarge ? close->height() : 2);
+    shape_->drawSquare(0, 0, bodyWidth_, bodyHeight_);
+    close->setPosition(bodyWidth_ - close->width(), 0);
+    addChild(close);
+    double bottom = bodyHeight_ - 5;
+    for (auto button = buttons_.rbegin(); button != buttons_.rend(); ++button) {
+        (*button)->setPosition(shape_->bodyWidth() / 2 - (*button)->width() / 2, bottom - (*button)->height());
+        bottom -= (*button)->height() + 2;
+        (*button)->addEventListener("click", {this, &ChatBubble::onButton});
+        addChild(*button);
+    }
+}
+
+void ChatBubble::onButton(Event& event) {
+    event.stopPropagation();
+    auto button = dynamic_cast<DisplayObject*>(event.currentTarget());
+    std::string name = button ? button->name() : "";
+    system_.clear();
+    buttons_.clear();
+    dispatchEvent(Event("button:" + name));
+    hide(false);
+}
+
+void ChatBubble::closeSystem() {
+    system_.clear();
+    buttons_.clear();
+    hide(false);
+}
+
+void ChatBubble::showNextQueuedChat() {
+    if (!system_.empty()) {
+        showSystemChat();
+    } else {
+        showWhispers({});
+    }
+}
+
+// --- coming and going ---
+
+void ChatBubble::hide(bool fFadeOut) {
+    if (!visible()) return;
+    if (hasQueuedChat()) {
+        setVisible(false);
+        showNextQueuedChat();
+        if (fade_) fade_->stop();
+        setOpacity(1);
+    } else if (fFadeOut) {
+        fadeTo(0);
+    } else {
+        if (fade_) fade_->stop();
+        setOpacity(0);
+        hidden();
+    }
+}
+
+void ChatBubble::hidden() {
+    if (alpha() >= 0.5) return;
+    hideTimer_->reset();
+    setVisible(false);
+    dispatchEvent(Event(HIDE_BUBBLE));
+}
+
+void ChatBubble::appear() {
+    if (alpha() < 1) fadeTo(1);
+    setVisible(true);
+    dispatchEvent(Event(DRAW_BUBBLE));
+    field_->scroll(kScrollPerLine, {this, [this] {
+                                        if (numChildren() == 2) hideTimer_->start();
+                                    }});
+}
+
+void ChatBubble::fadeTo(double alphaEnd) {
+    if (fade_) fade_->stop();
+    fade_ = make<ValueTween>(ValueTween::Function(this, &ChatBubble::setOpacity),
+                             ValueTween::Function(this,
+                                                  [this](double value) {
+                                                      setOpacity(value);
+                                                      hidden();
+                                                  }),
+                             alpha(), alphaEnd, kFadeTime);
+}
+
+void ChatBubble::setOpacity(double alpha) {
+    setAlpha(alpha);
+    dispatchEvent(Event(UPDATE_BUBBLE));
+}
+
+// The lower edge stays where it is.
+void ChatBubble::reset() {
+    setY(y() + (bodyHeight_ - maxHeight_) * scaleY());
+    bodyHeight_ = maxHeight_;
+    field_->reset();
+    field_->setWidth(bodyWidth_);
+    field_->setHeight(bodyHeight_);
+    removeButtons();
+}
+
+void ChatBubble::removeButtons() {
+    while (numChildren() > 2) removeChildAt(2);
+}
+
+void ChatBubble::fit(double limit) {
+    field_->setHeight(limit);
+    bodyHeight_ = std::min(limit, std::max(field_->textHeight() + kTextMargin, kSmallestHeight));
+}
+
+// --- shape ---
+
+double ChatBubble::getActualBubbleWidth() const {
+    return shape_->bodyWidth();
+}
+double ChatBubble::getTailHeight() const {
+    return shape_->tailHeight;
+}
+const Kbubbletail& ChatBubble::getKbubbletail() const {
+    return *shape_->kbubbletail;
+}
+
+void ChatBubble::setTailHeight(double height, bool fAnimate) {
+    if (!visible() || height == shape_->tailHeight) {
+        shape_->tailHeight = height;
+    } else if (fAnimate) {
+        double change = height - shape_->tailHeight;
+        if (tail_) tail_->stop();
+        tail_ = make<ValueTween>(this, shape_->tailHeight, height, std::abs(change) * (change > 0 ? 10 : 20));
+    } else {
+        shape_->tailHeight = height;
+        redraw();
+    }
+}
+
+void ChatBubble::onTweenUpdate(double value) {
+    double height = int(value), change = height - shape_->tailHeight;
+    if (change == 0) return;
+    setTailHeight(height);
+    setY(y() - change * scaleY());
+}
+
+void ChatBubble::setTailOffset(double offset) {
+    shape_->tailOffset = offset;
+    if (visible()) redraw();
+}
+
+void ChatBubble::setKbubbletail(const Kbubbletail& tail) {
+    shape_->kbubbletail = &tail;
+    if (visible()) redraw();
+}
+
+void ChatBubble::redraw() {
+    shape_->redraw();
+    dispatchEvent(Event(DRAW_BUBBLE));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,88 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/chat/Kbubbletail.h"
+#include "client/core/tweening/ValueTween.h"
+#include "runtime/Sprite.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+class Bubble;
+class ChatTextField;
+
+// A speech bubble: comes, shows its words for a while and goes. Whispers and notices wait until the player closes them,
+// and come back when something else was shown in between. Raises "hideBubble", "updateBubble" when it became more or
+// less opaque, "drawBubble", and "button:NAME" for a button of a notice. Its place is the caller's.
+class ChatBubble : public runtime::Sprite {
+public:
+    enum ChatType { kChatTypeNormal, kChatTypeClosed, kChatTypeWhisper, kChatTypeNPC, kChatTypeSystem };
+    static constexpr std::uint32_t kChatBubbleColorNormal = 0xFFFFFF, kChatBubbleColorClosed = 0xAEDB5D,
+                                   kChatBubbleColorWhisper = 0x0F69A5, kChatBubbleColorNPC = 0xDC0EFA,
+                                   kChatBubbleColorSystem = 0x000000, kChatBubbleNameColor = 0x35D4FF;
+    static constexpr char HIDE_BUBBLE[] = "hideBubble", UPDATE_BUBBLE[] = "updateBubble", DRAW_BUBBLE[] = "drawBubble";
+    using Buttons = std::vector<Ref<DisplayObject>>;  // known by their names
+
+    explicit ChatBubble(int userID = 0, const Kbubbletail* kbubbletail = nullptr, double tailHeight = 14,
+                        double tailOffset = 0, double width = 108, double height = 72, double hideTimeout = 6000);
+    ~ChatBubble() override;
+
+    // Lines gather while the bubble shows, unless `fClear`. An unknown kind throws.
+    void show(const std::string& chat, bool fClear = false, int chatType = kChatTypeNormal,
+              const std::string& format = {});
+    // Without a text, what waits.
+    void showSystemChat(const std::string& chat = {}, const Buttons& buttons = {},
+                        const runtime::Callback<void()>& onClickClose = nullptr);
+    void queueWhisperChat(const std::string& chat);
+    bool hasQueuedChat() const { return !whispers_.empty() || !system_.empty(); }
+    void showNextQueuedChat();
+    void removeQueuedChat() { whispers_.clear(); }
+    void hide(bool fFadeOut = true);
+
+    void setMaxHeight(double height) { maxHeight_ = height; }
+    double getTailHeight() const;
+    void setTailHeight(double height, bool fAnimate = false);  // the tip stays where it is
+    void setTailOffset(double offset);
+    const Kbubbletail& getKbubbletail() const;
+    void setKbubbletail(const Kbubbletail& tail);
+    double getBubbleHeight() const { return bodyHeight_; }
+    double getBubbleWidth() const { return bodyWidth_; }
+    double getActualBubbleWidth() const;  // of the drawn shape
+
+    void onTweenUpdate(double tailHeight);
+    void onTweenEnd(double tailHeight) { onTweenUpdate(tailHeight); }
+
+private:
+    std::uint32_t putLine(const std::string& chat, int chatType, const std::string& format, std::string& markup);
+    void showWhispers(const std::string& chat);
+    void colorName(std::uint32_t color);
+    void drawWhisperBox(const Ref<DisplayObject>& reply);
+    void drawSystemBox(const runtime::Callback<void()>& onClickClose);
+    void onButton(runtime::Event& event);
+    void reply();
+    void closeWhispers();
+    void closeSystem();
+
+    void reset();
+    void removeButtons();
+    void fit(double limit);
+    void appear();
+    void fadeTo(double alpha);
+    void setOpacity(double alpha);
+    void hidden();
+    void redraw();
+
+    int userID_;
+    double bodyWidth_, maxHeight_, bodyHeight_, hideTimeout_;
+    Ref<Bubble> shape_;
+    Ref<ChatTextField> field_;
+    Ref<runtime::Timer> hideTimer_;
+    Ref<ValueTween> fade_, tail_;
+    std::string whispers_, system_;
+    Buttons buttons_;
+    std::string format_ = "FFF_LT55,11,000000,regular";
+};
+
+}  // namespace zantalia

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace zantalia {
+
+// How a player wants his lines to look. It travels with each of them: "FFF_LT55,14,ff0000,bold,16777215".
+struct ChatFormat {
+    static constexpr double kSmallest = 8, kLargest = 16;
+
+    std::string face = "FFF_LT55";
+    double size = 11;
+    std::uint32_t color = 0;
+    std::string style = "regular";
+    std::uint32_t background = 0xFFFFFF;
+
+    // None for "" and "null", which say nothing. Whatever others send, the size stays readable and a line a line.
+    static std::optional<ChatFormat> read(std::string_view text);
+    std::string write() const;
+    std::string fontTag() const;  // the beginning of markup in this face, size and colour
+    bool operator==(const ChatFormat&) const = default;
+};
+
+}  // namespace zantalia

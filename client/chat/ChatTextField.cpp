@@ -1,0 +1,114 @@
+#include "client/chat/ChatTextField.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/core/localization/Klocalefont.h"
+#include "client/ui/TextPictures.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr char kNameMark = 0x1B;
+static constexpr double kGutter = 2;  // above the first line
+
+static TextFormat bubbleFormat() {
+    return {.font = Klocalefont::NORMAL, .size = 11, .color = 0, .bold = true, .align = TextAlign::Left};
+}
+
+static std::string withNames(std::string_view markup) {
+    std::string text;
+    bool fName = false;
+    for (char c : markup) {
+        if (c != kNameMark) {
+            text += c;
+        } else {
+            text += (fName = !fName) ? std::string("<font face=\"") + Klocalefont::BLACK + "\">" : "</font>";
+        }
+    }
+    return text;
+}
+
+ChatTextField::ChatTextField(double width, double height) : width_(width), height_(height) {
+    TextPictures::install();
+    setMouseEnabled(false);
+    setMouseChildren(false);
+    field_ = addChild(make<TextField>());
+    field_->setMultiline(true);
+    field_->setWordWrap(true);
+    field_->setAutoSize(TextField::AutoSize::Left);
+    field_->setWidth(width);
+    resetTextFormat();
+    showFrom(0);
+}
+
+void ChatTextField::setText(std::string_view markup) {
+    reset();
+    field_->setHtmlText(withNames(markup));
+}
+
+void ChatTextField::appendText(std::string_view markup) {
+    if (field_->length() == 0) return setText(markup);
+    field_->appendHtmlText("<br>" + withNames(markup));
+}
+
+void ChatTextField::setTextColor(std::uint32_t color) {
+    field_->setTextColor(color);
+}
+
+void ChatTextField::resetTextFormat() {
+    field_->setDefaultTextFormat(bubbleFormat());
+}
+
+void ChatTextField::align(TextAlign align) {
+    field_->setDefaultTextFormat({.align = align});
+    field_->setTextFormat({.align = align});
+}
+
+void ChatTextField::setTextFormat(const TextFormat& format, int begin, int end) {
+    field_->setTextFormat(format, begin, end);
+}
+
+void ChatTextField::setWidth(double width) {
+    width_ = width;
+    field_->setWidth(width);
+    showFrom(top_);
+}
+
+void ChatTextField::setHeight(double height) {
+    height_ = height;
+    showFrom(top_);
+}
+
+void ChatTextField::reset() {
+    if (scroll_) scroll_->stop();
+    scroll_.reset();
+    done_ = nullptr;
+    field_->setText("");
+    showFrom(0);
+}
+
+void ChatTextField::showFrom(double y) {
+    top_ = y;
+    setScrollRect(Rect{0, y + (y > 0 ? kGutter : 0), width_, height_});
+}
+
+void ChatTextField::scroll(double perLine, const Callback<void()>& onDone) {
+    if (scroll_) scroll_->stop();
+    done_ = onDone;
+    const double line = std::max(1.0, field_->textHeight() / field_->numLines());
+    // Whole lines: half a line can't be read.
+    const double end = std::ceil((field_->textHeight() - height_) / line) * line;
+    if (end <= top_) return done_();
+    const double lines = (end - top_) / line;
+    scroll_ = make<ValueTween>(ValueTween::Function(this, [this](double y) { showFrom(y); }),
+                               ValueTween::Function(this,
+                                                    [this](double y) {
+                                                        showFrom(y);
+                                                        done_();
+                                                    }),
+                               top_, end, std::max(perLine, lines * perLine));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,36 @@
+#include "client/chat/DialogGroupInvite.h"
+
+#include "client/core/localization/LString.h"
+#include "client/model/GroupInvite.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kAnswerWidth = 80;
+
+void DialogGroupInvite::ask(ChatBubble& bubble, const std::string& question) {
+    auto yes = make<SpriteButtonText>(Kbutton::Small(), LS("dialog.button_yes"), nullptr, kAnswerWidth);
+    auto no = make<SpriteButtonText>(Kbutton::Small(), LS("dialog.button_no"), nullptr, kAnswerWidth);
+    yes->setName("yes");
+    no->setName("no");
+    bubble.showSystemChat(question, {yes, no});
+}
+
+void DialogGroupInvite::show(const Ref<GroupInvite>& invite, ChatBubble& bubble) {
+    invite_ = invite;
+    for (const char* button : {"button:yes", "button:no"}) {
+        bubble.addEventListener(button, {this, &DialogGroupInvite::onAnswer});
+    }
+    ask(bubble, LS("shell.group.invite", invite->getSenderName(), invite->getPlaceName()).toHtml());
+}
+
+void DialogGroupInvite::onAnswer(Event& event) {
+    for (const char* button : {"button:yes", "button:no"}) {
+        event.target()->removeEventListener(button, {this, &DialogGroupInvite::onAnswer});
+    }
+    answer_(std::exchange(invite_, nullptr), event.type() == "button:yes");
+}
+
+}  // namespace zantalia

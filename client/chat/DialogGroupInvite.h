@@ -1,0 +1,22 @@
+#pragma once
+#include "client/chat/WorldChatBubble.h"
+
+namespace zantalia {
+
+// The question in a bubble whether the player comes along with somebody's group.
+class DialogGroupInvite : public runtime::Shared {
+public:
+    explicit DialogGroupInvite(WorldChatBubble::Answer answer) : answer_(std::move(answer)) {}
+    void show(const Ref<GroupInvite>& invite, ChatBubble& bubble);
+
+    // A question with Yes and No, answered by "button:yes" and "button:no".
+    static void ask(ChatBubble& bubble, const std::string& question);
+
+private:
+    void onAnswer(runtime::Event& event);
+
+    WorldChatBubble::Answer answer_;
+    Ref<GroupInvite> invite_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,278 @@
+#include "client/chat/WorldChatBubble.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/chat/DialogGroupInvite.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// Bubbles are written for small letters; on a phone those must be read from a distance.
+static constexpr double kReadable = 4.0 / 3;
+static constexpr double kHighest = 45;  // below the top bar
+static constexpr double kMaxTailOffset = 20;
+
+static std::vector<WorldChatBubble*>& roomBubbles() {
+    static std::vector<WorldChatBubble*> bubbles;
+    return bubbles;
+}
+static bool fBubblesEnabled = true, fMayOverlap = false;
+static ChatSpeaker* lastChatted = nullptr;
+
+WorldChatBubble::WorldChatBubble(ChatSpeaker& person)
+    : m_person(&person),
+      m_chatBubble(make<ChatBubble>(person.getUserID(), &Kbubbletail::Bottom, kMinTail, 0, 108, 72)),
+      m_scale{kReadable, kReadable} {
+    m_chatBubble->setScale(kReadable);
+    roomBubbles().push_back(this);
+}
+
+WorldChatBubble::~WorldChatBubble() {
+    destroy();
+}
+
+void WorldChatBubble::destroy() {
+    std::erase(roomBubbles(), this);
+    if (!m_person) return;
+    if (lastChatted == m_person) lastChatted = nullptr;
+    m_person = nullptr;
+    m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
+    m_chatBubble->removeFromParent();
+}
+
+// --- words ---
+
+bool WorldChatBubble::show(const std::string& text, int chatType, Container* parent, const std::string& format) {
+    if (!m_person || !m_person->canShowChat()) return false;
+    if (!parent) parent = dynamic_cast<Container*>(&m_person->display());
+    std::string look = format;
+    if (chatType == ChatBubble::kChatTypeNormal && look.empty() && formatOfInhabitant) {
+        look = formatOfInhabitant(m_person->getUserID());
+    }
+    const bool fWasHidden = isHidden();
+    if (fWasHidden) {
+        m_chatBubble->setTailOffset(std::clamp(std::trunc(tailOffset()), -kMaxTailOffset, kMaxTailOffset));
+        m_chatBubble->setTailHeight(kMinTail);
+    }
+    const bool fWhisper = chatType == ChatBubble::kChatTypeWhisper;
+    m_chatBubble->show(fWhisper ? m_person->getName() + ":\n" + text : text, !m_person->isReal(), chatType, look);
+    if (!fBubblesEnabled || !parent) {
+        m_chatBubble->removeFromParent();
+    } else if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) {
+        placeChatBubble(this);
+        m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
+        m_chatBubble->addEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
+    }
+    return fWasHidden;
+}
+
+void WorldChatBubble::onHide() {
+    m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
+    placeChatBubble(nullptr);
+}
+
+void WorldChatBubble::showGroupInvite(const Ref<GroupInvite>& invite, Container* parent, const Answer& answer) {
+    if (!m_person) return;
+    m_invite = make<DialogGroupInvite>(answer);
+    m_invite->show(invite, *m_chatBubble);
+    if (parent && m_person->display().visible()) putInto(parent);
+}
+
+bool WorldChatBubble::putInto(Container* parent) {
+    parent->addChild(m_chatBubble);
+    if (updatePosition()) return true;
+    m_chatBubble->removeFromParent();
+    return false;
+}
+
+// --- at the head ---
+
+bool WorldChatBubble::isShowing() const {
+    return m_person && fBubblesEnabled && m_chatBubble->parent() && m_chatBubble->visible();
+}
+
+std::optional<Rect> WorldChatBubble::headBounds() const {
+    std::optional<Rect> head = m_person->getHeadBounds(&m_person->display());
+    if (!head && m_person->isHeadInCostume()) head = Rect{-1, -10, 2, 10};
+    return head && head->width > 0 ? head : std::nullopt;
+}
+
+bool WorldChatBubble::updatePosition() {
+    if (!isShowing()) return false;
+    if (m_chatBubbleType == KchatbubbleEither) {
+        m_chatBubble->setKbubbletail(m_person->getStagePosition().x < 0 ? Kbubbletail::Left : Kbubbletail::Right);
+    }
+    std::optional<Rect> head = headBounds();
+    if (!head) return false;
+    if (m_chatBubbleType >= KchatbubbleAbsolute) {
+        moveToFixedPoint();
+        return true;
+    }
+    const double width = m_chatBubble->getBubbleWidth() * m_scale.x, tail = m_chatBubble->getTailHeight() * m_scale.x;
+    const double beside = head->y + head->height * 3 / 4;
+    const Kbubbletail& side = m_chatBubble->getKbubbletail();
+    if (side == Kbubbletail::Left) {
+        m_chatBubbleLocation = {head->width / 2 + tail, beside};
+    } else if (side == Kbubbletail::Right) {
+        m_chatBubbleLocation = {-head->width / 2 - width - tail, beside};
+    } else {
+        m_chatBubbleLocation = {-width / 2, head->y};
+    }
+    m_chatBubbleLocation.y /= m_person->getPersonScale();
+    update();
+    return true;
+}
+
+void WorldChatBubble::update() {
+    if (!isShowing()) return;
+    if (m_chatBubbleType >= KchatbubbleAbsolute) return moveToFixedPoint();
+    const Kbubbletail& side = m_chatBubble->getKbubbletail();
+    const bool fBeside = side == Kbubbletail::Left || side == Kbubbletail::Right;
+    const double height = m_chatBubble->getBubbleHeight() * m_scale.y, tail = m_chatBubble->getTailHeight() * m_scale.y;
+    const double up = fBeside ? height / 2 : height + tail;
+    moveTo({m_chatBubbleLocation.x, m_chatBubbleLocation.y * m_person->getPersonScale() - up});
+}
+
+void WorldChatBubble::moveTo(Point inPerson) {
+    Container* parent = m_chatBubble->parent();
+    Point at = inPerson;
+    if (parent != &m_person->display()) at = parent->globalToLocal(m_person->display().localToGlobal(inPerson));
+    m_chatBubble->setPosition(at.x + m_chatBubbleOffset.x, at.y + m_chatBubbleOffset.y);
+}
+
+void WorldChatBubble::moveToFixedPoint() {
+    Point at = SpriteStage2d::mapCoordToLocal(m_chatBubble->parent(), m_chatBubbleOffset);
+    m_chatBubble->setPosition(at.x, at.y);
+}
+
+// The tail goes back by half of what the bubble was moved.
+double WorldChatBubble::tailOffset() const {
+    switch (m_chatBubbleType) {
+        case KchatbubbleAbove:
+            return -m_chatBubbleOffset.x / 2;
+        case KchatbubbleRight:
+        case KchatbubbleLeft:
+        case KchatbubbleEither:
+            return -m_chatBubbleOffset.y / 2;
+        default:
+            return 0;
+    }
+}
+
+void WorldChatBubble::setChatBubble(int kind, double offsetX, double offsetY) {
+    m_chatBubble->setKbubbletail(Kbubbletail::fromValue(kind & 7));
+    m_chatBubbleType = kind;
+    m_chatBubbleOffset = {offsetX, offsetY};
+    if (!fBubblesEnabled) return;
+    m_chatBubble->setTailOffset(kind == KchatbubbleEither ? 0 : tailOffset());
+    updatePosition();
+}
+
+void WorldChatBubble::setScale(double scaleX, double scaleY) {
+    m_scale = {scaleX * kReadable, scaleY * kReadable};
+    m_chatBubble->setScale(m_scale.x, m_scale.y);
+    updatePosition();
+}
+
+void WorldChatBubble::reset() {
+    m_chatBubble->setVisible(false);
+    m_chatBubble->removeFromParent();
+    m_chatBubble->setKbubbletail(Kbubbletail::Bottom);
+    m_chatBubbleOffset = {};
+    m_chatBubbleType = KchatbubbleAbove;
+}
+
+// --- all bubbles of the room ---
+
+void WorldChatBubble::enableChatBubbles(bool fEnable, bool fOverlap) {
+    fBubblesEnabled = fEnable;
+    fMayOverlap = fOverlap;
+}
+bool WorldChatBubble::isChatBubblesEnabled() {
+    return fBubblesEnabled;
+}
+ChatSpeaker* WorldChatBubble::getPersonWhoLastChatted() {
+    return lastChatted;
+}
+
+// A bubble as it lies on stage2d.
+struct WorldChatBubble::Spot {
+    WorldChatBubble* owner;
+    Rect body;
+    double scale;  // of its units
+    bool fShowing;
+
+    bool covers(const Rect& other) const {
+        return body.x < other.x + other.width && other.x < body.x + body.width && body.y < other.y + other.height &&
+               other.y < body.y + body.height;
+    }
+};
+
+// From the nearest person to the farthest.
+std::vector<WorldChatBubble::Spot> WorldChatBubble::spots() {
+    std::vector<Spot> spots;
+    for (WorldChatBubble* owner : roomBubbles()) {
+        const ChatBubble& bubble = *owner->m_chatBubble;
+        Spot spot{owner, {}, 1, bubble.visible() && bubble.parent()};
+        if (spot.fShowing) {
+            Matrix matrix = bubble.matrixTo(stage2d());
+            spot.scale = matrix.d;
+            double left = (bubble.getBubbleWidth() - bubble.getActualBubbleWidth()) / 2;
+            Point corner = matrix * Point{left, 0};
+            spot.body = {corner.x, corner.y, bubble.getActualBubbleWidth() * matrix.a,
+                         bubble.getBubbleHeight() * matrix.d};
+        }
+        spots.push_back(spot);
+    }
+    std::ranges::sort(spots, {}, [](const Spot& spot) { return spot.owner->m_person->getDepth(); });
+    return spots;
+}
+
+bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight) {
+    if (wcb) lastChatted = wcb->m_person;
+    if (!fBubblesEnabled) return false;
+    if (roomBubbles().size() <= 1) {
+        if (!wcb || !wcb->m_chatBubble->parent()) return true;
+        ChatBubble& bubble = *wcb->m_chatBubble;
+        double top = SpriteStage2d::mapCoordToGlobal(&bubble, {0, 0}).y;
+        if (top < kHighest) bubble.setY(bubble.y() + (kHighest - top) / bubble.parent()->matrixTo(stage2d()).d);
+        return true;
+    }
+    if (fMayOverlap) return true;
+    std::vector<Spot> all = spots();
+    auto first = wcb ? std::ranges::find(all, wcb, &Spot::owner) : all.begin();
+    for (std::size_t i = first - all.begin(); i < all.size(); ++i) {
+        const Spot& spot = all[i];
+        if (spot.fShowing && spot.owner->m_chatBubble->getKbubbletail() == Kbubbletail::Bottom) {
+            makeWay(all, i, !wcb, minTailHeight);
+        }
+    }
+    return true;
+}
+
+void WorldChatBubble::makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight) {
+    Spot& spot = spots[i];
+    ChatBubble& bubble = *spot.owner->m_chatBubble;
+    double tail = bubble.getTailHeight();
+    Rect body = spot.body;
+    if (fAgain) {
+        body.y += (tail - minTailHeight) * spot.scale;
+        tail = minTailHeight;
+    }
+    for (std::size_t j = 0; j < i; ++j) {
+        Spot& nearer = spots[j];
+        if (!nearer.fShowing || !nearer.covers(body)) continue;
+        nearer.body.y = std::max(nearer.body.y, kHighest + body.height);
+        double up = body.y + body.height - nearer.body.y;
+        tail += up / spot.scale;
+        body.y -= up;
+    }
+    if (std::trunc(body.y) == std::trunc(spot.body.y) || tail <= 0) return;
+    bubble.setTailHeight(std::trunc(tail), true);
+    spot.body.y = body.y;
+}
+
+}  // namespace zantalia

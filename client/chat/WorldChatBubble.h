@@ -1,0 +1,92 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/chat/ChatBubble.h"
+
+namespace zantalia {
+
+class DialogGroupInvite;
+class GroupInvite;
+
+// What a bubble asks of whom it belongs to. All places are in the space of the display object.
+class ChatSpeaker {
+public:
+    virtual ~ChatSpeaker() = default;
+    virtual runtime::DisplayObject& display() = 0;
+    virtual int getUserID() const = 0;
+    virtual std::string getName() const = 0;
+    virtual bool isReal() const = 0;       // no inhabitant: his lines gather
+    virtual bool canShowChat() const = 0;  // his figure is there, or a room shows one in its place
+    virtual double getDepth() const = 0;
+    virtual runtime::Point getStagePosition() const = 0;
+    virtual std::optional<runtime::Rect> getHeadBounds(const runtime::DisplayObject* space) = 0;
+    virtual double getPersonScale() const = 0;
+    // Only a head, inside a costume that covers all of him: it has no bounds of its own.
+    virtual bool isHeadInCostume() const { return false; }
+};
+
+// The bubble over somebody's head. It follows him, and those of a room make way for each other: a bubble that would
+// cover another one rises on a longer tail.
+class WorldChatBubble : public runtime::Shared {
+public:
+    // Where it stands; the lower three bits are a Kbubbletail's value. From 16 on the offset is a point of stage2d.
+    enum Kind {
+        KchatbubbleAbove = 0,
+        KchatbubbleRight = 1,
+        KchatbubbleLeft = 2,
+        KchatbubbleEither = 4,
+        KchatbubbleAbsolute = 16
+    };
+    using Answer = runtime::Callback<void(const Ref<GroupInvite>& invite, bool fAccepted)>;
+
+    explicit WorldChatBubble(ChatSpeaker& person);
+    ~WorldChatBubble() override;
+
+    // In a container of the room, or in the person himself. True when it had not been showing.
+    bool show(const std::string& text, int chatType = 0, runtime::Container* parent = nullptr,
+              const std::string& format = {});
+    void showGroupInvite(const Ref<GroupInvite>& invite, runtime::Container* parent, const Answer& answer);
+    bool updatePosition();  // at the head; false when there is no place
+    void update();          // on each frame while he walks
+    void setChatBubble(int kind, double offsetX, double offsetY);
+    void setScale(double scaleX, double scaleY);
+    void setOffset(double dx, double dy) { m_chatBubbleOffset = {dx, dy}; }
+    void reset();
+    void hide(bool fFadeOut = true) { m_chatBubble->hide(fFadeOut); }
+    void destroy();  // before the person goes
+    ChatBubble* getBubble() const { return m_chatBubble.get(); }
+
+    static bool placeChatBubble(WorldChatBubble* wcb, double minTailHeight = kMinTail);
+    static void enableChatBubbles(bool fEnable, bool fOverlap = true);
+    static bool isChatBubblesEnabled();
+    static ChatSpeaker* getPersonWhoLastChatted();
+    // How an inhabitant's lines look who has no look of his own in the message.
+    static inline std::function<std::string(int userid)> formatOfInhabitant;
+
+private:
+    static constexpr double kMinTail = 12;
+    struct Spot;
+
+    bool isHidden() const { return !m_chatBubble->visible() || !m_chatBubble->parent(); }
+    std::optional<runtime::Rect> headBounds() const;
+    bool isShowing() const;
+    bool putInto(runtime::Container* parent);
+    void moveTo(runtime::Point inPerson);
+    void moveToFixedPoint();
+    double tailOffset() const;
+    void onHide();
+    static std::vector<Spot> spots();
+    static void makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight);
+
+    ChatSpeaker* m_person;
+    Ref<ChatBubble> m_chatBubble;
+    int m_chatBubbleType = KchatbubbleAbove;
+    runtime::Point m_chatBubbleOffset, m_chatBubbleLocation;
+    runtime::Point m_scale;
+    Ref<DialogGroupInvite> m_invite;
+};
+
+}  // namespace zantalia

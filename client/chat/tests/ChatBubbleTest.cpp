@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+
+#include "client/chat/WorldChatBubble.h"
+#include "client/core/tests/TickTest.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+namespace {
+
+using namespace runtime;
+
+struct ChatBubbleTest : TickTest {
+    Ref<Stage> stage = make<Stage>(990, 658);
+    ChatBubbleTest() { SpriteStage2d::init(stage.get(), true); }
+    ~ChatBubbleTest() override {
+        WorldChatBubble::enableChatBubbles(true, false);
+        SpriteStage2d::reset();
+    }
+};
+
+TEST_F(ChatBubbleTest, LinesGatherUntilTheyGo) {
+    auto bubble = make<ChatBubble>();
+    bubble->show("Hi");
+    EXPECT_EQ(bubble->getActualBubbleWidth(), 40);
+    EXPECT_EQ(bubble->getBubbleHeight(), 32);
+    step(4000);
+    bubble->show("Who wants to dance?");
+    EXPECT_GT(bubble->getBubbleHeight(), 32) << "both lines show";
+    step(5000);
+    EXPECT_TRUE(bubble->visible()) << "the time begins anew with each line";
+    step(2000);
+    EXPECT_FALSE(bubble->visible());
+}
+
+TEST_F(ChatBubbleTest, AWhisperComesBackUntilItIsClosed) {
+    auto bubble = make<ChatBubble>(7);
+    bubble->show("Kato:\nSee the cake?", false, ChatBubble::kChatTypeWhisper);
+    step(60000);
+    EXPECT_TRUE(bubble->visible());
+    const int children = bubble->numChildren();
+    bubble->show("Hello all");
+    EXPECT_LT(bubble->numChildren(), children) << "no buttons";
+    step(8000);
+    EXPECT_TRUE(bubble->visible());
+    EXPECT_EQ(bubble->numChildren(), children);
+    bubble->removeQueuedChat();
+    bubble->hide(false);
+    EXPECT_FALSE(bubble->visible());
+}
+
+TEST_F(ChatBubbleTest, RefusesUnknownKinds) {
+    auto bubble = make<ChatBubble>();
+    EXPECT_THROW(bubble->show("x", false, 5), std::invalid_argument);
+    bubble->show("", false, 5);
+}
+
+struct Speaker : ChatSpeaker {
+    Ref<Sprite> body = make<Sprite>();
+    int id;
+    double depth;
+    Speaker(int id, double x, double y, double depth) : id(id), depth(depth) {
+        body->setPosition(x, y);
+        stage2d()->addChild(body);
+    }
+    DisplayObject& display() override { return *body; }
+    int getUserID() const override { return id; }
+    std::string getName() const override { return "Bob"; }
+    bool isReal() const override { return true; }
+    bool canShowChat() const override { return true; }
+    double getDepth() const override { return depth; }
+    Point getStagePosition() const override { return body->position(); }
+    std::optional<Rect> getHeadBounds(const DisplayObject*) override { return Rect{-20, -160, 40, 50}; }
+    double getPersonScale() const override { return 1; }
+};
+
+TEST_F(ChatBubbleTest, BubblesMakeWayForEachOther) {
+    Speaker near(1, 400, 500, 100), far(2, 430, 480, 200);
+    auto nearBubble = make<WorldChatBubble>(near), farBubble = make<WorldChatBubble>(far);
+    EXPECT_TRUE(nearBubble->show("Who wants to dance?"));
+    EXPECT_TRUE(farBubble->show("Me!"));
+    step(1000);
+    auto top = [](const Ref<WorldChatBubble>& b) { return SpriteStage2d::mapCoordToGlobal(b->getBubble(), {}).y; };
+    auto bottom = [&](const Ref<WorldChatBubble>& b) { return top(b) + b->getBubble()->getBubbleHeight() * 4 / 3; };
+    EXPECT_NEAR(bottom(farBubble), top(nearBubble), 2);
+    EXPECT_GT(farBubble->getBubble()->getTailHeight(), 12);
+    nearBubble->hide(false);
+    step(2000);
+    EXPECT_EQ(farBubble->getBubble()->getTailHeight(), 12) << "sinks back";
+}
+
+TEST_F(ChatBubbleTest, AloneItStaysBelowTheTopBar) {
+    Speaker tall(1, 400, 200, 100);
+    auto bubble = make<WorldChatBubble>(tall);
+    bubble->show("Up here");
+    EXPECT_NEAR(SpriteStage2d::mapCoordToGlobal(bubble->getBubble(), {}).y, 45, 0.01);
+    WorldChatBubble::enableChatBubbles(false);
+    EXPECT_FALSE(WorldChatBubble::placeChatBubble(bubble.get()));
+}
+
+}  // namespace
+}  // namespace zantalia
