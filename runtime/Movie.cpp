@@ -188,10 +188,15 @@ Ref<DisplayObject> Movie::makePicture(const ArtItem& item) const {
     bool fOutside = item.picture.empty() || item.picture[0] == '/' || item.picture.find(':') != std::string::npos ||
                     item.picture.find("..") != std::string::npos;
     if (fOutside || !moviePictures()) return holder;
+    if (item.size.x > 0 && item.size.y > 0) {  // its size counts before it is there
+        holder->graphics().beginFill(0, 0);
+        holder->graphics().drawRect(0, 0, item.size.x, item.size.y);
+    }
     Weak<Sprite> weak(holder);
     moviePictures()(url_.substr(0, url_.rfind('/') + 1) + item.picture,
                     [weak, size = item.size](std::shared_ptr<Pixels> pixels) {
                         if (!weak || !pixels || pixels->bytes() == 0) return;
+                        weak->graphics().clear();
                         auto bitmap = runtime::make<Bitmap>(pixels);
                         if (size.x > 0 && size.y > 0) {
                             bitmap->setScale(size.x / pixels->width(), size.y / pixels->height());

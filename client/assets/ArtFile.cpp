@@ -3,7 +3,6 @@
 #include <map>
 
 #include "client/assets/LocalCache.h"
-#include "client/diag/Output.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clip.h"
 #include "runtime/HttpRequest.h"
@@ -43,8 +42,8 @@ void ArtFile::start() {
     request_ = make<HttpRequest>(url_);
     request_->addEventListener("progress", {this, &ArtFile::onProgress});
     request_->addEventListener("complete", {this, &ArtFile::onLoaded});
-    request_->addEventListener("ioError", {this, [this] { finish(State::Failed); }});
-    request_->addEventListener("securityError", {this, [this] { finish(State::Failed); }});
+    request_->addEventListener("ioError", {this, &ArtFile::onError});
+    request_->addEventListener("securityError", {this, &ArtFile::onError});
     request_->start();
 }
 
@@ -54,7 +53,20 @@ void ArtFile::onProgress() {
     dispatchEvent(Event("progress"));
 }
 
+void ArtFile::onError(Event& event) {
+    httpStatus_ = request_->status();
+    auto error = dynamic_cast<ErrorEvent*>(&event);
+    error_ = error ? std::make_unique<ErrorEvent>(*error) : std::make_unique<ErrorEvent>(event.type(), "");
+    finish(State::Failed);
+}
+
+void ArtFile::fail(const std::string& why) {
+    error_ = std::make_unique<ErrorEvent>("ioError", why, ErrorEvent::kNone);
+    finish(State::Failed);
+}
+
 void ArtFile::onLoaded() {
+    httpStatus_ = request_->status();
     const std::string bytes = request_->bytes();
     LocalCache::store(url_, bytes);
     read(bytes);
@@ -64,11 +76,11 @@ void ArtFile::read(const std::string& bytes) {
     const std::size_t begin = bytes.find_first_not_of("\xEF\xBB\xBF \t\r\n");
     if (begin != std::string::npos && bytes[begin] == '<') {
         movie_ = Movie::parse(bytes, url_);
-        return finish(movie_->isBroken() ? State::Failed : State::Ready);
+        return movie_->isBroken() ? fail("The movie is broken") : finish(State::Ready);
     }
     decodePictureLater(bytes, {this, [this](PixelsPtr pixels) {
                                    pixels_ = std::const_pointer_cast<Pixels>(pixels);
-                                   finish(pixels ? State::Ready : State::Failed);
+                                   pixels ? finish(State::Ready) : fail("The file is no picture, or broken");
                                }});
 }
 
@@ -77,7 +89,6 @@ void ArtFile::finish(State state) {
     state_ = state;
     progress_ = 1;
     request_ = nullptr;
-    if (state == State::Failed) Output::warn("There is no picture or movie at " + url_);
     dispatchEvent(Event(state == State::Failed ? "ioError" : "complete"));
 }
 

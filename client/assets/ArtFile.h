@@ -2,6 +2,7 @@
 #include <string>
 
 #include "runtime/EventDispatcher.h"
+#include "runtime/LoadEvents.h"
 #include "runtime/Movie.h"
 
 namespace runtime {
@@ -22,6 +23,9 @@ public:
     bool isReady() const { return state_ != State::Loading; }
     bool hasFailed() const { return state_ == State::Failed; }
     double progress() const { return progress_; }
+    const runtime::ErrorEvent& error() const { return *error_; }                // why it failed
+    int httpStatus() const { return httpStatus_; }                              // 0: none came
+    const std::shared_ptr<runtime::Pixels>& pixels() const { return pixels_; }  // of a picture
     // A new Clip or Bitmap, none without a file. Bitmaps of one file share their pixels.
     Ref<runtime::DisplayObject> create() const;
 
@@ -34,6 +38,8 @@ private:
     void onProgress();
     void onLoaded();
     void read(const std::string& bytes);
+    void onError(runtime::Event& event);
+    void fail(const std::string& why);
     void finish(State state);
 
     std::string url_;
@@ -42,6 +48,8 @@ private:
     Ref<runtime::HttpRequest> request_;
     runtime::MoviePtr movie_;
     std::shared_ptr<runtime::Pixels> pixels_;
+    std::unique_ptr<runtime::ErrorEvent> error_;
+    int httpStatus_ = 0;
 };
 
 }  // namespace zantalia

@@ -18,11 +18,11 @@ using runtime::Ref;
 
 // What a file gave, by its kind. After a failure all of it is empty.
 struct LoadedFile {
-    Ref<runtime::DisplayObject> asset;  // a picture or movie
-    Ref<runtime::Sound> sound;
-    std::optional<std::string> bytes;  // also the text of text files
-    std::optional<runtime::Json> json;
-    runtime::Xml xml;
+    Ref<runtime::DisplayObject> asset = {};  // a picture or movie
+    Ref<runtime::Sound> sound = {};
+    std::optional<std::string> bytes = {};  // also the text of text files
+    std::optional<runtime::Json> json = {};
+    runtime::Xml xml = {};
 };
 
 // Loads a file of any kind, told by the ending of its address, through one queue for all.

@@ -1,7 +1,8 @@
 #include "client/assets/ImageLoadHelper.h"
 
 #include "client/assets/ArtFile.h"
-#include "client/core/helpers/Delayer.h"
+#include "client/diag/Output.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
@@ -32,7 +33,10 @@ void ImageLoadHelper::loadNext() {
     ++at_;
     files_[at_] = ArtFile::get(urls_[at_]);
     if (files_[at_]->isReady()) {
-        Delayer::nextFrame({this, &ImageLoadHelper::onFile});
+        // In a later turn, but not one a frame: there may be many.
+        Loop::get().post([self = Weak<ImageLoadHelper>(this), at = at_] {
+            if (self && self->at_ == at) self->onFile();
+        });
     } else {
         watch(true);
     }
@@ -56,7 +60,8 @@ void ImageLoadHelper::onFile() {
     if (contents_[at_]) {
         loaded_(*this, at_);
     } else {
-        error_ = "can't load " + urls_[at_];
+        error_ = "There is no picture or movie at " + urls_[at_] + ": " + files_[at_]->error().text();
+        Output::warn(error_);
     }
     loadNext();
 }

@@ -29,9 +29,10 @@ public:
 protected:
     virtual void loadThis() = 0;
     virtual void cancelThis() {}
-    void callComplete();
-    void callProgress(double pct);
-    void callError();
+    virtual void starting() {}  // its turn has come, though it may still wait
+    virtual void callComplete();
+    virtual void callProgress(double pct);
+    virtual void callError();
     // Why it could not be loaded, from an event of the loader.
     std::string loadErrorText(const runtime::Event& event, int httpStatus) const;
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "client/assets/LoadedComponents.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
@@ -43,6 +44,7 @@ bool ComponentFactory::isRegistered(std::string_view address) {
 static void finishComponent(const std::string& address, const Ref<NamedValues>& params,
                             const ComponentFactory::Complete& onComplete, const ComponentFactory::Error& onError) {
     Ref<DisplayObject> module = (*Components::find(ComponentFactory::moduleKey(address)))();
+    LoadedComponents::componentLoaded(*module, true);
     bool fStarted = true;
     if (auto withParams = dynamic_cast<IComponentParams*>(module.get())) {
         fStarted = withParams->initComponent(params);

@@ -1,5 +1,6 @@
 #include "client/boot/Launcher.h"
 
+#include "client/assets/MoviePictures.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
@@ -46,6 +47,7 @@ void Launcher::start() {
         if (name == "future" && value == "true") Future::setFEnabled(true);
     }
     URLHelper::setOpener([](const std::string& address) { System::openAddress(address); });
+    MoviePictures::install();
     TextField::setLinkOpener([](const std::string& url, const std::string&) { URLHelper::openWindow(url); });
     setPromptStage(stage_);
 

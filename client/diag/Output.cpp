@@ -119,6 +119,7 @@ void Output::removeSink(std::uint64_t sink) {
 void Output::write(OutputLevel level, std::string_view text) {
     OutputState& s = outputState();
     std::string line = withoutSecrets(std::string(text));
+    std::replace(line.begin(), line.end(), '\r', ' ');  // a break for boxes; on a terminal it would hide the line
     if (s.fWriting || s.sinks.empty()) {  // a sink that logs must not call itself
         static const Sink terminal = terminalSink(false);
         terminal(level, line);

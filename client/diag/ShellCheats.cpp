@@ -2,12 +2,14 @@
 
 #include <map>
 
+#include "client/assets/LoadedComponents.h"
 #include "client/boot/Future.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Props.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/ui/Kmoneylock.h"
+#include "client/ui/Kpopnotify.h"
 
 namespace zantalia {
 
@@ -32,6 +34,12 @@ static void useBitmapReels(const std::string& argument) {
     plat.setSlots_cframeSkipBitmapReel(skip ? int(std::clamp<std::int64_t>(*skip, 1, 1000)) : 3);
 }
 
+static void listPopnotify(const std::string&) {
+    for (const Kpopnotify* kind : Kpopnotify::rgkpopnotify()) {
+        Output::info("Notification: " + kind->stDebug() + ": " + (kind->fEnabled() ? "true" : "false"));
+    }
+}
+
 void ShellCheats::addOwn() {
     add("equal_treat_odds",
         [](const std::string&) { Props::Cheats::setFEqualTreatOdds(!Props::Cheats::fEqualTreatOdds()); });
@@ -43,6 +51,8 @@ void ShellCheats::addOwn() {
         if (limit) Props::Shell::setCplayerRequiredToStartTotemParty(int(*limit));
     });
     add("breel", useBitmapReels);
+    add("popnotify", listPopnotify);
+    add("show_components", [](const std::string&) { LoadedComponents::printCurrentlyLoadedComponents(); });
     add("locks", [](const std::string&) { Output::info(Kmoneylock::getDebugText()); });
 }
 

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "client/assets/MoviePictures.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
@@ -18,6 +19,7 @@
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "runtime/Files.h"
+#include "runtime/Network.h"
 #include "runtime/Stage.h"
 #include "runtime/System.h"
 
@@ -34,6 +36,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"forms", buildFormsPage},
         {"shell", buildShellPage},
         {"chat", buildChatPage},
+        {"pictures", buildPicturesPage},
         {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };
@@ -68,6 +71,21 @@ static void fillStage(const Gallery::Page& shown) {
     Layr::alignY(Layr::Bottom, int(SpriteStage2d::designHeight) - 2, tabs);
 }
 
+// The files of content/, served inside the program for as long as it runs.
+static void serveGalleryContent() {
+    static const auto* server = new Ref<Server>(
+        Server::http(Reach::Here, "gallery", 80, [](const HttpQuery& query, const HttpAnswer& answer) {
+            const std::string path = query.path();
+            const bool fInside = path.find("..") == std::string::npos;
+            auto file = fInside ? Files::readAnywhere(Files::shippedFolder() + "/../content" + path) : std::nullopt;
+            answer(file ? HttpReply(200, *file, "application/octet-stream") : HttpReply(404, ""));
+        }));
+    (void)server;
+    NamedValues paths;
+    paths.set("image", "http://gallery/");
+    Interface::init(paths);
+}
+
 void Gallery::show(Stage& stage, const std::string& name) {
     Plat::init(PlatDevice::Android, {!System::hasTouchScreen(), true});
     if (name == "plaza") return showPlaza(stage);
@@ -79,9 +97,8 @@ void Gallery::show(Stage& stage, const std::string& name) {
         Kworld::set(Kworld::Dazmora);
         Styles::customizeForWorld(Kworld::Dazmora);
     }
-    NamedValues paths;
-    paths.set("image", Files::shippedFolder() + "/../content/");
-    Interface::init(paths);
+    serveGalleryContent();
+    MoviePictures::install();
     SpriteStage2d::init(&stage, true);
     fillStage(*found);
 }

@@ -1,7 +1,6 @@
 #include "client/gallery/RoomPage.h"
 
 #include "client/boot/Interface.h"
-#include "client/core/helpers/NamedValues.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/rooms/ThrowManager.h"
 #include "client/ui/SpriteStage2d.h"
@@ -10,7 +9,6 @@
 #include "runtime/Bitmap.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
-#include "runtime/Network.h"
 #include "runtime/Pictures.h"
 #include "runtime/Stage.h"
 
@@ -96,22 +94,7 @@ void RoomPageFigure::walkSomewhere() {
 
 // --- the page ---
 
-// The files of content/, served inside the program for as long as it runs.
-static void serveRoomContent() {
-    static const auto* server = new Ref<Server>(
-        Server::http(Reach::Here, "room.gallery", 80, [](const HttpQuery& query, const HttpAnswer& answer) {
-            const bool fInside = query.path().find("..") == std::string::npos;
-            auto file = fInside ? Files::readAnywhere(roomContentFile(query.path())) : std::nullopt;
-            answer(file ? HttpReply(200, *file, "application/octet-stream") : HttpReply(404, ""));
-        }));
-    (void)server;
-}
-
 RoomPage::RoomPage() {
-    serveRoomContent();
-    NamedValues paths;
-    paths.set("image", "http://room.gallery/");
-    Interface::init(paths);
     WorldCursor::init();
     setScrollRect(Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight});
     addEventListener("click", {this, &RoomPage::onClick});

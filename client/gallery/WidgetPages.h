@@ -10,5 +10,6 @@ runtime::Ref<runtime::DisplayObject> buildListsPage();
 runtime::Ref<runtime::DisplayObject> buildFormsPage();
 runtime::Ref<runtime::DisplayObject> buildShellPage();
 runtime::Ref<runtime::DisplayObject> buildChatPage();
+runtime::Ref<runtime::DisplayObject> buildPicturesPage();
 
 }  // namespace zantalia

@@ -5,6 +5,7 @@
 
 #include "client/model/ItemEvents.h"
 #include "runtime/EventDispatcher.h"
+#include "runtime/Xml.h"
 
 namespace zantalia {
 
@@ -18,7 +19,8 @@ public:
     // While a game needs the whole screen.
     static bool fSuppress();
     static void setFSuppress(bool fSuppress);
-    static void notifyRoomLoad() { notifyAllChanged(); }
+    // The player is in another room, with this description.
+    static void notifyRoomLoad(const runtime::Xml& room);
     static void notifyAllChanged();
 
     const std::string& stDebug() const { return name_; }
@@ -33,6 +35,12 @@ private:
     std::string name_;
     runtime::Ref<runtime::EventDispatcher> dispatcher_;
     std::optional<bool> told_;
+};
+
+// Of the bar with the level: whether its crack plays over the whole screen.
+class SettingsTotemBar {
+public:
+    static inline bool fFullscreenCrackAnimation = true;
 };
 
 class Tutorial {

@@ -5,7 +5,6 @@
 namespace zantalia {
 
 class ImageLoadHelper;
-class ValueTween;
 
 // What a character of the world says, in a bubble that grows with the text.
 class NpcChatBubble : public runtime::Sprite {
@@ -13,8 +12,7 @@ public:
     explicit NpcChatBubble(const FString& text = {}, int width = 390, int height = 110, bool isSpeakerRight = false);
 
     void setText(const FString& text);
-    void flip();    // the speaker on the other side
-    void update();  // lays the text out again
+    void flip();  // the speaker on the other side
 
 private:
     void drawBubble(double height);
@@ -60,16 +58,15 @@ private:
     void buildFrame(const FString& title, bool closeX);
     void buildBubble(const FString& text);
     void loadPortrait();
-    void onPortrait();
-    void findEnd(bool isFullScreen);
-    void openStep(double part);
+    void onPortrait(ImageLoadHelper& loader, int index);
+    void onStep(double part);
     void onOpened();
 
     Format format_;
     runtime::Point start_, end_;
     Ref<runtime::Sprite> portrait_;
     Ref<ImageLoadHelper> loader_;
-    Ref<ValueTween> tween_;
+    runtime::Point portraitAt_;
 };
 
 }  // namespace zantalia

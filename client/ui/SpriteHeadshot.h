@@ -23,7 +23,7 @@ public:
 private:
     void update();
     void onLoaded(QloaderAsset& qloader);
-    void onError();
+    void onError(QloaderAsset& qloader);
     void onAdded();
     void onRemoved();
     void leave();

@@ -12,17 +12,16 @@ public:
         bool fOutline = false;
         const KspriteLoading* kspriteLoading = nullptr;  // Wave
         std::uint32_t colorLoading = 0;
-        Ref<runtime::DisplayObject> dobDefault;  // in the place of a sign
-        std::string urlAlternative;              // when the first cannot be had
-        bool fBitmapClip = false;                // an animation, drawn once
-        runtime::Callback<void(SADLoader&)> functionLoaded;
-        Ref<Qloadmgr> qloadmgr;  // its own, unless given
+        Ref<runtime::DisplayObject> dobDefault = {};  // in the place of a sign
+        std::string urlAlternative = {};              // when the first cannot be had
+        bool fBitmapClip = false;                     // an animation, drawn once
+        runtime::Callback<void(SADLoader&)> functionLoaded = {};
+        Ref<Qloadmgr> qloadmgr = {};  // its own, unless given
         bool fScaleToFit = true;
         bool fCenter = true;
     };
     SpriteLoader(int dxWidth, int dyHeight, const std::string& url, Options options);
-    SpriteLoader(int dxWidth, int dyHeight, const std::string& url)
-        : SpriteLoader(dxWidth, dyHeight, url, Options()) {}
+    SpriteLoader(int dxWidth, int dyHeight, const std::string& url) : SpriteLoader(dxWidth, dyHeight, url, Options()) {}
 
     const Ref<SADLoader>& loader() const { return loader_; }  // none until it has loaded
 

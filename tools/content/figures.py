@@ -22,6 +22,7 @@ NEWCOMERS = {
              (["tank_001", "jeans_001", "trainers_001"], 4, 1, 2, "shag", (1, 3, 1, 1)), (["tee_001", "joggers_001", "trainers_001"], 0, 5, 0, "sweep", (2, 1, 2, 2))],
 }
 BODY_SCALE = 0.44 * 3.3
+PORTRAIT, PORTRAIT_SCALE = (400, 514), 3.1
 HEAD = (0, -156, 50)  # middle and width of a head with its hair
 
 
@@ -40,7 +41,22 @@ def draw(name, look):
         (folder / file).write_bytes(picture.png(front, box, (width, height)))
 
 
+def portrait(user, look):
+    """Who speaks in a large dialog: from the knees up, below the bubble. The figures' own cut-outs are none that movies
+    know, so it is a movie around a picture."""
+    folder = CONTENT / "i/quests"
+    folder.mkdir(parents=True, exist_ok=True)
+    turned = preview.figure(look, 4, "static")
+    _, top, _, _ = picture.bounds(turned, (-110, -230, 220, 250), 2)
+    width, height = PORTRAIT
+    box = (-115 / PORTRAIT_SCALE, top - 118 / PORTRAIT_SCALE, width / PORTRAIT_SCALE, height / PORTRAIT_SCALE)
+    (folder / f"{user}.png").write_bytes(picture.png(turned, box, (width * 3 // 2, height * 3 // 2)))
+    (folder / f"{user}.svg").write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}">\n'
+                                        f'<image href="{user}.png" width="{width}" height="{height}"/>\n</svg>\n')
+
+
 def main():
+    users = {who["id"]: who["user"] for who in json.loads((CONTENT / "inhabitants.json").read_text())["people"]}
     looks = {}
     for body, row in NEWCOMERS.items():
         for i, (outfit, skin, hair, eye, style, face) in enumerate(row, 1):
@@ -50,6 +66,8 @@ def main():
     lines = []
     for name, look in looks.items():
         draw(name, look)
+        if name in users:
+            portrait(users[name], look)
         lines.append(json.dumps({"id": name, "body": look["body"], "items": look["items"], "colours": look["look"]}))
     (CONTENT / "figures.json").write_text("[\n" + ",\n".join(lines) + "\n]\n")
     print(len(lines), "figures")

@@ -38,7 +38,8 @@ def main():
         symbol = MOVES.get(name) or (f"Throw_{name}" if "throwables" in item["url"] else f"Emote_{name.capitalize()}")
         entry = movie.index()[symbol]
         width, height = entry["width"], entry["height"]
-        body = movie.needed(entry["file"], entry["symbol"]) + f'<use id="item" href="#{entry["symbol"]}"/>'
+        art = movie.needed(entry["file"], entry["symbol"]).replace(' data-frames="2"', "")  # things to throw lie still here
+        body = art + f'<use id="item" href="#{entry["symbol"]}"/>'
         movie.write(path, body, (-width / 2, -height / 2, width, height))
     for name, entry in movie.index().items():
         if name.startswith("i/"):

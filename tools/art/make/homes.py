@@ -6,6 +6,8 @@ HOMES = {
     "rooms/plaza": "content/i/world/arcadia-boardwalk-exterior",
     "rooms/cafe": "content/i/world/cafe",
     "avatar": "content/i/avatars",
+    "upsell/": "content/i/zt/dialog/upsell/",
+    "quests/": "content/i/quests/",
     "mock-": "out/mock-",
 }
 

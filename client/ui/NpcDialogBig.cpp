@@ -1,0 +1,185 @@
+#include "client/ui/NpcDialogBig.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/assets/ImageLoadHelper.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/core/tweening/Tweener.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/FilterHelper.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- the bubble ---
+
+static constexpr int kBubbleMargin = 16;
+
+NpcChatBubble::NpcChatBubble(const FString& text, int width, int height, bool isSpeakerRight)
+    : text_(make<LocaleTextField>(width - 40)), width_(width), minHeight_(height), m_isSpeakerRight(isSpeakerRight) {
+    FilterHelper::setFiltersFor(this, {Filter::dropShadow(4, 45, 0, 0.5)});
+    setMouseChildren(false);
+    text_->setDefaultTextFormat(TextHelper::setFormat(16, "FFF_LT55", 0));
+    text_->setMultiline(true);
+    text_->setWordWrap(true);
+    text_->setPosition(kBubbleMargin, kBubbleMargin);
+    addChild(text_);
+    setText(text);
+}
+
+void NpcChatBubble::setText(const FString& text) {
+    text_->setText(text.isLocalized() ? text : FString(HelperString::replaceAll(text.toString(), "\\n", "\n")));
+    text_->setSize(width_ - 2 * kBubbleMargin, 10);
+    const double height = std::max<double>(minHeight_, text_->textHeight() + 33);
+    text_->setSize(width_ - 2 * kBubbleMargin, height);
+    drawBubble(height);
+    text_->setY(height / 2 - text_->textHeight() / 2 - 2);
+    setVisible(text.length() > 0);
+}
+
+void NpcChatBubble::drawBubble(double height) {
+    Graphics& g = graphics();
+    g.clear();
+    g.beginFill(0xFFFFFF);
+    g.drawRoundRect(0, 0, width_, height, 15, 15);
+    g.endFill();
+    g.beginFill(0xFFFFFF);
+    const std::array<Point, 3> tail =
+        m_isSpeakerRight ? std::array<Point, 3>{{{double(width_), 60}, {width_ + 32.0, 110}, {double(width_), 105}}}
+                         : std::array<Point, 3>{{{145, height}, {200, height + 30}, {185, height}}};
+    g.moveTo(tail[0].x, tail[0].y);
+    g.lineTo(tail[1].x, tail[1].y);
+    g.lineTo(tail[2].x, tail[2].y);
+    g.endFill();
+}
+
+void NpcChatBubble::flip() {
+    setScaleX(-scaleX());
+    text_->setX(scaleX() < 0 ? kBubbleMargin + text_->width() : kBubbleMargin);
+    text_->setScaleX(-text_->scaleX());
+}
+
+// --- the dialog ---
+
+namespace {
+
+// Where the portraits of some characters stand. The others are centred.
+const std::map<int, Point>& npcPortraits() {
+    static const std::map<int, Point> places = {{96001, {-35, 94}},  {96009, {-1, 54}}, {96010, {42, 60}},
+                                                {96011, {-47, 108}}, {96012, {5, 65}},  {96013, {-140, -89}},
+                                                {96018, {80, 73}},   {96023, {0, 80}}};
+    return places;
+}
+
+constexpr Point kPortrait = {320, 0};
+constexpr double kPortraitRight = 530, kBlackoutShift = 600, kOpening = 500;
+
+}  // namespace
+
+NpcDialogBig::NpcDialogBig(const FString& title, int npcUserID, const FString& npcText, Format format, int width,
+                           int height, bool closeX)
+    : m_npc(npcUserID), m_width(width ? width : kWidth), m_height(height ? height : kHeight), format_(format) {
+    if (format != kFormatBlackoutBC) buildFrame(title, closeX);
+    if (m_npc) loadPortrait();
+    buildBubble(npcText);
+    setScale(0);
+}
+
+NpcDialogBig::~NpcDialogBig() = default;
+
+void NpcDialogBig::buildFrame(const FString& title, bool closeX) {
+    m_bkg = addChild(ArtLibrary::create("Dialog_ChallengeMenu"));
+    m_bkg->setWidth(m_width);
+    m_bkg->setHeight(m_height);
+    if (closeX) {
+        auto button = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClickClose(); }));
+        button->setPosition(m_width - button->width() * 5 / 6, -button->height() / 6);
+        addChild(button);
+    }
+    m_title = addChild(make<LocaleTextField>());
+    m_title->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", 0xFFFFFF));
+    m_title->setAutoSize(TextField::AutoSize::Left);
+    m_title->setMouseEnabled(false);
+    m_title->setPosition(kTitleX, kTitleY);
+    m_title->setText(title);
+}
+
+void NpcDialogBig::buildBubble(const FString& text) {
+    switch (format_) {
+        case kFormatDefault:
+            m_chatbubble = make<NpcChatBubble>(text);
+            m_chatbubble->setPosition(-50, -20);
+            break;
+        case kFormatLargeChat:
+            m_chatbubble = make<NpcChatBubble>(text, 320, 120, true);
+            m_chatbubble->setPosition(-100, 20);
+            break;
+        case kFormatBlackoutBC:
+            m_chatbubble = make<NpcChatBubble>(text, 350, 120, true);
+            m_chatbubble->setPosition((portrait_ ? portraitAt_.x : 0) - 350 + 30, 50);
+    }
+}
+
+void NpcDialogBig::setNpcText(const FString& text) {
+    m_chatbubble->setText(text);
+}
+
+void NpcDialogBig::loadPortrait() {
+    auto own = npcPortraits().find(m_npc);
+    portraitAt_ = own == npcPortraits().end() ? kPortrait : own->second;
+    if (format_ == kFormatBlackoutBC) portraitAt_.x += kBlackoutShift;
+    portrait_ = make<Sprite>();
+    loader_ =
+        make<ImageLoadHelper>(std::vector{Interface::imagePathOffset() + "i/quests/" + std::to_string(m_npc) + ".svg"},
+                              ImageLoadHelper::Loaded(this, &NpcDialogBig::onPortrait));
+    loader_->load();
+}
+
+void NpcDialogBig::onPortrait(ImageLoadHelper& loader, int index) {
+    Ref<DisplayObject> picture = portrait_->addChild(loader.getContent(index));
+    if (npcPortraits().contains(m_npc)) return;
+    picture->setPosition(std::min(-picture->width() / 2, kPortraitRight - picture->width() - kPortrait.x),
+                         std::min(0.0, stage2d()->height() - picture->height() - kPortrait.y));
+}
+
+void NpcDialogBig::setPosition(Point start, bool isFullScreen) {
+    start_ = start;
+    end_ = SpriteStage2d::mapCoordToLocal(parent(), {SpriteStage2d::designWidth / 2, SpriteStage2d::designHeight});
+    if (isFullScreen) {
+        end_ = {end_.x * (1 - m_scale), end_.y * (1 - m_scale)};
+    } else {
+        end_ = {end_.x - m_scale * m_width / 2, end_.y - m_scale * (SpriteStage2d::designHeight + m_height) / 2};
+    }
+    onStep(0);
+    Tweener::mk(nullptr, this, kOpening)
+        ->tweenFromTo("open", 0, 1)
+        ->setFunctionSetValue([this](const std::string&, double part) { onStep(part); })
+        ->setComplete({this, &NpcDialogBig::onOpened})
+        ->start();
+}
+
+void NpcDialogBig::onStep(double part) {
+    setScale(part * m_scale);
+    Sprite::setPosition((1 - part) * start_.x + part * end_.x, (1 - part) * start_.y + part * end_.y);
+}
+
+void NpcDialogBig::onOpened() {
+    if (!portrait_ || !parent()) return;
+    portrait_->setPosition(portraitAt_.x, portraitAt_.y);
+    addChild(portrait_);
+    make<TweenHelper>(portrait_, "y", portraitAt_.y + 100 + m_height, portraitAt_.y, kOpening)
+        ->start(0, false, {this, [this] { addChild(m_chatbubble); }});
+}
+
+void NpcDialogBig::close() {
+    if (portrait_) portrait_->removeFromParent();
+    m_chatbubble->removeFromParent();
+    removeFromParent();
+}
+
+}  // namespace zantalia

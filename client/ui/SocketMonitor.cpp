@@ -1,0 +1,198 @@
+#include "client/ui/SocketMonitor.h"
+
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// The banner at the foot of the screen. Once it has come, it stays for a second at least.
+class SpriteSocketActivity : public Sprite {
+public:
+    static constexpr int kHeight = 18;
+    static constexpr double kAlpha = 0.8, kShortest = 1000;
+
+    SpriteSocketActivity() : m_timerHide(make<Timer>(kShortest, 1, Listener(this, &SpriteSocketActivity::hide))) {
+        setMouseEnabled(false);
+        setMouseChildren(false);
+        setAlpha(0);
+        m_text->setDefaultTextFormat(TextHelper::setFormat(11, "FFF_LT55", 0));
+        m_text->setAutoSize(TextField::AutoSize::Left);
+        addChild(m_text);
+    }
+
+    void show(const std::string& text, double duration = 0) {
+        if (!stage2d()) return;
+        updateText(text);
+        if (!parent()) m_timeShown = Clock::now();
+        stage2d()->addChild(this);
+        setPosition(0, stage2d()->height() - kHeight);
+        m_timerHide->reset();
+        fade(kAlpha);
+        if (duration > 0) hideIn(duration);
+    }
+
+    void hide() {
+        if (!parent()) return;
+        const double left = m_timeShown + kShortest - Clock::now();
+        if (left > 0) return hideIn(left);
+        fade(-kAlpha);
+    }
+
+private:
+    void updateText(const std::string& text) {
+        m_text->setText(text);
+        const double wanted = m_text->width() + 5;
+        if (m_width >= wanted) return;
+        m_width = wanted;
+        graphics().clear();
+        DrawUtils::fillRect(graphics(), 0, 0, wanted, kHeight, 0xFFFFFF);
+    }
+
+    void hideIn(double duration) {
+        m_timerHide->reset();
+        m_timerHide->setDelay(duration);
+        m_timerHide->start();
+    }
+
+    // In a quarter of a second.
+    void fade(double change) {
+        m_stepAlpha = change / (SpriteStage2d::frameRate() * 0.25);
+        EnterFrameHelper::addListener({this, &SpriteSocketActivity::onFrame}, false);
+    }
+
+    void onFrame() {
+        const double alpha = this->alpha() + m_stepAlpha;
+        setAlpha(std::clamp(alpha, 0.0, kAlpha));
+        if (alpha > 0 && alpha < kAlpha) return;
+        EnterFrameHelper::removeListener({this, &SpriteSocketActivity::onFrame}, false);
+        if (alpha <= 0) removeFromParent();
+    }
+
+    Ref<LocaleTextField> m_text = make<LocaleTextField>();
+    Ref<Timer> m_timerHide;
+    double m_timeShown = 0, m_stepAlpha = 0, m_width = 0;
+};
+
+// --- what is awaited ---
+
+static bool isWatched(MsgTag tag) {
+#define WATCHED(name) MsgTag::kTagMessage##name
+    static const MsgTag kMsgTagMonitor[] = {
+        WATCHED(MyDetails),
+        WATCHED(CharacterDetail),
+        WATCHED(Inventory),
+        WATCHED(Furniture),
+        WATCHED(ItemInfo),
+        WATCHED(ItemVariations),
+        WATCHED(Friends),
+        WATCHED(CrewMembers),
+        WATCHED(GetAlbum),
+        WATCHED(SavePhotos),
+        WATCHED(GetSystemInfo),
+        WATCHED(GetShoppingCart),
+        WATCHED(GetMarketItems),
+        WATCHED(MarketplaceItemsForPlayer),
+        WATCHED(Inbox),
+        WATCHED(UserEventList),
+        WATCHED(BuyItems),
+        WATCHED(GetOutfits),
+        WATCHED(GetCondos),
+        WATCHED(GetCrews),
+        WATCHED(GetStackables),
+        WATCHED(GetHotPlayers),
+        WATCHED(GetTopPlayers),
+        WATCHED(GetCandidates),
+        WATCHED(GetContests),
+        WATCHED(GetCollection),
+        WATCHED(GetUnlockedPlaces),
+        WATCHED(GetTradeOffers),
+        WATCHED(GetAuctions),
+        WATCHED(QuestDetails),
+        WATCHED(GetQuestTree),
+        WATCHED(GetLocation),
+        WATCHED(ChangeRoom),
+    };
+#undef WATCHED
+    return std::find(std::begin(kMsgTagMonitor), std::end(kMsgTagMonitor), tag) != std::end(kMsgTagMonitor);
+}
+
+static MsgTag replyTo(MsgTag request) {
+    if (request == MsgTag::kTagMessageGetLocation) return MsgTag::kTagMessageGetLocationReply;
+    if (request == MsgTag::kTagMessageChangeRoom) return MsgTag::kTagMessageTownStatus;
+    return request;
+}
+
+SocketMonitor& SocketMonitor::instance() {
+    static const Ref<SocketMonitor>& monitor = *new Ref<SocketMonitor>(make<SocketMonitor>());
+    return *monitor;
+}
+
+SocketMonitor::SocketMonitor() : m_spriteActivity(make<SpriteSocketActivity>()) {}
+SocketMonitor::~SocketMonitor() = default;
+
+SocketMonitor::Queue* SocketMonitor::queueFor(const ClientSocket& socket) {
+    if (socket.getType() == ClientSocket::kTypeInfo) return &m_queueInfoMessageResponse;
+    return socket.getType() == ClientSocket::kTypeTown ? &m_queueTownMessageResponse : nullptr;
+}
+
+void SocketMonitor::startMonitor(ClientSocket& socket) {
+    if (queueFor(socket)) listen(socket, true);
+}
+
+void SocketMonitor::stopMonitor(ClientSocket& socket) {
+    Queue* queue = queueFor(socket);
+    if (!queue) return;
+    listen(socket, false);
+    queue->clear();
+    hideWhenAnswered();
+}
+
+void SocketMonitor::listen(ClientSocket& socket, bool fOn) {
+    const std::pair<EventType, Listener> listeners[] = {{SocketEvent::CONNECTING, {this, &SocketMonitor::onConnecting}},
+                                                        {"connect", {this, &SocketMonitor::onConnect}},
+                                                        {SocketEvent::SEND, {this, &SocketMonitor::onSend}},
+                                                        {SocketEvent::RECEIVE, {this, &SocketMonitor::onReceive}}};
+    for (const auto& [type, listener] : listeners) {
+        fOn ? socket.addEventListener(type, listener) : socket.removeEventListener(type, listener);
+    }
+}
+
+void SocketMonitor::onConnecting(Event& event) {
+    m_spriteActivity->show("Connecting to " + event.targetAs<ClientSocket>()->getHost() + "...");
+}
+
+void SocketMonitor::onConnect(Event& event) {
+    auto socket = event.targetAs<ClientSocket>();
+    queueFor(*socket)->clear();
+    m_spriteActivity->show("Connected to " + socket->getHost(), 1000);
+}
+
+void SocketMonitor::onSend(SocketEvent& event) {
+    const MsgTag tag = event.msg()->getTag();
+    if (!isWatched(tag)) return;
+    auto socket = event.targetAs<ClientSocket>();
+    queueFor(*socket)->push_back({replyTo(tag), event.msg()->getHeader().getSender()});
+    m_spriteActivity->show("Reading data from " + socket->getHost() + "...", 5000);
+}
+
+void SocketMonitor::onReceive(SocketEvent& event) {
+    Queue& queue = *queueFor(*event.targetAs<ClientSocket>());
+    if (queue.empty() || queue.front().m_msgtag != event.msg()->getTag() ||
+        queue.front().m_sender != event.msg()->getHeader().getSender()) {
+        return;
+    }
+    queue.pop_front();
+    hideWhenAnswered();
+}
+
+void SocketMonitor::hideWhenAnswered() {
+    if (m_queueInfoMessageResponse.empty() && m_queueTownMessageResponse.empty()) m_spriteActivity->hide();
+}
+
+}  // namespace zantalia

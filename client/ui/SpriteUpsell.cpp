@@ -1,0 +1,84 @@
+#include "client/ui/SpriteUpsell.h"
+
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/shell/ShellResources.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static bool fUpsellShown = false;
+
+bool SpriteUpsell::hasShown() {
+    return fUpsellShown;
+}
+void SpriteUpsell::resetShown() {
+    fUpsellShown = false;
+}
+
+SpriteUpsell::SpriteUpsell() = default;
+SpriteUpsell::~SpriteUpsell() = default;
+
+void SpriteUpsell::show(Container& parent, int x, int y) {
+    at_ = {double(x), double(y)};
+    parent.addChild(this);
+    setPosition(x, y);
+    fUpsellShown = true;
+    if (art_) return build();
+    loader_ = ShellResources::getUpsellDialog({this, &SpriteUpsell::onArt});
+}
+
+void SpriteUpsell::showModal() {
+    overlay_ = make<Sprite>();
+    const double width = stage2d()->width(), height = stage2d()->height();
+    DrawUtils::fillRect(overlay_->graphics(), 0, 0, width, height, 0, 0.5);
+    show(*stage2d(), int(width / 2), int(height / 2));
+}
+
+void SpriteUpsell::onArt(const Ref<DisplayObject>& art) {
+    if (!art) return hide();
+    art_ = art;
+    build();
+    dispatchEvent(Event("complete"));
+}
+
+void SpriteUpsell::build() {
+    removeChildren();
+    const Point size = {art_->width(), art_->height()};
+    setPosition(at_.x - size.x / 2, at_.y - size.y / 2);
+    if (overlay_) {
+        overlay_->setPosition(-x(), -y());
+        addChild(overlay_);
+    }
+    addChild(art_);
+    auto upgrade = make<SpriteButtonText>(Kbutton::BigOrange(), LS("upsell.button"),
+                                          Btncontrol::Function(this,
+                                                               [this] {
+                                                                   hide();
+                                                                   SystemLink::navigateTo("payment/upgrade");
+                                                               }),
+                                          180, 52);
+    upgrade->setPosition(412, 430);
+    addChild(upgrade);
+    auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { hide(); }));
+    close->setPosition(size.x - close->width() - 25, 13);
+    addChild(close);
+    buildTexts(static_cast<Container&>(*art_));
+}
+
+void SpriteUpsell::buildTexts(Container& art) {
+    for (int i = art.numChildren() - 1; i >= 0; --i) {
+        auto field = dynamic_cast<TextField*>(art.childAt(i));
+        if (!field || field->name().empty() || dynamic_cast<LocaleTextField*>(field)) continue;
+        const std::string name = field->name();
+        const bool fContext = name == "text0" && context_.length() > 0;
+        auto text = LocaleTextField::replaceTextField(field, fContext ? context_ : FString(LS("upsell." + name)));
+        if (name == "skip") text->addEventListener("click", {this, [this] { hide(); }});
+    }
+}
+
+}  // namespace zantalia
