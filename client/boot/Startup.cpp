@@ -8,6 +8,7 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
+#include "client/ui/SocketMonitor.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -182,6 +183,7 @@ void Startup::connect(bool fSecondPort) {
     socket.loadPolicyFile(address, port);
     socket.setTimeout(connectTime);
     if (socket.isConnected()) socket.close();
+    SocketMonitor::instance().startMonitor(socket);
     socket.init(address, port, *handler);
 }
 

@@ -141,8 +141,9 @@ SocketMonitor::Queue* SocketMonitor::queueFor(const ClientSocket& socket) {
     return socket.getType() == ClientSocket::kTypeTown ? &m_queueTownMessageResponse : nullptr;
 }
 
+// A socket learns its kind only when it connects.
 void SocketMonitor::startMonitor(ClientSocket& socket) {
-    if (queueFor(socket)) listen(socket, true);
+    listen(socket, true);
 }
 
 void SocketMonitor::stopMonitor(ClientSocket& socket) {
@@ -164,30 +165,34 @@ void SocketMonitor::listen(ClientSocket& socket, bool fOn) {
 }
 
 void SocketMonitor::onConnecting(Event& event) {
+    if (!queueFor(*event.targetAs<ClientSocket>())) return;
     m_spriteActivity->show("Connecting to " + event.targetAs<ClientSocket>()->getHost() + "...");
 }
 
 void SocketMonitor::onConnect(Event& event) {
     auto socket = event.targetAs<ClientSocket>();
-    queueFor(*socket)->clear();
+    Queue* queue = queueFor(*socket);
+    if (!queue) return;
+    queue->clear();
     m_spriteActivity->show("Connected to " + socket->getHost(), 1000);
 }
 
 void SocketMonitor::onSend(SocketEvent& event) {
     const MsgTag tag = event.msg()->getTag();
-    if (!isWatched(tag)) return;
     auto socket = event.targetAs<ClientSocket>();
-    queueFor(*socket)->push_back({replyTo(tag), event.msg()->getHeader().getSender()});
+    Queue* queue = queueFor(*socket);
+    if (!queue || !isWatched(tag)) return;
+    queue->push_back({replyTo(tag), event.msg()->getHeader().getSender()});
     m_spriteActivity->show("Reading data from " + socket->getHost() + "...", 5000);
 }
 
 void SocketMonitor::onReceive(SocketEvent& event) {
-    Queue& queue = *queueFor(*event.targetAs<ClientSocket>());
-    if (queue.empty() || queue.front().m_msgtag != event.msg()->getTag() ||
-        queue.front().m_sender != event.msg()->getHeader().getSender()) {
+    Queue* queue = queueFor(*event.targetAs<ClientSocket>());
+    if (!queue || queue->empty() || queue->front().m_msgtag != event.msg()->getTag() ||
+        queue->front().m_sender != event.msg()->getHeader().getSender()) {
         return;
     }
-    queue.pop_front();
+    queue->pop_front();
     hideWhenAnswered();
 }
 

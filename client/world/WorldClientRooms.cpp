@@ -10,6 +10,7 @@
 #include "client/rooms/RoomTransition.h"
 #include "client/shell/Places.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/Kpopnotify.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomActionEvent.h"
 #include "client/world/WorldClient.h"
@@ -252,6 +253,7 @@ void WorldClient::onRoomLoadComplete() {
     addChildAt(room_, 0);
     room_->addedToStage();
     WorldRoom::setCurrentRoom(room_.get());
+    Kpopnotify::notifyRoomLoad(WorldRoom::currentRoom()->getXML());
     fInRoom_ = false;
     fAskedAgain_ = false;
     askServerForRoom();
