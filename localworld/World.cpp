@@ -35,6 +35,7 @@ World::World(std::string content, const std::string& memory)
       catalogue_(std::make_unique<Catalogue>(content_)),
       accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
       texts_(std::make_unique<Texts>(content_)) {
+    on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Message& asked) { arrive(by, asked); });
     addAnswers(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);
     heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
@@ -116,7 +117,6 @@ void World::received(Connection& by, const Message& message) {
         return welcome(by, message);
     }
     if (kind == MsgTag::kTagMessageAlive) return;
-    if (kind == MsgTag::kTagMessageChangeRoom) return arrive(by, message);
     auto answer = answers_.find(kind.getValue());
     if (answer == answers_.end()) return unanswered(by, message);
     answer->second(by, message);

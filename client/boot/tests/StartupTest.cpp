@@ -131,6 +131,22 @@ TEST_F(StartupTest, WithoutAGameServerThePlayerIsTold) {
     EXPECT_TRUE(reports[0].starts_with("eventtype=1&description=&dialog=flashMaintenance&env=home&platform=2"));
 }
 
+TEST_F(StartupTest, WhoTriesAgainWaitsForTheDescriptionThatAnotherFetches) {
+    auto shell = make<Module>();
+    auto startup = make<Startup>(shell.get());
+    step(300);
+    accept();
+    replies["/config/host"] = R"(<host><server gameserver="nobody" port="1"/></host>)";
+    startup->reconnect(true);
+    step(300);  // nobody answers there
+    replies["/config/host"] = R"(<host><server gameserver="game" port="9000"/></host>)";
+    Startup::resetHostURL();
+    step(5000);
+    EXPECT_TRUE(boxes.empty());
+    accept();
+    EXPECT_EQ(shell->accepted, 2);
+}
+
 TEST_F(StartupTest, ARefusalIsToldInTheServersWords) {
     auto shell = make<Module>();
     auto startup = make<Startup>(shell.get());

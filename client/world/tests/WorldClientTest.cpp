@@ -12,10 +12,12 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
 #include "client/diag/ErrorReporter.h"
+#include "client/model/CacheFriends.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/rooms/Room.h"
 #include "client/shell/Places.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldEvent.h"
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldShellInterface.h"
@@ -189,6 +191,39 @@ TEST_F(WorldClientTest, EchoesCarryNoOrders) {
     handler.handleMessage(*echo);
     step(3000);
     EXPECT_EQ(room(), kPlaza);
+}
+
+TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
+    arrive();
+    constexpr int kMarlo = 97001, kNobody = 5;
+    std::vector<int> speakers;
+    world->getInterface()->addEventListener(WorldEvent::CHAT,
+                                            {world, [&](WorldEvent& event) { speakers.push_back(event.getUserID()); }});
+    auto say = [&](int user, const std::string& text) {
+        Ref<Message> line = Message::makeMessage(MsgTag::kTagMessageChat);
+        line->addInteger(Tag::kTagUser, user);
+        line->addString(Tag::kTagText, text);
+        world->getMessageHandler()->handleMessage(*line);
+    };
+    say(kNobody, "Boo");
+    say(kMarlo, "");
+    CacheFriends::onReceivedBlocks({kMarlo}, {});
+    say(kMarlo, "Can you hear me?");
+    EXPECT_TRUE(speakers.empty());
+    CacheFriends::reset();
+    say(kMarlo, "And now?");
+    EXPECT_EQ(speakers, std::vector<int>{kMarlo});
+}
+
+TEST_F(WorldClientTest, AServerThatDoesNotLetThePlayerInIsAskedAgain) {
+    arrive();
+    server->on(MsgTag::kTagMessageChangeRoom, [](localworld::Connection&, const Message&) {});
+    world->requestRoom("cafe");
+    step(30000);
+    EXPECT_EQ(room(), "");
+    step(45000);
+    EXPECT_EQ(room(), "cafe");
+    EXPECT_EQ(boxes, 0);
 }
 
 }  // namespace
