@@ -12,6 +12,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/protocol/WebserverRequest.h"
+#include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Movie.h"
@@ -162,12 +163,21 @@ void FrontPage::onSignIn() {
     signIn_->asPlayer(email, password, fRemember_);
 }
 
+// One tap and you are in: whoever wants to choose a figure first makes a person of his own.
 void FrontPage::onGuest() {
-    std::int32_t id = HelperLoginData::guestUserID();
-    if (id == 0) return chooseFigure();
+    if (std::int32_t id = HelperLoginData::guestUserID()) {
+        setBusy(true);
+        signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
+        signIn_->asGuest(id);
+    } else {
+        enterAs(Clock::date() % 2 ? SignIn::Figure::Female : SignIn::Figure::Male);
+    }
+}
+
+void FrontPage::enterAs(SignIn::Figure figure) {
     setBusy(true);
     signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
-    signIn_->asGuest(id);
+    signIn_->asNewGuest(figure);
 }
 
 void FrontPage::onNewGuest() {
@@ -198,9 +208,7 @@ void FrontPage::chooseFigure() {
         choice->setButtonMode(true);
         choice->addEventListener("click", {this, [this, figure] {
                                                closeFigures();
-                                               setBusy(true);
-                                               signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
-                                               signIn_->asNewGuest(figure);
+                                               enterAs(figure);
                                            }});
         choice->addEventListener("rollOver", {choice, [c = choice.get()] { c->setColorTransform({1.2, 1.2, 1.2}); }});
         choice->addEventListener("rollOut", {choice, [c = choice.get()] { c->setColorTransform({}); }});

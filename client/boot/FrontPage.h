@@ -25,6 +25,7 @@ private:
     void onRemember();
     void onSignedIn(const std::string& message);
     void chooseFigure();
+    void enterAs(SignIn::Figure figure);
     void closeFigures();
     void nextLanguage();
     // The address when it can be one, else an empty text and a message on the page.
