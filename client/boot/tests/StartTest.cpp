@@ -119,7 +119,7 @@ struct StartTest : TickTest {
 TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
     start();
     EXPECT_TRUE(shows("Play as a guest"));
-    tap("Play as a guest");
+    tap("New here? Make your own person");
     tap("male");
     EXPECT_EQ(TestShell::made, 1);
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=0&gender=m"), std::string::npos);
@@ -222,7 +222,6 @@ TEST_F(StartTest, EveryFailureOfTheServersLeadsToABoxAndOn) {
 TEST_F(StartTest, BrokenFilesDoNotStopTheStart) {
     start();
     tap("Play as a guest");
-    tap("female");
     forget();
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         if (entry.is_regular_file()) std::filesystem::resize_file(entry.path(), entry.file_size() / 2);
