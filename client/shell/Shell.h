@@ -209,8 +209,7 @@ private:
     // ShellReactions.cpp
     void updateOwnRecord(Player& me);
     bool unlockWithOwnedItems(const std::vector<Ref<Item>>& items, int upTo);
-    void offerUnlockItem(Ref<Place> place, const PlayerLocation& wish);
-    void buyUnlockItem(Ref<Place> place, const PlayerLocation& wish);
+    void offerUnlockItem(const Place& place);
     void askToFollow(const PlayerLocation& location, int setting);
 
     struct Links;  // ShellLinks.cpp

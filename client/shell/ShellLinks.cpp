@@ -19,6 +19,7 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldInterface.h"
 
 namespace zantalia {
 
@@ -151,7 +152,10 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
         {"updatetotems", [](S&, const L&) {}},     // Dazmora's screen shows them
         {"notifyBetPlaced", [](S&, const L&) {}},  // the same
         {"show_food_menu", [](S& s, const L& l) { s.m_ui->openMenu("buy_food", l.var("fPartySet")); }},
-        {"show_radio_selector", [](S& s, const L&) { (void)s; }},
+        {"show_radio_selector",
+         [](S& s, const L&) {
+             if (WorldInterface* room = s.m_world->worldInterface()) room->showRadioSelector();
+         }},
         {"setsleep", [](S& s, const L& l) { s.setSleepEnabled(l.var("enabled") == "true"); }},
         {"verifyemail", [](S& s, const L&) { s.showEmailVerifyPopup(); }},
         {"prizecentral", [](S& s, const L&) { s.gotoPrizes(); }},

@@ -304,35 +304,20 @@ void Shell::onReceivedUnlockItemsOwned(const std::vector<Ref<Item>>& items) {
     }
     for (int unlockID = 1; unlockID < place->getUnlockID(); ++unlockID) {
         Place* earlier = Places::getPlaceByUnlockID(unlockID);
-        if (earlier && earlier->isLocked() && earlier->getUnlockItemID() != 0) return offerUnlockItem(earlier, wish);
+        if (earlier && earlier->isLocked() && earlier->getUnlockItemID() != 0) return offerUnlockItem(*earlier);
     }
-    offerUnlockItem(place, wish);
+    offerUnlockItem(*place);
 }
 
-void Shell::offerUnlockItem(Ref<Place> place, const PlayerLocation& wish) {
-    Mcache::getItemInfo(
-        {place->getUnlockItemID()},
-        {this, [this, place, wish](ParamsGetItemInfo* params) {
-             Ref<Item> item = params ? params->item() : nullptr;
-             if (!item || !item->isForSale()) {
-                 std::string name = item ? item->getName() : "Crystal";
-                 runtime::make<DialogMessageBox>(LS("shell.place.lockedtitle", nameOfLocked(*place)),
-                                                 LS("shell.place.lock.comingsoon", name), std::nullopt, 480)
-                     ->showModal();
-                 return;
-             }
-             auto upsell = runtime::make<Dlb>(LS("shell.place.unlock.upsell"),
-                                              Dlb::Function(this, [this] { showDialog("paymentUpsell"); }));
-             auto buy = runtime::make<Dlb>(LS("shell.place.unlock.buy"),
-                                           Dlb::Function(this, [this, place, wish] { buyUnlockItem(place, wish); }),
-                                           true, -1, true);
-             runtime::make<DialogMessageBox>(LS("shell.place.lockedtitle", nameOfLocked(*place)),
-                                             LS("shell.place.lock.buy2", item->getName()),
-                                             DialogBase2::Dlbs{upsell, buy, DialogBase2::createDlbClose()}, 360)
-                 ->showModal();
-         }});
+// No shop sells these yet.
+void Shell::offerUnlockItem(const Place& place) {
+    std::string name = nameOfLocked(place);
+    Mcache::getItemInfo({place.getUnlockItemID()},
+                        {this, [this, name](ParamsGetItemInfo* params) {
+                             Ref<Item> item = params ? params->item() : nullptr;
+                             showPopup(LS("shell.place.lockedtitle", name),
+                                       LS("shell.place.lock.comingsoon", item ? item->getName() : "Crystal"));
+                         }});
 }
-
-void Shell::buyUnlockItem(Ref<Place>, const PlayerLocation&) {}
 
 }  // namespace zantalia

@@ -78,7 +78,7 @@ void Shell::updateStackables() {
 void Shell::requestRoomFull(Long eventID, int placeID, int ownerID, RoomFullFunction callback) {
     m_msgHandler->requestRoomFull(eventID, placeID, ownerID, std::move(callback));
 }
-void Shell::triggerIntroCharmParty() {}
+void Shell::triggerIntroCharmParty() {}  // only Dazmora has charm parties
 bool Shell::hasInviteFromCrew(int crewID) {
     return m_crewInviteManager->hasInviteFromCrew(crewID);
 }
