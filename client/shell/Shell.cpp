@@ -1,5 +1,6 @@
 #include "client/shell/Shell.h"
 
+#include "client/assets/gpu/GpuStart.h"
 #include "client/boot/HelperLoginData.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
@@ -158,7 +159,7 @@ void Shell::onAcceptedConnection() {
     ShellPlayers::setMyUserID(m_userID);
     if (SharedObjectHelper::hasValue("locale")) m_msgHandler->setLocale(SharedObjectHelper::readString("locale"));
     SpriteStage2d::setFrameRate(Kworld::current().fDazmora() ? 60 : 24);
-    Delayer::nextFrame({this, &Shell::onAcceptedConnectionContinue});
+    GpuStart::begin({this, &Shell::onAcceptedConnectionContinue});
 }
 
 void Shell::onAcceptedConnectionContinue() {

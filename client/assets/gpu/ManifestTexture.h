@@ -99,10 +99,13 @@ public:
 private:
     struct Animation;
     void start();
+    void compare(const Options& wanted) const;
+    void onMissing(const std::string& url);
     void onFile(const runtime::Json& manifest);
-    void parseTextures(const runtime::Json& groups, const std::string& product, const std::string& language);
+    void parseTextures(const runtime::Json& groups, bool fProductOverride, bool fLanguageOverride);
     void addEntry(const runtime::Json& texture, bool fProductOverride, bool fLanguageOverride);
     void loadAnimations();
+    void onAnimation(const std::string& txname, std::string bytes);
     void checkLoaded();
     std::string getOverrideName(const std::string& txname) const;
 
@@ -113,6 +116,7 @@ private:
     std::map<std::string, Ref<Animation>> animations_;
     std::vector<Ref<CancellableCallback<>>> waiting_;
     int canimationLoading_ = 0;
+    Ref<ManifestTexture> self_;  // while it loads
     bool fAtlasesLoaded_ = false, fAnimationsLoaded_ = false;
 };
 

@@ -29,6 +29,7 @@ private:
     void onStageResize();
 };
 
+// A shared object that moves by itself.
 class Updatable {
 public:
     virtual ~Updatable() = default;
@@ -51,7 +52,7 @@ public:
 private:
     void onFrame();
 
-    std::vector<Updatable*> updatables_;
+    std::vector<runtime::Weak<Updatable>> updatables_;
     runtime::Weak<runtime::DisplayObject> stage_;
     double last_ = 0;
     std::size_t next_ = 0;

@@ -5,6 +5,6 @@ cd "$(dirname "$0")"
 for f in plaza things front cafe icons ui brand upsell ../avatar/make ../screens/all ../toolkit/all mock; do
     python3 -B "$f.py" || exit 1
 done
-for f in rooms items figures pictures textures; do
+for f in rooms items figures pictures textures names; do
     python3 -B "../../content/$f.py" || exit 1
 done
