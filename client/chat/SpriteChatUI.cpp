@@ -1,0 +1,217 @@
+#include "client/chat/SpriteChatUI.h"
+
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/TextField.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kPlayersWidth = 92, kPlayerHeight = 30;
+static constexpr int kUnusedRoom = 22;  // that a pane leaves below its content
+
+// The colours of the rooms' settings, seen by lamplight.
+static std::uint32_t eveningColor(std::uint32_t color) {
+    std::uint32_t result = 0;
+    for (int shift : {0, 8, 16}) {
+        double plum = 0x271A4A >> shift & 0xFF, other = color >> shift & 0xFF;
+        result |= std::uint32_t(plum * 0.85 + other * 0.15) << shift;
+    }
+    return result;
+}
+
+// --- people ---
+
+ChatPlayerList::ChatPlayerList(int width, int height, OpenCard openCard)
+    : ScrollableTabPane(width, height, true, 4, 4, 0x1C1338, 0.7, nullptr, false, 0, StyScrollBar::Profile3ScrollBar()),
+      openCard_(std::move(openCard)) {
+    setName("players");
+}
+
+void ChatPlayerList::setPlayers(const std::vector<int>& players) {
+    if (players == players_) return;
+    players_ = players;
+    build();
+}
+
+void ChatPlayerList::setAnswers(std::map<int, int> answers) {
+    answers_ = std::move(answers);
+    build();
+}
+
+void ChatPlayerList::updateColors() {
+    setBackgroundColor(eveningColor(colorListbox), alphaBackground);
+    build();
+}
+
+void ChatPlayerList::build() {
+    static constexpr std::uint32_t kAnswerColors[] = {Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2,
+                                                      Colors::ChatRoomAnswer3, Colors::ChatRoomAnswer4};
+    clear();
+    double y = 0;
+    for (int userid : players_) {
+        std::string name = ShellPlayers::getPlayerName(userid);
+        if (name.empty()) continue;
+        auto row = make<Sprite>();
+        DrawUtils::fillRect(row->graphics(), 0, 0, m_paneWidth, kPlayerHeight, 0, 0);
+        double left = 6;
+        if (auto answer = answers_.find(userid); answer != answers_.end()) {
+            row->graphics().beginFill(kAnswerColors[std::clamp(answer->second - 1, 0, 3)]);
+            row->graphics().drawCircle(11, kPlayerHeight / 2.0, 5);
+            row->graphics().endFill();
+            left = 18;
+        }
+        bool fMe = userid == ShellPlayers::useridMe();
+        auto label = make<LocaleTextField>(m_paneWidth - left - 4);
+        label->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT65Bold",
+                                                          colorPlayer >= 0 ? std::uint32_t(colorPlayer)
+                                                          : fMe            ? 0xFFE08A
+                                                                           : 0xFFF4DF));
+        label->setAutoSize(TextField::AutoSize::Left);
+        label->setText(FS(name));
+        label->setPosition(left, (kPlayerHeight - label->height()) / 2);
+        row->addChild(label);
+        row->setMouseChildren(false);
+        row->setButtonMode(true);
+        row->setY(y);
+        row->addEventListener("click", {this, [this, userid] {
+                                            if (!fScrolled()) openCard_(userid, nullptr);
+                                        }});
+        insert(row);
+        y += kPlayerHeight;
+    }
+    updateScrollBar(std::max(0, int(y) - kUnusedRoom));
+}
+
+// --- lines ---
+
+ChatLineList::ChatLineList(int width, int height)
+    : ScrollableTabPane(width, height, true, 4, 4, 0x271A4A, 0.7, nullptr, false, 0, StyScrollBar::Profile3ScrollBar()),
+      field_(make<TextField>()) {
+    setName("lines");
+    field_->setDefaultTextFormat(TextHelper::setFormat(14, "FFF_LT55", 0xFFFFFF));
+    field_->setDefaultTextFormat({.leading = 3});
+    field_->setMultiline(true);
+    field_->setWordWrap(true);
+    field_->setAutoSize(TextField::AutoSize::Left);
+    field_->setMouseEnabled(false);
+    field_->setX(4);
+    insert(field_);
+    setSize(width, height);
+}
+
+void ChatLineList::updateColors() {
+    setBackgroundColor(eveningColor(colorBackground), alphaBackground);
+}
+
+void ChatLineList::setSize(int width, int height) {
+    const bool fAtEnd = isAtEnd();
+    m_scrollBar->setX(width - m_scrollBar->width());
+    resize(width, height);
+    field_->setWidth(width - m_scrollBar->width() - 8);
+    fit(fAtEnd);
+}
+
+void ChatLineList::addLine(const std::string& name, const std::string& text, const ChatType& type) {
+    const bool fAtEnd = isAtEnd();
+    int begin = field_->length();
+    std::string line = (begin ? "\n" : "") + (name.empty() ? text : name + ": " + text);
+    field_->appendText(line);
+    field_->setTextFormat({.color = type.colorMessage(), .bold = false}, begin, field_->length());
+    int nameEnd = begin + (begin ? 1 : 0) + (name.empty() ? 0 : utf16Length(name) + 1);
+    if (nameEnd > begin) field_->setTextFormat({.color = type.colorName(), .bold = true}, begin, nameEnd);
+    lengths_.push_back(field_->length() - begin);
+    if (lengths_.size() > kMaxLines) {
+        field_->replaceText(0, lengths_.front() + 1, "");
+        lengths_.pop_front();
+        lengths_.front() -= 1;
+    }
+    fit(fAtEnd);
+}
+
+void ChatLineList::fit(bool fToEnd) {
+    updateScrollBar(std::max(0, int(field_->height()) - kUnusedRoom));
+    if (fToEnd) scrollTo(m_scroller->duScrollMax());
+}
+
+// --- both ---
+
+SpriteChatUI::SpriteChatUI(double width, double widthExpanded, OpenCard openCard)
+    : spritePlayers(make<ChatPlayerList>(kPlayersWidth, 240, std::move(openCard))),
+      spriteChatLog(make<ChatLineList>(int(width) - kPlayersWidth, 240)),
+      width_(width),
+      widthNormal_(width),
+      widthExpanded_(widthExpanded) {
+    setName("chatLog");
+    addChild(spriteChatLog);
+    addChild(spritePlayers);
+    layout();
+}
+
+void SpriteChatUI::addLine(int, const std::string& name, const std::string& text, const ChatType& type) {
+    spriteChatLog->addLine(name, text, type);
+}
+
+void SpriteChatUI::updatePlayers() {
+    spritePlayers->setPlayers(ShellPlayers::getPlayersInRoom());
+}
+
+void SpriteChatUI::showPlayers(bool fShow) {
+    fShowPlayers_ = fShow;
+    layout();
+}
+
+void SpriteChatUI::setExpanded(bool fExpanded) {
+    if (fExpanded == fExpanded_) return;
+    fExpanded_ = fExpanded;
+    width_ = fExpanded ? widthExpanded_ : widthNormal_;
+    layout();
+    dispatchEvent(Event("resize"));
+}
+
+void SpriteChatUI::enableUserResize(bool fWidth, bool fHeight) {
+    fResizeWidth_ = fWidth;
+    fResizeHeight_ = fHeight;
+}
+
+void SpriteChatUI::open(Sprite& window, Container& content) {
+    if (window_) window_->removeEventListener("resize", {this, &SpriteChatUI::follow});
+    window_ = &window;
+    window.addEventListener("resize", {this, &SpriteChatUI::follow});
+    setPosition(0, 0);
+    content.addChild(this);
+    follow();
+}
+
+void SpriteChatUI::follow() {
+    if (!window_ || !parent() || fExpanded_) return;
+    double top = parent()->y();  // of the content in its window
+    width_ = window_->width();
+    height_ = std::max(40.0, window_->height() - top);
+    layout();
+}
+
+void SpriteChatUI::setWidth(double width) {
+    width_ = width;
+    layout();
+}
+
+void SpriteChatUI::setHeight(double height) {
+    height_ = height;
+    layout();
+}
+
+void SpriteChatUI::layout() {
+    spritePlayers->setVisible(fShowPlayers_);
+    double left = fShowPlayers_ ? kPlayersWidth : 0;
+    if (fShowPlayers_) spritePlayers->resize(kPlayersWidth, int(height_));
+    spriteChatLog->setX(left);
+    spriteChatLog->setSize(int(width_ - left), int(height_));
+}
+
+}  // namespace zantalia

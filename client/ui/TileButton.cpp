@@ -1,0 +1,60 @@
+#include "client/ui/TileButton.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/DrawUtils.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kTileSize = 36, kFingerMargin = 6;
+
+static Ref<KbuttonTimeline> skinOf(const Ref<DisplayObject>& art) {
+    auto clip = as<Clip>(art);
+    return make<KbuttonTimeline>(clip ? clip : make<Clip>());
+}
+
+ShapedButton::ShapedButton(const std::string& file, const std::string& part, Btncontrol::Function functionOnClick)
+    : SpriteButton(skinOf(ArtLibrary::movie(file)->create(part)), std::move(functionOnClick)) {
+    reachOut(kFingerMargin);
+}
+
+ShapedButton::ShapedButton(const std::string& art, Btncontrol::Function functionOnClick)
+    : SpriteButton(skinOf(ArtLibrary::create(art)), std::move(functionOnClick)) {
+    reachOut(kFingerMargin);
+}
+
+void ShapedButton::reachOut(double margin) {
+    Rect bounds = childAt(0)->bounds(this);
+    auto hit = make<Sprite>();
+    DrawUtils::fillRect(hit->graphics(), bounds.x - margin, bounds.y - margin, bounds.width + 2 * margin,
+                        bounds.height + 2 * margin, 0);
+    hit->setVisible(false);
+    hit->setMouseEnabled(false);
+    setHitArea(hit);
+}
+
+TileButton::TileButton(const Ref<DisplayObject>& icon, Btncontrol::Function functionOnClick, double size)
+    : ShapedButton("ui/button-tile.svg", "tile", std::move(functionOnClick)), size_(size) {
+    childAt(0)->setScale(size / kTileSize);
+    reachOut(kFingerMargin);
+    setIcon(icon);
+}
+
+void TileButton::setIcon(const Ref<DisplayObject>& icon) {
+    if (icon_) icon_->removeFromParent();
+    icon_ = icon;
+    if (!icon) return;
+    icon->setTouchable(false);
+    icon->setPosition(0, 0);
+    addChild(icon);
+    Rect bounds = icon->bounds(this);
+    double room = size_ * 0.72;
+    if (bounds.width > room || bounds.height > room) {
+        icon->setScale(icon->scaleX() * std::min(room / bounds.width, room / bounds.height));
+        bounds = icon->bounds(this);
+    }
+    icon->setPosition(size_ / 2 - bounds.x - bounds.width / 2, size_ / 2 - 1 - bounds.y - bounds.height / 2);
+}
+
+}  // namespace zantalia
