@@ -38,6 +38,7 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
+#include "client/shellui/ShellUI.h"
 #include "client/ui/MascotPath.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/SplashScreen.h"
@@ -98,7 +99,7 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     m_stats = make<ShellStats>(m_msgHandler.get());
     m_crewInviteManager = make<CrewInviteManager>();
     setMouseEnabled(false);
-    m_ui = addChild(make<ShellScreen>());
+    m_ui = addChild(make<ShellUI>(*this));
     watchStage();
     m_msgHandler->connect();
     ABTestHelper::init(ShellLocalStorage::read("abtest_resources", ShellLocalStorage::Of::Everybody).text(),

@@ -19,12 +19,6 @@ public:
     explicit ShellUI(Shell& shell);
     ~ShellUI() override;
 
-    void create() override;
-    void setWidth(double width) override;
-    void setHeight(double height) override;
-    void closeAll() override;
-    void enableUI(const Ref<RoomUISettings>& settings) override;
-
     // --- menus: "games", "places", "shop", "condo", "directory", "contest", "auction", "events", "dazmora", "slots",
     // "gems", "throwables" ---
     void openMenu(const std::string& key, const std::string& submenu = {}) override;
@@ -35,20 +29,16 @@ public:
     void onClickContests();
     void onClickAuctions();
     void onClickEvents(const std::string& submenu = {});
-    void updatePlacesMenu();
-    bool isNavigationEnabled() override;
+    void updatePlacesMenu() override;
 
     void showChatPlayers(bool fShow) override;
     bool fChatPlayersHidden() override;
 
-    void updatePlayer(Player* player) override;
-    void updatePlace(const Ref<Place>& place, int owner, const std::string& game) override;
-    void updatePlayerState() override;
-    void updateLockedFeatures() override;
-
     VeskMeter* getVeskMeter() const { return m_veskMeter.get(); }
 
 private:
+    void sayNotReady();
+
     Ref<VeskMeter> m_veskMeter;
     Ref<ToasterUpsells> m_toasterUpsells;
     Ref<GamesMenu> m_gamesMenu;
@@ -58,7 +48,6 @@ private:
     Ref<ContestMenu> m_contestMenu;
     Ref<EventsMenu> m_eventsMenu;
     Ref<AuctionMenu> m_auctionMenu;
-    bool m_enablePrizePrompt = true;  // the room allows it
 };
 
 }  // namespace zantalia

@@ -2,6 +2,7 @@
 #include <deque>
 #include <optional>
 
+#include "client/chat/Chat.h"
 #include "client/core/helpers/Time.h"
 #include "client/shell/ShellScreen.h"
 #include "client/ui/DialogBase2.h"
@@ -9,8 +10,11 @@
 namespace zantalia {
 
 class ActionEvent;
+class ChatWindow;
+class EventOpenWindowFromChat;
+class ShellFriendEvent;
+class ShellMiniProfile;
 class AddFriendsButton;
-class Chat;
 class Friends;
 class HelperEvent;
 class IChatModule;
@@ -39,7 +43,7 @@ struct OutgoingChat {
 // The screen around the room, as every world has it: bars, chat, friends, moves, notices, dialogs. It is empty before
 // create(), when only the menu layer exists. ShellUIBase.cpp has the frame; the chat road, the updates from the server
 // and the action bar's wishes have files of their own.
-class ShellUIBase : public ShellScreen {
+class ShellUIBase : public ShellScreen, public ChatOwner {
 public:
     static constexpr int kFriendsWidth = 300, kChatWidth = 280, kChatLogWidth = 280;
     static constexpr int kMovesWidth = 212;
@@ -88,10 +92,11 @@ public:
 
     // --- chat: out (ShellUIChat.cpp) ---
     void sendChat(const OutgoingChat& line = {});
-    void compressedViewChatModule();
-    void expandedViewChatModule();
-    void hideLegacyControl();
-    void closeChatModuleWindow(bool fSnapClosed = false);
+    void compressedViewChatModule() override;
+    void expandedViewChatModule() override;
+    void hideLegacyControl() override;
+    void closeChatModuleWindow(bool fSnapClosed = false) override;
+    runtime::Container& chatOverlays() override { return *this; }
 
     // --- chat: in ---
     void chatModuleHandleMessage(Message& message) override;
@@ -136,7 +141,8 @@ public:
     void endLiveHelp(int useridHelper, int useridHelpee);
     void respondToQuestion(HelperEvent& event);
 
-    // --- what the screen of a casino world adds ---
+    // --- what the screen of one world adds ---
+    virtual void updatePlacesMenu() {}
     virtual void updateTotems() {}
     virtual void notifyBetPlaced(int /*count*/ = 1) {}
     virtual void unhideTotemSidebar() {}
@@ -159,7 +165,31 @@ protected:
     Ref<runtime::Sprite> m_expanderContainer;
     Ref<Toasters> m_toasts;
     Ref<ToasterTips> m_toasterTips;
-    Ref<DisplayObject> m_dobChatModule;
+    Ref<ChatWindow> m_chatWindow;
+    Ref<ShellMiniProfile> m_cards;
+
+private:
+    void createFriends();
+    void createChat();
+
+    // Of the chat bar, the friends bar and the chat window.
+    void onChatWindowLoaded();
+    void showCardFor(runtime::Event& event);
+    void openCardBesideChatWindow(EventOpenWindowFromChat& event);
+    void onFriendsEvent(ShellFriendEvent& event);
+    void offerSignUp();
+    void sendLine(const std::string& line, const OutgoingChat& from);
+    bool sendWhisper(const std::string& line, const OutgoingChat& from);
+    void askForEmail();
+    void toastFriendOnline(Friend& entry);
+    void updateFriendCounts();
+    void updateLiveHelpButton(const Player& me);
+    void onLiveHelpButton();
+
+    bool m_fChatLogShown = true;             // by the chat window, not by the expander
+    bool m_fShownNewTransmute = false;       // its notice, once
+    int m_commentsTold = 0, m_mailTold = 0;  // the counts last announced
+    Ref<runtime::Sprite> m_headOnItsWay;     // of a friend who comes
 };
 
 }  // namespace zantalia

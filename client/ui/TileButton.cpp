@@ -24,8 +24,12 @@ ShapedButton::ShapedButton(const std::string& art, Btncontrol::Function function
     reachOut(kFingerMargin);
 }
 
+// The art begins at (0, 0), wherever it was drawn.
 void ShapedButton::reachOut(double margin) {
-    Rect bounds = childAt(0)->bounds(this);
+    DisplayObject& art = *childAt(0);
+    Rect bounds = art.bounds(this);
+    art.setPosition(art.x() - bounds.x, art.y() - bounds.y);
+    bounds.x = bounds.y = 0;
     auto hit = make<Sprite>();
     DrawUtils::fillRect(hit->graphics(), bounds.x - margin, bounds.y - margin, bounds.width + 2 * margin,
                         bounds.height + 2 * margin, 0);

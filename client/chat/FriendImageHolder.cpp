@@ -1,0 +1,158 @@
+#include "client/chat/FriendImageHolder.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/chat/DialogGroupInvite.h"
+#include "client/chat/Friends.h"
+#include "client/core/localization/LString.h"
+#include "client/model/Player.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/RoundHead.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/ToolTip.h"
+#include "runtime/Log.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kBubbleScale = 4.0 / 3, kBubbleWidth = 120, kTail = 10, kRadius = 14;
+
+FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
+    : bar_(bar),
+      friend_(std::move(entry)),
+      bubble_(make<ChatBubble>(friend_->getUserID(), &Kbubbletail::Bottom, kTail, 0, kBubbleWidth)) {
+    setButtonMode(true);
+    setName(friend_->getName());
+    // Fingers may come down anywhere in the pane.
+    DrawUtils::fillRect(graphics(), 0, -8, bar.imageWidth(), bar.imageHeight() + 8, 0, 0);
+    head_ = addChild(make<RoundHead>(kRadius));
+    head_->setPosition(bar.imageWidth() / 2, bar.imageHeight() / 2 - 5);
+    setMouseChildren(false);
+    setFriend(friend_);
+    addEventListener("click", {this, [this] { bar_.onPaneTap(*this); }});
+    ToolTip::addTooltipToObject(this, FS(friend_->getName()), ToolTip::kAlignTopCenter);
+    bubble_->setScale(kBubbleScale);
+    for (const char* answer : {"button:yes", "button:no"}) {
+        bubble_->addEventListener(answer, {this, &FriendImageHolder::onAnswer});
+    }
+    for (const char* change : {ChatBubble::DRAW_BUBBLE, ChatBubble::HIDE_BUBBLE}) {
+        bubble_->addEventListener(change, {this, [this] {
+                                               placeBubble();
+                                               if (!bubble_->visible()) mark(nullptr);
+                                           }});
+    }
+}
+
+FriendImageHolder::~FriendImageHolder() {
+    bubble_->removeFromParent();
+}
+
+void FriendImageHolder::setFriend(Ref<Friend> entry) {
+    friend_ = std::move(entry);
+    // Somebody without pictures stays anybody.
+    guarded("Friends bar", [&] { head_->show(friend_->getImageUrl(true)); });
+    head_->setOnline(friend_->isOnline());
+}
+
+void FriendImageHolder::setCardOpen(bool fOpen) {
+    head_->setRing(fOpen ? 0xFFC547 : 0x7D64B8);
+}
+
+// --- what he says ---
+
+bool FriendImageHolder::isChatOpen() const {
+    return bubble_->parent() && bubble_->visible();
+}
+
+void FriendImageHolder::receivedWhisperChat(const std::string& chat, bool fInView, bool) {
+    std::string line = friend_->getName() + ":\n" + chat;
+    if (fInView) {
+        bubble_->show(line, false, ChatBubble::kChatTypeWhisper);
+    } else {
+        bubble_->queueWhisperChat(line);
+        mark("FriendNotice_Whisper");
+    }
+    showBubble(fInView);
+}
+
+void FriendImageHolder::receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView) {
+    groupInvite_ = invite;
+    crewInvite_.reset();
+    DialogGroupInvite::ask(*bubble_, LS("shell.group.invite", friend_->getName(), invite->getPlaceName()).toHtml());
+    if (!fInView) mark("FriendNotice_Group");
+    showBubble(fInView);
+}
+
+void FriendImageHolder::receivedCrewInvite(const CrewInvite& invite, bool fInView) {
+    crewInvite_ = invite;
+    groupInvite_.reset();
+    DialogGroupInvite::ask(*bubble_, LS("shell.crew.invite", friend_->getName(), invite.crewName).toHtml());
+    if (!fInView) mark("FriendNotice_Crew");
+    showBubble(fInView);
+}
+
+void FriendImageHolder::onAnswer(Event& event) {
+    const bool fYes = event.type() == "button:yes";
+    if (auto invite = std::exchange(groupInvite_, nullptr)) bar_.answerGroupInvite(invite, fYes);
+    if (auto invite = std::exchange(crewInvite_, std::nullopt)) bar_.functionCrewAnswer(*invite, fYes);
+}
+
+void FriendImageHolder::dismissChat() {
+    bubble_->removeQueuedChat();
+    bubble_->hide(false);
+    mark(nullptr);
+}
+
+// --- his bubble ---
+
+void FriendImageHolder::mark(const char* art) {
+    if (mark_) mark_->removeFromParent();
+    mark_.reset();
+    if (!art) return;
+    mark_ = addChild(ArtLibrary::create(art));
+    mark_->setPosition(bar_.imageWidth() / 2, -2);
+}
+
+void FriendImageHolder::showBubble(bool fInView) {
+    if (!fInView) return bubble_->removeFromParent();
+    bar_.bubbles().addChild(bubble_);
+    if (!bubble_->visible()) bubble_->showNextQueuedChat();
+    placeBubble();
+}
+
+// Above the head, but all of it on the screen; the tail still points at him.
+void FriendImageHolder::placeBubble() {
+    if (!bubble_->parent() || !stage()) return;
+    Point head = SpriteStage2d::mapCoordToGlobal(this, {bar_.imageWidth() / 2, -2});
+    const double width = bubble_->getBubbleWidth() * kBubbleScale;
+    const double left = std::clamp(head.x - width / 2, 4.0, stage2d()->width() - width - 4);
+    const double top = head.y - (bubble_->getBubbleHeight() + kTail) * kBubbleScale;
+    Point at = SpriteStage2d::mapCoordToLocal(bubble_->parent(), {left, top});
+    bubble_->setPosition(at.x, at.y);
+    const double tail = (head.x - left - width / 2) / kBubbleScale;
+    if (std::abs(tail - tailOffset_) > 0.5) {
+        tailOffset_ = tail;
+        bubble_->setTailOffset(tail);
+    }
+}
+
+void FriendImageHolder::updateX() {
+    const bool fInView = bar_.isFriendInView(*this);
+    if (bubble_->parent() && !fInView) {
+        bubble_->removeFromParent();
+        if (hasChat()) mark("FriendNotice_Whisper");
+    } else if (!bubble_->parent() && fInView && hasChat()) {
+        mark(nullptr);
+        showBubble(true);
+    }
+    placeBubble();
+}
+
+void FriendImageHolder::close() {
+    bubble_->removeFromParent();
+    removeFromParent();
+}
+
+}  // namespace zantalia

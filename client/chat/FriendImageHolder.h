@@ -1,0 +1,52 @@
+#pragma once
+#include "client/chat/ChatBubble.h"
+#include "client/mail/CrewInviteManager.h"
+#include "client/model/Friend.h"
+#include "client/model/GroupInvite.h"
+
+namespace zantalia {
+
+class Friends;
+class RoundHead;
+
+// One person on the friends bar: his head, and over it what he whispers or asks.
+class FriendImageHolder : public runtime::Sprite {
+public:
+    FriendImageHolder(Friends& bar, Ref<Friend> entry);
+    ~FriendImageHolder() override;
+
+    const Ref<Friend>& getFriend() const { return friend_; }
+    void setFriend(Ref<Friend> entry);
+    int getUserID() const { return friend_->getUserID(); }
+
+    bool isChatOpen() const;  // its bubble shows
+    bool hasChat() const { return bubble_->hasQueuedChat(); }
+    // Out of view, a mark says that there is something; the bubble shows once he is scrolled in.
+    void receivedWhisperChat(const std::string& chat, bool fInView, bool fHelp);
+    void receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView);
+    void receivedCrewInvite(const CrewInvite& invite, bool fInView);
+    void dismissChat();
+    void hideNotificationBubble() { dismissChat(); }
+    void setCardOpen(bool fOpen);
+
+    void updateX();  // the pane moved: its bubble follows
+    void moveX(double) { updateX(); }
+    void close();
+
+private:
+    void showBubble(bool fInView);
+    void placeBubble();
+    void onAnswer(runtime::Event& event);
+    void mark(const char* art);
+
+    Friends& bar_;
+    Ref<Friend> friend_;
+    Ref<RoundHead> head_;
+    Ref<ChatBubble> bubble_;
+    Ref<DisplayObject> mark_;
+    Ref<GroupInvite> groupInvite_;
+    std::optional<CrewInvite> crewInvite_;
+    double tailOffset_ = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,439 @@
+#include "client/chat/Friends.h"
+
+#include <algorithm>
+
+#include "client/boot/Plat.h"
+#include "client/chat/ShellFriendEvent.h"
+#include "client/menus/HelperEvent.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shellui/MiniProfile.h"
+#include "client/shellui/ShellSaveCharacter.h"
+#include "client/ui/ShellButtonUtils.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kArrowRoom = 24, kRoomAbove = 22;  // for marks over the heads
+static constexpr double kTimePerImage = 200;
+static constexpr double kCardLeft = -30, kCompactCardX = -22;
+
+Friends::Friends(double width, double height, int, double scale)
+    : width_(width),
+      height_(height),
+      imageWidth_(int(53 * scale)),
+      imageHeight_(int(70 * scale)),
+      spacing_(imageWidth_ + Plat::current().dxOnlineFriendSpacing()),
+      group_(addChild(make<GroupGroup>(*this))),
+      onlineStrip_(make<OnlineFriendsGroup>(*this)),
+      help_(addChild(make<HelpGroup>(*this))),
+      window_(addChild(make<Sprite>())),
+      bubbles_(addChild(make<Sprite>())),
+      leftArrow_(addChild(makeArrow(Left))),
+      rightArrow_(addChild(makeArrow(Right))),
+      holdTimer_(make<Timer>(kTimePerImage, 0, Listener(this, [this] { scroll(held_); }))) {
+    setName("friends");
+    setMouseEnabled(false);
+    window_->setMouseEnabled(false);
+    bubbles_->setMouseEnabled(false);
+    onlineStrip_->setY(kRoomAbove);
+    window_->addChild(onlineStrip_);
+    group_->addEventListener(ShellFriendEvent::LEAVE_GROUP,
+                             {this, [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP)); }});
+    help_->addEventListener(ShellFriendEvent::LEAVE_HELP, {this, &Friends::onLeaveHelp});
+    onlineStrip_->addEventListener(ShellFriendEvent::UNHIDE,
+                                   {this, [this] {
+                                        setStealthMode(false);
+                                        dispatchEvent(ShellFriendEvent(ShellFriendEvent::UNHIDE));
+                                    }});
+    setWidth(width);
+}
+
+Friends::~Friends() = default;
+
+// --- layout ---
+
+void Friends::setWidth(double width) {
+    width_ = width;
+    visibleCount_ = std::max(1, int((width - kArrowRoom) / spacing_));
+    refresh();
+}
+
+void Friends::refresh() {
+    for (FriendGroup* strip : strips()) strip->refresh();
+    layout();
+    if (card_ && card_->parent() == this && !getPaneForUser(card_->getUserID())) card_->close(false);
+    dispatchEvent(ShellFriendEvent(ShellFriendEvent::REFRESH));
+}
+
+double Friends::windowWidth() const {
+    return std::max(0.0, visibleCount_ * spacing_ - group_->width() - help_->width());
+}
+
+double Friends::offset() const {
+    return window_->scrollRect() ? window_->scrollRect()->x : 0;
+}
+
+void Friends::setOffset(double offset) {
+    window_->setScrollRect(Rect{offset, 0, windowWidth(), imageHeight_ + kRoomAbove});
+    onlineStrip_->updatePanes();
+    updateArrows();
+}
+
+void Friends::layout() {
+    const double top = height_ - imageHeight_;
+    window_->setVisible(mode_ != kModeGuest);
+    if (mode_ == kModeGuest) {
+        group_->setPosition(visibleCount_ * spacing_ - group_->width(), top);
+        leftArrow_->setVisible(false);
+        rightArrow_->setVisible(false);
+        return;
+    }
+    double x = width_ / 2 - visibleCount_ * spacing_ / 2 + (spacing_ - imageWidth_) / 2;
+    help_->setPosition(x, top);
+    group_->setPosition(x += help_->width(), top);
+    window_->setPosition(x += group_->width(), top - kRoomAbove);
+    setOffset(std::clamp(offset(), 0.0, std::max(0.0, onlineStrip_->width() - windowWidth())));
+}
+
+void Friends::updateArrows() {
+    leftArrow_->setVisible(mode_ == kModeNormal && offset() > 0);
+    rightArrow_->setVisible(mode_ == kModeNormal && offset() < onlineStrip_->width() - windowWidth());
+    rightArrow_->setX(width_ - 4);
+}
+
+// --- scrolling ---
+
+Ref<DisplayObject> Friends::makeArrow(Direction direction) {
+    auto arrow = ShellButtonUtils::makeArrowButton(12, 8);
+    arrow->setRotation(direction == Left ? -90 : 90);
+    arrow->setPosition(direction == Left ? 4 : width_ - 4, direction == Left ? 32 : 20);
+    arrow->addEventListener("click", {this, [this, direction] { scroll(direction); }});
+    arrow->addEventListener("mouseDown", {this, [this, direction] { hold(direction); }});
+    return arrow;
+}
+
+void Friends::hold(Direction direction) {
+    if (holdTimer_->isRunning() || !stage()) return;
+    held_ = direction;
+    holdTimer_->start();
+    stage()->addEventListener("mouseUp", {holdTimer_.get(), &Timer::reset});
+}
+
+void Friends::scroll(Direction direction) {
+    double from = fScrolling_ ? scrollEnd_ : offset();
+    double last = std::max(0.0, onlineStrip_->width() - windowWidth());
+    scrollTo(std::clamp(from + int(direction) * spacing_, 0.0, last));
+}
+
+void Friends::scrollTo(double target) {
+    if (fScrolling_) scroll_->stop();
+    fScrolling_ = false;
+    if (target == offset()) return;
+    fScrolling_ = true;
+    scrollEnd_ = target;
+    scroll_ = make<ValueTween>(ValueTween::Function(this, &Friends::setOffset),
+                               ValueTween::Function(this,
+                                                    [this](double at) {
+                                                        fScrolling_ = false;
+                                                        setOffset(at);
+                                                    }),
+                               offset(), target, int(kTimePerImage * std::abs(target - offset()) / spacing_));
+    scroll_->setEasing(Easing::linear);
+}
+
+// --- who is there ---
+
+void Friends::update() {
+    Ref<Player> me = ShellPlayers::getMe();
+    setGuest(me->isGuest);
+    if (!me->isGuest) setStealthMode(me->isStealthMode());
+}
+
+void Friends::setGuest(bool fGuest) {
+    if (fGuest == (mode_ == kModeGuest)) return;
+    mode_ = fGuest ? kModeGuest : kModeNormal;
+    if (fGuest) {
+        auto save = make<ShellSaveCharacter>(
+            Callback<void()>(this, [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::SAVE_CHARACTER)); }));
+        save->setName("save");
+        save->setY(-2);
+        addChild(save);
+        online_.clear();
+        onlineStrip_->setPlayers({});
+    } else if (DisplayObject* save = childByName("save")) {
+        removeChild(save);
+    }
+    refresh();
+}
+
+void Friends::setStealthMode(bool fStealth) {
+    const Mode mode = fStealth ? kModeStealth : kModeNormal;
+    if (mode_ == kModeGuest || mode == mode_) return;
+    mode_ = mode;
+    onlineStrip_->setStealthMode(fStealth);
+    onlineStrip_->setPlayers(fStealth ? Friend::List() : online_);
+    refresh();
+}
+
+void Friends::updateFriends() {
+    if (mode_ == kModeGuest) return;
+    ShellPlayers::Friends fresh;
+    for (const auto& [userid, entry] : ShellPlayers::getFriends()) {
+        if (entry->isOnline() && !isInGroup(userid)) fresh[userid] = entry;
+    }
+    Friend::List merged;
+    for (const Ref<Friend>& entry : online_) {
+        if (auto kept = fresh.extract(entry->getUserID())) merged.push_back(kept.mapped());
+    }
+    for (const auto& [userid, entry] : fresh) merged.push_back(entry);
+    online_ = std::move(merged);
+    if (mode_ == kModeNormal) onlineStrip_->setPlayers(online_);
+    refresh();
+}
+
+void Friends::updateGroup() {
+    Friend::List before = group_->getPlayers(), members;
+    std::vector<int> unknown;
+    for (int userid : ShellPlayers::getGroup()) {
+        Ref<Friend> entry(ShellPlayers::getFriend(userid));
+        if (Ref<Player> player = entry ? nullptr : ShellPlayers::getPlayer(userid)) {
+            entry = make<Friend>();
+            entry->updateFromPlayer(player.get());
+        }
+        if (!entry) {
+            unknown.push_back(userid);
+            continue;
+        }
+        members.push_back(entry);
+        std::erase_if(online_, [=](const auto& other) { return other->getUserID() == userid; });
+        if (onlineStrip_->isUserInGroup(userid)) onlineStrip_->remove(userid);
+        if (help_->isUserInGroup(userid)) help_->remove(userid);
+    }
+    if (!unknown.empty()) {
+        Pcache::ensurePlayer(unknown, {this, [this](ParamsGetPlayerInfo* answer) {
+                                           if (answer) updateGroup();
+                                       }});
+    }
+    group_->setPlayers(members);
+    if (mode_ == kModeGuest) return refresh();
+    // Those who left the group are friends who are online, again.
+    bool fBack = false;
+    for (const Ref<Friend>& entry : before) {
+        const int userid = entry->getUserID();
+        Friend* known = ShellPlayers::getFriend(userid);
+        if (isInGroup(userid) || isHelping(userid) || !known || !known->isOnline()) continue;
+        online_.insert(online_.begin(), Ref<Friend>(known));
+        fBack = true;
+    }
+    if (fBack && mode_ == kModeNormal) onlineStrip_->setPlayers(online_);
+    refresh();
+}
+
+void Friends::updateOnlineStatus(int userID, bool fOnline) {
+    Ref<Friend> entry(ShellPlayers::getFriend(userID));
+    if (!entry) return;
+    entry->setOnline(fOnline);
+    if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->isOnline = fOnline;
+    const bool fShown = getGroupForPlayer(userID);
+    if (fOnline == fShown || mode_ == kModeGuest) return;
+    std::erase_if(online_, [=](const auto& other) { return other->getUserID() == userID; });
+    if (fOnline) {
+        online_.push_back(entry);
+        if (mode_ == kModeNormal) onlineStrip_->add(entry);
+    } else {
+        onlineStrip_->remove(userID);
+    }
+    refresh();
+}
+
+void Friends::removeFriend(int userID) {
+    ShellPlayers::removeFriend(userID);
+    if (std::erase_if(online_, [=](const auto& entry) { return entry->getUserID() == userID; }) == 0) return;
+    onlineStrip_->remove(userID);
+    refresh();
+}
+
+void Friends::updateFriendDetails(const Player& player) {
+    FriendGroup* strip = getGroupForPlayer(player.getUserID());
+    if (!strip) return;
+    strip->getPlayer(player.getUserID())->updateFromPlayer(&player);
+    if (FriendImageHolder* pane = strip->getPane(player.getUserID())) pane->setFriend(pane->getFriend());
+}
+
+// --- help ---
+
+void Friends::addHelpPlayer(Player& player, bool fHelper) {
+    onLeaveHelp();
+    auto entry = make<Friend>();
+    entry->updateFromPlayer(&player);
+    help_->setHelper(fHelper);
+    help_->setPlayers({entry});
+    refresh();
+}
+
+void Friends::removeHelp(int userID) {
+    if (!isHelping(userID)) return;
+    help_->setPlayers({});
+    refresh();
+}
+
+void Friends::onLeaveHelp() {
+    if (help_->getPlayers().empty()) return;
+    Ref<Friend> partner = help_->getPlayers().front();
+    dispatchEvent(HelperEvent(HelperEvent::FINISH, partner->getUserID(), partner->getName()));
+}
+
+// --- whispers and invitations ---
+
+bool Friends::whisperChat(int userID, const std::string& chat, bool fHelp) {
+    Ref<Friend> entry(fHelp ? help_->getPlayer(userID) : ShellPlayers::getFriend(userID));
+    if (!entry) return false;
+    updateOnlineStatus(userID, true);
+    FriendImageHolder* pane = getPaneForUser(userID);
+    if (!pane && entry->shouldHide() && mode_ != kModeGuest) pane = onlineStrip_->addStealthyFriend(entry);
+    if (!pane) return false;
+    const bool fInView = makeFriendVisible(userID);
+    getPaneForUser(userID)->receivedWhisperChat(chat, fInView, fHelp);
+    return true;
+}
+
+bool Friends::groupRequest(const Ref<GroupInvite>& invite) {
+    if (!getPaneForUser(invite->getSender())) return false;
+    const bool fInView = makeFriendVisible(invite->getSender());
+    getPaneForUser(invite->getSender())->receivedGroupRequest(invite, fInView);
+    return true;
+}
+
+bool Friends::crewInvite(const CrewInvite& invite) {
+    if (!getPaneForUser(invite.inviter)) return false;
+    const bool fInView = makeFriendVisible(invite.inviter);
+    getPaneForUser(invite.inviter)->receivedCrewInvite(invite, fInView);
+    return true;
+}
+
+void Friends::answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept) {
+    dispatchEvent(ShellFriendEvent(fAccept ? ShellFriendEvent::JOIN_GROUP : ShellFriendEvent::NOT_JOIN_GROUP,
+                                   invite->getSender(), invite));
+}
+
+bool Friends::isFriendInView(const FriendImageHolder& pane) const {
+    if (pane.parent() != onlineStrip_.get()) return true;
+    return pane.x() >= offset() && pane.x() < offset() + windowWidth();
+}
+
+bool Friends::makeFriendVisible(int userID) {
+    FriendImageHolder* pane = getPaneForUser(userID);
+    if (!pane) return false;
+    if (isFriendInView(*pane)) return true;
+    for (const Ref<FriendImageHolder>& other : onlineStrip_->getPanes()) {
+        const bool fCard = card_ && card_->parent() && card_->getUserID() == other->getUserID();
+        if (!isFriendInView(*other) || other->hasChat() || fCard) continue;
+        onlineStrip_->swap(*pane, *other);
+        return true;
+    }
+    return false;
+}
+
+void Friends::dismissChatBubble(int userID) {
+    FriendImageHolder* pane = onlineStrip_->getPane(userID);
+    if (pane && pane->isChatOpen()) pane->dismissChat();
+}
+
+void Friends::hideNotificationBubbleForChatModule(int userID) {
+    if (FriendImageHolder* pane = onlineStrip_->getPane(userID)) pane->hideNotificationBubble();
+}
+
+void Friends::closeAllChatBubbles() {
+    for (FriendGroup* strip : strips()) strip->closeChatBubbles();
+}
+
+bool Friends::hasChat() const {
+    return std::ranges::any_of(strips(), [](FriendGroup* strip) {
+        return std::ranges::any_of(strip->getPanes(), [](const auto& pane) { return pane->hasChat(); });
+    });
+}
+
+// --- questions ---
+
+Friend* Friends::getFriend(int userID, bool fIncludeOffline) const {
+    if (fIncludeOffline) return ShellPlayers::getFriend(userID);
+    auto found = std::ranges::find_if(online_, [=](const auto& entry) { return entry->getUserID() == userID; });
+    return found == online_.end() ? nullptr : found->get();
+}
+
+bool Friends::isFriend(int userID) const {
+    return ShellPlayers::isFriend(userID);
+}
+
+bool Friends::isFriendOnline(int userID) const {
+    return isFriend(userID) && getGroupForPlayer(userID);
+}
+
+FriendGroup* Friends::getGroupForPlayer(int userID) const {
+    for (FriendGroup* strip : strips()) {
+        if (strip->isUserInGroup(userID)) return strip;
+    }
+    return nullptr;
+}
+
+FriendImageHolder* Friends::getPaneForUser(int userID) const {
+    for (FriendGroup* strip : strips()) {
+        if (FriendImageHolder* pane = strip->getPane(userID)) return pane;
+    }
+    return nullptr;
+}
+
+// --- cards ---
+
+void Friends::onPaneTap(FriendImageHolder& pane) {
+    if (card_ && card_->parent() && card_->getUserID() == pane.getUserID()) return card_->close();
+    selected_ = pane.getFriend();
+    dispatchEvent(ShellFriendEvent(ShellFriendEvent::SHOW_MINI_PROFILE, pane.getUserID()));
+}
+
+void Friends::setMiniProfile(const Ref<MiniProfile>& card) {
+    if (!card) return;
+    if (card_ && card_ != card.get()) card_->close(false);
+    FriendImageHolder* pane = getPaneForUser(card->getUserID());
+    if (!pane) return;
+    card_ = card;
+    card->setScale(1);
+    addChild(card);
+    pane->setCardOpen(true);
+    card->addEventListener("removedFromStage", {pane, [pane] { pane->setCardOpen(false); }});
+    placeCard();
+}
+
+void Friends::setMinY(double y) {
+    minY_ = y;
+    placeCard();
+}
+
+void Friends::placeCard() {
+    FriendImageHolder* pane = card_ && card_->parent() ? getPaneForUser(card_->getUserID()) : nullptr;
+    if (!pane) return;
+    card_->setMode(MiniProfile::ST_MODE_VERTICAL);
+    const double stageY = SpriteStage2d::mapCoordToGlobal(pane, {}).y;
+    Point at = globalToLocal(pane->localToGlobal({}));
+    if (stageY - card_->height() < minY_) {
+        card_->setMode(MiniProfile::ST_MODE_HORIZONTAL);
+        card_->setPosition(kCompactCardX, at.y - card_->height());
+    } else {
+        card_->setPosition(std::max(kCardLeft, at.x + spacing_ / 2 - card_->width() / 2), at.y - card_->height());
+    }
+    // All of it on the screen.
+    const double left = SpriteStage2d::mapCoordToGlobal(card_.get(), {}).x;
+    if (left < 0) card_->setX(card_->x() - left);
+    const double over = left + card_->width() - stage2d()->width();
+    if (over > 0) card_->setX(card_->x() - over);
+}
+
+void Friends::close() {
+    if (card_) card_->close(false);
+    for (FriendGroup* strip : strips()) strip->close();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,117 @@
+#pragma once
+#include <array>
+
+#include "client/chat/FriendGroup.h"
+#include "client/core/tweening/ValueTween.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+class MiniProfile;
+
+// The friends bar: who helps, who goes along, who is online. Their whispers and invitations show on their heads. Raises
+// ShellFriendEvent, and the live-help event "finish".
+class Friends : public runtime::Sprite {
+public:
+    enum Mode { kModeNormal, kModeGuest, kModeStealth };
+
+    Friends(double width, double height, int buttonPlacement = 0, double scale = 0.5);
+    ~Friends() override;
+
+    // --- what the shell tells ---
+    void update();  // the player's record changed
+    void setGuest(bool fGuest);
+    void setStealthMode(bool fStealth);
+    bool isStealthMode() const { return mode_ == kModeStealth; }
+    void updateFriends();
+    void updateGroup();
+    void updateOnlineStatus(int userID, bool fOnline);
+    void addFriend(const Friend& entry) { updateOnlineStatus(entry.getUserID(), entry.isOnline()); }
+    void removeFriend(int userID);
+    void updateFriendDetails(const Player& player);
+
+    // These are true when the bar shows it.
+    bool whisperChat(int userID, const std::string& chat, bool fHelp);
+    bool groupRequest(const Ref<GroupInvite>& invite);
+    bool crewInvite(const CrewInvite& invite);
+    // Scrolled away, he trades places with somebody who has nothing to say.
+    bool makeFriendVisible(int userID);
+
+    void addHelpPlayer(Player& player, bool fHelper);
+    void removeHelp(int userID);
+    void onLeaveHelp();
+    bool isHelping(int userID) const { return help_->isUserInGroup(userID); }
+
+    // --- cards and bubbles ---
+    void setMiniProfile(const Ref<MiniProfile>& card);
+    MiniProfile* getMiniProfile() const { return card_.get(); }
+    Friend* getSelectedFriend() const { return selected_.get(); }
+    void setMinY(double y);
+    double getMinY() const { return minY_; }
+    void dismissChatBubble(int userID);
+    void hideNotificationBubbleForChatModule(int userID);
+    void closeAllChatBubbles();
+    bool hasChat() const;
+
+    // --- questions ---
+    Friend* getFriend(int userID, bool fIncludeOffline = false) const;
+    bool isFriend(int userID) const;
+    bool isFriendOnline(int userID) const;
+    bool hasOnlineFriends() const { return !online_.empty(); }
+    bool isInGroup(int userID) const { return group_->isUserInGroup(userID); }
+    std::vector<int> getGroupIds() const { return group_->getPlayerIds(); }
+    FriendGroup* getGroupForPlayer(int userID) const;
+    FriendImageHolder* getPaneForUser(int userID) const;
+    bool isFriendInView(const FriendImageHolder& pane) const;
+    bool isOpen() const { return stage(); }
+
+    void refresh();
+    void close();
+    void enable(bool fOn) { setMouseChildren(fOn); }
+    double width() const override { return width_; }
+    double height() const override { return height_; }
+    void setWidth(double width) override;
+
+    // --- for its strips and panes ---
+    double imageWidth() const { return imageWidth_; }
+    double imageHeight() const { return imageHeight_; }
+    double spacing() const { return spacing_; }
+    Container& bubbles() const { return *bubbles_; }  // over the bar
+    void onPaneTap(FriendImageHolder& pane);
+    void answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept);
+    runtime::Callback<void(const CrewInvite& invite, bool fAccept)> functionCrewAnswer;
+
+private:
+    enum Direction { Left = -1, Right = 1 };
+    std::array<FriendGroup*, 3> strips() const { return {group_.get(), onlineStrip_.get(), help_.get()}; }
+    void layout();
+    void updateArrows();
+    double windowWidth() const;
+    double offset() const;
+    void setOffset(double offset);
+    Ref<DisplayObject> makeArrow(Direction direction);
+    void scroll(Direction direction);
+    void scrollTo(double target);
+    void hold(Direction direction);
+    void placeCard();
+
+    double width_, height_, imageWidth_, imageHeight_, spacing_;
+    int visibleCount_ = 0;
+    Mode mode_ = kModeNormal;
+    Friend::List online_;
+    Ref<GroupGroup> group_;
+    Ref<OnlineFriendsGroup> onlineStrip_;
+    Ref<HelpGroup> help_;
+    Ref<runtime::Sprite> window_, bubbles_;
+    Ref<DisplayObject> leftArrow_, rightArrow_;
+    Ref<ValueTween> scroll_;
+    double scrollEnd_ = 0;
+    bool fScrolling_ = false;
+    Ref<runtime::Timer> holdTimer_;
+    Direction held_ = Right;
+    runtime::Weak<MiniProfile> card_;
+    Ref<Friend> selected_;
+    double minY_ = 0;
+};
+
+}  // namespace zantalia

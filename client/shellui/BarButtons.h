@@ -1,0 +1,30 @@
+#pragma once
+#include "client/ui/TileButton.h"
+
+namespace zantalia {
+
+// The keys of the bottom bar. They stand in its middle.
+class BarButton : public ShapedButton {
+public:
+    BarButton(const std::string& art, Btncontrol::Function onClick);
+    double width() const override { return 36; }
+};
+
+class AddFriendsButton : public BarButton {
+public:
+    AddFriendsButton();
+};
+
+// Asks for help: for new players.
+class LiveHelpButton : public BarButton {
+public:
+    explicit LiveHelpButton(Btncontrol::Function onClick);
+};
+
+// The camera's; the shell's camera owns it.
+class CameraButton : public BarButton {
+public:
+    explicit CameraButton(Btncontrol::Function onClick);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,75 @@
+#pragma once
+#include <vector>
+
+#include "client/core/tweening/TweenHelper.h"
+#include "client/shellui/MiniProfileEvent.h"
+#include "client/shellui/MiniProfileItem.h"
+
+namespace zantalia {
+
+// A player's card: who he is, and what one can do about him; or the shortcuts of the player himself. Raises
+// MiniProfileEvent for what the shell has to do.
+class MiniProfile : public runtime::Sprite {
+public:
+    static constexpr char ST_MODE_HORIZONTAL[] = "compact", ST_MODE_VERTICAL[] = "normal";
+
+    explicit MiniProfile(Ref<Player> player, bool fFriendBar = false, bool fIsOnPublicTab = false);
+    ~MiniProfile() override;
+
+    void show();
+    void close(bool fFadeOut = true);
+    void setMode(const std::string& mode);
+    const std::string& getMode() const { return mode_; }
+
+    void updatePlayer(const Ref<Player>& player);
+    void setLocation(const PlayerLocation& location);
+    const std::optional<PlayerLocation>& getPlayerLocation() const { return location_; }
+    void removeLocate();
+    void enableProfile(bool fOn);
+    void enableCrewInvite(bool fOn);
+    void enableGroup(bool fOn) { group_->enable(fOn); }
+    void enableWhisper(bool fOn) { whisper_->enable(fOn); }
+    void enableDanceOff(bool fOn) { danceOff_->enable(fOn && !fFriendBar_); }
+    static void setFCrewInviteEnabled(bool fOn) { fCrewInviteEnabled = fOn; }
+
+    int getUserID() const;
+    std::string getName() const;
+    bool isOnFriendBar() const { return fFriendBar_; }
+    double width() const override { return size_.x * scaleX(); }
+    double height() const override { return size_.y * scaleY(); }
+
+protected:
+    using Items = std::vector<Ref<MiniProfileItem>>;
+    virtual Items getButtonsToShow();
+    void raise(const char* type, int groupType = 0);
+
+private:
+    Ref<MiniProfileItem> item(const char* icon, const char* key, const char* event, int groupType = 0);
+    Ref<MiniProfileItem> page(const char* icon, const char* key, const char* tab);
+    void openProfile(int userID);
+    void locate();
+    void give();
+    void askForCrew();
+    void rebuild(bool fNow = false);
+    void layoutGrid(const Items& items);
+    void layoutRow(const Items& items);
+    void drawBackground();
+
+    static inline bool fCrewInviteEnabled = true;
+
+    Ref<Player> player_;
+    bool fFriendBar_, fPublicTab_;
+    std::string mode_;
+    std::optional<PlayerLocation> location_;
+    Ref<MiniProfileItemPlayer> profile_;
+    Ref<MiniProfileItemCrew> crew_;
+    Ref<MiniProfileItem> whisper_, block_, group_, danceOff_, locate_, crewInvite_, friend_, gift_;
+    Items own_;
+    Ref<DisplayObject> background_, close_;
+    Ref<TweenHelper> fade_;
+    runtime::Point size_;
+    double lastRebuild_ = -1e9, lastLocate_ = -1e9;
+    bool fFresh_ = true;  // nothing has come since it opened
+};
+
+}  // namespace zantalia

@@ -1,0 +1,153 @@
+#include "client/shellui/MiniProfileItem.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/localization/Klocalefont.h"
+#include "client/model/Player.h"
+#include "client/shell/ShellSettings.h"
+#include "client/ui/RoundHead.h"
+#include "client/ui/SpriteTextBubble.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ToolTip.h"
+#include "runtime/Log.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kHeadRadius = 24.5, kCompactRadius = 16;
+
+MiniProfileItem::MiniProfileItem(const Ref<DisplayObject>& icon, const FString& label, Handler handler,
+                                 const FString& tip)
+    : button_(addChild(make<TileButton>(icon,
+                                        Btncontrol::Function(this,
+                                                             [this](MouseEvent& event) {
+                                                                 event.stopPropagation();
+                                                                 handler_();
+                                                             }),
+                                        kTile))),
+      label_(make<LocaleTextField>()),
+      handler_(std::move(handler)),
+      tip_(tip == FString::Empty ? label : tip) {
+    setMouseEnabled(false);
+    label_->setDefaultTextFormat(TextHelper::setFormat(11.5, Klocalefont::BOLD, 0xFFF4DF));
+    label_->setMouseEnabled(false);
+    label_->setAutoSize(TextField::AutoSize::Left);
+    setLabel(label);
+    addChild(label_);
+    ToolTip::addTooltipToObject(button_.get(), tip_, ToolTip::kAlignTopCenter);
+}
+
+// As wide as its key and a little more; longer words become smaller.
+void MiniProfileItem::setLabel(const FString& label) {
+    label_->setDefaultTextFormat({.size = 11.5});
+    label_->setText(label);
+    for (double size = 11; label_->width() > kPitch + 4 && size >= 8; size -= 0.5) {
+        label_->setDefaultTextFormat({.size = size});
+        label_->setTextFormat({.size = size});
+    }
+    label_->setPosition((kTile - label_->width()) / 2, kTile + 2);
+}
+
+void MiniProfileItem::showLabel() {
+    label_->setVisible(true);
+    button_->setScale(1);
+}
+
+void MiniProfileItem::hideLabel() {
+    label_->setVisible(false);
+    button_->setScale(36 / kTile);
+}
+
+void MiniProfileItem::enable(bool fOn) {
+    setAlpha(fOn ? 1 : 0.5);
+    setMouseChildren(fOn);
+}
+
+// --- who it is ---
+
+MiniProfileItemPlayer::MiniProfileItemPlayer(const Ref<Player>& player, MiniProfileItem::Handler handler)
+    : handler_(std::move(handler)),
+      head_(addChild(make<RoundHead>(kHeadRadius))),
+      level_(addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BOLD, 0xE3D5FF)))),
+      location_(addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BOLD, 0xE3D5FF)))) {
+    head_->setRing(0xFFC547);
+    location_->addEventListener("click", {this, [this](Event& event) {
+                                              if (!go_) return;
+                                              event.stopPropagation();
+                                              go_();
+                                          }});
+    setButtonMode(true);
+    addEventListener("click", {this, [this](Event& event) {
+                                   event.stopPropagation();
+                                   handler_();
+                               }});
+    update(player);
+}
+
+void MiniProfileItemPlayer::update(const Ref<Player>& player) {
+    if (name_) name_->removeFromParent();
+    name_ = addChild(make<SpritePlayerName>(int(player->nameIconId), player->getName(), player->isPlatinum,
+                                            TextHelper::setFormat(18, Klocalefont::BLACK, 0xFFFFFF)));
+    name_->setTouchable(false);
+    FString level = LS("shell.miniprofile.level", std::min(int(player->level), ShellSettings::kMaxLevelCap));
+    if (!player->getCrewName().empty()) level = FS(level.toString() + ", " + player->getCrewName());
+    level_->setText(level);
+    level_->setMouseEnabled(false);
+    // A player without pictures stays anybody.
+    guarded("Player card", [&] { head_->show(player->getImageUrl(true), player); });
+    head_->setOnline(player->isOnline ? std::optional(true) : std::nullopt);
+    layout();
+}
+
+double MiniProfileItemPlayer::nameWidth() const {
+    return std::max({name_->width(), level_->width(), location_->text().empty() ? 0 : location_->width()});
+}
+
+void MiniProfileItemPlayer::enable(bool fOn) {
+    setAlpha(fOn ? 1 : 0.5);
+    setMouseEnabled(fOn);
+    setMouseChildren(fOn);
+}
+
+void MiniProfileItemPlayer::setLocation(const FString& place, MiniProfileItem::Handler onGo) {
+    go_ = std::move(onGo);
+    location_->setText(place);
+    location_->setTextFormat({.color = go_ ? 0x35D4FFu : 0xE3D5FFu, .underline = bool(go_)});
+    location_->setMouseEnabled(bool(go_));
+    layout();
+}
+
+void MiniProfileItemPlayer::setCompact(bool fCompact) {
+    fCompact_ = fCompact;
+    layout();
+}
+
+// The head stands over the edge of the card's upper part, the words beside it.
+void MiniProfileItemPlayer::layout() {
+    head_->setScale(fCompact_ ? kCompactRadius / kHeadRadius : 1);
+    head_->setPosition(fCompact_ ? 26 : 38, fCompact_ ? 28 : 44);
+    const bool fLocated = !location_->text().empty();
+    const double left = fCompact_ ? 50 : 74;
+    double y = fCompact_ ? (fLocated ? 1 : 8) : fLocated ? 1 : 6;
+    name_->setPosition(left, y);
+    level_->setPosition(left - 2, y + name_->height() - 4);
+    location_->setPosition(left - 2, y + name_->height() + 10);
+}
+
+// --- his crew ---
+
+MiniProfileItemCrew::MiniProfileItemCrew(Handler handler)
+    : MiniProfileItem(ArtLibrary::create("crew_icon"), LS("shell.menu.mycrew"), std::move(handler),
+                      LS("shell.miniprofile.view_profile_crew")) {}
+
+void MiniProfileItemCrew::update(const Player& crew) {
+    setLabel(FS(crew.getName()));
+    if (crew.url.empty() || !url_.empty()) return;
+    url_ = crew.getCrewLogoUrl() + "/small.png";
+    auto head = make<RoundHead>(15.75);
+    head->setRing(0x5E469A);
+    head->show(url_);
+    button_->setIcon(head);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,181 @@
+#include "client/shellui/ShellCamera.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/PhotoCache.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellResources.h"
+#include "client/shell/ShellSettings.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Bitmap.h"
+#include "runtime/Log.h"
+#include "runtime/PixelTools.h"
+#include "runtime/Pixels.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kBlinkTime = 100, kShrinkTime = 700;
+static constexpr Point kAlbum{405, 15};  // in the top bar: there the picture flies
+static constexpr double kMarkRight = 5, kMarkBottom = 4;
+static constexpr double kVolume = 0.15;
+
+static int currentPlaceID() {
+    Ref<Place> place = Places::currentPlace();
+    return place ? place->getID() : 0;
+}
+
+ShellCamera::ShellCamera(Shell& shell)
+    : shell_(shell),
+      button_(make<CameraButton>(Btncontrol::Function(this,
+                                                      [this](MouseEvent& event) {
+                                                          event.stopPropagation();
+                                                          onClickCamera();
+                                                      }))),
+      viewer_(make<Sprite>()) {
+    setName("camera");
+    setMouseEnabled(false);
+    button_->setVisible(false);
+    viewer_->setTouchable(false);
+    drawViewer(kPictureWidth, kPictureHeight);
+}
+
+ShellCamera::~ShellCamera() = default;
+
+void ShellCamera::drawViewer(double width, double height, bool fBlink) {
+    Graphics& g = viewer_->graphics();
+    g.clear();
+    if (fBlink) g.beginFill(0xFFFFFF);
+    g.lineStyle(kPictureFrameWidth, 0xFFFFFF, 0.7);
+    g.drawRect(0, 0, width, height);
+    if (fBlink) g.endFill();
+}
+
+void ShellCamera::showMessage(const char* titleKey, const char* messageKey) {
+    if (DisplayObject* before = stage2d()->childByName("popup")) stage2d()->removeChild(before);
+    auto box = make<DialogMessageBox>(LString(titleKey), LString(messageKey));
+    box->setName("popup");
+    box->showModal();
+}
+
+// --- aiming ---
+
+void ShellCamera::onClickCamera() {
+    if (isActive()) return deactivate();
+    if (!fEnabled_) return showMessage("shell.camera.disabledtitle", "shell.camera.disabledmsg");
+    if (PhotoCache::instance().isFull()) return showMessage("shell.camera.fulltitle", "shell.camera.fullmsg");
+    activate();
+}
+
+void ShellCamera::activate() {
+    drawViewer(kPictureWidth, kPictureHeight);
+    viewer_->setScale(1);
+    stage2d()->addChild(viewer_);
+    aim({stage2d()->mouseX(), stage2d()->mouseY()});
+    // The tap on the button is still under way: the picture is taken by the next one.
+    grab_ = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &ShellCamera::aim),
+                              PointerGrab::Function(this, &ShellCamera::onTakePicture));
+    if (!sound_) sound_ = ShellResources::getSound(ShellSettings::kSoundCamera);
+    sound_->load(this);
+}
+
+// The frame hangs at the pointer by its lower right corner, and stays on the screen.
+void ShellCamera::aim(Point at) {
+    viewer_->setPosition(std::clamp(at.x - kPictureWidth, 0.0, stage2d()->width() - kPictureWidth),
+                         std::clamp(at.y - kPictureHeight, 0.0, stage2d()->height() - kPictureHeight));
+}
+
+void ShellCamera::deactivate() {
+    if (grab_) grab_->stop();
+    grab_.reset();
+    viewer_->removeFromParent();
+    shell_.updateAlbum();
+}
+
+void ShellCamera::onTakePicture(Point at) {
+    if (button_->stage() && button_->hitTestPoint(stage2d()->localToGlobal(at))) return deactivate();
+    const bool fTaken = capturePicture({viewer_->x(), viewer_->y(), kPictureWidth, kPictureHeight});
+    if (!fTaken || !sound_->fLoadComplete()) return;
+    sound_->setVolume(kVolume);
+    sound_->play(this);
+}
+
+// --- the picture ---
+
+bool ShellCamera::capturePicture(const Rect& part) {
+    if (!fEnabled_) return false;
+    Ref<Bitmap> picture;
+    if (!guarded("Camera", [&] { picture = develop(part); })) {
+        showMessage("shell.camera.errortitle", "shell.camera.errormsg");
+        deactivate();
+        return false;
+    }
+    PhotoCache::instance().addPicture(picture, currentPlaceID());
+    blink(part);
+    SystemLink::questEvent("photo(" + std::to_string(currentPlaceID()) + ", shoot)");
+    return true;
+}
+
+Ref<Bitmap> ShellCamera::develop(const Rect& part) const {
+    constexpr double s = kPictureScale;
+    auto pixels = std::make_shared<Pixels>(int(part.width * s), int(part.height * s), 0xFFFFFFFF);
+    PixelTools::draw(*pixels, shell_, Matrix::scaling(s, s) * Matrix::translation(-part.x, -part.y));
+    auto mark = ArtLibrary::create("logo_watermark");
+    const Point size = ArtLibrary::size("logo_watermark");
+    PixelTools::draw(*pixels, *mark,
+                     Matrix::translation(kPictureWidth * s - kMarkRight - size.x * s,
+                                         kPictureHeight * s - kMarkBottom - size.y * s) *
+                         Matrix::scaling(s, s));
+    return make<Bitmap>(pixels, true);
+}
+
+// A flash, then the picture flies to the album.
+void ShellCamera::blink(const Rect& part) {
+    start_ = {part.x, part.y};
+    drawViewer(part.width, part.height, true);
+    viewer_->setScale(1);
+    viewer_->setPosition(part.x, part.y);
+    stage2d()->addChild(viewer_);
+    Delayer::call(kBlinkTime, {this, [this] {
+                                   drawViewer(kPictureWidth, kPictureHeight);
+                                   shrink_ = make<ValueTween>(ValueTween::Function(this, &ShellCamera::shrink),
+                                                              ValueTween::Function(this,
+                                                                                   [this](double value) {
+                                                                                       shrink(value);
+                                                                                       if (stage()) deactivate();
+                                                                                   }),
+                                                              1, 0, kShrinkTime);
+                               }});
+}
+
+void ShellCamera::shrink(double value) {
+    viewer_->setScale(std::max(value, 0.1));
+    viewer_->setPosition(start_.x * value + kAlbum.x * (1 - value), start_.y * value + kAlbum.y * (1 - value));
+}
+
+// --- quests ---
+
+// "photo(12,save)": a picture of that place, 0 for any.
+bool ShellCamera::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
+    const std::size_t open = text.find('('), close = text.rfind(')');
+    if (open == text.npos || close == text.npos || close < open || !button_->parent()) return false;
+    const std::vector<std::string> words = HelperString::split(text.substr(open + 1, close - open - 1), ',');
+    const int place = int(HelperString::toWholeNumber(words[0]).value_or(0));
+    if (words.size() > 1 && words[1] == "save") {
+        const PhotoCache& photos = PhotoCache::instance();
+        if (place ? photos.containsPictureFromPlace(place) : !photos.isEmpty()) return false;
+    }
+    if (place && place != currentPlaceID()) return false;
+    button_->parent()->addChild(hint);
+    hint->setPosition(button_->x() + button_->width() / 2, button_->y() - 12);
+    return true;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,39 @@
+#include "client/shellui/ShellSaveCharacter.h"
+
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+ShellSaveCharacter::ShellSaveCharacter(const Callback<void()>& onSignUp) {
+    TextFormat format = TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFFFFF);
+    format.align = TextAlign::Center;
+    auto text = TextHelper::buildDialogText({}, format);
+    text->setMultiline(true);
+    text->setWordWrap(true);
+    text->setWidth(100);
+    text->setMouseEnabled(false);
+    text->setText(LS("shell.savecharacter"));
+    text->setPosition(0, 6);
+    addChild(text);
+    auto button = make<SpriteButtonText>(Kbutton::Positive(), LS("shell.signUp"),
+                                         Btncontrol::Function(this, [onSignUp] { onSignUp(); }), 100);
+    button->setPosition(106, 40 - button->height());
+    addChild(button);
+}
+
+void ShellSaveCharacter::save() {
+    ShellDialogContainer* layer = ShellDialogContainer::getInstance();
+    if (layer && layer->numChildren() > 0) layer->removeChildAt(0);
+    Shell* shell = ShellSingleton::shell();
+    if (!shell) return;
+    if (ShellDialogs::find("save")) return shell->showDialog("save");
+    shell->showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,201 @@
+#include "client/shellui/ShellUIBase.h"
+
+#include "client/boot/Kenv.h"
+#include "client/boot/Props.h"
+#include "client/chat/Friends.h"
+#include "client/chat/ShellFriendEvent.h"
+#include "client/model/Pcache.h"
+#include "client/rooms/RoomUISettings.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellWorld.h"
+#include "client/shellui/BarButtons.h"
+#include "client/shellui/ChatWindow.h"
+#include "client/shellui/ShellCamera.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/shellui/ShellMiniProfile.h"
+#include "client/shellui/ShellUIMessageHandler.h"
+#include "client/shellui/SpriteBottomBar.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/UIFlag.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kLeftOfBar = 76;  // the meter's
+
+ShellUIBase::ShellUIBase(Shell& shell)
+    : m_shell(shell), m_chatWindow(make<ChatWindow>()), m_cards(make<ShellMiniProfile>(shell)) {
+    setName("screen");
+}
+
+ShellUIBase::~ShellUIBase() = default;
+
+// --- life ---
+
+void ShellUIBase::create() {
+    m_msgHandler = make<ShellUIMessageHandler>(*this);
+    m_bottomBar = make<SpriteBottomBar>();
+    m_addFriendsButton = make<AddFriendsButton>();
+    m_camera = make<ShellCamera>(m_shell);
+    m_shell.addChild(m_camera);
+    createFriends();
+    createChat();
+    addChild(Ref<DisplayObject>(ShellDialogContainer::getInstance()));
+    addChild(m_bottomBar);
+    // What lies behind the bars takes no part in presses on them.
+    for (const char* press : {"mouseDown", "click"}) {
+        addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }}, false, -1);
+    }
+    ShellWorld& world = getWorld();
+    if (!world.getCurrentRoom().empty()) {
+        m_shell.setCurrentPlace(world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner());
+    }
+    if (world.roomUISettings()) enableUI(world.roomUISettings());
+    resize();
+    // All this was told before there was a screen.
+    updateFriends();
+    updateGroup();
+    updatePlayerState();
+    updatePlayersInRoom();
+}
+
+void ShellUIBase::createFriends() {
+    m_friends = make<Friends>(kFriendsWidth, m_bottomBar->height());
+    for (const char* type :
+         {ShellFriendEvent::LEAVE_GROUP, ShellFriendEvent::JOIN_GROUP, ShellFriendEvent::NOT_JOIN_GROUP,
+          ShellFriendEvent::SAVE_CHARACTER, ShellFriendEvent::UNHIDE, ShellFriendEvent::REFRESH}) {
+        m_friends->addEventListener(type, {this, &ShellUIBase::onFriendsEvent});
+    }
+    m_friends->addEventListener(ShellFriendEvent::SHOW_MINI_PROFILE, {this, &ShellUIBase::showCardFor});
+}
+
+void ShellUIBase::createChat() {
+    m_chat = make<Chat>(*this, kChatWidth);
+    m_chat->addEventListener(Chat::ST_EVENT_SEND, {this, [this] { sendChat(); }});
+    m_chat->addEventListener("resize", {this, &ShellUIBase::updateLayout});
+    m_chat->addEventListener(ShellFriendEvent::SHOW_MINI_PROFILE, {this, &ShellUIBase::showCardFor});
+    m_chatWindow->load({this, &ShellUIBase::onChatWindowLoaded});
+}
+
+void ShellUIBase::destroy() {
+    removeChildren();
+    m_chatWindow->unload();
+    if (m_msgHandler) m_msgHandler->close();
+    m_msgHandler.reset();
+    m_bottomBar.reset();
+    m_topBar.reset();
+    m_friends.reset();
+    m_chat.reset();
+}
+
+// --- layout ---
+
+double ShellUIBase::width() const {
+    return stage2d() ? stage2d()->width() : SpriteStage2d::designWidth;
+}
+double ShellUIBase::height() const {
+    return stage2d() ? stage2d()->height() : SpriteStage2d::designHeight;
+}
+
+void ShellUIBase::resize() {
+    setWidth(stage2d()->width());
+    setHeight(stage2d()->height());
+}
+
+void ShellUIBase::setWidth(double width) {
+    if (!m_bottomBar) return;
+    m_bottomBar->setWidth(width);
+    ShellDialogContainer::getInstance()->setX(width / 2);
+    updateLayout();
+}
+
+void ShellUIBase::setHeight(double height) {
+    if (!m_bottomBar) return;
+    m_bottomBar->setY(height - m_bottomBar->height());
+    ShellDialogContainer::getInstance()->setY(height / 2);
+}
+
+void ShellUIBase::updateLayout() {
+    if (!m_bottomBar) return;
+    m_bottomBar->layout({m_liveHelpButton, m_addFriendsButton}, {m_chat, m_camera->getButton()}, m_friends, kLeftOfBar);
+}
+
+// --- bars, menus, input ---
+
+void ShellUIBase::showTopBar(bool) {}
+
+void ShellUIBase::closeMenus(bool) {}
+
+void ShellUIBase::closeAll() {}
+
+bool ShellUIBase::isMenuOpen() {
+    return false;
+}
+
+static const ChatLogStyle& chatLogStyleFor(const RoomUISettings& settings) {
+    if (!settings.getChatLogStyle().empty()) return ChatLogStyle::fromName(settings.getChatLogStyle());
+    Ref<Place> place = Places::currentPlace();
+    if (place && place->isGameWrapper()) return ChatLogStyle::STYLE_SMALL;
+    if (place && place->getFixedSize() == 1) return ChatLogStyle::STYLE_HIDE_PLAYERS;
+    return ChatLogStyle::STYLE_NORMAL;
+}
+
+void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
+    if (!m_bottomBar) return;
+    const bool fNavigation = settings->isNavigationEnabled();
+    m_camera->enable(settings->isPhotosEnabled());
+    m_chat->setMouseChildren(fNavigation);
+    m_chat->setChatLogStyle(chatLogStyleFor(*settings));
+    m_friends->setMouseChildren(fNavigation);
+}
+
+void ShellUIBase::actionWindowShowChatLog(bool, double) {}
+
+// --- notices and boxes ---
+
+bool ShellUIBase::showToast(const Toast&) {
+    return false;
+}
+
+void ShellUIBase::showToasterTip(int) {}
+
+DialogMessageBox* ShellUIBase::showPopup(const DialogRows& title, const FString& text, int x, int y,
+                                         std::optional<DialogBase2::Dlbs> buttons, int delay, bool fCloseX) {
+    return m_shell.showPopup(title, text, x, y, std::move(buttons), delay, fCloseX);
+}
+
+ShellWorld& ShellUIBase::getWorld() const {
+    return m_shell.getWorld();
+}
+
+std::optional<Date> ShellUIBase::getServerTime() const {
+    return m_shell.getServerTime();
+}
+
+void ShellUIBase::receivedTownMessage(Message& message) {
+    if (m_msgHandler) m_msgHandler->receivedMessage(message);
+}
+
+void ShellUIBase::updateFriendCounts() {
+    if (!m_bottomBar) return;
+    int here = 0, online = 0;
+    for (const auto& [userid, entry] : ShellPlayers::getFriends()) {
+        online += entry->isOnline();
+        here += ShellPlayers::isPlayerInRoom(userid);
+    }
+    m_bottomBar->setFriendCounts(here, online);
+}
+
+void ShellUIBase::onLiveHelpButton() {}
+void ShellUIBase::showLiveHelpQuestion(int, const std::string&) {}
+void ShellUIBase::endLiveHelp(int, int) {}
+void ShellUIBase::respondToQuestion(HelperEvent&) {}
+
+void ShellUIBase::notifyIncentiveBannerComplete(int, int) {}
+void ShellUIBase::hideSaveBanner() {}
+void ShellUIBase::addMiniTab(const std::string&, const std::string&) {}
+
+}  // namespace zantalia

@@ -1,0 +1,229 @@
+// The way of every line, out and in.
+#include "client/boot/Future.h"
+#include "client/chat/ChatFilter.h"
+#include "client/chat/FontSettings.h"
+#include "client/chat/Friends.h"
+#include "client/chat/ShellFriendEvent.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellExternalComponents.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellResources.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shellui/ChatWindow.h"
+#include "client/shellui/MiniProfile.h"
+#include "client/shellui/ShellMessageBox.h"
+#include "client/shellui/ShellSaveCharacter.h"
+#include "client/shellui/ShellUIBase.h"
+#include "client/shellui/ShellUIMessageHandler.h"
+#include "client/shellui/SpriteBottomBar.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- out ---
+
+void ShellUIBase::sendChat(const OutgoingChat& from) {
+    if (!m_chat) return;
+    std::string line = from.text.empty() ? m_chat->getUnfilteredChatText() : from.text;
+    m_shell.doCheat(line);
+    if (m_shell.getMe()->isGuest && !Future::fEnabled()) return offerSignUp();
+    line = m_chat->getChatText(true);
+    if (!from.text.empty()) line = from.text;
+    if (!line.empty()) sendLine(line, from);
+}
+
+void ShellUIBase::offerSignUp() {
+    auto signUp = make<Dlb>(LS("shell.signUp"), Dlb::Function([](EventDlbClick&) { ShellSaveCharacter::save(); }));
+    showPopup(LS("shell.signUp.title"), LS("shell.signUp.chatmsg"), 0, 0,
+              DialogBase2::Dlbs{signUp, DialogBase2::createDlbNegative(LS("profile.button.close"))});
+}
+
+void ShellUIBase::sendLine(const std::string& line, const OutgoingChat& from) {
+    if (from.fIsGroupMessage) {
+        return m_msgHandler->sendGroupChat(ChatFilter::removeRecipientName(line), false, from.fWhisperChatOpen);
+    }
+    if (sendWhisper(line, from)) return;
+    askForEmail();
+    m_msgHandler->sendChat(line, m_chat->getChatTextFormat());
+}
+
+// False for a line that is for everybody.
+bool ShellUIBase::sendWhisper(const std::string& line, const OutgoingChat& from) {
+    std::optional<std::string> name = ChatFilter::extractRecipientName(line);
+    int to = from.useridTo ? from.useridTo : from.text.empty() ? m_chat->useridTo() : 0;
+    if (!to && name) to = ShellPlayers::getUserIDFromName(*name);
+    if (to <= 0) return false;
+    const bool fHelp = to == ShellPlayers::useridIAmHelping() || to == ShellPlayers::useridHelpingMe();
+    if (!fHelp) {
+        if (!m_shell.checkWhisperChatPermission(to)) return true;
+        askForEmail();
+    }
+    m_shell.getDialogMessageBoxContainer().close();
+    m_msgHandler->sendWhisperChat(to, name ? ChatFilter::removeRecipientName(line) : line, fHelp,
+                                  from.fWhisperChatOpen);
+    return true;
+}
+
+void ShellUIBase::askForEmail() {
+    if (!m_chat->shouldShowEmailVerify()) return;
+    m_shell.showEmailVerifyPopup();
+    m_chat->hasShownEmailVerify();
+}
+
+// --- in ---
+
+void ShellUIBase::logChat(const ChatLine& line) {
+    if (!m_chat) return;
+    const ChatType* type = ChatType::fromValue(line.kind);
+    m_chat->logChat(line.from, line.to, line.text, type ? *type : ChatType::CHAT_NORMAL, line.category, nullptr,
+                    line.format);
+}
+
+std::string ShellUIBase::getChatLog() {
+    return m_chat ? m_chat->getChatLog() : "";
+}
+
+bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool fHelp) {
+    if (!m_friends) return false;
+    ShellResources::playSound(ShellSettings::kSoundWhisper);
+    if (ShellPlayers::isFriend(userid)) m_friends->updateOnlineStatus(userid, true);
+    if (!fHelp || userid == ShellPlayers::useridIAmHelping() || m_friends->isHelping(userid)) {
+        return m_friends->whisperChat(userid, text, fHelp);
+    }
+    // A helper has taken the player's question.
+    ShellPlayers::setUseridHelpingMe(userid);
+    ShellPlayers::ensurePlayer(userid, {this, [this, userid, text](ParamsGetPlayerInfo* params) {
+                                            if (!params || !m_friends) return;
+                                            m_friends->addHelpPlayer(*params->player(), true);
+                                            m_friends->whisperChat(userid, text, true);
+                                        }});
+    return true;
+}
+
+bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
+    if (!m_friends) return false;
+    if (ShellPlayers::isFriend(invite->getSender())) m_friends->updateOnlineStatus(invite->getSender(), true);
+    return m_friends->groupRequest(invite);
+}
+
+bool ShellUIBase::displayCrewInvite(int inviter, int crew, const std::string& crewName) {
+    if (!m_friends) return false;
+    if (ShellPlayers::isFriend(inviter)) m_friends->updateOnlineStatus(inviter, true);
+    return m_friends->crewInvite({.inviter = inviter, .crewID = crew, .crewName = crewName});
+}
+
+void ShellUIBase::replyToWhisperChat(int userid) {
+    if (userid <= 0 || !m_friends) return;
+    m_friends->dismissChatBubble(userid);
+    std::string name = ShellPlayers::getPlayerName(userid);
+    if (name.empty()) return;
+    m_chat->focus(name, userid);
+    whisperChatTo(userid);
+}
+
+void ShellUIBase::filterUserChat(const std::vector<int>&) {}
+void ShellUIBase::resetChatFilter() {}
+
+// --- friends bar and cards ---
+
+void ShellUIBase::onFriendsEvent(ShellFriendEvent& event) {
+    const EventType type = event.type();
+    if (type == ShellFriendEvent::LEAVE_GROUP) {
+        m_msgHandler->leaveGroup();
+        ShellPlayers::setGroup({});
+        updateGroup();
+    } else if (type == ShellFriendEvent::JOIN_GROUP || type == ShellFriendEvent::NOT_JOIN_GROUP) {
+        m_msgHandler->replyToGroupInvite(*event.m_groupInvite, type == ShellFriendEvent::JOIN_GROUP);
+    } else if (type == ShellFriendEvent::SAVE_CHARACTER) {
+        ShellSaveCharacter::save();
+    } else if (type == ShellFriendEvent::UNHIDE) {
+        if (Player* me = Pcache::playerMe()) me->clearFlag(Player::kFlagbitHideFriends);
+        m_msgHandler->setPropertyFlag(Player::kFlagbitHideFriends, false);
+        if (m_shell.getExtras()) m_shell.getExtras()->updateSettings();
+    } else if (type == ShellFriendEvent::REFRESH && m_chatWindow->module()) {
+        m_chatWindow->module()->refreshGroup(m_friends->getGroupIds());
+    }
+}
+
+// Whichever bar asked puts the card in its place.
+void ShellUIBase::showCardFor(Event& event) {
+    int userid = static_cast<ShellFriendEvent&>(event).m_userID;
+    Ref<EventDispatcher> bar(event.target());
+    MiniProfile* card = m_shell.showMiniProfile(userid, {.fFriendsBar = true});
+    if (!card) return;
+    if (bar == m_friends) m_friends->setMiniProfile(Ref<MiniProfile>(card));
+    if (bar == m_chat) m_chat->setMiniProfile(*card);
+}
+
+void ShellUIBase::openCardBesideChatWindow(EventOpenWindowFromChat& event) {
+    constexpr double kRoomBelow = 28, kLeast = 10;
+    MiniProfile* card = m_shell.showMiniProfile(
+        event.userid, {.x = int(event.dx), .y = int(event.dy), .fFriendsBar = true, .fPublicTab = event.fromPublic});
+    if (!card) return;
+    double x = card->x() - card->width();
+    if (m_chatWindow->module()->fCompressedView()) x += m_chatWindow->display()->width();
+    card->setPosition(std::max(x, kLeast), std::min(card->y(), height() - card->height() - kRoomBelow));
+}
+
+// --- chat window ---
+
+void ShellUIBase::onChatWindowLoaded() {
+    IChatModule& module = *m_chatWindow->module();
+    const Ref<DisplayObject>& display = m_chatWindow->display();
+    display->setX(width() - display->width());
+    module.setFontSettings(&m_chat->fontSettings());
+    m_bottomBar->mcBackground->addChild(display);
+    hideLegacyControl();
+    display->addEventListener(
+        EventChatModuleMessage::ST_CHAT_MESSAGE,
+        {this, [this](EventChatModuleMessage& line) {
+             sendChat({line.stMessage, line.useridTo, line.fWhisperChatOpen, line.fIsGroupMessage});
+         }});
+    display->addEventListener(EventOpenWindowFromChat::ST_OPEN_CHAT_SETTINGS,
+                              {this, [this] { m_chat->onClickFontSettings(); }});
+    display->addEventListener(EventOpenWindowFromChat::ST_OPEN_MINIPROFILE,
+                              {this, &ShellUIBase::openCardBesideChatWindow});
+    display->addEventListener(EventDismissChatBubble::ST_DISMISSED_CHAT_BUBBLE,
+                              {this, [this](EventDismissChatBubble& event) {
+                                   m_friends->hideNotificationBubbleForChatModule(event.userid);
+                               }});
+    // What it missed.
+    module.refreshGroup(m_friends->getGroupIds());
+}
+
+void ShellUIBase::chatModuleHandleMessage(Message& message) {
+    m_chatWindow->handleMessage(message);
+}
+
+void ShellUIBase::compressedViewChatModule() {
+    if (m_chatWindow->module()) m_chatWindow->module()->setFCompressedView(true);
+}
+void ShellUIBase::expandedViewChatModule() {
+    if (m_chatWindow->module()) m_chatWindow->module()->setFCompressedView(false);
+}
+
+void ShellUIBase::hideLegacyControl() {
+    if (!m_chatWindow->module() || !m_chat) return;
+    m_chat->setVisible(false);
+    m_chatWindow->display()->setVisible(true);
+    updateLayout();
+}
+
+void ShellUIBase::closeChatModuleWindow(bool fSnapClosed) {
+    if (m_chatWindow->module()) m_chatWindow->module()->closeChatWindow(fSnapClosed);
+}
+
+void ShellUIBase::whisperChatTo(int userid) {
+    if (m_chatWindow->module()) m_chatWindow->module()->whisperChatTo(userid);
+}
+
+void ShellUIBase::addFriend(int userid) {
+    if (m_chatWindow->module()) return m_chatWindow->module()->addFriend(userid);
+    Output::warn("Could not add friend userid:" + std::to_string(userid) +
+                 " to ChatModule as m_chatModule not initialized yet");
+}
+
+}  // namespace zantalia

@@ -1,0 +1,156 @@
+#include "client/shellui/ShellUIMessageHandler.h"
+
+#include "client/chat/Chat.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageTable.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shellui/ShellUIBase.h"
+#include "client/ui/SpriteHeadshot.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kNewPicturesAfter = 5000;  // clothes changed: the server draws heads anew
+
+ShellUIMessageHandler::ShellUIMessageHandler(ShellUIBase& ui) : m_ui(ui) {
+    m_type = ClientSocket::kTypeInfo;
+    setSocket(ClientSocket::cloneInfoSocket(*this));
+}
+
+ShellUIMessageHandler::~ShellUIMessageHandler() = default;
+
+void ShellUIMessageHandler::close() {
+    if (getSocket()) getSocket()->close();
+}
+
+bool ShellUIMessageHandler::receivedMessage(Message& message) {
+    using H = ShellUIMessageHandler;
+    static const MessageTable<H> table = {
+        {MsgTag::kTagMessageChangedClothes, &H::receivedChangedClothes},
+        {MsgTag::kTagMessageLevelUp, &H::receivedLevelUp},
+        {MsgTag::kTagMessageMyDetails, &H::receivedMyDetails},
+        {MsgTag::kTagMessageBecomeVolunteer, &H::receivedBecomeVolunteer},
+        {MsgTag::kTagMessageFinishHelping, &H::receivedFinishHelping},
+        {MsgTag::kTagMessageGetContests, &H::receivedContests},
+        {MsgTag::kTagMessageVotingContestStatus, &H::receivedVotingContestStatus},
+        {MsgTag::kTagMessageCollections, &H::receivedCollections},
+        {MsgTag::kTagMessageCollectionChanged, &H::receivedCollectionChanged},
+        {MsgTag::kTagMessageSoldMarketItem, &H::receivedSoldMarketItem},
+        {MsgTag::kTagMessageAddressBook, &H::receivedAddressBook},
+        {MsgTag::kTagMessageNotification, &H::receivedNotification},
+        {MsgTag::kTagMessageToast, &H::receivedToast},
+        {MsgTag::kTagMessageCustomGame30, &H::receivedAnswers},
+        {MsgTag::kTagMessageIncentiveNotification, &H::receivedIncentive},
+    };
+    table.hand(*this, message);
+    return true;
+}
+
+void ShellUIMessageHandler::receivedMyDetails(const MessageBody&) {
+    if (std::exchange(m_gotMyDetails, true)) return;
+    requestCollections();
+}
+
+void ShellUIMessageHandler::receivedLevelUp(const MessageBody&) {
+    m_ui.updateLockedFeatures();
+}
+
+void ShellUIMessageHandler::receivedChangedClothes(const MessageBody&) {
+    Delayer::call(kNewPicturesAfter, {this, [] { SpriteHeadshot::updateAllHeadshots(); }});
+}
+
+void ShellUIMessageHandler::receivedBecomeVolunteer(const MessageBody& body) {
+    const bool fDone = body.getInteger(Tag::kTagStatus) == 0;
+    m_ui.showPopup(LS("shell.livehelp.vol_title"),
+                   fDone ? LS("shell.livehelp.vol_text1") : LS("shell.livehelp.vol_text2"));
+}
+
+void ShellUIMessageHandler::receivedFinishHelping(const MessageBody& body) {
+    m_ui.endLiveHelp(body.getInteger(Tag::kTagHelper), body.getInteger(Tag::kTagUser));
+}
+
+void ShellUIMessageHandler::receivedIncentive(const MessageBody& body) {
+    m_ui.notifyIncentiveBannerComplete(body.getInteger(Tag::kDBType), body.getInteger(Tag::kDBCoins));
+}
+
+// --- contests ---
+
+void ShellUIMessageHandler::receivedContests(const MessageBody&) {
+    m_ui.updatePlacesMenu();
+}
+
+void ShellUIMessageHandler::receivedVotingContestStatus(const MessageBody& body) {
+    enum { kOpen = 2, kVoting = 4, kFinished = 5 };
+    for (const MessageBody* contest : body.children()) {
+        if (contest->getTag() != Tag::kDBContests) continue;
+        const int status = contest->getInteger(Tag::kDBStatus);
+        const LString title(contest->getString(Tag::kDBTitle));
+        std::optional<FString> text;
+        if (status == kOpen) text = LS("toaster.contest.open", title);
+        if (status == kVoting) text = LS("toaster.contest.voting", title);
+        if (status == kFinished) text = LS("toaster.contest.finished", title);
+        if (text) m_ui.showToast({.text = *text, .icon = "Nav_Contests", .link = "menu/contest"});
+    }
+    m_ui.updatePlacesMenu();
+}
+
+// --- coins and things ---
+
+void ShellUIMessageHandler::receivedCollections(const MessageBody& body) {
+    constexpr int kComplete = 3;
+    if (body.getInteger(Tag::kTagUser) != ShellPlayers::useridMe()) return;
+    int income = 0;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != Tag::kDBCollections || child->getInteger(Tag::kDBStatus) != kComplete) continue;
+        income += child->getInteger(Tag::kDBCoinsPerDay);
+    }
+    ShellPlayers::getMyState().m_rezuriDailyIncome = income;
+    m_ui.updatePlayerState();
+}
+
+void ShellUIMessageHandler::receivedCollectionChanged(const MessageBody& body) {
+    if (!body.fHasField(Tag::kDBCoinsPerDay)) return;
+    ShellPlayers::getMyState().m_rezuriDailyIncome = body.getInteger(Tag::kDBCoinsPerDay);
+    m_ui.updatePlayerState();
+}
+
+void ShellUIMessageHandler::receivedSoldMarketItem(const MessageBody& body) {
+    enum { kForCoins = 1, kForGems = 2 };
+    const LString name(body.getString(Tag::kTagName));
+    const int price = body.getInteger(Tag::kTagPrice), type = body.getInteger(Tag::kTagType);
+    if (type == kForCoins) m_ui.showToast({.text = LS("toaster.solditemcoins", name, price), .priority = 1});
+    if (type == kForGems) m_ui.showToast({.text = LS("toaster.solditemgems", name, price), .priority = 1});
+}
+
+// --- people ---
+
+void ShellUIMessageHandler::receivedAddressBook(const MessageBody& body) {
+    const int count = body.getInteger(Tag::kTagFriend);
+    if (count <= 0) return;
+    m_ui.showToast({.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends"});
+}
+
+void ShellUIMessageHandler::receivedNotification(const MessageBody& body) {
+    Friend* entry = ShellPlayers::getFriend(body.getInteger(Tag::kTagUser));
+    if (!entry || !body.fHasField(Tag::kDBFlags)) return;
+    entry->setFlags(Long(0, std::uint32_t(body.getInteger(Tag::kDBFlags))));
+    m_ui.updateFriends();
+}
+
+void ShellUIMessageHandler::receivedToast(const MessageBody& body) {
+    m_ui.showToast({.text = FS(body.getString(Tag::kTagText)), .priority = 2});
+}
+
+void ShellUIMessageHandler::receivedAnswers(const MessageBody& body) {
+    std::map<int, int> answers;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != Tag::kTagPlayer) continue;
+        answers[child->getInteger(Tag::kDBUserId)] = child->getInteger(Tag::kDBAnswer);
+    }
+    if (Chat* chat = m_ui.getChat()) chat->setChatRoomAnswers(answers);
+}
+
+}  // namespace zantalia

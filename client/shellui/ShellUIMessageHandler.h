@@ -1,0 +1,84 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/protocol/InfoMessageHandler.h"
+
+namespace zantalia {
+
+class GroupInvite;
+class ShellUIBase;
+
+// Thins out what moves earn: dancing without end makes nobody rich.
+class MovesVeskThrottle {
+public:
+    static constexpr double kEarnsAgainAfter = 10000;
+    bool shouldDisableVeskForMoves();
+
+private:
+    double last_ = -kEarnsAgainAfter;
+};
+
+// The screen's own ear on the shared info connection, and its voice: what the player says and does with the bars goes
+// out here. Messages about the room go by way of the world's connection.
+class ShellUIMessageHandler : public InfoMessageHandler {
+public:
+    explicit ShellUIMessageHandler(ShellUIBase& ui);
+    ~ShellUIMessageHandler() override;
+    void close();
+
+    bool receivedMessage(Message& message) override;
+    void onClose() override {}  // the connection is the shell's
+
+    // --- what the player says (ShellUIOutgoing.cpp) ---
+    void sendChat(const std::string& chat, const std::string& format);
+    void sendWhisperChat(int useridTo, const std::string& chat, bool fHelp, bool fWhisperChatOpen = false);
+    void sendGroupChat(const std::string& chat, bool fHelp, bool fWhisperChatOpen = false);
+
+    // --- what he does with the action bar ---
+    void requestItemInfo(const std::vector<int>& rgitemid);
+    void requestStackables();
+    void requestAnimations();
+    void earnItem(int itemid);
+    bool buyItem(int itemid, int count);  // false when nothing was sent
+    void useItem(int itemid);
+    void requestStartAnimation(const std::string& animation);
+
+    // --- himself, his group, help ---
+    void requestCollections();
+    void leaveGroup();
+    void replyToGroupInvite(const GroupInvite& invite, bool fAccept);
+    void setPropertyFlag(int bit, bool fOn);
+    void setUIVisible(std::uint32_t flags);
+    void sendICanHelp();
+    void sendPlayerOfferingHelp(bool fOn);
+    void sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped = true);
+
+private:
+    using Write = std::function<void(Message&)>;
+    bool send(MsgTag kind, const Write& write = nullptr);
+    void sendToTown(MsgTag kind, const Write& write);
+
+    void receivedMyDetails(const MessageBody& body);
+    void receivedLevelUp(const MessageBody& body);
+    void receivedChangedClothes(const MessageBody& body);
+    void receivedBecomeVolunteer(const MessageBody& body);
+    void receivedFinishHelping(const MessageBody& body);
+    void receivedIncentive(const MessageBody& body);
+    void receivedContests(const MessageBody& body);
+    void receivedVotingContestStatus(const MessageBody& body);
+    void receivedCollections(const MessageBody& body);
+    void receivedCollectionChanged(const MessageBody& body);
+    void receivedSoldMarketItem(const MessageBody& body);
+    void receivedAddressBook(const MessageBody& body);
+    void receivedNotification(const MessageBody& body);
+    void receivedToast(const MessageBody& body);
+    void receivedAnswers(const MessageBody& body);
+
+    ShellUIBase& m_ui;
+    MovesVeskThrottle m_movesThrottle;
+    bool m_gotMyDetails = false;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,70 @@
+#include "client/shellui/SpriteBottomBar.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kTitleWidth = 96;
+
+SpriteBottomBar::SpriteBottomBar()
+    : mcBackground(addChild(make<Sprite>())),
+      art_(mcBackground->addChild(ArtLibrary::create("BottomBar_Background"))),
+      divider_(addChild(ArtLibrary::create("MC_divider_vert"))),
+      friendsTitle_(addChild(make<Sprite>())),
+      friendsCount_(TextHelper::buildDialogText({}, TextHelper::setFormat(10.5, "FFF_LT65Bold", 0xC7B6EA))) {
+    setName("bottomBar");
+    divider_->setTouchable(false);
+    friendsTitle_->setTouchable(false);
+    auto title =
+        TextHelper::buildDialogText(LS("shell.friends.title"), TextHelper::setFormat(12, "FFF_LT75Black", 0xFFFFFF));
+    title->setPosition(0, 7);
+    friendsCount_->setPosition(0, 22);
+    friendsTitle_->addChild(title);
+    friendsTitle_->addChild(friendsCount_);
+    setFriendCounts(0, 0);
+}
+
+void SpriteBottomBar::setFriendCounts(int here, int online) {
+    friendsCount_->setText(LS("shell.friends.here", here, online));
+}
+
+void SpriteBottomBar::setWidth(double width) {
+    width_ = width;
+    art_->setWidth(width);
+}
+
+void SpriteBottomBar::layout(const Group& first, const Group& second, const Ref<DisplayObject>& friends, double left) {
+    // What is no longer there leaves; what stays keeps its place among the others.
+    for (int i = numChildren(); i-- > 0;) {
+        DisplayObject* child = childAt(i);
+        auto holds = [child](const Group& group) {
+            return std::ranges::find(group, child, &Ref<DisplayObject>::get) != group.end();
+        };
+        if (child != mcBackground && child != divider_ && child != friendsTitle_ && child != friends && !holds(first) &&
+            !holds(second)) {
+            removeChild(child);
+        }
+    }
+    double x = left;
+    for (const Group* group : {&first, &second}) {
+        for (const Ref<DisplayObject>& member : *group) {
+            if (!member) continue;
+            addChild(member);
+            if (!member->visible()) continue;
+            member->setX(x);
+            // The chat bar brings room of its own.
+            x += member->width() + kGap;
+        }
+    }
+    divider_->setPosition(x, (kHeight - divider_->height()) / 2 + 1);
+    friendsTitle_->setPosition(x + 6, 0);
+    if (!friends) return;
+    addChild(friends);
+    friends->setPosition(x + kTitleWidth, 0);
+    friends->setWidth(width_ - friends->x());
+}
+
+}  // namespace zantalia

@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+#include "client/core/localization/LocaleTextField.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+
+// The bar at the bottom of the screen. What it holds stands in groups from the left; who is online comes last.
+class SpriteBottomBar : public runtime::Sprite {
+public:
+    using Group = std::vector<Ref<DisplayObject>>;  // none takes no room, neither does what is hidden
+    static constexpr double kHeight = 46, kGap = 4;
+
+    SpriteBottomBar();
+
+    void layout(const Group& first, const Group& second, const Ref<DisplayObject>& friends, double left);
+    // How many friends are in the room, and how many anywhere.
+    void setFriendCounts(int here, int online);
+    void enable(bool fOn) { setMouseChildren(fOn); }
+
+    double width() const override { return width_; }
+    double height() const override { return kHeight; }
+    void setWidth(double width) override;
+
+    const Ref<runtime::Sprite> mcBackground;  // holds the chat window, too
+
+private:
+    double width_ = 990;
+    Ref<DisplayObject> art_, divider_;
+    Ref<runtime::Sprite> friendsTitle_;
+    Ref<LocaleTextField> friendsCount_;
+};
+
+}  // namespace zantalia
