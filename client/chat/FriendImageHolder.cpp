@@ -11,7 +11,6 @@
 #include "client/ui/RoundHead.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/ToolTip.h"
-#include "runtime/Log.h"
 
 namespace zantalia {
 
@@ -51,8 +50,7 @@ FriendImageHolder::~FriendImageHolder() {
 
 void FriendImageHolder::setFriend(Ref<Friend> entry) {
     friend_ = std::move(entry);
-    // Somebody without pictures stays anybody.
-    guarded("Friends bar", [&] { head_->show(friend_->getImageUrl(true)); });
+    head_->show(RoundHead::urlOf(*friend_));
     head_->setOnline(friend_->isOnline());
 }
 

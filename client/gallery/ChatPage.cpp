@@ -1,5 +1,12 @@
 #include "client/chat/ChatBubble.h"
+#include "client/chat/FontSettings.h"
+#include "client/chat/Friends.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shellui/BarButtons.h"
+#include "client/shellui/BlockPlayerDialog.h"
+#include "client/shellui/MiniProfile.h"
+#include "client/shellui/SpriteBottomBar.h"
 
 namespace zantalia {
 
@@ -31,6 +38,59 @@ Ref<DisplayObject> buildChatPage() {
     say(220, 340, "Kato:\nDid you see the new cake?", ChatBubble::kChatTypeWhisper)
         ->show("Kato:\nIt is plum.", false, ChatBubble::kChatTypeWhisper);
     say(400, 340, "Juno:\nThe party begins at nine. Bring a lamp.", ChatBubble::kChatTypeSystem);
+    auto fonts = make<FontSettings>();
+    fonts->setPosition(590, 310);
+    page->addChild(fonts);
+    return page;
+}
+
+Ref<DisplayObject> buildFriendsPage() {
+    auto page = make<Sprite>();
+    auto bar = make<SpriteBottomBar>();
+    bar->setPosition(0, 500);
+    page->addChild(bar);
+    auto friends = make<Friends>(300, bar->height());
+    Friend::List all;
+    for (const char* name :
+         {"Sela", "Tobin", "Kato", "Odile Wren", "Juno", "Pim Larkin", "Marlo", "Mira Vale", "Ash"}) {
+        auto player = make<Player>(int(100 + all.size()), name);
+        auto entry = make<Friend>();
+        entry->updateFromPlayer(player.get());
+        entry->setOnline(true);
+        all.push_back(entry);
+        ShellPlayers::addFriend(entry);
+    }
+    bar->layout({make<AddFriendsButton>()}, {make<CameraButton>(nullptr)}, friends, 500);
+    bar->setFriendCounts(2, 9);
+    friends->updateFriends();
+    friends->whisperChat(100, "Did you see the new cake?", false);
+    page->addEventListener("addedToStage", {page, [friends] { friends->whisperChat(103, "Are you there?", false); }});
+    return page;
+}
+
+Ref<DisplayObject> buildCardsPage() {
+    auto page = make<Sprite>();
+    auto put = [&](double x, double y, const Ref<Player>& player, const char* mode, bool fFriendBar = false) {
+        auto card = make<MiniProfile>(player, fFriendBar);
+        card->setMode(mode);
+        card->show();
+        card->setPosition(x, y);
+        page->addChild(card);
+        return card;
+    };
+    auto sela = make<Player>(21, "Sela", "", 31);
+    sela->isOnline = true;
+    put(30, 40, sela, MiniProfile::ST_MODE_VERTICAL);
+    put(30, 330, sela, MiniProfile::ST_MODE_HORIZONTAL);
+    auto located =
+        put(300, 40, make<Player>(22, "Bartholomew Nightingale", "", 163), MiniProfile::ST_MODE_VERTICAL, true);
+    located->setLocation(PlayerLocation(22, "arcadia-boardwalk-exterior", "Lantern Square"));
+    put(30, 420, make<Player>(23, "Odile Wren", "", 4), MiniProfile::ST_MODE_HORIZONTAL, true);
+    put(640, 40, ShellPlayers::getMe(), MiniProfile::ST_MODE_VERTICAL);
+    auto block = make<BlockPlayerDialog>(
+        BlockPlayerDialog::About{.player = sela, .fInSameRoom = true, .fCanDisconnect = true}, nullptr);
+    block->setPosition(380, 330);
+    page->addChild(block);
     return page;
 }
 

@@ -36,6 +36,8 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"forms", buildFormsPage},
         {"shell", buildShellPage},
         {"chat", buildChatPage},
+        {"friends", buildFriendsPage},
+        {"cards", buildCardsPage},
         {"pictures", buildPicturesPage},
         {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
@@ -73,8 +75,8 @@ static void fillStage(const Gallery::Page& shown) {
 
 // The files of content/, served inside the program for as long as it runs.
 static void serveGalleryContent() {
-    static const auto* server = new Ref<Server>(
-        Server::http(Reach::Here, "gallery", 80, [](const HttpQuery& query, const HttpAnswer& answer) {
+    static const auto* server =
+        new Ref<Server>(Server::http(Reach::Here, "gallery", 80, [](const HttpQuery& query, const HttpAnswer& answer) {
             const std::string path = query.path();
             const bool fInside = path.find("..") == std::string::npos;
             auto file = fInside ? Files::readAnywhere(Files::shippedFolder() + "/../content" + path) : std::nullopt;

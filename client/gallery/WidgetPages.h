@@ -10,6 +10,8 @@ runtime::Ref<runtime::DisplayObject> buildListsPage();
 runtime::Ref<runtime::DisplayObject> buildFormsPage();
 runtime::Ref<runtime::DisplayObject> buildShellPage();
 runtime::Ref<runtime::DisplayObject> buildChatPage();
+runtime::Ref<runtime::DisplayObject> buildFriendsPage();
+runtime::Ref<runtime::DisplayObject> buildCardsPage();
 runtime::Ref<runtime::DisplayObject> buildPicturesPage();
 
 }  // namespace zantalia

@@ -8,7 +8,6 @@
 #include "client/ui/SpriteTextBubble.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
-#include "runtime/Log.h"
 
 namespace zantalia {
 
@@ -93,8 +92,7 @@ void MiniProfileItemPlayer::update(const Ref<Player>& player) {
     if (!player->getCrewName().empty()) level = FS(level.toString() + ", " + player->getCrewName());
     level_->setText(level);
     level_->setMouseEnabled(false);
-    // A player without pictures stays anybody.
-    guarded("Player card", [&] { head_->show(player->getImageUrl(true), player); });
+    head_->show(RoundHead::urlOf(*player), player);
     head_->setOnline(player->isOnline ? std::optional(true) : std::nullopt);
     layout();
 }
@@ -128,10 +126,12 @@ void MiniProfileItemPlayer::layout() {
     head_->setPosition(fCompact_ ? 26 : 38, fCompact_ ? 28 : 44);
     const bool fLocated = !location_->text().empty();
     const double left = fCompact_ ? 50 : 74;
-    double y = fCompact_ ? (fLocated ? 1 : 8) : fLocated ? 1 : 6;
+    const double y = fCompact_ ? 8 : 6;
     name_->setPosition(left, y);
     level_->setPosition(left - 2, y + name_->height() - 4);
-    location_->setPosition(left - 2, y + name_->height() + 10);
+    // There is room for one line below the name.
+    location_->setPosition(left - 2, y + name_->height() - 4);
+    level_->setVisible(!fLocated);
 }
 
 // --- his crew ---

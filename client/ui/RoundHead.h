@@ -9,6 +9,15 @@ public:
     explicit RoundHead(double radius);
 
     void show(const std::string& url, const Ref<Player>& player = nullptr);
+    // Of a Player or a Friend: nothing when he has no pictures.
+    template <class T>
+    static std::string urlOf(T& who) {
+        try {
+            return who.getImageUrl(true);
+        } catch (const std::exception&) {
+            return {};
+        }
+    }
     void setOnline(std::optional<bool> fOnline);  // a green or grey dot, or none
     void setRing(std::uint32_t color);
     double radius() const { return radius_; }

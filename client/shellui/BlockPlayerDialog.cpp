@@ -1,0 +1,140 @@
+#include "client/shellui/BlockPlayerDialog.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellWorld.h"
+#include "client/shellui/DialogReportUser.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TileButton.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kMargin = 10, kTop = 42, kEntryWidth = 135, kEntryHeight = 165;
+
+static const ShellDialogs::Entry kBlockDialog("block", [](Shell& shell, int userID) -> Ref<DisplayObject> {
+    Ref<Player> player = ShellPlayers::getPlayer(userID);
+    if (!player) return nullptr;
+    const BlockPlayerDialog::About about{
+        .player = player,
+        .place = Places::currentPlace(),
+        .fBlocked = shell.isUserBlocked(userID),
+        .fInMyCondo = shell.getWorld().getCurrentRoomOwner() == ShellPlayers::useridMe(),
+        .fInSameRoom = ShellPlayers::isPlayerInRoom(userID),
+        .fFriend = ShellPlayers::isFriend(userID),
+        .fCanDisconnect = shell.getMe()->canForceDisconnect(),
+    };
+    return make<BlockPlayerDialog>(about, BlockPlayerDialog::Function(&shell, &Shell::onBlockPlayerAction));
+});
+
+BlockPlayerDialog::BlockPlayerDialog(const About& about, Function functionAction)
+    : player_(about.player), function_(std::move(functionAction)) {
+    std::vector<Entry> entries = {
+        flagEntry(about), blockEntry(about),
+        about.fFriend ? Entry{"shell.block12", "Icon_Report", "shell.block.report", kActionReport, false}
+                      : Entry{"shell.block8", "Icon_Report", "shell.block.report", kActionReport}};
+    if (about.fCanDisconnect) {
+        entries.push_back({"shell.block11", "Icon_Disconnect", "shell.block.discon", kActionDisconnect});
+    }
+    auto background = addChild(ArtLibrary::create("ActionDialog"));
+    double x = kMargin;
+    for (const Entry& entry : entries) {
+        auto sprite = addChild(makeEntry(entry));
+        sprite->setPosition(x, kTop);
+        x += kEntryWidth + kMargin;
+    }
+    background->setWidth(x);
+    background->setHeight(kTop + kEntryHeight + kMargin);
+    background->setColorTransform({.alpha = 2});  // drawn half clear, for other places
+    auto title =
+        TextHelper::buildDialogText(LS("shell.block.title", player_->getName()),
+                                    TextHelper::setFormat(20, "FFF_LT65Bold", 0xFFFFFF), std::nullopt, 1, int(x) - 50);
+    title->setMouseEnabled(false);
+    title->setPosition(kMargin + 4, 5);
+    addChild(title);
+    auto close =
+        make<ShapedButton>("ui/button-close.svg", "close", Btncontrol::Function(this, [this] { removeFromParent(); }));
+    close->setPosition(x - 28, -6);
+    addChild(close);
+}
+
+// In his own home the player sends people out; elsewhere the room decides together.
+BlockPlayerDialog::Entry BlockPlayerDialog::flagEntry(const About& about) {
+    if (!about.fInSameRoom) return {"shell.block9", "Icon_Flag", "shell.block.flag", kActionFlag, false};
+    if (about.fInMyCondo) return {"shell.block4", "Icon_Flag", "shell.block.boot", kActionFlag};
+    if (about.place && !about.place->canBoot()) {
+        return {"shell.block13", "Icon_Flag", "shell.block.flag", kActionFlag, false};
+    }
+    return {"shell.block1", "Icon_Flag", "shell.block.flag", kActionFlag};
+}
+
+BlockPlayerDialog::Entry BlockPlayerDialog::blockEntry(const About& about) {
+    if (about.fBlocked) return {"shell.block3", "Icon_Block", "shell.block.unblock", kActionBlock};
+    if (about.fFriend) return {"shell.block7", "Icon_Unfriend", "shell.block.unfriend", kActionUnfriend};
+    return {about.fInMyCondo ? "shell.block5" : "shell.block2", "Icon_Block", "shell.block.block", kActionBlock};
+}
+
+Ref<Sprite> BlockPlayerDialog::makeEntry(const Entry& entry) {
+    auto sprite = make<Sprite>();
+    auto panel = sprite->addChild(ArtLibrary::create("Gem_Panel_Item_bg"));
+    panel->setWidth(kEntryWidth);
+    panel->setHeight(kEntryHeight);
+    auto content = sprite->addChild(make<Sprite>());
+    auto icon = content->addChild(ArtLibrary::create(entry.icon));
+    icon->setTouchable(false);
+    SpriteHelper::scaleToFit(*icon, 35, 35);
+    SpriteHelper::centerUsingImageBounds(*icon, int(kEntryWidth / 2), 36);
+
+    TextFormat format = TextHelper::setFormat(12, "FFF_LT55", 0xFFFFFF);
+    format.align = TextAlign::Center;
+    auto text = make<LocaleTextField>();
+    text->setDefaultTextFormat(format);
+    text->setMultiline(true);
+    text->setWordWrap(true);
+    text->setAutoSize(TextField::AutoSize::Left);
+    text->setWidth(kEntryWidth - 10);
+    text->setText(LString(entry.text));
+    text->setPosition(5, 68);
+    text->setMouseEnabled(false);
+    content->addChild(text);
+
+    auto button =
+        make<SpriteButtonText>(Kbutton::Small(), LString(entry.label),
+                               Btncontrol::Function(this, [this, action = entry.action] { onAction(action); }), 90);
+    button->setPosition((kEntryWidth - button->width()) / 2, 131);
+    content->addChild(button);
+    if (!entry.fEnabled) {
+        content->setAlpha(0.5);
+        content->setTouchable(false);
+    }
+    return sprite;
+}
+
+void BlockPlayerDialog::onAction(const std::string& action) {
+    if (action == kActionReport) {
+        report();
+    } else {
+        function_(action, player_->getUserID(), {}, std::nullopt);
+    }
+    removeFromParent();
+}
+
+void BlockPlayerDialog::report() {
+    // The dialog outlives this one.
+    const Function tell = function_;
+    Ref<Shared> receiver(const_cast<Shared*>(tell.object()));
+    auto dialog = make<DialogReportUser>(
+        player_->getUserID(), player_->getName(),
+        DialogReportUser::Function(receiver, [tell](int userID, const std::string& text, const Kreportcat& category) {
+            tell(kActionReport, userID, text, category.value());
+        }));
+    dialog->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,108 @@
+#include "client/shellui/ShellUI.h"
+
+#include "client/chat/Friends.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/tests/ShellFixture.h"
+#include "client/shellui/MiniProfile.h"
+
+namespace zantalia {
+namespace {
+
+struct ShellUITest : ShellTest {
+    ShellUIBase& ui = dynamic_cast<ShellUIBase&>(shell()->getUI());
+    TextField& input = dynamic_cast<TextField&>(*inputOf(*ui.getChat()));
+
+    static DisplayObject* inputOf(Container& bar) { return bar.childByName("chat"); }
+    void type(const std::string& line) {
+        stage->setFocus(&input);
+        stage->typeText(line);
+        stage->keyPressed(13, '\n');
+        stage->keyReleased(13, '\n');
+        step(200);
+    }
+    // Somebody else in the world, whom the program knows.
+    Ref<Player> know(localworld::Visitor& visitor) {
+        visitor.signIn();
+        visitor.enter();
+        Pcache::ensurePlayer({visitor.id});
+        step(300);
+        return ShellPlayers::getPlayer(visitor.id);
+    }
+};
+
+TEST_F(ShellUITest, ALineGoesToTheRoomAndAWhisperToOne) {
+    localworld::Visitor neighbour(world, "neighbour");
+    const std::string name = know(neighbour)->getName();
+    TestWorld::sent = nullptr;
+    type("Nobody you know: hi");
+    ASSERT_TRUE(TestWorld::sent);
+    EXPECT_EQ(TestWorld::sent->getString(Tag::kTagText), "Nobody you know: hi");
+    EXPECT_EQ(TestWorld::sent->getInteger(Tag::kTagUser), me);
+    EXPECT_EQ(input.text(), "");
+
+    TestWorld::sent = nullptr;
+    type(name + ": come here");
+    EXPECT_FALSE(TestWorld::sent);
+    EXPECT_NE(ui.getChatLog().find("come here"), std::string::npos) << ui.getChatLog();
+    EXPECT_EQ(ui.getChatLog().find(": come here", ui.getChatLog().find(": come here") + 1), std::string::npos);
+
+    // A name that the program put there belongs to its owner, whatever he is called by now.
+    ui.replyToWhisperChat(neighbour.id);
+    ShellPlayers::getPlayer(neighbour.id)->setName("Somebody else");
+    stage->typeText("still you?");
+    stage->keyPressed(13, '\n');
+    step(200);
+    EXPECT_FALSE(TestWorld::sent);
+    EXPECT_NE(ui.getChatLog().find("still you?"), std::string::npos);
+}
+
+TEST_F(ShellUITest, EmptyLinesAndBlockedPlayersGetNothing) {
+    localworld::Visitor neighbour(world, "neighbour");
+    const std::string name = know(neighbour)->getName();
+    TestWorld::sent = nullptr;
+    type("");
+    shell()->blockUser(neighbour.id, true);
+    type(name + ": hello");
+    EXPECT_FALSE(TestWorld::sent);
+    EXPECT_NE(box().find("blocked"), std::string::npos) << box();
+    EXPECT_EQ(ui.getChatLog(), "");
+}
+
+TEST_F(ShellUITest, ACardBringsTheRecordsNewsAtOnce) {
+    localworld::Visitor neighbour(world, "neighbour");
+    Ref<Player> player = know(neighbour);
+    MiniProfile* card = shell()->showMiniProfile(neighbour.id);
+    ASSERT_TRUE(card);
+    const double height = card->height();
+    player->crewID = 77;  // one more key, on the next row
+    player->isGuest = false;
+    shell()->updateMiniProfiles(player.get());
+    EXPECT_GE(card->height(), height);
+    Ref<MiniProfile> first(card);
+    shell()->showMiniProfile(me);
+    step(500);
+    EXPECT_FALSE(first->parent()) << "one card at a time";
+    EXPECT_FALSE(shell()->showMiniProfile(999999));
+}
+
+TEST_F(ShellUITest, FriendsComeAndGoOnTheBar) {
+    localworld::Visitor neighbour(world, "neighbour");
+    Ref<Player> player = know(neighbour);
+    auto entry = make<Friend>();
+    entry->updateFromPlayer(player.get());
+    entry->setOnline(true);
+    ShellPlayers::addFriend(entry);
+    Friends& bar = *ui.getFriends();
+    ui.updateFriends();
+    EXPECT_TRUE(bar.isFriendOnline(neighbour.id));
+    EXPECT_TRUE(ui.displayWhisperChat(neighbour.id, "hello", false));
+    EXPECT_TRUE(bar.hasChat());
+    bar.dismissChatBubble(neighbour.id);
+    EXPECT_FALSE(bar.hasChat());
+    bar.updateOnlineStatus(neighbour.id, false);
+    EXPECT_FALSE(bar.isFriendOnline(neighbour.id));
+    EXPECT_FALSE(ui.displayWhisperChat(999999, "boo", false)) << "the room shows it";
+}
+
+}  // namespace
+}  // namespace zantalia
