@@ -164,8 +164,8 @@ void HttpRequest::cancel() {
 void HttpRequest::send(const HttpQuery& query) {
     if (query.url.starts_with(kShipped)) {
         loadShipped(query.url);
-    } else if (const HttpService* service = httpServiceHere(query.url)) {
-        sendHere(*service, query, 0);
+    } else if (httpServiceHere(query.url)) {
+        sendHere(query, 0);
     } else if (Clock::isTestTime()) {
         HttpReply reply;
         reply.error = "Nobody serves " + query.url;
@@ -187,18 +187,17 @@ void HttpRequest::loadShipped(const std::string& url) {
     Loop::get().work(load, [reply, transfer = transfer_] { reportEnd(transfer, std::move(*reply)); });
 }
 
-void HttpRequest::sendHere(const HttpService& service, HttpQuery query, int redirects) {
+void HttpRequest::sendHere(HttpQuery query, int redirects) {
     // The answer may come long after this request has gone.
     auto arrive = [transfer = transfer_, query, redirects](HttpReply reply) {
         auto found = runningRequests().find(transfer);
         if (found == runningRequests().end()) return;
         HttpRequest* request = found->second;
         bool fRedirect = reply.status / 100 == 3 && !reply.header("Location").empty() && redirects < 10;
-        const HttpService* next = fRedirect ? httpServiceHere(reply.header("Location")) : nullptr;
-        if (!next) return reportEnd(transfer, std::move(reply));
+        if (!fRedirect || !httpServiceHere(reply.header("Location"))) return reportEnd(transfer, std::move(reply));
         HttpQuery again = reply.status >= 307 ? query : HttpQuery();
         again.url = reply.header("Location");
-        request->sendHere(*next, std::move(again), redirects + 1);
+        request->sendHere(std::move(again), redirects + 1);
     };
     HttpAnswer answer = [transfer = transfer_, arrive](HttpReply reply) {
         double delay = reply.delay;
@@ -208,7 +207,10 @@ void HttpRequest::sendHere(const HttpService& service, HttpQuery query, int redi
         if (delay <= 0) return Loop::get().post(later);
         Loop::get().callAt(Clock::now() + delay, {found->second, later});
     };
-    Loop::get().post([service, query = std::move(query), answer] {
+    Loop::get().post([query = std::move(query), answer] {
+        const HttpService* found = httpServiceHere(query.url);  // it may have closed meanwhile
+        if (!found) return answer({503, "Service Unavailable"});
+        const HttpService service = *found;
         if (!guarded("Server", [&] { service(query, answer); })) answer({500, "Internal Server Error"});
     });
 }

@@ -92,7 +92,7 @@ private:
 
     HttpQuery composed() const;
     void send(const HttpQuery& query);
-    void sendHere(const HttpService& service, HttpQuery query, int redirects);
+    void sendHere(HttpQuery query, int redirects);
     void loadShipped(const std::string& url);
     void ended(HttpReply reply, bool fSecurity);
     void timedOut();

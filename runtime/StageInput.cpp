@@ -56,8 +56,11 @@ Stage::Stage(double width, double height) : size_{width, height}, input_(std::ma
     setStage(this);
 }
 
+// Others may still hold what was shown here.
 Stage::~Stage() {
     setStage(nullptr);
+    setGpuStage(nullptr);
+    setPopup(nullptr);
 }
 
 bool Stage::isActive() const {
