@@ -39,6 +39,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"friends", buildFriendsPage},
         {"cards", buildCardsPage},
         {"pictures", buildPicturesPage},
+        {"loading", buildLoadingPage},
         {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };

@@ -13,5 +13,6 @@ runtime::Ref<runtime::DisplayObject> buildChatPage();
 runtime::Ref<runtime::DisplayObject> buildFriendsPage();
 runtime::Ref<runtime::DisplayObject> buildCardsPage();
 runtime::Ref<runtime::DisplayObject> buildPicturesPage();
+runtime::Ref<runtime::DisplayObject> buildLoadingPage();
 
 }  // namespace zantalia
