@@ -1,42 +1,44 @@
 #!/usr/bin/env python3
-"""Renders the textures of the GPU dialogs from the movie files of data/art, and writes their manifests.
+"""Draws the textures of the GPU dialogs from the movie files of data/art, with the program's own renderer, and writes
+their manifests.
 
-Sizes count in a screen 2160 high; the pictures are made for one of 1080. Needs rsvg-convert (librsvg2-bin).
+Sizes count in a screen 2160 high; the pictures are made for one of 1080.
 """
 import json
 import pathlib
-from concurrent.futures import ThreadPoolExecutor
+import subprocess
 
 import movie
-import picture
 
-ROOT = pathlib.Path(__file__).resolve().parents[2] / "content/i/assets/textures/png/qv/en"
+PROJECT = pathlib.Path(__file__).resolve().parents[2]
+ROOT = PROJECT / "content/i/assets/textures/png/qv/en"
 FOLDERS = ["shared", "login/brackwell_migration"]
 # One drawing in many sizes; all others are drawn at theirs, with their margins.
 FITTED = ("shared/icons/", "shared/logos/")
 
 
-def render(name, entry):
-    art = movie.drawing(entry)
+def order(name, entry):
+    """A line for draw_art."""
     width, height = entry["design"]
     path = ROOT / "1080" / (name + ".png")
     path.parent.mkdir(parents=True, exist_ok=True)
-    box = movie.box(art) if name.startswith(FITTED) else (0, 0, width, height)
-    path.write_bytes(picture.png(art, box, (round(width / 2), round(height / 2))))
-    return {"name": name, "width": width, "height": height}
+    box = "fit" if name.startswith(FITTED) else f"0 0 {width} {height}"
+    return "\t".join(map(str, (entry["file"], entry.get("symbol", "-"), box, round(width / 2), round(height / 2), path)))
 
 
 def main():
     names = {name: entry for name, entry in sorted(movie.index().items()) if "design" in entry}
+    subprocess.run(["bash", "-c", "source tools/build.sh; build release draw_art"], cwd=PROJECT, check=True)
+    lines = "\n".join(order(name, entry) for name, entry in names.items() if name.startswith(tuple(f + "/" for f in FOLDERS)))
+    subprocess.run([PROJECT / "build/release/draw_art"], input=lines.encode(), check=True)
     for folder in FOLDERS:
-        mine = [(name, entry) for name, entry in names.items() if name.startswith(folder + "/")]
-        with ThreadPoolExecutor(4) as workers:
-            textures = list(workers.map(lambda pair: render(*pair), mine))
-        lines = ",\n".join("  " + json.dumps(t) for t in textures)
+        mine = [dict(name=name, width=entry["design"][0], height=entry["design"][1])
+                for name, entry in names.items() if name.startswith(folder + "/")]
+        lines = ",\n".join("  " + json.dumps(texture) for texture in mine)
         manifest = ROOT / "2160" / folder / "manifest.json"
         manifest.parent.mkdir(parents=True, exist_ok=True)
         manifest.write_text('{"textures": [{"qv": [{"en": [\n' + lines + '\n]}]}],\n"atlases": []}\n')
-        print(folder, len(textures))
+        print(folder, len(mine))
 
 
 if __name__ == "__main__":

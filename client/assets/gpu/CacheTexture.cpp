@@ -5,8 +5,8 @@
 #include "client/assets/ArtFile.h"
 #include "client/core/helpers/Assert.h"
 #include "client/diag/debugging/Output.h"
-#include "client/ui/SpriteHelper.h"
 #include "runtime/Clip.h"
+#include "runtime/PixelTools.h"
 
 namespace zantalia {
 
@@ -49,10 +49,10 @@ static std::shared_ptr<Pixels> drawMovie(const ArtFile& file, double width, doub
     auto clip = dynamic_cast<Clip*>(movie.get());
     const Rect view = clip && clip->movie() ? clip->movie()->view() : movie->localBounds();
     if (view.isEmpty()) return nullptr;
-    auto holder = make<Sprite>();
-    holder->addChild(movie);
-    movie->setMatrix(Matrix::scaling(width / view.width, height / view.height) * Matrix::translation(-view.x, -view.y));
-    return SpriteHelper::buildBitmapdata(*holder, int(std::ceil(width)), int(std::ceil(height)));
+    auto pixels = std::make_shared<Pixels>(int(std::ceil(width)), int(std::ceil(height)));
+    PixelTools::draw(*pixels, *movie,
+                     Matrix::scaling(width / view.width, height / view.height) * Matrix::translation(-view.x, -view.y));
+    return pixels;
 }
 
 void TextureMaster::onLoaded(gpu::QloaderModule& qloader) {
