@@ -3,6 +3,7 @@
 #include <map>
 
 #include "client/assets/LoadedComponents.h"
+#include "client/assets/gpu/SpriteTxmanDebugger.h"
 #include "client/boot/Future.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Props.h"
@@ -10,6 +11,7 @@
 #include "client/diag/Output.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/Kpopnotify.h"
+#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 
@@ -52,6 +54,9 @@ void ShellCheats::addOwn() {
     });
     add("breel", useBitmapReels);
     add("popnotify", listPopnotify);
+    add("txdebug", [](const std::string&) {
+        if (stage2d()) stage2d()->addChild(runtime::make<SpriteTxmanDebugger>(stage2d()->width(), stage2d()->height()));
+    });
     add("show_components", [](const std::string&) { LoadedComponents::printCurrentlyLoadedComponents(); });
     add("locks", [](const std::string&) { Output::info(Kmoneylock::getDebugText()); });
 }

@@ -40,6 +40,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"cards", buildCardsPage},
         {"pictures", buildPicturesPage},
         {"loading", buildLoadingPage},
+        {"textures", buildTexturesPage},
         {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };

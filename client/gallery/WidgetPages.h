@@ -13,6 +13,7 @@ runtime::Ref<runtime::DisplayObject> buildChatPage();
 runtime::Ref<runtime::DisplayObject> buildFriendsPage();
 runtime::Ref<runtime::DisplayObject> buildCardsPage();
 runtime::Ref<runtime::DisplayObject> buildPicturesPage();
+runtime::Ref<runtime::DisplayObject> buildTexturesPage();
 runtime::Ref<runtime::DisplayObject> buildLoadingPage();
 
 }  // namespace zantalia

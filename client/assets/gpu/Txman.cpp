@@ -2,12 +2,14 @@
 
 #include <cmath>
 
+#include "client/assets/gpu/Armature.h"
 #include "client/assets/gpu/Atlas.h"
 #include "client/assets/gpu/ManifestTexture.h"
 #include "client/core/helpers/Assert.h"
 #include "client/core/helpers/HelperStackTrace.h"
 #include "client/diag/debugging/Debugging.h"
 #include "client/diag/debugging/Output.h"
+#include "runtime/Json.h"
 
 namespace zantalia {
 
@@ -112,11 +114,26 @@ Ref<ImageX> Txman::createImageWithInsetTextureEdges(const std::string& txname, d
     const Ref<TextureSubExtended> all = create(txname);
     const Rect inner{insetLeft, insetTop, all->width() - insetLeft - insetRight,
                      all->height() - insetTop - insetBottom};
-    return sized(make<ImageX>(make<SubTexture>(all, SubTexture::Cut{.region = inner})), width, height);
+    return sized(make<ImageX>(make<SubTexture>(all, SubTexture::Cut{.region = inner, .frame = {}})), width, height);
 }
 
 Ref<ImageX> Txman::createImageFromMovie(const std::string& url, double width, double height, bool fSnapToPowerOfTwo) {
     return make<ImageX>(createFromMovie(url, width, height, fSnapToPowerOfTwo));
+}
+
+Ref<Armature> Txman::buildArmature(const std::string& txname, const std::string& nameArmature) {
+    const ManifestTexture& manifest = *ManifestTexture::getManifest(txname).manifest;
+    const Json* skeleton = manifest.getSkeletalData(txname);
+    const Json* pieces = manifest.getSkeletalTextureAtlas(txname);
+    if (!skeleton || !pieces) return nullptr;
+    // One texture for all figures of an animation.
+    auto own = std::find_if(textures_.begin(), textures_.end(), [&](auto& t) { return t->txnameDebug() == txname; });
+    const Ref<TextureSubExtended> texture = own == textures_.end() ? create(txname) : *own;
+    for (const Json& armature : (*skeleton)["armatures"]) {
+        if (!nameArmature.empty() && armature["name"].text() != nameArmature) continue;
+        return make<Armature>(texture, armature, (*pieces)["pieces"]);
+    }
+    return nullptr;
 }
 
 void Txman::destroy(const Texture* texture) {

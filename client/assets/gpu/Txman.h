@@ -21,6 +21,8 @@ private:
     Ref<Tweener> tweener_;
 };
 
+class Armature;
+
 // Hands out textures by the names of the loaded manifests, and takes them all back when it is disposed, which its owner
 // does. They have their size at once and show when their files have come.
 class Txman : public Shared, public Disposable {
@@ -42,6 +44,8 @@ public:
                                                  double height = -1);
     Ref<ImageX> createImageFromMovie(const std::string& url, double width, double height,
                                      bool fSnapToPowerOfTwo = false);
+    // Of an animation that a loaded manifest lists; none without its data. No name: the first one.
+    Ref<Armature> buildArmature(const std::string& txname, const std::string& nameArmature = {});
     void destroy(const runtime::Texture* texture);
 
     // While any manager uses an atlas, all take their textures from it. Lazy: its pages load with the first texture.

@@ -1,3 +1,4 @@
+#include "client/assets/gpu/Armature.h"
 #include "client/assets/gpu/Atlas.h"
 #include "client/assets/gpu/ManifestTexture.h"
 #include "client/assets/gpu/SpriteGpu.h"
@@ -176,6 +177,50 @@ TEST_F(TextureTest, AtlasesServeAllManagers) {
     EXPECT_TRUE(other->create("x/one")->master().url().ends_with("x/one.png"));
     user->releaseAtlas("x/all");
     EXPECT_TRUE(log.has("Cannot find a use of atlas: x/all"));
+}
+
+// A JSON value as animations' files have it, without back references.
+std::string amf(const Json& value) {
+    const auto text = [](const std::string& t) { return std::string(1, char(t.size() << 1 | 1)) + t; };
+    if (value.isText()) return "\x06" + text(value.text());
+    if (value.isNumber()) return {4, char(value.integer())};
+    if (value.isList()) {
+        std::string all = {9, char(value.size() << 1 | 1), 1};
+        for (const Json& item : value) all += amf(item);
+        return all;
+    }
+    std::string all = "\x0A\x0B\x01";
+    for (const Json::Member& member : value.members()) all += text(member.name) + amf(member.value);
+    return all + "\x01";
+}
+
+std::string packed(const char* json) {
+    const std::string block = deflate(amf(Json::parse(json)));
+    return block + std::string{0, 0, char(block.size() >> 8), char(block.size())};
+}
+
+TEST_F(TextureTest, AnimationsAreFiguresOfPieces) {
+    addManifest("a", list(R"({"name":"x/animations/cat","width":64,"height":64},
+                             {"name":"x/animations/dog","width":64,"height":64})"));
+    const std::string folder = std::string(kFolder) + "1080/x/animations/";
+    files[folder + "cat.dat"] = "head" + packed(R"({"pieces":[{"name":"tail","x":4,"y":0,"width":20,"height":10}]})") +
+                                packed(R"({"name":"cat","armatures":[{"name":"sitting",
+                                    "bones":[{"name":"body","x":50,"y":10},{"name":"hip","parent":"body","rotation":90}],
+                                    "slots":[{"name":"tail","bone":"hip","piece":"tail","x":10}]}]})");
+    files[folder + "dog.dat"] = "broken";
+    loadManifest("a", count);
+    load();
+    ASSERT_EQ(count, 1);
+    auto txman = make<Txman>(*owner);
+    const Ref<Armature> cat = txman->buildArmature("x/animations/cat", "sitting");
+    ASSERT_TRUE(cat);
+    const Rect tail = cat->slot("tail")->bounds(cat.get());
+    EXPECT_NEAR(tail.x, 45, 1e-9);
+    EXPECT_NEAR(tail.y, 10, 1e-9);
+    EXPECT_NEAR(tail.height, 20, 1e-9);
+    txman->buildArmature("x/animations/cat");
+    EXPECT_EQ(txman->rgtextureCreated().size(), 1u);
+    EXPECT_FALSE(txman->buildArmature("x/animations/dog"));
 }
 
 // What the program calls by name is there, with a picture of half its size.
