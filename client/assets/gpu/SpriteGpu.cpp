@@ -28,7 +28,9 @@ GpuRoot& gpuRoot() {
 
 void SpriteGpu::init() {
     GpuRoot& gpu = gpuRoot();
-    if (gpu.root) return;
+    if (gpu.root && gpu.root->stage() == stageGlobal()) return;
+    gpu.root = nullptr;
+    gpu.updates = nullptr;
     gpu.stage = make<GpuStage>(dxWidth, dyHeight);
     gpu.updates = make<UpdateManager>();
     gpu.root = gpu.stage->addChild(make<SpriteGpu>());

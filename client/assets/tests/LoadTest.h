@@ -11,9 +11,6 @@ namespace zantalia {
 struct LoadTest : UiTest {
     static constexpr int kPort = 8311;
 
-    // What is still asked meets this server, not what stood where it was.
-    ~LoadTest() override { runtime::Loop::get().reset(); }
-
     runtime::HttpReply answer(const runtime::HttpQuery& query) {
         const std::string path = query.path();
         asked.push_back(query.url.substr(query.url.find(path) + 1));

@@ -27,8 +27,11 @@ struct UiTest : TickTest {
         Plat::init(PlatDevice::Android);
     }
 
-    // While the test's own members still live: closing boxes may call it.
-    void TearDown() override { SpriteStage2d::reset(); }
+    // While the test's own members still live: closing boxes may call it, and what is still being loaded.
+    void TearDown() override {
+        SpriteStage2d::reset();
+        runtime::Loop::get().reset();
+    }
 
     void useDevice(bool fTouch) { Plat::init(PlatDevice::Android, {!fTouch, true}); }
     // Presses and releases in the middle of an object.
