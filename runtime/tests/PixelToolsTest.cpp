@@ -42,6 +42,17 @@ TEST(PixelTools, DrawsObjectsAsIfJustMade) {
     EXPECT_EQ(PixelTools::get(pattern, 11, 5), 0xFF123456u);
 }
 
+// Half of an odd number of rows is drawn without one: nothing beyond the last shows.
+TEST(PixelTools, ShrinksPicturesOfOddSizes) {
+    const Pixels white(65, 65, 0xFFFFFFFF);
+    Pixels target(40, 40);
+    PixelTools::draw(target, white, Matrix::translation(-0.25, -0.25) * Matrix::scaling(0.5, 0.5));
+    for (int i = 1; i < 32; ++i) {
+        ASSERT_EQ(target.row(31)[i], 0xFFFFFFFFu) << i;
+        ASSERT_EQ(target.row(i)[31], 0xFFFFFFFFu) << i;
+    }
+}
+
 TEST(PixelTools, CutsAndCopies) {
     Pixels pixels(100, 60);
     PixelTools::fill(pixels, {10, 20, 30, 5}, 0x80FF0000);
