@@ -1,3 +1,4 @@
+#include "client/assets/MoviePictures.h"
 #include "client/assets/tests/LoadTest.h"
 #include "client/model/Pcache.h"
 #include "client/ui/Kpopnotify.h"
@@ -33,6 +34,19 @@ TEST_F(PictureTest, BoxShowsWhatCanBeHad) {
     EXPECT_EQ(empty->loader(), nullptr);
     EXPECT_EQ(empty->numChildren(), 1);
     EXPECT_EQ(empty->width(), 80);
+}
+
+TEST_F(PictureTest, MoviesBringThePicturesBesideThem) {
+    MoviePictures::install();
+    files["i/a.svg"] = "<svg viewBox='0 0 9 9'><image id='photo' href='b.png' width='40' height='20'/></svg>";
+    files["i/b.png"] = png(10);
+    auto box = make<SpriteLoader>(80, 80, at("i/a.svg"));
+    load(30);
+    EXPECT_EQ(box->loader()->content()->width(), 40);  // before the picture is there
+    load();
+    auto photo = dynamic_cast<Container*>(static_cast<Container*>(box->loader()->content())->childByName("photo"));
+    ASSERT_TRUE(photo && photo->numChildren() == 1);
+    EXPECT_EQ(photo->childAt(0)->height(), 20);
 }
 
 // Many at once, as a long list of items asks for them.
