@@ -48,6 +48,8 @@ Chat::Chat(ChatOwner& owner, double width)
       view_(make<SpriteChatUI>(width, ShellSettings::kChatWidthExpanded, OpenCard(this, &Chat::openCard))),
       log_(make<ChatLog>(view_)) {
     setName("chatBar");
+    sendButton_->setName("send");
+    fontButton_->setName("font");
     background_->setPosition(kMargin, kBarTop);
     prompt_->setMouseEnabled(false);
     addChild(prompt_);

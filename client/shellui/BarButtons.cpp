@@ -16,6 +16,15 @@ AddFriendsButton::AddFriendsButton()
     : BarButton("AddFriendsButton",
                 Btncontrol::Function([](MouseEvent&) { SystemLink::navigateTo("profile/friends.invite"); })) {}
 
+OpenCloseButton::OpenCloseButton(Btncontrol::Function onClick, Ref<DisplayObject> window)
+    : BarButton("OpenCloseButton", std::move(onClick)), window_(std::move(window)) {
+    for (const char* change : {"addedToStage", "removedFromStage"}) {
+        window_->addEventListener(change, {this, [this, fOpen = std::string_view(change) == "addedToStage"] {
+                                               setLabelSuffix(fOpen ? "close" : "");
+                                           }});
+    }
+}
+
 LiveHelpButton::LiveHelpButton(Btncontrol::Function onClick) : BarButton("LiveHelpButton", std::move(onClick)) {}
 
 CameraButton::CameraButton(Btncontrol::Function onClick) : BarButton("CameraButton", std::move(onClick)) {}

@@ -15,6 +15,15 @@ public:
     AddFriendsButton();
 };
 
+// Opens and closes a window above the bar.
+class OpenCloseButton : public BarButton {
+public:
+    OpenCloseButton(Btncontrol::Function onClick, Ref<DisplayObject> window);
+
+private:
+    Ref<DisplayObject> window_;
+};
+
 // Asks for help: for new players.
 class LiveHelpButton : public BarButton {
 public:

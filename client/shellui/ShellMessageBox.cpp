@@ -82,7 +82,8 @@ void ShellMessageBox::showCount(int seconds) {
 }
 
 void ShellMessageBox::countDown() {
-    if (!box()) return countdown_->stop();
+    const bool fPending = delay_ && delay_->isRunning();
+    if (!fPending && !box()) return countdown_->stop();
     int left = countdown_->repeatCount() - countdown_->currentCount();
     if (left > 0) return showCount(left);
     Ref<DialogMessageBox> box = box_;

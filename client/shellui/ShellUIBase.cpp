@@ -1,10 +1,10 @@
 #include "client/shellui/ShellUIBase.h"
 
-#include "client/boot/Kenv.h"
-#include "client/boot/Props.h"
+#include "client/assets/ArtLibrary.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
-#include "client/model/Pcache.h"
+#include "client/menus/ActionWindow.h"
+#include "client/menus/SpriteActionBar.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -25,6 +25,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kLeftOfBar = 76;  // the meter's
+static constexpr double kExpanderHeight = 240;
 
 ShellUIBase::ShellUIBase(Shell& shell)
     : m_shell(shell), m_chatWindow(make<ChatWindow>()), m_cards(make<ShellMiniProfile>(shell)) {
@@ -43,7 +44,10 @@ void ShellUIBase::create() {
     m_shell.addChild(m_camera);
     createFriends();
     createChat();
+    createActionBar();
     addChild(Ref<DisplayObject>(ShellDialogContainer::getInstance()));
+    addChild(m_expanderContainer);
+    addChild(m_sideBar);
     addChild(m_bottomBar);
     // What lies behind the bars takes no part in presses on them.
     for (const char* press : {"mouseDown", "click"}) {
@@ -80,6 +84,18 @@ void ShellUIBase::createChat() {
     m_chatWindow->load({this, &ShellUIBase::onChatWindowLoaded});
 }
 
+void ShellUIBase::createActionBar() {
+    m_expanderContainer = make<Sprite>();
+    m_expanderContainer->setName("expander");
+    m_expanderContainer->setMouseEnabled(false);
+    m_expander = make<ActionWindow>(kChatLogWidth, kExpanderHeight);
+    m_sideBar = make<SpriteActionBar>(ShellDialogContainer::getInstance(), m_expanderContainer);
+    m_sideBar->addTab(ArtLibrary::create("Icon_Whisperchat"), {this, [this] { actionWindowShowChatLog(true); }},
+                      m_chat->getChatLogSprite(), LS("shell.chat.history"));
+    m_openCloseButton = make<OpenCloseButton>(Btncontrol::Function(this, &ShellUIBase::toggleExpander), m_expander);
+    actionWindowShowChatLog(false);
+}
+
 void ShellUIBase::destroy() {
     removeChildren();
     m_chatWindow->unload();
@@ -108,6 +124,8 @@ void ShellUIBase::resize() {
 void ShellUIBase::setWidth(double width) {
     if (!m_bottomBar) return;
     m_bottomBar->setWidth(width);
+    m_sideBar->setX(width - m_sideBar->width());
+    m_expanderContainer->setX(m_sideBar->x() - kChatLogWidth);
     ShellDialogContainer::getInstance()->setX(width / 2);
     updateLayout();
 }
@@ -115,12 +133,15 @@ void ShellUIBase::setWidth(double width) {
 void ShellUIBase::setHeight(double height) {
     if (!m_bottomBar) return;
     m_bottomBar->setY(height - m_bottomBar->height());
+    m_sideBar->setBaseY(m_bottomBar->y());
+    m_expanderContainer->setY(m_bottomBar->y());
     ShellDialogContainer::getInstance()->setY(height / 2);
 }
 
 void ShellUIBase::updateLayout() {
     if (!m_bottomBar) return;
-    m_bottomBar->layout({m_liveHelpButton, m_addFriendsButton}, {m_chat, m_camera->getButton()}, m_friends, kLeftOfBar);
+    m_bottomBar->layout({m_liveHelpButton, m_addFriendsButton}, {m_openCloseButton, m_chat, m_camera->getButton()},
+                        m_friends, kLeftOfBar);
 }
 
 // --- bars, menus, input ---
@@ -129,7 +150,10 @@ void ShellUIBase::showTopBar(bool) {}
 
 void ShellUIBase::closeMenus(bool) {}
 
-void ShellUIBase::closeAll() {}
+void ShellUIBase::closeAll() {
+    closeMenus();
+    if (m_bottomBar) closeExpander(false);
+}
 
 bool ShellUIBase::isMenuOpen() {
     return false;
@@ -148,11 +172,46 @@ void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
     const bool fNavigation = settings->isNavigationEnabled();
     m_camera->enable(settings->isPhotosEnabled());
     m_chat->setMouseChildren(fNavigation);
+    const bool fWasFullScreen = m_chat->isLogFullScreen();
     m_chat->setChatLogStyle(chatLogStyleFor(*settings));
+    m_openCloseButton->setTouchable(!m_chat->isLogFullScreen());
+    if (m_chat->isLogFullScreen()) {
+        closeExpander(false);
+    } else if (fWasFullScreen) {
+        actionWindowShowChatLog(false);
+    }
     m_friends->setMouseChildren(fNavigation);
 }
 
-void ShellUIBase::actionWindowShowChatLog(bool, double) {}
+// --- the window above the bar ---
+
+void ShellUIBase::actionWindowShowChatLog(bool fOpenNow, double pctOpen) {
+    m_expander->setContent({});
+    m_chat->openChatLog(*m_expander, *m_expander->getContentContainer());
+    if (fOpenNow) openExpander(pctOpen);
+}
+
+void ShellUIBase::openExpander(double fraction) {
+    m_expanderContainer->addChild(m_expander);
+    m_expander->open(fraction);
+    m_sideBar->update();
+    m_sideBar->show();
+}
+
+void ShellUIBase::closeExpander(bool fAnimate) {
+    closeChatModuleWindow();
+    m_expander->close(fAnimate);
+    m_sideBar->hide(fAnimate);
+    m_sideBar->deactivate();
+}
+
+void ShellUIBase::toggleExpander() {
+    if (m_expander->isOpen()) {
+        closeExpander();
+    } else {
+        openExpander();
+    }
+}
 
 // --- notices and boxes ---
 

@@ -10,6 +10,7 @@
 namespace zantalia {
 
 class ActionEvent;
+class ActionWindow;
 class ChatWindow;
 class EventOpenWindowFromChat;
 class ShellFriendEvent;
@@ -69,6 +70,9 @@ public:
     void closeAll() override;
     bool isMenuOpen() override;
     void actionWindowShowChatLog(bool fOpenNow, double pctOpen = 1);
+    void openExpander(double fraction = 1);
+    void closeExpander(bool fAnimate = true);
+    void toggleExpander();
 
     // --- notices and boxes ---
     bool showToast(const Toast& toast) override;
@@ -163,6 +167,7 @@ protected:
     Ref<AddFriendsButton> m_addFriendsButton;
     Ref<ShellCamera> m_camera;
     Ref<runtime::Sprite> m_expanderContainer;
+    Ref<ActionWindow> m_expander;
     Ref<Toasters> m_toasts;
     Ref<ToasterTips> m_toasterTips;
     Ref<ChatWindow> m_chatWindow;
@@ -171,6 +176,7 @@ protected:
 private:
     void createFriends();
     void createChat();
+    void createActionBar();
 
     // Of the chat bar, the friends bar and the chat window.
     void onChatWindowLoaded();

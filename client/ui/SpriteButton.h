@@ -20,6 +20,8 @@ public:
     void setStateOver() { btncontrol_->setStateOver(); }
     void setStateDown() { btncontrol_->setStateDown(); }
     void setStateSelected() { btncontrol_->setStateSelected(); }
+    // Of art with several looks: "close" shows "up_close", "over_close" ...
+    void setLabelSuffix(std::string suffix) { btncontrol_->setLabelSuffix(std::move(suffix)); }
     void resize(double dxWidth = -1, double dyHeight = -1) { btncontrol_->resize(dxWidth, dyHeight); }
     void setKsoundClick(Ref<Ksound> ksoundClick) { btncontrol_->setKsoundClick(std::move(ksoundClick)); }
     virtual void dispose();

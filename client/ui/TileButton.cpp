@@ -30,12 +30,13 @@ void ShapedButton::reachOut(double margin) {
     Rect bounds = art.bounds(this);
     art.setPosition(art.x() - bounds.x, art.y() - bounds.y);
     bounds.x = bounds.y = 0;
-    auto hit = make<Sprite>();
+    if (DisplayObject* before = art.hitArea()) before->removeFromParent();
+    auto hit = addChild(make<Sprite>());
     DrawUtils::fillRect(hit->graphics(), bounds.x - margin, bounds.y - margin, bounds.width + 2 * margin,
                         bounds.height + 2 * margin, 0);
     hit->setVisible(false);
     hit->setMouseEnabled(false);
-    setHitArea(hit);
+    art.setHitArea(hit);  // it is the art that is pressed
 }
 
 TileButton::TileButton(const Ref<DisplayObject>& icon, Btncontrol::Function functionOnClick, double size)

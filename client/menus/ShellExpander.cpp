@@ -1,0 +1,164 @@
+#include "client/menus/ShellExpander.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldCursor.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kSlideTime = 500;
+static constexpr double kContentTop = 12, kEdge = 16;  // above and below the content together
+static constexpr double kHandleWidth = 60, kHandleHeight = 15;
+
+ShellExpander::ShellExpander(double width, double height)
+    : scrollBar_(make<ScrollBar>(int(height - kEdge), nullptr, false, StyScrollBar::Profile3ScrollBar())),
+      width_(width),
+      height_(height),
+      content_(make<Sprite>()),
+      handle_(make<Sprite>()),
+      background_(ArtLibrary::create("Menu_PopUp_BG")),
+      thumb_(ArtLibrary::create("Drag_Thumb")),
+      thumbOver_(ArtLibrary::create("Drag_Thumb_MouseOver")) {
+    setVisible(false);
+    background_->setName("bkg");
+    background_->setTouchable(false);
+    addChild(background_);
+    content_->setY(kContentTop);
+    addChild(content_);
+    // Fingers need more than the thumb.
+    DrawUtils::fillRect(handle_->graphics(), -20, -14, kHandleWidth + 40, kHandleHeight + 18, 0, 0);
+    handle_->addChild(thumb_);
+    handle_->addChild(thumbOver_);
+    thumbOver_->setVisible(false);
+    handle_->setMouseChildren(false);
+    handle_->setMouseEnabled(false);
+    auto show = [this](bool fOver) {
+        thumbOver_->setVisible(fOver);
+        WorldCursor* cursor = WorldCursor::getInstance();
+        if (!cursor) return;
+        if (fOver) {
+            cursor->show(WorldCursor::ST_CURSOR_RESIZE);
+        } else {
+            cursor->hide();
+        }
+    };
+    handle_->addEventListener("rollOver", {this, [show] { show(true); }});
+    handle_->addEventListener("rollOut", {this, [show] { show(false); }});
+    handle_->addEventListener("mouseDown", {this, &ShellExpander::onPress});
+    addChild(handle_);
+    scrollBar_->addEventListener("scroll", {this, [this] { showFrom(scrollBar_->scrollPosition()); }});
+    scrollBar_->setVisible(false);
+    layout();
+}
+
+void ShellExpander::layout() {
+    background_->setWidth(width_);
+    background_->setHeight(height_);
+    handle_->setPosition((width_ - kHandleWidth) / 2, -kHandleHeight / 2);
+    scrollBar_->resize(int(height_ - kEdge));
+    scrollBar_->setPosition(width_ - scrollBar_->width() - 2, 8);
+    if (!scrollEnabled()) return;
+    content_->setScrollRect(Rect{0, content_->scrollRect()->y, width_, height_ - kEdge});
+    scrollBar_->setWindowLength(height_ - kEdge);
+}
+
+// --- sliding ---
+
+void ShellExpander::open(double fraction) {
+    if (fOpen_) return;
+    fOpen_ = true;
+    setVisible(true);
+    slideTo(-height_ * fraction, true);
+}
+
+void ShellExpander::close(bool fAnimate) {
+    if (!fOpen_) return;
+    fOpen_ = false;
+    handle_->setMouseEnabled(false);
+    if (grab_) grab_->stop();
+    slideTo(0, fAnimate);
+}
+
+void ShellExpander::slideTo(double y, bool fAnimate) {
+    if (slide_) slide_->stop();
+    auto end = [this](double at) {
+        setY(at);
+        onSlideEnd();
+    };
+    if (!fAnimate) return end(y);
+    slide_ = make<ValueTween>(ValueTween::Function(this, [this](double at) { setY(at); }),
+                              ValueTween::Function(this, end), this->y(), y, kSlideTime);
+}
+
+void ShellExpander::onSlideEnd() {
+    handle_->setMouseEnabled(fOpen_);
+    if (!fOpen_) removeFromParent();
+}
+
+// --- size ---
+
+void ShellExpander::setWidth(double width) {
+    if (width == width_) return;
+    width_ = width;
+    layout();
+    dispatchEvent(Event("resize"));
+}
+
+void ShellExpander::setHeight(double height) {
+    if (height == height_) return;
+    height_ = height;
+    setY(-height);
+    layout();
+    if (scrollEnabled()) updateScrollBar(true);
+    dispatchEvent(Event("resize"));
+}
+
+void ShellExpander::onPress() {
+    grabbedAt_ = stage2d()->mouseY();
+    grabbedHeight_ = height_;
+    grab_ = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &ShellExpander::onDrag),
+                              PointerGrab::Function(this, &ShellExpander::onDrag));
+}
+
+void ShellExpander::onDrag(Point at) {
+    setHeight(std::clamp(grabbedHeight_ - (at.y - grabbedAt_), m_heightMin, m_heightMax));
+}
+
+// --- scrolling ---
+
+void ShellExpander::setScrollEnabled(bool fScroll) {
+    if (fScroll) {
+        content_->setScrollRect(Rect{0, scrollBar_->scrollPosition(), width_, height_ - kEdge});
+        addChild(scrollBar_);
+        scrollBar_->setWindowLength(height_ - kEdge);
+    } else {
+        content_->setScrollRect(std::nullopt);
+        scrollBar_->removeFromParent();
+    }
+}
+
+void ShellExpander::updateScrollBar(bool fToEnd) {
+    if (!scrollEnabled()) return;
+    const double most = std::max(0.0, contentHeight_ - (height_ - kEdge) + kEdge);
+    scrollBar_->setRange(0, most);
+    if (fToEnd) scrollBar_->setScrollPosition(most);
+    scrollBar_->setVisible(most > 0);
+    showFrom(scrollBar_->scrollPosition());
+}
+
+void ShellExpander::setContentHeight(double height) {
+    if (height == contentHeight_) return;
+    contentHeight_ = height;
+    updateScrollBar(false);
+}
+
+void ShellExpander::showFrom(double position) {
+    if (scrollEnabled()) content_->setScrollRect(Rect{0, position, width_, height_ - kEdge});
+}
+
+}  // namespace zantalia

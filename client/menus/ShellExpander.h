@@ -1,0 +1,53 @@
+#pragma once
+#include "client/core/tweening/ValueTween.h"
+#include "client/ui/PointerGrab.h"
+#include "client/ui/ScrollBar.h"
+
+namespace zantalia {
+
+// A panel that slides up from the line on which it stands. Its upper edge can be dragged. Raises "resize".
+class ShellExpander : public runtime::Sprite {
+public:
+    static constexpr double m_heightMin = 92, m_heightMax = 592;
+
+    ShellExpander(double width, double height);
+
+    virtual void open(double fraction = 1);
+    void close(bool fAnimate = true);
+    bool isOpen() const { return fOpen_; }
+    runtime::Sprite* getContentContainer() const { return content_.get(); }
+    runtime::Sprite* spriteResize() const { return handle_.get(); }
+
+    bool scrollEnabled() const { return bool(content_->scrollRect()); }
+    void setScrollEnabled(bool fScroll);
+    virtual void updateScrollBar(bool fToEnd = true);
+    virtual void setContentHeight(double height);
+    double getScrollPosition() const { return scrollBar_->scrollPosition(); }
+    void setBackgroundAlpha(double alpha) { background_->setAlpha(alpha); }
+
+    double width() const override { return width_; }
+    double height() const override { return height_; }
+    void setWidth(double width) override;
+    void setHeight(double height) override;
+
+protected:
+    Ref<ScrollBar> scrollBar_;
+    void showFrom(double position);
+
+private:
+    void slideTo(double y, bool fAnimate);
+    void onSlideEnd();
+    void layout();
+    void onPress();
+    void onDrag(runtime::Point at);
+
+    double width_, height_, contentHeight_ = 0;
+    bool fOpen_ = false;
+    Ref<runtime::Sprite> content_, handle_;
+    Ref<DisplayObject> background_, thumb_, thumbOver_;
+    Ref<ValueTween> slide_;
+    Ref<PointerGrab> grab_;
+    double grabbedAt_ = 0, grabbedHeight_ = 0;
+};
+
+}  // namespace zantalia

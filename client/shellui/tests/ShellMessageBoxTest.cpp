@@ -1,0 +1,60 @@
+#include "client/shellui/ShellMessageBox.h"
+
+#include "client/core/localization/LocaleTextField.h"
+#include "client/core/tests/TickTest.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Stage.h"
+#include "runtime/TextField.h"
+
+namespace zantalia {
+namespace {
+
+using namespace runtime;
+
+struct ShellMessageBoxTest : TickTest, Shared {
+    Ref<Stage> stage = make<Stage>(990, 658);
+    Ref<ShellMessageBox> boxes;
+    int answers = 0;
+
+    ShellMessageBoxTest() {
+        SpriteStage2d::init(stage.get(), true);
+        boxes = make<ShellMessageBox>();
+        stage2d()->addChild(boxes);
+    }
+    ~ShellMessageBoxTest() override { SpriteStage2d::reset(); }
+    Ref<Dlb> yes() {
+        return DialogBase2::createDlbYes(DialogBase2::DlbFunction(this, [this](EventDlbClick&) { ++answers; }));
+    }
+};
+
+TEST_F(ShellMessageBoxTest, ABoxAnswersItselfAfterItsTime) {
+    Ref<Dlb> answer = yes();
+    boxes->show(FS("Follow?"), FS("They go to the pier."),
+                {.buttons = DialogBase2::Dlbs{answer}, .delay = 2500, .defaultAfter = 10000});
+    EXPECT_FALSE(boxes->box());
+    EXPECT_NE(answer->button->getLabelTextField()->text().find("[13]"), std::string::npos);
+    step(2600);
+    EXPECT_TRUE(boxes->box());
+    step(9000);
+    EXPECT_EQ(answers, 0);
+    step(2000);
+    EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(boxes->box());
+}
+
+TEST_F(ShellMessageBoxTest, WhatNeverShowedNeverAnswers) {
+    boxes->show(FS("First"), FS("?"), {.buttons = DialogBase2::Dlbs{yes()}, .delay = 1000, .defaultAfter = 3000});
+    boxes->show(FS("Second"), FS("!"));
+    step(20000);
+    EXPECT_EQ(answers, 0);
+    EXPECT_TRUE(boxes->box());
+    boxes->show(FS("Third"), FS("?"), {.buttons = DialogBase2::Dlbs{yes()}, .delay = 1000, .defaultAfter = 3000});
+    boxes->close();
+    step(20000);
+    EXPECT_EQ(answers, 0);
+    EXPECT_FALSE(boxes->box());
+}
+
+}  // namespace
+}  // namespace zantalia
