@@ -51,6 +51,7 @@ public:
 
     const std::shared_ptr<const Movie>& movie() const { return movie_; }
     const std::string& url() const;  // of the file that the clip comes from
+    const std::shared_ptr<const ClipData>& data() const { return data_; }
 
 protected:
     void tick() override;

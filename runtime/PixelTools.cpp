@@ -8,6 +8,7 @@
 #include "runtime/DisplayObjectExtras.h"
 #include "runtime/Player.h"
 #include "runtime/Recorder.h"
+#include "runtime/player/ShapePainter.h"
 
 namespace runtime {
 
@@ -72,6 +73,10 @@ void DisplayObject::recordAlone(Recorder& recorder, const Matrix& matrix) const 
 void PixelTools::draw(Pixels& target, const DisplayObject& object, const Matrix& matrix, const DrawStyle& style) {
     drawStyled(target, style, matrix * object.localBounds(),
                [&](Recorder& recorder) { object.recordAlone(recorder, matrix); });
+}
+
+void PixelTools::draw(Pixels& target, const Drawing& drawing, const Matrix& matrix) {
+    paintShape(target, drawing, matrix, 0, 0, false);
 }
 
 void PixelTools::draw(Pixels& target, const Pixels& picture, const Matrix& matrix, const DrawStyle& style) {

@@ -22,6 +22,9 @@ public:
                      const DrawStyle& style = {});
     static void draw(Pixels& target, const Pixels& picture, const Matrix& matrix = {}, const DrawStyle& style = {});
 
+    // Any thread may do this with pixels that nobody else has yet.
+    static void draw(Pixels& target, const Drawing& drawing, const Matrix& matrix = {});
+
     static std::uint32_t get(const Pixels& pixels, int x, int y);  // 0 outside
     static void set(Pixels& pixels, int x, int y, std::uint32_t argb);
     static void fill(Pixels& pixels, const Rect& area, std::uint32_t argb);

@@ -42,6 +42,7 @@ public:
     }
 
     const Matrix& matrix() const { return matrix_; }  // own space to the target
+    bool isAside() const { return purpose_ == Aside; }
     bool isShapeMask() const { return fShapeMask_; }  // only the outlines count
 
 private:

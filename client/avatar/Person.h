@@ -207,7 +207,7 @@ public:
     Animation3D* getAnimationByURL(const std::string& url) const;
     Animation3DSequence* getAnimationSequence(const std::string& name) const;
     bool hasAnimation(const std::string& name) const;
-    const std::map<std::string, Ref<Animation3D>>& getAnimations() const;
+    const std::map<std::string, Ref<Animation3D>>& getAnimations() const;  // by name
     Animation3D* getActiveAnimation() const;
     bool isAnimating() const;
     void clipAnimations(const std::optional<runtime::Rect>& rect);
@@ -231,49 +231,51 @@ private:
     void onItemLoaded(ClothesItemLoader& loader);
     void onItemFailed(ClothesItemLoader& loader);
     bool takeFromCache(const std::string& url);
-    bool clearItem(const std::string& url);
+    void clearItem(const std::string& url);
     Ref<PersonPart> makePart(const Description& item, const runtime::Xml& part) const;
+    void addNewPart(const Ref<PersonPart>& part, bool fGrouped, bool fWorn);
+    bool takeArtFrom(runtime::Container* clip, PersonPart& part);
     void queuePart(const Ref<PersonPart>& part);
     void unqueuePart(const PersonPart& part);
     void loadNextPart();
-    void onPartLoaded(PersonPart& part);
+    void onPartLoaded(PersonPart& part) { partLoaded(part, false); }
     void partLoaded(PersonPart& part, bool fFromCache);
     void partFailed(PersonPart& part, bool fFromCache);
-    bool showLoadedPart(PersonPart& part);
+    bool showLoadedPart(PersonPart& part);  // whether its item is whole now
     void itemLoaded(const std::string& url);
     void failItem(const std::string& url);
     bool loadsInThisMode(const PersonPart& part) const;
 
     // Groups and their order.
+    using Row = std::vector<DisplayObject*>;  // from the back to the front
     void makeGroups();
     PersonPartGroup* addGroup(const std::string& name, const Markers& markers);
     PersonPartGroup* chooseGroup(PersonPart& part);
     PersonPartGroup* groupOf(const std::string& marker) const;
     PersonPartGroup* optionalGroup(const std::string& name) const;
-    void dropGroup(PersonPartGroup& group);
+    void leaveGroup(PersonPart& part);
     void sortByDepth();
-    void sortChildren();
-    void sortLegs();
-    void sortArms();
-    void moveBehind(const DisplayObject* one, const DisplayObject* other);
-    void moveAhead(const DisplayObject* one, const DisplayObject* other);
-    bool isBehind(const DisplayObject* one, const DisplayObject* other) const;
+    void sortLegs(Row& row) const;
+    void sortArms(Row& row) const;
+    void placeOptionalGroups(Row& row) const;
+    bool prepareView(int view);
 
     // Masks, tattoos, cars.
     void applyMask(PersonPart& mask, PersonPart& part) const;
     void applyMasksAndTattoos(PersonPart& part);
-    void removeMaskOrTattoo(PersonPart& part);
+    void removeMasksAndTattoos(PersonPart& part, bool fCache);
     void updateCar();
     void showCar(class PersonPartCar& car);
 
     // Look and place.
-    using ColorSetter = void (PersonPart::*)(std::uint32_t color, int alpha);
+    using ColorSetter = void (PersonPart::*)(std::uint32_t color);
     void setColor(std::int32_t& current, std::int32_t* saved, ColorSetter setter, std::uint32_t color, int alpha);
     void customizePart(PersonPart& part);
     void takeShoeOffset(PersonPart& part);
     void takeVehicleOffset(PersonPart& part);
     void onCameraChange();
     void placeOnScreen();
+    double getPixelScale() const;  // of a room unit
 
     std::int32_t m_userid;
     unsigned m_displayMode = kModeNormal;
@@ -308,6 +310,7 @@ private:
     Callback<void(const std::string& url)> m_itemLoadCallback;
     bool m_fForceRender = false;
     bool m_fPaused = false;
+    int m_shownView = 0;  // 0: none yet
 };
 
 }  // namespace zantalia

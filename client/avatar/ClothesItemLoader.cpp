@@ -1,0 +1,67 @@
+#include "client/avatar/ClothesItemLoader.h"
+
+#include <map>
+
+#include "client/assets/ArtFile.h"
+#include "runtime/HttpRequest.h"
+#include "runtime/Loop.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static std::map<std::string, std::vector<Xml>>& itemDescriptions() {
+    static auto& descriptions = *new std::map<std::string, std::vector<Xml>>;
+    return descriptions;
+}
+
+ClothesItemLoader::ClothesItemLoader(std::string url, std::int32_t itemid) : url_(std::move(url)), itemid_(itemid) {}
+ClothesItemLoader::~ClothesItemLoader() = default;
+
+void ClothesItemLoader::stop() {
+    request_ = nullptr;
+    package_ = nullptr;
+}
+
+void ClothesItemLoader::startLoad() {
+    auto known = itemDescriptions().find(url_);
+    if (known != itemDescriptions().end()) {
+        return Loop::get().post([self = Weak<ClothesItemLoader>(this), items = known->second] {
+            if (Ref<ClothesItemLoader> loader = self.lock()) loader->finish(items);
+        });
+    }
+    if (!usePackage) return loadDescription();
+    auto package = ArtFile::get(url_ + "/package.svg");  // without one, every part has its own file
+    package_ = package;
+    package->addEventListener("complete", {this, &ClothesItemLoader::onPackage});
+    package->addEventListener("ioError", {this, &ClothesItemLoader::loadDescription});
+    if (package->isReady()) package->hasFailed() ? loadDescription() : onPackage();
+}
+
+void ClothesItemLoader::onPackage() {
+    clip_ = as<Container>(as<ArtFile>(package_)->create());
+    loadDescription();
+}
+
+void ClothesItemLoader::loadDescription() {
+    request_ = make<HttpRequest>(url_ + "/item.xml");
+    request_->addEventListener("complete", {this, &ClothesItemLoader::onDescription});
+    for (const char* error : {"ioError", "securityError"}) {
+        request_->addEventListener(error, {this, [this] { dispatchEvent(Event("ioError")); }});
+    }
+    request_->start();
+}
+
+void ClothesItemLoader::onDescription() {
+    std::vector<Xml> items = Xml::parseList(request_->text());
+    if (items.size() == 1 && items[0].name() == "items") items = items[0].children("item");
+    if (!clip_) itemDescriptions()[url_] = items;
+    finish(std::move(items));
+}
+
+void ClothesItemLoader::finish(std::vector<Xml> items) {
+    items_ = std::move(items);
+    dispatchEvent(Event("complete"));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "runtime/Drawing.h"
+
+namespace zantalia {
+
+// The wearer's own colours, 0xRRGGBB. -1: the art's.
+struct FigureColors {
+    std::int32_t skin = -1, hair = -1, eye = -1, brow = -1;
+    runtime::PixelsPtr skinFill;  // a pattern in place of the plain skin
+    bool operator==(const FigureColors&) const = default;
+
+    // The drawing with these in place of the art's key colours; the same one if it has none. Any thread.
+    runtime::DrawingPtr applyTo(const runtime::DrawingPtr& drawing) const;
+
+    // Only those that the drawings have a use for.
+    void keepUsedBy(std::uint32_t channels);
+    static std::uint32_t channelsOf(const runtime::Drawing& drawing);
+
+    // Which colours of the art are the wearer's, and how they are shaded. Comes with the skeleton.
+    static void set(std::string_view description);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,170 @@
+#include "client/avatar/PartArt.h"
+
+#include <atomic>
+#include <map>
+
+#include "client/assets/LocalCache.h"
+#include "client/avatar/PersonPartView.h"
+#include "client/diag/Output.h"
+#include "runtime/HttpRequest.h"
+#include "runtime/Loop.h"
+#include "runtime/MovieReader.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- reading ---
+
+static void flatten(const KeyFrame& frame, const Matrix& place, bool fEye, PartArt::Pieces& pieces) {
+    if (frame.drawing) pieces.push_back({frame.drawing, place, fEye});
+    for (const ArtItem& item : frame.items) {
+        const Matrix matrix = place * item.matrix;
+        if (item.drawing) pieces.push_back({item.drawing, matrix, fEye});
+        if (!item.clip || item.clip->keys.empty()) continue;
+        const bool fOwnMiddle = fEye || item.name == "left" || item.name == "right";
+        flatten(item.clip->keys[0].content(), matrix, fOwnMiddle, pieces);
+    }
+}
+
+std::shared_ptr<const PartArt> PartArt::read(const ClipData& clip) {
+    auto art = std::make_shared<PartArt>();
+    std::size_t key = 0;
+    for (int frame = 1; frame <= clip.totalFrames && !clip.keys.empty(); ++frame) {
+        while (key + 1 < clip.keys.size() && clip.keys[key + 1].frame <= frame) ++key;
+        const KeyFrame& content = clip.keys[key].content();
+        View& view = art->views_.emplace_back();
+        const ArtItem* states = nullptr;
+        for (const ArtItem& item : content.items) {
+            if (item.name == "state" && item.clip) states = &item;
+        }
+        if (!states) {
+            flatten(content, {}, false, view.emplace_back().pieces);
+            continue;
+        }
+        art->fStates_ = true;
+        for (const KeyFrame& state : states->clip->keys) {
+            flatten(state.content(), states->matrix, false, view.emplace_back(Look{state.label, {}}).pieces);
+        }
+        if (view.empty()) view.emplace_back();
+    }
+    art->finish();
+    return art->views_.empty() ? nullptr : art;
+}
+
+void PartArt::finish() {
+    static std::atomic<std::uint64_t> last = 0;
+    id_ = ++last;
+    for (const View& view : views_) {
+        for (const Look& look : view) {
+            for (const Piece& piece : look.pieces) channels_ |= FigureColors::channelsOf(*piece.drawing);
+        }
+    }
+}
+
+std::shared_ptr<const PartArt> PartArt::read(std::string_view file, const std::string& url) {
+    MovieReader reader(file, url);
+    const ArtItem* part = reader.isBroken() ? nullptr : reader.part("part");
+    return part && part->clip ? read(*part->clip) : nullptr;
+}
+
+// --- views ---
+
+const PartArt::View& PartArt::view(int number) const {
+    std::size_t index = std::size_t(std::clamp(number, 1, PersonPartView::kNumViews) - 1);
+    if (views_.size() == 2) {  // one for each side
+        index = PersonPartView::getClosestSideViewForAngle(PersonPartView::getAngleForView(number)) !=
+                PersonPartView::kViewLeft;
+    }
+    return views_[std::min(index, views_.size() - 1)];
+}
+
+const PartArt::Pieces& PartArt::pieces(int number, std::string_view state) const {
+    const View& looks = view(number);
+    for (const Look& look : looks) {
+        if (look.state == state) return look.pieces;
+    }
+    return looks.front().pieces;
+}
+
+Rect PartArt::bounds(int number) const {
+    Rect all;
+    for (const Piece& piece : pieces(number)) all = all.united(piece.place * piece.drawing->bounds());
+    return all;
+}
+
+bool PartArt::contains(int number, Point p) const {
+    for (const Piece& piece : pieces(number)) {
+        if (piece.drawing->contains(piece.place.inverse() * p)) return true;
+    }
+    return false;
+}
+
+// --- loading ---
+
+namespace {
+
+// One file on its way to all who asked for it.
+class PartArtFile : public Shared {
+public:
+    explicit PartArtFile(std::string url) : url_(std::move(url)) {}
+
+    void add(const PartArt::Done& done) { waiting_.push_back(done); }
+    void start() {
+        if (auto bytes = LocalCache::fetch(url_); bytes && !bytes->empty()) return read(std::move(*bytes));
+        request_ = make<HttpRequest>(url_);
+        request_->addEventListener("complete", {this, [this] {
+                                                    LocalCache::store(url_, request_->bytes());
+                                                    read(request_->bytes());
+                                                }});
+        request_->addEventListener("ioError", {this, [this] { finish(nullptr); }});
+        request_->addEventListener("securityError", {this, [this] { finish(nullptr); }});
+        request_->start();
+    }
+
+private:
+    void read(std::string bytes) {
+        auto art = std::make_shared<std::shared_ptr<const PartArt>>();
+        Loop::get().work([art, bytes = std::move(bytes), url = url_] { *art = PartArt::read(bytes, url); },
+                         [self = Ref<PartArtFile>(this), art] { self->finish(std::move(*art)); });
+    }
+    void finish(std::shared_ptr<const PartArt> art);
+
+    std::string url_;
+    Ref<HttpRequest> request_;
+    std::vector<PartArt::Done> waiting_;
+};
+
+std::map<std::string, Ref<PartArtFile>>& partsOnTheirWay() {
+    static auto& files = *new std::map<std::string, Ref<PartArtFile>>;
+    return files;
+}
+
+std::map<std::string, std::weak_ptr<const PartArt>>& knownParts() {
+    static auto& parts = *new std::map<std::string, std::weak_ptr<const PartArt>>;
+    return parts;
+}
+
+void PartArtFile::finish(std::shared_ptr<const PartArt> art) {
+    Ref<PartArtFile> keep(this);
+    partsOnTheirWay().erase(url_);
+    if (art) {
+        knownParts()[url_] = art;
+    } else {
+        Output::warn("There is no art for a figure at " + url_);
+    }
+    for (const PartArt::Done& done : waiting_) done(art);
+}
+
+}  // namespace
+
+void PartArt::load(const std::string& url, const Done& done) {
+    if (auto known = knownParts()[url].lock()) return done(known);
+    Ref<PartArtFile>& file = partsOnTheirWay()[url];
+    const bool fNew = !file;
+    if (fNew) file = make<PartArtFile>(url);
+    file->add(done);
+    if (fNew) Ref<PartArtFile>(file)->start();
+}
+
+}  // namespace zantalia

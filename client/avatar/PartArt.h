@@ -1,0 +1,58 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/avatar/FigureColors.h"
+#include "runtime/Callback.h"
+
+namespace runtime {
+struct ClipData;
+}
+
+namespace zantalia {
+
+// What one part of an item is drawn with: six views, some of them with several looks ("shut" eyes, an "open" hand).
+// Never changed once it is made, so that workers may draw from it. (0, 0) is the marker that the part hangs from.
+class PartArt {
+public:
+    struct Piece {
+        runtime::DrawingPtr drawing;
+        runtime::Matrix place;
+        bool fEye = false;  // its own middle is at (0, 0)
+    };
+    using Pieces = std::vector<Piece>;
+    using Done = runtime::Callback<void(std::shared_ptr<const PartArt>)>;
+
+    // Fetched and read once for all who hold it, beside the program's thread. None when there is no such art.
+    static void load(const std::string& url, const Done& done);
+    // Any thread.
+    static std::shared_ptr<const PartArt> read(std::string_view file, const std::string& url);
+    static std::shared_ptr<const PartArt> read(const runtime::ClipData& clip);
+
+    // A state that this view doesn't have gives its first one.
+    const Pieces& pieces(int view, std::string_view state = {}) const;
+    bool hasStates() const { return fStates_; }
+    std::uint64_t id() const { return id_; }
+    std::uint32_t channels() const { return channels_; }  // of the wearer's colours that it has a use for
+    runtime::Rect bounds(int view) const;
+    bool contains(int view, runtime::Point p) const;
+
+private:
+    struct Look {
+        std::string state;
+        Pieces pieces;
+    };
+    using View = std::vector<Look>;
+    const View& view(int number) const;
+
+    void finish();
+
+    std::vector<View> views_;
+    bool fStates_ = false;
+    std::uint32_t channels_ = 0;
+    std::uint64_t id_ = 0;
+};
+
+}  // namespace zantalia

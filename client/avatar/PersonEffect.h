@@ -1,0 +1,44 @@
+#pragma once
+#include <string>
+
+#include "runtime/Callback.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class Person;
+class PersonPart;
+using runtime::Ref;
+
+// An item that has no parts but changes the whole figure for as long as it is worn: its size or its glow.
+class PersonEffect : public runtime::Shared {
+public:
+    using Ready = runtime::Callback<void(const Ref<PersonEffect>&)>;
+
+    // `glow` colours every part; `overall` and `width` are scales. Calls back once the effect can be worn.
+    static Ref<PersonEffect> createFromXML(const runtime::Xml& element, const std::string& url, const Ready& ready);
+
+    explicit PersonEffect(std::string url, std::uint32_t glow = 0) : url_(std::move(url)), glow_(glow) {}
+    const std::string& getUrl() const { return url_; }
+    virtual void wear(Person& person);
+    virtual void remove(Person& person);
+    void applyToPart(PersonPart& part);
+    void removeFromPart(PersonPart& part);
+
+private:
+    std::string url_;
+    std::uint32_t glow_;
+};
+
+class PersonScaleEffect : public PersonEffect {
+public:
+    PersonScaleEffect(std::string url, std::uint32_t glow, double overall, double width)
+        : PersonEffect(std::move(url), glow), overall_(overall), width_(width) {}
+    void wear(Person& person) override;
+    void remove(Person& person) override;
+
+private:
+    double overall_, width_;
+};
+
+}  // namespace zantalia

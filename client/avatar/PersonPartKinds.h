@@ -1,0 +1,46 @@
+#pragma once
+#include "client/avatar/PersonPart.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+// Something to sit in: it stands in front of what it hides.
+class PersonPartCar : public PersonPart {
+public:
+    using PersonPart::PersonPart;
+    const std::vector<std::string>& getPartsToHide() const;  // by marker
+};
+
+// The badge of the wearer's crew.
+class PersonPartCrewLogo : public PersonPart {
+public:
+    using PersonPart::PersonPart;
+    void setUserID(std::int32_t userid);
+    void setCrewLogoSize(const std::string& size) { size_ = size; }
+
+private:
+    void showLogo();
+
+    std::int32_t userid_ = 0;
+    std::string size_;
+    Ref<runtime::EventDispatcher> file_;
+};
+
+// What somebody adds for a while beside the items. Nobody can touch it.
+class PersonPartDynamic : public PersonPart {
+public:
+    using PersonPart::PersonPart;
+};
+
+// A clip that plays on parts of an item.
+class PersonPartFx : public runtime::Sprite {
+public:
+    PersonPartFx(std::string url, std::string name);
+    void load();
+
+private:
+    std::string url_;
+    Ref<runtime::EventDispatcher> file_;
+};
+
+}  // namespace zantalia
