@@ -45,8 +45,7 @@ Animation3D::Movement::Movement(const Json& description, const Skeleton& skeleto
 }
 
 Pose Animation3D::Movement::poseAt(double milliseconds, bool fLoops) const {
-    const double ms =
-        fLoops ? std::fmod(std::max(milliseconds, 0.0), length) : std::clamp(milliseconds, 0.0, length);
+    const double ms = fLoops ? std::fmod(std::max(milliseconds, 0.0), length) : std::clamp(milliseconds, 0.0, length);
     std::size_t i = 0;
     while (i + 1 < keys.size() && keys[i + 1].at <= ms) ++i;
     const Key &from = keys[i], &to = keys[std::min(i + 1, keys.size() - 1)];
@@ -65,7 +64,8 @@ void Animation3D::load() {
     if (!skeleton) return Skeleton::load({this, &Animation3D::load});
     static auto& known = *new std::map<std::string, std::shared_ptr<const Movement>, std::less<>>;
     const std::size_t slash = m_url.rfind('/'), dot = m_url.rfind('.');
-    const std::string address = dot != m_url.npos && (slash == m_url.npos || dot > slash) ? m_url.substr(0, dot) : m_url;
+    const std::string address =
+        dot != m_url.npos && (slash == m_url.npos || dot > slash) ? m_url.substr(0, dot) : m_url;
     const std::string word = address.substr(slash == m_url.npos ? 0 : slash + 1);
     const Json& shipped = skeleton->animation(word);
     const std::string key = shipped.isNull() ? address : word;

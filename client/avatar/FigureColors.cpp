@@ -44,8 +44,9 @@ public:
     explicit Recoloring(const FigureColors& colors) : colors_(colors), keys_(std::atomic_load(&keyColors())) {}
 
     DrawingPtr apply(const DrawingPtr& drawing) const {
-        if (!keys_ || !drawing || !std::any_of(drawing->figures().begin(), drawing->figures().end(),
-                                               [&](const Figure& figure) { return concerns(figure); })) {
+        if (!keys_ || !drawing ||
+            !std::any_of(drawing->figures().begin(), drawing->figures().end(),
+                         [&](const Figure& figure) { return concerns(figure); })) {
             return drawing;
         }
         std::vector<Figure> figures = drawing->figures();
@@ -129,11 +130,10 @@ std::uint32_t FigureColors::channelsOf(const Drawing& drawing) {
 }
 
 void FigureColors::set(std::string_view description) {
-    static const std::pair<std::string_view, std::int32_t FigureColors::*> channels[] = {
-        {"skin", &FigureColors::skin},
-        {"hair", &FigureColors::hair},
-        {"eye", &FigureColors::eye},
-        {"brow", &FigureColors::brow}};
+    static const std::pair<std::string_view, std::int32_t FigureColors::*> channels[] = {{"skin", &FigureColors::skin},
+                                                                                         {"hair", &FigureColors::hair},
+                                                                                         {"eye", &FigureColors::eye},
+                                                                                         {"brow", &FigureColors::brow}};
     auto colors = std::make_shared<KeyColors>();
     const Json file = Json::parse(description);
     for (const Json::Member& member : file["keys"].members()) {

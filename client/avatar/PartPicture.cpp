@@ -24,7 +24,8 @@ std::uint64_t PartLook::key() const {
     std::uint32_t channels = art->channels();
     for (const Over& one : over) channels |= one.art->channels();
     used.keepUsedBy(channels);
-    std::uint64_t hash = art->id();
+    std::uint64_t hash = 1;
+    mix(hash, art->id());
     for (std::int64_t value : {std::int64_t(view), std::int64_t(used.skin), std::int64_t(used.hair),
                                std::int64_t(used.eye), std::int64_t(used.brow), std::int64_t(eyeScale * 1000),
                                std::int64_t(eyeOffset.x * 100), std::int64_t(eyeOffset.y * 100)}) {
@@ -143,7 +144,8 @@ void PartPicture::trim() {
 
 static void combine(Pixels& target, const Pixels& over, PartLook::Over::Kind kind) {
     const auto scaled = [](std::uint32_t pixel, std::uint32_t by) {  // by: 0 to 255
-        const std::uint32_t rb = (pixel & 0x00FF00FF) * by + 0x00800080, ag = (pixel >> 8 & 0x00FF00FF) * by + 0x00800080;
+        const std::uint32_t rb = (pixel & 0x00FF00FF) * by + 0x00800080,
+                            ag = (pixel >> 8 & 0x00FF00FF) * by + 0x00800080;
         return ((rb + (rb >> 8 & 0x00FF00FF)) >> 8 & 0x00FF00FF) | ((ag + (ag >> 8 & 0x00FF00FF)) & 0xFF00FF00);
     };
     for (int y = 0; y < target.height(); ++y) {

@@ -158,12 +158,10 @@ bool Person::render(bool fForce) {
     }
     const Pose& pose = m_library->pose();
     const FigureScales& scales = m_library->scales();
-    const FigureFrame frame{*skeleton,
-                            skeleton->joints(pose, isMale(), PersonPartView::getAngleForView(m_shownView), scales),
-                            scales,
-                            *pose.face,
-                            m_shownView,
-                            m_animationBasePosition.m_c - m_basePosition.m_c};
+    const FigureFrame frame{
+        *skeleton,   skeleton->joints(pose, isMale(), PersonPartView::getAngleForView(m_shownView), scales),
+        scales,      *pose.face,
+        m_shownView, m_animationBasePosition.m_c - m_basePosition.m_c};
     bool fSort = false;
     std::string at = "nothing";
     try {

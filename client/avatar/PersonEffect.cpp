@@ -8,8 +8,7 @@
 
 namespace zantalia {
 
-Ref<PersonEffect> PersonEffect::createFromXML(const runtime::Xml& element, const std::string& url,
-                                              const Ready& ready) {
+Ref<PersonEffect> PersonEffect::createFromXML(const runtime::Xml& element, const std::string& url, const Ready& ready) {
     const std::string glow = element["glow"];
     const auto color =
         std::uint32_t(std::strtoul(glow.c_str() + (glow.starts_with('#') ? 1 : 0), nullptr, 16)) & 0xFFFFFF;

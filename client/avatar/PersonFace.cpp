@@ -12,8 +12,8 @@ struct FeatureWord {
 };
 static constexpr FeatureWord kFeatureWords[] = {
     {"eyebrow", PersonFaceFeature::kBrows},  // before the eyes: their word is in it
-    {"meye", PersonFaceFeature::kEyes},      {"feye", PersonFaceFeature::kEyes},
-    {"mouth", PersonFaceFeature::kMouth},    {"nose", PersonFaceFeature::kNose},
+    {"meye", PersonFaceFeature::kEyes},           {"feye", PersonFaceFeature::kEyes},
+    {"mouth", PersonFaceFeature::kMouth},         {"nose", PersonFaceFeature::kNose},
     {"moustache", PersonFaceFeature::kMoustache}, {"goatee", PersonFaceFeature::kGoatee},
 };
 

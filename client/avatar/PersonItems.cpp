@@ -282,10 +282,10 @@ bool Person::isAllCachedItemsLoaded() const {
 unsigned Person::getPercentLoaded() const {
     const auto all = m_cachedItems.size() + m_wornItems.size();
     if (all == 0) return 0;
-    const auto loaded = std::count_if(m_cachedItems.begin(), m_cachedItems.end(),
-                                      [&](const auto& url) { return isCachedItemLoaded(url); }) +
-                        std::count_if(m_wornItems.begin(), m_wornItems.end(),
-                                      [&](const auto& url) { return isItemLoaded(url); });
+    const auto loaded =
+        std::count_if(m_cachedItems.begin(), m_cachedItems.end(),
+                      [&](const auto& url) { return isCachedItemLoaded(url); }) +
+        std::count_if(m_wornItems.begin(), m_wornItems.end(), [&](const auto& url) { return isItemLoaded(url); });
     return unsigned(100 * std::size_t(loaded) / all);
 }
 

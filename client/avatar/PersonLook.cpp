@@ -103,8 +103,7 @@ static double ratio(double width, double overall) {
     return overall > 0 ? width / overall : 1;
 }
 
-void Person::setScale(double upperLeg, double lowerLeg, double upperArm, double lowerArm, double height,
-                      double width) {
+void Person::setScale(double upperLeg, double lowerLeg, double upperArm, double lowerArm, double height, double width) {
     const bool fChanged = m_attributes.setScale(upperLeg, lowerLeg, upperArm, lowerArm, height, width);
     m_overallScale = height;
     m_widthScale = width;

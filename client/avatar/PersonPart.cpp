@@ -177,7 +177,8 @@ bool PersonPart::render(const FigureFrame& frame, bool) {
     const bool fRound = marker_ == "head_marker" || m_disableForeshorten;
     const double high = Skeleton::kUnit * frame.scales.overall;
     const double across = high * (marker_ == "head_marker" ? 1 : frame.scales.width);
-    const double along = fRound ? high : high * frame.scales.parts[std::size_t(joint_)] * std::max(joint->length, kShortest);
+    const double along =
+        fRound ? high : high * frame.scales.parts[std::size_t(joint_)] * std::max(joint->length, kShortest);
     const double c = std::cos(joint->turn), s = std::sin(joint->turn);
     setMatrix({c * across, s * across, -s * along, c * along, joint->x - pivot_.x, joint->y - pivot_.y - frame.lift});
     return true;

@@ -38,7 +38,8 @@ Skeleton::Skeleton(const Json& description) : animations_(description["animation
         if (markers_.size() == Pose::kMaxMarkers) break;
         const std::string parent = member.value["parent"].text();
         byName_.emplace(member.name, int(markers_.size()));
-        markers_.push_back({member.name, parent.empty() ? -1 : find(parent),
+        markers_.push_back({member.name,
+                            parent.empty() ? -1 : find(parent),
                             {vectorOf(member.value["female"]), vectorOf(member.value["male"])}});
     }
     pelvis_ = find("pelvis_marker");

@@ -9,7 +9,9 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/localization/LString.h"
+#include "client/gallery/AvatarsPage.h"
 #include "client/gallery/CorePage.h"
+#include "client/gallery/GalleryContent.h"
 #include "client/gallery/PlazaPage.h"
 #include "client/gallery/RoomPage.h"
 #include "client/gallery/WidgetPages.h"
@@ -42,6 +44,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"loading", buildLoadingPage},
         {"textures", buildTexturesPage},
         {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
+        {"avatars", [] { return Ref<DisplayObject>(make<AvatarsPage>()); }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };
     return all;
@@ -73,21 +76,6 @@ static void fillStage(const Gallery::Page& shown) {
     }
     Layr::listH(Layr::Center, int(SpriteStage2d::designWidth / 2), tabs, stage2d());
     Layr::alignY(Layr::Bottom, int(SpriteStage2d::designHeight) - 2, tabs);
-}
-
-// The files of content/, served inside the program for as long as it runs.
-static void serveGalleryContent() {
-    static const auto* server =
-        new Ref<Server>(Server::http(Reach::Here, "gallery", 80, [](const HttpQuery& query, const HttpAnswer& answer) {
-            const std::string path = query.path();
-            const bool fInside = path.find("..") == std::string::npos;
-            auto file = fInside ? Files::readAnywhere(Files::shippedFolder() + "/../content" + path) : std::nullopt;
-            answer(file ? HttpReply(200, *file, "application/octet-stream") : HttpReply(404, ""));
-        }));
-    (void)server;
-    NamedValues paths;
-    paths.set("image", "http://gallery/");
-    Interface::init(paths);
 }
 
 void Gallery::show(Stage& stage, const std::string& name) {

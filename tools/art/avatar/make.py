@@ -1256,7 +1256,7 @@ def shoes(b, colour, sole=SNOW, layer=26, shin=None, **more):
 # hats cut the hair above their brim; what stands out to the sides is left round
 def cut_hair(z):
     side = [(60, -90, 1), (60, 34, 1), (42, 25), (37, 10), (31, 2), (24, -.3), (16, 0, 1)]
-    return part("head", 161, lambda deg: path([(s * x, y - z, *c) for s, row in ((1, side), (-1, side[::-1])) for x, y, *c in row], "#000000"), "cut", type="erase", minlayer=149)
+    return part("head", 155, lambda deg: path([(s * x, y - z, *c) for s, row in ((1, side), (-1, side[::-1])) for x, y, *c in row], "#000000"), "cut", type="erase", minlayer=149)
 
 
 def cap(b, colour, peak, logo=None):
