@@ -9,6 +9,7 @@
 #include "runtime/HttpRequest.h"
 #include "runtime/Loop.h"
 #include "runtime/MovieReader.h"
+#include "runtime/PixelTools.h"
 
 namespace zantalia {
 
@@ -39,14 +40,14 @@ std::shared_ptr<const PartArt> PartArt::read(const ClipData& clip) {
             if (item.name == "state" && item.clip) states = &item;
         }
         if (!states) {
-            flatten(content, {}, false, view.emplace_back().pieces);
+            flatten(content, {}, false, view.looks.emplace_back().pieces);
             continue;
         }
         art->fStates_ = true;
         for (const KeyFrame& state : states->clip->keys) {
-            flatten(state.content(), states->matrix, false, view.emplace_back(Look{state.label, {}}).pieces);
+            flatten(state.content(), states->matrix, false, view.looks.emplace_back(Look{state.label, {}}).pieces);
         }
-        if (view.empty()) view.emplace_back();
+        if (view.looks.empty()) view.looks.emplace_back();
     }
     art->finish();
     return art->views_.empty() ? nullptr : art;
@@ -55,11 +56,48 @@ std::shared_ptr<const PartArt> PartArt::read(const ClipData& clip) {
 void PartArt::finish() {
     static std::atomic<std::uint64_t> last = 0;
     id_ = ++last;
-    for (const View& view : views_) {
-        for (const Look& look : view) {
+    for (View& view : views_) {
+        for (const Look& look : view.looks) {
             for (const Piece& piece : look.pieces) channels_ |= FigureColors::channelsOf(*piece.drawing);
         }
+        if (!fStates_) view.cover = coverOf(view.looks.front().pieces);
     }
+}
+
+PartArt::Cover PartArt::coverOf(const Pieces& pieces) {
+    Cover cover;
+    Rect ink;
+    for (const Piece& piece : pieces) ink = ink.united(piece.place * piece.drawing->ink());
+    cover.fFits = ink.x >= Cover::kLeft && ink.right() <= Cover::kLeft + 64 && ink.y >= Cover::kTop &&
+                  ink.bottom() <= Cover::kTop + Cover::kRows;
+    if (!cover.fFits) return cover;
+    Pixels pixels(128, 2 * Cover::kRows);
+    const Matrix toPixels = Matrix::scaling(2, 2) * Matrix::translation(-Cover::kLeft, -Cover::kTop);
+    for (const Piece& piece : pieces) PixelTools::draw(pixels, *piece.drawing, toPixels * piece.place);
+    cover.touched.assign(Cover::kRows, 0);
+    cover.filled.assign(Cover::kRows, 0);
+    for (int y = 0; y < Cover::kRows; ++y) {
+        const std::uint32_t *upper = pixels.row(2 * y), *lower = pixels.row(2 * y + 1);
+        for (int x = 0; x < 64; ++x) {
+            std::uint32_t least = 255, most = 0;
+            for (std::uint32_t pixel : {upper[2 * x], upper[2 * x + 1], lower[2 * x], lower[2 * x + 1]}) {
+                least = std::min(least, pixel >> 24);
+                most = std::max(most, pixel >> 24);
+            }
+            cover.touched[std::size_t(y)] |= std::uint64_t(most > 60) << x;  // a faint edge is nobody's loss
+            cover.filled[std::size_t(y)] |= std::uint64_t(least > 200) << x;
+        }
+    }
+    return cover;
+}
+
+bool PartArt::covers(const PartArt& other, int number) const {
+    const Cover &own = view(number).cover, &its = other.view(number).cover;
+    if (!own.fFits || !its.fFits) return false;
+    for (std::size_t y = 0; y < Cover::kRows; ++y) {
+        if (its.touched[y] & ~own.filled[y]) return false;
+    }
+    return true;
 }
 
 std::shared_ptr<const PartArt> PartArt::read(std::string_view file, const std::string& url) {
@@ -80,7 +118,7 @@ const PartArt::View& PartArt::view(int number) const {
 }
 
 const PartArt::Pieces& PartArt::pieces(int number, std::string_view state) const {
-    const View& looks = view(number);
+    const std::vector<Look>& looks = view(number).looks;
     for (const Look& look : looks) {
         if (look.state == state) return look.pieces;
     }

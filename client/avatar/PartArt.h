@@ -36,6 +36,8 @@ public:
     bool hasStates() const { return fStates_; }
     std::uint64_t id() const { return id_; }
     std::uint32_t channels() const { return channels_; }  // of the wearer's colours that it has a use for
+    // Whether nothing of the other one shows when this one lies on it.
+    bool covers(const PartArt& other, int view) const;
     runtime::Rect bounds(int view) const;
     bool contains(int view, runtime::Point p) const;
 
@@ -44,10 +46,20 @@ private:
         std::string state;
         Pieces pieces;
     };
-    using View = std::vector<Look>;
+    // Which squares of one unit the art touches, and which it fills. Columns are bits.
+    struct Cover {
+        static constexpr int kLeft = -32, kTop = -64, kRows = 128;
+        std::vector<std::uint64_t> touched, filled;
+        bool fFits = false;
+    };
+    struct View {
+        std::vector<Look> looks;
+        Cover cover;  // of art without states
+    };
     const View& view(int number) const;
 
     void finish();
+    static Cover coverOf(const Pieces& pieces);
 
     std::vector<View> views_;
     bool fStates_ = false;

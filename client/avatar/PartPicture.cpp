@@ -84,38 +84,38 @@ static std::unordered_map<std::uint64_t, std::shared_ptr<PartPicture>>& partPict
 static std::size_t partPictureBytes = 0;
 static std::uint64_t partPictureUse = 0;
 
+static constexpr double kStepsPerDoubling = 3;
+
 static double pixelsPerUnit(int step) {
-    return std::exp2(step / 2.0);
+    return std::exp2(step / kStepsPerDoubling);
 }
 
 int PartPicture::stepFor(double scale) {
-    return int(std::clamp(std::ceil(2 * std::log2(std::max(scale, 0.01))), -3.0, 8.0));
+    return int(std::clamp(std::ceil(kStepsPerDoubling * std::log2(std::max(scale, 0.01))), -4.0, 12.0));
+}
+double PartPicture::lowest(int step) {
+    return step <= -4 ? 0 : pixelsPerUnit(step - 1) * 0.92;
+}
+double PartPicture::highest(int step) {
+    return step >= 12 ? 1e9 : pixelsPerUnit(step) * 1.04;
 }
 
-bool PartPicture::isStillGood(int step, double scale) {
-    return step == stepFor(scale) || (scale <= pixelsPerUnit(step) * 1.05 && scale > pixelsPerUnit(step) * 0.6);
-}
-
-std::shared_ptr<PartPicture> PartPicture::get(const PartLook& look, int step, const Callback<void()>& done) {
-    std::uint64_t key = look.key();
-    mix(key, std::uint64_t(step + 100));
+std::shared_ptr<PartPicture> PartPicture::get(const std::vector<PartLook>& looks, int step) {
+    std::uint64_t key = std::uint64_t(step + 100);
+    for (const PartLook& look : looks) mix(key, look.key());
     std::shared_ptr<PartPicture>& picture = partPictures()[key];
     const bool fNew = !picture;
-    if (fNew) {
-        picture = std::make_shared<PartPicture>();
-        picture->step_ = step;
-    }
+    if (fNew) picture = std::make_shared<PartPicture>();
     picture->lastUse_ = ++partPictureUse;
-    if (!picture->fReady_ && done) picture->waiting_.push_back(done);
     const std::shared_ptr<PartPicture> result = picture;
-    if (!fNew) return result;
-    Loop::get().work([result, look] { result->draw(look); },
-                     [result] {
-                         result->fReady_ = true;
-                         partPictureBytes += result->pixels_ ? result->pixels_->bytes() : 0;
-                         trim();
-                         for (const auto& callback : std::exchange(result->waiting_, {})) callback();
-                     });
+    if (fNew) {
+        Loop::get().work([result, looks, step] { result->draw(looks, step); },
+                         [result] {
+                             result->fReady_ = true;
+                             partPictureBytes += result->bytes();
+                             trim();
+                         });
+    }
     return result;
 }
 
@@ -128,13 +128,13 @@ void PartPicture::trim() {
     for (const auto& [key, picture] : partPictures()) {
         if (picture.use_count() > 1 || !picture->fReady_) continue;
         idle.emplace_back(picture->lastUse_, key);
-        idleBytes += picture->pixels_ ? picture->pixels_->bytes() : 0;
+        idleBytes += picture->bytes();
     }
     std::sort(idle.begin(), idle.end());
     for (const auto& [use, key] : idle) {
         if (idleBytes <= kIdleBytes / 2) break;
         auto picture = partPictures().find(key);
-        const std::size_t bytes = picture->second->pixels_ ? picture->second->pixels_->bytes() : 0;
+        const std::size_t bytes = picture->second->bytes();
         idleBytes -= bytes;
         partPictureBytes -= bytes;
         partPictures().erase(picture);
@@ -158,38 +158,48 @@ static void combine(Pixels& target, const Pixels& over, PartLook::Over::Kind kin
             } else if (kind == PartLook::Over::Erase) {
                 to[x] = scaled(to[x], 255 - alpha);
             } else if (alpha) {
-                to[x] = scaled(from[x], to[x] >> 24) + scaled(to[x], 255 - alpha);
+                const std::uint32_t added = kind == PartLook::Over::Draw ? from[x] : scaled(from[x], to[x] >> 24);
+                to[x] = added + scaled(to[x], 255 - alpha);
             }
         }
     }
 }
 
-void PartPicture::draw(const PartLook& look) {
-    const double scale = pixelsPerUnit(step_);
-    const Matrix enlarged = Matrix::scaling(scale, scale);
-    const auto drawings = look.drawings(*look.art);
+static void paintLook(Pixels& target, const PartLook& look, const Matrix& toPixels) {
+    const auto paint = [&](Pixels& on, const PartArt& art) {
+        for (const auto& [drawing, place] : look.drawings(art)) PixelTools::draw(on, *drawing, toPixels * place);
+    };
+    if (look.over.empty()) return paint(target, *look.art);
+    Pixels own(target.width(), target.height());
+    paint(own, *look.art);
+    for (const PartLook::Over& over : look.over) {
+        Pixels cut(target.width(), target.height());
+        paint(cut, *over.art);
+        combine(own, cut, over.kind);
+    }
+    combine(target, own, PartLook::Over::Draw);
+}
+
+void PartPicture::draw(const std::vector<PartLook>& looks, int step) {
+    const double scale = pixelsPerUnit(step);
     Rect ink;
-    for (const auto& [drawing, place] : drawings) ink = ink.united(enlarged * place * drawing->ink());
+    for (const PartLook& look : looks) {
+        for (const auto& [drawing, place] : look.drawings(*look.art)) ink = ink.united(place * drawing->ink());
+    }
+    ink = Matrix::scaling(scale, scale) * ink;
     if (ink.isEmpty()) return;
     // A clear border lets turned edges fade out.
     const double left = std::floor(ink.x) - 1, top = std::floor(ink.y) - 1;
     const int width = int(std::ceil(ink.right()) - left) + 1, height = int(std::ceil(ink.bottom()) - top) + 1;
     if (width > 4000 || height > 4000) return;
-    const Matrix toPixels = Matrix::translation(-left, -top) * enlarged;
+    const Matrix toPixels = Matrix::translation(-left, -top) * Matrix::scaling(scale, scale);
     pixels_ = std::make_unique<Pixels>(width, height);
-    for (const auto& [drawing, place] : drawings) PixelTools::draw(*pixels_, *drawing, toPixels * place);
-    for (const PartLook::Over& over : look.over) {
-        Pixels cut(width, height);
-        for (const auto& [drawing, place] : look.drawings(*over.art)) {
-            PixelTools::draw(cut, *drawing, toPixels * place);
-        }
-        combine(*pixels_, cut, over.kind);
-    }
+    for (const PartLook& look : looks) paintLook(*pixels_, look, toPixels);
     place_ = toPixels.inverse();
 }
 
-void PartPicture::record(Recorder& recorder) const {
-    if (pixels_) recorder.picture(*pixels_, place_);
+void PartPicture::record(Recorder& recorder, const Matrix& place) const {
+    if (pixels_) recorder.picture(*pixels_, place * place_);
 }
 
 }  // namespace zantalia

@@ -16,7 +16,7 @@ namespace zantalia {
 // All that decides how a part looks: its art, the view, the wearer's colours, and what lies over it or cuts it.
 struct PartLook {
     struct Over {
-        enum Kind : std::uint8_t { Erase, Keep, Tattoo };  // takes away, leaves only that, or is drawn on it
+        enum Kind : std::uint8_t { Erase, Keep, Tattoo, Draw };  // takes away, leaves only that, is drawn within it
         Kind kind;
         std::shared_ptr<const PartArt> art;
         bool operator==(const Over&) const = default;
@@ -37,31 +37,31 @@ struct PartLook {
     void record(runtime::Recorder& recorder, std::vector<runtime::DrawingPtr>& held) const;
 };
 
-// A part as a finished picture, which the player only turns and places. Drawn beside the program's thread, shared by
-// all who look the same.
+// Parts that move as one, as one finished picture, which the player only turns and places. Drawn beside the program's
+// thread, shared by all who look the same.
 class PartPicture {
 public:
-    // Pixels to a unit of the art. The sizes go up in steps, since people grow as they come nearer.
+    // How many pixels a unit of the art takes. It goes up in steps, since people grow as they come nearer.
     static int stepFor(double scale);
-    static bool isStillGood(int step, double scale);
+    // The scales between which a step serves well.
+    static double lowest(int step);
+    static double highest(int step);
 
-    // It may not be ready yet; then `done` is called when it is.
-    static std::shared_ptr<PartPicture> get(const PartLook& look, int step, const runtime::Callback<void()>& done);
+    // The lowest part first. It may not be ready yet.
+    static std::shared_ptr<PartPicture> get(const std::vector<PartLook>& looks, int step);
 
     bool isReady() const { return fReady_; }
-    int step() const { return step_; }
-    void record(runtime::Recorder& recorder) const;
+    void record(runtime::Recorder& recorder, const runtime::Matrix& place) const;
 
 private:
     static void trim();
-    void draw(const PartLook& look);  // any thread
+    void draw(const std::vector<PartLook>& looks, int step);  // any thread
+    std::size_t bytes() const { return pixels_ ? pixels_->bytes() : 0; }
 
     std::unique_ptr<runtime::Pixels> pixels_;  // none: there is nothing to see
-    runtime::Matrix place_;                    // of the pixels in the part's space
-    int step_ = 0;
+    runtime::Matrix place_;                    // of the pixels in the parts' space
     bool fReady_ = false;
     std::uint64_t lastUse_ = 0;
-    std::vector<runtime::Callback<void()>> waiting_;
 };
 
 }  // namespace zantalia

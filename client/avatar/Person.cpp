@@ -138,43 +138,45 @@ void Person::update() {
     if (m_library->updateCurrentAnimation(time, fForce) || fForce) render(fForce);
 }
 
-bool Person::prepareView(int view) {
+// A figure changes when all its pictures are there, and then as a whole.
+bool Person::preparePictures(const Skeleton& skeleton, int view) {
+    const std::vector<PersonPartGroup*> all = groups();
     bool fReady = true;
-    forEachPart([&](PersonPart& part) { fReady = part.prepare(view) && fReady; });
-    return fReady;
+    for (PersonPartGroup* group : all) fReady = group->prepare(skeleton, view, *m_library->pose().face) && fReady;
+    if (!fReady) return false;
+    for (PersonPartGroup* group : all) group->showPrepared();
+    m_shownView = view;
+    return true;
 }
 
 bool Person::render(bool fForce) {
     const Skeleton* skeleton = Skeleton::get();
     if (!skeleton) return false;
-    // The next side shows when all its pictures are there.
-    const int view = m_view->view();
-    if (view != m_shownView) {
-        if (m_shownView == 0 || prepareView(view)) {
-            m_shownView = view;
-        } else {
-            m_fForceRender = true;
-        }
-    }
+    if (!preparePictures(*skeleton, m_view->view())) m_fForceRender = true;  // on the next frame, perhaps
+    if (m_shownView == 0) return false;
     const Pose& pose = m_library->pose();
     const FigureScales& scales = m_library->scales();
-    const FigureFrame frame{
-        *skeleton,   skeleton->joints(pose, isMale(), PersonPartView::getAngleForView(m_shownView), scales),
-        scales,      *pose.face,
-        m_shownView, m_animationBasePosition.m_c - m_basePosition.m_c};
-    bool fSort = false;
-    std::string at = "nothing";
-    try {
-        for (const Ref<DisplayObject>& child : std::vector(children())) {
-            auto* part = dynamic_cast<IPersonPart*>(child.get());
-            if (!part || !part->render(frame, fForce)) continue;
-            const Joint* joint = frame.joint(skeleton->find(part->getMarker()));
-            if (joint && std::isfinite(joint->depth)) fSort = part->setDepth(joint->depth) || fSort;
+    if (!m_frame) m_frame = std::make_unique<FigureFrame>();
+    *m_frame = {skeleton,
+                skeleton->joints(pose, isMale(), PersonPartView::getAngleForView(m_shownView), scales),
+                &scales,
+                pose.face,
+                m_shownView,
+                m_animationBasePosition.m_c - m_basePosition.m_c};
+    bool fSort = fForce;
+    for (const Ref<DisplayObject>& child : children()) {
+        auto* part = dynamic_cast<IPersonPart*>(child.get());
+        if (!part) continue;
+        try {
+            part->render(*m_frame, fForce);
+        } catch (const std::exception& error) {
+            Output::warn("character render error: " + child->name() + " " + error.what());
+            break;
         }
-    } catch (const std::exception& error) {
-        Output::warn("character render error: " + at + " " + error.what());
+        const Joint* joint = m_frame->joint(skeleton->find(part->getMarker()));
+        if (joint && std::isfinite(joint->depth)) fSort = part->setDepth(joint->depth) || fSort;
     }
-    if (fSort || fForce) sortByDepth();
+    if (fSort) sortByDepth();
     return fSort;
 }
 

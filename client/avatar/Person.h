@@ -25,6 +25,8 @@ class PersonOffset;
 class PersonPart;
 class PersonPartGroup;
 class PersonView;
+class Skeleton;
+struct FigureFrame;
 using runtime::Callback;
 
 // The drawn figure of one player. It wears items, known by their addresses, loads what they are drawn with, keeps what
@@ -125,6 +127,8 @@ public:
     void update();
     void forceRedraw();
     bool render(bool fForce = false);  // whether the order changed
+    // Whether there is something to see: it takes a moment to draw a new figure.
+    bool isDrawn() const { return m_shownView != 0; }
     void setVisible(bool fVisible);
 
     // --- facing, in radians ---
@@ -258,7 +262,8 @@ private:
     void sortLegs(Row& row) const;
     void sortArms(Row& row) const;
     void placeOptionalGroups(Row& row) const;
-    bool prepareView(int view);
+    bool preparePictures(const Skeleton& skeleton, int view);
+    std::vector<PersonPartGroup*> groups() const;
 
     // Masks, tattoos, cars.
     void applyMask(PersonPart& mask, PersonPart& part) const;
@@ -311,6 +316,7 @@ private:
     bool m_fForceRender = false;
     bool m_fPaused = false;
     int m_shownView = 0;  // 0: none yet
+    std::unique_ptr<FigureFrame> m_frame;  // as it is drawn
 };
 
 }  // namespace zantalia

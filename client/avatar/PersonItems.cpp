@@ -295,6 +295,7 @@ void Person::forEachPart(const PartFunction& function) const {
     Parts parts;
     for (auto child = children().rbegin(); child != children().rend(); ++child) {
         if (auto* group = dynamic_cast<PersonPartGroup*>(child->get())) {
+            group->placeParts();
             for (const auto& part : group->parts()) {
                 if (part != m_face) parts.push_back(part);
             }
@@ -431,7 +432,6 @@ void Person::createPartsForItem(const std::string& url, const Xml& description, 
 
 void Person::addNewPart(const Ref<PersonPart>& part, bool fGrouped, bool fWorn) {
     part->setInGroup(fGrouped);
-    part->expectScale(getPixelScale());
     if (!fWorn) return m_cachedParts.push_back(part);
     addPartToDisplayList(part, fGrouped);
     part->setVisible(false);  // the item shows as a whole

@@ -34,7 +34,15 @@ void Person::makeGroups() {
 }
 
 PersonPartGroup* Person::addGroup(const std::string& name, const Markers& markers) {
-    return addChild(make<PersonPartGroup>(name, markers)).get();
+    return addChild(make<PersonPartGroup>(*this, name, markers)).get();
+}
+
+std::vector<PersonPartGroup*> Person::groups() const {
+    std::vector<PersonPartGroup*> groups;
+    for (const Ref<DisplayObject>& child : children()) {
+        if (auto* group = dynamic_cast<PersonPartGroup*>(child.get())) groups.push_back(group);
+    }
+    return groups;
 }
 
 PersonPartGroup* Person::groupOf(const std::string& marker) const {

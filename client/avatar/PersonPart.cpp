@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/avatar/ClothingHelper.h"
+#include "client/avatar/PersonPartGroup.h"
 #include "client/avatar/PersonPartView.h"
 #include "client/boot/Interface.h"
 #include "runtime/Clip.h"
@@ -14,11 +15,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-// No limb that points at the viewer becomes shorter than this share of its length.
-static constexpr double kShortest = 0.34;
-
 PersonPart::PersonPart(std::string url, std::string category, int layer, std::string source)
-    : url_(std::move(url)), marker_(std::move(category)), source_(std::move(source)), layer_(layer) {
+    : url_(std::move(url)), marker_(std::move(category)), source_(std::move(source)), layer_(layer), fOnHead_(marker_ == "head_marker") {
     setMouseChildren(false);
 }
 
@@ -27,7 +25,6 @@ PersonPart::~PersonPart() = default;
 void PersonPart::destroy() {
     fDestroyed_ = true;
     loaded_ = nullptr;
-    shown_ = next_ = prepared_ = nullptr;
     remove();
 }
 
@@ -46,6 +43,7 @@ int PersonPart::getLayer(int view) const {
 
 void PersonPart::changeMarker(const std::string& marker, const Position& offset) {
     marker_ = marker;
+    fOnHead_ = marker == "head_marker";
     joint_ = -2;
     setPivot({-offset.m_a, offset.m_c});
 }
@@ -53,7 +51,7 @@ void PersonPart::changeMarker(const std::string& marker, const Position& offset)
 void PersonPart::setPivot(Point pivot) {
     if (pivot == pivot_) return;
     pivot_ = pivot;
-    changed();
+    lookChanged();
 }
 
 // --- kinds ---
@@ -86,66 +84,39 @@ void PersonPart::constructPart(const DisplayObject& clip, const Loaded& done) {
 void PersonPart::artLoaded(std::shared_ptr<const PartArt> art) {
     if (fDestroyed_) return;
     m_look.art = std::move(art);
-    if (!m_look.art || m_isMask || m_isTattoo) return finishLoading();
-    next_ = PartPicture::get(m_look, step_, {this, &PersonPart::pictureReady});
-    if (next_->isReady()) pictureReady();
+    lookChanged();
+    finishLoading();
 }
 
 // Never inside load(): who asks for many parts gets them one after the other.
 void PersonPart::finishLoading() {
-    if (!loaded_) return;
     Loop::get().post([self = Weak<PersonPart>(this)] {
         const Ref<PersonPart> part = self.lock();
         if (part && part->loaded_) Loaded(std::exchange(part->loaded_, nullptr))(*part);
     });
 }
 
-void PersonPart::pictureReady() {
-    if (next_ && next_->isReady()) {
-        shown_ = std::exchange(next_, nullptr);
-        changed();
-    }
-    finishLoading();
-}
+// --- drawing ---
 
-// --- pictures ---
-
-void PersonPart::expectScale(double scale) {
-    if (!shown_ && !next_) step_ = PartPicture::stepFor(scale * Skeleton::kUnit);
-}
-
-void PersonPart::askForPicture(int step) const {
-    auto* self = const_cast<PersonPart*>(this);
-    next_ = PartPicture::get(m_look, step, {self, &PersonPart::pictureReady});
-    if (next_->isReady()) shown_ = std::exchange(next_, nullptr);
-}
-
+// Its group has to make another picture.
 void PersonPart::lookChanged() {
-    if (!m_look.art || m_isMask || m_isTattoo) return;
-    askForPicture(step_);
+    for (Container* holder = parent(); holder; holder = holder->parent()) {
+        auto* group = dynamic_cast<PersonPartGroup*>(holder);
+        if (group) return group->invalidate();
+    }
     changed();
 }
 
-bool PersonPart::prepare(int view) {
-    if (!m_look.art || m_isMask || m_isTattoo || view == m_look.view) return true;
-    PartLook look = m_look;
-    look.view = view;
-    prepared_ = PartPicture::get(look, step_, nullptr);
-    return prepared_->isReady();
+void PersonPart::setVisible(bool fVisible) {
+    if (fVisible == visible()) return;
+    DisplayObject::setVisible(fVisible);
+    lookChanged();
 }
 
 void PersonPart::draw(Recorder& recorder) const {
-    if (m_look.art && !m_isMask && !m_isTattoo) {
-        const double scale = std::hypot(recorder.matrix().a, recorder.matrix().b);
-        if (recorder.isAside()) {
-            held_.clear();
-            m_look.record(recorder, held_);
-        } else {
-            step_ = PartPicture::stepFor(scale);
-            const PartPicture* latest = next_ ? next_.get() : shown_.get();
-            if (!latest || !PartPicture::isStillGood(latest->step(), scale)) askForPicture(step_);
-            if (shown_) shown_->record(recorder);
-        }
+    if (isDrawn()) {
+        held_.clear();
+        m_look.record(recorder, held_);
     }
     Container::draw(recorder);
 }
@@ -163,24 +134,23 @@ void PersonPart::setView(double angle) {
     lookChanged();
 }
 
+PartLook PersonPart::lookFrom(int view, const FigureFace& face) const {
+    PartLook look = m_look;
+    look.view = view;
+    if (look.art && look.art->hasStates()) look.state = stateOf(face);
+    return look;
+}
+
+int PersonPart::joint(const Skeleton& skeleton) {
+    if (joint_ == -2) joint_ = skeleton.find(getAnimationMarker());
+    return joint_;
+}
+
 bool PersonPart::render(const FigureFrame& frame, bool) {
-    if (joint_ == -2) joint_ = frame.skeleton.find(getAnimationMarker());
-    const Joint* joint = frame.joint(joint_);
-    if (!joint || !m_look.art) return false;
-    bool fNewLook = m_look.view != frame.view;
+    if (joint(*frame.skeleton) < 0) return false;
     m_look.view = frame.view;
-    if (m_look.art->hasStates() && m_look.state != stateOf(frame.face)) {
-        m_look.state = stateOf(frame.face);
-        fNewLook = true;
-    }
-    if (fNewLook) lookChanged();
-    const bool fRound = marker_ == "head_marker" || m_disableForeshorten;
-    const double high = Skeleton::kUnit * frame.scales.overall;
-    const double across = high * (marker_ == "head_marker" ? 1 : frame.scales.width);
-    const double along =
-        fRound ? high : high * frame.scales.parts[std::size_t(joint_)] * std::max(joint->length, kShortest);
-    const double c = std::cos(joint->turn), s = std::sin(joint->turn);
-    setMatrix({c * across, s * across, -s * along, c * along, joint->x - pivot_.x, joint->y - pivot_.y - frame.lift});
+    if (m_look.art && m_look.art->hasStates()) m_look.state = stateOf(*frame.face);
+    setMatrix(frame.placeOf(joint_, isRound(), fOnHead_, pivot_));
     return true;
 }
 
@@ -236,6 +206,14 @@ void PersonPart::addAura(std::uint32_t color) {
 
 void PersonPart::addFx(const Ref<DisplayObject>& fx) {
     addChild(fx);
+    lookChanged();
+}
+
+void PersonPart::setFilters(std::vector<Filter> filters) {
+    if (filters.empty() && !fFiltered_) return;
+    fFiltered_ = !filters.empty();
+    DisplayObject::setFilters(std::move(filters));
+    lookChanged();
 }
 
 // --- bounds and hits ---

@@ -38,7 +38,7 @@ public:
     bool isInGroup() const { return fInGroup_; }
     void setInGroup(bool fInGroup) { fInGroup_ = fInGroup; }
 
-    // Fetches its art and draws it for the view it shows. Calls back once, whether that went well or not.
+    // Fetches its art. Calls back once, whether that went well or not.
     void load(const Loaded& done);
     void constructPart(const runtime::DisplayObject& clip, const Loaded& done);
     virtual bool isLoaded() const { return bool(m_look.art); }
@@ -62,11 +62,15 @@ public:
 
     // --- how it looks ---
     void setView(double angle);
-    // Whether its picture from that side is there; if not, it is made meanwhile.
-    bool prepare(int view);
-    // How many pixels a room unit will take, while nothing was drawn yet.
-    void expectScale(double scale);
     bool render(const FigureFrame& frame, bool fForce) override;
+    // As it would look from that side with that face.
+    PartLook lookFrom(int view, const FigureFace& face) const;
+    // Whether it can be drawn as one picture with its neighbours.
+    bool isPlain() const { return m_look.art && numChildren() == 0 && !fFiltered_; }
+    bool isDrawn() const { return m_look.art && visible() && !m_isMask && !m_isTattoo; }
+    void setVisible(bool fVisible);
+    int joint(const Skeleton& skeleton);  // that it follows
+    bool isRound() const { return fOnHead_ || m_disableForeshorten; }
     void setSkinColor(std::uint32_t color) { setChannel(&FigureColors::skin, color); }
     void setHairColor(std::uint32_t color) { setChannel(&FigureColors::hair, color); }
     void setEyeColor(std::uint32_t color) { setChannel(&FigureColors::eye, color); }
@@ -82,6 +86,7 @@ public:
     bool hasAura() const { return fAura_; }
     void addAura(std::uint32_t color);
     void addFx(const Ref<runtime::DisplayObject>& fx);
+    void setFilters(std::vector<runtime::Filter> filters);
 
     // --- where it is ---
     bool setDepth(double depth) override { return std::exchange(depth_, depth) != depth; }
@@ -103,16 +108,14 @@ protected:
     runtime::Rect ownBounds(const runtime::Matrix& to) const override;
     bool ownHit(runtime::Point local) const override;
     virtual const std::string& stateOf(const FigureFace& face) const;
-    void lookChanged();  // another picture is needed
+    void lookChanged();
 
     PartLook m_look;
 
 private:
     void setChannel(std::int32_t FigureColors::*channel, std::uint32_t color);
     void artLoaded(std::shared_ptr<const PartArt> art);
-    void pictureReady();
     void finishLoading();
-    void askForPicture(int step) const;
     void addOver(PartLook::Over::Kind kind, const PersonPart& part);
     void removeOver(const PersonPart& part);
 
@@ -126,11 +129,10 @@ private:
 
     Loaded loaded_;
     bool fDestroyed_ = false;
-    mutable std::shared_ptr<PartPicture> shown_, next_;  // next: takes over when it is ready
-    std::shared_ptr<PartPicture> prepared_;
-    mutable int step_ = 0;  // how large it was last drawn
     mutable std::vector<runtime::DrawingPtr> held_;
     int joint_ = -2;  // -2: not looked up yet
+    bool fOnHead_;
+    bool fFiltered_ = false;
 };
 
 }  // namespace zantalia

@@ -8,6 +8,7 @@
 
 #include "client/assets/LoadHelper.h"
 #include "client/avatar/FigureColors.h"
+#include "client/avatar/IPersonPart.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
 
@@ -146,10 +147,26 @@ Joints Skeleton::joints(const Pose& pose, bool fMale, double facing, const Figur
         const Vector3& at = places[i];
         const Vector3 down = frames[i].up * -1;  // the way a hanging limb points
         const double x = down.a * cf - down.b * sf, y = -down.c;
-        joints[i] = {(at.a * cf - at.b * sf) * wide, -at.c * high, (at.a * sf + at.b * cf) * wide, std::atan2(-x, y),
-                     std::hypot(x, y)};
+        const double length = std::sqrt(x * x + y * y);
+        const bool fPoints = length < 1e-6;  // straight at the viewer
+        joints[i] = {(at.a * cf - at.b * sf) * wide,
+                     -at.c * high,
+                     (at.a * sf + at.b * cf) * wide,
+                     fPoints ? 0 : -x / length,
+                     fPoints ? 1 : y / length,
+                     length};
     }
     return joints;
+}
+
+runtime::Matrix FigureFrame::placeOf(int marker, bool fRound, bool fHead, runtime::Point pivot) const {
+    // No limb that points at the viewer becomes shorter than this share of its length.
+    constexpr double kShortest = 0.34;
+    const std::size_t i = std::size_t(marker);
+    const Joint& j = joints[i];
+    const double high = Skeleton::kUnit * scales->overall, across = fHead ? high : high * scales->width;
+    const double along = fRound ? high : high * scales->parts[i] * std::max(j.length, kShortest);
+    return {j.cos * across, j.sin * across, -j.sin * along, j.cos * along, j.x - pivot.x, j.y - pivot.y - lift};
 }
 
 }  // namespace zantalia

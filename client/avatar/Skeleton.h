@@ -58,8 +58,8 @@ struct FigureScales {
 struct Joint {
     double x = 0, y = 0;
     double depth = 0;   // away from the viewer
-    double turn = 0;    // of the art that hangs there, in radians
-    double length = 1;  // how much of its height is seen
+    double sin = 0, cos = 1;  // of the turn of the art that hangs there
+    double length = 1;        // how much of its height is seen
 };
 using Joints = std::array<Joint, Pose::kMaxMarkers>;
 
