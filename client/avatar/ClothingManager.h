@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -134,33 +135,40 @@ protected:
     void removeSpecialItem(ClothingItem& record);
 
 private:
-    class Hold;
-
+    // Runs through a copy: the list may change meanwhile.
+    void forEach(const std::function<void(ClothingItem&)>& function) const;
+    ClothingItem* find(const std::function<bool(const ClothingItem&)>& test) const;
     ClothingItem* findClothingItem(const std::string& url, std::int32_t id, std::int32_t rank, bool fSpecial);
-    Ref<ClothingItem> share(const ClothingItem& record) const;
+    ClothingItem& append(const Ref<ClothingItem>& record);
+    void forget(const ClothingItem& record);
     void putOn(ClothingItem& record, bool fUnderwearUntilLoaded);
     void takeOff(ClothingItem& record, bool fUnderwear);
-    void takeOffAllItem(ClothingItem& record, bool fUnderwear);
+    void takeOffAllItem(bool fUnderwear);
     void removeMatching(const std::function<bool(const ClothingItem&)>& test, bool fUnderwear);
-    void show(const ClothingItem& record);
+
     void wearHead(ClothingItem& record);
     void updateBeard(ClothingItem& record);
     void removeHeadIfWearingBeard();
     void removeAll(bool fSkin = false);
     void removeUnknownItems();
-    void rememberShoes(const ClothingItem& record, bool fWorn);
+    void forgetShoes(const ClothingItem& record);
+    void wearLastShoes();
 
     void synch(bool fAnnounce = true);
     void finishSynch(bool fAnnounce = true);
-    void sortOut();
-    void checkHands(bool fFree, bool fCar);
+    bool isReadyToShow() const;
+    Records sortOut();  // what is left to show, the first put on first
+    void freeHands();
     void listenToItems(bool fListen);
     void onItemLoaded(PersonEvent& event);
     void onLoadFail(PersonEvent& event);
 
-    void readSkinAndLooks(const Records& worn, const OutfitLooks* looks);
-    bool readTimedClothes(const Records& worn);
+    void takeOffBeforeReading(bool fEverything);
+    void wearLooks(const OutfitLooks& looks);
+    bool wearFromServer(const Records& records);  // whether a top or bottom is among them
+    bool wearTimedClothes(const Records& records);
     std::string shownHeadType() const;
+    Ref<ClothingItem> findPermanent(const ClothingItem& record) const;
     void replaceItemWithSpecialItem(const ClothingItem& record);
     void updateSpecialTimer();
     void onSpecialTimerExpiration();
@@ -179,6 +187,7 @@ private:
     bool m_itemAnimationEnabled = true;
     bool m_isNakedOnServer = false;
     std::string m_lastShoesURL;
+    std::set<std::string> m_failedUnderwear;  // in this room
     bool m_isWearingAllItem = false;
 };
 

@@ -157,12 +157,9 @@ bool Person::render(bool fForce) {
     const Pose& pose = m_library->pose();
     const FigureScales& scales = m_library->scales();
     if (!m_frame) m_frame = std::make_unique<FigureFrame>();
-    *m_frame = {skeleton,
-                skeleton->joints(pose, isMale(), PersonPartView::getAngleForView(m_shownView), scales),
-                &scales,
-                pose.face,
-                m_shownView,
-                m_animationBasePosition.m_c - m_basePosition.m_c};
+    *m_frame = {skeleton,    skeleton->joints(pose, isMale(), PersonPartView::getAngleForView(m_shownView), scales),
+                &scales,     pose.face,
+                m_shownView, m_animationBasePosition.m_c - m_basePosition.m_c};
     bool fSort = fForce;
     for (const Ref<DisplayObject>& child : children()) {
         auto* part = dynamic_cast<IPersonPart*>(child.get());

@@ -61,6 +61,7 @@ public:
     void removeAllItems(bool fCache = true);
     void removePart(PersonPart& part, bool fCache);
     void cacheItem(const std::string& url, std::int32_t itemid = 0);
+    void holdItem(const std::string& url);  // as cached: somebody is about to make its parts
     void removeCachedItem(const std::string& url, bool fDestroy = true);
     void clearCache();
     bool isWearingItem(const std::string& url) const;
@@ -315,7 +316,7 @@ private:
     Callback<void(const std::string& url)> m_itemLoadCallback;
     bool m_fForceRender = false;
     bool m_fPaused = false;
-    int m_shownView = 0;  // 0: none yet
+    int m_shownView = 0;                   // 0: none yet
     std::unique_ptr<FigureFrame> m_frame;  // as it is drawn
 };
 

@@ -137,6 +137,10 @@ void Person::cacheItem(const std::string& url, std::int32_t itemid) {
     }
 }
 
+void Person::holdItem(const std::string& url) {
+    addOnce(m_cachedItems, url);
+}
+
 // --- taking off ---
 
 void Person::removeItem(const std::string& url, bool fCache) {

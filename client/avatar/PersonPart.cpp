@@ -16,7 +16,11 @@ namespace zantalia {
 using namespace runtime;
 
 PersonPart::PersonPart(std::string url, std::string category, int layer, std::string source)
-    : url_(std::move(url)), marker_(std::move(category)), source_(std::move(source)), layer_(layer), fOnHead_(marker_ == "head_marker") {
+    : url_(std::move(url)),
+      marker_(std::move(category)),
+      source_(std::move(source)),
+      layer_(layer),
+      fOnHead_(marker_ == "head_marker") {
     setMouseChildren(false);
 }
 

@@ -72,8 +72,13 @@ void PersonPartGroup::compose(const Skeleton& skeleton, int view, const FigureFa
     for (const Ref<PersonPart>& part : drawn(view)) {
         const int joint = part->joint(skeleton);
         if (joint < 0) continue;
-        Layer layer{{nullptr, part->isPlain() ? nullptr : part, joint, part->isRound(),
-                     part->getMarker() == "head_marker", part->getPivot(), {}},
+        Layer layer{{nullptr,
+                     part->isPlain() ? nullptr : part,
+                     joint,
+                     part->isRound(),
+                     part->getMarker() == "head_marker",
+                     part->getPivot(),
+                     {}},
                     {part->lookFrom(view, face)}};
         const PartLook& look = layer.looks.front();
         fStates_ = fStates_ || look.art->hasStates();

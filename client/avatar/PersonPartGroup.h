@@ -67,14 +67,14 @@ private:
     std::string marker_;
     Parts parts_;  // as they came
     std::vector<Piece> pieces_, next_;
-    bool fNext_ = false;   // the next ones are asked for
-    bool fStale_ = true;   // what is asked for is no longer right
+    bool fNext_ = false;  // the next ones are asked for
+    bool fStale_ = true;  // what is asked for is no longer right
     bool fStates_ = false;
     int view_ = 3, nextView_ = 0;
     const FigureFace* face_ = nullptr;
-    mutable std::optional<int> step_;  // of the pictures' size; none before it was needed
+    mutable std::optional<int> step_;          // of the pictures' size; none before it was needed
     mutable double lowest_ = 0, highest_ = 0;  // scales that the step serves
-    const FigureFrame* frame_ = nullptr;  // the figure's last one
+    const FigureFrame* frame_ = nullptr;       // the figure's last one
     double depth_ = 0;
 };
 

@@ -149,12 +149,9 @@ Joints Skeleton::joints(const Pose& pose, bool fMale, double facing, const Figur
         const double x = down.a * cf - down.b * sf, y = -down.c;
         const double length = std::sqrt(x * x + y * y);
         const bool fPoints = length < 1e-6;  // straight at the viewer
-        joints[i] = {(at.a * cf - at.b * sf) * wide,
-                     -at.c * high,
-                     (at.a * sf + at.b * cf) * wide,
-                     fPoints ? 0 : -x / length,
-                     fPoints ? 1 : y / length,
-                     length};
+        joints[i] = {(at.a * cf - at.b * sf) * wide, -at.c * high,
+                     (at.a * sf + at.b * cf) * wide, fPoints ? 0 : -x / length,
+                     fPoints ? 1 : y / length,       length};
     }
     return joints;
 }

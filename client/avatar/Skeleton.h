@@ -57,7 +57,7 @@ struct FigureScales {
 // A marker as the viewer sees it, in room units from the point where the figure stands.
 struct Joint {
     double x = 0, y = 0;
-    double depth = 0;   // away from the viewer
+    double depth = 0;         // away from the viewer
     double sin = 0, cos = 1;  // of the turn of the art that hangs there
     double length = 1;        // how much of its height is seen
 };

@@ -1,0 +1,224 @@
+#include "client/avatar/ClothingHelper.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/OutfitMessages.h"
+#include "client/avatar/tests/AvatarTest.h"
+#include "client/model/ItemList.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+TEST(ClothingHelperTest, PlacesThatMeet) {
+    const struct {
+        const char *one, *other;
+        bool fMeet;
+    } cases[] = {
+        {"top", "top", true},   {"misc", "misc", false}, {"full", "bott", true}, {"full", "coat", false},
+        {"big", "coat", true},  {"shoe", "belb", true},  {"all", "hair", true},  {"all", "npc", false},
+        {"hold", "holl", true}, {"holl", "holr", false}, {"hat", "hats", true},  {"", "", false},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(ClothingHelper::compareLocations(c.one, c.other), c.fMeet) << c.one << " " << c.other;
+        EXPECT_EQ(ClothingHelper::compareLocations(c.other, c.one), c.fMeet) << c.other << " " << c.one;
+    }
+}
+
+TEST(ClothingHelperTest, BeardsAreDrawnForAHead) {
+    EXPECT_EQ(ClothingHelper::getHeadType("i/male/mhead_002"), "002");
+    EXPECT_EQ(ClothingHelper::getBeardType("i/male/mbeard002_001"), "001");
+    EXPECT_EQ(ClothingHelper::buildBeardURL("i/male/mbeard002_001", "003"), "i/male/mbeard002_003");
+    EXPECT_EQ(ClothingHelper::buildBeardURL("i/male/beard_001", "003"), "i/male/beard_001");  // fits all
+    EXPECT_TRUE(ClothingHelper::isColorVariation("i/pin_red", "i/pin_blue"));
+    EXPECT_FALSE(ClothingHelper::isColorVariation("i/pin_red", "i/pin_red"));
+}
+
+TEST_F(AvatarTest, TimeRunsWhileClothesWait) {
+    ClothingItem item("url", "hats", false, true, true, 5, 0.0);
+    EXPECT_EQ(item.getTimePutOn(), double(Clock::date()));
+    item.setDuration(5e9);
+    EXPECT_EQ(item.getDuration(), 4294967295u);
+    item.setDuration(3000);
+    item.wear();
+    Clock::advance(1000);
+    item.remove();
+    EXPECT_TRUE(item.isTryingOn());
+    EXPECT_EQ(item.getTimeWorn(), 1000);
+    EXPECT_NEAR(item.getExpirationTime(), Clock::now() + 2000, 1);
+    Clock::advance(2000);
+    EXPECT_TRUE(item.isExpired());
+    item.remove();
+    EXPECT_EQ(item.getTimePutOn(), 0);
+}
+
+struct ClothingTest : AvatarTest {
+    ClothingTest() : person(make<Person>(Person::kFemale)), clothing(make<ClothingManager>(*person)) {
+        clothing->addEventListener("changeComplete", {clothing, [this] { ++changes; }});
+        clothing->addEventListener("changeError", {clothing, [this] { ++errors; }});
+    }
+    ~ClothingTest() override {
+        clothing->destroy();
+        person->destroy();
+    }
+
+    void wear(const std::string& name, const std::string& location) { clothing->wear(url(name), location); }
+    // What the figure shows, in short and sorted; default underwear by its place.
+    std::string shown() {
+        std::vector<std::string> names;
+        for (std::string item : person->getWornItems()) {
+            const bool fUnder = item.find("under") != std::string::npos || item.find("body_") != std::string::npos;
+            names.push_back((fUnder ? "_" : "") + item.substr(item.rfind('/') + 1));
+        }
+        std::sort(names.begin(), names.end());
+        std::string list;
+        for (const std::string& name : names) list += (list.empty() ? "" : " ") + name;
+        return list;
+    }
+    Message& clothes(std::vector<OutfitEntry> items) {
+        return *(message = ClothesMessage{7, std::move(items), OutfitLooks()}.toMessage());
+    }
+    void read(std::vector<OutfitEntry> items) {
+        clothing->readFromClothesMessage(clothes(std::move(items)).getBody());
+        load();
+    }
+    Ref<Item> item(int rank, const std::string& name, const std::string& location, int duration = 0) const {
+        auto item = make<Item>(rank + 100);
+        item->m_Rank = rank;
+        item->setURL(url(name));
+        item->setCategory("c");
+        item->setLocation(location);
+        item->m_DurationInSeconds = duration;
+        item->setStatus("c");
+        return item;
+    }
+
+    Ref<Person> person;
+    Ref<ClothingManager> clothing;
+    Ref<Message> message;
+    int changes = 0, errors = 0;
+};
+
+TEST_F(ClothingTest, TheNewerOneWinsAndNobodyIsBare) {
+    wear("tee", "top");
+    wear("jeans", "bott");
+    load();
+    EXPECT_EQ(shown(), "_body_001 jeans tee");
+    EXPECT_GT(changes, 0);
+    wear("dress", "full");
+    load();
+    EXPECT_EQ(shown(), "_body_001 dress");
+    clothing->remove(url("dress"));
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 _under_top_001");
+    clothing->removeClothesAtLocation("top", true);  // underwear is only exchanged
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 _under_top_001");
+    EXPECT_TRUE(clothing->isOutfitEmpty());
+}
+
+TEST_F(ClothingTest, SomePlacesTakeSeveral) {
+    for (const char* name : {"pin_a", "ring_a", "bell_a", "star_a", "pin_b"}) {
+        wear(name, "misc");
+        Clock::advance(10);
+    }
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 _under_top_001 bell_a pin_b star_a");
+}
+
+TEST_F(ClothingTest, ClothesThatCannotLoadAreForgotten) {
+    wear("missing", "hats");
+    wear("tee", "top");
+    load();
+    EXPECT_EQ(errors, 1);
+    EXPECT_FALSE(clothing->getClothingItemForURL(url("missing")));
+    EXPECT_EQ(shown(), "_body_001 _under_001 tee");
+    files.clear();
+}
+
+TEST_F(ClothingTest, VehiclesTakeTurns) {
+    wear("boots", "shoe");
+    wear("cup", "holl");
+    load();
+    wear("skates", "shoe");
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 _under_top_001 cup skates");
+    wear("board", "hove");
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 _under_top_001 board boots cup");
+    wear("car", "vehi");
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 _under_top_001 boots car");
+}
+
+TEST_F(ClothingTest, TheServerDresses) {
+    read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}, {"cap", "hats", 3, 13, "c", "c"}});
+    EXPECT_EQ(shown(), "_body_001 jeans tee");
+    EXPECT_TRUE(clothing->hasDefaultOutfit());
+    EXPECT_FALSE(clothing->isNaked());
+    const auto changed = [&] { return UpdateClothesMessage::read(clothing->makeUpdateMessage(7)->getBody()).items; };
+    EXPECT_TRUE(changed().empty());
+    clothing->wearItem(item(13, "cap", "hats"));
+    clothing->removeItem(item(11, "tee", "top"));
+    load();
+    ASSERT_EQ(changed().size(), 2u);
+    EXPECT_EQ(changed()[0].status + changed()[1].status, "cw");
+
+    EXPECT_TRUE(clothing->readFromClothesMessage(clothes({{"i/male/vest", "top", 4, 14, "c", "w"}}).getBody()));
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 vest");
+    read({});  // with nothing on, the default outfit comes
+    EXPECT_TRUE(clothing->isNaked());
+    EXPECT_EQ(shown(), "_body_001 _under_001 vest");
+}
+
+TEST_F(ClothingTest, OneItemForEverythingComesOffAgain) {
+    read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}});
+    clothing->wearItem(item(20, "bear", "all"));
+    load();
+    EXPECT_EQ(shown(), "bear");
+    EXPECT_TRUE(clothing->isWearingAllItem());
+    EXPECT_TRUE(clothing->shouldSaveDefaultOutfit());
+    clothing->removeItem(item(20, "bear", "all"));
+    load();
+    EXPECT_EQ(shown(), "_body_001 jeans tee");
+}
+
+TEST_F(ClothingTest, TimedItemsMakeWayWhenTheirTimeIsUp) {
+    read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}});
+    clothing->wearSpecial(url("costume"), "top", 5000);
+    load();
+    EXPECT_EQ(shown(), "_body_001 costume jeans");
+    EXPECT_TRUE(clothing->isWearingSpecialItem());
+    step(6000);
+    EXPECT_EQ(shown(), "_body_001 jeans tee");
+    EXPECT_FALSE(clothing->wearSpecial(url("late"), "hats", 1000, 1000)->isWorn());
+
+    read({{"tee", "top", 1, 11, "c", "w"},
+          {"cap", "hats", 3, 13, "c", "w", 60, 50},
+          {"bow", "hats", 4, 14, "c", "w", 60, 10},
+          {"old", "mask", 5, 15, "c", "w", 60, 70}});
+    EXPECT_EQ(shown(), "_body_001 _under_001 bow tee");
+    EXPECT_TRUE(clothing->hasExpiredItems());
+}
+
+TEST_F(ClothingTest, TryingOnLeavesTheOutfitAlone) {
+    read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}, {"coat", "coat", 3, 13, "c", "w"}});
+    clothing->readFromTryClothesMessage(TryClothesMessage{7, {{"shirt", "top"}}}.toMessage()->getBody());
+    load();
+    EXPECT_EQ(shown(), "_body_001 jeans shirt");
+    EXPECT_EQ(clothing->getTryOnClothes().size(), 1u);
+    const OutfitMessage outfit = OutfitMessage::read(clothing->makeOutfitMessage(7)->getBody());
+    EXPECT_EQ(outfit.items->size(), 3u);
+    EXPECT_EQ(outfit.items->front().url, "tee");
+}
+
+TEST_F(ClothingTest, OutfitsOfOthers) {
+    const OutfitMessage outfit{
+        1, 100, 7, {{{"hat", "hats", 1, 0, "c"}, {"bear", "all", 2, 0, "c"}, {"chair", "top", 3, 0, "f"}}}};
+    EXPECT_TRUE(clothing->readOutfitFromMessage(outfit.toMessage()->getBody()));
+    load();
+    EXPECT_EQ(shown(), "bear");
+    EXPECT_FALSE(clothing->readOutfitFromMessage(OutfitMessage{2, 100, 7, {}}.toMessage()->getBody()));
+    EXPECT_FALSE(clothing->readOutfitFromMessage(OutfitMessage{1, 5, 7, {{}}}.toMessage()->getBody()));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,191 @@
+#include "client/avatar/Person.h"
+
+#include "client/avatar/Animation3D.h"
+#include "client/avatar/PersonFace.h"
+#include "client/avatar/PersonPartGroup.h"
+#include "client/avatar/tests/AvatarTest.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+struct PersonTest : AvatarTest {
+    PersonTest() : person(make<Person>(Person::kFemale)) {
+        for (const char* type : {"itemLoaded", "itemRemoved", "loadComplete", "loadFailed"}) {
+            person->addEventListener(type, {person, [this](PersonEvent& event) {
+                                                log += event.type().text() + " " +
+                                                       event.getUrl().substr(event.getUrl().rfind('/') + 1) + ";";
+                                            }});
+        }
+    }
+    ~PersonTest() override { person->destroy(); }
+
+    std::string taken() { return std::exchange(log, {}); }
+    std::string groupOf(const std::string& name) {
+        std::string group = "nowhere";
+        person->forEachPartOfItem(url(name), [&](PersonPart& part) {
+            if (part.parent()) group = part.parent() == person ? "loose" : part.parent()->name();
+        });
+        return group;
+    }
+
+    Ref<Person> person;
+    std::string log;
+};
+
+TEST_F(PersonTest, ItemsComeAndGoAndWaitInTheCache) {
+    EXPECT_EQ(person->getPercentLoaded(), 0u);
+    EXPECT_FALSE(person->isAllPartsLoaded());
+    person->addItem(url("shirt"));
+    EXPECT_TRUE(person->isWearingItem(url("shirt")));
+    EXPECT_FALSE(person->isItemLoaded(url("shirt")));
+    load();
+    EXPECT_EQ(taken(), "itemLoaded shirt;loadComplete ;");
+    person->removeItem(url("shirt"));
+    EXPECT_EQ(taken(), "itemRemoved shirt;");
+    EXPECT_TRUE(person->isCachedItemLoaded(url("shirt")));
+    person->addItem(url("shirt"));  // at once
+    EXPECT_EQ(taken(), "itemLoaded shirt;loadComplete ;");
+    EXPECT_EQ(asked["shirt/item.xml"], 1);
+    person->cacheItem(url("hat"));
+    load();
+    EXPECT_EQ(taken(), "itemLoaded hat;loadComplete ;");
+    EXPECT_FALSE(person->isWearingItem(url("hat")));
+}
+
+TEST_F(PersonTest, TheOldestLeavesAFullCache) {
+    const unsigned limit = std::exchange(Person::kCacheLimit, 2u);
+    for (const char* name : {"a", "b", "c"}) person->cacheItem(url(name));
+    Person::kCacheLimit = limit;
+    EXPECT_FALSE(person->isCachedItem(url("a")));
+    EXPECT_TRUE(person->isCachedItem(url("b")) && person->isCachedItem(url("c")));
+}
+
+TEST_F(PersonTest, WhatCannotLoadGoesAway) {
+    person->addItem(url("missing"));
+    load();
+    EXPECT_EQ(taken(), "itemRemoved missing;loadFailed missing;");
+    files["torn/item.xml"] = "<item><part category='head_marker'><view source='missing'/></part></item>";
+    person->addItem(url("torn"));
+    load();  // tried twice
+    EXPECT_EQ(taken(), "itemRemoved torn;loadFailed torn;itemRemoved torn;loadFailed torn;");
+    EXPECT_EQ(person->getWornItems().size(), 0u);
+    files["empty/item.xml"] = "<item/>";
+    person->addItem(url("empty"));
+    load();
+    EXPECT_EQ(taken(), "itemRemoved empty;loadFailed empty;");
+}
+
+TEST_F(PersonTest, PartsFindTheirGroups) {
+    const struct {
+        const char *marker, *group;
+        int layer;
+    } cases[] = {
+        {"hand_left_marker", "nomask_back", -150},
+        {"hand_left_marker", "lower_left_arm", -50},
+        {"hand_right_marker", "back", -50},
+        {"pelvis_marker", "back_pelvis", -5},
+        {"arm_upper_left_marker", "front_shoulder", 260},
+        {"hand_left_marker", "front", 250},
+        {"torso_upper_marker", "torso_head", 42},
+        {"base_marker", "loose", 10},
+    };
+    int number = 0;
+    for (const auto& c : cases) {
+        const std::string name = "item" + std::to_string(++number);
+        files[name + "/item.xml"] = describe(c.marker, c.layer);
+        person->addItem(url(name));
+        load();
+        EXPECT_EQ(groupOf(name), c.group) << c.marker << " " << c.layer;
+    }
+    person->removeItem(url("item1"));
+    EXPECT_FALSE(person->childByName("nomask_back"));
+    EXPECT_TRUE(person->childByName("lower_left_arm"));
+}
+
+TEST_F(PersonTest, AFaceHasOneOfEach) {
+    for (const char* name : {"feye_1", "feyebrow_1", "feye_2"}) {
+        files[std::string(name) + "/item.xml"] = describe("head_marker", 110);
+        person->addItem(url(name));
+        load();
+    }
+    EXPECT_EQ(person->getWornItems(), (std::vector{url("feyebrow_1"), url("feye_2")}));
+    EXPECT_TRUE(person->isCachedItem(url("feye_1")));
+    EXPECT_EQ(person->getFace()->getParts().size(), 2u);
+}
+
+TEST_F(PersonTest, DescriptionsSayWhichPartsAndLayers) {
+    files["bow/item.xml"] =
+        "<item name='hairdec'><part category='head_marker' layer='120' left_layer='7'><view "
+        "source='a'/></part><part category='head_marker' layer='-10'><view source='b'/></part>"
+        "<part category='head_marker' layer='200'/></item>";
+    files["both/item.xml"] =
+        "<item><male><part category='m'><view source='a'/></part></male><female><part "
+        "category='pelvis_marker'><view source='a'/></part></female></item>";
+    person->addItem(url("bow"));
+    person->addItem(url("both"));
+    load();
+    std::vector<int> layers;
+    person->forEachPartOfItem(url("bow"), [&](PersonPart& part) { layers.push_back(part.getLayer()); });
+    std::sort(layers.begin(), layers.end());
+    EXPECT_EQ(layers, (std::vector{-31, 161}));
+    person->forEachPartOfItem(url("both"), [](PersonPart& part) { EXPECT_EQ(part.getMarker(), "pelvis_marker"); });
+}
+
+TEST_F(PersonTest, ColoursAreKeptOrTriedOut) {
+    EXPECT_EQ(person->getHairColor(), 4294967295u);
+    person->setSkinColor(0x112233);
+    person->setSkinColor(0x445566, 255, true);
+    EXPECT_EQ(person->getSkinColor(), 0x112233u);
+    EXPECT_EQ(person->getSkinColor(false), 0x445566u);
+    person->resetSkinColor();
+    EXPECT_EQ(person->getSkinColor(false), 0x112233u);
+    person->setEyeScale(0);
+    EXPECT_EQ(person->getEyeScale(), 1);
+    EXPECT_EQ(person->getPartScale("leg_upper_left_marker"), 1);
+}
+
+TEST_F(PersonTest, ShoesLiftAndHeadsStandOnTheGround) {
+    const auto wear = [&](int lift) {
+        const std::string name = "lift" + std::to_string(lift);
+        files[name + "/item.xml"] = describe("torso_upper_marker", lift + 20, "lift='" + std::to_string(lift) + "'");
+        person->addItem(url(name));
+        load();
+    };
+    wear(5), wear(3), wear(8);
+    EXPECT_EQ(person->updateShoeOffsetY(), 8);
+    wear(-3);
+    EXPECT_EQ(person->updateShoeOffsetY(), -3);
+    person->setDisplayMode(Person::kModeHeadOnly);
+    EXPECT_EQ(person->updateShoeOffsetY(), -int(120 * Skeleton::kUnit));
+    EXPECT_FALSE(person->startAnimation("static"));
+    person->setDisplayMode(Person::kModeNormal);
+    EXPECT_TRUE(person->isItemLoaded(url("lift8")));
+}
+
+// The art is 10 wide and 20 high around its marker; a figure in front of the camera is seen in room units.
+TEST_F(PersonTest, StandsWhereItsCameraSeesItAndMoves) {
+    stage2d()->addChild(person);
+    files["i/fhead_1/item.xml"] = describe("head_marker", 100);
+    person->addItem(url("i/fhead_1"));
+    auto camera = make<Camera3D>();
+    person->setCamera(camera);
+    person->setScreenPosition(300, 500, 1000);
+    load();
+    ASSERT_TRUE(person->getHeadBounds(stage2d()));
+    const Rect head = *person->getHeadBounds(stage2d());
+    EXPECT_NEAR(head.center().x, 300, 0.1);
+    EXPECT_NEAR(head.center().y, 500 - 120 * Skeleton::kUnit, 0.1);
+    EXPECT_NEAR(head.width, 10 * Skeleton::kUnit, 0.1);
+
+    EXPECT_FALSE(person->startAnimation("fly"));
+    person->addAnimation("jump", "jump");
+    EXPECT_TRUE(person->startAnimation("jump", false, false, true));
+    step(200);
+    EXPECT_NEAR(person->getHeadBounds(stage2d())->center().y, head.center().y - 50 * Skeleton::kUnit, 20);
+    step(1000);  // it glides back into the pose
+    EXPECT_NEAR(person->getHeadBounds(stage2d())->center().y, head.center().y, 0.1);
+    EXPECT_EQ(person->getActiveAnimation()->m_name, "static");
+}
+
+}  // namespace zantalia
