@@ -8,8 +8,6 @@
 
 #include "client/avatar/Person.h"
 #include "client/avatar/PersonPartView.h"
-#include "client/boot/Interface.h"
-#include "client/core/helpers/NamedValues.h"
 #include "client/gallery/AvatarsPage.h"
 #include "client/gallery/GalleryContent.h"
 #include "client/gallery/PlazaPage.h"
@@ -115,9 +113,7 @@ double at(std::vector<double> values, double part) {
 int main(int count, char** arguments) {
     const int people = count > 1 ? std::atoi(arguments[1]) : 60;
     const double seconds = count > 2 ? std::atof(arguments[2]) : 5;
-    NamedValues paths;
-    paths.set("image", serveGalleryContent());
-    Interface::init(paths);
+    serveGalleryContent();
     Plaza plaza;
     for (int i = 0; i < people; ++i) plaza.arrive();
 
