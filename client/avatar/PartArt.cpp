@@ -76,17 +76,20 @@ PartArt::Cover PartArt::coverOf(const Pieces& pieces) {
     for (const Piece& piece : pieces) PixelTools::draw(pixels, *piece.drawing, toPixels * piece.place);
     cover.touched.assign(Cover::kRows, 0);
     cover.filled.assign(Cover::kRows, 0);
-    for (int y = 0; y < Cover::kRows; ++y) {
+    const int top = int(ink.y) - Cover::kTop - 1, bottom = int(ink.bottom()) - Cover::kTop + 1;
+    for (int y = std::max(top, 0); y < std::min(bottom, Cover::kRows); ++y) {
         const std::uint32_t *upper = pixels.row(2 * y), *lower = pixels.row(2 * y + 1);
-        for (int x = 0; x < 64; ++x) {
-            std::uint32_t least = 255, most = 0;
-            for (std::uint32_t pixel : {upper[2 * x], upper[2 * x + 1], lower[2 * x], lower[2 * x + 1]}) {
-                least = std::min(least, pixel >> 24);
-                most = std::max(most, pixel >> 24);
-            }
-            cover.touched[std::size_t(y)] |= std::uint64_t(most > 60) << x;  // a faint edge is nobody's loss
-            cover.filled[std::size_t(y)] |= std::uint64_t(least > 200) << x;
+        std::uint64_t touched = 0, filled = 0;
+        for (int x = 0; x < 64; ++x, upper += 2, lower += 2) {
+            const std::uint32_t any = upper[0] | upper[1] | lower[0] | lower[1];
+            if (!any) continue;
+            constexpr std::uint32_t kFaint = 60u << 24, kFull = 200u << 24;  // a faint edge is nobody's loss
+            touched |= std::uint64_t(upper[0] > kFaint || upper[1] > kFaint || lower[0] > kFaint || lower[1] > kFaint)
+                       << x;
+            filled |= std::uint64_t(upper[0] > kFull && upper[1] > kFull && lower[0] > kFull && lower[1] > kFull) << x;
         }
+        cover.touched[std::size_t(y)] = touched;
+        cover.filled[std::size_t(y)] = filled;
     }
     return cover;
 }

@@ -45,6 +45,8 @@ public:
     static inline double bitmapAnimationScale = 2;
     static inline unsigned kCacheLimit = 50;  // of taken-off items, for each figure
     static void usePackageModules(bool fOn);
+    // Takes pictures of a figure and gives them to the server. None until somebody can.
+    static inline std::function<void(Person& person, const Callback<void()>& done)> savePictures;
 
     explicit Person(unsigned bodyType = kUnknown, std::int32_t userid = 0);
     ~Person() override;
@@ -52,6 +54,9 @@ public:
     void copyFrom(const Person& other);
     std::string toString() const;
     std::int32_t getUserID() const { return m_userid; }
+    void saveImageToServer(const Callback<void()>& done = nullptr) {
+        if (savePictures) savePictures(*this, done);
+    }
     std::nullptr_t personGpu() const { return nullptr; }
     void removeGpu() {}
 

@@ -1,370 +1,472 @@
 #include "client/avatar/WorldPerson.h"
 
+#include <algorithm>
 #include <cmath>
 
-#include "client/assets/ImageLoadHelper.h"
+#include "client/assets/ArtLibrary.h"
+#include "client/avatar/AfkBubble.h"
+#include "client/avatar/AnimationManager.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/DigPrize.h"
+#include "client/avatar/LevelUpAnimation2.h"
+#include "client/avatar/Person.h"
+#include "client/avatar/PersonBuilder.h"
+#include "client/avatar/Pet.h"
+#include "client/avatar/SpecialItemTimer.h"
+#include "client/avatar/WorldPersonImage.h"
+#include "client/avatar/WorldPersonLabel.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/localization/LString.h"
+#include "client/core/tweening/ValueTween.h"
+#include "client/diag/Output.h"
+#include "client/quests/NpcTalks.h"
 #include "client/rooms/Room.h"
 #include "client/ui/SpriteStage2d.h"
-#include "client/ui/SpriteTextBubble.h"
+#include "client/ui/UIFlag.h"
+#include "client/world/RoomObject.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldInterface.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
-using runtime::Clock;
+using namespace runtime;
 
-static constexpr double kPictureScale = 0.44;  // of the pictures, to room units
-static constexpr double kHeight = 560;
-static constexpr unsigned kUsualSpeed = 6000;
-static constexpr double kBubbleTime = 6000;
-static constexpr double kTextScale = 2.6;  // letters keep their size in the middle of the room
+static constexpr double kLabelY = 4;
+static constexpr double kShadowScale = 1.75, kShadowWidth = 90, kShadowFlat = 0.72;
+static constexpr double kFadeTime = 350;
 
-WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, bool)
-    : world_(world), player_(std::move(player)), fReal_(fReal), shadow_(runtime::make<runtime::Sprite>()) {
-    m_loadPriority = fReal ? 65535 : -1;
-    setName(getName());
+WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, bool fMobile)
+    : m_loadPriority(fReal ? 65535 : -1),
+      m_world(world),
+      m_player(std::move(player)),
+      m_userid(m_player->getUserID()),
+      m_fMe(m_userid == world.getUserID()),
+      m_fReal(fReal),
+      m_fMobile(fMobile),
+      m_builder(make<PersonBuilder>(*m_player)),
+      m_person(m_builder->getPerson()),
+      m_clothing(m_builder->getClothingManager()),
+      m_animations(make<AnimationManager>(*m_person)) {
     setMouseEnabled(false);
-    shadow_->graphics().beginFill(0x1C1338, 0.3);
-    shadow_->graphics().drawEllipse(-130, -38, 260, 76);
+    setName(m_player->getName());
+    m_person->setName(m_player->getName());
+    m_person->setCamera(WorldCamera::getCam());
+    const Room* room = world.getRoom();
+    const bool fHeadOnly = room && room->isCharacterHeadOnly(), fHidden = room && !room->showPeople();
+    if (fHeadOnly) m_person->setDisplayMode(Person::kModeHeadOnly);
+
+    m_image = addChild(make<WorldPersonImage>(*m_person));
+    m_image->setButtonMode(true);
+    m_image->setMouseChildren(false);
+    m_image->setVisible(false);
+    DisplayObject::setVisible(false);
+    m_label = addChild(make<WorldPersonLabel>(m_player, !fReal));
+    m_label->setY(kLabelY);
+    m_label->setVisible(false);
+    m_shadow = ArtLibrary::create("kAvatar_shadow");
+    m_chatBubble = make<WorldChatBubble>(*this);
+    m_afkBubble = addChild(make<AfkBubble>(*this));
+    if (!fReal) localizeName();
+    m_clothing->enableNPCMarkers(false);
+
     EnterFrameHelper::addListener({this, &WorldPerson::onFrame});
-    if (isMe()) WorldCharacter::of(*this);
+    WorldCamera::getCam()->addEventListener("onCameraChange", {this, &WorldPerson::onCameraChange});
+    m_image->addEventListener("click", {this, &WorldPerson::onImageClick});
+    for (const char* press : {"mouseDown", "mouseUp"}) {  // a tap on somebody is no tap on the floor
+        m_image->addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }});
+    }
+    m_image->addEventListener("complete", {this, &WorldPerson::showCharacter});
+    m_stopTick = make<Timer>(10, 1, Listener(this, &WorldPerson::onStopTick));
+    m_turnDelay = make<Timer>(10, 1, Listener(this, &WorldPerson::onDelayedStart));
+    m_person->addEventListener(PersonEvent::ITEM_REMOVED, {this, &WorldPerson::onItemRemoved});
+
+    const bool fComplex = Plat::current().fSupportsComplexAnimations();
+    if (m_fMe) {
+        m_facingTimer = make<Timer>(2000, 0, Listener(this, &WorldPerson::onFacingTimer));
+        m_specialItemTimer = make<SpecialItemTimer>(*m_person);
+        m_clothing->m_specialItemTimer = m_specialItemTimer;
+        m_specialItemTimer->addEventListener("activated", {this, &WorldPerson::onTimerActivated});
+        WorldCharacter::of(*this);
+        requestClothes();
+    } else if (!fReal && fComplex) {
+        m_player->imageTypes = 23;
+        requestClothes();
+    } else if (!fHeadOnly && !fHidden && !m_player->url.empty()) {
+        m_image->load(fReal ? m_player->getBodyUrl() : Interface::imagePathOffset() + m_player->url + "/body.png");
+    }
 }
 
 WorldPerson::~WorldPerson() = default;
 
+WorldMessageHandler* WorldPerson::handler() const {
+    return m_world.getMessageHandler();
+}
+
+void WorldPerson::raise(Event&& event) {
+    if (const Ref<WorldInterface> add_ons = m_world.getInterface()) add_ons->dispatchEvent(event);
+}
+
 // --- who he is ---
 
-int WorldPerson::getUserID() const {
-    return player_->getUserID();
-}
 std::string WorldPerson::getName() const {
-    return player_->getName();
-}
-bool WorldPerson::isMe() const {
-    return getUserID() == world_.getUserID();
-}
-bool WorldPerson::isReal() const {
-    return fReal_;
-}
-bool WorldPerson::isFemale() const {
-    return !player_->isMale();
-}
-Player* WorldPerson::getPlayer() const {
-    return player_.get();
-}
-void WorldPerson::setPlayer(const Ref<Player>& player) {
-    if (player) player_ = player;
-}
-void WorldPerson::updatePlayerFromMessage(const MessageBody& body) {
-    if (body.fHasField(Tag::kTagLevel)) player_->level = body.getInteger(Tag::kTagLevel);
+    return m_localName.empty() ? m_player->getName() : m_localName;
 }
 
-// --- in the room ---
+bool WorldPerson::isFemale() const {
+    return m_person->getBodyType() == Person::kUnknown ? !m_player->isMale() : m_person->isFemale();
+}
+
+// Inhabitants have names in every language, under their own name without its first blank.
+void WorldPerson::localizeName() {
+    std::string key = m_player->getName();
+    if (const std::size_t blank = key.find_first_of(" \t\n\r"); blank != std::string::npos) key.erase(blank, 1);
+    const std::string text = LS("reserved." + key).toString();
+    m_localName = text.starts_with("reserved.") ? m_player->getName() : text;
+    m_label->refresh(m_player, m_localName);
+}
+
+void WorldPerson::setPlayer(const Ref<Player>& player) {
+    if (!player) return;
+    m_player = player;
+    if (m_fMe && NpcTalks::current) {
+        if (player->level == 1 && !UIFlag::ZorIntro.fEnabledForPlayer(*player)) NpcTalks::current->showIntroduction();
+        NpcTalks::current->showQuestHeads(!UIFlag::HideQuestHeads.fEnabledForPlayer(*player));
+    }
+    m_fReal ? m_label->refresh(player) : localizeName();
+}
+
+void WorldPerson::updatePlayerFromMessage(const MessageBody& body) {
+    Player& player = *m_player;
+    const auto label = [&] { return std::tuple(player.isMember, player.isPlatinum, player.nameIconId); };
+    const auto before = label();
+    const bool fUp = body.getBoolean(Tag::kTagUp);
+    if (body.fHasField(Tag::kTagLevel)) setLevel(body.getInteger(Tag::kTagLevel), fUp);
+    if (body.fHasField(Tag::kTagMoney)) player.money = body.getLong(Tag::kTagMoney);
+    if (body.fHasField(Tag::kTagCash)) player.setGems(std::uint32_t(body.getInteger(Tag::kTagCash)));
+    if (body.fHasField(Tag::kTagGameName)) setGame(body.getString(Tag::kTagGameName));
+    if (fUp && m_fMe && handler()) handler()->requestAvailableQuests();
+    if (body.fHasField(Tag::kDBCrew)) player.crewID = body.getInteger(Tag::kDBCrew);
+    if (body.fHasField(Tag::kDBImageTypes)) player.imageTypes = body.getInteger(Tag::kDBImageTypes);
+    if (body.fHasField(Tag::kDBMemberIsCurrent)) player.isMember = body.getBoolean(Tag::kDBMemberIsCurrent);
+    if (body.fHasField(Tag::kDBIsPlatinumResident)) player.isPlatinum = body.getBoolean(Tag::kDBIsPlatinumResident);
+    if (body.fHasField(Tag::kDBIcon)) player.nameIconId = std::uint32_t(body.getInteger(Tag::kDBIcon));
+    if (body.fHasField(Tag::kTagAction)) {
+        auto activity = PlayerActivity::fromValue(body.getInteger(Tag::kTagAction));
+        if (m_fMobile && activity == PlayerActivity::kNone) activity = PlayerActivity::kMobile;
+        setActivity(activity);
+    }
+    if (body.fHasField(Tag::kTagAFK)) setAFK(body.getBoolean(Tag::kTagAFK));
+    if (label() != before) m_label->refresh(m_player, m_localName);
+}
+
+void WorldPerson::setLevel(int level, bool fUp) {
+    m_player->level = level;
+    if (!fUp || unsigned(level) > m_player->getLevelCap()) return;
+    if (handler()) handler()->requestAnimations(m_userid);
+    if (m_loadState != kCharacterLoadComplete || (!m_fMe && !m_game.empty())) return;
+    m_levelUp = make<LevelUpAnimation2>(level);
+    m_levelUp->addEventListener("complete", {this, [this] { m_levelUp = nullptr; }});
+    addChild(m_levelUp);
+    startAnimation("cheer");
+}
+
+// --- entering and leaving a room ---
 
 void WorldPerson::addToRoom(Room& room) {
-    room_ = &room;
-    room.addPerson(*this, shadow_);
-    place();
+    m_room = &room;
+    room.addEventListener(Room::CHANGE_SCALE, {this, &WorldPerson::onChangeScale});
+    m_person->setDisplayMode(room.isCharacterHeadOnly() ? Person::kModeHeadOnly : Person::kModeNormal);
+    resetForRoom();
+    room.addPerson(*this, m_shadow);
+    if (room.hasSeats() && !m_fMe) {
+        takeSeat();
+    } else {
+        m_person->setCameraAngle(0);
+    }
+    if (m_fMe) {
+        const Point clock = room.getEffectsClockLocation();
+        m_specialItemTimer->setPosition(clock.x, clock.y);
+        broadcastHelperStatus();
+        if (handler()) handler()->requestAvailableQuests();
+    }
+    if (!m_fReal) {
+        const Xml npc = room.getXML().child("NPCs").childWith("NPC", "userid", std::to_string(m_userid));
+        if (npc["useHandCursor"] == "false") {
+            m_image->setButtonMode(false);
+            m_image->setTouchable(false);
+        }
+    }
+    if (room.showPeople() && m_image->isPersonImageLoaded()) showCharacter();
+}
+
+void WorldPerson::resetForRoom() {
+    dropMotions();
+    m_animations->reset();
+    m_fMoving = m_fStopping = m_fFrozen = false;
+    m_fCanWalk = true;
+    m_walkDone = nullptr;
+    m_miniProfileOffset = {};
+    m_fInvisible = m_fTimerHidden = false;
+    m_label->setVisible(false);
+    m_shadow->setVisible(false);
+    m_walkSpeed = m_room->getCharacterSettings().walkSpeed;
+    disableMiniProfile(false);
+    m_chatBubble->setScale(1, 1);
+    onChangeScale();
+}
+
+void WorldPerson::takeSeat() {
+    const RoomSeat* seat = m_room->getSeat(m_userid);
+    if (!seat) {
+        setPosition(RoomEntryLocation::INVALID);
+        return setVisible(false);
+    }
+    setPosition(seat->m_position);
+    m_person->setCameraAngle(seat->m_angle);
+    m_animations->setLastRequestedAngle(seat->m_angle);
+    m_chatBubble->setOffset(seat->m_chatOffsetX, 0);
 }
 
 void WorldPerson::removeFromRoom() {
-    stop();
-    if (Ref<Room> room = std::exchange(room_, nullptr)) room->removePerson(*this, shadow_);
-    load_ = Load::Untried;
-}
-
-Room* WorldPerson::getRoom() const {
-    return room_.get();
+    removeMiniProfile();
+    dropMotions();
+    m_fMoving = m_fStopping = false;
+    m_animations->stopWalk();
+    setVisible(false);
+    if (const Ref<Room> room = std::exchange(m_room, nullptr)) {
+        room->removeEventListener(Room::CHANGE_SCALE, {this, &WorldPerson::onChangeScale});
+        room->removePerson(*this, m_shadow);
+    }
+    m_builder->stop();
+    if (isLoading()) m_loadState = kCharacterNotLoaded;
+    m_chatBubble->reset();
+    m_animations->enable(true);
+    m_durationOverride = 0;
+    setMask(nullptr);
+    setEraseMask(nullptr);
+    if (m_specialItemTimer) m_specialItemTimer->removeFromParent();
+    m_image->removeTemporaryEffects();
+    for (const auto& pet : m_pets) pet->removeFromParent();
+    if (m_dig) std::exchange(m_dig, nullptr)->cleanup();
 }
 
 void WorldPerson::fadeOut() {
-    destroy();
+    setTouchable(false);
+    const auto fade = [this](double alpha) {
+        setAlpha(alpha);
+        m_shadow->setAlpha(alpha);
+    };
+    m_fade = make<ValueTween>(ValueTween::Function(this, fade), nullptr, 1, 0, kFadeTime);
+    m_fade->setEasing(Easing::linear);
+    // Until then nobody else holds him.
+    Delayer::queueAt(kFadeTime, [self = Ref<WorldPerson>(this)] { self->destroy(); });
 }
 
 void WorldPerson::destroy() {
-    EnterFrameHelper::removeListener({this, &WorldPerson::onFrame}, false);
+    if (m_userid == 0) return;
+    const Ref<WorldPerson> keep(this);
     removeFromRoom();
-    removeFromParent();
-}
-
-void WorldPerson::setVisibility(bool fVisible, bool) {
-    setVisible(fVisible);
-}
-
-// --- his picture ---
-
-void WorldPerson::requestClothes() {
-    load_ = Load::Loading;
-    loadStart_ = Clock::now();
-    if (picture_) return showPicture();
-    picture_ = runtime::make<ImageLoadHelper>(std::vector<std::string>{player_->getBodyUrl()}, nullptr,
-                                              ImageLoadHelper::Complete(this, &WorldPerson::showPicture));
-    picture_->load();
-}
-
-void WorldPerson::showPicture() {
-    Ref<runtime::DisplayObject> body = picture_->getContent(0);
-    load_ = body ? Load::Loaded : Load::Failed;
-    loadTime_ = Clock::now() - loadStart_;
-    if (!body) return;
+    for (const auto& timer : {m_facingTimer, m_stopTick, m_turnDelay}) {
+        if (timer) timer->stop();
+    }
+    EnterFrameHelper::removeListener({this, &WorldPerson::onFrame}, false);
+    EnterFrameHelper::removeListener({this, &WorldPerson::onLoadStep}, false);
+    WorldCamera::getCam()->removeEventListener("onCameraChange", {this, &WorldPerson::onCameraChange});
+    m_chatBubble->destroy();
+    m_afkBubble->destroy();
+    m_animations->destroy();
+    m_builder->unload();
+    m_image->destroy();
+    m_waitingTryClothes = nullptr;
+    if (m_uiContainer) m_uiContainer->removeFromParent();
     removeChildren();
-    addChild(body);
-    body->setScale(1 / kPictureScale);
-    body->setPosition(-body->width() / 2, -body->height());
-    auto name = runtime::make<LocaleTextField>();
-    name->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 12, .color = fReal_ ? 0xFFFFFF : 0xFFC547});
-    name->setText(FString(getName()));
-    name->setAutoSize(runtime::TextField::AutoSize::Left);
-    label_ = addChild(runtime::make<runtime::Sprite>());
-    label_->graphics().beginFill(0x1C1338, 0.65);
-    label_->graphics().drawRoundRect(-8, -2, name->width() + 16, name->height() + 4, 14, 14);
-    label_->addChild(name);
-    label_->setScale(kTextScale);
-    label_->setPosition(-name->width() / 2 * kTextScale, 12);
-    world_.onPersonLoaded(*this);
+    removeFromParent();
+    m_userid = 0;
 }
 
-bool WorldPerson::hasTriedToLoad() const {
-    return load_ != Load::Untried;
+// --- showing ---
+
+void WorldPerson::showCharacter() {
+    if (!m_room || !m_room->showPeople()) return;
+    if (!m_image->isPersonImageLoaded() || getPosition() == RoomEntryLocation::INVALID) return;
+    const bool fWasHidden = !m_image->visible();
+    m_label->setVisible(!m_person->isHeadOnly());
+    m_image->setVisible(true);
+    setVisible(true);
+    updateShadow();
+    m_chatBubble->updatePosition();
+    m_afkBubble->updatePosition();
+    for (const auto& pet : m_pets) {
+        if (parent()) parent()->addChild(pet);
+        const Position at = getPosition();
+        pet->setPosition(Position(at.m_a + 200, at.m_b, at.m_c));
+    }
+    if (fWasHidden) dispatchVisibleEvent();
 }
-bool WorldPerson::isLoading() const {
-    return load_ == Load::Loading;
+
+void WorldPerson::dispatchVisibleEvent() {
+    raise(WorldEvent(WorldEvent::CHARACTER_VISIBLE, m_userid));
+    if (!m_fReal && NpcTalks::current) NpcTalks::current->onNpcVisible(*this);
 }
-bool WorldPerson::isLoaded() const {
-    return load_ == Load::Loaded;
+
+void WorldPerson::setVisible(bool fVisible) {
+    DisplayObject::setVisible(fVisible && !m_fInvisible && getPosition() != RoomEntryLocation::INVALID);
+    updateShadow();
 }
-bool WorldPerson::failedToLoad() const {
-    return load_ == Load::Failed;
+
+void WorldPerson::setVisibility(bool fVisible, bool fBroadcast) {
+    m_fInvisible = !fVisible;
+    setVisible(fVisible);
+    if (!fVisible) {
+        m_chatBubble->hide(false);
+        removeMiniProfile();
+        startAnimation("static");
+    }
+    if (fBroadcast) {
+        requestStartAnimation({.user = m_userid, .animation = fVisible ? "visible-on" : "visible-off"});
+    }
 }
-void WorldPerson::resetLoadState() {
-    load_ = Load::Untried;
-    picture_ = nullptr;
+
+void WorldPerson::setDisplayMode(int mode) {
+    m_person->setDisplayMode(unsigned(mode));
+    if (m_person->isHeadOnly()) {
+        m_animations->setIdle({.name = "static", .angle = m_animations->getIdle().angle, .keep = 2}, false);
+        m_person->setDefaultPose("static");
+    } else {
+        m_person->setDefaultPose("idle_breathe", true, true);
+    }
+    updateShadow();
+    m_chatBubble->hide(false);
+    removeMiniProfile();
 }
-int WorldPerson::getLoadTime() const {
-    return int(loadTime_);
+
+void WorldPerson::setMask(const Ref<DisplayObject>& mask) {
+    if (DisplayObject* before = m_image->mask()) before->removeFromParent();
+    if (mask && !mask->parent()) addChild(mask);
+    m_image->setMask(mask, MaskKind::Alpha);
+    updateMaskedParts();
+}
+
+DisplayObject* WorldPerson::getMask() const {
+    return m_image->mask();
+}
+
+void WorldPerson::setEraseMask(const Ref<DisplayObject>& mask) {
+    if (m_eraseMask) m_eraseMask->removeFromParent();
+    m_eraseMask = mask;
+    if (mask) {
+        mask->setBlendMode(BlendMode::Erase);
+        addChild(mask);
+    }
+    setBlendMode(mask ? BlendMode::Layer : BlendMode::Normal);
+    updateMaskedParts();
+}
+
+// Only the figure itself shows through a mask.
+void WorldPerson::updateMaskedParts() {
+    const bool fMasked = getMask() || m_eraseMask;
+    m_label->setAlpha(!fMasked);
+    m_shadow->setAlpha(!fMasked);
+    m_label->setVisible(!fMasked && m_room && !m_person->isHeadOnly() && m_image->isPersonImageLoaded());
+    updateShadow();
+}
+
+void WorldPerson::setClipRect(const std::optional<Rect>& rect) {
+    m_person->clipAnimations(rect);
+}
+
+void WorldPerson::setHairColor(std::uint32_t color) {
+    m_person->setHairColor(color);
+}
+
+void WorldPerson::setBrightness(double factor) {
+    m_image->setColorTransform({factor, factor, factor, 1, 0, 0, 0, 0});
+}
+
+void WorldPerson::updateShadow() {
+    const bool fShown = visible() && !m_person->isHeadOnly() && m_image->isPersonImageLoaded() && !getMask();
+    m_shadow->setVisible(fShown);
+    if (!fShown) return;
+    const double scale = m_person->scaleX() * kShadowScale * std::max(0.5, m_person->getOverallScale(false));
+    m_shadow->setWidth(isWearingAllItem() ? m_image->bounds(this).width : kShadowWidth * scale);
+    m_shadow->setScaleY(m_shadow->scaleX() * kShadowFlat);
+    const Point at = m_image->getScreenPosition();
+    const Rect bounds = m_shadow->localBounds();
+    m_shadow->setPosition(at.x - bounds.center().x * m_shadow->scaleX(), at.y - bounds.center().y * m_shadow->scaleY());
 }
 
 // --- where he is ---
 
-void WorldPerson::place() {
-    WorldCamera& camera = *WorldCamera::getCam();
-    const runtime::Point at = camera.getScreenCoords(position_);
-    for (runtime::Sprite* part : {static_cast<runtime::Sprite*>(this), shadow_.get()}) {
-        part->DisplayObject::setPosition(at.x, at.y);
-        part->setScale(camera.getDistanceRatio(position_.m_b));
-    }
+Position WorldPerson::getPosition() const {
+    return m_person->getBasePosition();
 }
 
-Position WorldPerson::getPosition() const {
-    return position_;
-}
 void WorldPerson::setPosition(const Position& position) {
-    position_ = position;
-    place();
+    const Position before = getPosition();
+    m_image->setPosition(position);
+    placeContainer();
+    if (m_fMe) placeMe(before, position);
 }
-runtime::Point WorldPerson::getStagePosition() const {
+
+void WorldPerson::placeContainer() {
+    const Point at = m_image->getScreenPosition();
+    DisplayObject::setPosition(at.x, at.y);
+    updateShadow();
+    placeUIContainer();
+}
+
+void WorldPerson::placeMe(const Position& before, const Position& position) {
+    const bool fValid = position != RoomEntryLocation::INVALID;
+    Room* room = m_world.getRoom();
+    if (!m_room && fValid && room && room->getEntryPosition() == RoomEntryLocation::INVALID) {
+        m_room = room;  // the server gave him one of its places
+        m_world.setLandingPosition(position);
+    }
+    if (!m_room) return;
+    if (before == RoomEntryLocation::INVALID && fValid) {
+        m_room->setCameraViewport(position);
+        if (isLoaded()) setVisible(true);
+    }
+    m_room->updateSounds(position);
+    m_lastSoundPosition = position;
+    m_fSoundPosition = true;
+}
+
+void WorldPerson::setCamera(const Ref<Camera3D>& camera) {
+    m_image->setCamera(camera);
+    setPosition(getPosition());
+}
+
+Point WorldPerson::getScreenPosition() const {
+    return m_image->getScreenPosition();
+}
+Point WorldPerson::getStagePosition() const {
     return SpriteStage2d::mapCoordToGlobal(this, {});
 }
-runtime::Rect WorldPerson::getPersonImageBounds(const DisplayObject* space) {
-    return bounds(space);
+Rect WorldPerson::getPersonImageBounds(const DisplayObject* space) {
+    return m_image->bounds(space);
 }
-std::optional<runtime::Rect> WorldPerson::getHeadBounds(const DisplayObject*) {
-    return std::nullopt;
+std::optional<Rect> WorldPerson::getHeadBounds(const DisplayObject* space) {
+    return m_image->getHeadBounds(space);
 }
-std::optional<runtime::Rect> WorldPerson::getPartBounds(const DisplayObject*, const std::string&) const {
-    return std::nullopt;
+std::optional<Rect> WorldPerson::getPartBounds(const DisplayObject* space, const std::string& part) const {
+    const Rect bounds = m_person->getPartBounds(space, part);
+    return bounds.isEmpty() ? std::nullopt : std::optional(bounds);
 }
 double WorldPerson::getPersonScale() const {
-    return 1;
+    return m_person->getOverallScale(false);
 }
-
-unsigned WorldPerson::getWalkSpeed() const {
-    return kUsualSpeed;
+void WorldPerson::setOffset(double height, int duration) {
+    m_image->setOffset(height, duration);
 }
-
-bool WorldPerson::walkTo(const Position& position, unsigned speed, bool fQueue, const WalkDone& onDone) {
-    if (!fQueue && !stop()) return false;
-    steps_.push_back({position, speed ? speed : kUsualSpeed, onDone});
-    if (steps_.size() == 1) beginStep();
-    return true;
+void WorldPerson::addEventListenerToPersonImage(EventType type, const Listener& listener, bool fCapture, int priority) {
+    m_image->addEventListener(type, listener, fCapture, priority);
 }
-
-bool WorldPerson::walkMeTo(const Position& position, unsigned speed, const WalkDone& onDone) {
-    return room_ && room_->movePerson(*this, position, speed, onDone);
-}
-
-void WorldPerson::requestMove(const Position& position, unsigned speed) {
-    walkTo(position, speed);
-}
-
-void WorldPerson::readMotionFromMessage(const MessageBody& body) {
-    if (isMe()) return;
-    walkTo({double(body.getInteger(Tag::kTagDestX)), double(body.getInteger(Tag::kTagDestY)),
-            double(body.getInteger(Tag::kTagDestZ))},
-           unsigned(body.getInteger(Tag::kTagSpeed)));
-}
-
-// Who is on his way for somebody else goes on.
-bool WorldPerson::stop() {
-    for (const Step& step : steps_) {
-        if (step.onDone) return false;
-    }
-    steps_.clear();
-    return true;
-}
-
-void WorldPerson::beginStep() {
-    const Step& step = steps_.front();
-    const Position& to = step.to;
-    stepStart_ = position_;
-    stepBegin_ = Clock::now();
-    double distance = std::hypot(to.m_a - position_.m_a, to.m_b - position_.m_b, to.m_c - position_.m_c);
-    stepEnd_ = stepBegin_ + (step.speed == kInstantSpeed ? 0 : 10000 * distance / step.speed);
-    if (isMe()) {
-        world_.getMessageHandler()->sendMoveRequest(to.m_a, to.m_b, to.m_c, step.speed);
-        if (room_) room_->scroll(to);
-    }
-    if (step.speed == kInstantSpeed) endStep();
-}
-
-void WorldPerson::endStep() {
-    Ref<WorldPerson> keep(this);
-    Step step = steps_.front();
-    steps_.erase(steps_.begin());
-    setPosition(step.to);
-    if (!steps_.empty()) {
-        beginStep();
-    } else if (isMe() && room_) {
-        room_->updateSounds(position_);
-        room_->startCharacterDestinationAction(position_);
-    }
-    step.onDone(getUserID());
-}
-
-void WorldPerson::onFrame() {
-    double now = Clock::now();
-    if (bubble_ && now > bubbleUntil_) std::exchange(bubble_, nullptr)->removeFromParent();
-    if (steps_.empty()) return;
-    if (now >= stepEnd_) return endStep();
-    const Position& to = steps_.front().to;
-    double part = (now - stepBegin_) / (stepEnd_ - stepBegin_);
-    setPosition(Position(stepStart_.m_a + (to.m_a - stepStart_.m_a) * part,
-                         stepStart_.m_b + (to.m_b - stepStart_.m_b) * part,
-                         stepStart_.m_c + (to.m_c - stepStart_.m_c) * part));
-}
-
-// --- what he says ---
-
-void WorldPerson::showBubble(const std::string& text, int, const std::string&) {
-    std::string shown = text;
-    std::erase(shown, '\x1B');  // marks names
-    if (bubble_) bubble_->removeFromParent();
-    bubble_ = addChild(
-        runtime::make<SpriteTextBubble>(160, 34, FString(shown), runtime::TextFormat{.size = 13, .color = 0x1C1338}));
-    bubble_->setScale(kTextScale);
-    bubble_->setPosition(-80 * kTextScale, -kHeight - 40 - bubble_->height());
-    bubbleUntil_ = Clock::now() + kBubbleTime;
-    if (world_.getInterface()) world_.getInterface()->dispatchEvent(WorldEvent(WorldEvent::CHAT, getUserID(), bubble_));
-}
-
-void WorldPerson::setActivity(std::optional<PlayerActivity> activity) {
-    activity_ = activity;
-}
-std::optional<PlayerActivity> WorldPerson::getActivity() const {
-    return activity_;
-}
-
-// --- what a picture cannot do: turn, dress, dance, throw ---
-
-void WorldPerson::pause(bool) {}
-void WorldPerson::setDisplayMode(int) {}
-void WorldPerson::setMask(const Ref<DisplayObject>&) {}
-void WorldPerson::setEraseMask(const Ref<DisplayObject>&) {}
-Ref<runtime::DisplayObject> WorldPerson::getCharacterSnapshot(int) const {
-    return nullptr;
-}
-void WorldPerson::saveImageToServer(const Callback<void()>&) {}
-void WorldPerson::addEventListenerToPersonImage(runtime::EventType type, const runtime::Listener& listener,
-                                                bool fCapture, int priority) {
-    addEventListener(type, listener, fCapture, priority);
-}
-void WorldPerson::setOffset(double, int) {}
-void WorldPerson::setWalkSpeed(unsigned) {}
-double WorldPerson::getAngle() const {
-    return 0;
-}
-bool WorldPerson::canRotate() const {
-    return false;
-}
-void WorldPerson::rotateTo(double, bool, double) {}
-void WorldPerson::faceTowards(double, double) {}
-void WorldPerson::onReceivedClothes(MessageBody&) {}
-void WorldPerson::onReceivedTryClothes(MessageBody&) {}
-void WorldPerson::onReceivedChangedClothes(MessageBody&) {}
-void WorldPerson::onReceivedDefaultOutfit(MessageBody&) {}
-void WorldPerson::addItem(const std::string&, const std::string&, bool, int, int, bool) {}
-void WorldPerson::addSpecialItem(const std::string&, const std::string&, int) {}
-void WorldPerson::announceSpecialItems(double) {}
-void WorldPerson::removeItem(const std::string&, bool) {}
-bool WorldPerson::isWearingItem(const std::string&) const {
-    return false;
-}
-bool WorldPerson::isWearingAllItem() const {
-    return false;
-}
-void WorldPerson::wearOutfit(const Item::List&, bool) {}
-ClothingManager* WorldPerson::getClothingManager() const {
-    return nullptr;
-}
-bool WorldPerson::shouldBroadcastOutfit() const {
-    return false;
-}
-void WorldPerson::broadcastOutfit(bool) {}
-void WorldPerson::addAnimation(const std::string&, bool, const std::string&, int, bool) {}
-bool WorldPerson::startAnimation(const std::string&, bool, std::optional<double>, bool, bool) {
-    return false;
-}
-void WorldPerson::startIdleAnimation(std::optional<double>, bool) {}
-void WorldPerson::setIdleAnimation(const std::string&, std::optional<double>, int, bool, std::optional<double>) {}
-void WorldPerson::setWalkAnimation(const std::string&) {}
-void WorldPerson::enableAnimation(bool) {}
-bool WorldPerson::isAnimationEnabled() const {
-    return true;
-}
-std::string WorldPerson::getActiveAnimation() const {
-    return "";
-}
-int WorldPerson::getAnimationLength(const std::string&) const {
-    return -1;
-}
-void WorldPerson::broadcastIdleAnimation() {}
-bool WorldPerson::requestStartAnimation(const WorldMessageHandler::Animation& animation) {
-    return world_.getMessageHandler()->requestStartAnimation(animation);
-}
-void WorldPerson::showGroupInvite(const Ref<GroupInvite>&) {}
-ChatBubble* WorldPerson::getChatBubble() const {
-    return nullptr;
-}
-void WorldPerson::setChatBubble(int, int, int) {}
-void WorldPerson::setAFK(bool) {}
-void WorldPerson::setGamePlaying(const std::string&) {}
-void WorldPerson::setHelperStatus(bool) {}
-void WorldPerson::broadcastHelperStatus() {}
-void WorldPerson::setEmoticon(const std::string&, int) {}
-void WorldPerson::broadcastEmote() {}
-void WorldPerson::boughtItem(const Item::List&) {}
-void WorldPerson::disableMiniProfile(bool) {}
-void WorldPerson::onPersonClick() {}
-void WorldPerson::throwItem(const std::string&, runtime::Point) {}
-int WorldPerson::startDig(const std::string&) {
-    return 0;
-}
-void WorldPerson::readDigPrizeFromMessage(const MessageBody&) {}
-void WorldPerson::addDigPrizeToMessage(MessageBody&) const {}
 
 }  // namespace zantalia

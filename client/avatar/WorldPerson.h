@@ -1,82 +1,138 @@
 #pragma once
+#include <deque>
 #include <numbers>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "client/avatar/Motion.h"
+#include "client/avatar/PersonEvent.h"
+#include "client/chat/WorldChatBubble.h"
 #include "client/model/Item.h"
 #include "client/model/Player.h"
 #include "client/rooms/RoomPerson.h"
 #include "client/world/PlayerActivity.h"
 #include "client/world/WorldMessageHandler.h"
+#include "runtime/InputEvents.h"
 #include "runtime/Sprite.h"
+#include "runtime/Timer.h"
 
 namespace zantalia {
 
-class ChatBubble;
+class AfkBubble;
+class AnimationManager;
+class Camera3D;
+class ClothingItem;
 class ClothingManager;
-class ImageLoadHelper;
+class DigPrize;
+class LevelUpAnimation2;
+class Person;
+class PersonBuilder;
+class Pet;
 class Room;
-class SpriteTextBubble;
+class RoomObject;
+class SpecialItemTimer;
+class ValueTween;
 class WorldClient;
+class WorldPersonImage;
+class WorldPersonLabel;
 
-// A player or an inhabitant in the room: his figure, his name and what he says.
-class WorldPerson : public runtime::Sprite, public RoomPerson {
+// A player or an inhabitant in the room: his figure, his name, how he moves, and what he says and does.
+class WorldPerson : public runtime::Sprite, public RoomPerson, public ChatSpeaker {
 public:
+    enum LoadState {
+        kCharacterLoadError = -1,
+        kCharacterNotLoaded,
+        kCharacterClothesRequested,
+        kCharacterClothesLoading,
+        kCharacterClothesLoaded,
+        kCharacterShown,
+        kCharacterAnimated,
+        kCharacterLoadComplete
+    };
+    using SpecialItems = std::vector<Ref<ClothingItem>>;
     using DisplayObject::setPosition;
 
     WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, bool fMobile);
     ~WorldPerson() override;
 
     // --- who he is ---
-    int getUserID() const override;
+    int getUserID() const override { return m_userid; }  // 0 once it is destroyed
     std::string getName() const override;
-    bool isMe() const override;
-    bool isReal() const override;
+    bool isMe() const override { return m_fMe; }
+    bool isReal() const override { return m_fReal; }
     bool isFemale() const override;
-    Player* getPlayer() const;
+    bool isGuest() const { return m_player->isGuest; }
+    bool isMember() const { return m_player->isMember; }
+    int getCrewId() const override { return m_player->crewID; }
+    Player* getPlayer() const { return m_player.get(); }
     void setPlayer(const Ref<Player>& player);
     void updatePlayerFromMessage(const MessageBody& body);
+    void setLevel(int level, bool fUp = false);
+    std::string toString() const { return "[WorldPerson id:" + std::to_string(m_userid) + "]"; }
+
+    Person* getPerson() const { return m_person.get(); }
+    WorldPersonImage* getPersonImage() const { return m_image.get(); }
+    ClothingManager* getClothingManager() const { return m_clothing.get(); }
+    AnimationManager* getAnimationManager() const { return m_animations.get(); }
 
     // --- in the room ---
     runtime::DisplayObject& display() override { return *this; }
     void addToRoom(Room& room);
+    void showCharacter() override;
     void removeFromRoom();
-    Room* getRoom() const;
+    Room* getRoom() const { return m_room.get(); }
     void fadeOut();  // and is destroyed
     void destroy();
     void pause(bool fPause);
+    void freeze(bool fFrozen);
+    void setVisible(bool fVisible);
     void setVisibility(bool fVisible, bool fBroadcast = false);
     void setDisplayMode(int mode);  // 1: head only
     void setMask(const Ref<DisplayObject>& mask);
     void setEraseMask(const Ref<DisplayObject>& mask);
+    DisplayObject* getMask() const;
+    DisplayObject* getEraseMask() const { return m_eraseMask.get(); }
+    void setClipRect(const std::optional<runtime::Rect>& rect);
+    void attachObject(const Ref<DisplayObject>& object) { addChild(object); }
+    void setHairColor(std::uint32_t color);
+    void setBrightness(double factor) override;
     Ref<DisplayObject> getCharacterSnapshot(int mode) const;
+    Ref<DisplayObject> getCharacterBitmap(int mode) const;
     void saveImageToServer(const Callback<void()>& onDone = nullptr);
     void addEventListenerToPersonImage(runtime::EventType type, const runtime::Listener& listener,
                                        bool fCapture = false, int priority = 0);
 
     // --- loading ---
-    void requestClothes();
-    bool hasTriedToLoad() const;
-    bool isLoading() const;
-    bool isLoaded() const;
-    bool failedToLoad() const;
-    void resetLoadState();
-    int getLoadTime() const;  // milliseconds
-    int m_loadPriority = 0;   // the smallest comes first
+    void requestClothes(bool fForce = false);
+    void updateClothes();  // only asks
+    bool hasTriedToLoad() const { return m_loadState != kCharacterNotLoaded; }
+    bool isLoading() const { return m_loadState >= 1 && m_loadState < kCharacterLoadComplete; }
+    bool isLoaded() const { return m_loadState >= kCharacterAnimated; }
+    bool failedToLoad() const { return m_loadState == kCharacterLoadError; }
+    void resetLoadState() { m_loadState = kCharacterNotLoaded; }
+    int getLoadTime() const { return m_loadTime; }  // milliseconds
+    int m_loadPriority;                             // the smallest comes first
     void setLoadPriority(int priority) { m_loadPriority = priority; }
 
     // --- where he is ---
     Position getPosition() const override;
+    double getDepth() const override { return getPosition().m_b; }
     void setPosition(const Position& position) override;
+    void setCamera(const Ref<Camera3D>& camera);
+    runtime::Point getScreenPosition() const;
     runtime::Point getStagePosition() const override;
     runtime::Rect getPersonImageBounds(const DisplayObject* space) override;
     std::optional<runtime::Rect> getHeadBounds(const DisplayObject* space) override;
     std::optional<runtime::Rect> getPartBounds(const DisplayObject* space, const std::string& part) const;
-    double getPersonScale() const;
+    double getPersonScale() const override;
     void setOffset(double height, int duration = 0);
-    unsigned getWalkSpeed() const override;
+
+    // --- walking: see WorldPersonMotion.cpp ---
+    unsigned getWalkSpeed() const override { return m_walkSpeed; }
     void setWalkSpeed(unsigned speed);
+    bool canWalk() const;
+    bool isWalking() const { return m_fMoving; }
     bool walkTo(const Position& position, unsigned speed = 0, bool fQueue = false,
                 const WalkDone& onDone = nullptr) override;
     // By the room's paths.
@@ -84,96 +140,212 @@ public:
     void requestMove(const Position& position, unsigned speed = 0);
     void readMotionFromMessage(const MessageBody& body);
     bool stop() override;
+    void pathBlocked() override;
+    void requestSlot(int slot) override;
+    void releaseSlot(int slot) override;
     double getAngle() const;
     bool canRotate() const;
     void rotateTo(double angle, bool fLock = false, double rate = 2 * std::numbers::pi) override;
     void faceTowards(double stageX, double stageY);
 
-    // --- clothes ---
-    void onReceivedClothes(MessageBody& body);
-    void onReceivedTryClothes(MessageBody& body);
-    void onReceivedChangedClothes(MessageBody& body);
-    void onReceivedDefaultOutfit(MessageBody& body);
-    void addItem(const std::string& url, const std::string& location, bool fTryingOn = false, int itemID = 0,
-                 int duration = 0, bool fBroadcast = false);
-    void addSpecialItem(const std::string& url, const std::string& location, int duration = 0);
-    // Those that last longer than so many milliseconds, to somebody who just came.
-    void announceSpecialItems(double atLeast);
-    void removeItem(const std::string& url, bool fTryingOn = false);
-    bool isWearingItem(const std::string& url) const override;
-    bool isWearingAllItem() const;
-    void wearOutfit(const Item::List& items, bool fRemoveFirst);
-    ClothingManager* getClothingManager() const;
-    bool shouldBroadcastOutfit() const;
-    void broadcastOutfit(bool fDefault);
-
     // --- animations ---
     void addAnimation(const std::string& url, bool fPrependPath = false, const std::string& name = {}, int level = 0,
                       bool fLoadNow = true);
+    void addRoomAnimation(const std::string& url, const std::string& name, bool fSequence) override;
+    void playAnimation(const std::string& name) override { startAnimation(name); }
     bool startAnimation(const std::string& name, bool fQueue = false, std::optional<double> angle = {},
                         bool fLoop = false, bool fCommand = false);
     void startIdleAnimation(std::optional<double> angle, bool fCommand);  // after the present one
     void setIdleAnimation(const std::string& name, std::optional<double> angle = {}, int keep = 0, bool fLoop = false,
                           std::optional<double> offset = {});
     void setWalkAnimation(const std::string& name);
+    void setSitAnimation(const std::string& name);
+    void setWalkFrameRate(double framesPerSecond) override;
     void enableAnimation(bool fEnabled) override;
     bool isAnimationEnabled() const;
+    bool isSitting() const;
     std::string getActiveAnimation() const;                 // empty: none
     int getAnimationLength(const std::string& name) const;  // milliseconds; -1: he doesn't have it
     void broadcastIdleAnimation();
     bool requestStartAnimation(const WorldMessageHandler::Animation& animation);
 
-    // --- bubbles and marks ---
+    // --- clothes: see WorldPersonClothes.cpp ---
+    void onReceivedClothes(MessageBody& body);
+    void onReceivedTryClothes(MessageBody& body);
+    void onReceivedChangedClothes(MessageBody& body);
+    void onReceivedDefaultOutfit(MessageBody& body);
+    void addItem(const std::string& url, const std::string& location, bool fTryingOn = false, int itemID = 0,
+                 int duration = 0, bool fBroadcast = false);
+    void addSpecialItem(const std::string& url, const std::string& location, int duration = 0, int itemID = 0);
+    const SpecialItems& getSpecialItems() const { return m_specialItems; }
+    bool isWearingSpecialItem() const { return !m_specialItems.empty(); }
+    // Those that last longer than so many milliseconds, to somebody who just came.
+    void announceSpecialItems(double atLeast);
+    void updateSpecialItemTimer(int duration);  // for developers
+    void showSpecialItemTimer(bool fShow);
+    void removeItem(const std::string& url, bool fTryingOn = false);
+    bool isWearingItem(const std::string& url) const override;
+    bool isWearingAllItem() const;
+    void wearOutfit(const Item::List& items, bool fRemoveFirst);
+    void wearServerOutfit(bool fRemoveFirst);  // what the server said last
+    struct UniformPart {
+        std::string url, location;
+    };
+    void wearUniform(const std::vector<UniformPart>& uniform, const std::vector<std::string>& keepLocations);
+    void wearForRoom(const std::string& url, const std::string& location) override;
+    void takeOffForRoom(const std::string& url) override;
+    void setClothingChangeAnimation(const std::string& location, const std::string& url = {});
+    bool shouldBroadcastOutfit() const { return m_fBroadcastOutfit; }
+    void broadcastOutfit(bool fDefault);
+
+    // --- bubbles and marks: see WorldPersonBubbles.cpp ---
+    bool canShowChat() const override;
+    bool isHeadInCostume() const override;
     void showBubble(const std::string& text, int kind = 0, const std::string& format = {});
+    void hideBubble();
     void showGroupInvite(const Ref<GroupInvite>& invite);
     ChatBubble* getChatBubble() const;
     void setChatBubble(int kind, int offsetX, int offsetY);
+    void addChildUnderChatBubble(const Ref<DisplayObject>& object);
     void setAFK(bool fAway);
     void setActivity(std::optional<PlayerActivity> activity);
     std::optional<PlayerActivity> getActivity() const;
+    void setGame(const std::string& game);
     void setGamePlaying(const std::string& game);
+    const std::string& getGame() const { return m_game; }
+    void changeGame();
     void setHelperStatus(bool fHelper);
     void broadcastHelperStatus();
-    void setEmoticon(const std::string& url, int itemID);
+    void setBetAccuracyVisible(bool fVisible);
+    void setEmoticon(const std::string& url, int itemID = -1);
     void broadcastEmote();
     void boughtItem(const Item::List& items);
+    void updateNPCMarker();
+    void showMiniProfile();
+    void attachMiniprofile(const Ref<DisplayObject>& card);
     void disableMiniProfile(bool fDisable);
-    void onPersonClick();
+    void onPersonClick(bool fShift = false);
+    void showIntroCharmPartyChat();
+    bool m_fShowChatOverride = false;  // a room shows his figure itself
 
-    // --- throwing and digging ---
+    // --- throwing, digging, pets ---
     void throwItem(const std::string& url, runtime::Point stage);
     int startDig(const std::string& name);  // the shovel's id; 0: he can't
     void readDigPrizeFromMessage(const MessageBody& prize);
     void addDigPrizeToMessage(MessageBody& prize) const;
+    void addPet(const Ref<Pet>& pet);
+    void removePet(const Ref<Pet>& pet);
+    void removePets();
+    Pet* getPet(const std::string& name) const;
 
 private:
-    struct Step {
-        Position to;
+    struct WalkStep {
+        Position destination;
         unsigned speed;
         WalkDone onDone;
     };
 
-    void showPicture();
-    void place();
-    void onFrame();
-    void beginStep();
-    void endStep();
+    WorldMessageHandler* handler() const;
+    void raise(runtime::Event&& event);
+    void localizeName();
 
-    WorldClient& world_;
-    Ref<Player> player_;
-    bool fReal_;
-    Ref<Room> room_;
-    Ref<ImageLoadHelper> picture_;
-    Ref<runtime::Sprite> shadow_;
-    Ref<runtime::Sprite> label_;
-    Ref<SpriteTextBubble> bubble_;
-    double bubbleUntil_ = 0;
-    enum class Load { Untried, Loading, Loaded, Failed } load_ = Load::Untried;
-    double loadStart_ = 0, loadTime_ = 0;
-    Position position_, stepStart_;
-    double stepBegin_ = 0, stepEnd_ = 0;
-    std::vector<Step> steps_;  // the present one first
-    std::optional<PlayerActivity> activity_;
+    // Room and display.
+    void placeContainer();
+    void onCameraChange() { placeContainer(); }
+    void placeMe(const Position& before, const Position& position);
+    void updateShadow();
+    void updateMaskedParts();
+    void dispatchVisibleEvent();
+    void resetForRoom();
+    void takeSeat();
+    void onChangeScale();
+
+    // Motion.
+    void onFrame();
+    void moveOn();
+    void startNextMotion();
+    void startMotion(const Ref<Motion>& motion);
+    double walkAngle(const Motion& motion) const;
+    void playMotion();
+    void stopMotion();
+    void onDelayedStart();
+    void onStopTick();
+    void sitDownOnMySlot();
+    void onFacingTimer();
+    void dropMotions();
+
+    // Clothes.
+    void readClothes(MessageBody* body);
+    void wearWaitingSpecialItems(const SpecialItems& items);
+    void onBuilt();
+    void applyStoredMessages();
+    void startNPCAnimation();
+    void onLoadStep();
+    void onClothesChanged();
+    void removeForbiddenVehicles();
+    void broadcastIfNaked();
+    void onItemRemoved(PersonEvent& event);
+    void onTimerActivated();
+
+    // Bubbles.
+    void onImageClick(runtime::MouseEvent& event);
+    void startNPCDialog();
+    void removeMiniProfile();
+    void placeUIContainer();
+    RoomObject& uiContainer();
+    void onDigComplete();
+
+    WorldClient& m_world;
+    Ref<Player> m_player;
+    int m_userid;
+    bool m_fMe, m_fReal, m_fMobile;
+    std::string m_localName;  // of an inhabitant
+    Ref<PersonBuilder> m_builder;
+    Ref<Person> m_person;
+    Ref<ClothingManager> m_clothing;
+    Ref<AnimationManager> m_animations;
+    Ref<WorldPersonImage> m_image;
+    Ref<WorldPersonLabel> m_label;
+    Ref<DisplayObject> m_shadow;
+    Ref<WorldChatBubble> m_chatBubble;
+    Ref<AfkBubble> m_afkBubble;
+    Ref<Room> m_room;
+
+    int m_loadState = kCharacterNotLoaded;
+    double m_loadStart = 0;
+    int m_loadTime = 0;
+    bool m_fAnimationsRequested = false;
+    Ref<MessageBody> m_clothes, m_waitingOutfit, m_waitingTryClothes;
+    SpecialItems m_specialItems;
+    Ref<SpecialItemTimer> m_specialItemTimer;
+    int m_durationOverride = 0;  // milliseconds; 0: none
+    bool m_fTimerHidden = false;
+    bool m_fBroadcastOutfit = false;
+
+    bool m_fInvisible = false;  // by request
+    Ref<DisplayObject> m_eraseMask;
+    Ref<DisplayObject> m_miniProfile;
+    bool m_fMiniProfileDisabled = false;
+    runtime::Point m_miniProfileOffset;
+    Ref<RoomObject> m_uiContainer;
+    bool m_fHelper = false;
+    std::string m_game;
+    std::vector<Ref<Pet>> m_pets;
+    Ref<DigPrize> m_dig;
+    Ref<LevelUpAnimation2> m_levelUp;
+    Ref<ValueTween> m_fade;
+
+    Ref<Motion> m_motion;
+    std::deque<Ref<Motion>> m_motionQueue;
+    std::deque<WalkStep> m_steps;
+    bool m_fMoving = false, m_fStopping = false, m_fDelayMotion = false, m_fCanWalk = true, m_fFrozen = false;
+    double m_walkAngle = 0;
+    Position m_walkStart, m_lastSoundPosition;
+    bool m_fSoundPosition = false;
+    WalkDone m_walkDone;
+    unsigned m_walkSpeed = 6000;
+    std::optional<double> m_sentFacing;
+    Ref<runtime::Timer> m_facingTimer, m_stopTick, m_turnDelay;
 };
 
 }  // namespace zantalia

@@ -195,6 +195,7 @@ TEST_F(WorldClientTest, EchoesCarryNoOrders) {
 
 TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     arrive();
+    step(3000);  // until everybody is dressed
     constexpr int kMarlo = 97001, kNobody = 5;
     std::vector<int> speakers;
     world->getInterface()->addEventListener(WorldEvent::CHAT,

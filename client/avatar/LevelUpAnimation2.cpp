@@ -1,0 +1,59 @@
+#include "client/avatar/LevelUpAnimation2.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kFigureHeight = 170;
+
+LevelUpAnimation2::LevelUpAnimation2(int level) : start_(Clock::now()) {
+    setMouseEnabled(false);
+    setMouseChildren(false);
+    auto sign = addChild(make<Sprite>());
+    auto badge = sign->addChild(ArtLibrary::create("PrizePrompt_LevelUp"));
+    badge->setPosition(-badge->width() / 2, -badge->height());
+    auto number = make<LocaleTextField>();
+    number->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 18, .color = 0xFFFFFF});
+    number->setText(FString(std::to_string(level)));
+    number->setAutoSize(TextField::AutoSize::Left);
+    number->setPosition(-number->width() / 2, 0);
+    sign->addChild(number);
+    sign_ = sign;
+    setTicking(true);
+}
+
+void LevelUpAnimation2::tick() {
+    constexpr int kStars = 18;
+    const Ref<LevelUpAnimation2> keep(this);
+    const double part = (Clock::now() - start_) / kDuration;
+    const double grown = std::min(part * 6, 1.0), gone = std::max(part * 5 - 4, 0.0);
+    sign_->setPosition(0, -kFigureHeight - 26 - 18 * std::sin(grown * std::numbers::pi / 2));
+    sign_->setScale(0.4 + 0.6 * grown);
+    setAlpha(std::max(1 - gone, 0.0));
+    graphics().clear();
+    for (int i = 0; i < kStars; ++i) {  // they rise around him in a spiral
+        const double rise = std::fmod(part * 1.6 + double(i) / kStars, 1.0), turn = i * 2.4 + part * 7;
+        const double size = 3.4 * std::sin(rise * std::numbers::pi);
+        const double x = 44 * std::cos(turn), y = -kFigureHeight * rise + 8 * std::sin(turn);
+        graphics().beginFill(i % 2 ? 0xFFC857 : 0xFFF4DF);
+        for (int k = 0; k < 8; ++k) {
+            const double r = k % 2 ? size * 0.4 : size, angle = k * std::numbers::pi / 4;
+            const Point to{x + r * std::sin(angle), y - r * std::cos(angle)};
+            k ? graphics().lineTo(to.x, to.y) : graphics().moveTo(to.x, to.y);
+        }
+        graphics().endFill();
+    }
+    if (part < 1) return;
+    setTicking(false);
+    removeFromParent();
+    dispatchEvent(Event("complete"));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,65 @@
+#include "client/avatar/Pet.h"
+
+#include <cmath>
+
+#include "client/assets/ArtFile.h"
+#include "client/avatar/Person.h"
+#include "client/rooms/RoomPlaces.h"
+#include "client/world/WorldCamera.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kBeside = 200;      // room units from its owner
+static constexpr double kTrot = 700 / 1e3;  // room units a millisecond
+
+Pet::Pet(std::string name, const std::string& url) : file_(ArtFile::get(url)) {
+    setName(std::move(name));
+    setMouseEnabled(false);
+    setMouseChildren(false);
+    file_->addEventListener("complete", {this, &Pet::show});
+    if (file_->isReady()) show();
+}
+
+Pet::~Pet() = default;
+
+void Pet::show() {
+    if (const Ref<DisplayObject> body = file_->create()) {
+        body->setScale(kRoomUnit);
+        addChild(body);
+    }
+}
+
+void Pet::setOwner(const Ref<Person>& owner) {
+    owner_ = owner;
+    lastTick_ = Clock::now();
+    setTicking(bool(owner));
+}
+
+void Pet::setShadow(const Ref<DisplayObject>& shadow) {
+    shadow_ = shadow;
+    addChildAt(shadow, 0);
+}
+
+void Pet::setPosition(const Position& position) {
+    position_ = position;
+    const WorldCamera& camera = *WorldCamera::getCam();
+    const Point at = camera.getScreenCoords(position);
+    DisplayObject::setPosition(at.x, at.y);
+    const double size = camera.getDistanceRatio(position.m_b);
+    setScale(scaleX() < 0 ? -size : size, size);
+}
+
+void Pet::tick() {
+    const double now = Clock::now(), step = kTrot * (now - std::exchange(lastTick_, now));
+    const Position& owner = owner_->getBasePosition();
+    const double a = owner.m_a - position_.m_a, b = owner.m_b - position_.m_b, away = std::hypot(a, b);
+    if (away <= kBeside * 1.1) return;
+    const double part = std::min(step / away, 1 - kBeside / away);
+    setPosition(Position(position_.m_a + a * part, position_.m_b + b * part, owner.m_c));
+    setScale(std::copysign(scaleY(), a), scaleY());
+}
+
+}  // namespace zantalia

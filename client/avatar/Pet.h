@@ -1,0 +1,33 @@
+#pragma once
+#include "client/core/helpers/Position.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class ArtFile;
+class Person;
+using runtime::Ref;
+
+// An animal that trots after its owner.
+class Pet : public runtime::Sprite {
+public:
+    Pet(std::string name, const std::string& url);
+    ~Pet() override;
+
+    void setOwner(const Ref<Person>& owner);
+    void setShadow(const Ref<DisplayObject>& shadow);
+    using runtime::DisplayObject::setPosition;
+    void setPosition(const Position& position);
+
+private:
+    void tick() override;
+    void show();
+
+    Ref<ArtFile> file_;
+    Ref<Person> owner_;
+    Ref<DisplayObject> shadow_;
+    Position position_;
+    double lastTick_ = 0;
+};
+
+}  // namespace zantalia

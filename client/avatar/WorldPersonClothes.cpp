@@ -1,0 +1,372 @@
+// How somebody gets his clothes: from nothing known to dressed, shown and animated, one step a frame.
+#include <algorithm>
+
+#include "client/avatar/AfkBubble.h"
+#include "client/avatar/AnimationManager.h"
+#include "client/avatar/ChangeAnimation.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/Person.h"
+#include "client/avatar/PersonBuilder.h"
+#include "client/avatar/SpecialItemTimer.h"
+#include "client/avatar/WorldPerson.h"
+#include "client/avatar/WorldPersonImage.h"
+#include "client/avatar/WorldPersonLabel.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/diag/Output.h"
+#include "client/rooms/Room.h"
+#include "client/world/WorldCamera.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldEvent.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// Less is not worth putting on again after a change of room.
+static constexpr double kShortestRest = 5000;
+
+// --- asking ---
+
+void WorldPerson::requestClothes(bool fForce) {
+    if (!m_fMe && !Plat::current().fSupportsComplexAnimations()) return;
+    m_loadState = kCharacterNotLoaded;
+    if (m_fMe) m_image->reloadPerson();
+    m_loadState = kCharacterClothesRequested;
+    if (m_clothes && !fForce) return readClothes(Ref<MessageBody>(m_clothes).get());
+    updateClothes();
+    m_loadStart = Clock::now();
+}
+
+void WorldPerson::updateClothes() {
+    if (handler()) handler()->requestClothes(m_userid);
+}
+
+void WorldPerson::onReceivedClothes(MessageBody& body) {
+    readClothes(&body);
+}
+
+// Without a message, what the server said last is worn again.
+void WorldPerson::readClothes(MessageBody* body) {
+    const Room* room = m_world.getRoom();
+    if (room && !room->showPeople()) return;
+    if (body) {
+        m_clothes = body->share();
+        m_image->dropTemporaryScale();
+    }
+    m_fBroadcastOutfit = false;
+    const SpecialItems waiting = m_specialItems;
+    if (m_loadState >= kCharacterClothesLoading) {
+        body ? void(m_clothing->readFromClothesMessage(*body, Interface::imagePathOffset(), m_person->isMale()))
+             : m_clothing->wearClothesFromServer();
+        return;
+    }
+    if (!body) return;
+    m_loadState = kCharacterClothesLoading;
+    m_animations->loadDefaultAnimations();
+    m_builder->removeEventListener("complete", {this, &WorldPerson::onBuilt});
+    m_builder->addEventListener("complete", {this, &WorldPerson::onBuilt});
+    m_builder->load(*body, !m_fReal);
+    wearWaitingSpecialItems(waiting);
+    if (!m_fMe || !handler()) return;
+    if (m_clothing->hasExpiredItems()) handler()->removeExpiredItems();
+    if (!m_clothing->hasDefaultOutfit()) handler()->requestDefaultOutfit();
+}
+
+void WorldPerson::wearWaitingSpecialItems(const SpecialItems& items) {
+    for (const auto& item : items) {
+        const double ends = item->getExpirationTime();
+        if (ends != 0 && ends < Clock::now() + kShortestRest) continue;
+        m_clothing->wearSpecial(item->m_url, item->m_location, item->m_duration, item->getElapsed(), item->isTryingOn(),
+                                item->m_id);
+        if (m_fMe && handler()) handler()->wearSpecialItem(m_userid, item->m_url, item->m_location);
+    }
+    m_specialItems = m_clothing->getSpecialItemsWorn();
+}
+
+// --- built ---
+
+void WorldPerson::onBuilt() {
+    const Ref<WorldPerson> keep(this);
+    m_builder->removeEventListener("complete", {this, &WorldPerson::onBuilt});
+    if (!m_room || m_userid == 0) return;
+    m_clothing->enableItemAnimation(m_room->isClothingAnimationAllowed());
+    m_clothing->removeEventListener("changeComplete", {this, &WorldPerson::onClothesChanged});
+    m_clothing->addEventListener("changeComplete", {this, &WorldPerson::onClothesChanged});
+    removeForbiddenVehicles();
+    if (m_room->hasSeats() && !m_fMe) takeSeat();
+    if (m_loadState >= kCharacterClothesLoaded) return setVisible(true);
+    m_loadState = kCharacterClothesLoaded;
+    if (m_loadStart > 0) m_loadTime = int(Clock::now() - m_loadStart);
+    if (m_fReal && !std::exchange(m_fAnimationsRequested, true) && handler()) handler()->requestAnimations(m_userid);
+    if (m_person->isHeadOnly()) {
+        m_animations->setIdle({.name = "static", .angle = m_animations->getIdle().angle, .keep = 2}, false);
+    }
+    if (m_fMe) {
+        if (m_room->hasSeats()) m_room->setEntryPosition(this);
+        if (m_room->getType() == RoomType::kGame) {
+            m_facingTimer->stop();
+        } else if (!m_facingTimer->isRunning()) {
+            m_facingTimer->start();
+        }
+        onTimerActivated();
+        broadcastIfNaked();
+        m_clothing->cacheUnderwear();
+    }
+    applyStoredMessages();
+    EnterFrameHelper::removeListener({this, &WorldPerson::onLoadStep}, false);
+    EnterFrameHelper::addListener({this, &WorldPerson::onLoadStep});
+    m_animations->updateClothesAnimations();
+    if (!m_fReal) startNPCAnimation();
+}
+
+void WorldPerson::applyStoredMessages() {
+    if (const auto outfit = std::exchange(m_waitingOutfit, nullptr)) m_clothing->readOutfitFromMessage(*outfit);
+    if (const auto tries = std::exchange(m_waitingTryClothes, nullptr)) {
+        m_clothing->readFromTryClothesMessage(*tries, Interface::imagePathOffset());
+    }
+}
+
+void WorldPerson::startNPCAnimation() {
+    const std::string idle = AnimationManager::getIdleForNPC(m_userid);
+    if (idle.empty()) return;
+    addAnimation(idle, true, "idle_npc");
+    m_animations->setIdle({.name = "idle_npc", .angle = 0, .keep = 2}, true);
+}
+
+void WorldPerson::onLoadStep() {
+    const Ref<WorldPerson> keep(this);
+    if (m_loadState == kCharacterClothesLoaded) {
+        if (!m_person->isDrawn()) return;  // its pictures are on their way
+        m_loadState = kCharacterShown;
+        m_image->onPersonLoaded();
+        if (m_room && m_room->showPeople()) showCharacter();
+    } else if (m_loadState == kCharacterShown) {
+        m_loadState = kCharacterAnimated;
+        if (!m_fMoving) m_animations->startIdle();
+        m_afkBubble->setAFK(m_afkBubble->getAFK(), true);
+    } else {
+        EnterFrameHelper::removeListener({this, &WorldPerson::onLoadStep}, false);
+        if (m_loadState != kCharacterAnimated) return;  // he left meanwhile
+        m_loadState = kCharacterLoadComplete;
+        m_world.onPersonLoaded(*this);
+        updateShadow();
+        if (m_fMe && m_room) {
+            broadcastIdleAnimation();
+            m_room->updateSounds(getPosition());
+        }
+        if (m_room) m_label->showBetAccuracy(m_room->getCharacterSettings().fBetAccuracy);
+        m_afkBubble->updatePosition();
+        m_chatBubble->updatePosition();
+    }
+}
+
+void WorldPerson::removeForbiddenVehicles() {
+    if (m_room->isVehiclesAllowed() || m_clothing->isWearingAllItem()) return;
+    for (const char* location : {"vehi", "scoo"}) m_clothing->removeClothesAtLocation(std::string(location), false);
+}
+
+void WorldPerson::onClothesChanged() {
+    if (!m_room) return;
+    m_clothing->enableItemAnimation(m_room->isClothingAnimationAllowed() && m_game.empty());
+    removeForbiddenVehicles();
+    m_animations->updateClothesAnimations();
+    m_person->forceRedraw();
+    m_chatBubble->updatePosition();
+    m_afkBubble->updatePosition();
+    updateShadow();
+    raise(WorldEvent(WorldEvent::CHARACTER_CHANGED, m_userid));
+    broadcastIfNaked();
+}
+
+// --- what others hear of ---
+
+void WorldPerson::broadcastIfNaked() {
+    if (!m_fMe) return;
+    if (m_clothing->isNaked()) m_fBroadcastOutfit = true;
+    if (m_fBroadcastOutfit) broadcastOutfit(false);
+}
+
+void WorldPerson::broadcastOutfit(bool) {
+    if (!m_fMe || m_loadState < kCharacterClothesLoaded || !m_clothing->hasDefaultOutfit() || !handler()) return;
+    handler()->echoMessage(*m_clothing->makeOutfitMessage(m_userid, false));
+}
+
+void WorldPerson::onReceivedChangedClothes(MessageBody& body) {
+    const Room* room = m_world.getRoom();
+    if (room && !room->showPeople() && !m_fMe) return;
+    m_clothes = body.share();
+    if (m_loadState < kCharacterClothesLoading) return;  // he is dressed by it when his turn comes
+    m_image->dropTemporaryScale();
+    if (m_clothing->readFromClothesMessage(body, Interface::imagePathOffset(), m_person->isMale()) && !m_fMe) {
+        return m_world.reloadAvatar(m_userid);
+    }
+    if (ClothingItem* all = m_clothing->getClothingItemWornAtLocation("all")) {
+        if (!m_person->isWearingItem(all->m_url) && !m_person->isCachedItemLoaded(all->m_url)) {
+            setClothingChangeAnimation("all");
+        }
+    }
+    m_specialItems = m_clothing->getSpecialItemsWorn();
+    m_fBroadcastOutfit = false;
+}
+
+void WorldPerson::onReceivedTryClothes(MessageBody& body) {
+    const Room* room = m_world.getRoom();
+    if (room && !room->showPeople()) return;
+    if (isLoaded()) {
+        m_clothing->readFromTryClothesMessage(body, Interface::imagePathOffset());
+    } else {
+        m_waitingTryClothes = body.share();
+    }
+}
+
+void WorldPerson::onReceivedDefaultOutfit(MessageBody& body) {
+    const bool fCurrent = body.getInteger(Tag::kTagSlot) == ClothingManager::kCurrentSlot;
+    if (fCurrent && m_fMe) return;
+    if (fCurrent && !isLoaded()) {
+        m_waitingOutfit = body.share();
+        return;
+    }
+    const bool fRead = m_clothing->readOutfitFromMessage(body, Interface::imagePathOffset());
+    if (fCurrent || fRead || !m_fMe || isGuest() || !handler()) return;
+    if (!m_clothing->isNaked() && !m_clothing->isWearingAllItem()) handler()->saveDefaultOutfit();
+}
+
+// --- putting on and taking off ---
+
+static bool isInStore(const Room* room) {
+    return room &&
+           (room->name().find("store") != std::string::npos || room->name().find("clothing") != std::string::npos);
+}
+
+void WorldPerson::addItem(const std::string& url, const std::string& location, bool fTryingOn, int itemID, int duration,
+                          bool fBroadcast) {
+    if (duration > 0 && !isWearingItem(url)) return addSpecialItem(url, location, duration, itemID);
+    if (!isLoaded()) return Output::debug("not dressed yet: " + url);
+    if (isWearingItem(url)) return;
+    m_clothing->wear(url, location, m_fMe && isInStore(m_room.get()), fTryingOn, false, itemID);
+    if (!fBroadcast || !m_fMe) return;
+    m_fBroadcastOutfit = true;
+    broadcastOutfit(false);
+}
+
+void WorldPerson::removeItem(const std::string& url, bool fTryingOn) {
+    if (!isLoaded()) {
+        const auto removed = std::erase_if(m_specialItems, [&](const auto& item) { return item->m_url == url; });
+        if (removed && m_fMe && handler()) handler()->removeSpecialItem(m_userid, url);
+    } else if (isWearingItem(url)) {
+        m_clothing->remove(url, {}, m_fMe && isInStore(m_room.get()), fTryingOn);
+    }
+}
+
+bool WorldPerson::isWearingItem(const std::string& url) const {
+    return m_person->isWearingItem(url);
+}
+bool WorldPerson::isWearingAllItem() const {
+    return m_clothing->isWearingAllItem();
+}
+
+void WorldPerson::wearOutfit(const Item::List& items, bool fRemoveFirst) {
+    if (!isLoaded()) return Output::debug("not dressed yet");
+    if (fRemoveFirst) m_clothing->removeOutfit(true, true);
+    m_clothing->wearItems(items, true, true);
+    if (!m_fMe) return;
+    m_fBroadcastOutfit = true;
+    broadcastOutfit(false);
+}
+
+void WorldPerson::wearServerOutfit(bool fRemoveFirst) {
+    if (!isLoaded()) return;
+    if (fRemoveFirst) m_clothing->removeOutfit(true, true);
+    if (m_clothes) readClothes(nullptr);
+}
+
+void WorldPerson::wearUniform(const std::vector<UniformPart>& uniform, const std::vector<std::string>& keepLocations) {
+    std::vector<std::string> before;
+    for (const auto& item : m_clothing->getClothes()) {
+        const bool fKept =
+            std::find(keepLocations.begin(), keepLocations.end(), item->m_location) != keepLocations.end();
+        if (item->isWorn() && !item->isSkin() && !item->isUnderwear() && !fKept) before.push_back(item->m_url);
+    }
+    for (const UniformPart& part : uniform) m_clothing->wear(part.url, part.location, false, true);
+    for (const std::string& url : before) {
+        const auto isIt = [&](const UniformPart& part) { return part.url == url; };
+        if (std::none_of(uniform.begin(), uniform.end(), isIt)) m_clothing->remove(url, {}, false);
+    }
+}
+
+void WorldPerson::wearForRoom(const std::string& url, const std::string& location) {
+    m_clothing->wear(Interface::imagePathOffset() + url, location, false, true);
+}
+void WorldPerson::takeOffForRoom(const std::string& url) {
+    m_clothing->remove(Interface::imagePathOffset() + url, {}, false);
+}
+
+void WorldPerson::setClothingChangeAnimation(const std::string& location, const std::string& url) {
+    if (m_loadState < kCharacterClothesLoaded) return;
+    constexpr double kHeight = 700;
+    const double ratio = m_person->getCamera() ? m_person->getCamera()->getDistanceRatio(getDepth()) : 1;
+    auto cloud = make<ChangeAnimation>(int(kHeight * ratio), url, location == "all" ? "reveal" : "");
+    m_clothing->m_changeAnimation = cloud;
+    addChild(cloud);
+}
+
+// --- clothes for a time ---
+
+void WorldPerson::addSpecialItem(const std::string& url, const std::string& location, int duration, int itemID) {
+    if (m_durationOverride != 0) duration = m_durationOverride;
+    const bool fBuilt = m_loadState >= kCharacterClothesLoaded;
+    if (fBuilt && !isWearingItem(url)) setClothingChangeAnimation(location);
+    const Ref<ClothingItem> record = &m_clothing->add(url, location, true, itemID);
+    record->m_isSpecial = true;
+    record->setDuration(duration);
+    if (std::find(m_specialItems.begin(), m_specialItems.end(), record) == m_specialItems.end()) {
+        m_specialItems.push_back(record);
+    }
+    if (!fBuilt) return;
+    m_clothing->wearSpecial(url, location, duration, 0, true, itemID);
+    if (!m_fMe) return;
+    if (handler()) handler()->wearSpecialItem(m_userid, url, location);
+    m_fBroadcastOutfit = true;
+}
+
+void WorldPerson::announceSpecialItems(double atLeast) {
+    for (const auto& item : m_specialItems) {
+        const double ends = item->getExpirationTime();
+        if (ends != 0 && ends - Clock::now() <= atLeast) continue;
+        if (handler()) handler()->wearSpecialItem(m_userid, item->m_url, item->m_location);
+    }
+}
+
+void WorldPerson::onItemRemoved(PersonEvent& event) {
+    const std::string url = event.getUrl();
+    const auto isOver = [&](const auto& item) { return item->m_url == url && !item->isWorn(); };
+    if (!std::erase_if(m_specialItems, isOver) || !m_fMe || !handler()) return;
+    handler()->removeSpecialItem(m_userid, url);
+    handler()->removeExpiredItems();
+    m_clothes = nullptr;  // it is no longer true
+}
+
+void WorldPerson::updateSpecialItemTimer(int duration) {
+    m_durationOverride = duration;
+    if (duration == 0 || m_specialItems.empty()) return;
+    const Ref<ClothingItem> first = m_specialItems.front();
+    first->setDuration(duration);
+    m_specialItemTimer->remove(*first);
+    m_specialItemTimer->add(first);
+}
+
+void WorldPerson::onTimerActivated() {
+    if (!m_specialItemTimer->isRunning() || !m_room || m_fInvisible || m_fTimerHidden) return;
+    m_world.addChild(m_specialItemTimer);
+}
+
+void WorldPerson::showSpecialItemTimer(bool fShow) {
+    m_fTimerHidden = !fShow;
+    if (!m_specialItemTimer) return;
+    fShow ? onTimerActivated() : m_specialItemTimer->removeFromParent();
+}
+
+}  // namespace zantalia

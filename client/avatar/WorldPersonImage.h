@@ -1,0 +1,51 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "client/core/helpers/Camera3D.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class ArtFile;
+class Person;
+using runtime::Callback;
+
+// The figure of somebody in a room, or a finished picture of him until it is built.
+class WorldPersonImage : public runtime::Sprite {
+public:
+    explicit WorldPersonImage(Person& person);
+    ~WorldPersonImage() override;
+    void destroy();
+
+    void load(const std::string& url);  // the picture
+    void onPersonLoaded();              // from now on the figure shows
+    void reloadPerson();                // the picture stands in for it again, if there is one
+    bool isPersonImageLoaded() const { return fFigure_ || picture_; }
+    bool isShowingPlaceholder() const { return !fFigure_ && picture_; }
+
+    using runtime::DisplayObject::setPosition;
+    void setPosition(const Position& position);
+    const Position& getPosition() const { return position_; }
+    // Where it stands, which may be elsewhere than the picture.
+    Position getPlaceholderPosition() const { return position_; }
+    runtime::Point getScreenPosition() const;
+    std::optional<runtime::Rect> getHeadBounds(const DisplayObject* space) const;
+    void setOffset(double height, double duration);
+    void setCamera(const Ref<Camera3D>& camera);
+
+    void dropTemporaryScale();
+    void removeTemporaryEffects();
+
+private:
+    void showPicture();
+    void place();
+
+    Ref<Person> person_;
+    Ref<ArtFile> file_;
+    Ref<DisplayObject> picture_;
+    Position position_;
+    bool fFigure_ = false;
+};
+
+}  // namespace zantalia

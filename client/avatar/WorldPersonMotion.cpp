@@ -1,0 +1,436 @@
+// How somebody walks, turns and moves. The player's own avatar goes at once and tells the server; the others follow
+// what the server says of them.
+#include <algorithm>
+#include <cmath>
+
+#include "client/avatar/AfkBubble.h"
+#include "client/avatar/Animation3D.h"
+#include "client/avatar/AnimationManager.h"
+#include "client/avatar/Person.h"
+#include "client/avatar/PersonPartView.h"
+#include "client/avatar/WorldPerson.h"
+#include "client/avatar/WorldPersonImage.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
+#include "client/diag/Output.h"
+#include "client/rooms/Room.h"
+#include "client/world/WorldCamera.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldEvent.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr unsigned kUsualSpeed = 6000;
+static constexpr unsigned kStopSpeed = 20000;  // tells the server where he stopped
+static constexpr double kTurnRate = 2 * std::numbers::pi;
+static constexpr double kSoundDistance = 600;  // room units after which the room sounds different
+static constexpr char kSeat[] = "seat";
+
+// --- steps ---
+
+bool WorldPerson::canWalk() const {
+    return m_fCanWalk && !m_levelUp && !m_dig && !m_fFrozen && m_walkSpeed > 0;
+}
+
+bool WorldPerson::walkTo(const Position& destination, unsigned speed, bool fQueue, const WalkDone& onDone) {
+    if (speed == 0) speed = kUsualSpeed;
+    if (!std::isfinite(destination.m_a + destination.m_b + destination.m_c)) {
+        Output::warn("WorldPerson::walkTo() - tried walking to a null destination.", true);
+        return false;
+    }
+    if (destination == getPosition() && m_steps.empty() && !m_motion) {
+        onDone(m_userid);
+        return true;
+    }
+    if (!canWalk()) return false;
+    if (!fQueue) {
+        m_steps.clear();
+        stopMotion();
+        m_stopTick->reset();
+    }
+    m_steps.push_back({destination, speed, onDone});
+    if (onDone) m_fCanWalk = false;  // until he is there
+    if (m_room) {
+        for (int slot : m_room->getSlots().getSlotsForUser(m_userid, kSeat)) releaseSlot(slot);
+        m_animations->clearIdle("sit");
+    }
+    return true;
+}
+
+bool WorldPerson::walkMeTo(const Position& position, unsigned speed, const WalkDone& onDone) {
+    if (m_room && speed != kInstantSpeed && m_room->canMoveTo(position)) {
+        return m_room->movePerson(*this, position, speed, onDone);
+    }
+    return walkTo(position, speed, false, onDone);
+}
+
+void WorldPerson::requestSlot(int slot) {
+    if (m_fMe && handler()) handler()->requestSlot(slot);
+}
+
+void WorldPerson::releaseSlot(int slot) {
+    if (m_fMe && handler()) handler()->releaseSlot(slot);
+    if (m_room) m_room->getSlots().setSlotStatus(slot, 0, false);
+}
+
+void WorldPerson::pathBlocked() {
+    raise(WorldEvent(WorldEvent::PATH_BLOCKED, m_userid));
+}
+
+void WorldPerson::setWalkSpeed(unsigned speed) {
+    if (speed == m_walkSpeed) return;
+    m_walkSpeed = speed;
+    if (m_motion) m_motion->changeSpeed(speed);
+    for (const auto& motion : m_motionQueue) motion->changeSpeed(speed);
+    for (WalkStep& step : m_steps) step.speed = speed;
+    m_fCanWalk = speed > 0;
+}
+
+// --- on each frame ---
+
+void WorldPerson::onFrame() {
+    if (m_motion) moveOn();
+    if (!m_motion) startNextMotion();
+}
+
+void WorldPerson::moveOn() {
+    if (m_fMoving && !m_fDelayMotion) {
+        const Position position = m_motion->getPosition(Clock::now());
+        const bool fThere = m_motion->isMoveComplete();
+        m_image->setPosition(position);
+        placeContainer();
+        if (fThere) stopMotion();
+        const bool fFar = !m_fSoundPosition || std::abs(position.m_a - m_lastSoundPosition.m_a) > kSoundDistance;
+        if (m_fMe && m_room && (fThere || fFar)) {
+            m_room->updateSounds(position);
+            m_lastSoundPosition = position;
+            m_fSoundPosition = true;
+        }
+    }
+    m_chatBubble->update();
+    m_afkBubble->update();
+    placeUIContainer();
+}
+
+void WorldPerson::startNextMotion() {
+    if (!m_motionQueue.empty()) {
+        const Ref<Motion> next = m_motionQueue.front();
+        m_motionQueue.pop_front();
+        startMotion(next);
+    } else if (!m_steps.empty()) {
+        const WalkStep step = m_steps.front();
+        m_steps.pop_front();
+        m_walkDone = step.onDone;
+        requestMove(step.destination, step.speed);
+    }
+}
+
+void WorldPerson::requestMove(const Position& destination, unsigned speed) {
+    const Position from = getPosition();
+    auto motion = make<Motion>(&from, &destination, std::int32_t(speed));
+    if (m_fMe && handler()) {
+        handler()->sendMoveRequest(motion->getDestX(), motion->getDestY(), motion->getDestZ(), speed);
+    }
+    if (!m_fReal || !m_motion) startMotion(motion);
+}
+
+// --- what the server says of others ---
+
+void WorldPerson::readMotionFromMessage(const MessageBody& body) {
+    if (std::exchange(m_fStopping, false)) return;
+    m_afkBubble->setAFK(false);
+    auto motion = make<Motion>();
+    motion->readFromMessage(body, Clock::now());
+    if (!m_room || m_room->hasSeats() || m_fMe) return;
+    if (!m_motion) return startMotion(motion);
+    if (motion->getDestination() == m_motion->getDestination()) return;
+    (m_motionQueue.empty() ? m_motion : m_motionQueue.back())->adjustDestinationFromMessage(body);
+    m_motionQueue.push_back(motion);
+}
+
+// --- a motion begins ---
+
+// On the screen, unless he goes up or down. 0 comes towards the viewer.
+double WorldPerson::walkAngle(const Motion& motion) const {
+    const Position from = motion.getStart(), to = motion.getDestination();
+    double across = to.m_a - from.m_a, down = from.m_b - to.m_b;
+    if (from.m_c == to.m_c) {
+        const WorldCamera& camera = *WorldCamera::getCam();
+        const Point start = camera.getScreenCoords(from), end = camera.getScreenCoords(to);
+        across = end.x - start.x;
+        down = end.y - start.y;
+    }
+    constexpr double degree = std::numbers::pi / 180;
+    double angle = std::atan2(across, down);
+    if (std::abs(angle) <= 35 * degree) {
+        angle = 0;
+    } else if (std::abs(angle) < 70 * degree) {
+        angle = (angle < 0 ? 325 : 35) * degree;
+    } else if (std::abs(angle) > 112.5 * degree) {
+        angle = std::numbers::pi;
+    }
+    return m_person->getViewAngle(angle);
+}
+
+void WorldPerson::startMotion(const Ref<Motion>& motion) {
+    if (m_userid == 0) return Output::debug("a motion of nobody");
+    if (!m_fMe && !isLoaded() && Plat::current().fSupportsComplexAnimations()) {
+        if (m_image->isShowingPlaceholder()) {
+            m_person->setPosition(motion->getDestination());
+        } else {
+            setPosition(motion->getDestination());
+        }
+        return;
+    }
+    const Position from = getPosition();
+    motion->setStartX(from.m_a);
+    motion->setStartY(from.m_b);
+    motion->setStartZ(from.m_c);
+    const Position destination = motion->getDestination();
+    if (m_room && m_fMe && (!m_motion || destination != m_motion->getDestination())) {
+        m_room->startCharacterDestinationAction(destination);
+    }
+    m_motion = motion;
+    if (motion->getDuration() == 0) {
+        m_fMoving = true;
+        if (m_fMe && m_room) m_room->scroll(destination);
+        return;
+    }
+    const bool fWasMoving = m_fMoving;
+    m_stopTick->reset();
+    if (!m_person->isHeadOnly()) {
+        m_animations->clearHoldAngle();
+        m_walkAngle = walkAngle(*motion);
+        const double turn = std::remainder(m_walkAngle - getAngle(), 2 * std::numbers::pi);
+        if (std::abs(turn) > 0.001) {
+            if (m_animations->isSitting()) m_animations->clearIdle("sit");
+            m_person->rotateTo(m_walkAngle, kTurnRate);
+            // Who walks already turns on the way.
+            m_fDelayMotion = !fWasMoving;
+            if (m_fDelayMotion) {
+                m_turnDelay->reset();
+                m_turnDelay->setDelay(1000 * std::abs(turn) / kTurnRate);
+                m_turnDelay->start();
+            }
+        }
+    }
+    if (!fWasMoving) m_walkStart = motion->getStart();
+    if (!m_fDelayMotion) playMotion();
+    if (m_fMe && m_room) m_room->scroll(destination);
+    if (fWasMoving) return;
+    WorldEvent event(WorldEvent::WALK_START, m_userid);
+    event.setStartStop(m_walkStart, !m_steps.empty()         ? m_steps.back().destination
+                                    : !m_motionQueue.empty() ? m_motionQueue.back()->getDestination()
+                                                             : destination);
+    raise(std::move(event));
+}
+
+void WorldPerson::playMotion() {
+    m_fMoving = true;
+    const Position from = m_motion->getStart(), to = m_motion->getDestination();
+    if (std::abs(to.m_a - from.m_a) < 1 && std::abs(to.m_b - from.m_b) < 1) {
+        m_animations->setLastRequestedAngle(std::nullopt);
+    } else {
+        m_animations->startWalk(unsigned(std::max(m_motion->getSpeed(), 1)));
+    }
+}
+
+void WorldPerson::onDelayedStart() {
+    m_fDelayMotion = false;
+    if (!m_motion) return;
+    m_motion->updateStartTime();
+    playMotion();
+    if (std::abs(std::remainder(m_walkAngle - getAngle(), 2 * std::numbers::pi)) > 0.001) {
+        m_person->rotateTo(m_walkAngle, 4 * kTurnRate);
+    }
+}
+
+// --- and ends ---
+
+void WorldPerson::stopMotion() {
+    if (m_fMoving && m_motionQueue.empty() && m_steps.empty()) {
+        m_stopTick->reset();
+        m_stopTick->start();
+    }
+    m_motion = nullptr;
+    m_fDelayMotion = false;
+    m_turnDelay->reset();
+}
+
+void WorldPerson::dropMotions() {
+    m_motionQueue.clear();
+    m_steps.clear();
+    m_motion = nullptr;
+    m_fDelayMotion = false;
+    m_turnDelay->reset();
+    m_stopTick->reset();
+}
+
+void WorldPerson::onStopTick() {
+    if (!m_fMoving || m_motion || !m_motionQueue.empty() || !m_steps.empty()) return;
+    const Ref<WorldPerson> keep(this);
+    m_fMoving = false;
+    sitDownOnMySlot();
+    m_animations->stopWalk();
+    WorldEvent event(WorldEvent::WALK_STOP, m_userid);
+    event.setStartStop(m_walkStart, getPosition());
+    raise(std::move(event));
+    m_fCanWalk = m_walkSpeed > 0;
+    const WalkDone done = std::exchange(m_walkDone, nullptr);
+    done(m_userid);
+    if (!m_fMe) return;
+    broadcastIdleAnimation();
+    m_animations->setLastRequestedAngle(std::nullopt);
+}
+
+void WorldPerson::sitDownOnMySlot() {
+    if (!m_room || m_person->isHeadOnly()) return;
+    RoomSlots& slots = m_room->getSlots();
+    for (int slot : slots.getSlotsForUser(m_userid, kSeat)) {
+        if (!getPosition().isNearTo(slots.getSlotPosition(slot), 2)) continue;
+        m_animations->setIdle({.name = "sit", .angle = slots.getSlotAngle(slot)}, true);
+        return m_animations->enable(false);
+    }
+    m_animations->clearIdle("sit");
+    m_animations->enable(true);
+}
+
+bool WorldPerson::stop() {
+    if (!m_motion && m_steps.empty() && m_motionQueue.empty()) return true;
+    const auto waits = [](const WalkStep& step) { return bool(step.onDone); };
+    if (m_walkDone || std::any_of(m_steps.begin(), m_steps.end(), waits)) return false;
+    m_fStopping = !m_fMe;
+    m_motionQueue.clear();
+    m_steps.clear();
+    stopMotion();
+    if (m_fMe) requestMove(getPosition(), kStopSpeed);
+    return true;
+}
+
+void WorldPerson::pause(bool fPause) {
+    if (fPause) {
+        m_animations->enable(false);
+        m_person->enableItemAnimationAll(false);
+        return;
+    }
+    m_animations->enable(!m_animations->isSitting());
+    m_person->enableItemAnimationAll(true);
+    if (!m_fMoving && !m_animations->isSitting()) m_animations->startIdle();
+}
+
+void WorldPerson::freeze(bool fFrozen) {
+    pause(fFrozen);
+    m_person->pauseAnimation(fFrozen);
+    m_fFrozen = fFrozen;
+}
+
+// --- turning ---
+
+double WorldPerson::getAngle() const {
+    return m_person->getCameraAngle();
+}
+bool WorldPerson::canRotate() const {
+    return m_animations->canRotate();
+}
+void WorldPerson::rotateTo(double angle, bool fLock, double rate) {
+    m_animations->rotateTo(angle, fLock, rate);
+}
+void WorldPerson::faceTowards(double stageX, double stageY) {
+    m_animations->faceTowards({stageX, stageY});
+}
+
+// The others see which way he looks.
+void WorldPerson::onFacingTimer() {
+    const double facing = m_animations->getHoldAngle().value_or(m_person->getViewAngle(getAngle()));
+    if (!m_room || m_fMoving || m_sentFacing == facing) return;
+    if (requestStartAnimation({.user = m_userid, .angle = facing})) m_sentFacing = facing;
+}
+
+// --- animations ---
+
+void WorldPerson::addAnimation(const std::string& url, bool fPrependPath, const std::string& name, int level,
+                               bool fLoadNow) {
+    Animation3D* animation =
+        m_person->addAnimation(fPrependPath ? Interface::imagePathOffset() + url : url, name, fLoadNow);
+    animation->m_level = level;
+}
+
+void WorldPerson::addRoomAnimation(const std::string& url, const std::string& name, bool fSequence) {
+    const std::string address = Interface::imagePathOffset() + url;
+    if (fSequence) {
+        m_person->addAnimationSequence(address, name);
+    } else {
+        m_person->addAnimation(address, name);
+    }
+}
+
+bool WorldPerson::startAnimation(const std::string& name, bool fQueue, std::optional<double> angle, bool fLoop,
+                                 bool fCommand) {
+    if (name == "visible-on" || name == "visible-off") {
+        setVisibility(name == "visible-on");
+        return true;
+    }
+    if (!m_person->hasAnimation(name) && name.starts_with(Interface::imagePathOffset())) m_person->addAnimation(name);
+    return m_animations->start(name, fQueue, angle, fLoop, fCommand);
+}
+
+void WorldPerson::startIdleAnimation(std::optional<double> angle, bool) {
+    m_animations->startIdleAfterwards(angle);
+}
+
+void WorldPerson::setIdleAnimation(const std::string& name, std::optional<double> angle, int keep, bool fLoop,
+                                   std::optional<double> offset) {
+    const bool fNow = !m_fMoving && m_steps.empty() && !m_motion && m_loadState == kCharacterLoadComplete;
+    const bool fUsual = name.empty() || name == "static" || name == m_person->getDefaultPose();
+    m_animations->setIdle({fUsual && !m_person->isHeadOnly() ? "" : name, angle, std::max(keep, 0), fLoop, offset},
+                          fNow);
+}
+
+void WorldPerson::setWalkAnimation(const std::string& name) {
+    m_animations->setWalkAnimation(name);
+}
+void WorldPerson::setSitAnimation(const std::string& name) {
+    m_animations->setSitAnimation(name);
+}
+void WorldPerson::setWalkFrameRate(double framesPerSecond) {
+    m_animations->setFrameRate(framesPerSecond);
+}
+void WorldPerson::enableAnimation(bool fEnabled) {
+    m_animations->enable(fEnabled);
+}
+bool WorldPerson::isAnimationEnabled() const {
+    return m_animations->isEnabled();
+}
+bool WorldPerson::isSitting() const {
+    return m_animations->isSitting();
+}
+std::string WorldPerson::getActiveAnimation() const {
+    return m_animations->getActiveName();
+}
+int WorldPerson::getAnimationLength(const std::string& name) const {
+    const Animation3D* animation = m_person->getAnimation(name);
+    return animation ? int(animation->length()) : -1;
+}
+
+void WorldPerson::broadcastIdleAnimation() {
+    if (!m_fMe || !m_room || m_room->hasSeats()) return;
+    const AnimationManager::Idle& idle = m_animations->getIdle();
+    const double angle = idle.angle.value_or(m_person->getViewAngle(getAngle()));
+    requestStartAnimation({.user = m_userid,
+                           .animation = idle.name.empty() ? m_person->getDefaultPose() : idle.name,
+                           .angle = angle,
+                           .type = idle.keep > 0 ? "idle1" : "idle0",
+                           .fLoop = idle.fLoop,
+                           .offset = idle.offset,
+                           .fNoEcho = true});
+    m_sentFacing = angle;
+}
+
+bool WorldPerson::requestStartAnimation(const WorldMessageHandler::Animation& animation) {
+    return handler() && handler()->requestStartAnimation(animation);
+}
+
+}  // namespace zantalia
