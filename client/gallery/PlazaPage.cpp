@@ -159,7 +159,7 @@ void PlazaPage::look(double by) {
 void PlazaPage::scroll() {
     const double to = std::clamp(target_, 0.0, std::max(0.0, kRoomWidth - width_));
     scrollX_ = std::abs(to - scrollX_) < 0.5 ? to : scrollX_ + (to - scrollX_) * 0.12;
-    room_->setX(-scrollX_ * room_->scaleX());
+    room_->setX(-std::round(scrollX_ * room_->scaleX()));  // by whole pixels, or every picture would be made anew
 }
 
 }  // namespace zantalia

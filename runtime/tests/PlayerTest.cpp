@@ -9,9 +9,11 @@
 
 #include "runtime/Bitmap.h"
 #include "runtime/Pictures.h"
+#include "runtime/PixelTools.h"
 #include "runtime/Recorder.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
+#include "runtime/player/Kernels.h"
 
 namespace runtime {
 namespace {
@@ -219,6 +221,72 @@ TEST(Player, DrawsThePicturesBesideThisFile) {
         }
         EXPECT_LE(different, 40);
         if (different > 40) savePng(now, std::string("out/") + c.name + ".png");
+    }
+}
+
+// Only tiles that changed are drawn again: that must never show.
+TEST(Player, BringsAPictureUpToDate) {
+    auto stage = make<Stage>(300, 200);
+    masks(*stage);
+    blends(*stage);
+    filters(*stage);
+    auto moving = stage->addChild(make<Sprite>());
+    pictures(*stage);
+    triangles(*stage);
+    moving->addChild(disc(0x123456, 0, 0, 20, 0.7))->setFilters({Filter::glow(0xFFFFFF)});
+    Player player;
+    Pixels screen(300, 200);
+    DrawList list;
+    for (int frame = 0; frame < 40; ++frame) {
+        moving->setPosition(frame * 7.3, 100 + 90 * std::sin(frame));
+        if (DisplayObject* child = stage->childAt(frame % stage->numChildren())) {
+            if (frame % 3 == 0) child->setAlpha(frame % 2 ? 1 : 0.4);
+            if (frame % 3 == 1) child->setVisible(!child->visible());
+            if (frame % 3 == 2) child->setRotation(frame * 5);
+        }
+        stage->record(list);
+        player.play(list, screen, kPaper);
+        ASSERT_TRUE(PixelTools::isEqual(screen, drawn(list, 300, 200, kPaper))) << "frame " << frame;
+    }
+    player.play(list, screen, kPaper);
+    EXPECT_TRUE(player.changedAreas().empty());
+}
+
+}  // namespace
+
+namespace plain_kernels {
+extern const Kernels table;
+}
+
+namespace {
+
+// Every processor draws the same pixels.
+TEST(Player, LoopsForNewerProcessorsDoTheSame) {
+    const auto picture = checks(40, 0x80402010, 0xFF2E86AB);
+    Tint half, full;
+    half.kind = Tint::Alpha;
+    half.alpha = 100;
+    full.kind = Tint::Full;
+    for (int i = 0; i < 4; ++i) full.times[i] = 0.3f * float(i + 1), full.plus[i] = float(10 * i);
+    const Matrix turned = Matrix::translation(18, -3) * Matrix::rotation(0.7) * Matrix::scaling(0.6, 0.8);
+    for (const Tint& tint : {Tint(), half, full}) {
+        for (bool fSmooth : {false, true}) {
+            const Sampling s{picture->row(0), 40,        0,        0,        40,       40,       0,       0,    40, 40,
+                             turned.tx,       turned.ty, turned.a, turned.b, turned.c, turned.d, fSmooth, false};
+            auto draw = [&](const Kernels& k) {
+                auto tile = std::make_unique<TileBuffer>();
+                std::fill_n(tile->todo, kTile, ~std::uint64_t(0));
+                tile->rows = ~std::uint64_t(0);
+                k.copy(*tile, {3, 5, 40, 30}, picture->row(0), 40, tint);
+                k.sample(*tile, {0, 0, 64, 64}, s, tint);
+                k.fill(*tile, {0, 0, 50, 50}, 0x10080402);
+                k.mask(tile->pixels, picture->row(0), 1000);
+                return tile;
+            };
+            const auto one = draw(plain_kernels::table), other = draw(kernels());
+            EXPECT_TRUE(std::equal(one->pixels, one->pixels + kTile * kTile, other->pixels));
+            EXPECT_TRUE(std::equal(one->todo, one->todo + kTile, other->todo));
+        }
     }
 }
 
