@@ -7,10 +7,10 @@ class DisplayObject;
 
 // How something is drawn into a picture.
 struct DrawStyle {
-    ColorTransform color;
+    ColorTransform color = {};
     BlendMode blend = BlendMode::Normal;
-    std::optional<Rect> clip;  // of the target
-    bool fSmooth = true;       // pictures that are scaled or turned
+    std::optional<Rect> clip = std::nullopt;  // of the target
+    bool fSmooth = true;                      // pictures that are scaled or turned
 };
 
 // Works on pictures. Colours are 0xAARRGGBB, not premultiplied; everything is cut at the pictures' borders.
