@@ -271,6 +271,7 @@ private:
     void onDelayedStart();
     void onStopTick();
     void sitDownOnMySlot();
+    void settleBubbles();
     void onFacingTimer();
     void dropMotions();
 

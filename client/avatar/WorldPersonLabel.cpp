@@ -27,7 +27,7 @@ void WorldPersonLabel::showBetAccuracy(bool fVisible) {
 }
 
 void WorldPersonLabel::build() {
-    constexpr double kIcon = 15, kGap = 3, kHigh = 19;
+    constexpr double kTop = 7, kIcon = 15, kGap = 3, kHigh = 19;  // below toes and shadow
     removeChildren();
     graphics().clear();
     std::vector<const char*> icons;
@@ -46,16 +46,16 @@ void WorldPersonLabel::build() {
     const double width = name->width() + double(icons.size()) * (kIcon + kGap);
     double x = -width / 2;
     graphics().beginFill(0x1C1338, 0.62);
-    graphics().drawRoundRect(x - 6, 0, width + 12, kHigh, kHigh, kHigh);
+    graphics().drawRoundRect(x - 6, kTop, width + 12, kHigh, kHigh, kHigh);
     graphics().endFill();
     for (const char* icon : icons) {
         auto mark = addChild(ArtLibrary::create(icon));
         mark->setHeight(kIcon);
         mark->setScaleX(mark->scaleY());
-        mark->setPosition(x, (kHigh - kIcon) / 2);
+        mark->setPosition(x, kTop + (kHigh - kIcon) / 2);
         x += kIcon + kGap;
     }
-    name->setPosition(x, (kHigh - name->height()) / 2);
+    name->setPosition(x, kTop + (kHigh - name->height()) / 2);
     addChild(name);
 }
 

@@ -12,6 +12,7 @@
 #include "client/avatar/WorldPersonImage.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/rooms/Room.h"
 #include "client/world/WorldCamera.h"
@@ -55,6 +56,7 @@ bool WorldPerson::walkTo(const Position& destination, unsigned speed, bool fQueu
     if (onDone) m_fCanWalk = false;  // until he is there
     if (m_room) {
         for (int slot : m_room->getSlots().getSlotsForUser(m_userid, kSeat)) releaseSlot(slot);
+        if (m_animations->isSitting()) settleBubbles();
         m_animations->clearIdle("sit");
     }
     return true;
@@ -286,12 +288,21 @@ void WorldPerson::onStopTick() {
     m_animations->setLastRequestedAngle(std::nullopt);
 }
 
+// The head is elsewhere once he has sat down or got up.
+void WorldPerson::settleBubbles() {
+    Delayer::call(350, {this, [this] {
+                            m_chatBubble->updatePosition();
+                            m_afkBubble->updatePosition();
+                        }});
+}
+
 void WorldPerson::sitDownOnMySlot() {
     if (!m_room || m_person->isHeadOnly()) return;
     RoomSlots& slots = m_room->getSlots();
     for (int slot : slots.getSlotsForUser(m_userid, kSeat)) {
         if (!getPosition().isNearTo(slots.getSlotPosition(slot), 2)) continue;
         m_animations->setIdle({.name = "sit", .angle = slots.getSlotAngle(slot)}, true);
+        settleBubbles();
         return m_animations->enable(false);
     }
     m_animations->clearIdle("sit");
