@@ -1,11 +1,28 @@
 #include "client/shellui/ShellUI.h"
 
+#include "client/boot/Kenv.h"
 #include "client/diag/Output.h"
+#include "client/menus/ShellTopBar.h"
+#include "client/menus/VeskMeter.h"
+#include "client/model/Pcache.h"
+#include "client/rooms/RoomUISettings.h"
+#include "client/shell/Place.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellExternalComponents.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 
 ShellUI::ShellUI(Shell& shell) : ShellUIBase(shell) {}
 ShellUI::~ShellUI() = default;
+
+void ShellUI::destroy() {
+    ShellUIBase::destroy();
+    m_veskMeter.reset();
+}
 
 void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
     if (key == "games") {
@@ -22,10 +39,99 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
         onClickAuctions();
     } else if (key == "events") {
         onClickEvents(submenu);
+    } else if (key == "gems" && m_topBar) {
+        m_topBar->showGemCentral();
     } else {
         Output::trace("invalid menu " + key);
     }
 }
+
+// --- prize tokens ---
+
+static constexpr double kMeterX = 5, kMeterAboveBottom = 78;
+static constexpr int kStandLeft = 740, kStandRight = 970;  // beside the prize wheel
+static constexpr const char* kDanceGame = "dance_game";
+
+void ShellUI::addWorldParts() {
+    m_veskMeter = addChild(runtime::make<VeskMeter>());
+    m_veskMeter->setX(kMeterX);
+    m_veskMeter->addEventListener(VeskMeter::PRIZE_WHEEL, {this, &ShellUI::onPrizeWheel});
+    ShellDialogContainer::getInstance()->addEventListener(
+        "removed", {this, [this](runtime::Event& event) {
+                        auto dialog = event.targetAs<DisplayObject>();
+                        if (!dialog || dialog->parent() != ShellDialogContainer::getInstance()) return;
+                        if (m_enablePrizePrompt && m_veskMeter) m_veskMeter->enablePrizePrompt();
+                    }});
+}
+
+void ShellUI::onPrizeWheel() {
+    ShellExternalComponents* extras = m_shell.getExtras();
+    if (!extras) return;
+    if (extras->isShowingPrizeWheel()) return extras->hidePrizeWheel();
+    extras->showPrizeWheel();
+    if (!m_shell.isGameWrapper()) getWorld().putCharacterAt(kStandLeft, kStandRight);
+}
+
+void ShellUI::setHeight(double height) {
+    ShellUIBase::setHeight(height);
+    if (m_veskMeter) m_veskMeter->setY(height - kMeterAboveBottom);
+}
+
+void ShellUI::closeAll() {
+    ShellUIBase::closeAll();
+    if (m_veskMeter) m_veskMeter->disablePrizePrompt();
+}
+
+void ShellUI::enableUI(const Ref<RoomUISettings>& settings) {
+    ShellUIBase::enableUI(settings);
+    m_enablePrizePrompt = settings->isVeskMeterPromptEnabled();
+    if (!m_veskMeter) return;
+    m_veskMeter->setTouchable(settings->isNavigationEnabled());
+    if (m_enablePrizePrompt) {
+        m_veskMeter->enablePrizePrompt();
+    } else {
+        m_veskMeter->disablePrizePrompt();
+    }
+}
+
+// --- news ---
+
+bool ShellUI::mayShowTopBar(const std::string& room) const {
+    const Player* me = Pcache::playerMe();
+    return Kenv::current().fTopBar() || (me && UIFlag::TopBarVisible.fEnabledForPlayer(*me)) || room != kDanceGame;
+}
+
+bool ShellUI::isNavigationEnabled() {
+    const Player* me = Pcache::playerMe();
+    return !Kenv::current().fIsFacebookEnv() || getWorld().getCurrentRoom() != kDanceGame ||
+           (me && UIFlag::TopBarVisible.fEnabledForPlayer(*me));
+}
+
+void ShellUI::updatePlayer(Player* player) {
+    ShellUIBase::updatePlayer(player);
+    if (!player || !player->isMe() || !m_veskMeter) return;
+    m_veskMeter->setTokensNeededToLevelUp(int(player->getExpToNextLevel() / 10));
+    if (mayShowTopBar(getWorld().getCurrentRoom())) showTopBar(true);
+}
+
+void ShellUI::updatePlace(const Ref<Place>& place, int owner, const std::string& game) {
+    ShellUIBase::updatePlace(place, owner, game);
+    if (place && m_topBar && mayShowTopBar(place->getName())) showTopBar(true);
+}
+
+void ShellUI::updatePlayerState() {
+    ShellUIBase::updatePlayerState();
+    if (!m_veskMeter) return;
+    PlayerState& state = ShellPlayers::getMyState();
+    m_veskMeter->setVeskTokens(state.m_vesk, true);
+    m_veskMeter->setVeskBoost(state.m_boost);
+    m_veskMeter->setVeskLevel(state.m_veskPercent / 100.0);
+    m_topBar->setVeskBoost(state.m_boost);
+    m_topBar->setRezuriCoinsPerDay(state.m_rezuriDailyIncome);
+    if (state.m_veskPercent == 100) state.m_veskPercent = 0;  // a full meter shows once
+}
+
+// --- menus ---
 
 // Whatever a menu leads to may come later than the menu bar.
 void ShellUI::sayNotReady() {

@@ -19,6 +19,15 @@ public:
     explicit ShellUI(Shell& shell);
     ~ShellUI() override;
 
+    void destroy() override;
+    void setHeight(double height) override;
+    void closeAll() override;
+    void enableUI(const Ref<RoomUISettings>& settings) override;
+    bool isNavigationEnabled() override;
+    void updatePlayer(Player* player) override;
+    void updatePlace(const Ref<Place>& place, int owner, const std::string& game) override;
+    void updatePlayerState() override;
+
     // --- menus: "games", "places", "shop", "condo", "directory", "contest", "auction", "events", "dazmora", "slots",
     // "gems", "throwables" ---
     void openMenu(const std::string& key, const std::string& submenu = {}) override;
@@ -37,7 +46,12 @@ public:
     VeskMeter* getVeskMeter() const { return m_veskMeter.get(); }
 
 private:
+    void addWorldParts() override;
+    void onPrizeWheel();
+    bool mayShowTopBar(const std::string& room) const;
     void sayNotReady();
+
+    bool m_enablePrizePrompt = true;  // the room allows it
 
     Ref<VeskMeter> m_veskMeter;
     Ref<ToasterUpsells> m_toasterUpsells;

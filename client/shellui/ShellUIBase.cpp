@@ -1,10 +1,17 @@
 #include "client/shellui/ShellUIBase.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Props.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/menus/ActionWindow.h"
+#include "client/menus/ShellMenuParent.h"
+#include "client/menus/ShellTopBar.h"
 #include "client/menus/SpriteActionBar.h"
+#include "client/menus/Toasters.h"
+#include "client/model/Pcache.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -26,10 +33,16 @@ using namespace runtime;
 
 static constexpr double kLeftOfBar = 76;  // the meter's
 static constexpr double kExpanderHeight = 240;
+static constexpr double kTopBarHidden = -40, kTopBarGone = 1000;
+static constexpr double kToastsTop = 52;
+static constexpr int kNoToasts = 65535;  // before the top bar has come
+static constexpr double kReminderAfter = 60000;
+static constexpr std::uint32_t kTopBarFlag = 1;
 
 ShellUIBase::ShellUIBase(Shell& shell)
     : m_shell(shell), m_chatWindow(make<ChatWindow>()), m_cards(make<ShellMiniProfile>(shell)) {
     setName("screen");
+    m_menus = make<ShellMenuParent>(shell);
 }
 
 ShellUIBase::~ShellUIBase() = default;
@@ -38,6 +51,11 @@ ShellUIBase::~ShellUIBase() = default;
 
 void ShellUIBase::create() {
     m_msgHandler = make<ShellUIMessageHandler>(*this);
+    auto toastLayer = addChild(make<Sprite>());
+    toastLayer->setName("toasts");
+    toastLayer->setMouseEnabled(false);
+    m_toasts = make<Toasters>(toastLayer);
+    m_toasts->setMinPriority(kNoToasts);
     m_bottomBar = make<SpriteBottomBar>();
     m_addFriendsButton = make<AddFriendsButton>();
     m_camera = make<ShellCamera>(m_shell);
@@ -49,6 +67,9 @@ void ShellUIBase::create() {
     addChild(m_expanderContainer);
     addChild(m_sideBar);
     addChild(m_bottomBar);
+    addWorldParts();
+    addChild(m_menus);
+    createTopBar();
     // What lies behind the bars takes no part in presses on them.
     for (const char* press : {"mouseDown", "click"}) {
         addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }}, false, -1);
@@ -57,6 +78,8 @@ void ShellUIBase::create() {
     if (!world.getCurrentRoom().empty()) {
         m_shell.setCurrentPlace(world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner());
     }
+    m_toasts->showToastDelayed(kReminderAfter + std::rand() % int(kReminderAfter),
+                               {.text = LS("toaster.passwordreminder"), .icon = "WarningIcon"});
     if (world.roomUISettings()) enableUI(world.roomUISettings());
     resize();
     // All this was told before there was a screen.
@@ -64,6 +87,15 @@ void ShellUIBase::create() {
     updateGroup();
     updatePlayerState();
     updatePlayersInRoom();
+}
+
+// Above the screen: it comes down when the player is there.
+void ShellUIBase::createTopBar() {
+    if (m_topBar) m_topBar->removeFromParent();
+    m_topBar = make<ShellTopBar>(m_shell, *m_menus);
+    m_topBar->setY(kTopBarHidden);
+    m_topBar->setWidth(width());
+    addChild(m_topBar);
 }
 
 void ShellUIBase::createFriends() {
@@ -102,6 +134,7 @@ void ShellUIBase::destroy() {
     if (m_msgHandler) m_msgHandler->close();
     m_msgHandler.reset();
     m_bottomBar.reset();
+    m_toasts.reset();
     m_topBar.reset();
     m_friends.reset();
     m_chat.reset();
@@ -124,6 +157,8 @@ void ShellUIBase::resize() {
 void ShellUIBase::setWidth(double width) {
     if (!m_bottomBar) return;
     m_bottomBar->setWidth(width);
+    m_topBar->setWidth(width);
+    m_toasts->setPosition(width - 1, kToastsTop);
     m_sideBar->setX(width - m_sideBar->width());
     m_expanderContainer->setX(m_sideBar->x() - kChatLogWidth);
     ShellDialogContainer::getInstance()->setX(width / 2);
@@ -146,9 +181,41 @@ void ShellUIBase::updateLayout() {
 
 // --- bars, menus, input ---
 
-void ShellUIBase::showTopBar(bool) {}
+void ShellUIBase::showTopBar(bool fShow) {
+    if (Props::Shell::fBlockShellToolbars()) fShow = false;
+    if (!m_topBar || m_topBar->isVisible() == fShow) return;
+    if (fShow) {
+        addChild(m_topBar);
+        if (ShellPlayers::getMe()->canUseCamera()) m_camera->getButton()->setVisible(true);
+        m_topBar->show();
+        rememberTopBar();
+        m_toasts->setMinPriority(0);
+    } else {
+        m_menus->closeAll();
+        m_topBar->hide();
+        m_toasts->setMinPriority(1);
+        m_camera->getButton()->setVisible(false);
+    }
+    updateLayout();
+    Delayer::call(kTopBarGone, {this, [this] {
+                                    if (m_topBar && !m_topBar->visible() && m_topBar->parent() == this) {
+                                        removeChild(m_topBar);
+                                    }
+                                }});
+}
 
-void ShellUIBase::closeMenus(bool) {}
+// Where it is not there by itself, the server keeps that the player has it; his other choices stay.
+void ShellUIBase::rememberTopBar() {
+    Player* me = Pcache::playerMe();
+    if (Kenv::current().fTopBar() || !me || !m_msgHandler) return;
+    me->uiVisible |= kTopBarFlag;
+    m_msgHandler->setUIVisible(me->uiVisible);
+}
+
+void ShellUIBase::closeMenus(bool fKeepGameHidden) {
+    if (fKeepGameHidden) m_menus->keepGameHidden(true);
+    m_menus->closeAll();
+}
 
 void ShellUIBase::closeAll() {
     closeMenus();
@@ -156,7 +223,7 @@ void ShellUIBase::closeAll() {
 }
 
 bool ShellUIBase::isMenuOpen() {
-    return false;
+    return m_menus->numChildren() > 0;
 }
 
 static const ChatLogStyle& chatLogStyleFor(const RoomUISettings& settings) {
@@ -171,6 +238,8 @@ void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
     if (!m_bottomBar) return;
     const bool fNavigation = settings->isNavigationEnabled();
     m_camera->enable(settings->isPhotosEnabled());
+    m_topBar->enable(fNavigation);
+    if (!fNavigation) m_toasts->hide();
     m_chat->setMouseChildren(fNavigation);
     const bool fWasFullScreen = m_chat->isLogFullScreen();
     m_chat->setChatLogStyle(chatLogStyleFor(*settings));
@@ -215,8 +284,8 @@ void ShellUIBase::toggleExpander() {
 
 // --- notices and boxes ---
 
-bool ShellUIBase::showToast(const Toast&) {
-    return false;
+bool ShellUIBase::showToast(const Toast& toast) {
+    return m_toasts && m_toasts->showToast(toast);
 }
 
 void ShellUIBase::showToasterTip(int) {}

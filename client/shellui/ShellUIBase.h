@@ -153,6 +153,9 @@ public:
     virtual void resurrectSlotBenefitsDialog() {}
 
 protected:
+    // What lies over the bars and below the menus.
+    virtual void addWorldParts() {}
+
     Shell& m_shell;
     Ref<ShellMenuParent> m_menus;
     Ref<ShellUIMessageHandler> m_msgHandler;
@@ -177,6 +180,7 @@ private:
     void createFriends();
     void createChat();
     void createActionBar();
+    void rememberTopBar();
 
     // Of the chat bar, the friends bar and the chat window.
     void onChatWindowLoaded();
@@ -189,6 +193,8 @@ private:
     void askForEmail();
     void toastFriendOnline(Friend& entry);
     void updateFriendCounts();
+    void nameCondo(const Player& owner);
+    FString placeText(const Ref<Place>& place, int owner, const std::string& game);
     void updateLiveHelpButton(const Player& me);
     void onLiveHelpButton();
 

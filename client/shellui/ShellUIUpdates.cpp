@@ -1,20 +1,25 @@
 // What changes on the screen when the player, his friends or the place do.
-#include "client/boot/Future.h"
-#include "client/boot/Kenv.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/catalog/Game.h"
 #include "client/chat/Friends.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/menus/ShellTopBar.h"
+#include "client/menus/Toasters.h"
 #include "client/model/Pcache.h"
+#include "client/model/PhotoCache.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellLocalStorage.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellResources.h"
+#include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/BarButtons.h"
 #include "client/shellui/ChatWindow.h"
 #include "client/shellui/ShellCamera.h"
 #include "client/shellui/ShellMiniProfile.h"
 #include "client/shellui/ShellUIBase.h"
+#include "client/ui/Kpopnotify.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteHelper.h"
 
@@ -29,6 +34,7 @@ void ShellUIBase::updatePlayer(Player* player) {
     if (!player || !m_bottomBar) return;
     const Ref<Player> hold(player);
     if (player->isMe()) {
+        m_topBar->update();
         m_chat->update();
         m_friends->update();
         if (m_chatWindow->module()) m_chatWindow->module()->update();
@@ -37,6 +43,14 @@ void ShellUIBase::updatePlayer(Player* player) {
     } else if (ShellPlayers::isFriend(player->getUserID())) {
         m_friends->updateFriendDetails(*player);
     }
+    nameCondo(*player);
+}
+
+// The owner's name may come after the player.
+void ShellUIBase::nameCondo(const Player& owner) {
+    Ref<Place> place = Places::currentPlace();
+    if (!place || !place->isCondo() || getWorld().getCurrentRoomOwner() != owner.getUserID()) return;
+    m_topBar->setGoButton(LS("shell.place.userscondo_multi", owner.getName()));
 }
 
 void ShellUIBase::updateLiveHelpButton(const Player& me) {
@@ -57,13 +71,67 @@ void ShellUIBase::updateLockedFeatures() {
     if (me->canUseCamera() && m_camera) {
         if (getWorld().isPhotosAllowed()) m_camera->enable(true);
         m_camera->getButton()->setVisible(true);
+        m_topBar->addAlbum();
         updateLayout();
     }
 }
 
-void ShellUIBase::updatePlace(const Ref<Place>&, int, const std::string&) {}
-void ShellUIBase::updatePlayerState() {}
-void ShellUIBase::updateAlbum() {}
+// --- the place ---
+
+FString ShellUIBase::placeText(const Ref<Place>& place, int owner, const std::string& game) {
+    if (place && place->isGameWrapper()) {
+        const Game* known = Game::getGameByName(game);
+        return known ? FS(known->getDisplayName()) : FS("Game");
+    }
+    if (!place) return FString::Empty;
+    if (place->isCondo() && owner > 0) {
+        const std::string name = ShellPlayers::getPlayerName(owner);
+        if (!name.empty()) return LS("shell.place.userscondo_multi", name, owner);
+        if (owner != ShellPlayers::useridMe()) Pcache::ensurePlayer({owner});  // updatePlayer names it
+        return LS("shell.place.acondo");
+    }
+    if (place->isSlotMachine()) {
+        constexpr int kSlotMachines = 166;
+        if (Place* machines = Places::getPlaceByID(kSlotMachines)) return machines->getDisplayName();
+    }
+    return place->getDisplayName();
+}
+
+void ShellUIBase::updatePlace(const Ref<Place>& place, int owner, const std::string& game) {
+    if (!m_topBar) return;
+    const bool fGame = place && place->isGameWrapper();
+    m_friends->setMinY(fGame ? ShellSettings::kGameMaxY : 0);
+    if (m_topBar->isVisible()) m_toasts->setMinPriority(fGame ? 1 : 0);
+    m_topBar->setGoButton(placeText(place, owner, game));
+}
+
+// --- news ---
+
+void ShellUIBase::updatePlayerState() {
+    if (!m_topBar) return;
+    const PlayerState& state = ShellPlayers::getMyState();
+    m_topBar->updateCount("comments", state.m_newComments);
+    m_topBar->updateCount("email", state.m_unreadEmails);
+    // The counts last told are kept here: the bar is made anew with every language.
+    if (state.m_newComments > std::exchange(m_commentsTold, state.m_newComments)) {
+        showToast({.text = LS("toaster.newcomment"), .icon = "Profile_Comments", .link = "profile/comments"});
+    }
+    const int mailTold = std::exchange(m_mailTold, state.m_unreadEmails);
+    if (state.m_unreadEmails > mailTold) {
+        if (Kpopnotify::Toast.fEnabled()) ShellResources::playSound(ShellSettings::kSoundMail);
+        if (mailTold == 0) {
+            showToast({.text = LS("toaster.unreadmessages"), .icon = "UC_Inbox", .link = "profile/email"});
+        }
+    }
+    Player* me = Pcache::playerMe();
+    if (me && me->fNewTransmutationsReady() && !std::exchange(m_fShownNewTransmute, true)) {
+        showToast({.text = LS("toaster.new_transmute"), .link = "profile/inventory"});
+    }
+}
+
+void ShellUIBase::updateAlbum() {
+    if (m_topBar) m_topBar->updateCount("album.upload", int(PhotoCache::instance().pictures().size()));
+}
 
 void ShellUIBase::updateGroup() {
     if (m_friends) m_friends->updateGroup();
@@ -111,6 +179,16 @@ void ShellUIBase::changeLocale(const std::string& asked) {
     ShellLocalStorage::write("locale", locale);
     SharedObjectHelper::write("locale", locale);
     SharedObjectHelper::write("changedLocale", false);
+    if (!m_topBar) return;
+    const bool fVisible = m_topBar->isVisible();
+    createTopBar();
+    const ShellWorld& world = getWorld();
+    m_shell.setCurrentPlace(world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner());
+    m_topBar->update();
+    updateLockedFeatures();
+    updatePlayerState();
+    updateAlbum();
+    if (fVisible) showTopBar(true);
 }
 
 // --- players' cards ---

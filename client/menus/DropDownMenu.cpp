@@ -1,0 +1,251 @@
+#include "client/menus/DropDownMenu.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
+#include "client/menus/TopBarButton.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kUp = 38, kDown = 40, kEnterKey = 13;
+static constexpr double kHighest = 580;
+static constexpr double kTextWithIcon = 46, kTextAlone = 12, kIconCenter = 22;
+
+// --- a row ---
+
+DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
+    : height_(h), left_(row.icon.empty() ? kTextAlone : kTextWithIcon), label_(make<LocaleTextField>()) {
+    setName(row.name);
+    setButtonMode(true);
+    setMouseChildren(false);
+    DrawUtils::fillRect(graphics(), 0, 0, w, h, 0, 0);
+    if (!row.icon.empty()) {
+        auto icon = addChild(ArtLibrary::create(row.icon));
+        icon->setScale(row.iconScale);
+        SpriteHelper::centerUsingImageBounds(*icon, int(kIconCenter), int(h / 2));
+    }
+    auto prepare = [&](const Ref<LocaleTextField>& field, const char* face, double alpha) {
+        field->setDefaultTextFormat(TextHelper::setFormat(13, face, 0xFFFFFF));
+        field->setMultiline(true);
+        field->setWordWrap(true);
+        field->setAutoSize(TextField::AutoSize::Left);
+        field->setWidth(w - left_ - 8);
+        field->setAlpha(alpha);
+        addChild(field);
+    };
+    prepare(label_, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1);
+    if (row.subtext.length() > 0) {
+        subtext_ = make<LocaleTextField>();
+        prepare(subtext_, "FFF_LT55", 0.7);
+        subtext_->setText(row.subtext);
+    }
+    if (row.fNew) {
+        new_ = addChild(ArtLibrary::create("IconNew"));
+        new_->setTouchable(false);
+    }
+    setText(row.text);
+}
+
+void DropDownMenuItem::setText(const FString& text) {
+    label_->setText(text);
+    layout();
+}
+
+void DropDownMenuItem::setTextColor(std::uint32_t color) {
+    label_->setTextColor(color);
+}
+
+void DropDownMenuItem::setTextFormat(const TextFormat& format) {
+    label_->setTextFormat(format);
+}
+
+void DropDownMenuItem::layout() {
+    const double sub = subtext_ ? subtext_->textHeight() : 0;
+    const double top = (height_ - label_->textHeight() - sub - 4) / 2;
+    label_->setPosition(left_, top);
+    if (subtext_) subtext_->setPosition(left_, top + label_->textHeight() + 1);
+    if (new_) new_->setPosition(left_ + label_->textWidth() + 10, top + 2);
+}
+
+bool DropDownMenuItem::setCount(int n) {
+    if (!counter_) {
+        if (n <= 0) return false;
+        counter_ = make<ItemCounter>();
+        counter_->setPosition(32, 28);
+    }
+    counter_->set(n);
+    if (n > 0) {
+        addChild(counter_);
+    } else {
+        counter_->removeFromParent();
+    }
+    return true;
+}
+
+bool DropDownMenuItem::placeHint(const Ref<DisplayObject>& hint, const std::string&) {
+    auto menu = dynamic_cast<DropDownMenu*>(parent());
+    if (!menu || !menu->stage() || !menu->isOpen()) return false;
+    menu->addChild(hint);
+    hint->setPosition(label_->x() + label_->textWidth() + 28, y() + 22);
+    return true;
+}
+
+// --- the menu ---
+
+DropDownMenu::DropDownMenu(double width)
+    : NavMenu(width > 0 ? width : kDefaultMenuWidth, 0, Background::Popup),
+      m_width(width > 0 ? width : kDefaultMenuWidth),
+      m_timerClose(make<Timer>(kCloseTimeout, 1, Listener(this, [this] { close(); }))) {
+    addEventListener("addedToStage", {this, [this] { onStage(true); }});
+    addEventListener("removedFromStage", {this, [this] { onStage(false); }});
+    addEventListener("rollOut", {this, &DropDownMenu::startClosing});
+    addEventListener("rollOver", {this, [this] { m_timerClose->reset(); }});
+}
+
+Ref<DropDownMenuItem> DropDownMenu::addMenuItem(const MenuRow& row, const DropDownMenuItem* insertBefore) {
+    const double height = row.fSmall ? kMenuSmallItemHeight : kMenuItemHeight;
+    auto item = make<DropDownMenuItem>(m_width - 2 * kLeftMargin, height, row);
+    item->setPosition(kLeftMargin, insertBefore ? insertBefore->y() - 1 : m_nextItemY);
+    m_nextItemY += height;
+    insertMenuItem(item);
+    return item;
+}
+
+void DropDownMenu::insertMenuItem(const Ref<DropDownMenuItem>& row) {
+    if (std::ranges::find(m_menuItems, row) != m_menuItems.end()) return;
+    m_menuItems.push_back(row);
+    DropDownMenuItem* item = row.get();
+    item->addEventListener("click", {this, [this, item](Event& event) {
+                                         event.stopPropagation();
+                                         KsoundButton::STANDARD()->play(this);
+                                         selectItem(*item);
+                                     }});
+    item->addEventListener("rollOver", {this, [this, item] { highlight(item); }});
+    item->addEventListener("rollOut", {this, [this] { highlight(nullptr); }});
+    addChild(row);
+    updateLayout();
+}
+
+void DropDownMenu::removeMenuItem(DropDownMenuItem& row) {
+    const Ref<DropDownMenuItem> hold(&row);
+    if (m_highlightedItem == &row) highlight(nullptr);
+    std::erase(m_menuItems, hold);
+    row.removeFromParent();
+    updateLayout();
+}
+
+void DropDownMenu::addDivider(double spacing) {
+    auto divider = make<Sprite>();
+    DrawUtils::fillRect(divider->graphics(), 0, 0, m_width, 2 * spacing, 0, 0);
+    DrawUtils::fillRect(divider->graphics(), 6, spacing, m_width - 12, 1, 0xFFFFFF, 0.25);
+    divider->setTouchable(false);
+    divider->setY(m_nextItemY);
+    addChild(divider);
+    updateLayout();
+}
+
+// From the top down, in the order of their heights.
+void DropDownMenu::updateLayout() {
+    std::vector<DisplayObject*> rows;
+    for (const Ref<DisplayObject>& child : children()) {
+        if (child != m_background && child != m_highlight) rows.push_back(child.get());
+    }
+    std::ranges::sort(rows, {}, [](const DisplayObject* row) { return row->y(); });
+    m_nextItemY = kTopMargin;
+    for (DisplayObject* row : rows) {
+        row->setY(m_nextItemY);
+        m_nextItemY += row->height();
+    }
+    resize(m_width, m_nextItemY + kTopMargin);
+}
+
+void DropDownMenu::resize(double width, double height) {
+    NavMenu::resize(width, height);
+    graphics().clear();
+    DrawUtils::fillRect(graphics(), 0, -10, width, height + 10, 0, 0);
+    const double scale = Plat::current().pctShellMenuScale();
+    if (scale > 1 && height > 0) setScale(std::min(scale, kHighest / height));
+}
+
+DropDownMenuItem* DropDownMenu::getItem(const std::string& name) const {
+    auto found = std::ranges::find_if(m_menuItems, [&](const auto& row) { return row->name() == name; });
+    return found == m_menuItems.end() ? nullptr : found->get();
+}
+
+int DropDownMenu::getTotalCount() const {
+    int total = 0;
+    for (const Ref<DropDownMenuItem>& row : m_menuItems) total += row->getCount();
+    return total;
+}
+
+void DropDownMenu::setCount(const std::string& name, int n) {
+    DropDownMenuItem* row = getItem(name);
+    if (row && row->setCount(n)) dispatchEvent(Event(UPDATE_COUNT));
+}
+
+// --- choosing ---
+
+void DropDownMenu::selectItem(DropDownMenuItem& row) {
+    m_selectedItem = row.name();
+    itemSelected();
+}
+
+void DropDownMenu::highlight(DropDownMenuItem* row) {
+    m_highlightedItem = row;
+    if (!row) return clearHighlight();
+    setHighlight(2, row->y(), m_width - 4, row->height() + 2);
+}
+
+void DropDownMenu::onKey(KeyboardEvent& event) {
+    auto focus = dynamic_cast<TextField*>(SpriteStage2d::focus());
+    // Whoever types a line does not choose a row with it.
+    if (m_menuItems.empty() || (focus && focus->type() == TextField::Type::Input)) return;
+    const int count = int(m_menuItems.size());
+    auto at = std::ranges::find(m_menuItems, m_highlightedItem, &Ref<DropDownMenuItem>::get);
+    int index = at == m_menuItems.end() ? -1 : int(at - m_menuItems.begin());
+    if (event.keyCode() == kUp) {
+        highlight(m_menuItems[index <= 0 ? count - 1 : index - 1].get());
+    } else if (event.keyCode() == kDown) {
+        highlight(m_menuItems[(index + 1) % count].get());
+    } else if (event.keyCode() == kEnterKey && index >= 0) {
+        selectItem(*m_menuItems[index]);
+    }
+}
+
+void DropDownMenu::onStage(bool fOn) {
+    m_timerClose->reset();
+    const Listener listener(this, &DropDownMenu::onKey);
+    if (fOn) {
+        stage2d()->addEventListener("keyDown", listener);
+    } else {
+        stage2d()->removeEventListener("keyDown", listener);
+    }
+}
+
+void DropDownMenu::startClosing() {
+    if (m_keepOpen || !m_menuButton || !m_isOpen) return;
+    m_timerClose->reset();
+    m_timerClose->start();
+}
+
+void DropDownMenu::open(bool) {
+    NavMenu::open(false);
+    highlight(nullptr);
+    if (m_menuButton && m_isOpen) m_menuButton->setSelected(true);
+}
+
+void DropDownMenu::close(bool) {
+    if (m_menuButton) m_menuButton->setSelected(false);
+    NavMenu::close(false);
+}
+
+}  // namespace zantalia

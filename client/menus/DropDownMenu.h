@@ -1,0 +1,95 @@
+#pragma once
+#include <vector>
+
+#include "client/menus/ItemCounter.h"
+#include "client/menus/NavMenu.h"
+#include "client/quests/IQuestHintDisplay.h"
+#include "runtime/Timer.h"
+
+namespace runtime {
+class KeyboardEvent;
+}
+
+namespace zantalia {
+
+class DropDownMenu;
+class ShellMenuButton;
+
+// What a row shows.
+struct MenuRow {
+    std::string name;  // what the menu's owner reads after a choice
+    FString text = {};
+    std::string icon = {};  // of the art library
+    double iconScale = 1;
+    FString subtext = {};
+    bool fNew = false, fSmall = false;
+};
+
+class DropDownMenuItem : public runtime::Sprite, public IQuestHintDisplay {
+public:
+    DropDownMenuItem(double w, double h, const MenuRow& row);
+
+    void setText(const FString& text);
+    void setTextColor(std::uint32_t color);
+    void setTextFormat(const runtime::TextFormat& format);
+    bool setCount(int n);  // true when the badge changed
+    int getCount() const { return counter_ ? counter_->get() : 0; }
+    bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
+    double height() const override { return height_; }
+
+private:
+    void layout();
+
+    double height_, left_;
+    Ref<LocaleTextField> label_, subtext_;
+    Ref<DisplayObject> new_;
+    Ref<ItemCounter> counter_;
+};
+
+// The narrow menu of rows below a button of the top bar. Raises "updateCount" when a row's number changed.
+class DropDownMenu : public NavMenu {
+public:
+    static constexpr char UPDATE_COUNT[] = "updateCount";
+    static constexpr double kCloseTimeout = 10000, kDefaultMenuWidth = 132, kLeftMargin = 6, kTopMargin = 8,
+                            kMenuItemHeight = 40, kMenuSmallItemHeight = 24;
+
+    explicit DropDownMenu(double width = 0);
+
+    Ref<DropDownMenuItem> addMenuItem(const MenuRow& row, const DropDownMenuItem* insertBefore = nullptr);
+    void insertMenuItem(const Ref<DropDownMenuItem>& row);
+    void removeMenuItem(DropDownMenuItem& row);
+    void addDivider(double spacing = 8);
+    void updateLayout();
+    DropDownMenuItem* getItem(const std::string& name) const;
+    int getTotalCount() const;
+    void setCount(const std::string& name, int n);
+
+    void selectItem(DropDownMenuItem& row);
+    const std::string& getSelectedItem() const { return m_selectedItem; }  // its name
+    void open(bool fAnimate = false) override;
+    void close(bool fAnimate = false) override;
+    void resize(double width, double height) override;
+    bool keepOpen() const { return m_keepOpen; }
+    void setKeepOpen(bool fKeep) { m_keepOpen = fKeep; }
+    double width() const override { return m_width * scaleX(); }
+    ShellMenuButton* getMenuButton() const { return m_menuButton; }
+    void setMenuButton(ShellMenuButton* button) { m_menuButton = button; }
+
+protected:
+    ShellMenuButton* m_menuButton = nullptr;  // owns nothing; may be none
+
+private:
+    void highlight(DropDownMenuItem* row);
+    void onKey(runtime::KeyboardEvent& event);
+    void onStage(bool fOn);
+    void startClosing();
+
+    double m_width, m_nextItemY = kTopMargin;
+    std::vector<Ref<DropDownMenuItem>> m_menuItems;
+    DropDownMenuItem* m_highlightedItem = nullptr;
+    std::string m_selectedItem;
+    bool m_keepOpen = false;
+    Ref<runtime::Timer> m_timerClose;
+};
+
+}  // namespace zantalia

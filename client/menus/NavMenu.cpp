@@ -1,0 +1,124 @@
+#include "client/menus/NavMenu.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+const TextFormat NavMenu::kTitleTextFormat{.font = "FFF_LT65Bold", .size = 16, .color = 0xFFFFFF};
+
+static Ref<DisplayObject> menuBackground(NavMenu::Background background) {
+    if (background == NavMenu::Background::None) return make<Sprite>();
+    return ArtLibrary::create(background == NavMenu::Background::Popup ? "Menu_PopUp_BG" : "NavMenu_Background");
+}
+
+NavMenu::NavMenu(double menuWidth, double menuHeight, Background background, Align align)
+    : m_highlight(make<Sprite>()), m_background(addChild(menuBackground(background))), m_align(align) {
+    m_background->setName("bkg");
+    m_background->setTouchable(background == Background::NavMenu);
+    m_highlight->setTouchable(false);
+    m_highlight->setVisible(false);
+    NavMenu::resize(menuWidth, menuHeight);
+}
+
+void NavMenu::resize(double width, double height) {
+    m_background->setWidth(width);
+    m_background->setHeight(height);
+    if (m_align == Align::Left) setX(kMenuX);
+}
+
+void NavMenu::addTitleBar(const FString& text1, const FString& text2) {
+    titlebar = addChild(make<Sprite>());
+    auto art = titlebar->addChild(ArtLibrary::create("NavMenu_TitleBar"));
+    art->setWidth(m_background->width());
+    auto first = TextHelper::buildDialogText(text1, TextHelper::setFormat(26, "FFF_LT65Bold", 0xFFFFFF));
+    first->setPosition(10, 3);
+    auto second = TextHelper::buildDialogText(text2, TextHelper::setFormat(26, "FFF_LT65Bold", 0xFFC547));
+    second->setName("title");
+    second->setPosition(first->x() + first->width() + 5, 3);
+    for (const auto& text : {first, second}) {
+        text->setMouseEnabled(false);
+        titlebar->addChild(text);
+    }
+    addCloseButton();
+}
+
+void NavMenu::addCloseButton() {
+    buttonClose = addChild(make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { onClickClose(); })));
+    buttonClose->setScale(0.9);
+    buttonClose->setPosition(m_background->width() - buttonClose->width() - 8, 7);
+}
+
+// --- coming and going ---
+
+void NavMenu::open(bool fAnimate) {
+    if (m_disabled) return;
+    if (m_align == Align::Center) setX(stage2d()->width() / 2 - m_background->width() / 2);
+    if (m_align == Align::Right) setX(stage2d()->width() - kMenuX - m_background->width());
+    if (m_slider) m_slider->stop();
+    if (fAnimate) {
+        setY(-height());
+        slideTo(kMenuY, height(), EasingSine::easeOut, false);
+    } else {
+        setY(kMenuY);
+    }
+    setMouseChildren(true);
+    m_isOpen = true;
+}
+
+void NavMenu::close(bool fAnimate) {
+    if (!m_isOpen) return;
+    m_isOpen = false;
+    setMouseChildren(false);
+    if (m_slider) m_slider->stop();
+    const Ref<NavMenu> hold(this);
+    if (fAnimate) {
+        slideTo(-height(), 1.5 * height(), EasingSine::easeIn, true);
+    } else {
+        removeFromParent();
+    }
+    dispatchEvent(Event("close"));
+}
+
+void NavMenu::slideTo(double y, double duration, EasingFunction easing, bool fRemove) {
+    m_slider = make<ValueTween>(ValueTween::Function(this, [this](double at) { setY(at); }),
+                                ValueTween::Function(this,
+                                                     [this, fRemove](double at) {
+                                                         setY(at);
+                                                         if (fRemove) removeFromParent();
+                                                     }),
+                                this->y(), y, std::max(1.0, duration));
+    m_slider->setEasing(std::move(easing));
+}
+
+void NavMenu::itemSelected() {
+    clearHighlight();
+    const Ref<NavMenu> hold(this);
+    close();
+    dispatchEvent(Event(MENU_SELECT));
+}
+
+void NavMenu::onClosed(Event& event) {
+    event.target()->removeEventListener(event.type(), {this, &NavMenu::onClosed});
+    dispatchEvent(Event(MENU_SELECT));
+}
+
+// --- highlight ---
+
+void NavMenu::drawHighlight(double w, double h) {
+    m_highlight->graphics().clear();
+    DrawUtils::fillRoundRect(m_highlight->graphics(), 0, 0, w, h, 0xC7B6EA, 9, 0.25);
+}
+
+void NavMenu::setHighlight(double x, double y, double w, double h) {
+    drawHighlight(w, h);
+    m_highlight->setPosition(x, y);
+    m_highlight->setVisible(true);
+    addChildAt(m_highlight, 1);
+}
+
+}  // namespace zantalia

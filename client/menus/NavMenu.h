@@ -1,0 +1,57 @@
+#pragma once
+#include <string>
+
+#include "client/core/localization/LString.h"
+#include "client/core/tweening/ValueTween.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+// The base of the shell's menus: a background, perhaps a title bar, a highlight, and how it comes and goes. Raises
+// "close", and after a choice "select".
+class NavMenu : public runtime::Sprite {
+public:
+    static constexpr char MENU_SELECT[] = "select";
+    static constexpr double kMenuX = 5, kMenuY = 34;
+    static const runtime::TextFormat kTitleTextFormat;
+    enum class Background { None, Popup, NavMenu };
+    enum class Align { None, Left, Center, Right };
+
+    explicit NavMenu(double menuWidth = 0, double menuHeight = 0, Background background = Background::None,
+                     Align align = Align::None);
+
+    static bool isEnabled() { return !m_disabled; }  // whether menus may open
+    void addTitleBar(const FString& text1, const FString& text2);
+    virtual void resize(double width, double height);
+    void clearMenu() { removeChildren(1); }
+
+    virtual void open(bool fAnimate = false);
+    virtual void close(bool fAnimate = false);
+    bool isOpen() const { return m_isOpen; }
+    bool isOpening() const { return m_isOpen && y() < kMenuY; }
+
+    void setHighlight(double x, double y, double w, double h);
+    void clearHighlight() { m_highlight->setVisible(false); }
+
+protected:
+    static inline bool m_disabled = false;
+    void itemSelected();
+    void onClosed(runtime::Event& event);
+    virtual void drawHighlight(double w, double h);
+    virtual void onClickClose() { close(); }
+    void addCloseButton();
+
+    Ref<runtime::Sprite> titlebar;
+    Ref<SpriteButton> buttonClose;
+    Ref<runtime::Sprite> m_highlight;
+    Ref<DisplayObject> m_background;
+    bool m_isOpen = false;
+
+private:
+    void slideTo(double y, double duration, EasingFunction easing, bool fRemove);
+
+    Align m_align;
+    Ref<ValueTween> m_slider;
+};
+
+}  // namespace zantalia

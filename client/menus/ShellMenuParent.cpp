@@ -1,0 +1,93 @@
+#include "client/menus/ShellMenuParent.h"
+
+#include "client/core/helpers/Delayer.h"
+#include "client/menus/DropDownMenu.h"
+#include "client/shell/Shell.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kGameComesBackAfter = 500;
+static constexpr double kBesideGame = 660;  // a menu from there on leaves the game in sight
+static constexpr double kNarrow = 400;
+
+ShellMenuParent::ShellMenuParent(Shell& shell)
+    : m_shell(shell), m_showGameTimer(make<Timer>(kGameComesBackAfter, 1, Listener(this, [this] {
+                                                      if (numChildren() || m_keepGameHidden || m_shell.shouldHideGame())
+                                                          return;
+                                                      m_shell.showGame(true);
+                                                  }))) {
+    setName("menus");
+    setMouseEnabled(false);
+    addEventListener("removed", {this, &ShellMenuParent::onRemoved});
+}
+
+void ShellMenuParent::openMenu(const Ref<NavMenu>& menu) {
+    Delayer::nextFrame({this, [this, menu] {
+                            if (!NavMenu::isEnabled()) return;
+                            put(menu);
+                            menu->open();
+                        }});
+}
+
+void ShellMenuParent::put(const Ref<NavMenu>& menu) {
+    const bool fDropDown = bool(as<DropDownMenu>(menu));
+    for (int i = numChildren(); i-- > 0;) {
+        auto other = dynamic_cast<NavMenu*>(childAt(i));
+        if (!other || other == menu.get()) continue;
+        if (!fDropDown || dynamic_cast<DropDownMenu*>(other)) closeMenu(*other);
+    }
+    addChild(menu);
+    if (SpriteStage2d::mapCoordToGlobal(menu.get(), {}).x < kBesideGame) {
+        m_shell.showGame(false);
+        m_keepGameHidden = false;
+    }
+    if (!fDropDown && ShellDialogContainer::getInstance()) ShellDialogContainer::getInstance()->clear();
+    if (menu->width() < kNarrow) watchClicks(true);
+}
+
+void ShellMenuParent::closeMenu(NavMenu& menu) {
+    if (menu.parent() != this) return;
+    const Ref<NavMenu> hold(&menu);
+    menu.close();
+    if (menu.parent() == this) removeChild(&menu);  // it never opened
+}
+
+void ShellMenuParent::closeAll() {
+    for (int i = numChildren(); i-- > 0;) {
+        if (auto menu = dynamic_cast<NavMenu*>(childAt(i))) closeMenu(*menu);
+    }
+}
+
+void ShellMenuParent::onRemoved(Event& event) {
+    auto menu = event.targetAs<DisplayObject>();
+    if (!menu || menu->parent() != this) return;
+    watchClicks(false);
+    if (numChildren() > 1) return;  // it is still among them
+    if (std::exchange(m_keepGameHidden, false)) return;
+    m_showGameTimer->reset();
+    m_showGameTimer->start();
+}
+
+// --- a tap beside a narrow menu closes it ---
+
+void ShellMenuParent::watchClicks(bool fWatch) {
+    graphics().clear();
+    setMouseEnabled(fWatch);
+    const Listener listener(this, &ShellMenuParent::onClick);
+    removeEventListener("click", listener);
+    if (!fWatch) return;
+    DrawUtils::fillRect(graphics(), 0, heightTopBar, stage2d()->width(), stage2d()->height() - heightTopBar, 0, 0);
+    addEventListener("click", listener);
+}
+
+void ShellMenuParent::onClick() {
+    auto menu = numChildren() ? dynamic_cast<NavMenu*>(childAt(numChildren() - 1)) : nullptr;
+    if (menu && stage2d()->mouseY() >= heightTopBar) closeMenu(*menu);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,101 @@
+#include "client/menus/SpriteTopBar.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/menus/DropDownMenu.h"
+#include "client/menus/ShellMenuParent.h"
+#include "client/model/Pcache.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kSlideTime = 500;
+
+SpriteTopBar::SpriteTopBar(ShellMenuParent& menuContainer)
+    : m_menuContainer(menuContainer), m_bg(addChild(ArtLibrary::create("MC_zt_topbar"))) {
+    setName("topBar");
+    setMouseEnabled(false);
+}
+
+void SpriteTopBar::setButtons(Buttons left, Buttons right, Ref<TopBarButton> spacer) {
+    _buttonsLeft = std::move(left);
+    _buttonsRight = std::move(right);
+    _buttonSpacer = std::move(spacer);
+    layoutButtons();
+}
+
+void SpriteTopBar::setWidth(double width) {
+    _width = width;
+    layoutButtons();
+}
+
+void SpriteTopBar::addDivider(double x) {
+    auto divider = addChild(ArtLibrary::create("MC_divider_vert"));
+    divider->setTouchable(false);
+    divider->setPosition(x, 6);
+}
+
+void SpriteTopBar::layoutButtons() {
+    removeChildren();
+    addChild(m_bg);
+    m_bg->setX(-1);
+    m_bg->setWidth(_width + 4);
+    double left = 1, right = _width - 1;
+    for (const Ref<TopBarButton>& button : _buttonsLeft) {
+        addChild(button);
+        button->setPosition(left, 1);
+        left += button->width() + 1;
+        addDivider(left - 1);
+    }
+    for (const Ref<TopBarButton>& button : _buttonsRight) {
+        addChild(button);
+        button->setPosition(right - button->width(), 1);
+        right -= button->width() + 1;
+        addDivider(right);
+    }
+    if (!_buttonSpacer) return;
+    addChild(_buttonSpacer);
+    _buttonSpacer->setPosition(left, 1);
+    _buttonSpacer->setWidth(right - left);
+}
+
+void SpriteTopBar::update() {
+    Pcache::waitForPlayerMe({this, [this] {
+                                 Player& me = *Pcache::playerMe();
+                                 for (const Buttons* row : {&_buttonsLeft, &_buttonsRight}) {
+                                     for (const Ref<TopBarButton>& button : *row) button->update(me);
+                                 }
+                                 if (_buttonSpacer) _buttonSpacer->update(me);
+                             }});
+}
+
+// --- coming and going ---
+
+void SpriteTopBar::show() {
+    setVisible(true);
+    slideTo(0, false);
+}
+
+void SpriteTopBar::hide() {
+    slideTo(-m_bg->height() - 1, true);
+}
+
+void SpriteTopBar::slideTo(double y, bool fHide) {
+    if (_tweenShowHide) _tweenShowHide->stop();
+    _tweenShowHide = make<ValueTween>(ValueTween::Function(this, [this](double at) { setY(at); }),
+                                      ValueTween::Function(this,
+                                                           [this, fHide](double at) {
+                                                               setY(at);
+                                                               if (fHide) setVisible(false);
+                                                           }),
+                                      this->y(), y, kSlideTime);
+}
+
+void SpriteTopBar::openDropDownMenu(const Ref<DropDownMenu>& menu, const TopBarButton& button) {
+    if (menu->isOpen()) return menu->close();
+    menu->setX(std::max(0.0, std::min(x() + button.x(), _width - menu->width() - 1)));
+    menu->setKeepOpen(true);
+    m_menuContainer.openMenu(menu);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,47 @@
+#pragma once
+#include <vector>
+
+#include "client/core/tweening/ValueTween.h"
+#include "client/menus/TopBarButton.h"
+
+namespace zantalia {
+
+class DropDownMenu;
+class ShellMenuParent;
+
+// The strip at the top of the screen: a row of buttons at each end, and one between them that stretches.
+class SpriteTopBar : public runtime::Sprite {
+public:
+    using Buttons = std::vector<Ref<TopBarButton>>;
+
+    explicit SpriteTopBar(ShellMenuParent& menuContainer);
+    void setButtons(Buttons left, Buttons right, Ref<TopBarButton> spacer);
+
+    void show();  // slides in
+    void hide();
+    bool isHidden() const { return y() < 0; }
+    bool isVisible() const { return parent() && visible() && y() == 0; }
+    virtual void update();  // all buttons show the player's values
+    void enable(bool fOn) { setMouseChildren(fOn); }
+    // A second tap closes it again.
+    void openDropDownMenu(const Ref<DropDownMenu>& menu, const TopBarButton& button);
+
+    double width() const override { return _width; }
+    void setWidth(double width) override;
+
+protected:
+    ShellMenuParent& m_menuContainer;
+
+private:
+    void layoutButtons();
+    void addDivider(double x);
+    void slideTo(double y, bool fHide);
+
+    Ref<DisplayObject> m_bg;
+    Buttons _buttonsLeft, _buttonsRight;
+    Ref<TopBarButton> _buttonSpacer;
+    Ref<ValueTween> _tweenShowHide;
+    double _width = 990;
+};
+
+}  // namespace zantalia

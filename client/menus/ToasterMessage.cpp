@@ -1,0 +1,134 @@
+#include "client/menus/ToasterMessage.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kSlowFade = 1500, kFastFade = 500, kPause = 200, kFaint = 0.25;
+static constexpr double kMargin = 12, kIconWidth = 32, kIconHeight = 36, kGap = 6;
+
+ToasterMessage::ToasterMessage() : time_(make<Timer>(1000, 1, Listener(this, &ToasterMessage::startFadeOut))) {
+    setName("toast");
+    setMouseEnabled(false);
+}
+
+Ref<LocaleTextField> ToasterMessage::makeToasterTextField(std::uint32_t color) {
+    auto field = make<LocaleTextField>();
+    field->setDefaultTextFormat(TextHelper::setFormat(13.5, "FFF_LT65Bold", color));
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setAutoSize(TextField::AutoSize::Left);
+    field->setMouseEnabled(false);
+    return field;
+}
+
+void ToasterMessage::show(const Toast& toast, double duration) {
+    link_ = toast.link;
+    onLink_ = toast.onLink;
+    if (fade_) fade_->stop(false, true);
+    setAlpha(1);
+    removeChildren();
+    auto background = addChild(ArtLibrary::create("Toast_Background"));
+    background->addEventListener("click", {this, &ToasterMessage::onClick});
+    if (toast.color) DrawUtils::setColor(*background, toast.color);
+
+    Ref<DisplayObject> image = toast.image;
+    if (!image && ArtLibrary::has(toast.icon)) image = ArtLibrary::create(toast.icon);
+    const bool fText = toast.text.length() > 0;
+    double x = kMargin, bottom = kHeight;
+    if (image) {
+        image->setTouchable(false);
+        addChild(image);
+        SpriteHelper::scaleToFit(*image, fText ? kIconWidth : kWidth - 2 * kMargin, fText ? kIconHeight : 200);
+        x += (fText ? kIconWidth : image->width()) + kGap;
+    }
+    Ref<LocaleTextField> text;
+    if (fText) {
+        text = addChild(makeToasterTextField());
+        text->setWidth(kWidth - x - kMargin);
+        text->setHtmlText(toast.text);
+        text->setX(x);
+        bottom = std::max(bottom, text->height() + 14);
+    }
+    if (image) bottom = std::max(bottom, image->height() + 10);
+    if (text) text->setY((bottom - text->height()) / 2);
+    if (image) {
+        const double middle = fText ? kMargin + kIconWidth / 2 : kWidth / 2;
+        SpriteHelper::centerUsingImageBounds(*image, int(middle), int(bottom / 2));
+    }
+    for (const Ref<DisplayObject>& below :
+         {toast.coinReward.empty() || toast.coinReward == "0" ? nullptr : makeReward(toast.coinReward), toast.button}) {
+        if (!below) continue;
+        below->setPosition((kWidth - below->width()) / 2, bottom);
+        addChild(below);
+        bottom += below->height() + kGap;
+    }
+    height_ = bottom;
+    background->setWidth(kWidth);
+    background->setHeight(height_);
+    time_->reset();
+    time_->setDelay(duration);
+    time_->start();
+}
+
+Ref<DisplayObject> ToasterMessage::makeReward(const std::string& coins) const {
+    auto strip = make<Sprite>();
+    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kWidth - 20, 42, 0x1C1338, 9, 0.6);
+    auto bag = strip->addChild(ArtLibrary::create("Toast_CoinBag"));
+    SpriteHelper::centerUsingImageBounds(*bag, 26, 21);
+    auto amount = TextHelper::buildDialogText(FS(StringUtils::AddCommasToNumber(coins)),
+                                              TextHelper::setFormat(18, "FFF_LT75Black", 0xFFC547));
+    amount->setPosition(54, 9);
+    strip->addChild(amount);
+    strip->setTouchable(false);
+    return strip;
+}
+
+// --- its life ---
+
+void ToasterMessage::onClick() {
+    if (!link_.empty()) {
+        SystemLink::navigateTo(link_);
+    } else {
+        onLink_();
+    }
+    hide();
+}
+
+void ToasterMessage::moveTo(double y, double duration, double delay) {
+    if (move_) move_->stop(false, true);
+    move_ = make<TweenHelper>(Ref<DisplayObject>(this), "y", this->y(), y, duration, EasingSine::easeOut);
+    move_->start(delay);
+}
+
+void ToasterMessage::fadeTo(double alpha, double duration, double delay) {
+    time_->reset();
+    if (fade_) fade_->stop(false, true);
+    fade_ = make<TweenHelper>(Ref<DisplayObject>(this), "alpha", this->alpha(), alpha, duration, Easing::linear);
+    fade_->start(delay, false, {this, &ToasterMessage::onFaded});
+}
+
+void ToasterMessage::startFadeOut() {
+    if (parent()) fadeTo(kFaint, kSlowFade);
+}
+
+void ToasterMessage::onFaded() {
+    if (alpha() < 0.2) return removeFromParent();
+    fadeTo(0, kFastFade, kPause);
+}
+
+void ToasterMessage::hide(double duration) {
+    if (parent()) fadeTo(0, duration);
+}
+
+}  // namespace zantalia

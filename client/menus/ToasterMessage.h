@@ -1,0 +1,42 @@
+#pragma once
+#include "client/core/tweening/TweenHelper.h"
+#include "client/core/tweening/ValueTween.h"
+#include "client/shell/Toast.h"
+#include "runtime/Sprite.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+class LocaleTextField;
+
+// One notice: slides in at the right edge, stays a while and fades.
+class ToasterMessage : public runtime::Sprite {
+public:
+    static constexpr double kWidth = 220, kHeight = 50;
+
+    ToasterMessage();
+
+    void show(const Toast& toast, double duration);
+    void moveTo(double y, double duration, double delay = 0);
+    void hide(double duration = 300);
+    void startFadeOut();  // its time is over
+    // The words of a notice, also for pictures that others put together.
+    static Ref<LocaleTextField> makeToasterTextField(std::uint32_t color = 0xFFFFFF);
+
+    double width() const override { return kWidth; }
+    double height() const override { return height_; }
+
+private:
+    void onClick();
+    void fadeTo(double alpha, double duration, double delay = 0);
+    void onFaded();
+    Ref<DisplayObject> makeReward(const std::string& coins) const;
+
+    double height_ = kHeight;
+    std::string link_;
+    runtime::Callback<void()> onLink_;
+    Ref<runtime::Timer> time_;
+    Ref<TweenHelper> fade_, move_;
+};
+
+}  // namespace zantalia

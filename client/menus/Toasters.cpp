@@ -1,0 +1,75 @@
+#include "client/menus/Toasters.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/assets/ImageLoadHelper.h"
+#include "client/shell/ShellResources.h"
+#include "client/ui/Kpopnotify.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kArrives = 400;
+
+Toasters::Toasters(Ref<Sprite> container) : container_(std::move(container)) {
+    for (Ref<ToasterMessage>& toast : toasts_) toast = make<ToasterMessage>();
+    Kpopnotify::Toast.listen({this, [this] {
+                                  if (!Kpopnotify::Toast.fEnabled()) hide();
+                              }});
+}
+
+void Toasters::setPosition(double x, double y) {
+    container_->setX(x);
+    top_ = y;
+}
+
+bool Toasters::showToast(const Toast& toast, double duration) {
+    if (!Kpopnotify::Toast.fEnabled() || toast.priority < m_minPriority) return false;
+    const Ref<ToasterMessage>& message = toasts_[next_];
+    message->setPosition(-message->width(), top_ - 2 * message->height());
+    message->show(toast, duration);
+    container_->addChild(message);
+    next_ = (next_ + 1) % (kMaxToasts + 1);
+    moveToastsDown();
+    // A picture from elsewhere comes later, into the same notice.
+    if (toast.icon.empty() || toast.image || ArtLibrary::has(toast.icon)) return true;
+    Toast later = toast;
+    auto loader = std::make_shared<Ref<ImageLoadHelper>>();
+    *loader = ShellResources::getExternalAsset(
+        toast.icon,
+        {message.get(), [later, duration, loader, message = message.get()](const Ref<DisplayObject>& asset) mutable {
+             later.image = asset;
+             if (asset && message->parent()) message->show(later, duration);
+             Ref<ImageLoadHelper> done = std::exchange(*loader, nullptr);
+         }});
+    return true;
+}
+
+// The newest first. What is older than four goes; the others know that their time is up.
+void Toasters::moveToastsDown() {
+    double y = top_;
+    for (int back = 0; back <= kMaxToasts; ++back) {
+        const Ref<ToasterMessage>& toast = toasts_[slot(back)];
+        if (!toast->parent()) continue;
+        toast->moveTo(y, kArrives, back > 1 ? 50 * (back - 1) : 0);
+        y += toast->height() + kSpacing;
+        if (back == kMaxToasts) {
+            toast->hide(500);
+        } else if (back > 0 && toast->alpha() == 1) {
+            toast->startFadeOut();
+        }
+    }
+}
+
+void Toasters::showToastDelayed(double delay, const Toast& toast, int repeatCount) {
+    std::erase_if(delayed_, [](const auto& timer) { return !timer->isRunning(); });
+    auto timer = make<Timer>(std::max(100.0, delay), repeatCount, Listener(this, [this, toast] { showToast(toast); }));
+    timer->start();
+    delayed_.push_back(timer);
+}
+
+void Toasters::hide() {
+    for (const Ref<ToasterMessage>& toast : toasts_) toast->hide();
+}
+
+}  // namespace zantalia

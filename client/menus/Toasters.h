@@ -1,0 +1,35 @@
+#pragma once
+#include <array>
+
+#include "client/menus/ToasterMessage.h"
+
+namespace zantalia {
+
+// The notices at the upper right, the newest on top. Their container's origin is the right edge of the screen.
+class Toasters : public runtime::Shared {
+public:
+    static constexpr int kMaxToasts = 4;
+    static constexpr double kSpacing = 4, kToastDuration = 4000;
+
+    explicit Toasters(Ref<runtime::Sprite> container);
+
+    // False when the player does not want any, or not such a small matter now.
+    bool showToast(const Toast& toast, double duration = kToastDuration);
+    void showToastDelayed(double delay, const Toast& toast, int repeatCount = 1);
+    void setMinPriority(int priority) { m_minPriority = priority; }
+    int getMinPriority() const { return m_minPriority; }
+    void setPosition(double x, double y);
+    void hide();
+
+private:
+    void moveToastsDown();
+    int slot(int back) const { return (next_ + kMaxToasts - back) % (kMaxToasts + 1); }
+
+    Ref<runtime::Sprite> container_;
+    std::array<Ref<ToasterMessage>, kMaxToasts + 1> toasts_;
+    std::vector<Ref<runtime::Timer>> delayed_;
+    int next_ = 0, m_minPriority = 0;
+    double top_ = 0;
+};
+
+}  // namespace zantalia
