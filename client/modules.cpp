@@ -1,5 +1,6 @@
 #include "client/modules.h"
 
+#include "client/avatar/Randomizer.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/shell/Shell.h"
 #include "client/world/WorldClient.h"
@@ -10,6 +11,7 @@ namespace zantalia {
 void registerModules() {
     Components::register_<ShellPreloader>("shell");
     Components::register_<WorldClient>("worldclient");
+    Components::register_<Randomizer>("randomizer");
 }
 
 }  // namespace zantalia

@@ -1,0 +1,302 @@
+#include "client/avatar/Randomizer.h"
+
+#include <random>
+#include <stdexcept>
+
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/ClothingRandomizer.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/diag/Output.h"
+#include "client/model/CacheInventory.h"
+#include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/ToolTip.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldCharacter.h"
+#include "client/world/WorldClientInterface.h"
+#include "client/world/WorldEvent.h"
+#include "runtime/Clock.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kShortestChange = 4000;  // milliseconds behind the closed door
+static constexpr double kAnswerTime = 15000;
+static constexpr char kCloseDoor[] = "randomizer-close-door";
+
+Randomizer::Randomizer() : m_inventory(make<CacheInventory>()) {
+    m_dialogTimer = make<Timer>(kAnswerTime, 1, Listener(this, &Randomizer::onNobodyAnswered));
+    addEventListener("removedFromStage", {this, &Randomizer::onLeave});
+}
+
+Randomizer::~Randomizer() = default;
+
+void Randomizer::worldClientInit(const Ref<WorldClientInterface>& wci) {
+    if (m_wci) return;
+    m_wci = wci;
+    wci->addEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &Randomizer::onReceivedMessage});
+    const std::vector<Xml> slots = wci->getRoomXML().child("Slots").children("Slot");
+    for (std::size_t i = 0; i < slots.size(); ++i) {
+        if (slots[i]["type"] != "booth") continue;
+        m_slotBooth = int(i);
+        m_positionBooth = Position(slots[i].number("x", 0), slots[i].number("y", 0), slots[i].number("z", 0));
+    }
+    m_spriteBooth = wci->getItemInRoom("booth");
+    m_roBoothDoor = wci->getItemInRoom("randomizer door");
+    m_roBoothAnimation = wci->getItemInRoom("randomizer_closed");
+    m_fBoothDoorOpen = true;
+    if (!m_spriteBooth) return;
+    m_spriteBooth->setMouseEnabled(true);
+    m_spriteBooth->setTouchable(true);
+    m_spriteBooth->addEventListener("click", {this, &Randomizer::onClickBooth});
+    m_spriteBooth->addEventListener("rollOut", {this, &Randomizer::onRollOutBooth});
+}
+
+void Randomizer::onLeave() {
+    if (m_wci) m_wci->removeEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &Randomizer::onReceivedMessage});
+    m_wci = nullptr;
+    m_dialogTimer->stop();
+}
+
+bool Randomizer::holdsBooth() const {
+    return m_wci && m_useridBooth != 0 && m_useridBooth == m_wci->getMyUserID();
+}
+
+// --- messages ---
+
+void Randomizer::onReceivedMessage(WorldEvent& event) {
+    if (!m_wci || !event.getMessage()) return;
+    const MessageBody& body = event.getMessage()->getBody();
+    const MsgTag kind = event.getMessage()->getTag();
+    if (kind == MsgTag::kTagMessageTownStatus) requestFee();
+    if (kind == MsgTag::kTagMessageGetSlots) receivedSlots(body);
+    if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(body);
+    if (kind == MsgTag::kTagMessagePayFee) receivedPayFee(body);
+    if (kind == MsgTag::kTagMessageEcho) receivedEcho(body);
+    if (kind == MsgTag::kTagMessageChangedClothes) receivedChangedClothes(body);
+    if (kind == MsgTag::kTagMessageBuyItems) m_rgitemInventory = nullptr;
+}
+
+void Randomizer::requestFee() {
+    Mcache::getItemInfo({kItemidFee}, {this, [this](ParamsGetItemInfo* answer) {
+                                           if (answer) m_itemFee = answer->item();
+                                       }});
+}
+
+void Randomizer::receivedSlots(const MessageBody& body) {
+    const MessageBody* slot = m_slotBooth < 0 ? nullptr : body.getChild(m_slotBooth);
+    m_useridBooth = slot && slot->getBoolean(Tag::kTagStatus) ? slot->getInteger(Tag::kTagUser) : 0;
+}
+
+void Randomizer::receivedSlotChange(const MessageBody& body) {
+    if (m_slotBooth < 0 || body.getInteger(Tag::kTagSlot) != m_slotBooth) return;
+    if (body.getBoolean(Tag::kTagStatus)) {
+        m_useridBooth = body.getInteger(Tag::kTagUser);
+        openDoor();
+        if (holdsBooth()) enter();
+        return;
+    }
+    openDoor();
+    if (holdsBooth()) Delayer::call(1000, {this, &Randomizer::walkOut});
+    m_isInBooth = false;
+    m_useridBooth = 0;
+}
+
+void Randomizer::receivedEcho(const MessageBody& body) {
+    if (body.getString(Tag::kTagText) == kCloseDoor && m_useridBooth != 0 &&
+        body.getInteger(Tag::kTagUser) == m_useridBooth) {
+        closeDoor();
+    }
+}
+
+void Randomizer::receivedChangedClothes(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagUser) == m_useridBooth) Output::info("randomizer: other clothes");
+}
+
+void Randomizer::sendEcho(const std::string& text) {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEcho);
+    message->addInteger(Tag::kTagUser, m_wci->getMyUserID());
+    message->addString(Tag::kTagText, text);
+    m_wci->sendMessage(*message);
+}
+
+void Randomizer::takeSlot(bool fTake) {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotChange);
+    message->addInteger(Tag::kTagSlot, m_slotBooth);
+    message->addBoolean(Tag::kTagTake, fTake);
+    m_wci->sendMessage(*message);
+}
+
+void Randomizer::giveBack() {
+    if (holdsBooth()) takeSlot(false);
+}
+
+// --- in and out ---
+
+void Randomizer::onClickBooth() {
+    if (!m_wci) return;
+    if (holdsBooth()) {
+        Output::info("request slot but already have");
+    } else if (m_useridBooth != 0) {
+        if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), 120, 0);
+        const Rect booth = m_spriteBooth->bounds(stage2d());
+        m_tooltip->show(m_spriteBooth.get(), booth.center().x, booth.y, LS("randomizer.inUse"),
+                        ToolTip::kAlignBotCenter);
+    } else {
+        takeSlot(true);
+    }
+    if (!m_rgitemInventory) requestInventory();
+}
+
+void Randomizer::onRollOutBooth() {
+    if (m_tooltip) m_tooltip->hide();
+}
+
+void Randomizer::requestInventory() {
+    m_inventory->requestInventory(Kinventory::Personal, false, m_wci->getMyUserID(),
+                                  {this, [this](ParamsInventory* answer) {
+                                       if (!answer) return;
+                                       m_rgitemInventory = answer->rgitem;
+                                       if (m_isInBooth && holdsBooth()) startRandomizer();
+                                   }});
+}
+
+void Randomizer::enter() {
+    m_wci->enableMouse(false);
+    if (const Ref<WorldCharacter> me = m_wci->getCharacter(m_wci->getMyUserID())) {
+        me->walkTo(m_positionBooth, {this, &Randomizer::onArrived});
+    }
+}
+
+void Randomizer::onArrived(int userid) {
+    if (!m_wci || userid != m_wci->getMyUserID()) return;
+    if (!holdsBooth()) return walkOut();
+    if (const Ref<WorldCharacter> me = m_wci->getCharacter(userid)) me->rotateTo(0);
+    m_isInBooth = true;
+    if (m_rgitemInventory) startRandomizer();
+}
+
+void Randomizer::walkOut() {
+    if (!m_wci) return;
+    static std::minstd_rand random(std::random_device{}());
+    const double a = 400 + 600 * std::uniform_real_distribution<double>(0, 1)(random);
+    if (const Ref<WorldCharacter> me = m_wci->getCharacter(m_wci->getMyUserID())) me->walkTo(Position(a, 1200));
+    m_wci->enableMouse(true);
+}
+
+// --- a new outfit ---
+
+void Randomizer::startRandomizer() {
+    if (!holdsBooth() || !m_isInBooth) throw std::logic_error("user not in booth?");
+    const Ref<WorldCharacter> me = m_wci->getCharacter(m_wci->getMyUserID());
+    if (!me || !me->getClothingManager_ZT()) return giveBack();
+    m_randomizer = make<ClothingRandomizer>(Ref<ClothingManager>(me->getClothingManager_ZT()));
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        m_randomizer->selectRandomOutfit(*m_rgitemInventory, int(me->getLevel()));
+        if (m_randomizer->isOutfitDifferentFromCurrent()) return askForFee();
+    }
+    showError("randomizer.outfits.more");
+}
+
+void Randomizer::askForFee() {
+    if (!m_itemFee) {  // its price is still on its way
+        requestFee();
+        Delayer::call(500, {this, [this] {
+                                if (m_isInBooth && holdsBooth()) askForFee();
+                            }});
+        return;
+    }
+    const auto buy = make<Dlb>(LS("randomizer.buy"), Dlb::Function(this, &Randomizer::onBuy));
+    const auto cancel = DialogBase2::createDlbNegative(LS("randomizer.cancel"), {this, [this] {
+                                                                                     m_dialogTimer->stop();
+                                                                                     giveBack();
+                                                                                 }});
+    m_dialog = make<DialogMessageBox>(LS("randomizer.booth.title"),
+                                      LS("randomizer.outfit.text", m_itemFee->getBuyPriceCoins()),
+                                      DialogBase2::Dlbs{buy, cancel});
+    m_dialog->showModal();
+    m_dialogTimer->reset();
+    m_dialogTimer->start();
+}
+
+void Randomizer::onNobodyAnswered() {
+    if (!m_dialog || !m_dialog->stage()) return;
+    m_dialog->close();
+    giveBack();
+}
+
+void Randomizer::onBuy() {
+    m_dialogTimer->stop();
+    const Player* me = Pcache::playerMe();
+    if (!me || me->money.toNumber() < m_itemFee->getBuyPriceCoins()) {
+        return showError("store.market.buy_error.message_insufficient_coins");
+    }
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessagePayFee);
+    message->addInteger(Tag::kDBItemID, kItemidFee);
+    message->addInteger(Tag::kDBCoins, m_itemFee->getBuyPriceCoins());
+    message->addInteger(Tag::kDBGems, m_itemFee->getBuyPriceGems());
+    m_wci->sendMessage(*message);
+    sendEcho(kCloseDoor);
+}
+
+void Randomizer::receivedPayFee(const MessageBody& body) {
+    constexpr int kSuccess = 0, kNotEnoughMoney = 3;
+    const int status = body.getInteger(Tag::kTagStatus);
+    if (status == kSuccess) return putOn();
+    showError(status == kNotEnoughMoney ? "store.market.buy_error.message_insufficient_coins"
+                                        : "store.market.buy_error.message_unexpected");
+}
+
+void Randomizer::putOn() {
+    if (!holdsBooth() || !m_isInBooth || !m_randomizer) throw std::logic_error("user not in booth?");
+    closeDoor();
+    m_timeStarted = Clock::now();
+    Delayer::call(300, {this, [this] {
+                            const Ref<WorldCharacter> me =
+                                m_wci ? m_wci->getCharacter(m_wci->getMyUserID()) : Ref<WorldCharacter>();
+                            if (!me || !me->getClothingManager_ZT()) return;
+                            m_randomizer->wearOutfit({this, &Randomizer::onDressed});
+                            m_wci->sendMessage(*me->getClothingManager_ZT()->makeUpdateMessage(m_wci->getMyUserID()));
+                        }});
+}
+
+void Randomizer::onDressed() {
+    const double left = kShortestChange - (Clock::now() - m_timeStarted);
+    if (left > 0) {
+        Delayer::call(left, {this, &Randomizer::onDressed});
+    } else {
+        giveBack();
+    }
+}
+
+// --- the door ---
+
+void Randomizer::openDoor() {
+    if (std::exchange(m_fBoothDoorOpen, true)) return;
+    if (m_roBoothDoor) m_roBoothDoor->playAnimation(true, false, 0);
+    if (m_roBoothAnimation) {
+        m_roBoothAnimation->stopAnimation();
+        m_roBoothAnimation->setVisible(false);
+    }
+    m_wci->playSound("reveal");
+}
+
+void Randomizer::closeDoor() {
+    if (!std::exchange(m_fBoothDoorOpen, false)) return;
+    if (m_roBoothDoor) m_roBoothDoor->playAnimation(false, true, 2);
+    if (m_roBoothAnimation) {
+        m_roBoothAnimation->playAnimation(false, true, 1);
+        m_roBoothAnimation->setVisible(true);
+    }
+    m_wci->playSound("randomizer");
+}
+
+void Randomizer::showError(const char* text, const char* title) {
+    giveBack();
+    make<DialogMessageBox>(LS(title), LS(text))->showModal();
+}
+
+}  // namespace zantalia

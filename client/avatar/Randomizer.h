@@ -1,0 +1,81 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "client/boot/Component.h"
+#include "client/core/helpers/Position.h"
+#include "client/model/ItemList.h"
+#include "client/ui/DialogBase2.h"
+#include "runtime/Sprite.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+class CacheInventory;
+class ClothingRandomizer;
+class Message;
+class MessageBody;
+class RoomObject;
+class ToolTip;
+class WorldCharacter;
+class WorldClientInterface;
+class WorldEvent;
+
+// A booth in a room that dresses the player anew from his own wardrobe, for a fee. There is place for one.
+class Randomizer : public runtime::Sprite, public IWorldClientInit {
+public:
+    static constexpr std::int32_t kItemidFee = 3001503;  // its price is the fee
+
+    Randomizer();
+    ~Randomizer() override;
+    void worldClientInit(const Ref<WorldClientInterface>& wci) override;
+
+    void onReceivedMessage(WorldEvent& event);
+    void receivedPayFee(const MessageBody& body);
+    void receivedEcho(const MessageBody& body);
+    void receivedChangedClothes(const MessageBody& body);
+    void sendEcho(const std::string& text);
+
+private:
+    void receivedSlots(const MessageBody& body);
+    void receivedSlotChange(const MessageBody& body);
+    void onLeave();
+    void onClickBooth();
+    void onRollOutBooth();
+    void enter();
+    void onArrived(int userid);
+    void walkOut();
+    bool holdsBooth() const;
+    void takeSlot(bool fTake);
+    void giveBack();
+
+    void requestInventory();
+    void requestFee();
+    void startRandomizer();
+    void askForFee();
+    void onBuy();
+    void onNobodyAnswered();
+    void putOn();
+    void onDressed();
+    void openDoor();
+    void closeDoor();
+    void showError(const char* text, const char* title = "randomizer.title");
+
+    Ref<Item> m_itemFee;
+    Ref<WorldClientInterface> m_wci;
+    int m_slotBooth = -1;
+    Position m_positionBooth;
+    Ref<ItemList> m_rgitemInventory;
+    std::int32_t m_useridBooth = 0;
+    runtime::Weak<RoomObject> m_spriteBooth, m_roBoothDoor, m_roBoothAnimation;
+    Ref<ToolTip> m_tooltip;
+    bool m_fBoothDoorOpen = true;
+    double m_timeStarted = 0;
+    bool m_isInBooth = false;
+    Ref<ClothingRandomizer> m_randomizer;
+    Ref<CacheInventory> m_inventory;
+    Ref<DialogBase2> m_dialog;
+    Ref<runtime::Timer> m_dialogTimer;
+};
+
+}  // namespace zantalia
