@@ -1,6 +1,7 @@
 #include "client/world/WorldClient.h"
 
 #include "client/assets/LoadHelper.h"
+#include "client/avatar/AnimationManager.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/diag/CrashReportMobile.h"
@@ -88,7 +89,9 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
 }
 
 void WorldClient::onSettingsLoaded(LoadHelper& loader) {
-    if (runtime::Xml settings = loader.getXML(0)) settings_ = std::make_unique<WorldSettings>(settings);
+    const runtime::Xml settings = loader.getXML(0);
+    if (settings) settings_ = std::make_unique<WorldSettings>(settings);
+    AnimationManager::init(settings.child("animations"));
 }
 
 void WorldClient::cleanup() {

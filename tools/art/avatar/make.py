@@ -1521,6 +1521,8 @@ def wardrobe():
     return [
         ("under_top_001", "top", "Vest", both_b(lambda b: bare(b, True))),
         ("under_001", "bott", "Shorts", both_b(lambda b: bare(b, False))),
+        ("under_skindeep_top_001", "top", "Band", {"f": top("f", LILAC, 0, (40, 9), BODIES["f"]["waist"] + 2, .4, 16)}),
+        ("under_skindeep_001", "bott", "Briefs", both_b(lambda b: bare(b, False)[:1])),
         ("tee_001", "top", "Star tee", both_b(lambda b: top(b, CORAL, .6, chest=lambda b, l, d: star(l, d, 4, 5.6, SUN), cuff=mix(CORAL, (.84, .77, .87))))),
         ("tee_002", "top", "Heart tee", both_b(lambda b: top(b, SNOW, .6, chest=heart, rib=CORAL, cuff=CORAL))),
         ("stripes_001", "top", "Harbour stripes", both_b(lambda b: top(b, CREAM, 2, (46, 3.4), chest=stripes(DEEP), belly=stripes(DEEP), rib=DEEP, arms=hoops(DEEP)))),
@@ -1804,12 +1806,38 @@ MOUTHS = {"f": [("Smile", (1.05, 1.2, .8, 0)), ("Full", (.95, .8, 1.15, 0)), ("G
           "m": [("Smile", (1.05, 1.5, 0, 0)), ("Smirk", (1.05, 1, 0, .9)), ("Easy", (.9, .8, 0, -.2))]}
 
 
+def write_marks():
+    """Lamps over the heads of inhabitants who have something to say; they hang from the head like a hat."""
+    signs = {"quest": ("#FFC857", '<path d="M-2.300-33H2.300L1.500-20H-1.500Z"/><circle cy="-15.500" r="2.300"/>'),
+             "help": ("#7CE0D3", '<path d="M-5-28Q-4.500-33 0-33T5-28Q5-25 2-23T0-19" fill="none" stroke="#1C1338" stroke-width="3.200"/><circle cy="-14.500" r="2.200"/>')}
+    for name, (colour, sign) in signs.items():
+        folder = OUT / "npc_marker" / name
+        folder.mkdir(parents=True, exist_ok=True)
+        (folder / "item.xml").write_text('<item>\n  <part category="head_marker" layer="300" foreshorten="false"><view source="lamp">front</view></part>\n</item>\n')
+        (folder / "lamp.svg").write_text('<svg xmlns="http://www.w3.org/2000/svg" viewBox="-12 -24 24 26">\n<g id="part" data-frames="1" stroke-linecap="round" stroke-linejoin="round"><g data-frame="1"><g transform="scale(.55)">'
+            '<path d="M-8-38H8Q17-31 17-23T8-8H-8Q-17-15-17-23T-8-38Z" fill="%s" stroke="#FFF4DF" stroke-width="1.500"/><path d="M-8-42H8V-37H-8ZM-8-9H8V-4.500H4L0 0L-4-4.500H-8Z" fill="#1C1338"/><g fill="#1C1338">%s</g></g></g></g></svg>\n' % (colour, sign))
+
+
+def write_underwear():
+    """The descriptions of what lies under everything, in one list for each body."""
+    folder = OUT / "attire/underwear"
+    folder.mkdir(parents=True, exist_ok=True)
+    for body in ("female", "male"):
+        out = []
+        for url in (body + "/body_001", "clothes/under_top_001", "clothes/under_001"):
+            text = (OUT / url / "item.xml").read_text().strip()
+            out.append(text.replace("<item>", '<item url="i/avatars/%s">' % url, 1))
+        (folder / (body + "1.xml")).write_text("<items>\n" + "\n".join(out) + "\n</items>\n")
+
+
 def main():
     for old in ("clothes", "female", "male"):
         shutil.rmtree(OUT / old, ignore_errors=True)
     index = []
     write_bodies(index)
     write_clothes(index)
+    write_marks()
+    write_underwear()
     (OUT / "index.json").write_text("[\n" + ",\n".join(json.dumps(i) for i in index) + "\n]\n")
     write_data()
     size = sum(f.stat().st_size for f in OUT.rglob("*") if f.is_file())
