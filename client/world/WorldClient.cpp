@@ -38,6 +38,8 @@ void WorldClient::infoTrace(std::string_view text) {
 WorldClient::WorldClient()
     : roomWorld_(makeWorldForRoom(*this)),
       frameMonitor_(runtime::make<FrameMonitor>(*this)),
+      peopleTimer_(
+          runtime::make<runtime::Timer>(kNextPersonAfter, 1, runtime::Listener(this, &WorldClient::onLoadNext))),
       reportTimer_(
           runtime::make<runtime::Timer>(kReportEvery, 0, runtime::Listener(this, &WorldClient::onReportTimer))) {
     setName("world");
@@ -63,8 +65,6 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     transition_ = runtime::make<RoomTransition>();
     transition_->addEventListener(RoomTransition::COMPLETE_IN, {this, &WorldClient::onCovered});
     transition_->addEventListener(RoomTransition::COMPLETE_OUT, {this, &WorldClient::onUncovered});
-    peopleTimer_ =
-        runtime::make<runtime::Timer>(kNextPersonAfter, 1, runtime::Listener(this, &WorldClient::onLoadNext));
     loadTimer_ =
         runtime::make<runtime::Timer>(kLookAfterLoad, 0, runtime::Listener(this, &WorldClient::onUpdateLoader));
     joinTimer_ =

@@ -1,0 +1,135 @@
+#include "client/avatar/WorldPerson.h"
+
+#include <gtest/gtest.h>
+
+#include "client/avatar/AnimationManager.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/OutfitMessages.h"
+#include "client/avatar/Person.h"
+#include "client/avatar/Skeleton.h"
+#include "client/avatar/tests/AvatarTest.h"
+#include "client/rooms/tests/RoomFixture.h"
+#include "client/world/WorldClient.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// Somebody else in a room of 2000 units, as the server tells of him.
+struct WorldPersonTest : RoomTest {
+    WorldPersonTest() : world(make<WorldClient>()) {
+        Skeleton::set(AvatarTest::kSkeleton);
+        for (const char* item : {"tee", "jeans", "cap", "i/avatars/female/body_001"}) {
+            files[std::string("/") + item + "/item.xml"] = AvatarTest::describe("torso_upper_marker", 10);
+            files[std::string("/") + item + "/art.svg"] = AvatarTest::kArt;
+        }
+    }
+    ~WorldPersonTest() override { person->destroy(); }
+
+    void enter(const std::string& content = "") {
+        show(content);
+        person = make<WorldPerson>(*world, make<Player>(7, "Ada", "ada"), true, false);
+        person->setPosition(Position(0, 100));
+        person->addToRoom(*room);
+    }
+    void dress() {
+        person->requestClothes();
+        person->onReceivedClothes(
+            body(ClothesMessage{7, {{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}}, OutfitLooks()}
+                     .toMessage()));
+        step(2000);
+    }
+    MessageBody& body(Ref<Message> message) { return (held = std::move(message))->getBody(); }
+    void move(Position from, Position to, int tenths) {
+        auto message = Message::makeMessage(MsgTag::kTagMessageMove);
+        message->addShort(Tag::kTagStartX, int(from.m_a));
+        message->addShort(Tag::kTagStartY, int(from.m_b));
+        message->addShort(Tag::kTagDestX, int(to.m_a));
+        message->addShort(Tag::kTagDestY, int(to.m_b));
+        message->addShort(Tag::kTagSpeed, 6000);
+        message->addInteger(Tag::kTagDuration, tenths);
+        person->readMotionFromMessage(body(message));
+    }
+
+    Ref<WorldClient> world;
+    Ref<WorldPerson> person;
+    Ref<Message> held;
+};
+
+TEST_F(WorldPersonTest, IsDressedShownAndThenComplete) {
+    enter();
+    EXPECT_FALSE(person->hasTriedToLoad());
+    // What comes too early waits.
+    person->onReceivedTryClothes(body(TryClothesMessage{7, {{"cap", "hats", 0, 0, "", "w"}}}.toMessage()));
+    dress();
+    EXPECT_TRUE(person->isLoaded() && !person->isLoading());
+    EXPECT_TRUE(person->visible());
+    EXPECT_TRUE(person->isWearingItem("http://localhost/cap"));
+    EXPECT_TRUE(person->getClothingManager()->isTryingOnClothes());
+    person->removeFromRoom();
+    EXPECT_FALSE(person->visible());
+    EXPECT_TRUE(person->isLoaded());
+}
+
+TEST_F(WorldPersonTest, JumpsUntilHeIsDressedThenWalksInOneGo) {
+    enter();
+    move({0, 100}, {50, 100}, 10);
+    EXPECT_EQ(person->getPosition(), Position(50, 100));
+    dress();
+    person->rotateTo(std::numbers::pi / 2, false, 0);
+    move({50, 100}, {650, 100}, 10);
+    step(500);
+    EXPECT_NEAR(person->getPosition().m_a, 350, 30);
+    move({450, 100}, {450, 700}, 10);  // he turned there
+    step(100);
+    EXPECT_LE(person->getPosition().m_a, 450);
+    EXPECT_TRUE(person->isWalking());
+    step(1800);
+    EXPECT_EQ(person->getPosition(), Position(450, 700));
+    EXPECT_FALSE(person->isWalking());
+}
+
+TEST_F(WorldPersonTest, TurnsBeforeHeGoes) {
+    enter();
+    dress();
+    person->rotateTo(std::numbers::pi, false, 0);
+    step(100);
+    person->walkTo(Position(0, -500));  // towards the viewer: half a turn
+    step(400);
+    EXPECT_EQ(person->getPosition(), Position(0, 100));
+    step(400);
+    EXPECT_LT(person->getPosition().m_b, 0);
+}
+
+TEST_F(WorldPersonTest, AWalkWithAPurposeIsNotGivenUp) {
+    enter();
+    dress();
+    std::vector<int> arrived;
+    EXPECT_TRUE(person->walkTo(Position(0, -200), 6000, false, {person, [&](int id) { arrived.push_back(id); }}));
+    EXPECT_FALSE(person->walkTo(Position(300, 100)));
+    step(300);
+    EXPECT_FALSE(person->stop());
+    step(2000);
+    EXPECT_EQ(arrived, std::vector<int>{7});
+    EXPECT_TRUE(person->walkTo(Position(300, 100)));
+    EXPECT_TRUE(person->stop());
+    step(100);
+    person->setWalkSpeed(0);
+    EXPECT_FALSE(person->canWalk());
+}
+
+TEST_F(WorldPersonTest, SitsDownOnHisChair) {
+    enter("<Slots><Slot type='seat' x='300' y='100' z='0' angle='90'/></Slots>");
+    dress();
+    person->walkTo(Position(300, 100));
+    room->getSlots().setSlotStatus(0, 7, true);
+    step(2500);
+    EXPECT_TRUE(person->isSitting());
+    EXPECT_FALSE(person->isAnimationEnabled());
+    EXPECT_NEAR(person->getAngle(), std::numbers::pi / 2, 0.01);
+    person->walkTo(Position(0, 100));
+    EXPECT_FALSE(person->isSitting());
+    EXPECT_FALSE(room->getSlots().isSlotTaken(0));
+}
+
+}  // namespace zantalia
