@@ -1,6 +1,49 @@
 #include "client/menus/ActionItem.h"
 
+#include <algorithm>
+
 namespace zantalia {
+
+namespace {
+
+// Runs of numbers, both ends included.
+ActionItem::Ids idsOf(std::initializer_list<std::pair<int, int>> runs) {
+    ActionItem::Ids ids;
+    for (const auto& [first, last] : runs) {
+        for (int id = first; id <= last; ++id) ids.push_back(id);
+    }
+    return ids;
+}
+
+bool holds(const ActionItem::Ids& ids, int id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
+
+}  // namespace
+
+using Ids = ActionItem::Ids;
+const Ids ActionItem::kThrowItemsWinter = idsOf({{2027000, 2027003}});
+const Ids ActionItem::kItemsEarned = idsOf({{2026501, 2026502}});
+const Ids ActionItem::kEmoticonItemIDs = idsOf({{26000, 26012}});
+const Ids ActionItem::kMaleMoveItemIDs = idsOf({{2026173, 2026175},
+                                                {2026179, 2026181},
+                                                {2026582, 2026584},
+                                                {2026588, 2026590},
+                                                {2028359, 2028361},
+                                                {2028365, 2028367},
+                                                {2028391, 2028393},
+                                                {2033744, 2033744},
+                                                {2040860, 2040860}});
+const Ids ActionItem::kFemaleMoveItemIDs = idsOf({{2026176, 2026178},
+                                                  {2026182, 2026184},
+                                                  {2026585, 2026587},
+                                                  {2026591, 2026593},
+                                                  {2028362, 2028364},
+                                                  {2028368, 2028370},
+                                                  {2028394, 2028396},
+                                                  {2033745, 2033745},
+                                                  {2040861, 2040861}});
+Ids ActionItem::kThrowItemIDs;
 
 ActionItem::ActionItem(Ref<Item> item, std::int32_t buyQuantity) : m_item(std::move(item)), m_buyQuantity(buyQuantity) {
     const bool fFree = m_item->getBuyPriceCoins() == 0 && m_item->getBuyPriceGems() == 0;
@@ -10,6 +53,28 @@ ActionItem::ActionItem(Ref<Item> item, std::int32_t buyQuantity) : m_item(std::m
     } else if (buyQuantity == -1) {
         m_buyQuantity = isMove() ? 1 : 5;
     }
+}
+
+bool ActionItem::isThrowItem(const Item& item) {
+    return holds(kThrowItemIDs, item.getItemID());
+}
+
+bool ActionItem::isEmote() const {
+    return getItemID() == kCrewLogoEmoticon || holds(kEmoticonItemIDs, getItemID());
+}
+
+std::int32_t ActionItem::getCount() const {
+    return holds(kItemsEarned, getItemID()) ? m_count - 1 : m_count;
+}
+
+bool ActionItem::shouldDisplay(const ActionItem& item) {
+    const bool fOnlyOwned = item.m_item->m_Subtype == "crew" || holds(kItemsEarned, item.getItemID());
+    return !fOnlyOwned || item.m_count > 0;
+}
+
+bool ActionItem::isBuyable() const {
+    return m_item->isForSale() && (getBuyPriceCoins() > 0 || getBuyPriceGems() > 0) &&
+           getItemID() != kThrowItemsHalloween;
 }
 
 }  // namespace zantalia

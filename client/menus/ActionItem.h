@@ -1,5 +1,6 @@
 #pragma once
 #include <limits>
+#include <vector>
 
 #include "client/model/Item.h"
 
@@ -8,18 +9,35 @@ namespace zantalia {
 // A move, emote or throwable as the action bar offers it, with how many the player holds.
 class ActionItem : public runtime::Shared {
 public:
+    using Ids = std::vector<int>;
     static constexpr std::int32_t kUnlimited = std::numeric_limits<std::int32_t>::max();
+    // Not the player's own: nobody is told that they were used.
+    static constexpr std::int32_t kMiniQuestItem = 10000001, kCrewLogoEmoticon = 10000002;
+    static constexpr std::int32_t kThrowItemsHalloween = 2026499;  // never for sale
+    static const Ids kThrowItemsWinter, kItemsEarned, kEmoticonItemIDs, kMaleMoveItemIDs, kFemaleMoveItemIDs;
+    static Ids kThrowItemIDs;  // those of the world, which its screen knows
 
     // `buyQuantity` is what one purchase brings: by default 1 move, or 5 of anything else.
     explicit ActionItem(Ref<Item> item, std::int32_t buyQuantity = -1);
 
+    static bool isThrowItem(const Item& item);
+    // Whether the action bar lists it at all.
+    static bool shouldDisplay(const ActionItem& item);
+
     const Ref<Item>& getItem() const { return m_item; }
     std::int32_t getItemID() const { return m_item->getItemID(); }
+    std::int32_t getCount() const;  // an earned one is kept back
     void setCount(std::int32_t count) { m_count = count; }
     std::int32_t add(std::int32_t count) { return m_count += count; }
     std::int32_t getStoredCount() const { return m_count; }
     std::int32_t getBuyQuantity() const { return m_buyQuantity; }
+    std::int32_t getBuyPriceCoins() const { return m_item->getBuyPriceCoins(); }
+    std::int32_t getBuyPriceGems() const { return m_item->getBuyPriceGems(); }
+    const std::string& getURL() const { return m_item->getBaseURL(); }
     bool isMove() const { return m_item->getCategory() == Item::kCategoryAnimation; }
+    bool isEmote() const;
+    bool isThrowable() const { return isThrowItem(*m_item); }
+    bool isBuyable() const;
     bool hasFiniteQuantity() const { return !isMove() && m_buyQuantity != 0; }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "client/boot/Kenv.h"
 #include "client/diag/Output.h"
+#include "client/menus/Moves.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/VeskMeter.h"
 #include "client/model/Pcache.h"
@@ -16,7 +17,10 @@
 
 namespace zantalia {
 
-ShellUI::ShellUI(Shell& shell) : ShellUIBase(shell) {}
+ShellUI::ShellUI(Shell& shell) : ShellUIBase(shell) {
+    ActionItem::kThrowItemIDs = {2027000, 2027001, 2027002, 2027003, 2026499, 2026500, 2026723, 26142,   26143,  26144,
+                                 26145,   26146,   26147,   26148,   2026501, 2026502, 2027118, 2027119, 2027120};
+}
 ShellUI::~ShellUI() = default;
 
 void ShellUI::destroy() {
@@ -39,6 +43,8 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
         onClickAuctions();
     } else if (key == "events") {
         onClickEvents(submenu);
+    } else if (key == "throwables") {
+        if (m_moves && ShellPlayers::getMe()->canThrow()) m_moves->openThrow();
     } else if (key == "gems" && m_topBar) {
         m_topBar->showGemCentral();
     } else {

@@ -6,10 +6,9 @@
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
 #include "client/core/helpers/Delayer.h"
-#include "client/menus/ActionWindow.h"
+#include "client/menus/Moves.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/ShellTopBar.h"
-#include "client/menus/SpriteActionBar.h"
 #include "client/menus/Toasters.h"
 #include "client/model/Pcache.h"
 #include "client/rooms/RoomUISettings.h"
@@ -32,7 +31,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kLeftOfBar = 76;  // the meter's
-static constexpr double kExpanderHeight = 240;
+static constexpr double kMovesWidth = 212, kWideChat = 400;
 static constexpr double kTopBarHidden = -40, kTopBarGone = 1000;
 static constexpr double kToastsTop = 52;
 static constexpr int kNoToasts = 65535;  // before the top bar has come
@@ -120,11 +119,16 @@ void ShellUIBase::createActionBar() {
     m_expanderContainer = make<Sprite>();
     m_expanderContainer->setName("expander");
     m_expanderContainer->setMouseEnabled(false);
-    m_expander = make<ActionWindow>(kChatLogWidth, kExpanderHeight);
     m_sideBar = make<SpriteActionBar>(ShellDialogContainer::getInstance(), m_expanderContainer);
     m_sideBar->addTab(ArtLibrary::create("Icon_Whisperchat"), {this, [this] { actionWindowShowChatLog(true); }},
                       m_chat->getChatLogSprite(), LS("shell.chat.history"));
-    m_openCloseButton = make<OpenCloseButton>(Btncontrol::Function(this, &ShellUIBase::toggleExpander), m_expander);
+    m_moves = make<Moves>(m_expanderContainer, kChatLogWidth, kMovesWidth, m_sideBar, ArtLibrary::create("Icon_Throw"));
+    for (const char* action : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
+        m_moves->addEventListener(action, {this, &ShellUIBase::onAction});
+    }
+    m_moves->addEventListener(Moves::ST_CLOSE_CHAT_MODULE_EVENT, {this, [this] { closeChatModuleWindow(); }});
+    m_openCloseButton = make<OpenCloseButton>(Btncontrol::Function(m_moves.get(), &Moves::onToggleExpander),
+                                              Ref<ActionWindow>(&m_moves->getExpander()));
     actionWindowShowChatLog(false);
 }
 
@@ -138,6 +142,7 @@ void ShellUIBase::destroy() {
     m_topBar.reset();
     m_friends.reset();
     m_chat.reset();
+    m_moves.reset();
 }
 
 // --- layout ---
@@ -175,8 +180,9 @@ void ShellUIBase::setHeight(double height) {
 
 void ShellUIBase::updateLayout() {
     if (!m_bottomBar) return;
-    m_bottomBar->layout({m_liveHelpButton, m_addFriendsButton}, {m_openCloseButton, m_chat, m_camera->getButton()},
-                        m_friends, kLeftOfBar);
+    const Ref<DisplayObject> moves = m_chat->width() < kWideChat ? m_moves : nullptr;  // a long line needs their place
+    m_bottomBar->layout({m_liveHelpButton, m_addFriendsButton},
+                        {m_openCloseButton, m_chat, moves, m_camera->getButton()}, m_friends, kLeftOfBar);
 }
 
 // --- bars, menus, input ---
@@ -219,7 +225,7 @@ void ShellUIBase::closeMenus(bool fKeepGameHidden) {
 
 void ShellUIBase::closeAll() {
     closeMenus();
-    if (m_bottomBar) closeExpander(false);
+    if (m_moves) m_moves->closeExpander(false);
 }
 
 bool ShellUIBase::isMenuOpen() {
@@ -239,13 +245,16 @@ void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
     const bool fNavigation = settings->isNavigationEnabled();
     m_camera->enable(settings->isPhotosEnabled());
     m_topBar->enable(fNavigation);
+    m_moves->enable(settings->isMovesEnabled());
+    m_moves->enableThrowing(settings->isThrowingEnabled());
+    m_moves->setMouseChildren(fNavigation);
     if (!fNavigation) m_toasts->hide();
     m_chat->setMouseChildren(fNavigation);
     const bool fWasFullScreen = m_chat->isLogFullScreen();
     m_chat->setChatLogStyle(chatLogStyleFor(*settings));
     m_openCloseButton->setTouchable(!m_chat->isLogFullScreen());
     if (m_chat->isLogFullScreen()) {
-        closeExpander(false);
+        m_moves->closeExpander(false);
     } else if (fWasFullScreen) {
         actionWindowShowChatLog(false);
     }
@@ -255,31 +264,10 @@ void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
 // --- the window above the bar ---
 
 void ShellUIBase::actionWindowShowChatLog(bool fOpenNow, double pctOpen) {
-    m_expander->setContent({});
-    m_chat->openChatLog(*m_expander, *m_expander->getContentContainer());
-    if (fOpenNow) openExpander(pctOpen);
-}
-
-void ShellUIBase::openExpander(double fraction) {
-    m_expanderContainer->addChild(m_expander);
-    m_expander->open(fraction);
-    m_sideBar->update();
-    m_sideBar->show();
-}
-
-void ShellUIBase::closeExpander(bool fAnimate) {
-    closeChatModuleWindow();
-    m_expander->close(fAnimate);
-    m_sideBar->hide(fAnimate);
-    m_sideBar->deactivate();
-}
-
-void ShellUIBase::toggleExpander() {
-    if (m_expander->isOpen()) {
-        closeExpander();
-    } else {
-        openExpander();
-    }
+    ActionWindow& window = m_moves->getExpander();
+    window.setContent({});
+    m_chat->openChatLog(window, *window.getContentContainer());
+    if (fOpenNow) m_moves->openExpander(pctOpen);
 }
 
 // --- notices and boxes ---
@@ -324,6 +312,5 @@ void ShellUIBase::respondToQuestion(HelperEvent&) {}
 
 void ShellUIBase::notifyIncentiveBannerComplete(int, int) {}
 void ShellUIBase::hideSaveBanner() {}
-void ShellUIBase::addMiniTab(const std::string&, const std::string&) {}
 
 }  // namespace zantalia

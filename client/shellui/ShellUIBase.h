@@ -10,7 +10,7 @@
 namespace zantalia {
 
 class ActionEvent;
-class ActionWindow;
+class ActionItem;
 class ChatWindow;
 class EventOpenWindowFromChat;
 class ShellFriendEvent;
@@ -70,9 +70,6 @@ public:
     void closeAll() override;
     bool isMenuOpen() override;
     void actionWindowShowChatLog(bool fOpenNow, double pctOpen = 1);
-    void openExpander(double fraction = 1);
-    void closeExpander(bool fAnimate = true);
-    void toggleExpander();
 
     // --- notices and boxes ---
     bool showToast(const Toast& toast) override;
@@ -136,6 +133,9 @@ public:
     void capturePicture(const runtime::Rect& part) override;
 
     // --- action bar and banners (ShellUIActions.cpp) ---
+    void onAction(ActionEvent& event);
+    void buyItem(int itemid);
+    void refundItem(int itemid);  // the server sold nothing
     void addMiniTab(const std::string& imageURL, const std::string& name) override;
     void notifyIncentiveBannerComplete(int actionID, int coinAward);
     void hideSaveBanner();
@@ -153,6 +153,7 @@ public:
     virtual void resurrectSlotBenefitsDialog() {}
 
 protected:
+    void pay(const ActionItem& item, int times);
     // What lies over the bars and below the menus.
     virtual void addWorldParts() {}
 
@@ -170,7 +171,6 @@ protected:
     Ref<AddFriendsButton> m_addFriendsButton;
     Ref<ShellCamera> m_camera;
     Ref<runtime::Sprite> m_expanderContainer;
-    Ref<ActionWindow> m_expander;
     Ref<Toasters> m_toasts;
     Ref<ToasterTips> m_toasterTips;
     Ref<ChatWindow> m_chatWindow;

@@ -44,14 +44,22 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageToast, &H::receivedToast},
         {MsgTag::kTagMessageCustomGame30, &H::receivedAnswers},
         {MsgTag::kTagMessageIncentiveNotification, &H::receivedIncentive},
+        {MsgTag::kTagMessageItemInfo, &H::receivedItemInfo},
+        {MsgTag::kTagMessageGetStackables, &H::receivedStackables},
+        {MsgTag::kTagMessageAnimations, &H::receivedAnimations},
+        {MsgTag::kTagMessageBuyItems, &H::receivedBoughtItems},
+        {MsgTag::kTagMessageItemNotification, &H::receivedItemNotification},
+        {MsgTag::kTagMessageEarnItem, &H::receivedEarnedItem},
     };
     table.hand(*this, message);
     return true;
 }
 
-void ShellUIMessageHandler::receivedMyDetails(const MessageBody&) {
+void ShellUIMessageHandler::receivedMyDetails(const MessageBody& body) {
     if (std::exchange(m_gotMyDetails, true)) return;
     requestCollections();
+    const auto children = body.children();
+    requestActionItems(!children.empty() && children[0]->getBoolean(Tag::kDBMale));
 }
 
 void ShellUIMessageHandler::receivedLevelUp(const MessageBody&) {

@@ -76,8 +76,18 @@ private:
     void receivedToast(const MessageBody& body);
     void receivedAnswers(const MessageBody& body);
 
+    // --- the action bar (ShellUIItems.cpp) ---
+    void requestActionItems(bool fMale);
+    void receivedItemInfo(const MessageBody& body);
+    void receivedStackables(const MessageBody& body);
+    void receivedAnimations(const MessageBody& body);
+    void receivedBoughtItems(const MessageBody& body);
+    void receivedItemNotification(const MessageBody& body);
+    void receivedEarnedItem(const MessageBody& body);
+
     ShellUIBase& m_ui;
     MovesVeskThrottle m_movesThrottle;
+    int m_itemBought = 0;  // until the answer comes
     bool m_gotMyDetails = false;
 };
 

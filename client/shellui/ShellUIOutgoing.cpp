@@ -88,6 +88,7 @@ void ShellUIMessageHandler::earnItem(int itemid) {
 bool ShellUIMessageHandler::buyItem(int itemid, int count) {
     ActionItem* offer = ActionItemCache::getCachedItem(itemid);
     if (!offer || (offer->getItem()->getBuyPriceCoins() <= 0 && offer->getItem()->getBuyPriceGems() <= 0)) return false;
+    m_itemBought = itemid;
     return send(MsgTag::kTagMessageBuyItems, [=](Message& message) {
         message.addInteger(Tag::kTagSource, MsgSource::kSourceShell);
         message.addInteger(Tag::kTagGift, 0);

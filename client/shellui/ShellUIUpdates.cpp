@@ -3,6 +3,7 @@
 #include "client/catalog/Game.h"
 #include "client/chat/Friends.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/menus/Moves.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/Toasters.h"
 #include "client/model/Pcache.h"
@@ -37,6 +38,7 @@ void ShellUIBase::updatePlayer(Player* player) {
         m_topBar->update();
         m_chat->update();
         m_friends->update();
+        m_moves->update();
         if (m_chatWindow->module()) m_chatWindow->module()->update();
         updateLockedFeatures();
         updateLiveHelpButton(*player);

@@ -1,0 +1,65 @@
+#include "client/menus/ActionButton.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ToolTip.h"
+#include "runtime/Clip.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kTileArt = 36;
+
+ActionButton::ActionButton(Ref<ActionItem> item, double size) : item_(std::move(item)), size_(size) {
+    setName(std::to_string(item_->getItemID()));
+    setButtonMode(true);
+    setMouseChildren(false);
+    tile_ = addChild(ArtLibrary::movie("ui/button-tile.svg")->create("tile"));
+    tile_->setScale(size / kTileArt);
+    if (auto clip = as<Clip>(tile_)) {
+        clip->gotoAndStop("up");
+        addEventListener("rollOver", {this, [clip = clip.get()] { clip->gotoAndStop("over"); }});
+        addEventListener("rollOut", {this, [clip = clip.get()] { clip->gotoAndStop("up"); }});
+    }
+    count_ = TextHelper::buildDialogText({}, TextHelper::setFormat(11, "FFF_LT75Black", 0xFFE08A));
+    ToolTip::addTooltipToObject(this, FS(item_->getItem()->getName()), ToolTip::kAlignTopCenter);
+    loader_ = make<ImageLoadHelper>(std::vector{item_->getItem()->getInventoryImageURL()}, nullptr,
+                                    ImageLoadHelper::Complete(this, &ActionButton::onPicture));
+    loader_->load();
+    updateCount();
+}
+
+void ActionButton::onPicture() {
+    Ref<DisplayObject> picture = loader_->getContent(0);
+    if (!picture) return;
+    addChild(picture);
+    SpriteHelper::scaleToFit(*picture, size_ * 0.74, size_ * 0.74);
+    SpriteHelper::centerUsingImageBounds(*picture, int(size_ / 2), int(size_ / 2 - 1));
+    addChild(count_);
+}
+
+bool ActionButton::isLocked(const ActionItem& item) {
+    return item.getItem()->getMinimumLevel() > int(ShellPlayers::getMe()->level);
+}
+
+void ActionButton::updateCount() {
+    const int count = item_->getCount();
+    FString text;
+    if (isLocked(*item_)) {
+        text = LS("shell.miniprofile.level", item_->getItem()->getMinimumLevel());
+    } else if (item_->hasFiniteQuantity()) {
+        text = FS(std::to_string(std::max(0, count)));
+    }
+    count_->setText(text);
+    count_->setPosition(size_ - count_->width(), size_ - count_->height() + 3);
+    setAlpha(isLocked(*item_) || count <= 0 ? 0.5 : 1);
+}
+
+void ActionButton::enable(bool fOn) {
+    setTouchable(fOn);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,96 @@
+#include "client/menus/ActionFavorites.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/shell/ShellLocalStorage.h"
+#include "client/ui/DrawUtils.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr char kStoredFavorites[] = "favorites";
+static constexpr double kButton = 32, kTop = 7;
+
+ActionFavorites::ActionFavorites(double width, int slots)
+    : width_(width), slots_(slots), glow_(ArtLibrary::create("ActionFavorites_Glow")) {
+    setName("favorites");
+    setMouseEnabled(false);
+    glow_->setTouchable(false);
+    glow_->setWidth(width);
+    const std::vector<std::string> stored = HelperString::split(ShellLocalStorage::read(kStoredFavorites).text(), ',');
+    for (int i = 0; i < slots && i < int(stored.size()); ++i) {
+        slots_[i].itemID = int(HelperString::toWholeNumber(stored[i]).value_or(0));
+    }
+}
+
+void ActionFavorites::put(int slot, const Ref<ActionItem>& item) {
+    Slot& place = slots_.at(slot);
+    if (place.button) place.button->removeFromParent();
+    place.button.reset();
+    place.itemID = item ? item->getItemID() : 0;
+    if (!item) return;
+    place.button = addChild(make<ActionButton>(item, kButton));
+    const double pitch = width_ / double(slots_.size());
+    place.button->setPosition(slot * pitch + (pitch - kButton) / 2, kTop);
+    place.button->addEventListener("click", {this, [this, item] { dispatchEvent(EventFavorite(item)); }});
+}
+
+void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items) {
+    auto find = [&](int id) {
+        auto found = std::ranges::find_if(items, [=](const auto& item) { return item->getItemID() == id; });
+        return found == items.end() ? Ref<ActionItem>() : *found;
+    };
+    for (int i = 0; i < getNumFavorites(); ++i) {
+        Slot& slot = slots_[i];
+        if (slot.itemID == 0) continue;
+        if (Ref<ActionItem> item = find(slot.itemID); !item || !slot.button) {
+            // One that is not known yet keeps its place.
+            if (item) put(i, item);
+        } else {
+            slot.button->updateCount();
+        }
+    }
+    for (const Ref<ActionItem>& item : items) {
+        auto isHere = [&](const Slot& slot) { return slot.itemID == item->getItemID(); };
+        if (std::ranges::any_of(slots_, isHere)) continue;
+        auto empty = std::ranges::find(slots_, 0, &Slot::itemID);
+        if (empty == slots_.end()) break;
+        put(int(empty - slots_.begin()), item);
+    }
+}
+
+int ActionFavorites::getReplacementTarget(const DisplayObject& dragged) const {
+    const Rect at = dragged.bounds(this);
+    const Point middle{at.x + at.width / 2, at.y + at.height / 2};
+    if (middle.x < 0 || middle.x >= width_ || middle.y < -10 || middle.y > height() + 10) return -1;
+    return int(middle.x / (width_ / double(slots_.size())));
+}
+
+void ActionFavorites::replaceFavorite(int slot, const Ref<ActionItem>& item) {
+    auto before = std::ranges::find(slots_, item->getItemID(), &Slot::itemID);
+    // What is here already trades places.
+    if (before != slots_.end() && slots_[slot].button)
+        put(int(before - slots_.begin()), slots_[slot].button->getActionItem());
+    put(slot, item);
+    store();
+}
+
+void ActionFavorites::store() const {
+    std::vector<std::string> ids;
+    for (const Slot& slot : slots_) ids.push_back(std::to_string(slot.itemID));
+    ShellLocalStorage::write(kStoredFavorites, HelperString::join(ids, ","));
+}
+
+void ActionFavorites::glow(bool fOn) {
+    glow_->removeFromParent();
+    if (fOn) addChildAt(glow_, 0);
+}
+
+void ActionFavorites::reset() {
+    for (int i = 0; i < getNumFavorites(); ++i) put(i, nullptr);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,46 @@
+#pragma once
+#include <vector>
+
+#include "client/menus/ActionButton.h"
+
+namespace zantalia {
+
+// What the player does most, in the bottom bar itself. Remembered for him on this device. Raises "use" with the button
+// that was tapped.
+class ActionFavorites : public runtime::Sprite {
+public:
+    ActionFavorites(double width, int slots);
+
+    // The items that may stand here, in the order in which they fill what is empty.
+    void update(const std::vector<Ref<ActionItem>>& items);
+    int getNumFavorites() const { return int(slots_.size()); }
+    bool hasFavoriteAt(int slot) const { return slots_.at(slot).itemID != 0; }
+    int getReplacementTarget(const DisplayObject& dragged) const;  // the slot below it, or -1
+    void replaceFavorite(int slot, const Ref<ActionItem>& item);
+    void glow(bool fOn);
+    void reset();
+
+    double width() const override { return width_; }
+    double height() const override { return 46; }
+
+private:
+    struct Slot {
+        int itemID = 0;
+        Ref<ActionButton> button;
+    };
+    void put(int slot, const Ref<ActionItem>& item);
+    void store() const;
+
+    double width_;
+    std::vector<Slot> slots_;
+    Ref<DisplayObject> glow_;
+};
+
+class EventFavorite : public runtime::Event {
+public:
+    explicit EventFavorite(Ref<ActionItem> item) : Event("use"), item(std::move(item)) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventFavorite>(item); }
+    const Ref<ActionItem> item;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,145 @@
+#include "client/menus/ActionPanels.h"
+
+#include <algorithm>
+
+#include "client/model/ActionItemCache.h"
+#include "client/model/Kcurrency.h"
+#include "client/ui/SpriteMoney.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kTileSize = 44, kColumn = 52, kRowOfUse = 52, kRowOfSale = 68;
+static constexpr double kTopOfRoom = 40, kBelowRoom = 46;  // the bars
+
+ActionPanel::ActionPanel(double width, const char* event) : width_(width), event_(event) {
+    setMouseEnabled(false);
+}
+
+std::vector<int> ActionPanel::state() const {
+    std::vector<int> state{canBuy};
+    for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
+        if (!lists(*item)) continue;
+        state.push_back(item->getItemID());
+        state.push_back(item->getCount());
+    }
+    return state;
+}
+
+bool ActionPanel::needsRefresh() const {
+    return shown_ != state();
+}
+
+int ActionPanel::getTotalItemCount() const {
+    return int(std::ranges::count_if(ActionItemCache::cachedItems(),
+                                     [this](const auto& item) { return lists(*item) && item->getCount() > 0; }));
+}
+
+void ActionPanel::refresh() {
+    shown_ = state();
+    removeChildren();
+    std::vector<Ref<ActionItem>> use, sale;
+    for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
+        if (!lists(*item) || !ActionItem::shouldDisplay(*item)) continue;
+        if (item->getCount() > 0) {
+            use.push_back(item);
+        } else if (item->isBuyable()) {
+            sale.push_back(item);
+        }
+    }
+    const int columns = std::max(1, int(width_ / kColumn));
+    double y = 0;
+    for (auto* group : {&use, &sale}) {
+        std::ranges::sort(*group, {}, [](const auto& item) { return item->getItemID(); });
+        const double row = group == &use ? kRowOfUse : kRowOfSale;
+        for (std::size_t i = 0; i < group->size(); ++i) {
+            addItem((*group)[i], i % columns * kColumn, y + i / columns * row);
+        }
+        y += (group->size() + columns - 1) / columns * row;
+    }
+    height_ = std::max(y, kRowOfUse);
+}
+
+void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
+    auto button = addChild(make<ActionButton>(item, kTileSize));
+    button->setPosition(x, y);
+    button->addEventListener("click", {this, [this, item] { onTap(item); }});
+    if (press_) button->addEventListener("mouseDown", press_);
+    if (item->getCount() > 0) return;
+    const bool fGems = item->getBuyPriceGems() > 0;
+    auto price = make<SpriteMoney>(fGems ? item->getBuyPriceGems() : item->getBuyPriceCoins(),
+                                   fGems ? Kcurrency::Gem : Kcurrency::Coin, 12, 0xFFF4DF, true);
+    price->setPosition(x + (kTileSize - price->width()) / 2, y + kTileSize + 1);
+    price->setTouchable(false);
+    price->setAlpha(canBuy ? 1 : 0.5);
+    addChild(price);
+}
+
+void ActionPanel::enableButtonDrag(const Listener& onPress, const Listener&) {
+    press_ = onPress;
+    for (const Ref<DisplayObject>& child : children()) {
+        if (!as<ActionButton>(child)) continue;
+        child->removeEventListener("mouseDown", onPress);
+        child->addEventListener("mouseDown", onPress);
+    }
+}
+
+void ActionPanel::onTap(const Ref<ActionItem>& item) {
+    if (ActionButton::isLocked(*item)) return;
+    if (item->getCount() > 0) {
+        use(*item);
+    } else {
+        buy(*item);
+    }
+}
+
+void ActionPanel::buy(const ActionItem& item) {
+    if (!std::exchange(canBuy, false)) return;
+    dispatchEvent(ActionEvent(ActionEvent::BUY, {}, item.getItemID()));
+}
+
+void ActionPanel::use(const ActionItem& item) {
+    const std::string& action = item.isEmote() ? item.getItem()->getInventoryImageURL() : item.getURL();
+    dispatchEvent(ActionEvent(event_, action, item.getItemID()));
+}
+
+// --- throwing ---
+
+void ThrowWindow::startThrow(const ActionItem& item) {
+    cancelThrow();
+    thrown_ = Ref<ActionItem>(const_cast<ActionItem*>(&item));
+    inHand_ = make<ActionButton>(thrown_, 36);
+    inHand_->setTouchable(false);
+    stage2d()->addChild(inHand_);
+    follow({stage2d()->mouseX(), stage2d()->mouseY()});
+    grab_ = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &ThrowWindow::follow),
+                              PointerGrab::Function(this, &ThrowWindow::release));
+}
+
+void ThrowWindow::cancelThrow() {
+    if (grab_) grab_->stop();
+    grab_.reset();
+    if (inHand_) inHand_->removeFromParent();
+    inHand_.reset();
+    thrown_.reset();
+}
+
+void ThrowWindow::follow(Point at) {
+    if (inHand_) inHand_->setPosition(at.x - 18, at.y - 18);
+}
+
+void ThrowWindow::release(Point at) {
+    const Ref<ActionItem> item = thrown_;
+    cancelThrow();
+    // On the bars nothing lands.
+    if (!item || at.y < kTopOfRoom || at.y > stage2d()->height() - kBelowRoom) return;
+    if (item->hasFiniteQuantity()) {
+        item->add(-1);
+        dispatchEvent(ActionEvent(ActionEvent::COUNT_CHANGED, {}, item->getItemID()));
+    }
+    dispatchEvent(ActionEvent(ActionEvent::THROW, item->getURL(), item->getItemID(), at));
+}
+
+}  // namespace zantalia

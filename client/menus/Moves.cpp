@@ -1,0 +1,232 @@
+#include "client/menus/Moves.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/model/ActionItemCache.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kWindowHeight = 240, kPanelMargin = 24, kSlotWidth = 35;
+static constexpr double kDragAfter = 100, kDragged = 36;
+
+Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, Ref<SpriteActionBar> tabs,
+             const Ref<DisplayObject>& throwIcon)
+    : expanderParent_(std::move(expanderParent)),
+      tabs_(std::move(tabs)),
+      expander_(make<ActionWindow>(expanderWidth, kWindowHeight)),
+      favorites_(addChild(make<ActionFavorites>(width, int(width / kSlotWidth)))),
+      moves_(make<MovesWindow>(expanderWidth - kPanelMargin)),
+      throw_(make<ThrowWindow>(expanderWidth - kPanelMargin)),
+      emotes_(make<EmotesWindow>(expanderWidth - kPanelMargin)),
+      throwIcon_(throwIcon) {
+    setName("moves");
+    setMouseEnabled(false);
+    favorites_->addEventListener("use", {this, &Moves::onFavorite});
+    for (const Ref<ActionPanel>& panel : std::initializer_list<Ref<ActionPanel>>{moves_, throw_, emotes_}) {
+        for (const char* type : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
+            panel->addEventListener(type, {this, &Moves::forward});
+        }
+        panel->addEventListener(ActionEvent::COUNT_CHANGED, {this, &Moves::refresh});
+        panel->enableButtonDrag({this, &Moves::onPress}, nullptr);
+    }
+    movesTab_ = tabs_->addTab(ArtLibrary::create("Icon_Moves"), {this, [this] { show(moves_, ST_SHOW_MOVES_EVENT); }},
+                              moves_, LS("shell.moves.tooltip1"));
+}
+
+// --- what there is ---
+
+void Moves::update() {
+    const Ref<Player> me = ShellPlayers::getMe();
+    if (me->canThrow()) addThrowTab();
+    if (me->canUseEmoticons()) addEmotesTab();
+}
+
+void Moves::addThrowTab() {
+    if (throwTab_) return;
+    throwTab_ = tabs_->addTab(throwIcon_, {this, [this] { show(throw_, ST_SHOW_THROW_EVENT); }}, throw_,
+                              LS("shell.moves.tooltip2"));
+    tabs_->setTabIndex(throwTab_, 2);
+    tabs_->showTab(throwTab_, tabs_->isVisible(movesTab_));
+}
+
+void Moves::addEmotesTab() {
+    if (emotesTab_) return;
+    emotesTab_ =
+        tabs_->addTab(ArtLibrary::create("Icon_Emote"), {this, [this] { show(emotes_, ST_SHOW_EMOTES_EVENT); }},
+                      emotes_, LS("shell.moves.tooltip3"));
+    tabs_->setTabIndex(emotesTab_, 3);
+    tabs_->showTab(emotesTab_, tabs_->isVisible(movesTab_));
+}
+
+// In the bar stand a few moves, then faces, then something to throw.
+void Moves::refresh() {
+    expander_->refresh(true);
+    std::vector<Ref<ActionItem>> items;
+    auto add = [&](const ActionPanel& panel, std::size_t most) {
+        for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
+            if (items.size() < most && panel.canAddToFavorites(*item)) items.push_back(item);
+        }
+    };
+    add(*moves_, 3);
+    add(*emotes_, 5);
+    add(*throw_, 6);
+    for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
+        if (item->getCount() > 0 && std::ranges::find(items, item) == items.end()) items.push_back(item);
+    }
+    favorites_->update(items);
+}
+
+void Moves::reset() {
+    favorites_->reset();
+    refresh();
+}
+
+void Moves::confirmBuy(bool fSuccess, const std::vector<int>& itemids) {
+    for (int id : fSuccess ? itemids : std::vector<int>()) {
+        ActionItem* item = ActionItemCache::getCachedItem(id);
+        if (!item) continue;
+        if (item->isMove()) {
+            item->setCount(ActionItem::kUnlimited);
+        } else {
+            item->add(item->getBuyQuantity());
+        }
+    }
+    ActionPanel::canBuy = true;
+    refresh();
+}
+
+ActionItem* Moves::getActionItem(int itemid) const {
+    return ActionItemCache::getCachedItem(itemid);
+}
+
+// The thing that an inhabitant gives for a small task, on a key of its own.
+void Moves::addMiniTab(const std::string& imageURL, const std::string& name) {
+    ActionItemCache::removeItemFromCache(ActionItem::kMiniQuestItem);
+    if (miniTab_) tabs_->removeTab(std::exchange(miniTab_, 0));
+    if (imageURL.empty()) return;
+    auto item = make<Item>(ActionItem::kMiniQuestItem);
+    item->setNameBase(name);
+    item->setURL(Interface::imagePathOffset() + imageURL);
+    auto action = make<ActionItem>(item, 0);
+    ActionItemCache::addActionItemToCache(action);
+    auto button = make<ActionButton>(action, 30);
+    miniTab_ = tabs_->addTab(button, {this, [this, action] { throw_->startThrow(*action); }}, nullptr, FS(name));
+}
+
+// --- what is allowed ---
+
+void Moves::enable(bool fOn) {
+    if (!fOn) closeExpander();
+    for (int tab : {movesTab_, throwTab_, emotesTab_, miniTab_}) {
+        if (tab) tabs_->showTab(tab, fOn);
+    }
+    favorites_->setTouchable(fOn);
+}
+
+void Moves::enableThrowing(bool fOn) {
+    if (!fOn && throw_->stage()) closeExpander();
+    throw_->enable(fOn);
+}
+
+// --- the window ---
+
+void Moves::show(const Ref<ActionPanel>& panel, const char* event) {
+    dispatchEvent(Event(event));
+    expander_->setContent({panel});
+    openExpander();
+}
+
+void Moves::openThrow() {
+    if (!expander_->isOpen() || !throw_->stage()) show(throw_, ST_SHOW_THROW_EVENT);
+}
+
+void Moves::openExpander(double fraction) {
+    expanderParent_->addChild(expander_);
+    expander_->open(fraction);
+    tabs_->update();
+    tabs_->show();
+}
+
+void Moves::closeExpander(bool fAnimate) {
+    dispatchEvent(Event(ST_CLOSE_CHAT_MODULE_EVENT));
+    expander_->close(fAnimate);
+    tabs_->hide(fAnimate);
+    tabs_->deactivate();
+}
+
+void Moves::onToggleExpander() {
+    if (expander_->isOpen()) {
+        closeExpander();
+    } else {
+        openExpander();
+    }
+}
+
+// --- what the player does ---
+
+void Moves::forward(ActionEvent& event) {
+    dispatchEvent(*event.clone());
+}
+
+void Moves::onFavorite(EventFavorite& event) {
+    const ActionItem& item = *event.item;
+    if (item.getCount() <= 0) return;
+    if (item.isMove()) {
+        moves_->use(item);
+    } else if (item.isEmote()) {
+        emotes_->use(item);
+    } else {
+        throw_->use(item);
+    }
+}
+
+// --- to the favourites ---
+
+void Moves::onPress(Event& event) {
+    auto button = dynamic_cast<ActionButton*>(event.currentTarget());
+    if (!button || button->getActionItem()->getCount() <= 0 || !button->stage()) return;
+    pressed_ = button->getActionItem();
+    pressedAt_ = Clock::now();
+    stage_ = button->stage();
+    stage_->addEventListener("mouseMove", {this, &Moves::onPressedMove});
+    stage_->addEventListener("mouseUp", {this, &Moves::endPress});
+}
+
+void Moves::endPress() {
+    pressed_.reset();
+    if (!stage_) return;
+    stage_->removeEventListener("mouseMove", {this, &Moves::onPressedMove});
+    stage_->removeEventListener("mouseUp", {this, &Moves::endPress});
+}
+
+void Moves::onPressedMove(Event&) {
+    if (!pressed_ || Clock::now() < pressedAt_ + kDragAfter) return;
+    dragged_ = make<ActionButton>(pressed_, kDragged);
+    endPress();
+    dragged_->setTouchable(false);
+    stage2d()->addChild(dragged_);
+    favorites_->glow(true);
+    grab_ = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &Moves::drag),
+                              PointerGrab::Function(this, &Moves::drop));
+}
+
+void Moves::drag(Point at) {
+    dragged_->setPosition(at.x - kDragged / 2, at.y - kDragged / 2);
+}
+
+void Moves::drop(Point) {
+    const int slot = favorites_->getReplacementTarget(*dragged_);
+    if (slot >= 0) favorites_->replaceFavorite(slot, dragged_->getActionItem());
+    dragged_->removeFromParent();
+    dragged_.reset();
+    favorites_->glow(false);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,69 @@
+#pragma once
+#include <optional>
+
+#include "client/menus/ActionFavorites.h"
+#include "client/menus/ActionPanels.h"
+#include "client/menus/SpriteActionBar.h"
+
+namespace zantalia {
+
+// The action bar: what the player's figure can do on the spot. His favourites stand in the bottom bar, everything in
+// the window above it, kind by kind. Raises ActionEvents, and "showMovesEvent" and its like before a kind shows.
+class Moves : public runtime::Sprite {
+public:
+    static constexpr char ST_SHOW_MOVES_EVENT[] = "showMovesEvent", ST_SHOW_THROW_EVENT[] = "showThrowEvent",
+                          ST_SHOW_EMOTES_EVENT[] = "showEmotesEvent",
+                          ST_CLOSE_CHAT_MODULE_EVENT[] = "closeChatModuleEvent";
+
+    Moves(Ref<runtime::Container> expanderParent, double expanderWidth, double width, Ref<SpriteActionBar> tabs,
+          const Ref<DisplayObject>& throwIcon);
+
+    void update();   // the player's record changed
+    void refresh();  // the items did
+    void reset();
+    void confirmBuy(bool fSuccess, const std::vector<int>& itemids);
+    void addThrowTab();
+    void addEmotesTab();
+    void addMiniTab(const std::string& imageURL, const std::string& name);  // none takes it away
+    void enable(bool fOn);
+    void enableThrowing(bool fOn);
+    ActionItem* getActionItem(int itemid) const;
+
+    void openExpander(double fraction = 1);
+    void closeExpander(bool fAnimate = true);
+    void onToggleExpander();
+    void openThrow();
+    ActionWindow& getExpander() const { return *expander_; }
+
+    double width() const override { return favorites_->width(); }
+    double height() const override { return favorites_->height(); }
+
+private:
+    void show(const Ref<ActionPanel>& panel, const char* event);
+    void forward(ActionEvent& event);
+    void onFavorite(EventFavorite& event);
+    void onPress(runtime::Event& event);
+    void onPressedMove(runtime::Event& event);
+    void endPress();
+    void drag(runtime::Point at);
+    void drop(runtime::Point at);
+
+    Ref<runtime::Container> expanderParent_;
+    Ref<SpriteActionBar> tabs_;
+    Ref<ActionWindow> expander_;
+    Ref<ActionFavorites> favorites_;
+    Ref<MovesWindow> moves_;
+    Ref<ThrowWindow> throw_;
+    Ref<EmotesWindow> emotes_;
+    Ref<DisplayObject> throwIcon_;
+    int movesTab_ = 0, throwTab_ = 0, emotesTab_ = 0, miniTab_ = 0;
+
+    // A button on its way to the favourites.
+    Ref<ActionItem> pressed_;
+    Ref<ActionButton> dragged_;
+    Ref<PointerGrab> grab_;
+    double pressedAt_ = 0;
+    runtime::Weak<runtime::Stage> stage_;
+};
+
+}  // namespace zantalia

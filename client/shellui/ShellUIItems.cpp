@@ -1,0 +1,88 @@
+// What the server tells about the things of the action bar.
+#include <algorithm>
+
+#include "client/menus/Moves.h"
+#include "client/model/ActionItemCache.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/MsgSource.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shellui/ShellUIBase.h"
+#include "client/shellui/ShellUIMessageHandler.h"
+
+namespace zantalia {
+
+static bool fMine(const MessageBody& body) {
+    return body.getInteger(Tag::kTagSource) == MsgSource::kSourceShell;
+}
+
+static bool fMove(int itemid) {
+    return std::ranges::count(ActionItem::kMaleMoveItemIDs, itemid) ||
+           std::ranges::count(ActionItem::kFemaleMoveItemIDs, itemid);
+}
+
+void ShellUIMessageHandler::requestActionItems(bool fMale) {
+    ActionItem::Ids ids = ActionItem::kThrowItemIDs;
+    const ActionItem::Ids& moves = fMale ? ActionItem::kMaleMoveItemIDs : ActionItem::kFemaleMoveItemIDs;
+    ids.insert(ids.end(), ActionItem::kEmoticonItemIDs.begin(), ActionItem::kEmoticonItemIDs.end());
+    ids.insert(ids.end(), moves.begin(), moves.end());
+    requestItemInfo(ids);
+}
+
+// First what there is, then what he has of it.
+void ShellUIMessageHandler::receivedItemInfo(const MessageBody& body) {
+    if (!fMine(body) || !m_ui.getMoves()) return;
+    ActionItemCache::addItemsToCache(Item::readItemsFromMessage(body));
+    m_ui.getMoves()->refresh();
+    requestStackables();
+    requestAnimations();
+}
+
+void ShellUIMessageHandler::receivedStackables(const MessageBody& body) {
+    for (const MessageBody* child : body.children()) {
+        ActionItem* item = ActionItemCache::getCachedItem(child->getInteger(Tag::kDBItemID));
+        if (item && item->hasFiniteQuantity()) item->setCount(child->getInteger(Tag::kDBCount));
+    }
+    if (m_ui.getMoves()) m_ui.getMoves()->refresh();
+}
+
+void ShellUIMessageHandler::receivedAnimations(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagUser) != ShellPlayers::useridMe()) return;
+    Item::List moves = Item::readItemsFromMessage(body);
+    for (const Ref<Item>& item : moves) item->setCategory(Item::kCategoryAnimation);
+    Pcache::waitForPlayerMe(
+        {this, [this, moves]() mutable {
+             if (!m_ui.getMoves()) return;
+             const std::uint32_t bodyType = Pcache::playerMe()->getBodyType();
+             std::erase_if(moves, [&](const Ref<Item>& item) { return !item->isAnimationForBodyType(bodyType); });
+             ActionItemCache::addItemsToCache(moves, ActionItem::kUnlimited);
+             m_ui.getMoves()->refresh();
+         }});
+}
+
+void ShellUIMessageHandler::receivedBoughtItems(const MessageBody& body) {
+    if (!fMine(body) || !m_ui.getMoves()) return;
+    const int bought = std::exchange(m_itemBought, 0);
+    const bool fDone = body.getKserror().fSuccess();
+    std::vector<int> ids;
+    for (const MessageBody* child : body.children()) {
+        const int id = child->getInteger(Tag::kDBItemID);
+        if (child->getTag() == Tag::kDBItems && !std::ranges::count(ids, id)) ids.push_back(id);
+    }
+    // An answer with the balance has set the purse right already.
+    if (!fDone && !body.fHasField(Tag::kTagMoney)) m_ui.refundItem(bought);
+    m_ui.getMoves()->confirmBuy(fDone, ids);
+}
+
+void ShellUIMessageHandler::receivedItemNotification(const MessageBody& body) {
+    const int type = body.getInteger(Tag::kTagType);
+    const bool fMoves = (type == 1 || type == 2) && std::ranges::any_of(body.children(), [](const MessageBody* child) {
+                            return fMove(child->getInteger(Tag::kDBItemID));
+                        });
+    if (fMoves) requestAnimations();
+}
+
+void ShellUIMessageHandler::receivedEarnedItem(const MessageBody& body) {
+    if (body.getBoolean(Tag::kTagStatus)) requestStackables();
+}
+
+}  // namespace zantalia
