@@ -11,7 +11,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kSlideTime = 500;
+static constexpr double kExpandTime = 500;
 static constexpr double kContentTop = 12, kEdge = 16;  // above and below the content together
 static constexpr double kHandleWidth = 60, kHandleHeight = 15;
 
@@ -92,7 +92,7 @@ void ShellExpander::slideTo(double y, bool fAnimate) {
     };
     if (!fAnimate) return end(y);
     slide_ = make<ValueTween>(ValueTween::Function(this, [this](double at) { setY(at); }),
-                              ValueTween::Function(this, end), this->y(), y, kSlideTime);
+                              ValueTween::Function(this, end), this->y(), y, kExpandTime);
 }
 
 void ShellExpander::onSlideEnd() {

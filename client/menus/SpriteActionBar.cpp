@@ -13,7 +13,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kPitch = ActionTab::kHeight + 2, kIcon = 30;
-static constexpr double kSlideTime = 500, kJumpTime = 10, kLeastInSight = 32;
+static constexpr double kActionsSlideTime = 500, kJumpTime = 10, kLeastInSight = 32;
 
 ActionTab::ActionTab(const Ref<DisplayObject>& icon, const Callback<void()>& onClick, Ref<DisplayObject> window,
                      const FString& tip)
@@ -186,11 +186,11 @@ void SpriteActionBar::setOffsetY(double offset) {
 void SpriteActionBar::show() {
     setVisible(true);
     moveBeside(above_, 1);
-    slideTo(0, kSlideTime, false);
+    slideTo(0, kActionsSlideTime, false);
 }
 
 void SpriteActionBar::hide(bool fAnimate) {
-    slideTo(hideOffset(), fAnimate ? kSlideTime : kJumpTime, true);
+    slideTo(hideOffset(), fAnimate ? kActionsSlideTime : kJumpTime, true);
 }
 
 void SpriteActionBar::slideTo(double offset, double time, bool fHide) {

@@ -9,7 +9,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kSlideTime = 500;
+static constexpr double kTopBarSlideTime = 500;
 
 SpriteTopBar::SpriteTopBar(ShellMenuParent& menuContainer)
     : m_menuContainer(menuContainer), m_bg(addChild(ArtLibrary::create("MC_zt_topbar"))) {
@@ -88,7 +88,7 @@ void SpriteTopBar::slideTo(double y, bool fHide) {
                                                                setY(at);
                                                                if (fHide) setVisible(false);
                                                            }),
-                                      this->y(), y, kSlideTime);
+                                      this->y(), y, kTopBarSlideTime);
 }
 
 void SpriteTopBar::openDropDownMenu(const Ref<DropDownMenu>& menu, const TopBarButton& button) {
