@@ -215,7 +215,6 @@ void ClothingManager::synch(bool fAnnounce) {
 ClothingManager::Records ClothingManager::sortOut() {
     std::map<std::string, int> stacked;
     Records shown;
-    bool fFreeHands = false;
     m_isWearingAllItem = false;
     const Records records = m_clothes;
     for (auto i = records.rbegin(); i != records.rend(); ++i) {
