@@ -3,7 +3,9 @@
 #include "client/assets/ArtFile.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/WorldPerson.h"
+#include "client/core/tweening/TweenHelper.h"
 #include "client/rooms/Room.h"
+#include "runtime/Clip.h"
 
 namespace zantalia {
 
@@ -12,6 +14,7 @@ using namespace runtime;
 static constexpr double kEmoticonTime = 5000;
 static constexpr double kBoughtTime = 4000;
 static constexpr double kPictureSize = 30;
+static constexpr double kPopTime = 160;
 
 AfkBubble::AfkBubble(WorldPerson& person) : person_(&person), timer_(make<Timer>(kEmoticonTime, 1)) {
     setMouseEnabled(false);
@@ -40,42 +43,48 @@ void AfkBubble::setGame(const std::string& game) {
 }
 
 void AfkBubble::show() {
-    removeChildren();
-    if (!person_) return;
-    const Room* room = person_->getRoom();
-    const char* symbol = nullptr;
-    if (fAway_ && (!room || room->isCharacterAFKEnabled())) {
-        symbol = "Bubble_Away";
+    const Room* room = person_ ? person_->getRoom() : nullptr;
+    std::string label;
+    if (!person_) {
+    } else if (!moment_.empty()) {
+        label = moment_;
+    } else if (fAway_ && (!room || room->isCharacterAFKEnabled())) {
+        label = "away";
     } else if (activity_ == PlayerActivity::kPlayingGame || !game_.empty()) {
-        symbol = "Bubble_Game";
+        label = "game";
     } else if (activity_ == PlayerActivity::kProfile) {
-        symbol = "Bubble_Profile";
+        label = "profile";
     } else if (activity_ == PlayerActivity::kShopping) {
-        symbol = "Bubble_Shopping";
+        label = "shopping";
+    } else if (activity_ == PlayerActivity::kMobile) {
+        label = "mobile";
     }
-    const Ref<DisplayObject> picture = moment_ ? moment_ : symbol ? ArtLibrary::create(symbol) : nullptr;
-    if (!picture) return;
-    picture->setPosition(-picture->width() / 2, -picture->height());
-    addChild(picture);
+    if (label == shown_) return;
+    shown_ = label;
+    removeChildren();
+    const Ref<Clip> bubble = label.empty() ? nullptr : ArtLibrary::create<Clip>("AfkBubble");
+    if (!bubble) return;
+    bubble->gotoAndStop(label);
+    auto* holder = dynamic_cast<Container*>(bubble->childByName("holder"));
+    if (!moment_.empty() && picture_ && holder) holder->addChild(picture_);
+    addChild(bubble);
+    for (const char* scale : {"scaleX", "scaleY"}) {
+        make<TweenHelper>(bubble, scale, 0.5, 1, kPopTime, Easing::sineInOut)->start();
+    }
     updatePosition();
 }
 
 // --- moments ---
 
-Ref<DisplayObject> AfkBubble::framed(const Ref<DisplayObject>& picture) const {
-    auto bubble = make<Sprite>();
-    bubble->addChild(ArtLibrary::create("AfkBubble"));
-    if (picture->width() > 0 && picture->height() > 0) {
+void AfkBubble::showForAWhile(const std::string& label, const Ref<DisplayObject>& picture, double milliseconds) {
+    moment_ = label;
+    picture_ = picture;
+    shown_.clear();
+    if (picture && picture->width() > 0 && picture->height() > 0) {
         picture->setScale(kPictureSize / std::max(picture->width(), picture->height()));
-        const Rect bounds = picture->bounds(bubble.get());
-        picture->setPosition(26 - bounds.center().x, 26 - bounds.center().y);
+        const Point center = picture->bounds(nullptr).center();
+        picture->setPosition(-center.x, -center.y);
     }
-    bubble->addChild(picture);
-    return bubble;
-}
-
-void AfkBubble::showForAWhile(const Ref<DisplayObject>& picture, double milliseconds) {
-    moment_ = framed(picture);
     timer_->reset();
     timer_->setDelay(milliseconds);
     timer_->start();
@@ -83,7 +92,8 @@ void AfkBubble::showForAWhile(const Ref<DisplayObject>& picture, double millisec
 }
 
 void AfkBubble::onMomentOver() {
-    moment_ = nullptr;
+    moment_.clear();
+    picture_ = nullptr;
     show();
 }
 
@@ -95,7 +105,9 @@ void AfkBubble::setEmoticon(const std::string& url, std::int32_t itemid) {
     file_ = file;
     const auto ready = [this] {
         const Ref<ArtFile> file = as<ArtFile>(file_);
-        if (const Ref<DisplayObject> picture = file ? file->create() : nullptr) showForAWhile(picture, kEmoticonTime);
+        if (const Ref<DisplayObject> picture = file ? file->create() : nullptr) {
+            showForAWhile("emoticon", picture, kEmoticonTime);
+        }
     };
     if (file->isReady()) return ready();
     file->addEventListener("complete", {this, ready});
@@ -108,7 +120,7 @@ void AfkBubble::showItemBought(const Item::List& items) {
     const auto ready = [this] {
         const Ref<ArtFile> file = as<ArtFile>(file_);
         const Ref<DisplayObject> picture = file ? file->create() : nullptr;
-        showForAWhile(picture ? picture : ArtLibrary::create("Bubble_Bought"), kBoughtTime);
+        showForAWhile(picture ? "emoticon" : "bought", picture, kBoughtTime);
     };
     if (file->isReady()) return ready();
     file->addEventListener("complete", {this, ready});

@@ -34,9 +34,8 @@ public:
 
 private:
     void show();
-    void showForAWhile(const Ref<DisplayObject>& picture, double milliseconds);
+    void showForAWhile(const std::string& label, const Ref<DisplayObject>& picture, double milliseconds);
     void onMomentOver();
-    Ref<DisplayObject> framed(const Ref<DisplayObject>& picture) const;
 
     WorldPerson* person_;
     bool fAway_ = false;
@@ -44,7 +43,9 @@ private:
     std::string game_;
     std::string emoticonURL_;
     std::int32_t emoticonID_ = 0;
-    Ref<DisplayObject> moment_;  // shown for a while, before all else
+    std::string moment_;  // shown for a while, before all else
+    Ref<DisplayObject> picture_;
+    std::string shown_;
     Ref<runtime::EventDispatcher> file_;
     Ref<runtime::Timer> timer_;
     runtime::Point offset_;

@@ -89,8 +89,13 @@ double Animation3D::length() const {
     return movement_ ? movement_->length : 1000;
 }
 
+double Animation3D::runLength() const {
+    constexpr double kShortestRun = 4000;
+    return movement_ && movement_->fLoop ? std::ceil(kShortestRun / length()) * length() : length();
+}
+
 Pose Animation3D::poseAt(double milliseconds) const {
-    return movement_ ? movement_->poseAt(milliseconds, isLooping()) : Pose();
+    return movement_ ? movement_->poseAt(milliseconds, isLooping() || movement_->fLoop) : Pose();
 }
 
 std::optional<Position> Animation3D::getRotationPoint(const std::string& marker, int frame, bool fMale) const {

@@ -26,7 +26,8 @@ public:
     bool hasPositionalData() const { return isLoaded(); }
 
     Pose poseAt(double milliseconds) const;
-    double length() const;  // milliseconds
+    double length() const;     // milliseconds
+    double runLength() const;  // of one run: short circles, as of a dance, go round a few times
     bool isLooping() const { return m_animationType == 1; }
     bool isInterruptible() const { return m_isInterruptible; }
     bool isAnimating() const { return m_isAnimating; }

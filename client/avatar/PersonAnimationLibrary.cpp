@@ -171,7 +171,7 @@ bool PersonAnimationLibrary::updateCurrentAnimation(double time, bool fForce) {
         fForce = true;
     }
     const double length = active_->length(), played = (time - start_) * rate_;
-    const bool fOver = !fLoops_ && played >= length;
+    const bool fOver = !fLoops_ && played >= active_->runLength();
     // A loop that is to end does so where it began.
     const bool fRound = fEnding_ && int(played / length) > int((time_ - start_) * rate_ / length);
     time_ = time;
