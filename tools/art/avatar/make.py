@@ -1654,11 +1654,11 @@ def animations():
         swap = lambda n: n.replace("left", "#").replace("right", "left").replace("#", "right")
         return dict(move=(-k["move"][0], k["move"][1], k["move"][2]), face={swap(n): v for n, v in k["face"].items()},
                     turn={swap(n): (t[0], -t[1], -t[2]) for n, t in k["turn"].items()})
-    groove = pose((2.5, 0, -1.4), {"brows": "up"}, pelvis=(0, -5, 8), torso_lower=(0, 5, 0), torso_upper=(0, 4, -8), head=(0, -9, 4), skirt=(0, 6, 0),
-                  arm_upper_left=(34, 24, 0), arm_lower_left=(78, -26, 0), arm_upper_right=(-14, -30, 0), arm_lower_right=(70, 20, 0),
-                  leg_upper_left=(13, 8, 0), leg_lower_left=(-24, -6, 0), shoe_lower_left=(11, 0, 0), leg_upper_right=(16, 3, 0), leg_lower_right=(-34, 0, 0), shoe_lower_right=(6, 0, 0))
-    rise = pose((0, 0, .1), arm_upper=(10, 18, 0), arm_lower=(64, 0, 0), leg_upper=(2, 5, 0), leg_lower=(-4, -3, 0))
-    add("dance_001", True, "ease", [(0, groove), (230, rise), (460, flip(groove)), (690, rise), (920, groove)])
+    groove = pose((4, 0, -1.6), {"mouth": "laugh", "brows": "up"}, pelvis=(0, -7, 8), torso_lower=(0, 6, 0), torso_upper=(0, 6, -8), head=(0, -10, 6), skirt=(0, 8, 0),
+                  arm_upper_left=(0, 78, 0), arm_lower_left=(0, 88, 0), arm_upper_right=(-4, -40, 0), arm_lower_right=(10, 62, 0),
+                  leg_upper_left=(13, 10, 0), leg_lower_left=(-24, -7, 0), shoe_lower_left=(11, 0, 0), leg_upper_right=(18, 2, 0), leg_lower_right=(-38, 0, 0), shoe_lower_right=(8, 0, 0))
+    rise = pose((0, 0, .1), {"mouth": "laugh"}, arm_upper=(0, 52, 0), arm_lower=(10, 16, 0), leg_upper=(2, 7, 0), leg_lower=(-4, -5, 0))
+    add("dance_001", True, "ease", [(0, groove), (280, rise), (560, flip(groove)), (840, rise), (1120, groove)])
     disco = pose((-2, 0, -.7), {"mouth": "laugh"}, pelvis=(0, 7, 0), torso_lower=(0, -6, 0), torso_upper=(0, -5, 6), head=(0, 7, 10), skirt=(0, -8, 0),
                  arm_upper_right=(0, -146, 0), arm_lower_right=(0, -26, 0), arm_upper_left=(-4, 40, 0), arm_lower_left=(10, -96, 0),
                  leg_upper_left=(4, 17, 0), leg_lower_left=(-6, -8, 0), leg_upper_right=(14, -6, 0), leg_lower_right=(-26, 2, 0), shoe_lower_right=(10, 0, 0))

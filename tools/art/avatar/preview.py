@@ -305,7 +305,7 @@ def walk():
 def poses():
     girl = person("female", ["dungarees_001", "trainers_001"], 2, 6, 1, "bun", (3, 2, 1, 1))
     boy = person("male", ["stripes_001", "shorts_001", "loafers_001", "scarf_001"], 6, 0, 3, "fade", (1, 1, 2, 1))
-    shots = [("idle_breathe", 1300, 3), ("sit", 0, 3), ("sit", 0, 4), ("sit", 0, 1), ("wave", 480, 3), ("wave", 700, 4), ("dance_001", 0, 3), ("dance_001", 460, 4),
+    shots = [("idle_breathe", 1300, 3), ("sit", 0, 3), ("sit", 0, 4), ("sit", 0, 1), ("wave", 480, 3), ("wave", 700, 4), ("dance_001", 0, 3), ("dance_001", 560, 4),
              ("dance_002", 0, 3), ("dance_002", 280, 2), ("cheer", 180, 3), ("cheer", 420, 3), ("talk", 160, 4), ("talk", 480, 3)]
     out = []
     for r, who in enumerate((girl, boy, person("female", ["dress_001", "loafers_001", "sunhat_001"], 0, 4, 1, "wave", (1, 1, 1, 2)))):
