@@ -129,7 +129,7 @@ void DisplayObject::setScale(double x, double y) {
 
 void DisplayObject::setRotation(double degrees) {
     if (!std::isfinite(degrees)) return;
-    degrees = std::remainder(degrees, 360.0);
+    if (std::abs(degrees) > 180) degrees -= 360 * std::round(degrees / 360);
     if (degrees == rotation_) return;
     rotation_ = degrees;
     updateMatrix();
@@ -142,15 +142,18 @@ void DisplayObject::updateMatrix() {
         matrix_.d = scaleY_;
         matrix_.b = matrix_.c = 0;
     } else {
-        double angle = rotation_ / kDegrees;
-        matrix_.a = std::cos(angle) * scaleX_;
-        matrix_.b = std::sin(angle) * scaleX_;
-        matrix_.c = -std::sin(angle + skew_) * scaleY_;
-        matrix_.d = std::cos(angle + skew_) * scaleY_;
+        const Direction x = Direction::of(rotation_);
+        const Direction y = skew_ == 0 ? x : Direction::of(rotation_ + skew_ * kDegrees);
+        matrix_.a = x.cos * scaleX_;
+        matrix_.b = x.sin * scaleX_;
+        matrix_.c = -y.sin * scaleY_;
+        matrix_.d = y.cos * scaleY_;
     }
-    const Point moved = position();
-    matrix_.tx += at.x - moved.x;
-    matrix_.ty += at.y - moved.y;
+    if (extras_) {
+        const Point moved = position();
+        matrix_.tx += at.x - moved.x;
+        matrix_.ty += at.y - moved.y;
+    }
     changed();
 }
 
@@ -476,27 +479,32 @@ void DisplayObject::record(Recorder& recorder, const Matrix& matrix) const {
 
 void DisplayObject::recordFlat(Recorder& recorder, const Matrix& matrix) const {
     const Matrix parentMatrix = recorder.matrix_;
-    const ColorTransform parentColor = recorder.color_;
-    const int parentIndex = recorder.colorIndex_;
     recorder.matrix_ = parentMatrix * matrix;
     const Extras* e = extras_.get();
+    if (!e && alpha_ == 1) {  // most objects
+        draw(recorder);
+        recorder.matrix_ = parentMatrix;
+        return;
+    }
+    const ColorTransform parentColor = recorder.color_;
+    const int parentIndex = recorder.colorIndex_;
     const bool fLayer = e && (e->blend != BlendMode::Normal || !e->filters.empty());
     if (alpha_ != 1 || (e && !e->color.isIdentity())) {
         ColorTransform own = colorTransform();
         own.alpha *= alpha_;
         recorder.color_ = parentColor * own;
-        recorder.colorIndex_ = -1;
+        recorder.colorIndex_ = Recorder::kUnknown;
     }
     int ends = 0;
     if (fLayer) {
         DrawCommand& layer = recorder.add(DrawCommand::Layer, recorder.matrix_);
         layer.blend = e->blend;
-        layer.bounds = boundsIn(recorder.matrix_);
+        layer.source = boundsIn(recorder.matrix_);
         layer.first = std::uint32_t(recorder.list_.filters.size());
         layer.count = std::uint32_t(e->filters.size());
         recorder.list_.filters.insert(recorder.list_.filters.end(), e->filters.begin(), e->filters.end());
         recorder.color_ = {};
-        recorder.colorIndex_ = -1;
+        recorder.colorIndex_ = Recorder::kUnknown;
         ++ends;
     }
     if (e && e->clip) {
@@ -520,7 +528,7 @@ void DisplayObject::recordMask(Recorder& recorder, DisplayObject& mask, MaskKind
     recorder.add(DrawCommand::Mask, {}).fAlphaMask = kind == MaskKind::Alpha;
     const Matrix matrix = recorder.matrix_;
     const ColorTransform color = std::exchange(recorder.color_, {});
-    const int colorIndex = std::exchange(recorder.colorIndex_, -1);
+    const int colorIndex = std::exchange(recorder.colorIndex_, Recorder::kUnknown);
     const int users = std::exchange(mask.maskUsers_, 0);
     const bool fShape = std::exchange(recorder.fShapeMask_, kind == MaskKind::Shape);
     if (mask.parent_) recorder.matrix_ = matrix * mask.parent_->matrixTo(this);
@@ -542,10 +550,9 @@ DrawCommand& Recorder::add(DrawCommand::Kind kind, const Matrix& matrix) {
 }
 
 int Recorder::color() {
-    if (color_.isIdentity()) return -1;
-    if (colorIndex_ < 0) {
-        colorIndex_ = int(list_.colors.size());
-        list_.colors.push_back(color_);
+    if (colorIndex_ == kUnknown) {
+        colorIndex_ = color_.isIdentity() ? -1 : int(list_.colors.size());
+        if (colorIndex_ >= 0) list_.colors.push_back(color_);
     }
     return colorIndex_;
 }

@@ -72,8 +72,7 @@ struct DrawCommand {
     const Pixels* pixels = nullptr;
     const Drawing* drawing = nullptr;
     Matrix matrix;  // to pixels of the target
-    Rect source;
-    Rect bounds;  // of a Layer on the target, without its filters' reach. Empty: not known
+    Rect source;  // of a Layer: its bounds on the target, without its filters' reach. Empty: not known
 };
 
 class DrawList {

@@ -17,6 +17,35 @@ struct Point {
     bool operator==(const Point&) const = default;
 };
 
+// Cosine and sine of an angle in degrees, to 13 digits and exact for right angles: what is turned by one stays upright.
+// Several times as fast as the library's, for all that turns in each frame.
+struct Direction {
+    double cos;
+    double sin;
+
+    static Direction of(double degrees) {
+        const std::int64_t right = std::int64_t(degrees / 90 + (degrees < 0 ? -0.5 : 0.5));
+        const double a = (degrees - double(right) * 90) * 0.017453292519943295, q = a * a;
+        const double sin =
+            a * (1 + q * (-1.0 / 6 +
+                          q * (1.0 / 120 +
+                               q * (-1.0 / 5040 + q * (1.0 / 362880 + q * (-1.0 / 39916800 + q / 6227020800.0))))));
+        const double cos =
+            1 + q * (-1.0 / 2 +
+                     q * (1.0 / 24 + q * (-1.0 / 720 + q * (1.0 / 40320 + q * (-1.0 / 3628800 + q / 479001600.0)))));
+        switch (right & 3) {
+            case 0:
+                return {cos, sin};
+            case 1:
+                return {-sin, cos};
+            case 2:
+                return {-cos, -sin};
+            default:
+                return {sin, -cos};
+        }
+    }
+};
+
 struct Rect {
     double x = 0;
     double y = 0;

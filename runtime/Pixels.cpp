@@ -1,6 +1,7 @@
 #include "runtime/Pixels.h"
 
 #include <atomic>
+#include <bit>
 #include <stdexcept>
 
 namespace runtime {
@@ -22,6 +23,27 @@ Pixels::Pixels(int width, int height, std::uint32_t fill)
 
 void Pixels::touch() {
     version_ = nextVersion();
+    corners_ = 0;
+}
+
+std::optional<Pixels::Corners> Pixels::corners() const {
+    if (width_ > 128 || height_ > 128) return std::nullopt;
+    std::atomic_ref<std::uint64_t> kept(corners_);
+    if (std::uint64_t known = kept.load(std::memory_order_relaxed)) return std::bit_cast<Corners>(known);
+    int sumMin = 999, sumMax = -999, differenceMin = 999, differenceMax = -999;
+    for (int y = 0; y < height_; ++y) {
+        const std::uint32_t* line = row(y);
+        int first = 0, last = width_ - 1;
+        while (first <= last && line[first] == 0) ++first;
+        while (last > first && line[last] == 0) --last;
+        if (first > last) continue;
+        sumMin = std::min(sumMin, first + y), sumMax = std::max(sumMax, last + y);
+        differenceMin = std::min(differenceMin, first - y), differenceMax = std::max(differenceMax, last - y);
+    }
+    const Corners corners = {std::int16_t(sumMin), std::int16_t(sumMax), std::int16_t(differenceMin),
+                             std::int16_t(differenceMax)};
+    kept.store(std::bit_cast<std::uint64_t>(corners), std::memory_order_relaxed);
+    return corners;
 }
 
 std::uint32_t premultiplied(std::uint32_t argb) {

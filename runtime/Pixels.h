@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace runtime {
@@ -23,11 +24,19 @@ public:
     std::uint64_t version() const { return version_; }
     void touch();
 
+    // How far what is visible reaches into the corners: the least and greatest x + y and x - y. For small pictures
+    // only, many of which are round; none for others. Any thread may ask.
+    struct Corners {
+        std::int16_t sumMin, sumMax, differenceMin, differenceMax;
+    };
+    std::optional<Corners> corners() const;
+
 private:
     int width_;
     int height_;
     bool fOpaque_ = false;  // no pixel lets anything through
     std::uint64_t version_;
+    mutable std::uint64_t corners_ = 0;  // once they were asked for
     std::vector<std::uint32_t> data_;  // and some more at the end, so that loops may read blocks of pixels
 };
 

@@ -25,7 +25,7 @@ public:
     void layer(BlendMode blend, const Rect& bounds) {
         DrawCommand& layer = add(DrawCommand::Layer, matrix_);
         layer.blend = blend;
-        layer.bounds = matrix_ * bounds;
+        layer.source = matrix_ * bounds;
     }
     void end() { add(DrawCommand::End, {}); }
     void object(const DisplayObject& object) { object.record(*this, object.matrix()); }
@@ -35,7 +35,7 @@ public:
     void colored(const ColorTransform& color, F&& draw) {
         if (color.isIdentity()) return draw();
         const ColorTransform before = std::exchange(color_, color_ * color);
-        const int indexBefore = std::exchange(colorIndex_, -1);
+        const int indexBefore = std::exchange(colorIndex_, kUnknown);
         draw();
         color_ = before;
         colorIndex_ = indexBefore;
@@ -56,7 +56,8 @@ private:
     Matrix matrix_;
     ColorTransform color_;
     bool fShapeMask_ = false;
-    int colorIndex_ = -1;  // of color_, once something was drawn with it
+    static constexpr int kUnknown = -2;
+    int colorIndex_ = -1;  // of color_ in the list, once something was drawn with it; -1: it changes nothing
 };
 
 }  // namespace runtime

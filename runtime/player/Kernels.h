@@ -33,6 +33,9 @@ struct Sampling {
     double u, v, ux, vx, uy, vy;
     bool fSmooth;
     bool fOnePixel;  // all shown is that one pixel, however large
+    // The corners are clear: only places with u + v and u - v within these limits show anything.
+    bool fCorners = false;
+    double sumMin = 0, sumMax = 0, differenceMin = 0, differenceMax = 0;
 };
 
 struct TileBox {

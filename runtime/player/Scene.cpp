@@ -10,7 +10,9 @@ namespace runtime {
 
 namespace {
 
-constexpr std::uint32_t kFewItems = 1500;  // below, sharing them costs more than it saves
+// Below these, sharing work among the cores costs more than it saves.
+constexpr std::uint32_t kFewItems = 1500;
+constexpr std::size_t kFewEntries = 20000;
 
 // Places are taken to a thousandth of a pixel, so that the same things at another place get the same numbers.
 double place(double v) {
@@ -69,7 +71,7 @@ void Scene::prepare(const DrawList& list, std::uint32_t begin, std::uint32_t end
     effects_.clear();
     shapes_.clear();
     findGroups();
-    prepareRuns(0);
+    fPrepared_ = false;
 }
 
 // --- groups ---
@@ -167,8 +169,8 @@ void Scene::close(std::uint32_t i, const Open& group) {
     end.fNeedsGround = begin.fNeedsGround;
     begin.partner = i;
     end.partner = group.item;
-    if (begin.blend == BlendMode::Alpha && !command(group.item).bounds.isEmpty()) {
-        begin.box = begin.box.cut(Box::around(command(group.item).bounds)
+    if (begin.blend == BlendMode::Alpha && !command(group.item).source.isEmpty()) {
+        begin.box = begin.box.cut(Box::around(command(group.item).source)
                                       .moved(-Box::whole(std::round(corner_.x)), -Box::whole(std::round(corner_.y))));
     }
     end.box = begin.box;
@@ -208,6 +210,8 @@ void Scene::makeEffect(std::uint32_t i, std::uint32_t end, const Context& contex
     const Box reach = filterReach(effect.filters);
     Box limits = Box::everywhere();
     effect.scene->prepare(*list_, begin_ + i + 1, begin_ + end, corner, limits);
+    effect.scene->prepareRuns(0);
+    effect.scene->fPrepared_ = true;
     Box ink = effect.scene->ink();
     if (double(ink.width()) * ink.height() > 4e6) {  // only what can be seen
         const Box seen = context.clip.moved(-x, -y);
@@ -270,24 +274,18 @@ std::uint64_t Scene::hash() const {
 // --- what draws ---
 
 void Scene::prepareRuns(std::size_t first) {
-    std::uint32_t count = 0;
-    for (std::size_t r = first; r < runs_.size(); ++r) count += runs_[r].end - runs_[r].begin;
-    if (count < kFewItems) {
-        for (std::size_t r = first; r < runs_.size(); ++r) {
-            for (std::uint32_t i = runs_[r].begin; i < runs_[r].end; ++i) prepareLeaf(i, runs_[r].context);
-        }
-        return;
-    }
-    constexpr std::uint32_t portion = 512;
-    std::vector<Run> portions;
     for (std::size_t r = first; r < runs_.size(); ++r) {
-        for (std::uint32_t i = runs_[r].begin; i < runs_[r].end; i += portion) {
-            portions.push_back({i, std::min(i + portion, runs_[r].end), runs_[r].context});
+        for (std::uint32_t i = runs_[r].begin; i < runs_[r].end; ++i) prepareLeaf(i, runs_[r].context);
+    }
+}
+
+void Scene::prepareBetween(std::uint32_t begin, std::uint32_t end) {
+    auto run = std::partition_point(runs_.begin(), runs_.end(), [&](const Run& r) { return r.end <= begin; });
+    for (; run != runs_.end() && run->begin < end; ++run) {
+        for (std::uint32_t i = std::max(begin, run->begin); i < std::min(end, run->end); ++i) {
+            prepareLeaf(i, run->context);
         }
     }
-    Workers::get().each(int(portions.size()), [&](int p) {
-        for (std::uint32_t i = portions[p].begin; i < portions[p].end; ++i) prepareLeaf(i, portions[p].context);
-    });
 }
 
 void Scene::prepareLeaf(std::uint32_t i, const Context& context) {
@@ -385,12 +383,25 @@ Box Scene::Tiles::box(int tile) const {
 }
 
 void Scene::sortIntoTiles() {
-    const int tiles = tiles_.columns * tiles_.rows;
-    const int blocks = count_ < kFewItems ? 1 : Workers::get().threads();
-    const std::uint32_t portion = (count_ + blocks - 1) / blocks;
-    auto eachTile = [&](int block, auto&& call) {
-        const Box all = Box{0, 0, tiles_.columns * kTile, tiles_.rows * kTile};
-        for (std::uint32_t i = block * portion; i < std::min((block + 1) * portion, count_); ++i) {
+    const std::uint32_t size = count_ < kFewItems ? std::max(count_, 1u) : 1024;
+    portions_.resize((count_ + size - 1) / size);
+    Workers::get().each(int(portions_.size()), [&](int p) {
+        const std::uint32_t begin = p * size, end = std::min(begin + size, count_);
+        if (!fPrepared_) prepareBetween(begin, end);
+        sort(portions_[p], begin, end);
+    });
+    fPrepared_ = true;
+    entries_ = 0;
+    for (const Portion& portion : portions_) entries_ += portion.entries.size();
+    fPictures_ = std::any_of(items_.begin(), items_.end(), [](const Item& item) {
+        return item.kind == Item::Shape || item.kind == Item::Effect || item.kind == Item::Clip;
+    });
+}
+
+void Scene::sort(Portion& portion, std::uint32_t begin, std::uint32_t end) const {
+    auto eachTile = [&](auto&& call) {
+        const Box all{0, 0, tiles_.columns * kTile, tiles_.rows * kTile};
+        for (std::uint32_t i = begin; i < end; ++i) {
             if (items_[i].kind == Item::None) continue;
             const Box b = items_[i].box.moved(-tiles_.x, -tiles_.y).cut(all);
             if (b.isEmpty()) continue;
@@ -401,52 +412,27 @@ void Scene::sortIntoTiles() {
             }
         }
     };
-    counts_.assign(std::size_t(blocks) * tiles, 0);
-    Workers::get().each(blocks, [&](int block) {
-        std::uint32_t* counts = counts_.data() + std::size_t(block) * tiles;
-        eachTile(block, [&](int tile, std::uint32_t) { ++counts[tile]; });
-    });
-    tiles_.starts.resize(tiles + 1);
-    std::uint32_t at = 0;
-    for (int tile = 0; tile < tiles; ++tile) {
-        tiles_.starts[tile] = at;
-        for (int block = 0; block < blocks; ++block)
-            at += std::exchange(counts_[std::size_t(block) * tiles + tile], at);
-    }
-    tiles_.starts[tiles] = at;
-    tiles_.entries.resize(at);
-    Workers::get().each(blocks, [&](int block) {
-        std::uint32_t* next = counts_.data() + std::size_t(block) * tiles;
-        eachTile(block, [&](int tile, std::uint32_t i) { tiles_.entries[next[tile]++] = i; });
-    });
+    // First how many each tile has, then where they begin, then they themselves, which moves each begin to the next.
+    std::vector<std::uint32_t>& starts = portion.starts;
+    starts.assign(tiles_.count() + 2, 0);
+    eachTile([&](int tile, std::uint32_t) { ++starts[tile + 2]; });
+    for (std::size_t tile = 2; tile < starts.size(); ++tile) starts[tile] += starts[tile - 1];
+    portion.entries.resize(starts.back());
+    eachTile([&](int tile, std::uint32_t i) { portion.entries[starts[tile + 1]++] = i; });
 }
 
-std::vector<int> Scene::changedTiles(Ground ground, std::vector<std::uint64_t>* last) {
-    const int count = tiles_.columns * tiles_.rows;
-    std::vector<int> changed;
-    if (!last) {
-        for (int tile = 0; tile < count; ++tile) {
-            if (!ground.fKeep || !tiles_.of(tile).empty()) changed.push_back(tile);
-        }
-        return changed;
-    }
-    std::vector<std::uint64_t> now(count);
-    auto number = [&](int tile) {
-        Hash hash;
-        hash << std::uint64_t(ground.pixel);
-        for (std::uint32_t i : tiles_.of(tile)) hash << items_[i].hash;
-        now[tile] = hash.value();
+std::span<const std::uint32_t> Scene::entriesOf(int tile) const {
+    auto part = [tile](const Portion& p) {
+        return std::span(p.entries).subspan(p.starts[tile], p.starts[tile + 1] - p.starts[tile]);
     };
-    if (tiles_.entries.size() < kFewItems) {
-        for (int tile = 0; tile < count; ++tile) number(tile);
-    } else {
-        Workers::get().each(count, number);
+    if (portions_.size() == 1) return part(portions_[0]);
+    thread_local std::vector<std::uint32_t> all;
+    all.clear();
+    for (const Portion& portion : portions_) {
+        const auto entries = part(portion);
+        all.insert(all.end(), entries.begin(), entries.end());
     }
-    for (int tile = 0; tile < count; ++tile) {
-        if (last->size() != now.size() || (*last)[tile] != now[tile]) changed.push_back(tile);
-    }
-    *last = std::move(now);
-    return changed;
+    return all;
 }
 
 // Rasterises and filters what the tiles will show and nobody has drawn yet.
@@ -459,7 +445,7 @@ void Scene::makePictures(const std::vector<int>& tiles) {
     std::vector<Piece> pieces;
     std::vector<std::uint32_t> effects;
     for (int tile : tiles) {
-        for (std::uint32_t i : tiles_.of(tile)) {
+        for (std::uint32_t i : entriesOf(tile)) {
             Item& item = items_[i];
             if (item.kind == Item::Effect) {
                 Effect& effect = effects_[item.extra];
@@ -489,16 +475,36 @@ void Scene::makePictures(const std::vector<int>& tiles) {
 void Scene::draw(Pixels& target, int x, int y, Ground ground, std::vector<std::uint64_t>* last,
                  std::vector<Box>* changed) {
     if (target.bytes() == 0) return;
-    tiles_.x = x;
-    tiles_.y = y;
-    tiles_.columns = (target.width() + kTile - 1) / kTile;
-    tiles_.rows = (target.height() + kTile - 1) / kTile;
+    tiles_ = {x, y, (target.width() + kTile - 1) / kTile, (target.height() + kTile - 1) / kTile};
     sortIntoTiles();
-    const std::vector<int> tiles = changedTiles(ground, last);
-    makePictures(tiles);
-    Workers::get().each(int(tiles.size()), [&](int t) {
-        TilePainter(*this, tiles_.of(tiles[t]), tiles_.box(tiles[t])).paint(target, x, y, ground);
-    });
+    const int count = tiles_.count();
+    if (last) last->resize(count, 0);
+    auto isChanged = [&](int tile) {
+        const auto entries = entriesOf(tile);
+        if (!last) return !ground.fKeep || !entries.empty();
+        Hash hash;
+        hash << std::uint64_t(ground.pixel);
+        for (std::uint32_t i : entries) hash << items_[i].hash;
+        return std::exchange((*last)[tile], hash.value()) != hash.value();
+    };
+    auto paint = [&](int tile) { TilePainter(*this, entriesOf(tile), tiles_.box(tile)).paint(target, x, y, ground); };
+
+    std::vector<int> tiles;
+    if (entries_ > kFewEntries && !fPictures_) {  // all in one go
+        std::vector<char> drawn(count);
+        Workers::get().each(count, [&](int tile) {
+            if ((drawn[tile] = isChanged(tile))) paint(tile);
+        });
+        for (int tile = 0; tile < count; ++tile) {
+            if (drawn[tile]) tiles.push_back(tile);
+        }
+    } else {
+        for (int tile = 0; tile < count; ++tile) {
+            if (isChanged(tile)) tiles.push_back(tile);
+        }
+        makePictures(tiles);
+        Workers::get().each(int(tiles.size()), [&](int t) { paint(tiles[t]); });
+    }
     if (!changed) return;
     const Box all{0, 0, target.width(), target.height()};
     for (int tile : tiles) changed->push_back(tiles_.box(tile).moved(-x, -y).cut(all));

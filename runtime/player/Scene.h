@@ -58,17 +58,6 @@ public:
         void draw();
     };
 
-    // What a target's tiles show: the items in their order.
-    struct Tiles {
-        int x, y, columns, rows;
-        std::vector<std::uint32_t> starts;  // of each tile's entries, and the end
-        std::vector<std::uint32_t> entries;
-        std::span<const std::uint32_t> of(int tile) const {
-            return {entries.data() + starts[tile], starts[tile + 1] - starts[tile]};
-        }
-        Box box(int tile) const;
-    };
-
     // The commands [begin, end). The corner is the place in the list's space that becomes (0, 0) here.
     void prepare(const DrawList& list, std::uint32_t begin, std::uint32_t end, Point corner, Box clip);
 
@@ -100,6 +89,17 @@ private:
         std::size_t runs = 0;  // before it
     };
 
+    // Where the tiles of a target lie, and a part of the items, sorted by the tiles that they touch.
+    struct Tiles {
+        int x, y, columns, rows;
+        int count() const { return columns * rows; }
+        Box box(int tile) const;
+    };
+    struct Portion {
+        std::vector<std::uint32_t> starts;  // of each tile's entries, and the end
+        std::vector<std::uint32_t> entries;
+    };
+
     void findGroups();
     void openClip(std::uint32_t i, Context& context);
     void closeMask(std::uint32_t i, Open& mask, Context& context);
@@ -107,6 +107,7 @@ private:
     std::uint32_t openLayer(std::uint32_t i, const Context& context);
     void makeEffect(std::uint32_t i, std::uint32_t end, const Context& context);
     void prepareRuns(std::size_t first);
+    void prepareBetween(std::uint32_t begin, std::uint32_t end);
     void prepareLeaf(std::uint32_t i, const Context& context);
     void preparePicture(Item& item, const DrawCommand& c, const Matrix& m, const Context& context);
     void prepareShape(Item& item, const DrawCommand& c, const Matrix& m, const Context& context);
@@ -115,7 +116,8 @@ private:
     std::uint64_t hash() const;
 
     void sortIntoTiles();
-    std::vector<int> changedTiles(Ground ground, std::vector<std::uint64_t>* last);
+    void sort(Portion& portion, std::uint32_t begin, std::uint32_t end) const;
+    std::span<const std::uint32_t> entriesOf(int tile) const;  // until this thread's next call
     void makePictures(const std::vector<int>& tiles);
 
     const DrawList* list_ = nullptr;
@@ -124,12 +126,15 @@ private:
     Point corner_;
     Box clip_;
     bool fBlends_ = false;
+    bool fPrepared_ = false;  // the runs too
     std::vector<Item> items_;
     std::vector<Run> runs_;
     std::vector<Effect> effects_;
     std::vector<ShapeRaster> shapes_;
     Tiles tiles_;
-    std::vector<std::uint32_t> counts_;  // for sorting into tiles
+    std::vector<Portion> portions_;
+    std::size_t entries_ = 0;  // of all portions
+    bool fPictures_ = false;   // some items need a picture made first
 };
 
 // One colour through a transform; not premultiplied.
