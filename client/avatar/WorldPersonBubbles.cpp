@@ -212,7 +212,7 @@ void WorldPerson::placeUIContainer() {
 }
 
 void WorldPerson::showMiniProfile() {
-    if (!m_fReal || (m_miniProfile && m_miniProfile->stage())) return;
+    if (!m_fReal || (m_miniProfile && m_miniProfile->stage() && m_miniProfile->visible())) return;
     m_world.getShellInterface().showMiniProfile(
         *this, {this, [this](MiniProfile* card) { attachMiniprofile(Ref<DisplayObject>(card)); }});
 }
@@ -247,6 +247,10 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     auto frame = make<Sprite>();
     frame->addChild(line);
     frame->addChild(card);
+    // A card that closes takes the line along.
+    card->addEventListener("removed", {this, [frame = frame.get()](Event& event) {
+                                           if (event.target() == event.currentTarget()) frame->setVisible(false);
+                                       }});
     m_miniProfile = holder.addChild(frame);
     placeUIContainer();
     onChangeScale();

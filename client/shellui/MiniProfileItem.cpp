@@ -29,7 +29,10 @@ MiniProfileItem::MiniProfileItem(const Ref<DisplayObject>& icon, const FString& 
       tip_(tip == FString::Empty ? label : tip) {
     setMouseEnabled(false);
     label_->setDefaultTextFormat(TextHelper::setFormat(11.5, Klocalefont::BOLD, 0xFFF4DF));
-    label_->setMouseEnabled(false);
+    label_->addEventListener("click", {this, [this](Event& event) {
+                                           event.stopPropagation();
+                                           handler_();
+                                       }});
     label_->setAutoSize(TextField::AutoSize::Left);
     setLabel(label);
     addChild(label_);
@@ -128,9 +131,9 @@ void MiniProfileItemPlayer::layout() {
     const double left = fCompact_ ? 50 : 74;
     const double y = fCompact_ ? 8 : 6;
     name_->setPosition(left, y);
-    level_->setPosition(left - 2, y + name_->height() - 4);
+    level_->setPosition(left - 0.5, y + name_->height() - 4);
     // There is room for one line below the name.
-    location_->setPosition(left - 2, y + name_->height() - 4);
+    location_->setPosition(left - 0.5, y + name_->height() - 4);
     level_->setVisible(!fLocated);
 }
 

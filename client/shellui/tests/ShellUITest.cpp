@@ -1,6 +1,7 @@
 #include "client/shellui/ShellUI.h"
 
 #include "client/chat/Friends.h"
+#include "client/menus/Moves.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/MiniProfile.h"
@@ -102,6 +103,38 @@ TEST_F(ShellUITest, FriendsComeAndGoOnTheBar) {
     bar.updateOnlineStatus(neighbour.id, false);
     EXPECT_FALSE(bar.isFriendOnline(neighbour.id));
     EXPECT_FALSE(ui.displayWhisperChat(999999, "boo", false)) << "the room shows it";
+}
+
+TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
+    step(1000);
+    Moves& moves = *ui.getMoves();
+    constexpr int kWave = 2026176, kWaveOfMen = 2026173, kPopcorn = 26143, kFlower = 2026500;
+    ActionItem* wave = moves.getActionItem(kWave) ? moves.getActionItem(kWave) : moves.getActionItem(kWaveOfMen);
+    ASSERT_TRUE(wave);
+    TestWorld::sent = nullptr;
+    moves.dispatchEvent(ActionEvent(ActionEvent::MOVE, wave->getURL(), wave->getItemID()));
+    ASSERT_TRUE(TestWorld::sent);
+    EXPECT_EQ(TestWorld::sent->getString(Tag::kTagAnimation), wave->getURL());
+
+    ActionItem* popcorn = moves.getActionItem(kPopcorn);
+    ASSERT_TRUE(popcorn);
+    const int had = popcorn->getCount();
+    const auto coins = [] { return Pcache::playerMe()->money.to64(); };
+    const auto purse = coins();
+    ui.buyItem(kPopcorn);
+    EXPECT_EQ(coins(), purse - popcorn->getBuyPriceCoins());
+    step(500);
+    EXPECT_EQ(popcorn->getCount(), had + popcorn->getBuyQuantity());
+
+    const auto left = coins();
+    ui.buyItem(kFlower);  // free: there is nothing to buy
+    step(500);
+    EXPECT_EQ(coins(), left);
+
+    Pcache::playerMe()->money = 0;
+    ui.buyItem(kPopcorn);
+    step(500);
+    EXPECT_GE(coins(), 0) << "what was not sold is not paid";
 }
 
 }  // namespace
