@@ -131,7 +131,7 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     step(500);
     EXPECT_EQ(coins(), left);
 
-    Pcache::playerMe()->money = 0;
+    Pcache::playerMe()->money = Long();
     ui.buyItem(kPopcorn);
     step(500);
     EXPECT_GE(coins(), 0) << "what was not sold is not paid";
