@@ -27,7 +27,7 @@ constexpr double kGreetAgain = 20 * 60000;
 constexpr int kStroll = 4000;  // half the hurry of a player
 
 std::minstd_rand& dice() {
-    static std::minstd_rand source{std::random_device()()};
+    static std::minstd_rand source{Clock::isTestTime() ? 1 : std::random_device()()};
     return source;
 }
 

@@ -2,6 +2,7 @@
 #include <random>
 
 #include "localworld/Room.h"
+#include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"
 
@@ -11,7 +12,7 @@ namespace {
 using runtime::Xml;
 
 double chance() {
-    static std::minstd_rand source{std::random_device()()};
+    static std::minstd_rand source{runtime::Clock::isTestTime() ? 1 : std::random_device()()};
     return std::uniform_real_distribution<double>()(source);
 }
 

@@ -115,6 +115,11 @@ void Script::read(std::string_view line, int number) {
     } else if (verb == "wait") {
         expect(1, "wait MILLISECONDS");
         action.numbers = scriptNumbers(words);
+    } else if (verb == "expect") {
+        expect(2, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\"");
+        action.kind = Action::Expect;
+        action.object = words[1].text;
+        action.text = words[2].text;
     } else if (verb == "picture") {
         if (words.size() != 3) expect(1, "picture FILE.png or picture FILE.png \"NAME OR TEXT\"");
         action.kind = Action::Picture;
@@ -144,6 +149,12 @@ void Script::fail(const Action& action, const std::string& reason) {
     if (done_) done_(name_ + ":" + std::to_string(action.line) + ": " + reason);
 }
 
+void Script::again(const Action& action, const std::string& reason) {
+    if (!waitingSince_) waitingSince_ = Clock::now();
+    if (Clock::now() - *waitingSince_ >= kPatience) return fail(action, reason);
+    later(kBeat, [this] { run(); });
+}
+
 void Script::run() {
     if (at_ == actions_.size()) {
         if (done_) done_("");
@@ -162,6 +173,8 @@ void Script::run() {
         case Action::Wait:
             ++at_;
             return next(action.numbers[0]);
+        case Action::Expect:
+            return expect(action);
         case Action::Picture:
             return save(action);
     }
@@ -197,11 +210,7 @@ void Script::tap(const Action& action) {
     } else if (auto target = find(stage, action.text)) {
         at = target->at;
     } else {
-        if (!waitingSince_) waitingSince_ = Clock::now();
-        if (Clock::now() - *waitingSince_ >= kPatience) {
-            return fail(action, "nothing that can be tapped is named or shows \"" + action.text + "\"");
-        }
-        return later(kBeat, [this] { run(); });
+        return again(action, "nothing that can be tapped is named or shows \"" + action.text + "\"");
     }
     ++at_;
     stage.pointerMoved(at);
@@ -253,6 +262,20 @@ void Script::press(const Action& action) {
     }
     stage.keyReleased(stroke.keyCode, stroke.charCode, stroke.modifiers);
     next(kBeat);
+}
+
+void Script::expect(const Action& action) {
+    std::string text;
+    try {
+        text = Inspector::text(action.object);
+    } catch (const std::exception& error) {
+        return fail(action, error.what());
+    }
+    if (text.find(action.text) == text.npos) {
+        return again(action, "\"" + action.text + "\" is not in the text \"" + action.object + "\"");
+    }
+    ++at_;
+    next();
 }
 
 void Script::save(const Action& action) {

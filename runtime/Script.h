@@ -19,6 +19,7 @@ class Screen;
 //     text "Hello"
 //     key Ctrl+A
 //     wait 2000                        milliseconds
+//     expect messages "Hello"          one of the inspector's texts contains it; it is waited for
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
 class Script : public Shared {
 public:
@@ -37,7 +38,7 @@ public:
 
 private:
     struct Action {
-        enum Kind { Tap, Drag, Text, Key, Wait, Picture };
+        enum Kind { Tap, Drag, Text, Key, Wait, Expect, Picture };
         Kind kind;
         int line;
         std::string text;  // target, text, key or file
@@ -51,10 +52,13 @@ private:
     void drag(const Action& action);
     void type(const Action& action);
     void press(const Action& action);
+    void expect(const Action& action);
     void save(const Action& action);
     void later(double milliseconds, std::function<void()> function);
     void next(double pause = 0);
     void fail(const Action& action, const std::string& reason);
+    // Tries the action again soon, or fails when it has waited long enough.
+    void again(const Action& action, const std::string& reason);
 
     Screen& screen_;
     std::string name_;
