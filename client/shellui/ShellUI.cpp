@@ -3,11 +3,13 @@
 #include "client/boot/Kenv.h"
 #include "client/diag/Output.h"
 #include "client/menus/Moves.h"
+#include "client/menus/PlacesMenu3.h"
+#include "client/menus/ShellMenuParent.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/VeskMeter.h"
 #include "client/model/Pcache.h"
 #include "client/rooms/RoomUISettings.h"
-#include "client/shell/Place.h"
+#include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellExternalComponents.h"
 #include "client/shell/ShellPlayers.h"
@@ -26,6 +28,7 @@ ShellUI::~ShellUI() = default;
 void ShellUI::destroy() {
     ShellUIBase::destroy();
     m_veskMeter.reset();
+    m_placesMenu.reset();
 }
 
 void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
@@ -148,7 +151,20 @@ void ShellUI::onClickGames() {
     sayNotReady();
 }
 void ShellUI::onClickPlaces() {
-    sayNotReady();
+    if (!m_placesMenu) {
+        m_placesMenu = runtime::make<PlacesMenu3>(Places::currentPlace().get());
+        m_placesMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellUI::onPlaceChosen});
+    }
+    m_menus->openMenu(m_placesMenu);
+}
+
+void ShellUI::onPlaceChosen() {
+    const Ref<Place> place = m_placesMenu->getSelectedPlace();
+    if (!place || place->getName().empty()) return;
+    if (place->getName() == "gamesmenu") return onClickGames();
+    if (place->getName() == "contests") return onClickContests();
+    m_shell.gotoPlace(
+        {.room = place->getName(), .game = place->getGame(), .details = place->getDetails(), .from = place->getFrom()});
 }
 void ShellUI::onClickShop() {
     sayNotReady();
@@ -165,7 +181,9 @@ void ShellUI::onClickAuctions() {
 void ShellUI::onClickEvents(const std::string&) {
     sayNotReady();
 }
-void ShellUI::updatePlacesMenu() {}
+void ShellUI::updatePlacesMenu() {
+    if (m_placesMenu) m_placesMenu->update();
+}
 
 void ShellUI::showChatPlayers(bool fShow) {
     if (m_chat) m_chat->showPlayers(fShow);

@@ -50,6 +50,7 @@ private:
     void onPrizeWheel();
     bool mayShowTopBar(const std::string& room) const;
     void sayNotReady();
+    void onPlaceChosen();
 
     bool m_enablePrizePrompt = true;  // the room allows it
 

@@ -66,6 +66,7 @@ void ShellUIBase::updateLiveHelpButton(const Player& me) {
 void ShellUIBase::updateLockedFeatures() {
     const Ref<Player> me = ShellPlayers::getMe();
     if (!m_bottomBar) return;
+    updatePlacesMenu();
     if (me->canSetChatFont()) {
         m_chat->enableFontSettings(true);
         if (m_chatWindow->module()) m_chatWindow->module()->showChatSettingsButton();

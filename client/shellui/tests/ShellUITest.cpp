@@ -2,6 +2,7 @@
 
 #include "client/chat/Friends.h"
 #include "client/menus/Moves.h"
+#include "client/menus/PlacesMenu3.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/MiniProfile.h"
@@ -135,6 +136,29 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     ui.buyItem(kPopcorn);
     step(500);
     EXPECT_GE(coins(), 0) << "what was not sold is not paid";
+}
+
+TEST_F(ShellUITest, TheMapLeadsToAnotherPlace) {
+    const auto kept = make<PlacesMenu3>(Places::getPlace("arcadia-boardwalk-exterior"));
+    PlacesMenu3& menu = *kept;
+    stage2d()->addChild(kept);
+    menu.open();
+    int chosen = 0;
+    menu.addEventListener(NavMenu::MENU_SELECT, {&menu, [&] { ++chosen; }});
+    const auto islandOf = [&](const char* name) { return dynamic_cast<PlacesIsland*>(menu.childByName(name)); };
+    PlacesIsland* square = islandOf("arcadia-boardwalk-exterior");
+    ASSERT_TRUE(square && islandOf("pier"));
+    EXPECT_TRUE(square->isEnabled());
+    EXPECT_FALSE(islandOf("pier")->isEnabled());
+    EXPECT_LT(islandOf("pier")->scaleX(), square->scaleX());
+    PlaceTextButton* cafe = square->getEntry(Places::getPlaceID("cafe"));
+    ASSERT_TRUE(cafe);
+    step(1000);
+    cafe->dispatchEvent(Event("click"));
+    EXPECT_EQ(chosen, 1);
+    EXPECT_EQ(menu.getSelectedPlace()->getName(), "cafe");
+    EXPECT_FALSE(menu.isOpen());
+    menu.removeFromParent();
 }
 
 }  // namespace

@@ -1,0 +1,110 @@
+#include "client/menus/NavMenuWithPanels.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kRowLeft = 22, kRowMiddle = 312, kPanelMove = 200;
+static constexpr double kAlphas[] = {1, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2, 0.1};
+
+// How large the panels of a row are: a line for each that can be the selected one.
+// clang-format off
+static constexpr double kScales5[] = {
+    1, 0.9, 0.8, 0.7, 0.6,
+    0.84, 1, 0.84, 0.72, 0.6,
+    0.66, 0.84, 1, 0.84, 0.66,
+    0.6, 0.72, 0.84, 1, 0.84,
+    0.6, 0.7, 0.8, 0.9, 1,
+};
+static constexpr double kScales6[] = {
+    1, 0.8, 0.7, 0.6, 0.5, 0.4,
+    0.75, 1, 0.75, 0.6, 0.5, 0.4,
+    0.55, 0.75, 1, 0.75, 0.55, 0.4,
+    0.4, 0.55, 0.75, 1, 0.75, 0.55,
+    0.4, 0.5, 0.6, 0.75, 1, 0.75,
+    0.4, 0.5, 0.6, 0.7, 0.8, 1,
+};
+static constexpr double kScales7[] = {
+    1, 0.78, 0.67, 0.57, 0.46, 0.32, 0.2,
+    0.73, 1, 0.73, 0.56, 0.46, 0.32, 0.2,
+    0.52, 0.72, 1, 0.72, 0.52, 0.32, 0.2,
+    0.3, 0.5, 0.7, 1, 0.7, 0.5, 0.3,
+    0.2, 0.32, 0.52, 0.72, 1, 0.72, 0.52,
+    0.2, 0.32, 0.46, 0.56, 0.73, 1, 0.73,
+    0.2, 0.32, 0.46, 0.57, 0.67, 0.78, 1,
+};
+static constexpr double kScales8[] = {
+    0.95, 0.78, 0.67, 0.57, 0.46, 0.32, 0.2, 0,
+    0.73, 0.95, 0.73, 0.56, 0.46, 0.32, 0.2, 0,
+    0.5, 0.7, 0.95, 0.7, 0.5, 0.3, 0.2, 0.1,
+    0.25, 0.48, 0.7, 0.95, 0.7, 0.48, 0.25, 0.14,
+    0.14, 0.25, 0.48, 0.7, 0.95, 0.7, 0.48, 0.25,
+    0.1, 0.2, 0.3, 0.5, 0.7, 0.95, 0.7, 0.5,
+    0, 0.2, 0.32, 0.46, 0.56, 0.73, 0.95, 0.73,
+    0, 0.2, 0.32, 0.46, 0.57, 0.67, 0.78, 0.95,
+};
+// clang-format on
+static constexpr const double* kPanelScales[] = {kScales5, kScales6, kScales7, kScales8};
+
+void NavMenuWithPanels::addPanel(const Ref<Container>& panel) {
+    if (std::ranges::find(m_panels, panel) != m_panels.end()) return;
+    if (m_panels.empty()) {
+        m_panelWidth = panel->width();
+        m_panelHeight = panel->height();
+    }
+    m_panels.push_back(addChild(panel));
+    m_moves.emplace_back();
+    panel->addEventListener("rollOver", {this, [this, panel = panel.get()] {
+                                             if (isOpen()) selectPanel(*panel, true);
+                                         }});
+}
+
+void NavMenuWithPanels::selectPanel(Container& selected, bool fTween) {
+    auto found = std::ranges::find(m_panels, &selected, &Ref<Container>::get);
+    if (found == m_panels.end()) throw std::invalid_argument("invalid panel");
+    m_selectedPanel = &selected;
+    const int count = int(m_panels.size()), s = int(found - m_panels.begin());
+    if (count < 5) {
+        double x = (m_background->width() - count * (m_panelWidth + kSpaceBetweenPanels) + kSpaceBetweenPanels) / 2;
+        for (const Ref<Container>& panel : m_panels) {
+            panel->setPosition(x, kRowMiddle - m_panelHeight / 2);
+            x += m_panelWidth + kSpaceBetweenPanels;
+        }
+        return;
+    }
+    const int columns = std::min(count, 8);  // more are not drawn
+    double x = kRowLeft;
+    for (int i = 0; i < count; ++i) {
+        const int distance = std::abs(s - i);
+        const double scale = i < columns && s < columns ? kPanelScales[columns - 5][s * columns + i] : 0;
+        put(*m_panels[i], {scale, kAlphas[std::min(distance, 7)], x, kRowMiddle - m_panelHeight * scale / 2}, fTween);
+        if (scale > 0) x += m_panelWidth * scale + kSpaceBetweenPanels;
+    }
+    // The nearer, the higher.
+    for (int distance = columns - 1; distance >= 0; --distance) {
+        for (int i : {s - distance, s + distance}) {
+            if (i >= 0 && i < count) addChild(m_panels[i]);
+        }
+    }
+}
+
+void NavMenuWithPanels::put(Container& panel, const Spot& to, bool fTween) {
+    const Spot from{panel.scaleX(), panel.alpha(), panel.x(), panel.y()};
+    const auto step = [&panel, from, to](double part) {
+        const auto between = [part](double a, double b) { return a + (b - a) * part; };
+        panel.setScale(between(from.scale, to.scale));
+        panel.setAlpha(between(from.alpha, to.alpha));
+        panel.setPosition(between(from.x, to.x), between(from.y, to.y));
+        panel.setVisible(panel.scaleX() > 0);
+    };
+    Ref<ValueTween>& move = m_moves[std::ranges::find(m_panels, &panel, &Ref<Container>::get) - m_panels.begin()];
+    if (move) move->stop();
+    move.reset();
+    if (!fTween) return step(1);
+    move = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, step), 0, 1, kPanelMove);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,33 @@
+#pragma once
+#include <vector>
+
+#include "client/menus/NavMenu.h"
+
+namespace zantalia {
+
+// A large menu whose content is a row of panels. From five panels on, the selected one stands large in front, and the
+// others shrink and fade with their distance from it.
+class NavMenuWithPanels : public NavMenu {
+public:
+    static constexpr double kSpaceBetweenPanels = 6;
+
+    NavMenuWithPanels(double w, double h) : NavMenu(w, h, Background::NavMenu, Align::Center) {}
+
+protected:
+    void addPanel(const Ref<runtime::Container>& panel);
+    virtual void selectPanel(runtime::Container& panel, bool fTween = false);
+    runtime::Container* getSelectedPanel() const { return m_selectedPanel; }
+
+private:
+    struct Spot {
+        double scale, alpha, x, y;
+    };
+    void put(runtime::Container& panel, const Spot& spot, bool fTween);
+
+    std::vector<Ref<runtime::Container>> m_panels;
+    std::vector<Ref<ValueTween>> m_moves;  // one a panel
+    runtime::Container* m_selectedPanel = nullptr;
+    double m_panelWidth = 0, m_panelHeight = 0;
+};
+
+}  // namespace zantalia

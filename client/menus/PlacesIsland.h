@@ -1,0 +1,71 @@
+#pragma once
+#include <vector>
+
+#include "client/core/localization/LocaleTextField.h"
+#include "client/shell/Place.h"
+#include "runtime/Clip.h"
+
+namespace zantalia {
+
+// The words of one place on its island. Raises "click".
+class PlaceTextButton : public runtime::Sprite {
+public:
+    PlaceTextButton(Place& place, double size, double indent = 0);
+    Place& getPlace() const { return *place_; }
+    double height() const override { return label_->height(); }
+
+private:
+    Ref<Place> place_;
+    Ref<LocaleTextField> label_;
+};
+
+// A district on the map of the world: its picture, in which every place is a button, and the list of its places. Raises
+// PlaceEvents.
+class PlacesIsland : public runtime::Sprite {
+public:
+    static constexpr double kWidth = 220, kHeight = 492;
+
+    // `picture` is the name of the district's drawing.
+    PlacesIsland(Place& district, const char* picture, double calloutX);
+
+    void update();
+    void select(bool fSelected);
+    Place& getDistrict() const { return *district_; }
+    double getCalloutX() const { return calloutX_; }
+    PlaceTextButton* getEntry(int placeID) const;
+    DisplayObject* getPictureButton(const Place& place) const;
+    bool isEnabled() const { return !lock_; }
+    double width() const override { return kWidth * scaleX(); }
+    double height() const override { return kHeight * scaleY(); }
+
+private:
+    static bool lists(const Place& place);
+    void addEntry(Place& place, double size, double indent);
+    void addPictureButton(Place& place);
+    void setGlow(const Place& place, bool fOn);
+    void enable();
+    void disable();
+
+    Ref<Place> district_;
+    double calloutX_;
+    Ref<DisplayObject> panel_, panelOver_;
+    Ref<runtime::Container> picture_;
+    Ref<PlaceTextButton> title_;
+    Ref<runtime::Sprite> list_;
+    std::vector<Ref<PlaceTextButton>> entries_;
+    std::vector<const Place*> onPicture_;
+    Ref<runtime::Sprite> lock_;
+};
+
+// What happens to a place on the map.
+class PlaceEvent : public runtime::Event {
+public:
+    static constexpr char CHOSEN[] = "placeChosen", OVER[] = "placeOver", OUT[] = "placeOut";
+
+    PlaceEvent(runtime::EventType type, Place& place) : Event(type), place(&place) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<PlaceEvent>(*this); }
+
+    Ref<Place> place;
+};
+
+}  // namespace zantalia

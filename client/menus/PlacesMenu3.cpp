@@ -1,0 +1,191 @@
+#include "client/menus/PlacesMenu3.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/localization/Klocalefont.h"
+#include "client/shell/Places.h"
+#include "client/shell/ShellSettings.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// From left to right.
+struct DistrictOnMap {
+    const char *name, *picture;
+    double calloutX;
+};
+static constexpr DistrictOnMap kDistrictsOnMap[] = {
+    {"arcadia-boardwalk-exterior", "District_Boardwalk", 230},
+    {"pier", "District_Pier", 110},
+    {"districts/soho/exterior", "District_Velvet", 230},
+    {"districts/electric_avenue/exterior", "District_Spark", 280},
+    {"districts/wonderland/exterior", "District_Meadow", 350},
+    {"districts/nevermore/exterior", "District_Gloam", 380},
+    {"districts/beat_street/exterior", "District_Drum", 520},
+    {"districts/dazmora/exterior", "District_Comet", 640},
+};
+static constexpr double kCalloutY = 60, kCalloutAfter = 300, kCalloutFade = 200;
+static constexpr double kSameTouch = 250;  // a touch enters and presses in one
+
+PlacesMenu3::PlacesMenu3(const Place* currentPlace)
+    : NavMenuWithPanels(kMenuWidth, kMenuHeight),
+      m_callout(make<PlacesMenuCallout>()),
+      m_hover(make<Timer>(kCalloutAfter, 1, Listener(this, &PlacesMenu3::showCallout))) {
+    auto clouds = addChild(ArtLibrary::create("PlacesMenu_Clouds"));
+    clouds->setTouchable(false);
+    addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.place.title"));
+    clouds->setPosition(3, titlebar->height());
+    clouds->setScrollRect(Rect{3, 0, kMenuWidth - 10, clouds->height()});
+    for (const DistrictOnMap& row : kDistrictsOnMap) {
+        Place* district = Places::getPlace(row.name);
+        if (!district || district->excludeFromMenu()) continue;
+        auto island = m_islands.emplace_back(make<PlacesIsland>(*district, row.picture, row.calloutX));
+        for (const char* type : {PlaceEvent::CHOSEN, PlaceEvent::OVER, PlaceEvent::OUT}) {
+            island->addEventListener(type, {this, &PlacesMenu3::onPlace});
+        }
+        addPanel(island);
+    }
+    addEventListener("mouseDown", {this, &PlacesMenu3::onPress}, true);
+    if (m_islands.empty()) return;
+    const Place* here = currentPlace ? Places::getPlaceDistrict(currentPlace->getName()) : nullptr;
+    auto found = std::ranges::find_if(m_islands, [=](const auto& island) { return &island->getDistrict() == here; });
+    selectPanel(found == m_islands.end() ? *m_islands[0] : **found);
+}
+
+void PlacesMenu3::update() {
+    for (const Ref<PlacesIsland>& island : m_islands) island->update();
+}
+
+void PlacesMenu3::close(bool fAnimate) {
+    m_callout->hide();
+    m_hover->reset();
+    NavMenu::close(fAnimate);
+}
+
+void PlacesMenu3::selectPanel(Container& panel, bool fTween) {
+    if (getSelectedPanel() != &panel) m_selectedAt = Clock::now();
+    NavMenuWithPanels::selectPanel(panel, fTween);
+    for (const Ref<PlacesIsland>& island : m_islands) island->select(island == &panel);
+    m_callout->hide();
+}
+
+// --- choosing ---
+
+// The first tap on a small island brings it nearer, the next one goes there.
+void PlacesMenu3::onPress() {
+    m_fOnlySelects = Clock::now() - m_selectedAt < kSameTouch;
+}
+
+void PlacesMenu3::onPlace(PlaceEvent& event) {
+    if (event.type() == PlaceEvent::CHOSEN) {
+        if (!m_fOnlySelects) choose(event.place);
+        return;
+    }
+    m_callout->hide();
+    m_hover->reset();
+    m_mouseOverPlace = event.type() == PlaceEvent::OVER ? event.place : nullptr;
+    if (m_mouseOverPlace && !Places::isDistrict(*m_mouseOverPlace)) m_hover->start();
+}
+
+void PlacesMenu3::choose(const Ref<Place>& place) {
+    // Some numbers stand for the same place twice.
+    m_selectedPlace = Places::getPlaceByID(place->getID());
+    const Ref<Place> here = Places::currentPlace();
+    if (here && m_selectedPlace && here->getID() == m_selectedPlace->getID()) return close();
+    itemSelected();
+}
+
+// --- what a place is like ---
+
+void PlacesMenu3::showCallout() {
+    auto island = dynamic_cast<PlacesIsland*>(getSelectedPanel());
+    const DisplayObject* button = island && m_mouseOverPlace ? island->getPictureButton(*m_mouseOverPlace) : nullptr;
+    if (!button) return;
+    addChild(m_callout);
+    m_callout->setPosition(island->getCalloutX(), kCalloutY);
+    m_callout->show(*m_mouseOverPlace);
+    const Rect place = button->bounds(m_callout.get());
+    const double across = island == m_islands[0] ? 2.0 / 3 : 1.0 / 3;
+    m_callout->addLine({place.x + place.width * across, place.y + place.height / 4});
+}
+
+bool PlacesMenu3::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
+    const std::size_t colon = text.find_first_of("0123456789");
+    if (!isOpen() || !stage() || colon == std::string::npos) return false;
+    int number = 0;
+    std::from_chars(text.data() + colon, text.data() + text.size(), number);
+    for (const Ref<PlacesIsland>& island : m_islands) {
+        PlaceTextButton* entry = island->getEntry(number);
+        if (!entry) continue;
+        selectPanel(*island);
+        hint->setPosition(entry->x() - 12, entry->y() + entry->height() / 2);
+        entry->parent()->addChild(hint);
+        return true;
+    }
+    return false;
+}
+
+PlacesMenuCallout::PlacesMenuCallout() {
+    setTouchable(false);
+    setFilters({Filter::dropShadow(2, 90, 0, 0.5, 6, 6)});
+}
+
+void PlacesMenuCallout::show(Place& place) {
+    constexpr double kInner = 92, kWordsTop = 84;
+    removeChildren();
+    const auto write = [&](const FString& text, double size, std::uint32_t color, std::string font) {
+        auto field = addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(size, std::move(font), color)));
+        field->setAutoSize(TextField::AutoSize::None);
+        field->setMultiline(true);
+        field->setWordWrap(true);
+        field->setDefaultTextFormat({.align = TextAlign::Center});
+        field->setWidth(kInner);
+        field->setText(text);
+        field->setHeight(field->textHeight() + 4);
+        return field;
+    };
+    auto title = write(place.getDisplayName(), 12, 0x195AAC, Klocalefont::BOLD);
+    title->setPosition(10, title->height() < 24 ? 12 : 3);
+    auto words = write(place.getDescription(), 10, 0x000000, Klocalefont::NORMAL);
+    height_ = std::max(kHeight, kWordsTop + words->height() + 6);
+    words->setPosition(10, kWordsTop + (height_ - kWordsTop - words->height()) / 2 - 2);
+    graphics().clear();
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height_, 0xFFFFFF, 24, 0.9);
+    icon_ = place.getIcon({this, &PlacesMenuCallout::placeIcon});
+    if (icon_) addChild(icon_);
+    placeIcon();
+    setAlpha(0);
+    const auto fade = ValueTween::Function(this, [this](double alpha) { setAlpha(alpha); });
+    fade_ = make<ValueTween>(fade, fade, 0, 1, kCalloutFade);
+}
+
+void PlacesMenuCallout::placeIcon() {
+    if (!icon_ || icon_->width() <= 0) return;
+    SpriteHelper::scaleToFit(*icon_, 90, 50);
+    SpriteHelper::centerUsingImageBounds(*icon_, int(10 + 45), int(34 + 25));
+}
+
+void PlacesMenuCallout::addLine(Point to) {
+    Graphics& g = graphics();
+    g.lineStyle(2, 0xFFFFFF);
+    const double x = std::clamp(to.x, 0.0, kWidth);
+    const double y = to.x > 0 && to.x < kWidth ? height_ : std::clamp(to.y, 24.0, height_ - 24);
+    g.moveTo(x, y);
+    g.lineTo(to.x, to.y);
+    g.noLine();
+}
+
+void PlacesMenuCallout::hide() {
+    if (fade_) fade_->stop();
+    removeFromParent();
+}
+
+}  // namespace zantalia
