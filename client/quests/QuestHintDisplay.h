@@ -1,23 +1,70 @@
 #pragma once
 #include <string>
 
-#include "runtime/Ref.h"
+#include "client/quests/NpcQuestHint.h"
 
 namespace zantalia {
 
-// Points at what the running quest asks for next.
+class Cancellable;
+class HintTween;
+
+// The one pointer over the shell that shows what the running quest asks for next. Texts are those of QuestHint; several
+// may be joined by "@", and the first that something answers counts.
 class QuestHintDisplay : public runtime::Shared {
 public:
-    void show(const std::string& text) { hint_ = text; }  // an empty text takes the pointer away
-    void update() {}
-    void enable(bool /*fGameRoom*/ = false) { fEnabled_ = true; }
-    void disable() { fEnabled_ = false; }
-    bool isEnabled() const { return fEnabled_; }
+    // The low bits of a state; kStateGame is a flag beside them.
+    enum State { kStateEnabled = 0, kStateDisabled = 1, kStateDisabledUntilChange = 2, kStateGame = 8 };
+
+    explicit QuestHintDisplay(runtime::Container& parent);
+    ~QuestHintDisplay() override;
+
+    // True when the pointer is where it belongs, or gone because the text is empty. "hide" keeps it away until
+    // "unhide", whatever comes in between.
+    bool show(std::string text);
+    void hide();
+    void update();
+    void setState(int state);
+    void disable() { setState(kStateDisabled); }
+    void enable(bool fGameRoom = false) { setState(fGameRoom ? kStateGame : kStateEnabled); }
+    bool isEnabled() const { return (state_ & kLowBits) == 0; }
+    void enableAutoToolTip(bool fOn) { fAutoTip_ = fOn; }
+    void enableToolTip(bool fOn);
+    void showToolTip(bool fFollowMe = false);
     const std::string& getCurrentHint() const { return hint_; }
+    void setHint(std::string text) { hint_ = std::move(text); }  // for the next update
+    NpcQuestHint& getPointer() const { return *pointer_; }
 
 private:
+    static constexpr int kLowBits = 7;
+    Quest* activeQuest() const;
+    bool mustWaitForRewarder(const Quest& quest) const;
+    bool place();
+    bool placeAtPlaceOf(const std::string& text);
+    bool showHint(const std::string& text);
+    void moveFrom(runtime::Container* parentBefore, runtime::Point before, bool fHadParent);
+    void popIn();
+    void follow(const runtime::Ref<runtime::EventDispatcher>& target);
+    void refresh();
+    void showFirstTip(Quest& quest);
+
+    // The pointer under the mouse.
+    void onRest();
+    void onMouseMove();
+    void onClick();
+    void stopWatching();
+    bool isPointedAt() const;
+
+    runtime::Container& parent_;
+    Ref<NpcQuestHint> pointer_;
     std::string hint_;
-    bool fEnabled_ = true;
+    Ref<HintTween> tween_;
+    runtime::Weak<runtime::EventDispatcher> target_;
+    Ref<Quest> shownQuest_;
+    runtime::Point lastOnStage_;
+    int state_ = kStateEnabled;
+    bool fHidden_ = false, fAutoTip_ = true, fRefreshing_ = false;
+    double lastClick_ = -1e9;
+    runtime::Weak<runtime::DisplayObject> watched_;  // hears the mouse while it rests on the pointer
 };
 
 }  // namespace zantalia

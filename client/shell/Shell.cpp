@@ -95,7 +95,7 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     m_world->load();
     SystemLink::addHandler({this, &Shell::doLink});
     ShellDialogContainer::initInstance(*this);
-    m_questHint = make<QuestHintDisplay>();
+    m_questHint = make<QuestHintDisplay>(*this);
     m_stats = make<ShellStats>(m_msgHandler.get());
     m_crewInviteManager = make<CrewInviteManager>();
     setMouseEnabled(false);

@@ -1,5 +1,7 @@
 #include "client/core/helpers/Parsing.h"
 
+#include <cstdlib>
+
 #include "client/core/helpers/HelperString.h"
 
 namespace zantalia {
@@ -15,6 +17,13 @@ std::vector<std::string> Parsing::parseVerbNoun(std::string_view st) {
         if (!noun.empty()) words.push_back(std::move(noun));
     }
     return words;
+}
+
+std::int32_t Parsing::leadingInteger(std::string_view st) {
+    const std::string text(st);
+    const std::size_t digits = text.find_first_not_of(" \t\r\n+-");
+    const bool fHex = digits != text.npos && (text.compare(digits, 2, "0x") == 0 || text.compare(digits, 2, "0X") == 0);
+    return std::int32_t(std::strtoll(text.c_str(), nullptr, fHex ? 16 : 10));
 }
 
 }  // namespace zantalia

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +10,8 @@ class Parsing {
 public:
     // "nest(10, 20)" as {"nest", "10", "20"}.
     static std::vector<std::string> parseVerbNoun(std::string_view st);
+    // The whole number that a text begins with, also "0x1F"; 0 when it begins with none.
+    static std::int32_t leadingInteger(std::string_view st);
 };
 
 }  // namespace zantalia

@@ -1,0 +1,47 @@
+#include "client/quests/NpcProperties.h"
+
+#include <algorithm>
+
+namespace zantalia {
+
+namespace {
+
+struct Npc {
+    int userID;
+    std::string_view name;
+    bool fGivesQuests;
+    std::string_view format;
+};
+
+constexpr Npc kNPCs[] = {
+#include "client/quests/NpcTable.inc"
+};
+
+const Npc* findNpc(int userID) {
+    auto found = std::ranges::find(kNPCs, userID, &Npc::userID);
+    return found == std::end(kNPCs) ? nullptr : found;
+}
+
+}  // namespace
+
+std::string NpcProperties::getName(int userID) {
+    const Npc* npc = findNpc(userID);
+    return npc ? std::string(npc->name) : "";
+}
+
+int NpcProperties::getUserID(std::string_view name) {
+    auto found = std::ranges::find(kNPCs, name, &Npc::name);
+    return found == std::end(kNPCs) ? 0 : found->userID;
+}
+
+bool NpcProperties::isQuestGiver(int userID) {
+    const Npc* npc = findNpc(userID);
+    return npc && npc->fGivesQuests;
+}
+
+std::optional<ChatFormat> NpcProperties::getChatFormat(int userID) {
+    const Npc* npc = findNpc(userID);
+    return npc ? ChatFormat::read(npc->format) : std::nullopt;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,20 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "client/chat/ChatFormat.h"
+
+namespace zantalia {
+
+// What the program knows of inhabitants before it meets them (NpcTable.inc).
+class NpcProperties {
+public:
+    static std::string getName(int userID);  // empty when there is no such inhabitant
+    static int getUserID(std::string_view name);
+    static bool isQuestGiver(int userID);
+    // How his words look; none: like everybody's.
+    static std::optional<ChatFormat> getChatFormat(int userID);
+};
+
+}  // namespace zantalia

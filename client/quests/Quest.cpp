@@ -1,0 +1,274 @@
+#include "client/quests/Quest.h"
+
+#include <algorithm>
+#include <limits>
+#include <stdexcept>
+
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/MessageBody.h"
+#include "client/quests/NpcProperties.h"
+#include "client/quests/QuestStatus.h"
+
+namespace zantalia {
+
+static constexpr int kNone = std::numeric_limits<int>::max();
+
+// --- what the server says ---
+
+Ref<Quest> Quest::createFromMessage(int id, const MessageBody& body) {
+    auto quest = runtime::make<Quest>(id, 0);
+    quest->readFromMessage(body);
+    return quest;
+}
+
+void Quest::readFromMessage(const MessageBody& body) {
+    m_id = body.getInteger(Tag::kDBQuestID);
+    m_rewarderUserID = body.getInteger(Tag::kDBRewarderID);
+    m_giverUserID = body.getInteger(Tag::kDBGiverID);
+    m_name = body.getString(Tag::kDBName);
+    m_legsInOrder = body.getBoolean(Tag::kDBLegsInOrder);
+    m_title = body.getString(Tag::kDBTitle);
+    m_titleImage = body.getString(Tag::kDBTitleImage);
+    m_description = body.getString(Tag::kDBDescription);
+    m_descriptionImage = body.getString(Tag::kDBDescriptionImage);
+    m_intro = body.getString(Tag::kDBStartDialogID);
+    m_minLevel = body.getInteger(Tag::kDBMinLevel);
+    m_isMain = body.getBoolean(Tag::kDBMain);
+    m_isAutoStart = body.getBoolean(Tag::kDBAutoStart);
+    m_gameID = body.getInteger(Tag::kDBGameID);
+    m_questidPreceding = body.getInteger(Tag::kDBUnlocks);
+    if (m_giverUserID == 0) m_giverUserID = m_rewarderUserID;
+    if (m_giverThumbnail.empty()) m_giverThumbnail = "i/players/group96/user" + std::to_string(m_giverUserID);
+    m_rewards.clear();
+    for (const MessageBody* child : body.children()) {
+        const Tag kind = child->getTag();
+        if (kind == Tag::kDBQuestLegs) {
+            readLeg(*child);
+        } else if (kind == Tag::kDBQuestRewards) {
+            readReward(*child);
+        } else if (kind == Tag::kTagGiver) {
+            m_giverLocation = child->getInteger(Tag::kTagPlace);
+        } else if (kind == Tag::kTagRewarder) {
+            const int place = child->getInteger(Tag::kTagPlace);
+            if (std::ranges::find(m_rewarderLocations, place) == m_rewarderLocations.end()) {
+                m_rewarderLocations.push_back(place);
+            }
+        }
+    }
+}
+
+void Quest::readLeg(const MessageBody& body) {
+    const int id = body.getInteger(Tag::kDBLegID);
+    Ref<QuestLeg> leg(getLegByID(id));
+    if (!leg) m_legs.push_back(leg = runtime::make<QuestLeg>(id));
+    leg->readFromMessage(body);
+    if (m_state == kStateClosed || (m_state == kStateComplete && !leg->isReward())) {
+        leg->setStatus(QuestStatus::kAchieved);
+    }
+}
+
+// A reward that nobody can read costs the player only that one.
+void Quest::readReward(const MessageBody& body) {
+    Ref<QuestReward> reward;
+    try {
+        reward = QuestReward::readFromMessage(body);
+    } catch (const std::runtime_error& error) {
+        return Output::warn(error.what());
+    }
+    if (reward->getCount() < 1) return;
+    for (const Ref<QuestReward>& known : m_rewards) {
+        if (reward->getItemID() == 0 || known->getItemID() != reward->getItemID()) continue;
+        if (known->getID() == reward->getID()) return known->setCount(known->getCount() + 1);
+    }
+    m_rewards.push_back(reward);
+}
+
+void Quest::requireID(int id) const {
+    if (id != m_id) throw std::invalid_argument("Quest ID mismatch");
+}
+
+void Quest::readStatusFromMessage(const MessageBody& body) {
+    requireID(body.getInteger(Tag::kDBQuestID));
+    m_status = body.getInteger(Tag::kDBStatus);
+    m_isAutoStart = body.getBoolean(Tag::kDBAutoStart);
+    m_isMain = body.getBoolean(Tag::kDBMain);
+    m_timeCompleted = body.fHasField(Tag::kDBDone) ? body.getLong(Tag::kDBDone).toNumber() : 0;
+    if (m_state == kStateInvalid) return;
+    switch (m_status) {
+        case QuestStatus::kReceived:
+        case QuestStatus::kStarted:
+            setState(kStateInProgress);
+            break;
+        case QuestStatus::kAchieved:
+            setState(kStateComplete);
+            break;
+        case QuestStatus::kCompleted:
+            setState(kStateClosed);
+            break;
+        default:
+            return Output::trace("Error: invalid quest status " + std::to_string(m_status));
+    }
+    int lowestOpen = kNone;
+    for (int i = body.getNumberChildren(); i-- > 0;) {
+        const MessageBody& child = *body.getChild(i);
+        if (child.getTag() == Tag::kDBQuestLegProgress) {
+            readLegProgress(child, lowestOpen);
+        } else if (child.getTag() == Tag::kDBGiverID) {
+            m_giverUserID = child.getInteger(Tag::kDBUserId);
+            m_giverThumbnail = child.getString(Tag::kDBThumbnailURL);
+        } else if (child.getTag() == Tag::kDBRewarderID) {
+            m_rewarderUserID = child.getInteger(Tag::kDBUserId);
+            m_rewarderThumbnail = child.getString(Tag::kDBThumbnailURL);
+        }
+    }
+}
+
+// The open leg with the smallest id is the one to work on.
+void Quest::readLegProgress(const MessageBody& body, int& lowestOpen) {
+    const int id = body.getInteger(Tag::kDBLegID);
+    Ref<QuestLeg> leg(getLegByID(id));
+    if (!leg) m_legs.insert(m_legs.begin(), leg = runtime::make<QuestLeg>(id));
+    leg->setStatus(m_state == kStateClosed ? int(QuestStatus::kCompleted) : body.getInteger(Tag::kDBStatus));
+    if (leg->isDone() || id >= lowestOpen) return;
+    m_currentLeg = leg;
+    lowestOpen = id;
+}
+
+void Quest::readEventFromMessage(const MessageBody& body) {
+    requireID(body.getInteger(Tag::kTagID));
+    m_gameID = body.getInteger(Tag::kDBGameID);
+    QuestLeg* leg = getLegByID(body.getInteger(Tag::kTagLeg));
+    switch (body.getInteger(Tag::kTagAction)) {
+        case QuestAction::kActivated:
+            m_state = std::max<int>(m_state, kStateInProgress);
+            break;
+        case QuestAction::kLegStarted:
+            if (leg) leg->setDone(false);
+            m_currentLeg = leg;
+            break;
+        case QuestAction::kLegCompleted:
+            if (leg) leg->setDone();
+            m_state = std::max<int>(m_state, kStateInProgress);
+            break;
+        case QuestAction::kCompletedExceptReward:
+            finishLegs(false);
+            m_state = kStateComplete;
+            m_currentLeg = getRewardLeg();
+            break;
+        case QuestAction::kCompleted:
+            finishLegs(true);
+            m_state = kStateClosed;
+            break;
+    }
+}
+
+void Quest::finishLegs(bool fRewardLeg) {
+    for (const Ref<QuestLeg>& leg : m_legs) {
+        if (fRewardLeg || !leg->isReward()) leg->setDone();
+    }
+}
+
+void Quest::setState(int state) {
+    m_state = state;
+    if (state == kStateClosed) {
+        finishLegs(true);
+        m_currentLeg = nullptr;
+    } else if (state == kStateComplete) {
+        finishLegs(false);
+    }
+}
+
+// --- texts ---
+
+std::string Quest::customizeString(const std::string& text, const Player* player) {
+    static constexpr std::string_view kPlayer = "{player}";
+    if (text.empty()) return text;
+    std::string words = GlobalStringResources::getString(text);
+    if (!player) return words;
+    const std::string& name = player->getName();
+    for (std::size_t at = 0; (at = words.find(kPlayer, at)) != words.npos; at += name.size()) {
+        words.replace(at, kPlayer.size(), name);
+    }
+    return words;
+}
+
+std::string Quest::getDescription() const {
+    return customizeString(m_description, Pcache::playerMe());
+}
+std::string Quest::getIntro() const {
+    return customizeString(m_intro, Pcache::playerMe());
+}
+
+// --- inhabitants ---
+
+std::string Quest::getGiverName() const {
+    return NpcProperties::getName(m_giverUserID);
+}
+std::string Quest::getRewarderName() const {
+    return NpcProperties::getName(m_rewarderUserID);
+}
+bool Quest::isQuestNPC(int userID) {
+    return !NpcProperties::getName(userID).empty();
+}
+int Quest::getNpcUserID(std::string_view name) {
+    return NpcProperties::getUserID(name);
+}
+
+// --- legs and rewards ---
+
+QuestLeg* Quest::getLegByID(int id) const {
+    auto found = std::ranges::find(m_legs, id, &QuestLeg::getID);
+    return found == m_legs.end() ? nullptr : found->get();
+}
+
+QuestLeg* Quest::getRewardLeg() const {
+    auto found = std::ranges::find_if(m_legs, &QuestLeg::isReward);
+    return found == m_legs.end() ? nullptr : found->get();
+}
+
+void Quest::setLeg(int index) {
+    m_currentLeg = index >= 0 && index < getNumLegs() ? m_legs[std::size_t(index)] : nullptr;
+}
+
+QuestReward* Quest::getRewardByID(int id) const {
+    auto found = std::ranges::find(m_rewards, id, &QuestReward::getID);
+    return found == m_rewards.end() ? nullptr : found->get();
+}
+
+Quest::Rewards Quest::getRewardsByID(int id) const {
+    Rewards rewards;
+    std::ranges::copy_if(m_rewards, std::back_inserter(rewards), [&](const auto& r) { return r->getID() == id; });
+    return rewards;
+}
+
+int Quest::getFirstRewardID() const {
+    int first = kNone;
+    for (const Ref<QuestReward>& reward : m_rewards) first = std::min(first, reward->getID());
+    return first;
+}
+
+int Quest::getLastRewardID() const {
+    int last = 0;
+    for (const Ref<QuestReward>& reward : m_rewards) last = std::max(last, reward->getID());
+    return last;
+}
+
+bool Quest::hasRewardItem(int itemID) const {
+    return std::ranges::any_of(m_rewards, [&](const auto& reward) { return reward->getItemID() == itemID; });
+}
+
+int Quest::hasCoinReward() const {
+    for (const Ref<QuestReward>& reward : m_rewards) {
+        if (reward->getCategory() == "m") return int(reward->getCount());
+    }
+    return -1;
+}
+
+std::string Quest::toString() const {
+    return "Quest " + std::to_string(m_id) + " " + std::to_string(m_status) + " " + std::to_string(m_state) + " leg " +
+           (m_currentLeg ? m_currentLeg->toString() : "null") + " level " + std::to_string(m_minLevel);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+#include <map>
+
+#include "client/quests/Quest.h"
+
+namespace zantalia {
+
+// The quests of one player, shared by all who show them.
+class QuestCache : public runtime::Shared {
+public:
+    using Quests = std::map<int, Ref<Quest>>;
+
+    // Becomes the cache of that player.
+    explicit QuestCache(int userID);
+    static Ref<QuestCache> getInstance(int userID);
+    static Quests& getCachedQuests(int userID) { return getInstance(userID)->m_quests; }
+    static void reset() { m_cache.clear(); }
+
+    void forEachQuest(const std::function<void(Quest&)>& function) const;
+    Quest* getQuest(int id) const;
+    void addQuest(const Ref<Quest>& quest) { m_quests[quest->getID()] = quest; }
+    void updateQuest(const Ref<Quest>& quest) { addQuest(quest); }
+    void removeQuest(const Quest& quest) { m_quests.erase(quest.getID()); }
+    void clear();                      // the player gets a new one; whoever holds this one keeps its quests
+    int findNPC(int npcUserID) const;  // the place where one meets him, -1 when no quest knows
+
+    Quest* setActiveQuest(int id);
+    Quest* getActiveQuest() const { return getQuest(m_activeQuestID); }
+    Quests& getQuests() { return m_quests; }
+
+private:
+    static inline std::map<int, Ref<QuestCache>> m_cache;
+
+    Quests m_quests;
+    int m_activeQuestID = 0;
+};
+
+}  // namespace zantalia

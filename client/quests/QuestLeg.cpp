@@ -1,0 +1,42 @@
+#include "client/quests/QuestLeg.h"
+
+#include "client/model/Pcache.h"
+#include "client/protocol/MessageBody.h"
+#include "client/quests/Quest.h"
+#include "client/quests/QuestReward.h"
+#include "client/quests/QuestStatus.h"
+
+namespace zantalia {
+
+void QuestLeg::readFromMessage(const MessageBody& body) {
+    m_id = body.getInteger(Tag::kDBLegID);
+    m_reward = body.getBoolean(Tag::kDBReward);
+    m_objective = body.getString(Tag::kDBObjective);
+    m_hint = body.getString(Tag::kDBHint);
+    m_summary = body.getString(Tag::kDBSummary);
+    m_imageURL = body.getString(Tag::kDBImage);
+    m_progress = body.getString(Tag::kDBProgressDialogID);
+    m_action = body.getString(Tag::kDBAction);
+    m_coinReward = HelperCoinReward::parseCoinRewardFromActionField(m_action);
+}
+
+std::string QuestLeg::getDescription() const {
+    return Quest::customizeString(m_summary, Pcache::playerMe());
+}
+std::string QuestLeg::getProgress() const {
+    return Quest::customizeString(m_progress, Pcache::playerMe());
+}
+
+void QuestLeg::setDone(bool fDone) {
+    m_status = fDone ? QuestStatus::kCompleted : QuestStatus::kReceived;
+}
+bool QuestLeg::isDone() const {
+    return m_status >= QuestStatus::kAchieved;
+}
+
+std::string QuestLeg::toString() const {
+    return "[QuestLeg " + std::to_string(m_id) + " " + m_summary + " status " + std::to_string(m_status) + " hint " +
+           m_hint + "]";
+}
+
+}  // namespace zantalia

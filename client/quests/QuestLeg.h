@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+
+#include "runtime/Ref.h"
+
+namespace zantalia {
+
+class MessageBody;
+using runtime::Ref;
+
+// One step of a quest.
+class QuestLeg : public runtime::Shared {
+public:
+    explicit QuestLeg(int id = 0) : m_id(id) {}
+    void readFromMessage(const MessageBody& body);
+
+    int getID() const { return m_id; }
+    bool isReward() const { return m_reward; }                       // going to collect it
+    const std::string& getObjective() const { return m_objective; }  // "npc(96001,talk)"
+    const std::string& getHint() const { return m_hint; }            // "place(104)"; "NULL": nowhere
+    bool hasHint() const { return !m_hint.empty() && m_hint != "NULL"; }
+    const std::string& getImageURL() const { return m_imageURL; }
+    double getCoinReward() const { return m_coinReward; }
+    std::string getDescription() const;
+    std::string getProgress() const;  // what the giver says while it is open
+
+    int getStatus() const { return m_status; }
+    void setStatus(int status) { m_status = status; }
+    void setDone(bool fDone = true);
+    bool isDone() const;
+    std::string toString() const;
+
+private:
+    int m_id;
+    bool m_reward = false;
+    std::string m_objective, m_hint, m_summary, m_imageURL, m_progress, m_action;
+    double m_coinReward = 0;
+    int m_status = 1;
+};
+
+}  // namespace zantalia

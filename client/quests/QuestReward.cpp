@@ -1,0 +1,114 @@
+#include "client/quests/QuestReward.h"
+
+#include <limits>
+#include <stdexcept>
+#include <vector>
+
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Parsing.h"
+#include "client/model/Mcache.h"
+#include "client/protocol/MessageBody.h"
+
+namespace zantalia {
+
+// At every separator, or at every run of them.
+static std::vector<std::string> wordsOfReward(std::string_view text, bool fRuns) {
+    const auto isSeparator = [](char c) {
+        return std::string_view(" \t\r\n\f\v(),").find(c) != std::string_view::npos;
+    };
+    std::vector<std::string> words(1);
+    bool fBefore = false;
+    for (char c : text) {
+        const bool fSeparator = isSeparator(c);
+        if (!fSeparator) {
+            words.back() += c;
+        } else if (!fRuns || !fBefore) {
+            words.emplace_back();
+        }
+        fBefore = fSeparator;
+    }
+    return words;
+}
+
+RewardItem& RewardItem::fromItem(const Item& item) {
+    itemID = item.getItemID();
+    description = item.getName();
+    category = item.getCategory();
+    url = item.getInventoryImageURL();
+    return *this;
+}
+
+Ref<QuestReward> QuestReward::readFromMessage(const MessageBody& body) {
+    auto reward = runtime::make<QuestReward>();
+    reward->m_id = body.getInteger(Tag::kDBRewardID);
+    reward->m_reward = body.getString(Tag::kDBReward);
+    const std::vector<std::string> words = wordsOfReward(reward->m_reward, true);
+    const auto countOf = [&] { return words.size() > 1 ? Parsing::leadingInteger(words[1]) : 0; };
+    const auto currency = [&](const char* description, const char* category) {
+        reward->m_item = runtime::make<RewardItem>(0, description, category);
+        reward->m_count = std::uint32_t(countOf());
+    };
+    const std::string& kind = words[0];
+    if (kind == "item") {
+        if (words.size() < 2) throw std::runtime_error("invalid reward " + reward->m_reward);
+        for (std::size_t i = 1; i < words.size(); ++i) {
+            const int id = Parsing::leadingInteger(words[i]);
+            if (id == 0) continue;
+            Ref<RewardItem>& shared = m_rewardItems[id];
+            if (!shared) shared = runtime::make<RewardItem>(id);
+            reward->m_item = shared;
+        }
+        if (!reward->m_item) reward->m_item = runtime::make<RewardItem>(0, reward->m_reward, "?");
+    } else if (kind == "coin" || kind == "coins") {
+        currency("Coins", "m");
+    } else if (kind == "vesk") {
+        currency("Vesk", "w");
+    } else if (kind == "exp") {
+        currency("Experience Points", "xp");
+    } else {
+        reward->m_item = runtime::make<RewardItem>(0, reward->m_reward, "?");
+    }
+    return reward;
+}
+
+void QuestReward::cacheRewardItems() {
+    std::vector<int> ids;
+    for (const auto& [id, item] : m_rewardItems) {
+        if (id > 0 && item->category.empty()) ids.push_back(id);
+    }
+    if (ids.empty()) return;
+    Mcache::getItemInfo(
+        ids, +[](ParamsGetItemInfo* params) {
+            for (const Ref<Item>& item : params->rgitem) {
+                if (!item) continue;
+                auto known = m_rewardItems.find(item->getItemID());
+                if (known != m_rewardItems.end()) known->second->fromItem(*item);
+            }
+        });
+}
+
+bool QuestReward::hasCount() const {
+    const std::string& category = getCategory();
+    return m_count > 1 || category == "e" || category == "m" || category == "w" || category == "x";
+}
+
+void QuestReward::setItem(const Item& item) {
+    m_item->fromItem(item);
+    m_rewardItems[m_item->itemID] = m_item;
+}
+
+bool QuestReward::equals(const QuestReward& other) const {
+    return m_count == other.m_count && getCategory() == other.getCategory() && getItemID() == other.getItemID();
+}
+
+double HelperCoinReward::parseCoinRewardFromActionField(std::string_view text) {
+    const std::vector<std::string> words = wordsOfReward(text, false);
+    for (std::size_t i = 0; i + 2 < words.size(); ++i) {
+        if (words[i] != "reward-end" || words[i + 1] != "coins") continue;
+        if (words[i + 2].empty()) return 0;
+        return HelperString::toNumber(words[i + 2]).value_or(std::numeric_limits<double>::quiet_NaN());
+    }
+    return 0;
+}
+
+}  // namespace zantalia
