@@ -69,6 +69,7 @@ public:
     void setPlayer(const Ref<Player>& player);
     void updatePlayerFromMessage(const MessageBody& body);
     void setLevel(int level, bool fUp = false);
+    WorldMessageHandler* handler() const;  // none once the world has ended
     std::string toString() const { return "[WorldPerson id:" + std::to_string(m_userid) + "]"; }
 
     Person* getPerson() const { return m_person.get(); }
@@ -245,7 +246,6 @@ private:
         WalkDone onDone;
     };
 
-    WorldMessageHandler* handler() const;
     void raise(runtime::Event&& event);
     void localizeName();
 

@@ -194,7 +194,10 @@ void WorldPerson::startNPCDialog() {
     if (!dialog) return;
     const Rect bounds = dialog->bounds(stage2d());
     if (bounds.y < kTop) dialogs->setY(dialogs->y() + kTop - bounds.y);
-    if (bounds.right() > kRight) dialogs->setX(-std::abs(dialogs->x()) - bounds.width);
+    if (bounds.right() > kRight) {
+        talks->turnDialog(true);
+        dialogs->setX(-std::abs(dialogs->x()) - dialog->width());
+    }
 }
 
 // --- his card ---

@@ -15,6 +15,7 @@ public:
     virtual runtime::DisplayObject* startDialogForNPC(int npcUserID, runtime::Container& parent) = 0;
     virtual bool isDisplayingDialog() const = 0;
     virtual void hideDialog() = 0;
+    virtual void turnDialog(bool fLeft) = 0;  // it lies at the left of who speaks, or at the right
     virtual void onNpcVisible(WorldPerson& npc) = 0;
     virtual void updateMiniQuests(WorldPerson& person, const char* action) = 0;
     virtual bool canStartQuestOf(int npcUserID) const = 0;

@@ -7,6 +7,8 @@
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/quests/NpcManager.h"
+#include "client/quests/QuestEvent.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/rooms/ThrowManager.h"
@@ -71,6 +73,10 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
         runtime::make<runtime::Timer>(kLookAfterLoad, 0, runtime::Listener(this, &WorldClient::onUpdateLoader2));
     throwManager_ = runtime::make<ThrowManager>(*roomWorld_);
     shellInterface_ = runtime::make<WorldShellInterface>(*this);
+    npcManager_ = runtime::make<NpcManager>(*this);
+    for (const char* type : {QuestEvent::QUEST, QuestEvent::REWARD, QuestEvent::ACTIVATE, QuestEvent::DELETE_}) {
+        getQuestManager()->addEventListener(type, {this, &WorldClient::onQuestEvent});
+    }
     WorldCursor::init();
     input_ = runtime::make<WorldInput>(*this);
     input_->enable(true);
@@ -110,6 +116,7 @@ void WorldClient::cleanup() {
     destroyRoom(room_);
     if (interface_) interface_->destroy();
     interface_ = nullptr;
+    npcManager_ = nullptr;
 }
 
 void WorldClient::onRemovedFromStage() {
@@ -134,6 +141,36 @@ void WorldClient::setWidth(double) {
 
 void WorldClient::raise(runtime::Event&& event) {
     if (interface_) interface_->dispatchEvent(event);
+}
+
+// --- inhabitants ---
+
+QuestManager* WorldClient::getQuestManager() const {
+    return npcManager_ ? npcManager_->getQuestManager() : nullptr;
+}
+
+void WorldClient::onQuestEvent(QuestEvent& event) {
+    const QuestManager& quests = *getQuestManager();
+    const int quest = event.getQuestID();
+    const std::string& action = event.type().text();
+    const int npc = action == QuestEvent::REWARD ? quests.getQuestRewarderNPC(quest) : quests.getQuestGiverNPC(quest);
+    if (handler_) handler_->requestQuestAction(npc, quest, action, event.getParam());
+    WorldPerson* person = getPerson(npc);
+    if (person && action == QuestEvent::QUEST) person->updateNPCMarker();
+}
+
+void WorldClient::updateNPCMarkers() {
+    for (const Ref<WorldPerson>& person : People(people_)) {
+        if (!person->isReal()) person->updateNPCMarker();
+    }
+}
+
+void WorldClient::readHelp() {
+    const runtime::Xml helpers = roomXML_.child("Helpers");
+    if (!helpers || !npcManager_) return;
+    auto help = runtime::make<NpcHelper>();
+    help->readFromXML(helpers);
+    npcManager_->addHelp(help);
 }
 
 // --- the connection ---

@@ -15,6 +15,9 @@ namespace zantalia {
 class FrameMonitor;
 class Hotelfloor;
 class LoadHelper;
+class NpcManager;
+class QuestEvent;
+class QuestManager;
 class Room;
 class RoomActionEvent;
 class RoomTransition;
@@ -105,6 +108,9 @@ public:
     WorldShellInterface& getShellInterface() const { return *shellInterface_; }
     const WorldSettings* getSettings() const { return settings_.get(); }  // none until the file has come
     ThrowManager* getThrowManager() const { return throwManager_.get(); }
+    NpcManager* getNpcManager() const { return npcManager_.get(); }  // none before init() and after cleanup
+    QuestManager* getQuestManager() const;
+    void updateNPCMarkers();
 
     // The stage's size counts, whatever is set.
     void setWidth(double) override;
@@ -144,6 +150,8 @@ private:
     void checkAcceptance();
 
     bool setMePositionNear(std::int32_t userid);
+    void onQuestEvent(QuestEvent& event);
+    void readHelp();
     bool isEverybodyLoaded() const;
     void onRoomAction(RoomActionEvent& event);
 
@@ -179,6 +187,7 @@ private:
     Ref<FrameMonitor> frameMonitor_;
     Ref<RoomTransition> transition_;
     Ref<ThrowManager> throwManager_;
+    Ref<NpcManager> npcManager_;
     Ref<WorldCheats> cheats_;
     Ref<LoadHelper> settingsLoader_;
     std::unique_ptr<WorldSettings> settings_;

@@ -7,6 +7,7 @@
 #include "client/diag/Output.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Pcache.h"
+#include "client/quests/NpcManager.h"
 #include "client/rooms/Room.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldEvent.h"
@@ -115,6 +116,7 @@ void WorldClient::onPersonLoaded(WorldPerson& person) {
     }
     peopleTimer_->reset();
     peopleTimer_->start();
+    if (npcManager_ && !person.isReal()) npcManager_->onNpcLoaded(person);
     raise(WorldEvent(WorldEvent::USER_ENTER, userid));
 }
 

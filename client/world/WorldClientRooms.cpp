@@ -6,6 +6,7 @@
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/quests/NpcManager.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/shell/Places.h"
@@ -139,6 +140,7 @@ void WorldClient::leaveRoom() {
         if (interface_) interface_->trackExit();
         raise(WorldEvent(WorldEvent::USER_EXIT, userID_));
     });
+    if (npcManager_) npcManager_->getQuestManager()->closeDialogs();
     runtime::guarded("Leaving a room", [this] { destroyRoom(room_); });
     room_ = nullptr;
     if (interface_) interface_->destroy();
@@ -260,6 +262,7 @@ void WorldClient::onRoomLoadComplete() {
 
     WorldPerson* me = getMe();
     room_->setCameraViewport(room_->setEntryPosition(me, lastRoomName_));
+    readHelp();
     raise(WorldEvent(WorldEvent::ROOM_LOADED));
 }
 

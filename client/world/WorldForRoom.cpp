@@ -1,6 +1,8 @@
 #include "client/world/WorldForRoom.h"
 
 #include "client/avatar/WorldPerson.h"
+#include "client/quests/NpcManager.h"
+#include "client/quests/QuestHint.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldClientInterface.h"
 
@@ -28,6 +30,20 @@ public:
         return runtime::make<WorldClientInterface>(world_.getInterface());
     }
     void gotoPlace(const std::string& place) override { world_.requestRoom(place); }
+    void showQuestHeads(bool fVisible) override {
+        if (QuestManager* quests = world_.getQuestManager()) quests->showQuestHeads(fVisible);
+    }
+    void registerHint(const std::string& pattern, IQuestHintDisplay& room) override {
+        QuestHint::register_(HintPattern(pattern), dynamic_cast<runtime::EventDispatcher*>(&room));
+    }
+    void unregisterHint(const std::string& pattern, IQuestHintDisplay& room) override {
+        QuestHint::unregister(HintPattern(pattern), dynamic_cast<runtime::EventDispatcher*>(&room));
+    }
+    void updateHints() override { QuestHint::update(); }
+    void updateMiniQuests(int npcUserID, const std::string& action) override {
+        WorldPerson* npc = world_.getPerson(npcUserID);
+        if (npc && world_.getNpcManager()) world_.getNpcManager()->updateMiniQuests(*npc, action.c_str());
+    }
     void throwItem(int userid, const std::string& url, runtime::Point stage, int count,
                    const std::string& chat) override {
         if (WorldInterface* world = world_.getInterface()) world->throwItem(userid, 0, url, stage, count, chat);

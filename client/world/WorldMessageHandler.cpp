@@ -11,6 +11,7 @@
 #include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/Role.h"
+#include "client/quests/QuestManager.h"
 #include "client/rooms/Room.h"
 #include "client/ui/DialogBase2.h"
 #include "client/world/HelperRoomOverride.h"
@@ -88,6 +89,13 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
         {MsgTag::kTagMessageGetSystemInfo, &Self::receivedSystemInfo},
         {MsgTag::kTagMessageEarnItem, &Self::receivedEarnItem},
         {MsgTag::kTagMessageCrewAdmin, &Self::receivedCrewAdmin},
+        {MsgTag::kTagMessageIsAvatarNameOK, &Self::receivedAvatarNameOK},
+        {MsgTag::kTagMessageAvailableQuests, &Self::receivedAvailableQuests},
+        {MsgTag::kTagMessageQuestDetails, &Self::receivedQuestDetails},
+        {MsgTag::kTagMessageQuestEvent, &Self::receivedQuestEvent},
+        {MsgTag::kTagMessageQuestStatus, &Self::receivedQuestStatus},
+        {MsgTag::kTagMessageQuestAction, &Self::receivedForOthers},
+        {MsgTag::kTagMessageHelper, &Self::receivedHelper},
     };
     // Between two rooms nobody knows whom these are about.
     static const MessageTable<Self> inRoom = {
@@ -274,6 +282,10 @@ bool WorldMessageHandler::sendMessage(Message& message) {
 
 bool WorldMessageHandler::isAllowed(Message& message) {
     Player* me = Pcache::playerMe();
+    // The server compares them with what the running quest asks for.
+    if (message.getTag() == MsgTag::kTagMessageQuestEvent) {
+        return world_.getQuestManager() && world_.getQuestManager()->isQuestActive();
+    }
     bool fTakesSlot = message.getTag() == MsgTag::kTagMessageSlotChange && message.getBoolean(Tag::kTagTake);
     if (!fTakesSlot || !me || me->canGetAJob() || !world_.getRoom()) return true;
     if (!world_.getRoom()->getSlots().isJobSlot(message.getInteger(Tag::kTagSlot))) return true;

@@ -11,6 +11,7 @@ namespace zantalia {
 
 class GroupInvite;
 class Kearnitem;
+class Quest;
 class RoomDetails;
 class Startup;
 class WorldClient;
@@ -181,6 +182,15 @@ private:
     void receivedSystemInfo(const MessageBody& body);
     void receivedEarnItem(const MessageBody& body);
     void receivedCrewAdmin(const MessageBody& body);
+    void receivedAvatarNameOK(const MessageBody& body);
+
+    // Inhabitants: see WorldMessagesQuests.cpp.
+    void receivedAvailableQuests(const MessageBody& body);
+    void receivedQuestDetails(const MessageBody& body);
+    void receivedQuestEvent(const MessageBody& body);
+    void receivedQuestStatus(const MessageBody& body);
+    void receivedHelper(const MessageBody& body);
+    Quest* ensureQuest(std::int32_t quest, std::int32_t giver);
 
     WorldClient& world_;
     Accepted onAccepted_;

@@ -1,6 +1,10 @@
+#include "client/avatar/WorldPerson.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/MsgSource.h"
+#include "client/quests/NpcManager.h"
+#include "client/quests/QuestStatus.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldShellInterface.h"
@@ -68,6 +72,83 @@ void WorldMessageHandler::addMiniquestTab(const std::string& url, const std::str
 }
 void WorldMessageHandler::removeMiniquestTab() {
     addMiniquestTab({}, {});
+}
+
+// --- what the server says ---
+
+// Known by its number, a quest waits for its details.
+Quest* WorldMessageHandler::ensureQuest(std::int32_t id, std::int32_t giver) {
+    QuestManager& quests = *world_.getQuestManager();
+    if (!quests.hasQuest(id)) quests.addQuest(runtime::make<Quest>(id, giver));
+    Quest* quest = quests.getQuest(id);
+    if (!quest->isDetailsAvailable()) requestQuestDetails(id);
+    return quest;
+}
+
+void WorldMessageHandler::receivedAvailableQuests(const MessageBody& body) {
+    if (!world_.getMe() || !world_.getQuestManager()) return;
+    std::int32_t giver = 0;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() == Tag::kTagAvailable) {
+            giver = child->getInteger(Tag::kTagUser);
+        } else if (child->getTag() == Tag::kTagQuest) {
+            ensureQuest(child->getInteger(Tag::kTagID), giver)->setState(Quest::kStateAvailable);
+        } else if (child->getTag() == Tag::kDBQuestStatus) {
+            const bool fDue = child->getInteger(Tag::kDBStatus) == QuestStatus::kAchieved;
+            ensureQuest(child->getInteger(Tag::kDBQuestID), 0)
+                ->setState(fDue ? Quest::kStateComplete : Quest::kStateInProgress);
+        }
+    }
+    requestQuestStatus();
+}
+
+void WorldMessageHandler::receivedQuestDetails(const MessageBody& body) {
+    QuestManager* quests = world_.getQuestManager();
+    if (!quests) return;
+    for (const MessageBody* child : body.children()) {
+        const Ref<Quest> quest = quests->readQuestDetails(*child);
+        if (quests->isActiveQuest(quest->getID())) SystemLink::navigateTo("questhint/" + quest->getHint());
+    }
+    QuestReward::cacheRewardItems();
+    world_.updateNPCMarkers();
+}
+
+void WorldMessageHandler::receivedQuestEvent(const MessageBody& body) {
+    if (!world_.getQuestManager()) return;
+    world_.getQuestManager()->readQuestEvent(body);
+    const int action = body.getInteger(Tag::kTagAction);
+    if (action == QuestAction::kCompleted) requestAvailableQuests();
+    if (action >= QuestAction::kCompletedExceptReward) world_.updateNPCMarkers();
+}
+
+void WorldMessageHandler::receivedQuestStatus(const MessageBody& body) {
+    QuestManager* quests = world_.getQuestManager();
+    if (!quests) return;
+    for (const MessageBody* child : body.children()) {
+        if (child->getInteger(Tag::kDBStatus) == QuestStatus::kCompleted) continue;
+        ensureQuest(child->getInteger(Tag::kDBQuestID), 0);
+        quests->setQuestStatus(*child);
+    }
+    const int active = body.getInteger(Tag::kDBActiveQuest);
+    if (active == 0) return;
+    quests->setActiveQuest(active);
+    const Quest* quest = quests->getQuest(active);
+    if (quest && quest->isDetailsAvailable()) SystemLink::navigateTo("questhint/" + quest->getHint());
+}
+
+void WorldMessageHandler::receivedHelper(const MessageBody& body) {
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != Tag::kTagHelper || !child->hasChildren() || !world_.getNpcManager()) continue;
+        auto help = runtime::make<NpcHelper>();
+        help->readFromMessage(*child);
+        world_.getNpcManager()->addHelp(help);
+    }
+}
+
+void WorldMessageHandler::receivedAvatarNameOK(const MessageBody& body) {
+    if (!world_.getNpcManager()) return;
+    world_.getNpcManager()->receivedAvatarNameOK(body.getInteger(Tag::kTagStatus), body.getString(Tag::kTagName),
+                                                 body.getString(Tag::kTagText));
 }
 
 }  // namespace zantalia

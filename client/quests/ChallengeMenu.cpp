@@ -1,0 +1,175 @@
+#include "client/quests/ChallengeMenu.h"
+
+#include <algorithm>
+#include <set>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/quests/NpcProperties.h"
+#include "client/quests/Quest.h"
+#include "client/quests/QuestEvent.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kMenuWidth = 340, kTopEdge = 44, kBottomEdge = 54, kSideEdge = 8;
+
+// The card's lower left corner comes near the point, as far as the stage allows.
+static void placeCard(QuestCard& card, Point at) {
+    const Point stage = SpriteStage2d::mapCoordToGlobal(card.parent(), at);
+    const double right = SpriteStage2d::designWidth - kSideEdge - card.width();
+    const double bottom = SpriteStage2d::designHeight - kBottomEdge - card.height();
+    const Point corner = {std::clamp(stage.x + 20, kSideEdge, std::max(kSideEdge, right)),
+                          std::clamp(stage.y - card.height() / 2, kTopEdge, std::max(kTopEdge, bottom))};
+    const Point local = SpriteStage2d::mapCoordToLocal(card.parent(), corner);
+    card.DisplayObject::setPosition(local.x, local.y);
+}
+
+ChallengeMenu::ChallengeMenu(const Quests& quests) : QuestCard(kMenuWidth), npc_(quests.at(0)->getGiver()) {
+    setName("challengemenu");
+    setSpeaker(npc_, NpcProperties::getName(npc_));
+    addCloseButton();
+    update(quests);
+}
+
+void ChallengeMenu::update(const Quests& quests) {
+    clearRows();
+    const bool fAlone = quests.size() == 1;
+    for (const Ref<Quest>& quest : quests) {
+        if (quest != quests.front()) addLine();
+        addQuest(*quest, fAlone);
+    }
+    if (fAlone) {
+        addButton(LS("quest.later"), "stop");
+        const int id = quests.front()->getID();
+        addButton(LS("quest.accept"), Btncontrol::Function(this, [this, id] { start(id); }));
+    }
+    resize();
+}
+
+void ChallengeMenu::addQuest(Quest& quest, bool fAlone) {
+    constexpr double kIcon = 40;
+    auto row = make<Sprite>();
+    Ref<DisplayObject> icon =
+        ArtLibrary::create(ArtLibrary::has(quest.getTitleImage()) ? quest.getTitleImage() : "Quest_Hint");
+    SpriteHelper::scaleToFit(*icon, kIcon, kIcon);
+    row->addChild(icon);
+    const double left = kIcon + 8, width = inner() - left - (fAlone ? 0 : 82);
+    auto addLineOf = [&](const FString& text, double size, const char* face, std::uint32_t color, double y) {
+        auto field = make<LocaleTextField>();
+        field->setDefaultTextFormat(TextHelper::setFormat(size, face, color));
+        field->setMultiline(true);
+        field->setWordWrap(true);
+        field->setAutoSize(TextField::AutoSize::Left);
+        field->setWidth(width);
+        field->setMouseEnabled(false);
+        field->setText(text);
+        row->addChild(field)->setPosition(left, y);
+        return y + field->height();
+    };
+    const double below = addLineOf(quest.getTitle(), 15, "FFF_LT65Bold", kInk, -3);
+    addLineOf(quest.getDescription(), 12.5, "FFF_LT55", kPaleInk, below - 4);
+    if (!fAlone) {
+        const int id = quest.getID();
+        auto button = make<SpriteButtonText>(Kbutton::ZTStandard(), LS("quest.accept"),
+                                             Btncontrol::Function(this, [this, id] { start(id); }), 74, 30);
+        button->setPosition(inner() - 74, 6);
+        row->addChild(button);
+    }
+    addRow(row);
+    if (!fAlone) return;
+    if (const std::string intro = quest.getIntro(); !intro.empty()) addText(intro);
+    if (quest.getNumRewards() == 0) return;
+    addLine();
+    addText(LS("quest.rewards"), 12, kPaleInk);
+    for (const Ref<QuestReward>& reward : quest.getRewards()) addRow(make<QuestRewardRow>(*reward, inner()), 4);
+}
+
+void ChallengeMenu::start(int questID) {
+    const Ref<ChallengeMenu> hold(this);
+    dispatchEvent(QuestEvent(QuestEvent::START, 0, questID));
+    close();
+}
+
+void ChallengeMenu::setPosition(Point at) {
+    placeCard(*this, at);
+}
+
+// --- rewards ---
+
+void addRewardsTo(QuestCard& card, const Quest& quest, const Callback<void(int)>& onChosen) {
+    std::set<int> ids;
+    for (const Ref<QuestReward>& reward : quest.getRewards()) ids.insert(reward->getID());
+    const bool fChoice = ids.size() > 1;
+    for (int id : ids) {
+        const Quest::Rewards group = quest.getRewardsByID(id);
+        for (const Ref<QuestReward>& reward : group) {
+            auto row = make<Sprite>();
+            row->addChild(make<QuestRewardRow>(*reward, card.inner() - 80));
+            if (fChoice && reward == group.front()) {
+                row->addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("quest.takereward"),
+                                                     Btncontrol::Function(&card, [onChosen, id] { onChosen(id); }), 74,
+                                                     28))
+                    ->setX(card.inner() - 74);
+            }
+            card.addRow(row, 4);
+        }
+        if (fChoice) card.addLine();
+    }
+    if (fChoice) return;
+    const int only = ids.empty() ? 0 : *ids.begin();
+    auto button = make<SpriteButtonText>(Kbutton::ZTStandard(), LS("quest.takereward"),
+                                         Btncontrol::Function(&card, [onChosen, only] { onChosen(only); }),
+                                         int(card.inner()), 34);
+    card.addRow(button, 10);
+}
+
+ChallengeReward::ChallengeReward(Ref<Quest> quest) : QuestCard(kMenuWidth), quest_(std::move(quest)) {
+    setName("challengereward");
+    setSpeaker(getNPC(), quest_->getTitle());
+    addText(LS("quest.thanks"));
+    addRewardsTo(*this, *quest_, {this, &ChallengeReward::choose});
+    resize();
+}
+
+int ChallengeReward::getNPC() const {
+    return quest_->getRewarder();
+}
+
+void ChallengeReward::choose(int rewardID) {
+    const Ref<ChallengeReward> hold(this);
+    quest_->selectReward(rewardID);
+    dispatchEvent(QuestEvent(QuestEvent::REWARD, rewardID, quest_->getID()));
+}
+
+void ChallengeReward::waitForNewQuests(double milliseconds, const ChallengeMenu::Quests& quests) {
+    clearRows();
+    addText(LS("quest.thanks"));
+    for (const Ref<QuestReward>& reward : quest_->getSelectedRewards()) addRow(make<QuestRewardRow>(*reward, inner()));
+    if (!quests.empty()) addText(LS("quest.more"), 13, kPaleInk);
+    for (const Ref<Quest>& quest : quests) {
+        const int id = quest->getID();
+        addRow(make<SpriteButtonText>(Kbutton::ZTStandard(), quest->getTitle(),
+                                      Btncontrol::Function(this,
+                                                           [this, id] {
+                                                               const Ref<ChallengeReward> hold(this);
+                                                               dispatchEvent(QuestEvent(QuestEvent::START, 0, id));
+                                                               close();
+                                                           }),
+                                      int(inner()), 32),
+               6);
+    }
+    resize();
+    Delayer::call(milliseconds, {this, [this] { dispatchEvent(Event("stop")); }});
+}
+
+void ChallengeReward::setPosition(Point at) {
+    placeCard(*this, at);
+}
+
+}  // namespace zantalia

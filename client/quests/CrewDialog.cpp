@@ -1,0 +1,71 @@
+#include "client/quests/CrewDialog.h"
+
+#include <algorithm>
+
+#include "client/avatar/WorldPerson.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/quests/NpcProperties.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldClient.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kLongestCrewName = 16;
+
+CrewDialog::CrewDialog(WorldPerson& me, int npcUserID) : me_(&me) {
+    setName("crew");
+    setSpeaker(npcUserID, NpcProperties::getName(npcUserID));
+    addCloseButton();
+    addEventListener("stop", {this, &CrewDialog::close});
+    name_ = DialogBase2::buildTextEntry(int(inner()), 28);
+    name_->setMaxChars(kLongestCrewName);
+    ask(LS("crew.found"));
+}
+
+void CrewDialog::ask(const FString& message) {
+    clearRows();
+    message_ = addText(message);
+    addRow(name_);
+    addButton(LS("quest.later"), "stop");
+    addButton(LS("crew.found.button"), Btncontrol::Function(this, &CrewDialog::checkName));
+    resize();
+}
+
+void CrewDialog::setPosition(Point at) {
+    const double x = std::clamp(at.x, 8.0, SpriteStage2d::designWidth - width() - 8);
+    const double y = std::clamp(at.y - height() / 2, 44.0, SpriteStage2d::designHeight - height() - 54);
+    Sprite::setPosition(x, y);
+}
+
+void CrewDialog::checkName() {
+    const std::string name = HelperString::trim(name_->text());
+    WorldMessageHandler* handler = me_ ? me_->handler() : nullptr;
+    if (name.empty() || !handler) return;
+    handler->sendIsAvatarNameOK(name);
+}
+
+void CrewDialog::checkNameResponse(int status, const std::string& alternatives, const std::string& error) {
+    if (status == 0) return found();
+    if (!alternatives.empty()) return ask(LS("crew.found.taken", alternatives));
+    ask(error.empty() ? FString(LS("crew.found.refused")) : FString(error));
+}
+
+void CrewDialog::found() {
+    WorldMessageHandler* handler = me_ ? me_->handler() : nullptr;
+    if (!handler) return;
+    const std::string name = HelperString::trim(name_->text());
+    handler->createCrew(name, {this, [this, name](int status, std::int32_t) {
+                                   if (status != 0) return ask(LS("crew.found.refused"));
+                                   clearRows();
+                                   addText(LS("crew.found.done", name));
+                                   addButton(LS("quest.ok"), "stop");
+                                   resize();
+                               }});
+}
+
+}  // namespace zantalia

@@ -1,0 +1,26 @@
+#pragma once
+#include "client/quests/QuestCard.h"
+
+namespace zantalia {
+
+class WorldPerson;
+
+// Found a crew: a name, whether it is free, and the price.
+class CrewDialog : public QuestCard {
+public:
+    CrewDialog(WorldPerson& me, int npcUserID);
+    void setPosition(runtime::Point at);
+    using Sprite::setPosition;
+    // What the server says of the name.
+    void checkNameResponse(int status, const std::string& alternatives, const std::string& error);
+
+private:
+    void ask(const FString& message);
+    void checkName();
+    void found();
+
+    runtime::Weak<WorldPerson> me_;
+    Ref<LocaleTextField> name_, message_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,177 @@
+#include "client/quests/NpcManager.h"
+
+#include <random>
+
+#include "client/avatar/WorldPerson.h"
+#include "client/boot/Kworld.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/LockedFeatures.h"
+#include "client/quests/CrewDialog.h"
+#include "client/quests/QuestDialogUI.h"
+#include "client/rooms/Room.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/SpriteTextBubble.h"
+#include "client/ui/ToolTip.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldMessageHandler.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+NpcManager::NpcManager(WorldClient& world)
+    : m_world(world),
+      m_quests(make<QuestManager>(world)),
+      m_helpers(make<NpcHelperManager>()),
+      m_miniQuests(make<MiniQuestManager>()) {
+    NpcTalks::current = this;
+}
+
+NpcManager::~NpcManager() {
+    if (NpcTalks::current == this) NpcTalks::current = nullptr;
+}
+
+// --- talks ---
+
+DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
+    hideDialog();
+    QuestDialogUI::setLeft(false);
+    const WorldPerson* me = m_world.getMe();
+    const std::string name = me ? me->getName() : "";
+    if (Kworld::current().fDazmora()) return chatOfDazmora();
+    if (isCrewNPC(npcUserID)) return talkOfCrews(npcUserID, parent);
+    if (!m_quests->getTalkLegForNPC(npcUserID)) {
+        if (isHelperNPC(npcUserID)) return m_helpers->startHelp(npcUserID, parent).get();
+        if (shouldShowIntro(npcUserID)) return showIntro().get();
+    }
+    return m_quests->startQuestDialogForNPC(npcUserID, name, &parent).get();
+}
+
+DisplayObject* NpcManager::chatOfDazmora() {
+    static std::minstd_rand random(std::random_device{}());
+    auto bubble = m_world.addChild(
+        make<SpriteTextBubble>(120, 54, LS("totem_party.intro_chat" + std::to_string(1 + random() % 8)),
+                               TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, 58));
+    bubble->setPosition(m_world.mouseX() + 20 - bubble->width() / 2, m_world.mouseY() - bubble->height());
+    make<TweenHelper>(bubble, "alpha", 1, 0, 1500)->start(2000, true);
+    return bubble.get();
+}
+
+bool NpcManager::isCrewNPC(int npcUserID) {
+    return npcUserID == 96018 || npcUserID == 96217 || npcUserID == 96313;
+}
+
+DisplayObject* NpcManager::talkOfCrews(int npcUserID, Container& parent) {
+    WorldPerson* me = m_world.getMe();
+    if (!me) return nullptr;
+    const LockedFeatures& feature = LockedFeatures::kCreateCrew;
+    const bool fInCrew = me->getCrewId() > 0;
+    if (fInCrew || feature.isLocked(me->getPlayer()->lockedFeatures)) {
+        auto dialog = parent.addChild(make<QuestDialogUI>());
+        dialog->setSpeaker(npcUserID, me->getName());
+        dialog->addText(fInCrew ? LS("melvin.chat1") : LS("melvin.chat2", feature.getLevelRequired(), me->getName()));
+        dialog->addCloseButton();
+        dialog->addEventListener("stop", {dialog.get(), &QuestDialogUI::close});
+        dialog->resize();
+        dialog->setPosition(0, 0);
+        return dialog.get();
+    }
+    auto dialog = m_world.addChild(make<CrewDialog>(*me, npcUserID));
+    dialog->setPosition(Point{m_world.mouseX(), m_world.mouseY()});
+    return dialog.get();
+}
+
+void NpcManager::receivedAvatarNameOK(int status, const std::string& alternatives, const std::string& error) {
+    if (auto dialog = dynamic_cast<CrewDialog*>(m_world.childByName("crew"))) {
+        dialog->checkNameResponse(status, alternatives, error);
+    }
+}
+
+bool NpcManager::isDisplayingDialog() const {
+    const DisplayObject* help = m_helpers->m_dialog.get();
+    const DisplayObject* talk = m_quests->getDialog();
+    return (help && help->stage()) || (talk && talk->stage());
+}
+
+void NpcManager::hideDialog() {
+    m_quests->hideDialog();
+    m_helpers->hideDialog();
+}
+
+void NpcManager::turnDialog(bool fLeft) {
+    QuestDialogUI::setLeft(fLeft);
+}
+
+// --- the first inhabitant whom a newcomer meets ---
+
+void NpcManager::showIntroduction() {
+    enableIntro();
+    showIntro();
+}
+
+Ref<DisplayObject> NpcManager::showIntro() {
+    const WorldPerson *npc = m_world.getPerson(m_introNPC), *me = m_world.getMe();
+    if (introSeen() || !npc || !me || !npc->isLoaded() || !m_quests->hasAvailableQuestDetails(m_introNPC)) {
+        return nullptr;
+    }
+    if (WorldMessageHandler* handler = m_world.getMessageHandler()) handler->setQuestIntroSeen();
+    m_introShown = true;
+    Container* layer = ShellDialogContainer::getInstance();
+    return m_quests->startQuestDialogForNPC(m_introNPC, me->getName(), layer ? layer : stage2d());
+}
+
+// --- inhabitants come and are met ---
+
+bool NpcManager::canStartQuestOf(int npcUserID) const {
+    if (m_quests->hasAvailableQuestDetails(npcUserID)) return true;
+    for (const Ref<Quest>& quest : m_quests->getQuestsRewardedByNPC(npcUserID)) {
+        if (quest->isCompleteExceptReward()) return true;
+    }
+    return false;
+}
+
+void NpcManager::onNpcLoaded(WorldPerson& npc) {
+    if (canStartQuestOf(npc.getUserID()) || isHelperNPC(npc.getUserID())) npc.updateNPCMarker();
+    showIntro();
+    m_miniQuests->setEntryConditions(m_world.getMe(), npc);
+}
+
+void NpcManager::onNpcVisible(WorldPerson& npc) {
+    m_miniQuests->setEntryConditions(m_world.getMe(), npc);
+    updateMiniQuests(npc, "find(person)");
+}
+
+void NpcManager::updateMiniQuests(WorldPerson& npc, const char* action) {
+    const auto rewards = m_miniQuests->update(m_world.getMe(), npc, action);
+    WorldMessageHandler* handler = m_world.getMessageHandler();
+    if (!rewards || !handler) return;
+    handler->removeMiniquestTab();
+    for (const MiniQuestReward& reward : *rewards) {
+        if (reward.m_itemID != 0) {
+            handler->earnMiniquestItem(reward.m_itemID);
+        } else {
+            handler->addMiniquestTab(reward.m_url, reward.m_name);
+        }
+    }
+}
+
+Ref<ToolTip> NpcManager::addTooltipToNPC(WorldPerson& person, const FString& text,
+                                         const Callback<void()>& functionClickEvent) {
+    constexpr int kWidest = 140;
+    constexpr double kAboveHead = 10;
+    auto tip = make<ToolTip>(m_world.getRoom(), kWidest, 0);
+    const auto head = person.getHeadBounds(stage2d());
+    if (!head) return tip;
+    tip->show(nullptr, head->center().x, head->y - kAboveHead, text, ToolTip::kAlignBotCenter, false,
+              ToolTip::kStyleDefault, false);
+    if (functionClickEvent) {
+        tip->setMouseEnabled(true);
+        tip->setButtonMode(true);
+        tip->addEventListener("click", {tip.get(), [functionClickEvent] { functionClickEvent(); }});
+    }
+    return tip;
+}
+
+}  // namespace zantalia

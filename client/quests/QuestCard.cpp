@@ -1,0 +1,160 @@
+#include "client/quests/QuestCard.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/model/Pcache.h"
+#include "client/quests/QuestReward.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/FilterHelper.h"
+#include "client/ui/RoundHead.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr std::uint32_t kPaper = 0xFFF8EA, kPaperEdge = 0xD9BFA6, kViolet = 0x573F90, kGold = 0xFFC547;
+static constexpr double kCardRadius = 14, kHeadRadius = 15, kButtonHeight = 34;
+
+QuestCard::QuestCard(double width) : width_(width), rows_(addChild(make<Sprite>())) {
+    setName("questcard");
+    rows_->setPosition(kMargin, kHeader + 10);
+    FilterHelper::setFiltersFor(this, {Filter::dropShadow(4, 90, 0, 0.45, 10, 10)});
+    // What lies below it has no part in what is tapped here.
+    for (const char* type : {"click", "mouseDown"}) {
+        addEventListener(type, {this, [](Event& event) { event.stopPropagation(); }});
+    }
+}
+
+void QuestCard::setSpeaker(int npcUserID, const FString& title) {
+    if (head_) head_->removeFromParent();
+    if (title_) title_->removeFromParent();
+    auto head = make<RoundHead>(kHeadRadius);
+    head->setRing(kGold);
+    head->setPosition(kMargin + kHeadRadius, kHeader / 2);
+    head_ = addChild(head);
+    Pcache::ensurePlayer({npcUserID}, {head.get(), [head = head.get(), npcUserID](ParamsGetPlayerInfo*) {
+                                           const Ref<Player> npc(Pcache::getPlayer(npcUserID));
+                                           if (npc) head->show(RoundHead::urlOf(*npc), npc);
+                                       }});
+    title_ = TextHelper::buildDialogText(title, TextHelper::setFormat(16, "FFF_LT65Bold", 0xFFF4DF), {}, 1,
+                                         int(width_ - 2 * kMargin - 2 * kHeadRadius - 30));
+    title_->setPosition(kMargin + 2 * kHeadRadius + 8, (kHeader - title_->height()) / 2);
+    title_->setMouseEnabled(false);
+    addChild(title_);
+}
+
+Ref<LocaleTextField> QuestCard::addText(const FString& text, double size, std::uint32_t color, bool fBold) {
+    auto field = make<LocaleTextField>();
+    field->setDefaultTextFormat(TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setAutoSize(TextField::AutoSize::Left);
+    field->setWidth(inner());
+    field->setMouseEnabled(false);
+    field->setText(text);
+    addRow(field, 4);
+    return field;
+}
+
+void QuestCard::addRow(const Ref<DisplayObject>& row, double gap) {
+    row->setY(nextY_);
+    rows_->addChild(row);
+    nextY_ += row->height() + gap;
+}
+
+void QuestCard::addLine() {
+    auto line = make<Sprite>();
+    DrawUtils::fillRect(line->graphics(), 0, 0, inner(), 9, 0, 0);
+    DrawUtils::fillRect(line->graphics(), 0, 4, inner(), 1, kPaperEdge);
+    addRow(line, 2);
+}
+
+Ref<SpriteButtonText> QuestCard::addButton(const FString& label, const char* event) {
+    return addButton(label, Btncontrol::Function(this, [this, event] { say(event); }));
+}
+
+Ref<SpriteButtonText> QuestCard::addButton(const FString& label, Btncontrol::Function onClick) {
+    auto button = make<SpriteButtonText>(Kbutton::ZTStandard(), label, std::move(onClick), 90, int(kButtonHeight));
+    buttons_.push_back(addChild(button));
+    return button;
+}
+
+void QuestCard::addCloseButton() {
+    auto button = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { say("stop"); }));
+    button->setScale(0.7);
+    close_ = addChild(button);
+}
+
+void QuestCard::say(const char* event) {
+    const Ref<QuestCard> hold(this);
+    dispatchEvent(Event(event));
+}
+
+void QuestCard::clearRows() {
+    rows_->removeChildren();
+    for (const Ref<SpriteButtonText>& button : buttons_) button->removeFromParent();
+    buttons_.clear();
+    nextY_ = 0;
+}
+
+void QuestCard::resize() {
+    height_ = rows_->y() + nextY_ + 4;
+    if (!buttons_.empty()) {
+        const double each = (inner() - 8 * double(buttons_.size() - 1)) / double(buttons_.size());
+        for (std::size_t i = 0; i < buttons_.size(); ++i) {
+            buttons_[i]->resize(each, kButtonHeight);
+            buttons_[i]->setPosition(kMargin + double(i) * (each + 8), height_);
+        }
+        height_ += kButtonHeight + 12;
+    }
+    if (close_) close_->setPosition(width_ - 34, 8);
+    Graphics& g = graphics();
+    g.clear();
+    DrawUtils::fillRoundRect(g, 0, 2, width_, height_ + 1, kPaperEdge, kCardRadius);
+    DrawUtils::fillRoundRect(g, 0, 0, width_, height_, kPaper, kCardRadius);
+    g.beginFill(kViolet);
+    DrawUtils::drawRoundRectComplex(g, 0, 0, width_, kHeader, kCardRadius, kCardRadius, 0, 0);
+    g.endFill();
+    DrawUtils::fillRect(g, 0, kHeader - 2.5, width_, 2.5, kGold);
+}
+
+void QuestCard::close() {
+    removeFromParent();
+}
+
+// --- rewards ---
+
+FString QuestRewardRow::textOf(const QuestReward& reward) {
+    const std::string& category = reward.getCategory();
+    const std::string count = StringUtils::formatInteger(reward.getCount());
+    if (category == "m") return LS("quest.reward.coins", count);
+    if (category == "w") return LS("quest.reward.vesk", count);
+    if (category == "xp") return LS("quest.reward.xp", count);
+    if (!reward.hasCount() || reward.getCount() == 1) return reward.getDescription();
+    return LS("quest.reward.item", count, reward.getDescription());
+}
+
+QuestRewardRow::QuestRewardRow(const QuestReward& reward, double width) {
+    constexpr int kIcon = 26;
+    const std::string& category = reward.getCategory();
+    Ref<DisplayObject> icon;
+    if (!reward.getURL().empty()) {
+        icon = make<SpriteLoader>(kIcon, kIcon, reward.getURL());
+    } else {
+        icon = ArtLibrary::create(category == "m" ? "Toast_Coin" : category == "xp" ? "Quest_Hint" : "VeskParticle");
+        SpriteHelper::scaleToFit(*icon, kIcon, kIcon);
+    }
+    addChild(icon);
+    auto text = TextHelper::buildDialogText(textOf(reward), TextHelper::setFormat(14, "FFF_LT65Bold", QuestCard::kInk),
+                                            {}, 1, int(width - kIcon - 8));
+    text->setPosition(kIcon + 8, (kIcon - text->height()) / 2);
+    addChild(text);
+    setMouseChildren(false);
+    DrawUtils::fillRect(graphics(), 0, 0, width, kIcon + 2, 0, 0);
+}
+
+}  // namespace zantalia

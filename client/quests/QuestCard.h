@@ -1,0 +1,62 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/core/localization/LString.h"
+#include "client/ui/Btncontrol.h"
+#include "runtime/TextFormat.h"
+
+namespace zantalia {
+
+class LocaleTextField;
+class QuestReward;
+class SpriteButtonText;
+
+// The card on which quests are offered, told and paid: who speaks at the top, then rows from the top down. Raises
+// "stop" for its X and whatever its buttons say.
+class QuestCard : public runtime::Sprite {
+public:
+    static constexpr double kMargin = 14, kHeader = 40;
+    static constexpr std::uint32_t kInk = 0x2B1D52, kPaleInk = 0x75659C;
+
+    explicit QuestCard(double width = 300);
+
+    void setSpeaker(int npcUserID, const FString& title);
+    Ref<LocaleTextField> addText(const FString& text, double size = 14, std::uint32_t color = kInk, bool fBold = false);
+    void addRow(const Ref<DisplayObject>& row, double gap = 8);
+    // Side by side below the last row; the last one added is the one that most will press.
+    Ref<SpriteButtonText> addButton(const FString& label, Btncontrol::Function onClick);
+    Ref<SpriteButtonText> addButton(const FString& label, const char* event);
+    void addCloseButton();
+    void addLine();
+    void clearRows();
+    // Draws the card around what it holds.
+    virtual void resize();
+    virtual void close();
+
+    double width() const override { return width_; }
+    double height() const override { return height_; }
+    double inner() const { return width_ - 2 * kMargin; }
+
+protected:
+    double width_, height_ = 0;
+    Ref<Sprite> rows_;
+
+private:
+    void say(const char* event);
+
+    Ref<Sprite> head_;
+    Ref<LocaleTextField> title_;
+    Ref<DisplayObject> close_;
+    std::vector<Ref<SpriteButtonText>> buttons_;
+    double nextY_ = 0;
+};
+
+// "12 x Snowball" with its picture.
+class QuestRewardRow : public runtime::Sprite {
+public:
+    QuestRewardRow(const QuestReward& reward, double width);
+    static FString textOf(const QuestReward& reward);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,35 @@
+#pragma once
+#include "client/quests/QuestCard.h"
+
+namespace zantalia {
+
+class Quest;
+class RoundHead;
+
+// The givers of the running quests in a column beside the room, the active one ringed. A tap opens what is to do and
+// what it gives. Raises "reward", "active" and "delete" (QuestEvent).
+class SpriteQuestHeads : public runtime::Sprite {
+public:
+    static constexpr int kMost = 5;
+
+    SpriteQuestHeads();
+    void update();
+    void setActiveQuest(Quest* quest);
+    // What is shown, or none.
+    Ref<DisplayObject> showDetailsForQuest(Quest& quest);
+    void close();
+
+    bool autoShowDetails = false;  // of the next quest that becomes active and has them
+
+private:
+    Ref<DisplayObject> makeHead(Quest& quest);
+    void toggle(Quest& quest);
+    void fill(Quest& quest);
+    void raise(const char* type, int param, int questID);
+
+    Ref<Quest> active_, shown_;
+    Ref<runtime::Sprite> heads_;
+    Ref<QuestCard> card_;
+};
+
+}  // namespace zantalia
