@@ -48,6 +48,12 @@ public:
     // Players who have come into a room.
     using Arrival = std::function<void(Person&)>;
     void onArrival(Arrival heard) { arrivals_.push_back(std::move(heard)); }
+    // What players do, for features that wait for it: "throw(12)", "dance()", "say(hello)".
+    using Deed = std::function<void(Person&, const std::string& deed)>;
+    void onDeed(Deed heard) { deeds_.push_back(std::move(heard)); }
+    void did(Person& person, const std::string& deed) const {
+        for (const Deed& heard : deeds_) heard(person, deed);
+    }
 
     const std::string& content() const { return content_; }
     const std::string& folder() const { return folder_; }  // for files beside the memory; empty when it forgets
@@ -93,6 +99,7 @@ private:
     std::map<std::string, Page> pages_;
     std::vector<Presence> presence_;
     std::vector<Arrival> arrivals_;
+    std::vector<Deed> deeds_;
     std::map<int, Ref<Person>> people_;
     std::map<std::string, Ref<Room>> rooms_;
     std::vector<Ref<Connection>> connections_;

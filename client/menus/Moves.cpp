@@ -1,6 +1,9 @@
 #include "client/menus/Moves.h"
 
 #include <algorithm>
+#include "client/core/helpers/Parsing.h"
+#include "client/quests/QuestHint.h"
+#include "client/shell/Places.h"
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
@@ -227,6 +230,18 @@ void Moves::drop(Point) {
     dragged_->removeFromParent();
     dragged_.reset();
     favorites_->glow(false);
+}
+
+// --- quests ---
+
+bool Moves::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
+    const std::vector<std::string> arguments = QuestHint::getArgs(text);
+    const int place = arguments.empty() ? 0 : Parsing::leadingInteger(arguments[0]);
+    const Ref<Place> here = Places::currentPlace();
+    if (!stage() || !hint->parent() || (place != 0 && (!here || here->getID() != place))) return false;
+    const Point at = SpriteStage2d::mapCoordToLocal(hint->parent(), SpriteStage2d::mapCoordToGlobal(this, {}));
+    hint->setPosition(at.x, at.y);
+    return true;
 }
 
 }  // namespace zantalia

@@ -4,12 +4,13 @@
 #include "client/menus/ActionFavorites.h"
 #include "client/menus/ActionPanels.h"
 #include "client/menus/SpriteActionBar.h"
+#include "client/quests/IQuestHintDisplay.h"
 
 namespace zantalia {
 
 // The action bar: what the player's figure can do on the spot. His favourites stand in the bottom bar, everything in
 // the window above it, kind by kind. Raises ActionEvents, and "showMovesEvent" and its like before a kind shows.
-class Moves : public runtime::Sprite {
+class Moves : public runtime::Sprite, public IQuestHintDisplay {
 public:
     static constexpr char ST_SHOW_MOVES_EVENT[] = "showMovesEvent", ST_SHOW_THROW_EVENT[] = "showThrowEvent",
                           ST_SHOW_EMOTES_EVENT[] = "showEmotesEvent",
@@ -34,6 +35,9 @@ public:
     void onToggleExpander();
     void openThrow();
     ActionWindow& getExpander() const { return *expander_; }
+
+    // "moves(104)": in that place only.
+    bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
 
     double width() const override { return favorites_->width(); }
     double height() const override { return favorites_->height(); }

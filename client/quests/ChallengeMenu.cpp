@@ -9,7 +9,6 @@
 #include "client/quests/Quest.h"
 #include "client/quests/QuestEvent.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
@@ -55,10 +54,7 @@ void ChallengeMenu::update(const Quests& quests) {
 void ChallengeMenu::addQuest(Quest& quest, bool fAlone) {
     constexpr double kIcon = 40;
     auto row = make<Sprite>();
-    Ref<DisplayObject> icon =
-        ArtLibrary::create(ArtLibrary::has(quest.getTitleImage()) ? quest.getTitleImage() : "Quest_Hint");
-    SpriteHelper::scaleToFit(*icon, kIcon, kIcon);
-    row->addChild(icon);
+    row->addChild(makeQuestIcon(ArtLibrary::has(quest.getTitleImage()) ? quest.getTitleImage() : "Quest_Hint", kIcon));
     const double left = kIcon + 8, width = inner() - left - (fAlone ? 0 : 82);
     auto addLineOf = [&](const FString& text, double size, const char* face, std::uint32_t color, double y) {
         auto field = make<LocaleTextField>();

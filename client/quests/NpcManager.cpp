@@ -9,6 +9,7 @@
 #include "client/protocol/LockedFeatures.h"
 #include "client/quests/CrewDialog.h"
 #include "client/quests/QuestDialogUI.h"
+#include "client/quests/QuestHint.h"
 #include "client/rooms/Room.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/SpriteStage2d.h"
@@ -133,6 +134,7 @@ bool NpcManager::canStartQuestOf(int npcUserID) const {
 }
 
 void NpcManager::onNpcLoaded(WorldPerson& npc) {
+    if (Room* room = m_world.getRoom()) QuestHint::register_(QuestHint::kHintNPC, room);
     if (canStartQuestOf(npc.getUserID()) || isHelperNPC(npc.getUserID())) npc.updateNPCMarker();
     showIntro();
     m_miniQuests->setEntryConditions(m_world.getMe(), npc);

@@ -19,7 +19,8 @@ using namespace runtime;
 static constexpr std::uint32_t kPaper = 0xFFF8EA, kPaperEdge = 0xD9BFA6, kViolet = 0x573F90, kGold = 0xFFC547;
 static constexpr double kCardRadius = 14, kHeadRadius = 15, kButtonHeight = 34;
 
-QuestCard::QuestCard(double width) : width_(width), rows_(addChild(make<Sprite>())) {
+QuestCard::QuestCard(double width)
+    : width_(width), rows_(addChild(make<Sprite>())), buttonRow_(addChild(make<Sprite>())) {
     setName("questcard");
     rows_->setPosition(kMargin, kHeader + 10);
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(4, 90, 0, 0.45, 10, 10)});
@@ -73,14 +74,24 @@ void QuestCard::addLine() {
     addRow(line, 2);
 }
 
-Ref<SpriteButtonText> QuestCard::addButton(const FString& label, const char* event) {
-    return addButton(label, Btncontrol::Function(this, [this, event] { say(event); }));
+void QuestCard::addButton(const FString& label, const char* event) {
+    addButton(label, Btncontrol::Function(this, [this, event] { say(event); }));
 }
 
-Ref<SpriteButtonText> QuestCard::addButton(const FString& label, Btncontrol::Function onClick) {
-    auto button = make<SpriteButtonText>(Kbutton::ZTStandard(), label, std::move(onClick), 90, int(kButtonHeight));
-    buttons_.push_back(addChild(button));
-    return button;
+void QuestCard::addButton(const FString& label, Btncontrol::Function onClick) {
+    buttons_.push_back({label, std::move(onClick)});
+}
+
+void QuestCard::makeButtons() {
+    constexpr double kGap = 8;
+    const double each = (inner() - kGap * double(buttons_.size() - 1)) / double(buttons_.size());
+    for (std::size_t i = 0; i < buttons_.size(); ++i) {
+        const bool fMain = i > 0 && i + 1 == buttons_.size();
+        auto button = make<SpriteButtonText>(fMain ? Kbutton::BigOrange() : Kbutton::ZTStandard(), buttons_[i].label,
+                                             buttons_[i].onClick, int(each), int(kButtonHeight));
+        if (fMain) button->getLabelTextField()->setTextFormat({.size = 16});
+        buttonRow_->addChild(button)->setX(double(i) * (each + kGap));
+    }
 }
 
 void QuestCard::addCloseButton() {
@@ -96,19 +107,16 @@ void QuestCard::say(const char* event) {
 
 void QuestCard::clearRows() {
     rows_->removeChildren();
-    for (const Ref<SpriteButtonText>& button : buttons_) button->removeFromParent();
     buttons_.clear();
     nextY_ = 0;
 }
 
 void QuestCard::resize() {
     height_ = rows_->y() + nextY_ + 4;
+    buttonRow_->removeChildren();
     if (!buttons_.empty()) {
-        const double each = (inner() - 8 * double(buttons_.size() - 1)) / double(buttons_.size());
-        for (std::size_t i = 0; i < buttons_.size(); ++i) {
-            buttons_[i]->resize(each, kButtonHeight);
-            buttons_[i]->setPosition(kMargin + double(i) * (each + 8), height_);
-        }
+        makeButtons();
+        buttonRow_->setPosition(kMargin, height_);
         height_ += kButtonHeight + 12;
     }
     if (close_) close_->setPosition(width_ - 34, 8);
@@ -128,6 +136,16 @@ void QuestCard::close() {
 
 // --- rewards ---
 
+Ref<Sprite> makeQuestIcon(std::string_view name, double size) {
+    auto box = make<Sprite>();
+    DrawUtils::fillRect(box->graphics(), 0, 0, size, size, 0, 0);
+    Ref<DisplayObject> icon = box->addChild(ArtLibrary::create(name));
+    SpriteHelper::scaleToFit(*icon, size, size);
+    SpriteHelper::centerUsingImageBounds(*icon, int(size / 2), int(size / 2));
+    box->setMouseChildren(false);
+    return box;
+}
+
 FString QuestRewardRow::textOf(const QuestReward& reward) {
     const std::string& category = reward.getCategory();
     const std::string count = StringUtils::formatInteger(reward.getCount());
@@ -141,14 +159,14 @@ FString QuestRewardRow::textOf(const QuestReward& reward) {
 QuestRewardRow::QuestRewardRow(const QuestReward& reward, double width) {
     constexpr int kIcon = 26;
     const std::string& category = reward.getCategory();
-    Ref<DisplayObject> icon;
     if (!reward.getURL().empty()) {
-        icon = make<SpriteLoader>(kIcon, kIcon, reward.getURL());
+        addChild(make<SpriteLoader>(kIcon, kIcon, reward.getURL()));
     } else {
-        icon = ArtLibrary::create(category == "m" ? "Toast_Coin" : category == "xp" ? "Quest_Hint" : "VeskParticle");
-        SpriteHelper::scaleToFit(*icon, kIcon, kIcon);
+        addChild(makeQuestIcon(category == "m"    ? "Toast_Coin"
+                               : category == "xp" ? "Quest_Hint"
+                                                  : "VeskParticle",
+                               kIcon));
     }
-    addChild(icon);
     auto text = TextHelper::buildDialogText(textOf(reward), TextHelper::setFormat(14, "FFF_LT65Bold", QuestCard::kInk),
                                             {}, 1, int(width - kIcon - 8));
     text->setPosition(kIcon + 8, (kIcon - text->height()) / 2);

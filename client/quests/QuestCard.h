@@ -10,7 +10,6 @@ namespace zantalia {
 
 class LocaleTextField;
 class QuestReward;
-class SpriteButtonText;
 
 // The card on which quests are offered, told and paid: who speaks at the top, then rows from the top down. Raises
 // "stop" for its X and whatever its buttons say.
@@ -24,9 +23,9 @@ public:
     void setSpeaker(int npcUserID, const FString& title);
     Ref<LocaleTextField> addText(const FString& text, double size = 14, std::uint32_t color = kInk, bool fBold = false);
     void addRow(const Ref<DisplayObject>& row, double gap = 8);
-    // Side by side below the last row; the last one added is the one that most will press.
-    Ref<SpriteButtonText> addButton(const FString& label, Btncontrol::Function onClick);
-    Ref<SpriteButtonText> addButton(const FString& label, const char* event);
+    // Side by side below the last row, from resize() on; of several, the last one is what most will press.
+    void addButton(const FString& label, Btncontrol::Function onClick);
+    void addButton(const FString& label, const char* event);
     void addCloseButton();
     void addLine();
     void clearRows();
@@ -48,9 +47,19 @@ private:
     Ref<Sprite> head_;
     Ref<LocaleTextField> title_;
     Ref<DisplayObject> close_;
-    std::vector<Ref<SpriteButtonText>> buttons_;
+    struct Button {
+        FString label;
+        Btncontrol::Function onClick;
+    };
+    void makeButtons();
+
+    std::vector<Button> buttons_;
+    Ref<Sprite> buttonRow_;
     double nextY_ = 0;
 };
+
+// Art of the library in a square of that size.
+Ref<runtime::Sprite> makeQuestIcon(std::string_view name, double size);
 
 // "12 x Snowball" with its picture.
 class QuestRewardRow : public runtime::Sprite {

@@ -23,7 +23,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kPopIn = 500, kTipDelay = 100, kDoubleClick = 300;
+static constexpr double kPopIn = 500, kTipDelay = 100, kDoubleClick = 300, kTipStays = 7000;
 
 QuestHintDisplay::QuestHintDisplay(Container& parent) : parent_(parent), pointer_(make<NpcQuestHint>()) {
     for (const char* type : {QuestHint::HINT_REGISTERED, QuestHint::HINT_UNREGISTERED, QuestHint::HINT_UPDATE}) {
@@ -287,7 +287,9 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
     tip->setMouseEnabled(fFollowMe);
     const Listener close(tip.get(), &ToolTip::hide);
     tip->removeEventListener("click", close);
-    if (fFollowMe) tip->addEventListener("click", close);
+    if (!fFollowMe) return;
+    tip->addEventListener("click", close);
+    Delayer::call(kTipStays, {tip.get(), &ToolTip::hide});
 }
 
 }  // namespace zantalia

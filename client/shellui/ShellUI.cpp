@@ -8,6 +8,7 @@
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/VeskMeter.h"
 #include "client/model/Pcache.h"
+#include "client/quests/QuestHint.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -65,6 +66,7 @@ void ShellUI::addWorldParts() {
     m_veskMeter = addChild(runtime::make<VeskMeter>());
     m_veskMeter->setX(kMeterX);
     m_veskMeter->addEventListener(VeskMeter::PRIZE_WHEEL, {this, &ShellUI::onPrizeWheel});
+    QuestHint::register_(QuestHint::kHintVeskmeter, m_veskMeter.get(), runtime::Point{20, 20});
     ShellDialogContainer::getInstance()->addEventListener(
         "removed", {this, [this](runtime::Event& event) {
                         auto dialog = event.targetAs<DisplayObject>();

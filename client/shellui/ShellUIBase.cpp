@@ -8,9 +8,11 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/menus/Moves.h"
 #include "client/menus/ShellMenuParent.h"
+#include "client/menus/ShellToolTips.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/Toasters.h"
 #include "client/model/Pcache.h"
+#include "client/quests/QuestHint.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -36,6 +38,7 @@ static constexpr double kTopBarHidden = -40, kTopBarGone = 1000;
 static constexpr double kToastsTop = 52;
 static constexpr int kNoToasts = 65535;  // before the top bar has come
 static constexpr double kReminderAfter = 60000;
+static constexpr int kTipWidth = 220;
 static constexpr std::uint32_t kTopBarFlag = 1;
 
 ShellUIBase::ShellUIBase(Shell& shell)
@@ -59,6 +62,9 @@ void ShellUIBase::create() {
     m_addFriendsButton = make<AddFriendsButton>();
     m_camera = make<ShellCamera>(m_shell);
     m_shell.addChild(m_camera);
+    ShellToolTips::initialize(stage2d(), kTipWidth);
+    QuestHint::register_(QuestHint::kHintCameraShoot, m_camera.get());
+    QuestHint::register_(QuestHint::kHintCameraSave, m_camera.get());
     createFriends();
     createChat();
     createActionBar();
@@ -123,6 +129,7 @@ void ShellUIBase::createActionBar() {
     m_sideBar->addTab(ArtLibrary::create("Icon_Whisperchat"), {this, [this] { actionWindowShowChatLog(true); }},
                       m_chat->getChatLogSprite(), LS("shell.chat.history"));
     m_moves = make<Moves>(m_expanderContainer, kChatLogWidth, kMovesWidth, m_sideBar, ArtLibrary::create("Icon_Throw"));
+    QuestHint::register_(QuestHint::kHintMoves, m_moves.get());
     for (const char* action : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
         m_moves->addEventListener(action, {this, &ShellUIBase::onAction});
     }

@@ -110,7 +110,10 @@ void addItems(World& world) {
              [&world](Connection& by, const Message& asked) { listCounted(world, by, asked); });
     world.on(MsgTag::kTagMessageTriggerItem, [&world](Connection& by, const Message& asked) {
         const Item* item = world.catalogue().item(asked.getInteger(Tag::kTagItem));
-        if (item) world.accounts().useOne(by.person()->id(), *item);
+        if (!item) return;
+        if (item->fFree() || world.accounts().useOne(by.person()->id(), *item)) {
+            world.did(*by.person(), "throw(" + std::to_string(item->id) + ")");
+        }
     });
     world.on(MsgTag::kTagMessageBuyItems, [&world](Connection& by, const Message& asked) { buy(world, by, asked); });
 }

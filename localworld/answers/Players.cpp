@@ -110,11 +110,21 @@ void setProperties(World& world, Account& account, const Message& asked) {
 
 }  // namespace
 
+static void addOwnDetails(Message& message, const World& world, const Person& person) {
+    message.addInteger(Tag::kTagUser, person.id());
+    addDetails(message.createChild(Tag::kDBUsers), person.account, world, true);
+}
+
+void tellOwnDetails(World& world, const Person& person) {
+    auto news = Message::makeMessage(MsgTag::kTagMessageMyDetails);
+    addOwnDetails(*news, world, person);
+    world.tell(person.id(), *news);
+}
+
 void addPlayers(World& world) {
     world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagUser, by.person()->id());
-        addDetails(reply->createChild(Tag::kDBUsers), by.person()->account, world, true);
+        addOwnDetails(*reply, world, *by.person());
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Message& asked) {

@@ -15,8 +15,7 @@ void addQuietOnes(World& world) {
     for (MsgTag kind :
          {MsgTag::kTagMessageGetContests, MsgTag::kTagMessagePopularityStats, MsgTag::kTagMessageGetGoldenKey,
           MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
-          MsgTag::kTagMessageAvailableQuests, MsgTag::kTagMessageQuestStatus, MsgTag::kTagMessageHelper,
-          MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessagePartialInventory}) {
+          MsgTag::kTagMessageHelper, MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessagePartialInventory}) {
         world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
     }
     world.on(MsgTag::kTagMessageMultiplayerGames, [](Connection& by, const Message& asked) {

@@ -36,11 +36,13 @@ void relayEcho(Connection& by, const Message& asked) {
     person.room()->tell(*echo);
 }
 
-void relayAnimation(Connection& by, const Message& asked) {
+void relayAnimation(World& world, Connection& by, const Message& asked) {
     const Person& person = *by.person();
     if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
     const bool fEcho = !asked.fHasField(Tag::kTagEcho) || asked.getBoolean(Tag::kTagEcho);
     person.room()->tell(*Message::makeMessageFromBody(asked.getBody().share()), fEcho ? nullptr : &person);
+    const bool fOwnMove = asked.getBoolean(Tag::kTagCommand) && asked.getInteger(Tag::kTagUser) == person.id();
+    if (fOwnMove) world.did(*by.person(), "dance()");
 }
 
 void move(Connection& by, const Message& asked) {
@@ -98,7 +100,8 @@ void addRooms(World& world) {
         if (spot != by.person()->at()) by.person()->walk(spot, 32767);
     });
     world.on(MsgTag::kTagMessageMoveRequest, move);
-    world.on(MsgTag::kTagMessageStartAnimation, relayAnimation);
+    world.on(MsgTag::kTagMessageStartAnimation,
+             [&world](Connection& by, const Message& asked) { relayAnimation(world, by, asked); });
     world.on(MsgTag::kTagMessageEcho, relayEcho);
     world.on(MsgTag::kTagMessageGetSlots, listSlots);
     world.on(MsgTag::kTagMessageSlotChange, changeSlot);

@@ -53,6 +53,9 @@ void addTalk(World& world) {
         by.person()->fAway = false;
         by.person()->chat(text, asked.getString(Tag::kTagFormat).substr(0, 100));
         world.inhabitants().heard(*by.person(), text);
+        std::string said = text;
+        for (char& c : said) c = char(std::tolower(std::uint8_t(c)));
+        world.did(*by.person(), "say(" + said + ")");
     });
     world.on(MsgTag::kTagMessageWhisperChat,
              [&world](Connection& by, const Message& asked) { whisper(world, by, asked); });

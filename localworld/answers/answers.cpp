@@ -14,6 +14,7 @@ void addAnswers(World& world) {
     addHelp(world);
     addCarts(world);
     addPictures(world);
+    addQuests(world);
     addQuietOnes(world);
 }
 

@@ -2,6 +2,7 @@
 
 namespace localworld {
 
+class Person;
 class World;
 
 // Each feature registers what it answers (World::on). A new one gets a file here and a line in answers.cpp.
@@ -16,8 +17,12 @@ void addGroups(World& world);
 void addHelp(World& world);
 void addCarts(World& world);
 void addPictures(World& world);
+void addQuests(World& world);
 void addQuietOnes(World& world);
 
 void addAnswers(World& world);
+
+// Unasked: what he has or may has changed.
+void tellOwnDetails(World& world, const Person& person);
 
 }  // namespace localworld

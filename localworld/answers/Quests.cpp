@@ -1,0 +1,366 @@
+// The tasks that inhabitants give: who has taken which, how far he has come, what he gets.
+#include <algorithm>
+
+#include "client/protocol/Kserror.h"
+#include "client/quests/QuestStatus.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Json;
+using zantalia::Kserror;
+using zantalia::Long;
+using zantalia::Message;
+using zantalia::MessageBody;
+using zantalia::MsgTag;
+using zantalia::QuestAction;
+using zantalia::QuestStatus;
+using zantalia::Tag;
+
+constexpr int kMostOpen = 5;
+constexpr const char* kActive = "activeQuest";
+
+// What a player has taken. Legs count from 1; the one after the last is the way back for the reward.
+struct Taken {
+    int quest = 0, leg = 0, status = 0;
+    std::int64_t done = 0;
+};
+
+class QuestBook : public runtime::Shared {
+public:
+    explicit QuestBook(World& world)
+        : world_(world),
+          quests_(Json::parse(runtime::Files::readAnywhere(world.content() + "/quests.json").value_or(""))) {
+        world.store().run(
+            "CREATE TABLE IF NOT EXISTS quests (player INTEGER, quest INTEGER, leg INTEGER, status INTEGER, "
+            "done INTEGER, PRIMARY KEY (player, quest))");
+    }
+
+    void tellAvailable(Connection& to, const Message* asked = nullptr);
+    void describe(Connection& by, const Message& asked);
+    void tellStatus(Connection& by, const Message& asked);
+    void act(Connection& by, const Message& asked);
+    void happened(Person& person, const std::string& deed);
+    void earn(Connection& by, const Message& asked);
+
+private:
+    const Json* quest(int id) const;
+    std::vector<Taken> taken(int player);
+    Taken taken(int player, int quest);
+    void write(int player, const Taken& taken);
+    bool fOffered(const Account& account, const Json& quest, const std::vector<Taken>& taken) const;
+    int legsOf(const Json& quest) const { return int(quest["legs"].size()); }
+
+    void accept(Person& person, const Json& quest);
+    void drop(Person& person, int quest);
+    void activate(Person& person, int quest);
+    void pay(Person& person, const Json& quest);
+    void finishLeg(Person& person, const Json& quest, Taken taken);
+    void startLeg(const Person& person, const Json& quest, int leg);
+    void follow(Person& person);
+    void setActive(Account& account, int quest);
+    // The program's own part hears it and passes it on to the room's.
+    void tell(const Person& person, int action, int quest, int leg = 0, const std::string& hint = {});
+    int homeOf(int npc) const;
+
+    World& world_;
+    const Json quests_;
+};
+
+// --- who has taken what ---
+
+const Json* QuestBook::quest(int id) const {
+    for (const Json& quest : quests_) {
+        if (quest["id"].integer() == id) return &quest;
+    }
+    return nullptr;
+}
+
+std::vector<Taken> QuestBook::taken(int player) {
+    std::vector<Taken> all;
+    for (const Row& row :
+         world_.store().rows("SELECT quest, leg, status, done FROM quests WHERE player = ? ORDER BY rowid", {player})) {
+        all.push_back({int(row[0].number()), int(row[1].number()), int(row[2].number()), row[3].number()});
+    }
+    return all;
+}
+
+Taken QuestBook::taken(int player, int quest) {
+    for (const Taken& one : taken(player)) {
+        if (one.quest == quest) return one;
+    }
+    return {};
+}
+
+void QuestBook::write(int player, const Taken& taken) {
+    world_.store().run("INSERT OR REPLACE INTO quests VALUES (?, ?, ?, ?, ?)",
+                       {player, taken.quest, taken.leg, taken.status, taken.done});
+}
+
+bool QuestBook::fOffered(const Account& account, const Json& quest, const std::vector<Taken>& taken) const {
+    bool fBefore = quest["after"].isNull();
+    for (const Taken& one : taken) {
+        if (one.quest == quest["id"].integer()) return false;
+        if (one.quest == quest["after"].integer() && one.status == QuestStatus::kCompleted) fBefore = true;
+    }
+    return fBefore && account.level >= quest["level"].integer(1);
+}
+
+int QuestBook::homeOf(int npc) const {
+    const Person* person = world_.person(npc);
+    return person && person->room() ? world_.texts().placeId(person->room()->path()) : 0;
+}
+
+// --- what the program asks ---
+
+void QuestBook::tellAvailable(Connection& to, const Message* asked) {
+    const Account& account = to.person()->account;
+    const std::vector<Taken> mine = taken(account.id);
+    auto reply = asked ? to.reply(*asked) : Message::makeMessage(MsgTag::kTagMessageAvailableQuests);
+    for (const Json& quest : quests_) {
+        if (!fOffered(account, quest, mine)) continue;
+        reply->createChild(Tag::kTagAvailable).addInteger(Tag::kTagUser, quest["giver"].integer());
+        reply->createChild(Tag::kTagQuest).addInteger(Tag::kTagID, quest["id"].integer());
+    }
+    for (const Taken& one : mine) {
+        if (one.status == QuestStatus::kCompleted) continue;
+        MessageBody& child = reply->createChild(Tag::kDBQuestStatus);
+        child.addInteger(Tag::kDBQuestID, one.quest);
+        child.addInteger(Tag::kDBStatus, one.status);
+    }
+    to.send(*reply);
+}
+
+void QuestBook::describe(Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    const Json* found = quest(asked.getInteger(Tag::kTagID));
+    if (!found) return by.send(*reply);
+    const Json& quest = *found;
+    const std::string key = "quest." + quest["name"].text();
+    const int giver = int(quest["giver"].integer());
+    MessageBody& body = reply->createChild(Tag::kTagQuest);
+    body.addInteger(Tag::kDBQuestID, quest["id"].integer());
+    body.addString(Tag::kDBName, quest["name"].text());
+    body.addString(Tag::kDBTitle, key + ".title");
+    body.addString(Tag::kDBTitleImage, quest["icon"].text());
+    body.addString(Tag::kDBDescription, key + ".text");
+    body.addString(Tag::kDBStartDialogID, key + ".intro");
+    body.addInteger(Tag::kDBMinLevel, quest["level"].integer(1));
+    body.addInteger(Tag::kDBUnlocks, quest["after"].integer());
+    body.addBoolean(Tag::kDBLegsInOrder, true);
+    body.addInteger(Tag::kDBGiverID, giver);
+    body.addInteger(Tag::kDBRewarderID, giver);
+    for (int leg = 1; leg <= legsOf(quest) + 1; ++leg) {
+        const bool fReward = leg > legsOf(quest);
+        const std::string npc = std::to_string(giver), own = key + ".leg" + std::to_string(leg);
+        MessageBody& child = body.createChild(Tag::kDBQuestLegs);
+        child.addInteger(Tag::kDBLegID, leg);
+        child.addBoolean(Tag::kDBReward, fReward);
+        child.addString(Tag::kDBObjective,
+                        fReward ? "npc(" + npc + ",reward)" : quest["legs"][leg - 1]["objective"].text());
+        child.addString(Tag::kDBHint, fReward ? "npc(" + npc + ")" : quest["legs"][leg - 1]["hint"].text());
+        child.addString(Tag::kDBSummary, fReward ? "quest.back" : own);
+        if (!fReward) child.addString(Tag::kDBProgressDialogID, own + ".said");
+    }
+    for (const Json& reward : quest["rewards"]) {
+        MessageBody& child = body.createChild(Tag::kDBQuestRewards);
+        child.addInteger(Tag::kDBRewardID, 1);
+        child.addString(Tag::kDBReward, reward.text());
+    }
+    for (Tag where : {Tag::kTagGiver, Tag::kTagRewarder}) {
+        body.createChild(where).addInteger(Tag::kTagPlace, homeOf(giver));
+    }
+    by.send(*reply);
+}
+
+void QuestBook::tellStatus(Connection& by, const Message& asked) {
+    const Account& account = by.person()->account;
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kDBActiveQuest, account.facts[kActive].integer());
+    for (const Taken& one : taken(account.id)) {
+        const Json* found = quest(one.quest);
+        const bool fDone = one.status == QuestStatus::kCompleted;
+        if (!found || (fDone && !asked.getBoolean(Tag::kTagTotal))) continue;
+        MessageBody& child = reply->createChild(Tag::kTagQuest);
+        child.addInteger(Tag::kDBQuestID, one.quest);
+        child.addInteger(Tag::kDBStatus, one.status);
+        if (fDone) child.addLong(Tag::kDBDone, Long::from64(one.done));
+        for (int leg = 1; leg <= legsOf(*found) + 1; ++leg) {
+            MessageBody& progress = child.createChild(Tag::kDBQuestLegProgress);
+            progress.addInteger(Tag::kDBLegID, leg);
+            const bool fLegDone = fDone || leg < one.leg;
+            progress.addInteger(Tag::kDBStatus, int(fLegDone ? QuestStatus::kCompleted : QuestStatus::kReceived));
+        }
+    }
+    by.send(*reply);
+}
+
+void QuestBook::act(Connection& by, const Message& asked) {
+    enum { kAccept = 1, kDelete, kActivate, kReward };
+    const MessageBody* wish = asked.getBody().getChildByTag(Tag::kTagQuest);
+    const Json* found = wish ? quest(wish->getInteger(Tag::kTagID)) : nullptr;
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, found ? 0 : Kserror::NotPossible.code());
+    by.send(*reply);
+    if (!found) return;
+    Person& person = *by.person();
+    const int id = int((*found)["id"].integer());
+    switch (wish->getInteger(Tag::kTagAction)) {
+        case kAccept:
+            return accept(person, *found);
+        case kDelete:
+            return drop(person, id);
+        case kActivate:
+            return activate(person, id);
+        case kReward:
+            return pay(person, *found);
+    }
+}
+
+// --- what changes ---
+
+void QuestBook::tell(const Person& person, int action, int quest, int leg, const std::string& hint) {
+    auto news = Message::makeMessage(MsgTag::kTagMessageQuestEvent);
+    news->addInteger(Tag::kTagAction, action);
+    news->addInteger(Tag::kTagID, quest);
+    if (leg) news->addInteger(Tag::kTagLeg, leg);
+    if (!hint.empty()) news->addString(Tag::kTagHint, hint);
+    world_.tell(person.id(), *news);
+}
+
+void QuestBook::setActive(Account& account, int quest) {
+    account.facts.set(kActive, quest);
+    world_.accounts().save(account);
+}
+
+void QuestBook::startLeg(const Person& person, const Json& quest, int leg) {
+    const bool fReward = leg > legsOf(quest);
+    const std::string hint = fReward ? "npc(" + quest["giver"].text() + ")" : quest["legs"][leg - 1]["hint"].text();
+    tell(person, QuestAction::kLegStarted, int(quest["id"].integer()), leg, hint);
+}
+
+void QuestBook::accept(Person& person, const Json& quest) {
+    const std::vector<Taken> mine = taken(person.id());
+    const auto open = std::ranges::count_if(mine, [](const Taken& t) { return t.status != QuestStatus::kCompleted; });
+    if (!fOffered(person.account, quest, mine) || open >= kMostOpen) return;
+    const int id = int(quest["id"].integer());
+    write(person.id(), {id, 1, QuestStatus::kStarted, 0});
+    setActive(person.account, id);
+    tell(person, QuestAction::kActivated, id);
+    startLeg(person, quest, 1);
+}
+
+void QuestBook::drop(Person& person, int quest) {
+    world_.store().run("DELETE FROM quests WHERE player = ? AND quest = ? AND status <> ?",
+                       {person.id(), quest, int(QuestStatus::kCompleted)});
+    if (person.town) tellAvailable(*person.town);
+    if (person.account.facts[kActive].integer() == quest) follow(person);
+}
+
+void QuestBook::activate(Person& person, int quest) {
+    const Taken one = taken(person.id(), quest);
+    const Json* found = this->quest(quest);
+    if (!found || !one.quest || one.status == QuestStatus::kCompleted) return;
+    setActive(person.account, quest);
+    startLeg(person, *found, one.leg);
+}
+
+// The next open quest becomes the active one, if there is any.
+void QuestBook::follow(Person& person) {
+    for (const Taken& one : taken(person.id())) {
+        if (one.status != QuestStatus::kCompleted) return activate(person, one.quest);
+    }
+    setActive(person.account, 0);
+    tell(person, QuestAction::kActivated, 0);
+}
+
+// Said is what stands somewhere in a line; everything else is done or not.
+static bool fFulfils(const std::string& deed, const std::string& objective) {
+    if (!objective.starts_with("say(") || !deed.starts_with("say(")) return deed == objective;
+    return deed.find(objective.substr(4, objective.size() - 5)) != deed.npos;
+}
+
+void QuestBook::happened(Person& person, const std::string& deed) {
+    for (const Taken& one : taken(person.id())) {
+        const Json* found = quest(one.quest);
+        if (!found || one.status != QuestStatus::kStarted || one.leg > legsOf(*found)) continue;
+        if (fFulfils(deed, (*found)["legs"][one.leg - 1]["objective"].text())) finishLeg(person, *found, one);
+    }
+}
+
+void QuestBook::finishLeg(Person& person, const Json& quest, Taken taken) {
+    tell(person, QuestAction::kLegCompleted, taken.quest, taken.leg);
+    const bool fAll = ++taken.leg > legsOf(quest);
+    if (fAll) taken.status = QuestStatus::kAchieved;
+    write(person.id(), taken);
+    setActive(person.account, taken.quest);
+    if (fAll) tell(person, QuestAction::kCompletedExceptReward, taken.quest);
+    startLeg(person, quest, taken.leg);
+}
+
+void QuestBook::pay(Person& person, const Json& quest) {
+    Taken one = taken(person.id(), int(quest["id"].integer()));
+    if (one.status != QuestStatus::kAchieved) return;
+    Account& account = person.account;
+    world_.store().together([&] {
+        for (const Json& reward : quest["rewards"]) {
+            const std::string text = reward.text();
+            const std::size_t number = text.find_first_of("0123456789");
+            const int amount = number == text.npos ? 0 : std::atoi(text.c_str() + number);
+            if (text.starts_with("coins")) account.coins += amount;
+            if (text.starts_with("exp")) account.experience += amount;
+            const Item* item = text.starts_with("item") ? world_.catalogue().item(amount) : nullptr;
+            if (item) world_.accounts().give(account.id, *item, item->fCounted() ? 10 : 1);
+        }
+        while (account.experience >= account.experienceOfLevel()) {
+            account.experience -= account.experienceOfLevel();
+            ++account.level;
+        }
+        world_.accounts().save(account);
+        one.status = QuestStatus::kCompleted;
+        one.done = runtime::Clock::date();
+        write(account.id, one);
+    });
+    tell(person, QuestAction::kCompleted, one.quest);
+    tellOwnDetails(world_, person);
+    follow(person);
+}
+
+// Things that only quests give come with the reward, not before.
+void QuestBook::earn(Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagItem, asked.getInteger(Tag::kTagItem));
+    reply->addBoolean(Tag::kTagStatus, false);
+    by.send(*reply);
+}
+
+std::string withoutBlanks(std::string text) {
+    std::erase(text, ' ');
+    return text;
+}
+
+}  // namespace
+
+void addQuests(World& world) {
+    auto book = runtime::make<QuestBook>(world);
+    world.on(MsgTag::kTagMessageAvailableQuests,
+             [book](Connection& by, const Message& asked) { book->tellAvailable(by, &asked); });
+    world.on(MsgTag::kTagMessageQuestDetails,
+             [book](Connection& by, const Message& asked) { book->describe(by, asked); });
+    world.on(MsgTag::kTagMessageQuestStatus,
+             [book](Connection& by, const Message& asked) { book->tellStatus(by, asked); });
+    world.on(MsgTag::kTagMessageQuestAction, [book](Connection& by, const Message& asked) { book->act(by, asked); });
+    world.on(MsgTag::kTagMessageEarnItem, [book](Connection& by, const Message& asked) { book->earn(by, asked); });
+    world.on(MsgTag::kTagMessageQuestEvent, [book](Connection& by, const Message& asked) {
+        book->happened(*by.person(), withoutBlanks(asked.getString(Tag::kTagAction)));
+    });
+    world.onDeed([book](Person& person, const std::string& deed) { book->happened(person, deed); });
+}
+
+}  // namespace localworld
