@@ -2,6 +2,10 @@
 
 #include <cairo.h>
 
+#include <utility>
+
+#include "runtime/player/Coverage.h"
+
 namespace runtime {
 
 namespace {
@@ -98,17 +102,13 @@ void applyStroke(cairo_t* cr, const Stroke& stroke, double scale) {
 class FigurePainter {
 public:
     FigurePainter(Pixels& target, const Matrix& to, bool fShapeOnly)
-        : surface_(surfaceOf(target)),
-          context_(cairo_create(surface_.get()), cairo_destroy),
-          cr_(context_.get()),
+        : target_(target),
           to_(to),
           seen_{0, 0, double(target.width()), double(target.height())},
-          fShapeOnly_(fShapeOnly) {
-        cairo_set_tolerance(cr_, 0.1);
-        const cairo_matrix_t matrix = cairoMatrix(to);
-        cairo_set_matrix(cr_, &matrix);
+          fShapeOnly_(fShapeOnly) {}
+    ~FigurePainter() {
+        if (surface_) cairo_surface_flush(surface_.get());
     }
-    ~FigurePainter() { cairo_surface_flush(surface_.get()); }
 
     void paint(const Drawing& drawing) {
         for (std::size_t i = 0; i < drawing.figures().size(); ++i) {
@@ -119,47 +119,85 @@ public:
 
 private:
     void paint(const Figure& figure) {
+        if (!fInGroup_ && isPlain(figure)) return paintPlain(figure);
+        cairo_t* cr = cairo();
         if (figure.clip) {
-            cairo_save(cr_);
-            addPath(cr_, *figure.clip);
-            cairo_set_fill_rule(cr_, CAIRO_FILL_RULE_WINDING);
-            cairo_clip(cr_);
+            cairo_save(cr);
+            addPath(cr, *figure.clip);
+            cairo_set_fill_rule(cr, CAIRO_FILL_RULE_WINDING);
+            cairo_clip(cr);
         }
         if (figure.group) {
-            cairo_push_group(cr_);
+            cairo_push_group(cr);
+            const bool fWasInGroup = std::exchange(fInGroup_, true);
             paint(*figure.group);
-            cairo_pop_group_to_source(cr_);
-            cairo_paint_with_alpha(cr_, fShapeOnly_ ? 1 : figure.groupAlpha);
+            fInGroup_ = fWasInGroup;
+            cairo_pop_group_to_source(cr);
+            cairo_paint_with_alpha(cr, fShapeOnly_ ? 1 : figure.groupAlpha);
         } else {
-            addPath(cr_, figure.path);
+            addPath(cr, figure.path);
         }
         if (figure.fill) {
-            cairo_set_fill_rule(cr_, figure.fEvenOdd ? CAIRO_FILL_RULE_EVEN_ODD : CAIRO_FILL_RULE_WINDING);
+            cairo_set_fill_rule(cr, figure.fEvenOdd ? CAIRO_FILL_RULE_EVEN_ODD : CAIRO_FILL_RULE_WINDING);
             setSource(*figure.fill);
-            cairo_fill_preserve(cr_);
+            cairo_fill_preserve(cr);
         }
         if (figure.stroke) {
             setSource(figure.stroke->paint);
-            applyStroke(cr_, *figure.stroke, to_.scale());
-            cairo_stroke(cr_);
+            applyStroke(cr, *figure.stroke, to_.scale());
+            cairo_stroke(cr);
         }
-        if (figure.clip) cairo_restore(cr_);
+        if (figure.clip) cairo_restore(cr);
+    }
+
+    // In one colour, which needs no Cairo.
+    bool isPlain(const Figure& figure) const {
+        auto isSolid = [&](const Paint& paint) { return fShapeOnly_ || paint.kind == Paint::Solid; };
+        return !figure.clip && !figure.group && (!figure.fill || isSolid(*figure.fill)) &&
+               (!figure.stroke || isSolid(figure.stroke->paint));
+    }
+
+    void paintPlain(const Figure& figure) {
+        if (!coverage_) coverage_ = std::make_unique<Coverage>(target_.width(), target_.height());
+        if (surface_) cairo_surface_flush(surface_.get());
+        auto color = [&](const Paint& paint) { return fShapeOnly_ ? 0xFF000000 : paint.argb; };
+        if (figure.fill && color(*figure.fill) >> 24) {
+            coverage_->fill(figure.path, to_);
+            coverage_->paint(target_, color(*figure.fill), figure.fEvenOdd);
+        }
+        if (figure.stroke && color(figure.stroke->paint) >> 24) {
+            coverage_->stroke(figure.path, *figure.stroke, to_);
+            coverage_->paint(target_, color(figure.stroke->paint), false);
+        }
+        if (surface_) cairo_surface_mark_dirty(surface_.get());
+    }
+
+    cairo_t* cairo() {
+        if (context_) return context_.get();
+        surface_ = surfaceOf(target_);
+        context_.reset(cairo_create(surface_.get()));
+        cairo_set_tolerance(context_.get(), 0.1);
+        const cairo_matrix_t matrix = cairoMatrix(to_);
+        cairo_set_matrix(context_.get(), &matrix);
+        return context_.get();
     }
 
     void setSource(const Paint& paint) {
         if (fShapeOnly_) {
-            cairo_set_source_rgba(cr_, 0, 0, 0, 1);
+            cairo_set_source_rgba(cairo(), 0, 0, 0, 1);
         } else {
-            cairo_set_source(cr_, patternOf(paint).get());
+            cairo_set_source(cairo(), patternOf(paint).get());
         }
     }
 
-    Surface surface_;
-    Context context_;
-    cairo_t* cr_;
+    Pixels& target_;
+    std::unique_ptr<Coverage> coverage_;
+    Surface surface_{nullptr, cairo_surface_destroy};
+    Context context_{nullptr, cairo_destroy};
     Matrix to_;
     Rect seen_;
     bool fShapeOnly_;
+    bool fInGroup_ = false;
 };
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
 #include "runtime/player/Kernels.h"
+#include "runtime/player/ShapePainter.h"
 
 namespace runtime {
 namespace {
@@ -221,6 +222,36 @@ TEST(Player, DrawsThePicturesBesideThisFile) {
         }
         EXPECT_LE(different, 40);
         if (different > 40) savePng(now, std::string("out/") + c.name + ".png");
+    }
+}
+
+// Large shapes are rasterised in pieces.
+TEST(Player, PiecesOfAShapeFitTogether) {
+    Graphics g;
+    g.beginFill(0x2E86AB);
+    g.lineStyle(7, 0xE4572E, 1, Stroke::SquareCap, Stroke::MiterJoin, 6);
+    g.drawEllipse(-20, 10, 130, 60);
+    g.endFill();
+    g.moveTo(90, 10);
+    g.curveTo(130, 60, 60, 70);
+    g.lineTo(5, -30);
+    for (double scale : {1.0, -1.3}) {
+        const Matrix matrix = Matrix::translation(50, 50) * Matrix::rotation(0.3) * Matrix::scaling(scale, 1);
+        Pixels whole(100, 100);
+        paintShape(whole, *g.drawing(), matrix, 0, 0, false);
+        int different = 0;
+        for (int piece = 0; piece < 16; ++piece) {
+            const int left = piece % 4 * 25, top = piece / 4 * 25;
+            Pixels part(25, 25);
+            paintShape(part, *g.drawing(), matrix, left, top, false);
+            for (int i = 0; i < 625; ++i) {
+                const std::uint32_t a = part.row(0)[i], b = whole.row(top + i / 25)[left + i % 25];
+                for (int shift = 0; shift < 32; shift += 8) {
+                    different += std::abs(int(a >> shift & 255) - int(b >> shift & 255)) > 2;
+                }
+            }
+        }
+        EXPECT_EQ(different, 0);
     }
 }
 
