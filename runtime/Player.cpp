@@ -10,8 +10,9 @@ namespace runtime {
 
 struct Player::State {
     Scene scene;
-    std::vector<std::uint64_t> tiles;  // what they showed the last time
-    std::uint64_t shown = 0;           // the version of the target
+    Shown shown;
+    std::uint64_t version = 0;  // of the target that shows it
+    std::uint32_t background = 0;
     std::vector<Rect> changed;
 };
 
@@ -24,12 +25,13 @@ static Box all(const Pixels& pixels) {
 
 void Player::play(const DrawList& list, Pixels& target, std::uint32_t background) {
     State& s = *state_;
-    if (target.version() != s.shown) s.tiles.clear();
+    if (target.version() != s.version || background != s.background) s.shown = {};
+    s.background = background;
     std::vector<Box> changed;
     s.scene.prepare(list, 0, std::uint32_t(list.commands.size()), {}, all(target));
-    s.scene.draw(target, 0, 0, {false, background}, &s.tiles, &changed);
+    s.scene.draw(target, 0, 0, {false, background}, &s.shown, &changed);
     if (!changed.empty()) target.touch();
-    s.shown = target.version();
+    s.version = target.version();
     s.changed.clear();
     for (const Box& b : changed)
         s.changed.push_back({double(b.x0), double(b.y0), double(b.width()), double(b.height())});

@@ -194,17 +194,21 @@ void Coverage::paint(Pixels& target, std::uint32_t argb, bool fEvenOdd) {
         float* steps = steps_.data() + std::size_t(y) * (width_ + 2);
         std::uint32_t* row = target.row(y);
         float sum = 0;
+        std::uint32_t a = 0, upper = 0, through = 0;  // how much of what is there stays
         for (int x = left_; x < right_; ++x) {
-            sum += steps[x];
-            float part = std::abs(sum);
-            if (fEvenOdd && part > 1) {
-                part -= 2 * float(int(part / 2));
-                if (part > 1) part = 2 - part;
+            if (steps[x] != 0) {  // else as covered as the pixel before
+                sum += steps[x];
+                float part = std::abs(sum);
+                if (fEvenOdd && part > 1) {
+                    part -= 2 * float(int(part / 2));
+                    if (part > 1) part = 2 - part;
+                }
+                a = std::uint32_t(std::min(part, 1.0f) * 255 + 0.5f);
+                upper = a == 255 ? color : faded(color, a);
+                through = 255 - (upper >> 24);
             }
-            const std::uint32_t a = std::uint32_t(std::min(part, 1.0f) * 255 + 0.5f);
             if (a == 0) continue;
-            const std::uint32_t upper = a == 255 ? color : faded(color, a), opaque = upper >> 24;
-            row[x] = opaque == 255 ? upper : upper + faded(row[x], 255 - opaque);
+            row[x] = through == 0 ? upper : upper + faded(row[x], through);
         }
         std::fill(steps + left_, steps + std::min(right_ + 2, width_ + 2), 0.0f);
     }

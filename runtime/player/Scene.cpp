@@ -472,42 +472,76 @@ void Scene::makePictures(const std::vector<int>& tiles) {
     Workers::get().each(int(effects.size()), [&](int e) { effects_[effects[e]].draw(); });
 }
 
-void Scene::draw(Pixels& target, int x, int y, Ground ground, std::vector<std::uint64_t>* last,
-                 std::vector<Box>* changed) {
+bool Scene::isDifferent(int tile, Ground ground, Shown* shown) const {
+    const auto entries = entriesOf(tile);
+    if (!shown) return !ground.fKeep || !entries.empty();
+    Hash hash;
+    hash << std::uint64_t(ground.pixel);
+    for (std::uint32_t i : entries) hash << items_[i].hash;
+    return std::exchange(shown->tiles[tile], hash.value()) != hash.value();
+}
+
+// The part of a tile where items came, went or changed. Those that are still there, in the same order, show the same.
+Box Scene::difference(int tile, Shown& shown) const {
+    std::vector<Shown::Entry> now;
+    for (std::uint32_t i : entriesOf(tile)) now.push_back({items_[i].hash, items_[i].box});
+    const std::vector<Shown::Entry> before = std::exchange(shown.entries[tile], std::move(now));
+    const std::vector<Shown::Entry>& after = shown.entries[tile];
+    if (before.empty()) return tiles_.box(tile);
+    Box area;
+    auto i = before.begin();
+    auto k = after.begin();
+    while (i != before.end() || k != after.end()) {
+        const bool fBefore = i != before.end(), fAfter = k != after.end();
+        if (fBefore && fAfter && i->hash == k->hash) {
+            ++i, ++k;
+            continue;
+        }
+        const bool fWent = fBefore && (!fAfter || (i + 1 != before.end() && (i + 1)->hash == k->hash));
+        const bool fCame = fAfter && (!fBefore || (k + 1 != after.end() && (k + 1)->hash == i->hash));
+        if (fBefore && (fWent || !fCame)) area = area.united((i++)->box.cut(tiles_.box(tile)));
+        if (fAfter && (fCame || !fWent)) area = area.united((k++)->box.cut(tiles_.box(tile)));
+    }
+    return area;
+}
+
+void Scene::draw(Pixels& target, int x, int y, Ground ground, Shown* shown, std::vector<Box>* changed) {
     if (target.bytes() == 0) return;
     tiles_ = {x, y, (target.width() + kTile - 1) / kTile, (target.height() + kTile - 1) / kTile};
     sortIntoTiles();
     const int count = tiles_.count();
-    if (last) last->resize(count, 0);
-    auto isChanged = [&](int tile) {
-        const auto entries = entriesOf(tile);
-        if (!last) return !ground.fKeep || !entries.empty();
-        Hash hash;
-        hash << std::uint64_t(ground.pixel);
-        for (std::uint32_t i : entries) hash << items_[i].hash;
-        return std::exchange((*last)[tile], hash.value()) != hash.value();
+    if (shown) {
+        if (entries_ > kFewEntries) shown->entries.clear();
+        shown->tiles.resize(count, 0);
+    }
+    auto paint = [&](int tile, const Box& area) {
+        TilePainter(*this, entriesOf(tile), tiles_.box(tile)).paint(area, target, x, y, ground);
     };
-    auto paint = [&](int tile) { TilePainter(*this, entriesOf(tile), tiles_.box(tile)).paint(target, x, y, ground); };
-
     std::vector<int> tiles;
+    std::vector<Box> areas;
     if (entries_ > kFewEntries && !fPictures_) {  // all in one go
         std::vector<char> drawn(count);
         Workers::get().each(count, [&](int tile) {
-            if ((drawn[tile] = isChanged(tile))) paint(tile);
+            if ((drawn[tile] = isDifferent(tile, ground, shown))) paint(tile, tiles_.box(tile));
         });
         for (int tile = 0; tile < count; ++tile) {
-            if (drawn[tile]) tiles.push_back(tile);
+            if (drawn[tile]) areas.push_back(tiles_.box(tile));
         }
     } else {
+        if (shown && entries_ <= kFewEntries) shown->entries.resize(count);
         for (int tile = 0; tile < count; ++tile) {
-            if (isChanged(tile)) tiles.push_back(tile);
+            if (!isDifferent(tile, ground, shown)) continue;
+            const Box area = shown && !shown->entries.empty() ? difference(tile, *shown) : tiles_.box(tile);
+            if (area.isEmpty()) continue;
+            tiles.push_back(tile);
+            areas.push_back(area);
         }
         makePictures(tiles);
-        Workers::get().each(int(tiles.size()), [&](int t) { paint(tiles[t]); });
+        Workers::get().each(int(tiles.size()), [&](int t) { paint(tiles[t], areas[t]); });
     }
     if (!changed) return;
     const Box all{0, 0, target.width(), target.height()};
-    for (int tile : tiles) changed->push_back(tiles_.box(tile).moved(-x, -y).cut(all));
+    for (const Box& area : areas) changed->push_back(area.moved(-x, -y).cut(all));
 }
 
 }  // namespace runtime

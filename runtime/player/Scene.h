@@ -13,6 +13,16 @@ struct Ground {
     std::uint32_t pixel = 0;
 };
 
+// What a target's tiles showed the last time.
+struct Shown {
+    struct Entry {
+        std::uint64_t hash;
+        Box box;
+    };
+    std::vector<std::uint64_t> tiles;
+    std::vector<std::vector<Entry>> entries;  // of each tile; none: too many to remember
+};
+
 // A part of a list, ready to be drawn: every command knows which pixels it touches and has a number that changes when
 // they do. What is filtered, or turned out of the plane, is a scene of its own.
 class Scene {
@@ -61,9 +71,9 @@ public:
     // The commands [begin, end). The corner is the place in the list's space that becomes (0, 0) here.
     void prepare(const DrawList& list, std::uint32_t begin, std::uint32_t end, Point corner, Box clip);
 
-    // Draws what lies at (x, y) and on into the target. With numbers of the last time, only tiles that changed since.
-    void draw(Pixels& target, int x, int y, Ground ground, std::vector<std::uint64_t>* last = nullptr,
-              std::vector<Box>* changed = nullptr);
+    // Draws what lies at (x, y) and on into the target. If it is known what that shows, only what is different now;
+    // `changed` hears where.
+    void draw(Pixels& target, int x, int y, Ground ground, Shown* shown = nullptr, std::vector<Box>* changed = nullptr);
 
     const Item& item(std::uint32_t i) const { return items_[i]; }
     const DrawList& list() const { return *list_; }
@@ -118,6 +128,8 @@ private:
     void sortIntoTiles();
     void sort(Portion& portion, std::uint32_t begin, std::uint32_t end) const;
     std::span<const std::uint32_t> entriesOf(int tile) const;  // until this thread's next call
+    bool isDifferent(int tile, Ground ground, Shown* shown) const;
+    Box difference(int tile, Shown& shown) const;
     void makePictures(const std::vector<int>& tiles);
 
     const DrawList* list_ = nullptr;

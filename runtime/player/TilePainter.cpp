@@ -11,11 +11,11 @@ constexpr TileBox kWholeTile = {0, 0, kTile, kTile};
 // A tile's pixels, clear at first. Memory is kept for the thread's next one.
 class TilePainter::Buffer {
 public:
-    explicit Buffer(int width, int height) {
+    explicit Buffer(TileBox area) {
         take();
-        const std::uint64_t columns = ~std::uint64_t(0) >> (kTile - width);
-        for (int y = 0; y < kTile; ++y) buffer_->todo[y] = y < height ? columns : 0;
-        buffer_->rows = ~std::uint64_t(0) >> (kTile - height);
+        const std::uint64_t columns = ~std::uint64_t(0) >> (kTile - (area.x1 - area.x0)) << area.x0;
+        for (int y = 0; y < kTile; ++y) buffer_->todo[y] = y >= area.y0 && y < area.y1 ? columns : 0;
+        buffer_->rows = ~std::uint64_t(0) >> (kTile - (area.y1 - area.y0)) << area.y0;
     }
     // Only what is still to be done in the other one.
     explicit Buffer(const TileBuffer& like) {
@@ -75,32 +75,31 @@ TileBox TilePainter::inTile(const Box& box) const {
     return {b.x0, b.y0, b.x1, b.y1};
 }
 
-void TilePainter::paint(Pixels& target, int x, int y, Ground ground) {
-    const Box seen = tile_.cut(Box{0, 0, target.width(), target.height()}.moved(x, y));
-    const TileBox box{0, 0, seen.width(), seen.height()};
-    std::uint32_t* at = target.row(seen.y0 - y) + (seen.x0 - x);
-    Buffer out(box.x1, box.y1);
+void TilePainter::paint(const Box& area, Pixels& target, int x, int y, Ground ground) {
+    const TileBox box = inTile(area.cut(Box{0, 0, target.width(), target.height()}.moved(x, y)));
+    if (box.x0 >= box.x1 || box.y0 >= box.y1) return;
+    const std::size_t bytes = std::size_t(box.x1 - box.x0) * sizeof(std::uint32_t);
+    const auto shown = [&](int row) { return target.row(tile_.y0 + row - y) + (tile_.x0 + box.x0 - x); };
+    Buffer out(box);
     bool fGround = false;
     const int end = int(entries_.size());
     if (scene_.blends()) {
-        Buffer under(box.x1, box.y1);
-        for (int row = 0; row < box.y1; ++row) {
-            std::uint32_t* to = under->pixels + row * kTile;
+        Buffer under(box);
+        for (int row = box.y0; row < box.y1; ++row) {
+            std::uint32_t* to = under->pixels + row * kTile + box.x0;
             if (ground.fKeep) {
-                std::memcpy(to, at + std::ptrdiff_t(row) * target.width(), box.x1 * 4);
+                std::memcpy(to, shown(row), bytes);
             } else {
-                std::fill_n(to, box.x1, ground.pixel);
+                std::fill_n(to, box.x1 - box.x0, ground.pixel);
             }
         }
         fGround = range(0, end, *out, &*under);
     } else {
         front(0, end, *out);
     }
-    if (!fGround && ground.fKeep) kernels().copy(*out, box, at, target.width(), {});
+    if (!fGround && ground.fKeep) kernels().copy(*out, box, shown(box.y0), target.width(), {});
     if (!fGround && ground.pixel) kernels().fill(*out, box, ground.pixel);
-    for (int row = 0; row < box.y1; ++row) {
-        std::memcpy(at + std::ptrdiff_t(row) * target.width(), out->pixels + row * kTile, box.x1 * 4);
-    }
+    for (int row = box.y0; row < box.y1; ++row) std::memcpy(shown(row), out->pixels + row * kTile + box.x0, bytes);
 }
 
 int TilePainter::entryOf(std::uint32_t item, int begin, int end) const {

@@ -13,8 +13,8 @@ public:
     TilePainter(const Scene& scene, std::span<const std::uint32_t> entries, Box tile)
         : scene_(scene), entries_(entries), tile_(tile) {}
 
-    // (x, y) is the target's first pixel.
-    void paint(Pixels& target, int x, int y, Ground ground);
+    // Only a part of the tile. (x, y) is the target's first pixel.
+    void paint(const Box& area, Pixels& target, int x, int y, Ground ground);
 
 private:
     class Buffer;  // lent to this thread
