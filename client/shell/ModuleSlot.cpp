@@ -42,6 +42,7 @@ void ModuleSlot::failed(const std::string& text, int load) {
     waiting_.clear();
     closeBar();
     Output::warn("Module " + key_ + " failed to load: " + text);
+    if (onMissing) onMissing();
 }
 
 void ModuleSlot::closeBar() {

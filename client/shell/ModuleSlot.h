@@ -22,6 +22,9 @@ public:
     void use(Ready onReady, const Ref<NamedValues>& params = nullptr);
     void use() { use(nullptr); }
 
+    // Somebody asked for a module that cannot be had.
+    runtime::Callback<void()> onMissing;
+
     bool isLoaded() const { return module_.get(); }
     bool isLoading() const { return fLoading_; }
     bool isShown() const;

@@ -26,7 +26,11 @@ ShellExternalComponents::ShellExternalComponents(Shell& shell)
       m_profile(make<ModuleSlot>(ShellSettings::kProfileModule)),
       m_accountCenter(make<ModuleSlot>(ShellSettings::kAccountCenterModule)),
       m_prizeWheel(make<ModuleSlot>(ShellSettings::kPrizeWheelModule)),
-      m_worldMap(make<ModuleSlot>(ShellSettings::kWorldMapModule)) {}
+      m_worldMap(make<ModuleSlot>(ShellSettings::kWorldMapModule)) {
+    for (ModuleSlot* slot : {m_profile.get(), m_accountCenter.get(), m_prizeWheel.get(), m_worldMap.get()}) {
+        slot->onMissing = {this, [this] { m_shell.showPopup(LS("shell.notready.title"), LS("shell.notready.text")); }};
+    }
+}
 
 void ShellExternalComponents::show(DisplayObject& module) {
     ShellDialogContainer::getInstance()->addChild(&module);
