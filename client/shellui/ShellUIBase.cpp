@@ -6,6 +6,7 @@
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/menus/HelperEvent.h"
 #include "client/menus/Moves.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/ShellToolTips.h"
@@ -111,6 +112,7 @@ void ShellUIBase::createFriends() {
         m_friends->addEventListener(type, {this, &ShellUIBase::onFriendsEvent});
     }
     m_friends->addEventListener(ShellFriendEvent::SHOW_MINI_PROFILE, {this, &ShellUIBase::showCardFor});
+    m_friends->addEventListener(HelperEvent::FINISH, {this, &ShellUIBase::onHelpEvent});
 }
 
 void ShellUIBase::createChat() {
@@ -311,11 +313,6 @@ void ShellUIBase::updateFriendCounts() {
     }
     m_bottomBar->setFriendCounts(here, online);
 }
-
-void ShellUIBase::onLiveHelpButton() {}
-void ShellUIBase::showLiveHelpQuestion(int, const std::string&) {}
-void ShellUIBase::endLiveHelp(int, int) {}
-void ShellUIBase::respondToQuestion(HelperEvent&) {}
 
 void ShellUIBase::notifyIncentiveBannerComplete(int, int) {}
 void ShellUIBase::hideSaveBanner() {}

@@ -140,10 +140,11 @@ public:
     void notifyIncentiveBannerComplete(int actionID, int coinAward);
     void hideSaveBanner();
 
-    // --- live help ---
+    // --- live help (ShellUIHelp.cpp) ---
     void showLiveHelpQuestion(int userid, const std::string& question) override;
     void endLiveHelp(int useridHelper, int useridHelpee);
     void respondToQuestion(HelperEvent& event);
+    void onHelpEvent(HelperEvent& event);
 
     // --- what the screen of one world adds ---
     virtual void updatePlacesMenu() {}
@@ -167,6 +168,7 @@ protected:
     Ref<Chat> m_chat;
     Ref<Moves> m_moves;
     Ref<LiveHelpButton> m_liveHelpButton;
+    std::string m_helpQuestion;  // of the player whom this one helps
     Ref<OpenCloseButton> m_openCloseButton;
     Ref<AddFriendsButton> m_addFriendsButton;
     Ref<ShellCamera> m_camera;
