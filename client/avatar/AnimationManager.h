@@ -14,10 +14,10 @@ class AnimationManager : public runtime::Shared {
 public:
     struct Idle {
         std::string name;  // empty: it breathes
-        std::optional<double> angle;
+        std::optional<double> angle = {};
         int keep = 0;  // 0: until the next walk, 1: it comes back after one, 2: for good
         bool fLoop = true;
-        std::optional<double> offset;  // height above the floor
+        std::optional<double> offset = {};  // height above the floor
     };
 
     explicit AnimationManager(Person& person);

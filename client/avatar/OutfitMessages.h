@@ -16,8 +16,8 @@ struct OutfitEntry {
     std::string location;
     std::int32_t id = 0;
     std::int32_t rank = 0;
-    std::string category;       // "c" clothes, "s" skin
-    std::string status;         // "w" worn, "c" carried; empty counts as worn
+    std::string category = {};  // "c" clothes, "s" skin
+    std::string status = {};    // "w" worn, "c" carried; empty counts as worn
     std::int32_t duration = 0;  // seconds; 0: for good
     std::int64_t worn = 0;      // seconds that a timed item has been worn so far
 

@@ -10,6 +10,10 @@ extern "C" const char* __lsan_default_suppressions() {
     return "leak:libharfbuzz\nleak:libpango\nleak:libfontconfig\nleak:libcairo\nleak:libglib\nleak:libSDL2\n";
 }
 
+extern "C" const char* __lsan_default_options() {
+    return "print_suppressions=0";
+}
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     // Several checkouts test beside each other, and none of them touches a player's files.
