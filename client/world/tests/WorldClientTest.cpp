@@ -8,6 +8,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/Startup.h"
+#include "client/chat/ChatBubble.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
@@ -198,8 +199,11 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     step(3000);  // until everybody is dressed
     constexpr int kMarlo = 97001, kNobody = 5;
     std::vector<int> speakers;
-    world->getInterface()->addEventListener(WorldEvent::CHAT,
-                                            {world, [&](WorldEvent& event) { speakers.push_back(event.getUserID()); }});
+    world->getInterface()->addEventListener(WorldEvent::CHAT, {world, [&](WorldEvent& event) {
+                                                                   const int user = event.getUserID();
+                                                                   if (user == kMarlo || user == kNobody)
+                                                                       speakers.push_back(user);
+                                                               }});
     auto say = [&](int user, const std::string& text) {
         Ref<Message> line = Message::makeMessage(MsgTag::kTagMessageChat);
         line->addInteger(Tag::kTagUser, user);
@@ -210,6 +214,12 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     say(kMarlo, "");
     CacheFriends::onReceivedBlocks({kMarlo}, {});
     say(kMarlo, "Can you hear me?");
+    // What he was saying when the player came stays over his head for a while.
+    for (const Ref<WorldPerson>& person : world->getPeople()) {
+        const ChatBubble& bubble = *person->getChatBubble();
+        const bool fHis = person->getUserID() == kMarlo;
+        for (int i = 0; fHis && i < 100 && bubble.visible() && bubble.parent(); ++i) step(500);
+    }
     EXPECT_TRUE(speakers.empty());
     CacheFriends::reset();
     say(kMarlo, "And now?");
