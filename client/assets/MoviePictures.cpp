@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtFile.h"
 #include "client/assets/ArtLibrary.h"
+#include "client/chat/Emoticons.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Pictures.h"
@@ -45,6 +46,7 @@ void findMoviePicture(const std::string& address, const Movie::PictureDone& done
 }
 
 void findTextPicture(const std::string& address, const TextField::PictureDone& done) {
+    if (Ref<DisplayObject> emoticon = Emoticons::create(address)) return done(emoticon);
     if (ArtLibrary::has(address)) return done(ArtLibrary::create(address));
     make<PictureWait>(address, [done](const ArtFile& file) { done(file.create()); });
 }

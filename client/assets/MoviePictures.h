@@ -2,8 +2,8 @@
 
 namespace zantalia {
 
-// Finds the pictures that movies and marked-up texts refer to: files beside a movie, names of the art library,
-// addresses.
+// Finds the pictures that movies and marked-up texts refer to: files beside a movie; emoticons, names of the
+// art library, addresses.
 class MoviePictures {
 public:
     static void install();

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "client/core/localization/Klocalefont.h"
-#include "client/ui/TextPictures.h"
 
 namespace zantalia {
 
@@ -31,7 +30,6 @@ static std::string withNames(std::string_view markup) {
 }
 
 ChatTextField::ChatTextField(double width, double height) : width_(width), height_(height) {
-    TextPictures::install();
     setMouseEnabled(false);
     setMouseChildren(false);
     field_ = addChild(make<TextField>());
