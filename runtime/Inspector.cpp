@@ -3,6 +3,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "runtime/GpuStage.h"
 #include "runtime/Recorder.h"
 #include "runtime/Screen.h"
 #include "runtime/TextClient.h"
@@ -41,6 +42,9 @@ void writeObject(const DisplayObject& object, int depth, std::string& out) {
         for (char c : text->text()) out += c == '\n' ? '|' : c;
     }
     out += '\n';
+    if (auto* stage = dynamic_cast<const Stage*>(&object); stage && stage->gpuStage()) {
+        writeObject(*stage->gpuStage(), depth + 1, out);
+    }
     if (auto* container = dynamic_cast<const Container*>(&object)) {
         for (const Ref<DisplayObject>& child : container->children()) writeObject(*child, depth + 1, out);
     }

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "runtime/Clock.h"
+#include "runtime/GpuStage.h"
 #include "runtime/Inspector.h"
 #include "runtime/KeyCodes.h"
 #include "runtime/Log.h"
@@ -180,26 +181,48 @@ void Script::run() {
     }
 }
 
+namespace {
+
+// What the pointer would be on there, in whichever tree; the stage itself where nothing is.
+const DisplayObject* takerAt(const Stage& stage, Point at) {
+    const DisplayObject* taker = stage.objectAt(at);
+    GpuStage* below = stage.gpuStage();
+    const DisplayObject* there = taker == &stage && below ? Stage::objectAt(*below, at) : nullptr;
+    return there ? there : taker;
+}
+
+bool holds(const DisplayObject* object, const DisplayObject* other) {
+    auto* group = dynamic_cast<const Container*>(object);
+    return object == other || (group && group->contains(other));
+}
+
+}  // namespace
+
 std::optional<Script::Target> Script::find(const Stage& stage, const std::string& wanted) {
     std::optional<Target> found;
-    const std::function<void(const Container&)> search = [&](const Container& container) {
-        for (const Ref<DisplayObject>& child : container.children()) {
-            if (!child->visible()) continue;
-            auto* text = dynamic_cast<const TextClient*>(child.get());
-            if (child->name() == wanted || (text && text->text() == wanted)) {
-                const Rect seen = child->bounds(nullptr).intersected({0, 0, stage.stageWidth(), stage.stageHeight()});
-                const DisplayObject* there = stage.objectAt(seen.center());
-                auto* group = dynamic_cast<const Container*>(child.get());
-                auto* taker = dynamic_cast<const Container*>(there);
-                const bool fReached = there == child.get() || (group && group->contains(there)) ||
-                                      (taker && there != &stage && taker->contains(child.get()));
-                if (!seen.isEmpty() && fReached) found = Target{child.get(), seen.center()};
-            }
-            if (auto* below = dynamic_cast<const Container*>(child.get())) search(*below);
+    const std::function<void(DisplayObject&)> search = [&](DisplayObject& object) {
+        if (!object.visible()) return;
+        auto* text = dynamic_cast<const TextClient*>(&object);
+        if (object.name() == wanted || (text && text->text() == wanted)) {
+            const Rect seen = object.bounds(nullptr).intersected({0, 0, stage.stageWidth(), stage.stageHeight()});
+            const DisplayObject* there = takerAt(stage, seen.center());
+            const bool fReached = there != &stage && (holds(&object, there) || holds(there, &object));
+            if (!seen.isEmpty() && fReached) found = Target{&object, seen.center()};
         }
+        auto* group = dynamic_cast<const Container*>(&object);
+        if (!group) return;
+        for (const Ref<DisplayObject>& child : group->children()) search(*child);
     };
-    search(stage);
+    if (stage.gpuStage()) search(*stage.gpuStage());
+    for (const Ref<DisplayObject>& child : stage.children()) search(*child);
+    if (stage.popup()) search(*stage.popup());
     return found;
+}
+
+std::optional<Script::Target> Script::await(const Action& action, const std::string& wanted) {
+    if (auto target = find(screen_.stage(), wanted)) return target;
+    again(action, "nothing that can be tapped is named or shows \"" + wanted + "\"");
+    return std::nullopt;
 }
 
 void Script::tap(const Action& action) {
@@ -207,10 +230,10 @@ void Script::tap(const Action& action) {
     Point at;
     if (!action.numbers.empty()) {
         at = {action.numbers[0], action.numbers[1]};
-    } else if (auto target = find(stage, action.text)) {
+    } else if (auto target = await(action, action.text)) {
         at = target->at;
     } else {
-        return again(action, "nothing that can be tapped is named or shows \"" + action.text + "\"");
+        return;
     }
     ++at_;
     stage.pointerMoved(at);
@@ -279,14 +302,10 @@ void Script::expect(const Action& action) {
 }
 
 void Script::save(const Action& action) {
+    std::optional<Target> target;
+    if (!action.object.empty() && !(target = await(action, action.object))) return;
     try {
-        if (action.object.empty()) {
-            savePng(screen_.picture(), action.text);
-        } else if (auto target = find(screen_.stage(), action.object)) {
-            savePng(Inspector::picture(*target->object), action.text);
-        } else {
-            return fail(action, "nothing is named or shows \"" + action.object + "\"");
-        }
+        savePng(target ? Inspector::picture(*target->object) : screen_.picture(), action.text);
     } catch (const std::exception& error) {
         return fail(action, error.what());
     }

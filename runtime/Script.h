@@ -46,6 +46,8 @@ private:
         std::vector<double> numbers;
     };
 
+    // The target, or none: then the action runs again later, or has failed.
+    std::optional<Target> await(const Action& action, const std::string& wanted);
     void read(std::string_view line, int number);
     void run();
     void tap(const Action& action);
