@@ -21,9 +21,9 @@ constexpr double kDegrees = 180 / std::numbers::pi;
 class TickList {
 public:
     void set(DisplayObject* object, bool fIn) {
+        if (fIn) return objects_.push_back(object);
         auto found = std::find(objects_.begin(), objects_.end(), object);
-        if (fIn && found == objects_.end()) objects_.push_back(object);
-        if (!fIn && found != objects_.end()) *found = nullptr;
+        if (found != objects_.end()) *found = nullptr;
     }
     template <class F>
     void walk(F&& function) {
@@ -55,8 +55,8 @@ const EventType kEnterFrame = "enterFrame";
 DisplayObject::DisplayObject() = default;
 
 DisplayObject::~DisplayObject() {
-    enterFrameList().set(this, false);
-    tickingList().set(this, false);
+    if (fInFrameList_) enterFrameList().set(this, false);
+    if (fInTickList_) tickingList().set(this, false);
     if (extras_ && extras_->mask) --extras_->mask->maskUsers_;
 }
 
@@ -435,11 +435,11 @@ EventDispatcher* DisplayObject::eventParent() const {
 }
 
 void DisplayObject::listening(EventType type, bool fAny) {
-    if (type == kEnterFrame) enterFrameList().set(this, fAny);
+    if (type == kEnterFrame && fAny != std::exchange(fInFrameList_, fAny)) enterFrameList().set(this, fAny);
 }
 
 void DisplayObject::setTicking(bool fTicking) {
-    tickingList().set(this, fTicking);
+    if (fTicking != std::exchange(fInTickList_, fTicking)) tickingList().set(this, fTicking);
 }
 
 void DisplayObject::tickAll() {

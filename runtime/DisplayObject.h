@@ -188,6 +188,8 @@ private:
     bool fTouchable_ = true;
     bool fButtonMode_ = false;
     bool fTabEnabled_ = true;
+    bool fInTickList_ = false;
+    bool fInFrameList_ = false;
     mutable bool fChanged_ = true;
 };
 
