@@ -95,6 +95,10 @@ void GpuStage::inputEnded(int id, Point at) {
     raise(touch, nullptr);
 }
 
+void GpuStage::inputCancelled(int id) {
+    inputEnded(id, {-1e6, -1e6});
+}
+
 void GpuStage::inputLeft(int id) {
     auto found = touches_.find(id);
     if (found == touches_.end()) return;

@@ -58,6 +58,8 @@ public:
     void inputBegan(int id, Point at);
     void inputEnded(int id, Point at);
     void inputLeft(int id);  // no longer anywhere
+    // The touch ends out of reach of everything, so that nothing takes it for a tap.
+    void inputCancelled(int id);
 
     bool isObjectOf(const DisplayObject& object) const { return contains(&object); }
 

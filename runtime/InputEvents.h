@@ -80,8 +80,8 @@ private:
     bool fPrimary_;
 };
 
-// "swipe": a quick stroke in one direction, raised when it is recognised, at the object where it began. One of the
-// offsets is -1 or 1, the other 0.
+// "swipe": a quick stroke of the pointer or the first finger, raised when it ends, at the object where it began. One of
+// the offsets is -1 or 1, the other 0.
 class SwipeEvent : public Event {
 public:
     SwipeEvent(int offsetX, int offsetY, Point stage = {})

@@ -50,6 +50,12 @@ void Stage::draw(Recorder& recorder) const {
     Container::draw(recorder);
 }
 
+void Stage::setInBackground(bool fBackground) {
+    if (fBackground == fBackground_) return;
+    fBackground_ = fBackground;
+    dispatchEvent(Event(fBackground ? "background" : "foreground"));
+}
+
 bool Stage::isStopped(const DisplayObject& object) const {
     return gpuStage_ && !gpuStage_->isRunning() && gpuStage_->contains(&object);
 }

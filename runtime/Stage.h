@@ -74,6 +74,9 @@ public:
     // The window gained or lost the focus: "activate", "deactivate". Presses and held keys end.
     void setActive(bool fActive);
     bool isActive() const;
+    // Nobody can see the program: it is minimised, or a phone shows another one. Raises "background" and "foreground".
+    void setInBackground(bool fBackground);
+    bool isInBackground() const { return fBackground_; }
 
     // What takes the pointer there: the stage itself where nothing else does.
     DisplayObject* objectAt(Point at) const;
@@ -102,6 +105,7 @@ private:
     void pinch(int finger, Point at);
     void setOver(DisplayObject* target);
     void endPress();
+    void raiseSwipe(DisplayObject& from, Point to);
     void drag();
 
     Ref<GpuStage> gpuStage_;
@@ -112,6 +116,7 @@ private:
     std::uint32_t color_ = 0xFFFFFF;
     std::optional<Rect> softKeyboard_;
     int keyboardRequests_ = 0;
+    bool fBackground_ = false;
     std::unique_ptr<Input> input_;
 };
 

@@ -26,10 +26,8 @@ TextClient* textClient(DisplayObject* object) {
 
 struct Stage::Input {
     struct Finger {
-        Point from;
         Point at;
         double since;
-        Weak<DisplayObject> target;
     };
 
     bool fActive = true;
@@ -37,6 +35,8 @@ struct Stage::Input {
     Modifiers modifiers;
     std::vector<Weak<DisplayObject>> over;  // what the pointer is on, then its parents as they were
     Weak<DisplayObject> pressed;
+    Point pressedFrom;
+    double pressedAt = -1e9;
     Weak<DisplayObject> clicked;
     double clickedAt = -1e9;
     Point clickedFrom;
@@ -193,6 +193,8 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
     in.clickedAt = Clock::now();
     in.clickedFrom = at;
     in.pressed = target;
+    in.pressedFrom = at;
+    in.pressedAt = Clock::now();
 
     TextClient* text = textClient(target.get());
     if (text && !text->takesFocus()) text = nullptr;
@@ -217,14 +219,31 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     raise("mouseUp", target.get());
     if (gpuStage_ && in.fingers.empty()) gpuStage_->inputEnded(GpuStage::kPointer, at);
     if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
+    if (pressed) raiseSwipe(*pressed, at);
     if (target != pressed) return;
     raise("click", target.get());
     if (TextClient* text = textClient(target.get())) text->clicked(target->globalToLocal(at));
     if (in.clicks == 2) raise("doubleClick", target.get());
 }
 
+void Stage::raiseSwipe(DisplayObject& from, Point to) {
+    const Point way = to - input_->pressedFrom;
+    const double across = std::min(std::abs(way.x), std::abs(way.y)),
+                 along = std::max(std::abs(way.x), std::abs(way.y));
+    const bool fQuick = Clock::now() - input_->pressedAt <= kSwipeTime;
+    if (!fQuick || along < kSwipeShare * std::min(size_.x, size_.y) || across * 2 > along) return;
+    if (from.stage() != this) return;
+    const bool fSideways = along == std::abs(way.x);
+    from.dispatchEvent(
+        SwipeEvent(fSideways ? (way.x > 0 ? 1 : -1) : 0, fSideways ? 0 : (way.y > 0 ? 1 : -1), input_->pressedFrom));
+}
+
 // Ends a press without a click.
 void Stage::endPress() {
+    if (gpuStage_) {
+        gpuStage_->inputCancelled(GpuStage::kPointer);
+        for (const auto& [finger, touch] : std::map(input_->fingers)) gpuStage_->inputCancelled(finger);
+    }
     if (!input_->fButton) return;
     input_->fButton = false;
     Ref<DisplayObject> pressed = input_->pressed.lock();
@@ -299,7 +318,7 @@ void Stage::touchBegan(int finger, Point at) {
     Input& in = *input_;
     const bool fPrimary = in.fingers.empty();
     if (fPrimary) in.primaryFinger = finger;
-    in.fingers[finger] = {at, at, Clock::now(), Weak<DisplayObject>(objectAt(at))};
+    in.fingers[finger] = {at, Clock::now()};
     raiseTouch("touchBegin", finger, at, fPrimary);
     if (fPrimary) pointerPressed(at);
     if (gpuStage_) gpuStage_->inputBegan(finger, at);
@@ -331,7 +350,8 @@ void Stage::pinch(int finger, Point at) {
     const Point other = (moved == fingers.begin() ? fingers.rbegin()->second : fingers.begin()->second).at;
     const double was = (before - other).length(), is = (at - other).length();
     if (was < 1 || is < 1 || was == is) return;
-    for (auto& [id, f] : fingers) f.since = -1e9;  // no swipe and no long touch any more
+    for (auto& [id, f] : fingers) f.since = -1e9;  // no long touch any more, and no swipe
+    input_->pressedAt = -1e9;
     const Point middle{(at.x + other.x) / 2, (at.y + other.y) / 2};
     Ref<DisplayObject>(objectAt(middle))->dispatchEvent(PinchEvent(is / was, middle));
 }
@@ -340,7 +360,6 @@ void Stage::touchEnded(int finger, Point at) {
     Input& in = *input_;
     auto found = in.fingers.find(finger);
     if (found == in.fingers.end()) return;
-    const Input::Finger was = found->second;
     const bool fPrimary = finger == in.primaryFinger;
     raiseTouch("touchEnd", finger, at, fPrimary);
     if (fPrimary) {
@@ -350,16 +369,6 @@ void Stage::touchEnded(int finger, Point at) {
     }
     in.fingers.erase(finger);
     if (gpuStage_) gpuStage_->inputEnded(finger, at);
-    const Point way = at - was.from;
-    const double across = std::min(std::abs(way.x), std::abs(way.y)),
-                 along = std::max(std::abs(way.x), std::abs(way.y));
-    const bool fQuick = Clock::now() - was.since <= kSwipeTime;
-    if (!fQuick || along < kSwipeShare * std::min(size_.x, size_.y) || across * 2 > along) return;
-    const bool fSideways = along == std::abs(way.x);
-    Ref<DisplayObject> target = was.target.lock();
-    if (!target || target->stage() != this) return;
-    target->dispatchEvent(
-        SwipeEvent(fSideways ? (way.x > 0 ? 1 : -1) : 0, fSideways ? 0 : (way.y > 0 ? 1 : -1), was.from));
 }
 
 // --- keys and focus ---

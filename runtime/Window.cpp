@@ -152,8 +152,10 @@ void Window::takeInput() {
                 break;
             case SDL_APP_WILLENTERBACKGROUND:
                 s.setActive(false);
+                s.setInBackground(true);
                 break;
             case SDL_APP_DIDENTERFOREGROUND:
+                s.setInBackground(false);
                 s.setActive(true);
                 break;
             case SDL_WINDOWEVENT:
@@ -163,6 +165,15 @@ void Window::takeInput() {
                         break;
                     case SDL_WINDOWEVENT_EXPOSED:
                         native_->fExposed = true;
+                        break;
+                    case SDL_WINDOWEVENT_MINIMIZED:
+                    case SDL_WINDOWEVENT_HIDDEN:
+                        s.setInBackground(true);
+                        break;
+                    case SDL_WINDOWEVENT_RESTORED:
+                    case SDL_WINDOWEVENT_MAXIMIZED:
+                    case SDL_WINDOWEVENT_SHOWN:
+                        s.setInBackground(false);
                         break;
                     case SDL_WINDOWEVENT_LEAVE:
                         s.pointerLeft();

@@ -35,8 +35,8 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     stage2d()->addChild(this);
     SpriteStage2d::lockStage();
     stage->addEventListener("logout", {this, &SuperShellMobile::onLogout});
-    stage->addEventListener("activate", {this, &SuperShellMobile::onActivate});
-    stage->addEventListener("deactivate", {this, &SuperShellMobile::onDeactivate});
+    stage->addEventListener("foreground", {this, &SuperShellMobile::onForeground});
+    stage->addEventListener("background", {this, &SuperShellMobile::onBackground});
     for (const char* event : {"softKeyboardActivate", "softKeyboardDeactivate"}) {
         stage->addEventListener(event, {this, &SuperShellMobile::onSoftKeyboard});
     }
@@ -101,12 +101,12 @@ void SuperShellMobile::onLogout() {
     showFrontPage();
 }
 
-void SuperShellMobile::onActivate() {
+void SuperShellMobile::onForeground() {
     SoundMixer::setMuted(false);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
 }
 
-void SuperShellMobile::onDeactivate() {
+void SuperShellMobile::onBackground() {
     SoundMixer::setMuted(true);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->stop();
 }

@@ -19,8 +19,8 @@ private:
     void onTexts();
     void onShellMade(const Ref<runtime::DisplayObject>& module);
     void onLogout();
-    void onActivate();
-    void onDeactivate();
+    void onForeground();
+    void onBackground();
     void onSoftKeyboard();
 
     runtime::Stage* stage_;

@@ -33,6 +33,13 @@ TEST(GpuStage, BringsTouchesToWhatIsUnderThem) {
     EXPECT_EQ(log, "h50-");
 
     log.clear();
+    stage->pointerPressed({105, 5});
+    stage->setActive(false);  // the window lost the focus while the button was held
+    stage->pointerMoved({105, 6});
+    EXPECT_EQ(log.substr(0, 6) + log.substr(log.size() - 3), "h50b50h50") << log;
+    stage->pointerMoved({50, 50});
+
+    log.clear();
     auto classic = stage->addChild(make<Sprite>());
     classic->graphics().beginFill(0);
     classic->graphics().drawRect(100, 0, 10, 10);

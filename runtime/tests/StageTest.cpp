@@ -139,7 +139,11 @@ TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
     stage->touchEnded(7, {5, 5});
     EXPECT_EQ(taken(), "touchBegin:left mouseDown:left touchBegin:left touchEnd:left click:left rollOut:left ");
     stage->touchEnded(8, {6, 30});
-    EXPECT_EQ(taken(), "touchEnd:left swipe:left ");
+    EXPECT_EQ(taken(), "touchEnd:left ");
+    stage->touchBegan(9, {6, 6});
+    taken();
+    stage->touchEnded(9, {6, 30});
+    EXPECT_EQ(taken(), "touchEnd:left swipe:left click:left rollOut:left ");
 
     double scale = 1;
     stage->addEventListener("pinch", {stage, [&](PinchEvent& e) { scale *= e.scale(); }});

@@ -129,9 +129,9 @@ TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
     EXPECT_FALSE(shows("Play as a guest"));
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1001"), std::string::npos);
 
-    stage->setActive(false);
+    stage->setInBackground(true);
     EXPECT_TRUE(SoundMixer::isMuted());
-    stage->setActive(true);
+    stage->setInBackground(false);
     EXPECT_FALSE(SoundMixer::isMuted());
     stage->dispatchEvent(Event("logout"));
     step(100);
