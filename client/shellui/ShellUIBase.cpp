@@ -34,7 +34,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kLeftOfBar = 76;  // the meter's
-static constexpr double kMovesWidth = 212, kWideChat = 400;
+static constexpr double kWideChat = 400;
 static constexpr double kTopBarHidden = -40, kTopBarGone = 1000;
 static constexpr double kToastsTop = 52;
 static constexpr int kNoToasts = 65535;  // before the top bar has come
