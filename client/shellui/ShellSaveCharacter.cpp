@@ -1,5 +1,6 @@
 #include "client/shellui/ShellSaveCharacter.h"
 
+#include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shellui/ShellDialogContainer.h"
@@ -25,6 +26,7 @@ ShellSaveCharacter::ShellSaveCharacter(const Callback<void()>& onSignUp) {
                                          Btncontrol::Function(this, [onSignUp] { onSignUp(); }), 100);
     button->setPosition(106, 40 - button->height());
     addChild(button);
+    QuestHint::register_(QuestHint::kHintSave, button.get());
 }
 
 void ShellSaveCharacter::save() {

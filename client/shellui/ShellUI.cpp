@@ -156,6 +156,8 @@ void ShellUI::onClickPlaces() {
     if (!m_placesMenu) {
         m_placesMenu = runtime::make<PlacesMenu3>(Places::currentPlace().get());
         m_placesMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellUI::onPlaceChosen});
+        QuestHint::register_(QuestHint::kHintPlace, m_placesMenu.get());
+        QuestHint::register_(QuestHint::kHintGame, m_placesMenu.get());
     }
     m_menus->openMenu(m_placesMenu);
 }

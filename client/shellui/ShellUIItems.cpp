@@ -5,9 +5,12 @@
 #include "client/model/ActionItemCache.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/MsgSource.h"
+#include "client/quests/QuestCache.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/ShellUIMessageHandler.h"
+#include "client/world/WorldInterface.h"
 
 namespace zantalia {
 
@@ -83,6 +86,26 @@ void ShellUIMessageHandler::receivedItemNotification(const MessageBody& body) {
 
 void ShellUIMessageHandler::receivedEarnedItem(const MessageBody& body) {
     if (body.getBoolean(Tag::kTagStatus)) requestStackables();
+}
+
+// A step of a quest is done: things that only quests bring are handed out with it.
+void ShellUIMessageHandler::receivedQuestEvent(const MessageBody& body) {
+    enum { kLegDone = 3, kRewarded = 5 };
+    const int action = body.getInteger(Tag::kTagAction), id = body.getInteger(Tag::kTagID);
+    if (action == kRewarded) requestStackables();
+    if (action != kLegDone) return;
+    const auto showDetails = [this, id] {
+        if (WorldInterface* world = m_ui.getWorld().worldInterface()) world->showQuestDetails(id);
+    };
+    m_ui.showToast({.text = LS("toaster.questlegcomplete"),
+                    .icon = "UC_Challenges",
+                    .onLink = {this, showDetails},
+                    .priority = 1});
+    const Quest* quest = QuestCache::getInstance(ShellPlayers::useridMe())->getQuest(id);
+    for (int itemid : quest ? ActionItem::kItemsEarned : ActionItem::Ids()) {
+        const ActionItem* item = ActionItemCache::getCachedItem(itemid);
+        if (item && item->getCount() < 0 && quest->hasRewardItem(itemid)) earnItem(itemid);
+    }
 }
 
 }  // namespace zantalia

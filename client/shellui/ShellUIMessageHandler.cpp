@@ -50,6 +50,7 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageBuyItems, &H::receivedBoughtItems},
         {MsgTag::kTagMessageItemNotification, &H::receivedItemNotification},
         {MsgTag::kTagMessageEarnItem, &H::receivedEarnedItem},
+        {MsgTag::kTagMessageQuestEvent, &H::receivedQuestEvent},
     };
     table.hand(*this, message);
     return true;

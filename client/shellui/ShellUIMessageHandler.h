@@ -84,6 +84,7 @@ private:
     void receivedBoughtItems(const MessageBody& body);
     void receivedItemNotification(const MessageBody& body);
     void receivedEarnedItem(const MessageBody& body);
+    void receivedQuestEvent(const MessageBody& body);
 
     ShellUIBase& m_ui;
     MovesVeskThrottle m_movesThrottle;

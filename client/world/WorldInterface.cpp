@@ -9,6 +9,7 @@
 #include "client/core/localization/LString.h"
 #include "client/diag/Tracking.h"
 #include "client/protocol/MessageHandlerTownSreq.h"
+#include "client/quests/QuestManager.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomGridComplex.h"
 #include "client/rooms/ThrowManager.h"
@@ -368,6 +369,11 @@ void WorldInterface::emote(std::int32_t userid, std::int32_t itemID, const std::
     if (!who) return;
     who->setEmoticon(url, itemID);
     if (who->isMe()) who->broadcastEmote();
+}
+
+void WorldInterface::showQuestDetails(int questID) {
+    QuestManager* quests = world_ ? world_->getQuestManager() : nullptr;
+    if (quests) quests->showQuestDetails(questID);
 }
 
 // --- messages, sound, shell ---

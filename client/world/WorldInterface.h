@@ -112,6 +112,7 @@ public:
     void throwFood(std::int32_t userid, std::int32_t itemid, const std::string& url);
     void throwGift(std::int32_t from, std::int32_t to, std::int32_t itemid, const std::string& url);
     void emote(std::int32_t userid, std::int32_t itemID, const std::string& url);
+    void showQuestDetails(int questID);  // if he has taken it on
 
     // --- messages, sound, shell ---
     bool sendMessage(Message& message);
