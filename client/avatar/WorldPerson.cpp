@@ -417,8 +417,17 @@ void WorldPerson::setPosition(const Position& position) {
 void WorldPerson::placeContainer() {
     const Point at = m_image->getScreenPosition();
     DisplayObject::setPosition(at.x, at.y);
+    placeLabel();
     updateShadow();
     placeUIContainer();
+}
+
+// Under his feet, but not under the bar along the bottom of the stage.
+void WorldPerson::placeLabel() {
+    constexpr double kInSight = 611, kLabelBottom = kLabelY + 26, kHighest = -20;
+    if (!stage2d() || !stage()) return;
+    const double bottom = stage2d()->globalToLocal(localToGlobal({0, kLabelBottom})).y;
+    m_label->setY(std::clamp(kLabelY + kInSight - bottom, kHighest, kLabelY));
 }
 
 void WorldPerson::placeMe(const Position& before, const Position& position) {

@@ -251,6 +251,7 @@ private:
 
     // Room and display.
     void placeContainer();
+    void placeLabel();
     void onCameraChange() { placeContainer(); }
     void placeMe(const Position& before, const Position& position);
     void updateShadow();
