@@ -198,6 +198,9 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     arrive();
     step(3000);  // until everybody is dressed
     constexpr int kMarlo = 97001, kNobody = 5;
+    // He may be greeting somebody: what he says meanwhile is no new event.
+    ChatBubble* bubble = world->getPerson(kMarlo)->getChatBubble();
+    while (bubble->parent() && bubble->visible()) step(100);
     std::vector<int> speakers;
     world->getInterface()->addEventListener(WorldEvent::CHAT, {world, [&](WorldEvent& event) {
                                                                    const int user = event.getUserID();
