@@ -194,21 +194,22 @@ void Coverage::paint(Pixels& target, std::uint32_t argb, bool fEvenOdd) {
         float* steps = steps_.data() + std::size_t(y) * (width_ + 2);
         std::uint32_t* row = target.row(y);
         float sum = 0;
-        std::uint32_t a = 0, upper = 0, through = 0;  // how much of what is there stays
-        for (int x = left_; x < right_; ++x) {
-            if (steps[x] != 0) {  // else as covered as the pixel before
-                sum += steps[x];
-                float part = std::abs(sum);
-                if (fEvenOdd && part > 1) {
-                    part -= 2 * float(int(part / 2));
-                    if (part > 1) part = 2 - part;
-                }
-                a = std::uint32_t(std::min(part, 1.0f) * 255 + 0.5f);
-                upper = a == 255 ? color : faded(color, a);
-                through = 255 - (upper >> 24);
+        for (int x = left_, next; x < right_; x = next) {
+            sum += steps[x];
+            for (next = x + 1; next < right_ && steps[next] == 0;) ++next;  // as covered as this one
+            float part = std::abs(sum);
+            if (fEvenOdd && part > 1) {
+                part -= 2 * float(int(part / 2));
+                if (part > 1) part = 2 - part;
             }
+            const std::uint32_t a = std::uint32_t(std::min(part, 1.0f) * 255 + 0.5f);
             if (a == 0) continue;
-            row[x] = through == 0 ? upper : upper + faded(row[x], through);
+            const std::uint32_t upper = a == 255 ? color : faded(color, a), through = 255 - (upper >> 24);
+            if (through == 0) {
+                std::fill(row + x, row + next, upper);
+            } else {
+                for (int i = x; i < next; ++i) row[i] = upper + faded(row[i], through);
+            }
         }
         std::fill(steps + left_, steps + std::min(right_ + 2, width_ + 2), 0.0f);
     }
