@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "client/avatar/AnimationManager.h"
+#include "client/avatar/AfkBubble.h"
+#include "client/avatar/Animation3D.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/OutfitMessages.h"
 #include "client/avatar/Person.h"
@@ -10,6 +11,7 @@
 #include "client/avatar/tests/AvatarTest.h"
 #include "client/rooms/tests/RoomFixture.h"
 #include "client/world/WorldClient.h"
+#include "runtime/Clip.h"
 
 namespace zantalia {
 
@@ -24,7 +26,9 @@ struct WorldPersonTest : RoomTest {
             files[std::string("/") + item + "/art.svg"] = AvatarTest::kArt;
         }
     }
-    ~WorldPersonTest() override { person->destroy(); }
+    ~WorldPersonTest() override {
+        if (person) person->destroy();
+    }
 
     void enter(const std::string& content = "") {
         show(content);
@@ -130,6 +134,39 @@ TEST_F(WorldPersonTest, SitsDownOnHisChair) {
     person->walkTo(Position(0, 100));
     EXPECT_FALSE(person->isSitting());
     EXPECT_FALSE(room->getSlots().isSlotTaken(0));
+}
+
+TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
+    enter();
+    dress();
+    const auto shown = [&]() -> std::string {
+        for (const auto& child : person->children()) {
+            auto* bubble = dynamic_cast<AfkBubble*>(child.get());
+            if (bubble && bubble->numChildren()) return dynamic_cast<Clip&>(*bubble->childAt(0)).currentLabel();
+        }
+        return "";
+    };
+    EXPECT_EQ(shown(), "");
+    person->setActivity(PlayerActivity::kShopping);
+    EXPECT_EQ(shown(), "shopping");
+    person->setAFK(true);
+    EXPECT_EQ(shown(), "away");
+    files["/heart.svg"] = AvatarTest::kArt;
+    person->setEmoticon("http://localhost/heart.svg", 1);
+    step(1000);
+    EXPECT_EQ(shown(), "emoticon");
+    step(5000);
+    EXPECT_EQ(shown(), "away");
+    person->showBubble("Back again");
+    EXPECT_EQ(shown(), "shopping");
+}
+
+TEST_F(WorldPersonTest, ACircleOfADanceIsTooShortForOneRun) {
+    Animation3D circle("static", "static"), jump("jump", "jump");
+    circle.load();
+    jump.load();
+    EXPECT_EQ(circle.runLength(), 4000);
+    EXPECT_EQ(jump.runLength(), 400);
 }
 
 }  // namespace zantalia
