@@ -42,15 +42,8 @@ static std::uint32_t mixed(std::uint32_t color, std::uint32_t with, double part)
     return result;
 }
 
-// Rooms lie in evening light: loud colours are drawn deeper, white stays white.
-static std::uint32_t byLamplight(std::uint32_t color) {
-    const auto [low, high] = std::minmax({color >> 16 & 0xFF, color >> 8 & 0xFF, color & 0xFF});
-    return mixed(color, 0x2A1656, 0.45 * (high - low) / 255);
-}
-
 void Bubble::redraw() {
     if (body_.width <= 0) return;
-    const std::uint32_t color = byLamplight(this->color);
     Graphics& g = graphics();
     g.clear();
     const double radius = fSquare_ ? 5 : 9;
