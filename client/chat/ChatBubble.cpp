@@ -215,10 +215,12 @@ void ChatBubble::drawSystemBox(const Callback<void()>& onClickClose) {
                                         onClickClose();
                                     }));
     const bool fLarge = close->width() > 20;
-    if (fLarge) bodyHeight_ += close->height();
-    field_->setY(fLarge ? close->height() : 2);
+    // The words begin below the cross, a small one stands out over the corner.
+    const double above = fLarge ? close->height() : close->height() / 2;
+    bodyHeight_ += above;
+    field_->setY(above);
     shape_->drawSquare(0, 0, bodyWidth_, bodyHeight_);
-    close->setPosition(bodyWidth_ - close->width(), 0);
+    close->setPosition(bodyWidth_ - close->width() * (fLarge ? 1 : 0.6), fLarge ? 0 : -0.4 * close->height());
     addChild(close);
     double bottom = bodyHeight_ - 5;
     for (auto button = buttons_.rbegin(); button != buttons_.rend(); ++button) {

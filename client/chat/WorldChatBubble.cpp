@@ -78,7 +78,9 @@ void WorldChatBubble::showGroupInvite(const Ref<GroupInvite>& invite, Container*
     if (!m_person) return;
     m_invite = make<DialogGroupInvite>(answer);
     m_invite->show(invite, *m_chatBubble);
-    if (parent && m_person->display().visible()) putInto(parent);
+    if (!parent) parent = dynamic_cast<Container*>(&m_person->display());
+    if (!parent || !m_person->display().visible()) return;
+    if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) placeChatBubble(this);
 }
 
 bool WorldChatBubble::putInto(Container* parent) {
