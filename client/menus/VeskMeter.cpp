@@ -1,10 +1,13 @@
 #include "client/menus/VeskMeter.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numbers>
+#include <random>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/shell/ShellPlayers.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/menus/PrizePrompt.h"
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/DrawUtils.h"
@@ -15,178 +18,254 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr Point kMiddle{37, 37};
-static constexpr double kPerMillisecond = 0.0001, kWhenWon = 8;  // a circle in ten seconds, or faster
-static constexpr double kEmptyTick = 750;
+static constexpr Point kMeterMiddle{37, 37};
+static constexpr double kPerMillisecond = 0.0001, kFasterWhenFull = 8;  // a circle in ten seconds
+static constexpr double kEmptyTick = 750, kAfterToken = 2000, kSpinnerFade = 1000;
+static constexpr double kSparkRadius = 30, kSparkPause = 50, kSparkPauseMore = 200;
+static constexpr int kMostSparks = 4;
+
+static double chance() {
+    static std::minstd_rand source{std::random_device()()};
+    return std::uniform_real_distribution<double>(0, 1)(source);
+}
+
+DisplayObject* VeskMeter::part(const char* name) const {
+    return art_->childByName(name);
+}
 
 VeskMeter::VeskMeter()
-    : art_(as<Container>(ArtLibrary::create("VeskMeter"))),
-      fillMask_(make<Sprite>()),
+    : art_(ArtLibrary::create<Container>("VeskMeter")),
+      m_fillMask(make<Sprite>()),
+      m_particles(make<Sprite>()),
+      m_button(make<Sprite>()),
       count_(make<LocaleTextField>()),
-      emptyTimer_(make<Timer>(kEmptyTick, 2, Listener(this, &VeskMeter::afterFull))) {
+      m_particleEmitter(dynamic_cast<Clip*>(part("spinner"))),
+      m_veskAnimations{ArtLibrary::create<Clip>("VeskFanfare1"), ArtLibrary::create<Clip>("VeskFanfare2")},
+      m_prizePrompt(make<PrizePrompt>()),
+      m_emptyTimer(make<Timer>(kEmptyTick, 2, Listener(this, &VeskMeter::onEmptyTimer))),
+      m_veskInactivityTimer(make<Timer>(kAfterToken, 1, Listener(this, &VeskMeter::onInactive))) {
     setName("veskMeter");
-    setButtonMode(true);
-    setMouseChildren(false);
+    setMouseEnabled(false);
+    art_->setMouseChildren(false);
+    art_->setTouchable(false);
     addChild(art_);
-    art_->addChild(fillMask_);
-    if (DisplayObject* fill = art_->childByName("fill")) fill->setMask(fillMask_);
-    spinner_ = Ref<Clip>(dynamic_cast<Clip*>(art_->childByName("spinner")));
-    if (spinner_) spinner_->setVisible(false);
-    for (const char* hidden : {"tokens", "veskboost", "veskboost_plus"}) {
-        if (DisplayObject* field = art_->childByName(hidden)) field->setVisible(false);
+    art_->addChild(m_fillMask);
+    part("fill")->setMask(m_fillMask);
+    m_particleEmitter->setVisible(false);
+    m_particleEmitter->setAlpha(0);
+    art_->addChildAt(m_particles, art_->childIndex(m_particleEmitter.get()));
+    for (Ref<Clip>& spark : m_particlePool) {
+        spark = ArtLibrary::create<Clip>("VeskParticle");
+        spark->setScale(0.75);
     }
+    for (const char* hidden : {"tokens", "veskboost", "veskboost_plus"}) part(hidden)->setVisible(false);
     count_->setDefaultTextFormat(TextHelper::setFormat(19, "FFF_LT75Black", 0xFFFFFF));
     count_->setAutoSize(TextField::AutoSize::Left);
+    count_->setMouseEnabled(false);
     addChild(count_);
-    addEventListener("click", {this, [this] {
-                                   state_ = state_ == Never ? Never : PointerOver;
-                                   dispatchEvent(Event(PRIZE_WHEEL));
-                               }});
-    addEventListener("rollOver", {this, [this] {
-                                      fOver_ = true;
-                                      updatePrompt();
-                                  }});
-    addEventListener("rollOut", {this, [this] {
-                                     fOver_ = false;
-                                     updatePrompt();
-                                 }});
+    DrawUtils::fillCircle(m_button->graphics(), kMeterMiddle.x, kMeterMiddle.y, 34, 0, 0);
+    m_button->setButtonMode(true);
+    addChild(m_button);
+    m_button->addEventListener("click", {this, &VeskMeter::onClick});
+    m_button->addEventListener("rollOver", {this, [this] {
+                                                if (m_numTokens > 0) m_prizePrompt->show(*this);
+                                            }});
+    m_button->addEventListener("rollOut", {this, [this] { m_prizePrompt->hide(false); }});
+    m_prizePrompt->setX(kMeterMiddle.x);
+    m_prizePrompt->addEventListener("click", {this, &VeskMeter::onClick});
     showTokens();
     drawFill();
 }
 
-// --- fill ---
-
-void VeskMeter::setVeskLevel(double level) {
-    level = std::clamp(level, 0.0, 1.0);
-    if (level_ == 1 && emptyTimer_->isRunning()) {
-        saved_ = level;  // shown when the celebration is over
-        return;
-    }
-    if (level == level_) return;
-    if (level > level_ && spinner_) {
-        spinner_->setVisible(true);
-        spinner_->play();
-    }
-    level_ = level;
-    saved_ = level == 1 ? 0 : level;
-    last_ = Clock::now();
-    setTicking(true);
+void VeskMeter::onClick() {
+    m_prizePrompt->hide(true);
+    dispatchEvent(Event(PRIZE_WHEEL));
 }
 
-void VeskMeter::tick() {
-    const double passed = Clock::now() - std::exchange(last_, Clock::now());
-    if (shown_ < level_) {
-        shown_ = std::min(level_, shown_ + passed * kPerMillisecond * (level_ == 1 ? kWhenWon : 1));
-        if (shown_ == 1) celebrate();
+// --- the fill ---
+
+void VeskMeter::setVeskLevel(double level, double delay) {
+    if (m_level == 1 && m_numTokens > shownTokens_) {
+        m_levelSave = level;  // shown when the celebration is over
+        return;
+    }
+    if (level == m_level) return;
+    level = std::clamp(level, 0.0, 1.0);
+    if (level > m_level) {
+        if (m_particleEmitter->alpha() < 1) fadeSpinner(1);
+        m_veskInactivityTimer->setDelay(delay);
+        m_veskInactivityTimer->reset();
+        m_veskInactivityTimer->start();
+    }
+    m_level = level;
+    m_lastUpdateTime = Clock::now();
+    if (!std::exchange(fMoving_, true)) EnterFrameHelper::addListener({this, &VeskMeter::onFrame});
+    m_levelSave = level == 1 ? 0 : level;
+}
+
+void VeskMeter::onFrame() {
+    const double now = Clock::now(), passed = now - std::exchange(m_lastUpdateTime, now);
+    updateParticles();
+    if (m_displayLevel == m_level) {
+        if (m_particleEmitter->visible()) return;
+        removeParticles();
+        fMoving_ = false;
+        return EnterFrameHelper::removeListener({this, &VeskMeter::onFrame});
+    }
+    if (m_displayLevel < m_level) {
+        rise(passed);
     } else {
-        shown_ = level_;
+        m_displayLevel = m_level;
     }
     drawFill();
-    if (shown_ != level_) return;
-    setTicking(false);
-    if (spinner_) {
-        spinner_->stop();
-        spinner_->setVisible(false);
-    }
+}
+
+void VeskMeter::rise(double passed) {
+    const double step = passed * kPerMillisecond * (m_level == 1 ? kFasterWhenFull : 1);
+    m_displayLevel = std::min(m_level, m_displayLevel + step);
+    if (m_displayLevel == 1) celebrate();
+}
+
+void VeskMeter::celebrate() {
+    m_emptyTimer->reset();
+    m_emptyTimer->start();
+    ShellResources::playSound(ShellSettings::kSoundVesk);
+    const bool fSpecial = m_numTokens <= 1 || m_numTokens % 5 == 0;
+    const Ref<Clip> animation = m_veskAnimations[fSpecial ? 1 : 0];
+    animation->setPosition(kMeterMiddle.x, kMeterMiddle.y);
+    animation->setTouchable(false);
+    animation->setFrameScript(animation->totalFrames(), {animation.get(), [clip = animation.get()] {
+                                                             clip->stop();
+                                                             clip->removeFromParent();
+                                                         }});
+    addChild(animation);
+    animation->gotoAndPlay(1);
 }
 
 void VeskMeter::drawFill() {
-    Graphics& g = fillMask_->graphics();
+    constexpr double kRadius = 50, kStep = 0.2;
+    Graphics& g = m_fillMask->graphics();
     g.clear();
-    if (shown_ <= 0) return;
-    constexpr double kRadius = 50;
-    const double end = shown_ * 2 * std::numbers::pi;
+    if (m_displayLevel <= 0) return;
+    const double end = m_displayLevel * 2 * std::numbers::pi;
     g.beginFill(0);
-    g.moveTo(kMiddle.x, kMiddle.y);
-    for (double angle = 0;; angle = std::min(angle + 0.2, end)) {
-        g.lineTo(kMiddle.x + kRadius * std::sin(angle), kMiddle.y - kRadius * std::cos(angle));
+    g.moveTo(kMeterMiddle.x, kMeterMiddle.y);
+    for (double angle = 0;; angle = std::min(angle + kStep, end)) {
+        g.lineTo(kMeterMiddle.x + kRadius * std::sin(angle), kMeterMiddle.y - kRadius * std::cos(angle));
         if (angle >= end) break;
     }
-    g.lineTo(kMiddle.x, kMiddle.y);
+    g.lineTo(kMeterMiddle.x, kMeterMiddle.y);
     g.endFill();
+}
+
+// First the new number; then the meter begins anew.
+void VeskMeter::onEmptyTimer() {
+    if (m_emptyTimer->currentCount() == 1) return showTokens();
+    if (m_displayLevel != 1) return;
+    m_displayLevel = m_level = m_levelSave = 0;
+    drawFill();
+    setVeskTokens(m_numTokens);
+}
+
+// --- spinner and sparks ---
+
+void VeskMeter::fadeSpinner(double alpha) {
+    if (m_fader) m_fader->stop(false, true);
+    if (alpha > 0) {
+        m_particleEmitter->setVisible(true);
+        m_particleEmitter->play();
+    }
+    m_fader = make<TweenHelper>(Ref<DisplayObject>(m_particleEmitter), "alpha", m_particleEmitter->alpha(), alpha,
+                                kSpinnerFade);
+    m_fader->start(0, false, {this, &VeskMeter::onSpinnerFaded});
+}
+
+void VeskMeter::onSpinnerFaded() {
+    if (m_particleEmitter->alpha() < 0.2) {
+        m_particleEmitter->setVisible(false);
+        m_particleEmitter->stop();
+    } else {
+        m_emitTime = Clock::now();
+    }
+}
+
+void VeskMeter::onInactive() {
+    if (m_levelSave != m_level) setVeskLevel(m_levelSave);
+    m_emitTime = 0;
+    fadeSpinner(0);
+}
+
+void VeskMeter::updateParticles() {
+    for (const Ref<Clip>& spark : m_particlePool) {
+        if (spark->parent() && spark->currentFrame() == spark->totalFrames()) spark->removeFromParent();
+    }
+    if (m_emitTime == 0 || Clock::now() < m_emitTime || m_particles->numChildren() >= kMostSparks) return;
+    const double pi = std::numbers::pi;
+    const double turn = double(m_particleEmitter->currentFrame()) / m_particleEmitter->totalFrames();
+    const double angle = turn * 2 * pi - pi / 2 - (0.5 + 2 * chance()) * pi / 16;
+    const Ref<Clip> spark = m_particlePool[m_nextParticleIndex];
+    m_nextParticleIndex = (m_nextParticleIndex + 1) % m_particlePool.size();
+    spark->setPosition(kMeterMiddle.x + kSparkRadius * std::cos(angle),
+                       kMeterMiddle.y + kSparkRadius * std::sin(angle));
+    m_particles->addChild(spark);
+    spark->gotoAndPlay(1);
+    m_emitTime = Clock::now() + kSparkPause + kSparkPauseMore * chance();
+}
+
+void VeskMeter::removeParticles() {
+    m_particles->removeChildren();
 }
 
 // --- tokens ---
 
 void VeskMeter::setVeskTokens(int tokens, bool fAnimate) {
-    if (fAnimate && tokens > tokens_) {
-        const double before = level_ < 1 ? level_ : saved_;
-        tokens_ = tokens;
-        setVeskLevel(1);
-        saved_ = before;
+    if (fAnimate && tokens > m_numTokens) {
+        m_numTokens = tokens;
+        if (m_level == 1) return;
+        const double before = m_level;
+        setVeskLevel(1, kAfterToken);
+        m_levelSave = before;
         return;
     }
-    tokens_ = tokens;
+    m_numTokens = tokens;
     showTokens();
-    updatePrompt();
+    updatePrizePrompt();
+    if (tokens == 0 || m_prizePrompt->isShown()) return;
+    const bool fAlways = m_prizePrompt->getState() == PrizePrompt::kPrizePromptAlways;
+    if (fAlways || m_prizePrompt->isLevelUpPrompt()) m_prizePrompt->show(*this);
 }
 
 void VeskMeter::showTokens() {
-    count_->setText(FS(std::to_string(tokens_)));
-    count_->setPosition(kMiddle.x - count_->width() / 2, kMiddle.y - count_->height() / 2);
-}
-
-void VeskMeter::celebrate() {
-    emptyTimer_->reset();
-    emptyTimer_->start();
-    ShellResources::playSound(ShellSettings::kSoundVesk);
-    if (fanfare_) fanfare_->removeFromParent();
-    fanfare_ = ArtLibrary::create<Clip>(tokens_ <= 1 || tokens_ % 5 == 0 ? "VeskFanfare2" : "VeskFanfare1");
-    fanfare_->setPosition(-12, -9);
-    fanfare_->gotoAndPlay(1);
-    addChild(fanfare_);
-}
-
-// First the new number, then the meter begins anew.
-void VeskMeter::afterFull() {
-    if (emptyTimer_->currentCount() == 1) return showTokens();
-    if (fanfare_) fanfare_->removeFromParent();
-    fanfare_.reset();
-    emptyTimer_->reset();
-    level_ = shown_ = saved_;
-    drawFill();
-    updatePrompt();
-}
-
-// --- words over it ---
-
-bool VeskMeter::canLevelUp() const {
-    return needed_ >= 0 && tokens_ >= needed_ && int(ShellPlayers::getMe()->level) < ShellSettings::kMaxLevelCap;
+    shownTokens_ = m_numTokens;
+    count_->setText(FS(std::to_string(m_numTokens)));
+    count_->setPosition(kMeterMiddle.x - count_->width() / 2, kMeterMiddle.y - count_->height() / 2);
 }
 
 void VeskMeter::setTokensNeededToLevelUp(int tokens) {
-    needed_ = tokens;
-    updatePrompt();
+    m_tokensNeededToLevelUp = tokens;
+    updatePrizePrompt();
 }
 
-void VeskMeter::updatePrompt() {
-    if (prompt_) prompt_->removeFromParent();
-    prompt_.reset();
-    if (state_ == Never || tokens_ <= 0) return;
-    if (state_ == PointerOver && !fOver_ && !canLevelUp()) return;
-    prompt_ = addChild(ArtLibrary::create(canLevelUp() ? "PrizePrompt_LevelUp" : "PrizePrompt_Win"));
-    prompt_->setPosition(kMiddle.x + 2, -2);
+void VeskMeter::updatePrizePrompt() {
+    if (m_tokensNeededToLevelUp >= 0) m_prizePrompt->update(m_numTokens >= m_tokensNeededToLevelUp);
 }
 
 void VeskMeter::enablePrizePrompt(bool fAlways) {
-    state_ = fAlways ? Always : PointerOver;
-    updatePrompt();
+    m_prizePrompt->enable(fAlways);
+    setVeskTokens(m_numTokens);
+}
+void VeskMeter::disablePrizePrompt() {
+    m_prizePrompt->disable();
 }
 
-void VeskMeter::disablePrizePrompt() {
-    state_ = Never;
-    updatePrompt();
-}
+// --- boost ---
 
 void VeskMeter::setVeskBoost(const Ref<VeskBoost>& boost) {
-    if (boost) boost_ = boost;
-    const int total = boost_ ? boost_->getTotal() : 0;
-    for (const char* name : {"veskboost", "veskboost_plus"}) {
-        if (DisplayObject* field = art_->childByName(name)) field->setVisible(total > 0);
-    }
-    if (auto field = dynamic_cast<TextField*>(art_->childByName("veskboost"))) {
-        field->setText(LS("shell.veskboost", total).toString());
-    }
+    if (boost) m_boost = boost;
+    const int total = m_boost ? int(m_boost->getTotal()) : 0;
+    for (const char* name : {"veskboost", "veskboost_plus"}) part(name)->setVisible(total > 0);
+    auto field = dynamic_cast<TextField*>(part("veskboost"));
+    if (field) field->setText((total < 100 ? " " : "") + LS("shell.veskboost", total).toString());
 }
 
 }  // namespace zantalia
