@@ -6,6 +6,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/model/Pcache.h"
+#include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
@@ -150,7 +151,31 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
     _profileMenu->addEventListener(DropDownMenu::UPDATE_COUNT, {this, &ShellTopBar::updateProfileBadge});
     _accountMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onAccount});
     _gemsMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onGems});
+    answerQuestHints();
     setButtons({_mainButton, _gamesButton, _profileButton}, {_accountButton, _gemsButton, _coinsButton}, _levelButton);
+}
+
+// The button leads to the menu, the menu's row to the place: who came last is asked first.
+void ShellTopBar::answerQuestHints() {
+    static constexpr Point kOnButton{20, 30};
+    const auto row = [](const Ref<DropDownMenu>& menu, const char* name, const HintPattern& pattern) {
+        if (DropDownMenuItem* item = menu->getItem(name)) QuestHint::register_(pattern, item);
+    };
+    for (const HintPattern& pattern : {QuestHint::kHintPlace, QuestHint::kHintShop}) {
+        QuestHint::register_(pattern, _mainButton.get(), kOnButton);
+    }
+    for (const HintPattern& pattern : {QuestHint::kHintProfileLooks, QuestHint::kHintProfileInventory,
+                                       QuestHint::kHintProfileFriends, QuestHint::kHintProfileChallenge}) {
+        QuestHint::register_(pattern, _profileButton.get(), kOnButton);
+    }
+    row(_mainMenu, "places", QuestHint::kHintPlace);
+    row(_mainMenu, "places", "game(299)");
+    row(_mainMenu, "shop", QuestHint::kHintShop);
+    row(_mainMenu, "mycondo", QuestHint::kHintCondo);
+    row(_profileMenu, "challenge", QuestHint::kHintProfileChallenge);
+    row(_profileMenu, "inventory", QuestHint::kHintProfileInventory);
+    row(_profileMenu, "appearance", QuestHint::kHintProfileLooks);
+    row(_profileMenu, "friends", QuestHint::kHintProfileFriends);
 }
 
 // The menus outlive it in their layer, and no longer know their buttons then.

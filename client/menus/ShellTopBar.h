@@ -26,6 +26,7 @@ public:
 private:
     struct Row;
     void fill(DropDownMenu& menu, const std::vector<Row>& rows);
+    void answerQuestHints();
     Ref<TopBarButton> addButton(double width, const char* icon, const Ref<DropDownMenu>& menu);
     void onMain();
     void onProfile();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Parsing.h"
@@ -218,7 +219,9 @@ void QuestHintDisplay::follow(const Ref<EventDispatcher>& target) {
 
 // --- what it says when one points at it ---
 
+// A finger means what lies below.
 void QuestHintDisplay::enableToolTip(bool fOn) {
+    fOn = fOn && !Plat::current().fSupportsTouchInput();
     pointer_->setMouseEnabled(fOn);
     const Listener listener(this, &QuestHintDisplay::onRest);
     pointer_->removeEventListener("rollOver", listener);

@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "client/quests/QuestStatus.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::MessageBody;
+using zantalia::QuestAction;
+
+constexpr int kLamp = 101, kMarlo = 97001;
+
+Ref<Message> wish(int action) {
+    auto message = Message::makeMessage(MsgTag::kTagMessageQuestAction);
+    MessageBody& body = message->createChild(Tag::kTagQuest);
+    body.addInteger(Tag::kTagID, kLamp);
+    body.addInteger(Tag::kTagUser, kMarlo);
+    body.addInteger(Tag::kTagAction, action);
+    return message;
+}
+
+Ref<Message> talkTo(int npc) {
+    auto message = Message::makeMessage(MsgTag::kTagMessageQuestEvent);
+    message->addString(Tag::kTagAction, "npc(" + std::to_string(npc) + ",talk)");
+    return message;
+}
+
+TEST(QuestsTest, AQuestIsTakenDoneAndPaidOnce) {
+    runtime::Clock::useTestTime();
+    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    {
+        Visitor mia(world);
+        mia.signIn();
+        mia.enter();
+        enum { kAccept = 1, kReward = 4 };
+        const auto last = [&] { return mia.last(MsgTag::kTagMessageQuestEvent)->getInteger(Tag::kTagAction); };
+        mia.say(mia.town, *wish(kReward));
+        EXPECT_FALSE(mia.last(MsgTag::kTagMessageQuestEvent)) << "nothing is paid in advance";
+        mia.say(mia.town, *wish(kAccept));
+        EXPECT_EQ(mia.last(MsgTag::kTagMessageQuestEvent)->getString(Tag::kTagHint), "npc(97003)");
+        mia.say(mia.town, *talkTo(97002));
+        EXPECT_EQ(mia.last(MsgTag::kTagMessageQuestEvent)->getInteger(Tag::kTagLeg), 1) << "one after the other";
+        mia.say(mia.town, *talkTo(97003));
+        mia.say(mia.town, *talkTo(97002));
+        EXPECT_EQ(mia.last(MsgTag::kTagMessageQuestEvent)->getString(Tag::kTagHint), "npc(97001)");
+
+        const std::int64_t before = world->account(mia.id)->coins;
+        mia.say(mia.town, *wish(kReward));
+        mia.say(mia.town, *wish(kReward));
+        EXPECT_EQ(world->account(mia.id)->coins, before + 60);
+        EXPECT_EQ(last(), int(QuestAction::kActivated)) << "no quest is active any more";
+        auto again = Message::makeMessage(MsgTag::kTagMessageAvailableQuests);
+        mia.say(mia.town, *again);
+        for (const MessageBody* child : mia.last(MsgTag::kTagMessageAvailableQuests)->children()) {
+            EXPECT_NE(child->getInteger(Tag::kTagID), kLamp);
+        }
+    }
+    world.reset();
+    runtime::Loop::get().reset();
+    runtime::Clock::useRealTime();
+}
+
+}  // namespace
+}  // namespace localworld
