@@ -1,5 +1,7 @@
 #include "client/menus/Moves.h"
 
+#include "client/menus/LiveHelp.h"
+
 #include <algorithm>
 #include "client/core/helpers/Parsing.h"
 #include "client/quests/QuestHint.h"
@@ -121,6 +123,14 @@ void Moves::addMiniTab(const std::string& imageURL, const std::string& name) {
     ActionItemCache::addActionItemToCache(action);
     auto button = make<ActionButton>(action, 30);
     miniTab_ = tabs_->addTab(button, {this, [this, action] { throw_->startThrow(*action); }}, nullptr, FS(name));
+}
+
+LiveHelp& Moves::addHelperTab() {
+    if (!liveHelp_) {
+        liveHelp_ = make<LiveHelp>(*this);
+        liveHelp_->addTab(tabs_);
+    }
+    return *liveHelp_;
 }
 
 // --- what is allowed ---

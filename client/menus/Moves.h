@@ -8,6 +8,8 @@
 
 namespace zantalia {
 
+class LiveHelp;
+
 // The action bar: what the player's figure can do on the spot. His favourites stand in the bottom bar, everything in
 // the window above it, kind by kind. Raises ActionEvents, and "showMovesEvent" and its like before a kind shows.
 class Moves : public runtime::Sprite, public IQuestHintDisplay {
@@ -26,6 +28,9 @@ public:
     void addThrowTab();
     void addEmotesTab();
     void addMiniTab(const std::string& imageURL, const std::string& name);  // none takes it away
+    // Of a volunteer; made once.
+    LiveHelp& addHelperTab();
+    LiveHelp* getLiveHelp() const { return liveHelp_.get(); }
     void enable(bool fOn);
     void enableThrowing(bool fOn);
     ActionItem* getActionItem(int itemid) const;
@@ -60,6 +65,7 @@ private:
     Ref<ThrowWindow> throw_;
     Ref<EmotesWindow> emotes_;
     Ref<DisplayObject> throwIcon_;
+    Ref<LiveHelp> liveHelp_;
     int movesTab_ = 0, throwTab_ = 0, emotesTab_ = 0, miniTab_ = 0;
 
     // A button on its way to the favourites.

@@ -1,22 +1,27 @@
 #include "client/menus/ShellTopBar.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/menus/DialogGetHelp.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellSaveCharacter.h"
 #include "client/shellui/ShellUI.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldSounds.h"
+#include "runtime/Codec.h"
 
 namespace zantalia {
 
@@ -292,9 +297,39 @@ void ShellTopBar::onGems() {
     openDialog(_gemsMenu->getSelectedItem());
 }
 
+// --- help ---
+
 void ShellTopBar::onClickHelp() {
-    if (ShellDialogs::find("help")) return _shell.showDialog("help");
-    _shell.showPopup(LS("shell.help.title"), LS("shell.help.text"));
+    _helpDialog = make<DialogGetHelp>(DialogGetHelp::Function(this, &ShellTopBar::onClickHelpPage),
+                                      DialogGetHelp::Function(this, &ShellTopBar::onSendHelp),
+                                      DialogGetHelp::Function(this, &ShellTopBar::onAboutLiveHelp));
+    ShellDialogContainer::getInstance()->addChildCentered(_helpDialog);
+}
+
+void ShellTopBar::onClickHelpPage() {
+    if (_shell.getMe()->isGuest) return Interface::navigateToUrl(LS("shell.help.guesturl").toString());
+    Interface::navigateToUrl(
+        Interface::hostPathOffset() + "ext/paratureAccess?" +
+        formEncode({{"sessionID", Interface::sessionID()}, {"userID", std::to_string(Interface::userID())}}));
+}
+
+void ShellTopBar::onSendHelp() {
+    const std::string question = _helpDialog ? _helpDialog->getQuestion() : "";
+    if (!question.empty()) _shell.getMessageHandler().requestLiveHelp(question);
+}
+
+void ShellTopBar::onAboutLiveHelp() {
+    constexpr int kVolunteerLevel = 40, kModerator = 10, kButtonWidth = 150;
+    const Ref<Player> me = _shell.getMe();
+    if (int(me->level) < kVolunteerLevel || me->isYoung() || me->moderator >= kModerator) {
+        _shell.showPopup(LS("shell.livehelp.about"), LS("shell.livehelp.info"));
+        return;
+    }
+    const DialogBase2::DlbFunction volunteer(this, [this] { _shell.getMessageHandler().becomeVolunteer(); });
+    auto box = make<DialogMessageBox>(
+        LS("shell.livehelp.about"), LS("shell.livehelp.info"),
+        DialogBase2::Dlbs{make<Dlb>(LS("shell.livehelp.become_volunteer"), volunteer, true, kButtonWidth)}, 300, true);
+    box->showModal();
 }
 
 }  // namespace zantalia

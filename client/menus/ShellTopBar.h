@@ -5,6 +5,7 @@
 
 namespace zantalia {
 
+class DialogGetHelp;
 class Shell;
 
 // The top bar of this world: where the player is and can go, who he is, how far he has come and what he has.
@@ -35,12 +36,16 @@ private:
     void updateProfileBadge();
     void updateSound();
     void openDialog(const std::string& type);
+    void onClickHelpPage();
+    void onSendHelp();
+    void onAboutLiveHelp();
 
     Shell& _shell;
     Ref<TopBarButton> _mainButton, _gamesButton, _profileButton, _accountButton, _gemsButton, _coinsButton,
         _levelButton;
     Ref<DropDownMenu> _mainMenu, _profileMenu, _accountMenu, _gemsMenu, _coinsMenu, _levelMenu;
     Ref<ItemCounter> badge_;
+    Ref<DialogGetHelp> _helpDialog;
 };
 
 }  // namespace zantalia

@@ -17,7 +17,7 @@ static constexpr const char* kAnyQuest = "Quest_Hint";
 
 NpcQuestHint::NpcQuestHint() {
     setName("questhint");
-    setMouseEnabled(false);
+    setTouchable(false);
     setMouseChildren(false);
 }
 

@@ -222,7 +222,7 @@ void QuestHintDisplay::follow(const Ref<EventDispatcher>& target) {
 // A finger means what lies below.
 void QuestHintDisplay::enableToolTip(bool fOn) {
     fOn = fOn && !Plat::current().fSupportsTouchInput();
-    pointer_->setMouseEnabled(fOn);
+    pointer_->setTouchable(fOn);
     const Listener listener(this, &QuestHintDisplay::onRest);
     pointer_->removeEventListener("rollOver", listener);
     if (fOn) pointer_->addEventListener("rollOver", listener);
@@ -234,7 +234,7 @@ bool QuestHintDisplay::isPointedAt() const {
 
 // It steps aside for what lies below, and listens from above.
 void QuestHintDisplay::onRest() {
-    pointer_->setMouseEnabled(false);
+    pointer_->setTouchable(false);
     stopWatching();
     watched_ = Weak<DisplayObject>(stage2d());
     watched_->addEventListener("mouseMove", {this, &QuestHintDisplay::onMouseMove});
@@ -244,7 +244,7 @@ void QuestHintDisplay::onRest() {
 
 void QuestHintDisplay::onMouseMove() {
     if (isPointedAt()) return;
-    pointer_->setMouseEnabled(true);
+    pointer_->setTouchable(true);
     ShellToolTips::hideTip();
     stopWatching();
 }

@@ -198,6 +198,7 @@ private:
     void nameCondo(const Player& owner);
     FString placeText(const Ref<Place>& place, int owner, const std::string& game);
     void updateLiveHelpButton(const Player& me);
+    void addVolunteersTab(const Player& me);
     void onLiveHelpButton();
 
     bool m_fChatLogShown = true;             // by the chat window, not by the expander

@@ -1,6 +1,7 @@
 // New players ask, players who know the world answer.
 #include "client/chat/Friends.h"
-#include "client/menus/HelperEvent.h"
+#include "client/menus/LiveHelp.h"
+#include "client/menus/Moves.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellPlayers.h"
@@ -11,12 +12,27 @@
 
 namespace zantalia {
 
+// Who looks after others gets a tab on which their questions show.
+void ShellUIBase::addVolunteersTab(const Player& me) {
+    constexpr int kVolunteer = 10;
+    if (me.moderator < kVolunteer || !m_moves || m_moves->getLiveHelp()) return;
+    LiveHelp& help = m_moves->addHelperTab();
+    for (const char* type : {HelperEvent::HELP, HelperEvent::ENABLE, HelperEvent::DISABLE, HelperEvent::ANSWER,
+                             HelperEvent::SKIP, HelperEvent::REPORT}) {
+        help.addEventListener(type, {this, &ShellUIBase::onHelpEvent});
+    }
+}
+
 void ShellUIBase::onLiveHelpButton() {
     if (m_topBar) m_topBar->onClickHelp();
 }
 
 void ShellUIBase::showLiveHelpQuestion(int userid, const std::string& question) {
     m_helpQuestion = question;
+    if (LiveHelp* help = m_moves ? m_moves->getLiveHelp() : nullptr) {
+        const Ref<Player> asker = ShellPlayers::getPlayer(userid);
+        help->setHelperStatus(userid, asker ? asker->getName() : "", question);
+    }
     if (m_chat) m_chat->logChat(userid, ShellPlayers::useridMe(), question, ChatType::CHAT_GAME);
 }
 

@@ -2,6 +2,8 @@
 
 #include "client/chat/Chat.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/menus/LiveHelp.h"
+#include "client/menus/Moves.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
@@ -33,6 +35,7 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageLevelUp, &H::receivedLevelUp},
         {MsgTag::kTagMessageMyDetails, &H::receivedMyDetails},
         {MsgTag::kTagMessageBecomeVolunteer, &H::receivedBecomeVolunteer},
+        {MsgTag::kTagMessagePlayerOfferingHelp, &H::receivedRequestForHelp},
         {MsgTag::kTagMessageFinishHelping, &H::receivedFinishHelping},
         {MsgTag::kTagMessageGetContests, &H::receivedContests},
         {MsgTag::kTagMessageVotingContestStatus, &H::receivedVotingContestStatus},
@@ -61,6 +64,11 @@ void ShellUIMessageHandler::receivedMyDetails(const MessageBody& body) {
     requestCollections();
     const auto children = body.children();
     requestActionItems(!children.empty() && children[0]->getBoolean(Tag::kDBMale));
+}
+
+void ShellUIMessageHandler::receivedRequestForHelp(const MessageBody&) {
+    LiveHelp* help = m_ui.getMoves() ? m_ui.getMoves()->getLiveHelp() : nullptr;
+    if (help) help->addHelperAlert();
 }
 
 void ShellUIMessageHandler::receivedLevelUp(const MessageBody&) {

@@ -85,6 +85,7 @@ private:
     void receivedItemNotification(const MessageBody& body);
     void receivedEarnedItem(const MessageBody& body);
     void receivedQuestEvent(const MessageBody& body);
+    void receivedRequestForHelp(const MessageBody& body);
 
     ShellUIBase& m_ui;
     MovesVeskThrottle m_movesThrottle;

@@ -42,6 +42,7 @@ void ShellUIBase::updatePlayer(Player* player) {
         if (m_chatWindow->module()) m_chatWindow->module()->update();
         updateLockedFeatures();
         updateLiveHelpButton(*player);
+        addVolunteersTab(*player);
     } else if (ShellPlayers::isFriend(player->getUserID())) {
         m_friends->updateFriendDetails(*player);
     }

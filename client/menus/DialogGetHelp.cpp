@@ -1,0 +1,42 @@
+#include "client/menus/DialogGetHelp.h"
+
+#include "client/core/helpers/HelperString.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/ui/ButtonUtils.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kHelpWidth = 380, kHelpHeight = 250, kQuestionHeight = 70, kLongestQuestion = 200;
+
+DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendHelp, const Function& onAboutLiveHelp)
+    : DialogBase2(kHelpWidth, kHelpHeight, {createDlbNegative(LS("shell.help.page")), make<Dlb>(LS("shell.help.ask"))},
+                  LS("shell.help.title"), true) {
+    layout();
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onHelpPage] { onHelpPage(); }});
+    rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onSendHelp] { onSendHelp(); }});
+    auto text = TextHelper::buildDialogText(LS("shell.help.text"), Styles::textformatDialogText);
+    text->setMultiline(true);
+    text->setWordWrap(true);
+    text->setAutoSize(TextField::AutoSize::Left);
+    text->setWidth(dxWidthInner());
+    text->setPosition(xLeft(), yTop() + 16);
+    addChild(text);
+    question_ = buildTextEntry(dxWidthInner(), kQuestionHeight, true, true);
+    question_->setMaxChars(kLongestQuestion);
+    question_->setPosition(xLeft(), text->y() + text->height() + 6);
+    addChild(question_);
+    Ref<SimpleButtonWithTooltip> about = ButtonUtils::buildHyperlink(
+        LS("shell.livehelp.about"), ButtonUtils::Function(this, [onAboutLiveHelp] { onAboutLiveHelp(); }));
+    about->setPosition(xLeft(), question_->y() + kQuestionHeight + 6);
+    addChild(about);
+}
+
+std::string DialogGetHelp::getQuestion() const {
+    return HelperString::trim(question_->text());
+}
+
+}  // namespace zantalia

@@ -1,0 +1,143 @@
+#include "client/menus/LiveHelp.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/menus/ShellToolTips.h"
+#include "client/shell/ShellResources.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kHelpWindowStays = 1000, kAboveBars = 40;
+static constexpr const char* kHelpRequestSound = "help_request.mp3";
+
+// --- the small menu ---
+
+HelpWindow::HelpWindow(const FString& title, const FString& label, Function onClick)
+    : timer_(make<Timer>(kHelpWindowStays, 1, Listener(this, &HelpWindow::close))) {
+    constexpr double kMargin = 8, kWrapped = 200;
+    constexpr int kButtonHeight = 24;
+    auto background = addChild(ArtLibrary::create("Menu_PopUp_BG"));
+    auto text = make<LocaleTextField>();
+    text->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFFFFF));
+    text->setAutoSize(TextField::AutoSize::Left);
+    text->setText(title);
+    if (text->width() > kWidthMax) {
+        text->setMultiline(true);
+        text->setWordWrap(true);
+        text->setWidth(kWrapped);
+    }
+    const double width = std::max(kWidthMin, text->width() + 2 * kMargin);
+    text->setPosition((width - text->width()) / 2, 4);
+    text->setMouseEnabled(false);
+    addChild(text);
+    auto button = addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), label,
+                                                  Btncontrol::Function(this, [onClick] { onClick(); }),
+                                                  int(width - 2 * kMargin), kButtonHeight));
+    button->setPosition(kMargin, text->height() + 10);
+    background->setWidth(width);
+    background->setHeight(button->y() + kButtonHeight + kMargin);
+    addEventListener("rollOut", {timer_.get(), [timer = timer_.get()] {
+                                     timer->reset();
+                                     timer->start();
+                                 }});
+    addEventListener("rollOver", {timer_.get(), &Timer::reset});
+    addEventListener("click", {this, &HelpWindow::close});
+}
+
+void HelpWindow::close() {
+    removeFromParent();
+}
+
+// --- the volunteer's tab ---
+
+int LiveHelp::addTab(const Ref<SpriteActionBar>& tabs) {
+    if (tab_ >= 0) return tab_;
+    tabs_ = tabs;
+    icon_ = ArtLibrary::create("Icon_Helper");
+    return tab_ = tabs_->addTab(icon_, {this, &LiveHelp::onTab}, nullptr, LS("shell.moves.tooltip4"));
+}
+
+void LiveHelp::placeBesideTab(DisplayObject& object) const {
+    const ActionTab* tab = tabs_->getTabByID(tab_);
+    Point at = SpriteStage2d::mapCoordToGlobal(tab, {-object.width() - 6, 0});
+    at.y = std::min(at.y, SpriteStage2d::designHeight - kAboveBars - object.height());
+    at.x = std::max(at.x, 6.0);
+    at = SpriteStage2d::mapCoordToLocal(&dialogParent_, at);
+    object.setPosition(at.x, at.y);
+}
+
+void LiveHelp::onTab() {
+    ShellToolTips::hideTip();
+    if (menu_ && menu_->parent()) return close();
+    if (fPending_) {
+        removeHelperAlert();
+        dispatchEvent(HelperEvent(HelperEvent::HELP));
+        return;
+    }
+    menu_ = make<HelpWindow>(LS("shell.livehelp.volunteer"),
+                             fAlerts_ ? LS("shell.livehelp.turnoff") : LS("shell.livehelp.turnon"),
+                             HelpWindow::Function(this, &LiveHelp::switchAlerts));
+    placeBesideTab(*dialogParent_.addChild(menu_));
+}
+
+void LiveHelp::switchAlerts() {
+    fAlerts_ = !fAlerts_;
+    dispatchEvent(HelperEvent(fAlerts_ ? HelperEvent::ENABLE : HelperEvent::DISABLE));
+}
+
+void LiveHelp::close() {
+    if (menu_) std::exchange(menu_, nullptr)->close();
+}
+
+void LiveHelp::addHelperAlert() {
+    if (!fAlerts_ || tab_ < 0) return;
+    if (!alert_) alert_ = ArtLibrary::create("Whisper_Toast");
+    alert_->setScaleX(-1);
+    alert_->setPosition(10, -10);
+    tabs_->getTabByID(tab_)->addChild(alert_);
+    ColorTransform magenta;
+    magenta.green = 0;
+    icon_->setColorTransform(magenta);
+    fPending_ = true;
+    ShellResources::playSound(kHelpRequestSound);
+}
+
+void LiveHelp::removeHelperAlert() {
+    if (alert_) alert_->removeFromParent();
+    if (icon_) icon_->setColorTransform({});
+    fPending_ = false;
+}
+
+// --- a question ---
+
+void LiveHelp::setHelperStatus(int userid, const std::string& name, const std::string& question) {
+    userid_ = userid;
+    name_ = name;
+    question_ = question;
+    if (dialog_) dialog_->close();
+    dialog_ = make<QuestCard>(320);
+    dialog_->setSpeaker(userid, FS(name));
+    dialog_->addText(FS(question));
+    const std::pair<const char*, LString> answers[] = {{HelperEvent::REPORT, LS("shell.livehelp.report")},
+                                                       {HelperEvent::SKIP, LS("shell.livehelp.skip")},
+                                                       {HelperEvent::ANSWER, LS("shell.livehelp.answer")}};
+    for (const auto& [type, label] : answers) {
+        dialog_->addButton(label, Btncontrol::Function(this, [this, type = type] { respond(type); }));
+    }
+    dialog_->resize();
+    placeBesideTab(*dialogParent_.addChild(dialog_));
+}
+
+void LiveHelp::respond(const char* type) {
+    if (dialog_) std::exchange(dialog_, nullptr)->close();
+    dispatchEvent(HelperEvent(type, userid_, name_));
+}
+
+}  // namespace zantalia
