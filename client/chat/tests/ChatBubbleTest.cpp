@@ -2,6 +2,7 @@
 
 #include "client/chat/WorldChatBubble.h"
 #include "client/core/tests/TickTest.h"
+#include "client/model/GroupInvite.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
 
@@ -87,6 +88,24 @@ TEST_F(ChatBubbleTest, BubblesMakeWayForEachOther) {
     nearBubble->hide(false);
     step(2000);
     EXPECT_EQ(farBubble->getBubble()->getTailHeight(), 12) << "sinks back";
+}
+
+TEST_F(ChatBubbleTest, AnInvitationWaitsForItsAnswer) {
+    Speaker bob(1, 400, 500, 100);
+    auto bubble = make<WorldChatBubble>(bob);
+    auto invite = make<GroupInvite>();
+    std::string answers;
+    const auto answer = [&](const Ref<GroupInvite>& answered, bool fYes) {
+        answers += answered == invite ? (fYes ? "yes " : "no ") : "? ";
+    };
+    bubble->showGroupInvite(invite, nullptr, {bubble.get(), answer});
+    step(60000);
+    ASSERT_TRUE(bubble->getBubble()->visible() && bubble->getBubble()->stage());
+    DisplayObject* no = bubble->getBubble()->childByName("no");
+    ASSERT_TRUE(no);
+    no->dispatchEvent(Event("click", true));
+    EXPECT_EQ(answers, "no ");
+    EXPECT_FALSE(bubble->getBubble()->visible());
 }
 
 TEST_F(ChatBubbleTest, AloneItStaysBelowTheTopBar) {

@@ -1,11 +1,15 @@
 #include "client/shellui/ShellUI.h"
 
 #include "client/chat/Friends.h"
+#include "client/menus/HelperEvent.h"
 #include "client/menus/Moves.h"
 #include "client/menus/PlacesMenu3.h"
+#include "client/model/PhotoCache.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/MiniProfile.h"
+#include "client/shellui/ShellCamera.h"
+#include "client/shellui/ShellUIMessageHandler.h"
 
 namespace zantalia {
 namespace {
@@ -136,6 +140,40 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     ui.buyItem(kPopcorn);
     step(500);
     EXPECT_GE(coins(), 0) << "what was not sold is not paid";
+}
+
+TEST_F(ShellUITest, MovesEarnOnlyNowAndThen) {
+    MovesVeskThrottle throttle;
+    EXPECT_FALSE(throttle.shouldDisableVeskForMoves());
+    step(9000);
+    EXPECT_TRUE(throttle.shouldDisableVeskForMoves());
+    step(1000);
+    EXPECT_FALSE(throttle.shouldDisableVeskForMoves());
+}
+
+TEST_F(ShellUITest, HelpEndsForBoth) {
+    localworld::Visitor neighbour(world, "neighbour");
+    const std::string name = know(neighbour)->getName();
+    ui.showLiveHelpQuestion(neighbour.id, "Where is the harbour?");
+    EXPECT_NE(ui.getChatLog().find("Where is the harbour?"), std::string::npos);
+    HelperEvent answer(HelperEvent::ANSWER, neighbour.id, name);
+    ui.onHelpEvent(answer);
+    EXPECT_EQ(ShellPlayers::useridIAmHelping(), neighbour.id);
+    EXPECT_TRUE(ui.getFriends()->isHelping(neighbour.id));
+    HelperEvent skip(HelperEvent::SKIP, neighbour.id, name);
+    ui.onHelpEvent(skip);
+    EXPECT_EQ(ShellPlayers::useridIAmHelping(), 0);
+    EXPECT_FALSE(ui.getFriends()->isHelping(neighbour.id));
+}
+
+TEST_F(ShellUITest, TheCameraKeepsPicturesForTheAlbum) {
+    const auto kept = make<ShellCamera>(*shell());
+    ShellCamera& camera = *kept;
+    const std::size_t before = PhotoCache::instance().pictures().size();
+    EXPECT_FALSE(camera.capturePicture({100, 100, 384, 288})) << "it is off";
+    camera.enable(true);
+    EXPECT_TRUE(camera.capturePicture({100, 100, 384, 288}));
+    EXPECT_EQ(PhotoCache::instance().pictures().size(), before + 1);
 }
 
 TEST_F(ShellUITest, TheMapLeadsToAnotherPlace) {
