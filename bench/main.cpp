@@ -157,7 +157,7 @@ private:
     std::vector<Shape> shapes_;
 };
 
-// The same picture all the time; only a small thing moves.
+// The same picture all the time.
 class Still : public Crowd {
 public:
     explicit Still(Stage& stage) : Crowd(stage, 1000) {}
@@ -166,9 +166,32 @@ public:
     }
 };
 
+// Shadows and glows around things that turn, so that none can be kept.
+class Glows : public Scene {
+public:
+    explicit Glows(Stage& stage) {
+        for (int i = 0; i < 40; ++i) {
+            auto sprite = stage.addChild(make<Sprite>());
+            sprite->setPosition(80 + i % 8 * 160, 80 + i / 8 * 160);
+            sprite->graphics().beginFill(kColors[i % 8]);
+            sprite->graphics().drawRoundRect(-50, -30, 100, 60, 20, 20);
+            sprite->setFilters(
+                {i % 2 ? Filter::glow(0xFFFFFF, 1, 10, 10, 2, 2) : Filter::dropShadow(6, 90, 0, 0.6, 16, 16, 1, 2)});
+            sprites_.push_back(sprite);
+        }
+    }
+    void update(int f) override {
+        for (const Ref<Sprite>& sprite : sprites_) sprite->setRotation(f * 1.7);
+    }
+
+private:
+    std::vector<Ref<Sprite>> sprites_;
+};
+
 std::unique_ptr<Scene> makeScene(std::string_view name, Stage& stage) {
     if (name == "shapes") return std::make_unique<Shapes>(stage);
     if (name == "still") return std::make_unique<Still>(stage);
+    if (name == "glows") return std::make_unique<Glows>(stage);
     if (name.substr(0, 6) == "crowd-") return std::make_unique<Crowd>(stage, std::atoi(name.data() + 6));
     return nullptr;
 }
@@ -229,8 +252,9 @@ int measure(Screen& screen, double seconds) {
         update.push_back(milliseconds(screen.updated_ - start));
         record.push_back(milliseconds(screen.recorded_ - screen.updated_));
     }
-    std::printf("{\"frames\":%zu,\"ms\":%.4f,\"p10\":%.4f,\"p95\":%.4f,\"js\":%.4f,\"record\":%.4f,\"cpu\":%.4f}\n", all.size(),
-                at(all, 0.5), at(all, 0.1), at(all, 0.95), at(update, 0.5), at(record, 0.5), (std::clock() - processor) * 1000.0 / CLOCKS_PER_SEC / all.size());
+    std::printf("{\"frames\":%zu,\"ms\":%.4f,\"p10\":%.4f,\"p95\":%.4f,\"js\":%.4f,\"record\":%.4f,\"cpu\":%.4f}\n",
+                all.size(), at(all, 0.5), at(all, 0.1), at(all, 0.95), at(update, 0.5), at(record, 0.5),
+                (std::clock() - processor) * 1000.0 / CLOCKS_PER_SEC / all.size());
     std::fflush(stdout);
     char byte;
     while (read(0, &byte, 1) > 0) {
@@ -242,7 +266,7 @@ int measure(Screen& screen, double seconds) {
 
 int main(int count, char** arguments) {
     if (count < 3) {
-        std::fputs("bench crowd-N|shapes|still SECONDS | --picture=FILE [--frame=N]\n", stderr);
+        std::fputs("bench crowd-N|shapes|still|glows SECONDS | --picture=FILE [--frame=N]\n", stderr);
         return 1;
     }
     Screen screen(arguments[1]);

@@ -8,36 +8,60 @@ namespace {
 
 typedef float Four __attribute__((vector_size(16)));
 
-// One pass of a box blur of real width along lines of `step` apart values: the mean of the width around each value.
+// Box blurs of real width down the columns: each value becomes the mean of that many around it. Whole rows at a time,
+// which the compiler turns into vectors.
 template <class T>
-void blurLine(T* line, int count, std::ptrdiff_t step, double width, std::vector<T>& copy) {
-    const float radius = float((width - 1) / 2);
+void blurDown(std::vector<T>& values, int width, int height, double size, int passes) {
+    const float radius = float((size - 1) / 2);
     const int whole = int(radius);
-    const float part = radius - float(whole), by = 1 / float(width);
-    const int margin = whole + 2;
-    copy.assign(count + 2 * margin, T{});
-    for (int i = 0; i < count; ++i) copy[margin + i] = line[i * step];
-    T sum{};
-    const T* in = copy.data() + margin;
-    for (int i = -whole; i < whole; ++i) sum += in[i];
-    for (int i = 0; i < count; ++i) {
-        sum += in[i + whole];
-        line[i * step] = (sum + (in[i - whole - 1] + in[i + whole + 1]) * part) * by;
-        sum -= in[i - whole];
+    const float part = radius - float(whole), by = 1 / float(size);
+    const std::vector<T> none(width);
+    std::vector<T> copy, sum;
+    for (int pass = 0; pass < passes; ++pass) {
+        copy = values;
+        sum.assign(width, T{});
+        auto row = [&](int y) { return y >= 0 && y < height ? copy.data() + std::size_t(y) * width : none.data(); };
+        T* __restrict total = sum.data();
+        for (int y = 0; y < std::min(whole, height); ++y) {
+            const T* in = row(y);
+            for (int x = 0; x < width; ++x) total[x] += in[x];
+        }
+        for (int y = 0; y < height; ++y) {
+            const T *first = row(y - whole), *last = row(y + whole), *before = row(y - whole - 1),
+                    *after = row(y + whole + 1);
+            T* __restrict out = values.data() + std::size_t(y) * width;
+            for (int x = 0; x < width; ++x) {
+                const T all = total[x] + last[x];
+                out[x] = (all + (before[x] + after[x]) * part) * by;
+                total[x] = all - first[x];
+            }
+        }
     }
 }
 
 template <class T>
-void boxBlur(std::vector<T>& values, int width, int height, double blurX, double blurY, int quality) {
-    std::vector<T> copy;
-    for (int pass = 0; pass < quality; ++pass) {
-        if (blurX > 1) {
-            for (int y = 0; y < height; ++y) blurLine(values.data() + std::size_t(y) * width, width, 1, blurX, copy);
-        }
-        if (blurY > 1) {
-            for (int x = 0; x < width; ++x) blurLine(values.data() + x, height, width, blurY, copy);
+void transpose(std::vector<T>& values, int width, int height) {
+    constexpr int block = 16;
+    std::vector<T> out(values.size());
+    for (int top = 0; top < height; top += block) {
+        for (int left = 0; left < width; left += block) {
+            for (int y = top; y < std::min(top + block, height); ++y) {
+                for (int x = left; x < std::min(left + block, width); ++x) {
+                    out[std::size_t(x) * height + y] = values[std::size_t(y) * width + x];
+                }
+            }
         }
     }
+    values = std::move(out);
+}
+
+template <class T>
+void boxBlur(std::vector<T>& values, int width, int height, double blurX, double blurY, int quality) {
+    if (blurY > 1) blurDown(values, width, height, blurY, quality);
+    if (blurX <= 1) return;
+    transpose(values, width, height);
+    blurDown(values, height, width, blurX, quality);
+    transpose(values, height, width);
 }
 
 int passes(const Filter& f) {
@@ -84,53 +108,57 @@ Point shadowPlace(const Filter& f) {
     return {std::cos(angle) * f.distance, std::sin(angle) * f.distance};
 }
 
-// How opaque the picture is, moved by some pixels and blurred: 0 to 1.
+// How opaque the picture is, moved by some pixels and blurred: 0 to 255.
 std::vector<float> haloOf(const Pixels& pixels, const Filter& f) {
     const int width = pixels.width(), height = pixels.height();
     const Point by = shadowPlace(f);
     const int dx = int(std::floor(by.x)), dy = int(std::floor(by.y));
     const float fx = float(by.x - dx), fy = float(by.y - dy);
-    auto alpha = [&](int x, int y) {
-        return x >= 0 && y >= 0 && x < width && y < height ? float(pixels.row(y)[x] >> 24) / 255 : 0.0f;
-    };
     std::vector<float> halo(std::size_t(width) * height);
-    for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) {
-            float v = alpha(x - dx, y - dy);
-            if (fx > 0.01f || fy > 0.01f) {
-                v = v * (1 - fx) * (1 - fy) + alpha(x - dx - 1, y - dy) * fx * (1 - fy) +
-                    alpha(x - dx, y - dy - 1) * (1 - fx) * fy + alpha(x - dx - 1, y - dy - 1) * fx * fy;
+    auto add = [&](int dx, int dy, float weight) {
+        if (weight < 0.01f) return;
+        for (int y = std::max(dy, 0); y < std::min(height + dy, height); ++y) {
+            const std::uint32_t* in = pixels.row(y - dy) - dx;
+            float* out = halo.data() + std::size_t(y) * width;
+            for (int x = std::max(dx, 0); x < std::min(width + dx, width); ++x) {
+                out[x] += float(int(in[x] >> 24)) * weight;
             }
-            halo[std::size_t(y) * width + x] = v;
         }
-    }
+    };
+    add(dx, dy, (1 - fx) * (1 - fy));
+    add(dx + 1, dy, fx * (1 - fy));
+    add(dx, dy + 1, (1 - fx) * fy);
+    add(dx + 1, dy + 1, fx * fy);
     boxBlur(halo, width, height, blurred(f.blurX), blurred(f.blurY), passes(f));
     return halo;
+}
+
+std::uint32_t faintPixel(std::uint32_t pixel, std::uint32_t a) {
+    std::uint32_t rb = (pixel & 0x00FF00FF) * a + 0x00800080, ag = (pixel >> 8 & 0x00FF00FF) * a + 0x00800080;
+    rb = (rb + (rb >> 8 & 0x00FF00FF)) >> 8 & 0x00FF00FF;
+    ag = (ag + (ag >> 8 & 0x00FF00FF)) & 0xFF00FF00;
+    return rb | ag;
 }
 
 // Glows and shadows: a halo in one colour, behind the picture or, as an inner one, on it.
 void halo(Pixels& pixels, const Filter& f) {
     const std::vector<float> halo = haloOf(pixels, f);
-    const float color[] = {float(f.color & 255), float(f.color >> 8 & 255), float(f.color >> 16 & 255), 255};
     const float strength = float(std::clamp(f.strength, 0.0, 255.0)), alpha = float(std::clamp(f.alpha, 0.0, 1.0));
+    std::uint32_t shades[256];
+    for (std::uint32_t a = 0; a < 256; ++a) shades[a] = faintPixel(0xFF000000 | f.color, a);
+    const bool fHidden = f.fKnockout || f.fHideObject, fBehind = !f.fHideObject || f.fKnockout;
     std::uint32_t* p = pixels.row(0);
     for (std::size_t i = 0; i < halo.size(); ++i) {
-        const float own = float(p[i] >> 24) / 255;
-        float shade = std::clamp((f.fInner ? 1 - halo[i] : halo[i]) * strength, 0.0f, 1.0f) * alpha;
-        float keep = 1;  // of the picture
+        const float dark = (f.fInner ? 255 - halo[i] : halo[i]) * strength;
+        const float shade = (dark < 255 ? std::max(dark, 0.0f) : 255) * alpha;
+        const std::uint32_t own = p[i] >> 24, part = std::uint32_t(shade + 0.5f);
         if (f.fInner) {
-            keep = 1 - shade;
-            shade *= own;
-        } else if (!f.fHideObject || f.fKnockout) {
-            shade *= 1 - own;
+            const std::uint32_t inside = faintPixel(shades[part], own);
+            p[i] = fHidden ? inside : faintPixel(p[i], 255 - part) + inside;
+        } else {
+            const std::uint32_t visible = fBehind ? std::uint32_t(shade * float(int(255 - own)) / 255 + 0.5f) : part;
+            p[i] = (fHidden ? 0 : p[i]) + shades[visible];
         }
-        if (f.fKnockout || f.fHideObject) keep = 0;
-        std::uint32_t out = 0;
-        for (int c = 0; c < 4; ++c) {
-            const float v = float(p[i] >> (8 * c) & 255) * keep + color[c] * shade;
-            out |= std::uint32_t(std::min(v + 0.5f, 255.0f)) << (8 * c);
-        }
-        p[i] = out;
     }
 }
 
