@@ -502,7 +502,7 @@ void DisplayObject::recordFlat(Recorder& recorder, const Matrix& matrix) const {
         layer.source = boundsIn(recorder.matrix_);
         layer.first = std::uint32_t(recorder.list_.filters.size());
         layer.count = std::uint32_t(e->filters.size());
-        recorder.list_.filters.insert(recorder.list_.filters.end(), e->filters.begin(), e->filters.end());
+        for (const Filter& filter : e->filters) recorder.list_.filters.push_back(filter.scaled(recorder.unit_));
         recorder.color_ = {};
         recorder.colorIndex_ = Recorder::kUnknown;
         ++ends;

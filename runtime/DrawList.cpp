@@ -54,6 +54,14 @@ Filter Filter::colorMatrix(const std::array<double, 20>& matrix) {
     return f;
 }
 
+Filter Filter::scaled(double by) const {
+    Filter f = *this;
+    f.blurX *= by;
+    f.blurY *= by;
+    f.distance *= by;
+    return f;
+}
+
 void DrawList::clear() {
     commands.clear();
     colors.clear();

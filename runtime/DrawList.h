@@ -39,6 +39,7 @@ struct Filter {
                              bool fInner = false, bool fKnockout = false);
     static Filter blur(double blurX = 4, double blurY = 4, int quality = 1);
     static Filter colorMatrix(const std::array<double, 20>& matrix);
+    Filter scaled(double by) const;
     bool operator==(const Filter&) const = default;
 };
 
@@ -72,7 +73,7 @@ struct DrawCommand {
     const Pixels* pixels = nullptr;
     const Drawing* drawing = nullptr;
     Matrix matrix;  // to pixels of the target
-    Rect source;  // of a Layer: its bounds on the target, without its filters' reach. Empty: not known
+    Rect source;    // of a Layer: its bounds on the target, without its filters' reach. Empty: not known
 };
 
 class DrawList {

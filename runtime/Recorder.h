@@ -41,6 +41,10 @@ public:
         colorIndex_ = indexBefore;
     }
 
+    // How many pixels of the target a pixel of a filter is.
+    void setUnit(double unit) { unit_ = unit; }
+    double unit() const { return unit_; }
+
     const Matrix& matrix() const { return matrix_; }  // own space to the target
     bool isAside() const { return purpose_ == Aside; }
     bool isShapeMask() const { return fShapeMask_; }  // only the outlines count
@@ -53,6 +57,7 @@ private:
 
     DrawList& list_;
     Purpose purpose_;
+    double unit_ = 1;
     Matrix matrix_;
     ColorTransform color_;
     bool fShapeMask_ = false;

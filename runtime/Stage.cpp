@@ -17,9 +17,15 @@ void Stage::setColor(std::uint32_t rgb) {
     changed();
 }
 
+void Stage::setUnit(double unit) {
+    unit_ = unit;
+    changed();
+}
+
 void Stage::record(DrawList& list) {
     list.clear();
     Recorder recorder(list);
+    recorder.setUnit(unit_);
     DisplayObject::record(recorder, matrix());
     if (popup_) recorder.object(*popup_);
     looseMaskChanged() = false;

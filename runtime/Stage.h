@@ -87,6 +87,9 @@ public:
 
     // Records the whole tree into the list.
     void record(DrawList& list);
+    // How large what is designed in pixels is shown: blurs and shadows grow with that, whatever the scale of the
+    // objects that have them.
+    void setUnit(double unit);
     bool needsDrawing() const;  // something visible changed since
 
 protected:
@@ -114,6 +117,7 @@ private:
     Point pointer_;
     std::string displayState_ = "normal";
     std::uint32_t color_ = 0xFFFFFF;
+    double unit_ = 1;
     std::optional<Rect> softKeyboard_;
     int keyboardRequests_ = 0;
     bool fBackground_ = false;

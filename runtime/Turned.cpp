@@ -59,6 +59,7 @@ void DisplayObject::recordTurned(Recorder& recorder, const Matrix& matrix) const
     if (!e.flat || isContentChanged() || !(color == e.flatColor) || std::abs(scale / e.flatScale - 1) > 0.01) {
         DrawList list;
         Recorder flat(list);
+        flat.setUnit(recorder.unit());
         recordFlat(flat, Matrix{scale, 0, 0, scale, 1 - box.x * scale, 1 - box.y * scale});
         e.flat = std::make_unique<Pixels>(drawn(list, width, height));
         e.flatScale = scale;

@@ -116,6 +116,7 @@ void SpriteStage2d::onStageResize() {
     double width = stageGlobal()->stageWidth(), height = stageGlobal()->stageHeight();
     double scale = std::min(width / designWidth, height / designHeight);
     setScale(scale);
+    stageGlobal()->setUnit(scale);
     setPosition((width - designWidth * scale) / 2, (height - designHeight * scale) / 2);
 }
 
