@@ -16,9 +16,12 @@ extern "C" const char* __lsan_default_options() {
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
-    // Several checkouts test beside each other, and none of them touches a player's files.
-    char folder[] = "/tmp/zantalia-test-XXXXXX";
-    if (mkdtemp(folder)) runtime::Files::setFolder(folder);
+    // Several checkouts test beside each other, and none of them touches a player's files. Whatever tests leave behind
+    // lies in this folder, too.
+    std::string folder = testing::TempDir() + "zantalia-test-XXXXXX";
+    if (!mkdtemp(folder.data())) return 1;
+    runtime::Files::setFolder(folder);
+    for (const char* name : {"TEST_TMPDIR", "TMPDIR"}) setenv(name, (folder + "/").c_str(), 1);
     int result = RUN_ALL_TESTS();
     std::filesystem::remove_all(folder);
     const testing::UnitTest& all = *testing::UnitTest::GetInstance();
