@@ -35,7 +35,7 @@ bool Screen::needsDrawing() const {
 }
 
 std::optional<double> Screen::drawingDue() const {
-    if (!needsDrawing()) return std::nullopt;
+    if (stage_->isInBackground() || !needsDrawing()) return std::nullopt;
     return std::max(0.0, drawnAt_ + kShortestFrame - Clock::now());
 }
 
