@@ -90,7 +90,9 @@ int play(const Evenings& evenings, const std::string& script, std::int64_t date)
     const auto stage = make<Stage>(evenings.width, evenings.height);
     stage->setColor(0x1C1338);
     Screen screen(stage);  // drawn when a picture is asked for
-    Loop::get().setDisplay({.frame = &DisplayObject::tickAll});
+    Loop::Display display;
+    display.frame = &DisplayObject::tickAll;
+    Loop::get().setDisplay(display);
     Inspector::addText("tree", [&] { return Inspector::tree(*stage); });
     Inspector::addText("messages", &zantalia::MessageLog::text);
     const std::string yesterday = Files::read("yesterday.txt").value_or("");
