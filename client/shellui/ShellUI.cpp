@@ -6,12 +6,14 @@
 #include "client/menus/PlacesMenu3.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/ShellTopBar.h"
+#include "client/menus/ToasterTips.h"
 #include "client/menus/VeskMeter.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellExternalComponents.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
@@ -30,6 +32,7 @@ void ShellUI::destroy() {
     ShellUIBase::destroy();
     m_veskMeter.reset();
     m_placesMenu.reset();
+    m_toasterUpsells.reset();
 }
 
 void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
@@ -60,6 +63,7 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
 
 static constexpr double kMeterX = 5, kMeterAboveBottom = 78;
 static constexpr int kStandLeft = 740, kStandRight = 970;  // beside the prize wheel
+static constexpr int kEnoughToSpend = 20;
 static constexpr const char* kDanceGame = "dance_game";
 
 void ShellUI::addWorldParts() {
@@ -123,6 +127,11 @@ void ShellUI::updatePlayer(Player* player) {
     if (!player || !player->isMe() || !m_veskMeter) return;
     m_veskMeter->setTokensNeededToLevelUp(int(player->getExpToNextLevel() / 10));
     if (mayShowTopBar(getWorld().getCurrentRoom())) showTopBar(true);
+    // Nothing is praised that cannot be had yet.
+    if (!m_toasterUpsells && !player->isGuest && !player->isMember && m_topBar->isVisible() &&
+        ShellDialogs::find("payment")) {
+        m_toasterUpsells = runtime::make<ToasterUpsells>(m_toasts);
+    }
 }
 
 void ShellUI::updatePlace(const Ref<Place>& place, int owner, const std::string& game) {
@@ -139,6 +148,12 @@ void ShellUI::updatePlayerState() {
     m_veskMeter->setVeskLevel(state.m_veskPercent / 100.0);
     m_topBar->setVeskBoost(state.m_boost);
     m_topBar->setRezuriCoinsPerDay(state.m_rezuriDailyIncome);
+    const bool fWheel = m_shell.getExtras() && m_shell.getExtras()->isPrizeWheelLoaded();
+    if (state.m_vesk == 0) {
+        showToasterTip(ToasterTips::kTipLowVesk);
+    } else if (state.m_vesk > kEnoughToSpend && !fWheel) {
+        showToasterTip(ToasterTips::kTipSpendVesk);
+    }
     if (state.m_veskPercent == 100) state.m_veskPercent = 0;  // a full meter shows once
 }
 

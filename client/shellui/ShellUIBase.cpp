@@ -11,7 +11,7 @@
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/ShellToolTips.h"
 #include "client/menus/ShellTopBar.h"
-#include "client/menus/Toasters.h"
+#include "client/menus/ToasterTips.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/RoomUISettings.h"
@@ -37,7 +37,6 @@ static constexpr double kLeftOfBar = 76;  // the meter's
 static constexpr double kWideChat = 400;
 static constexpr double kTopBarHidden = -40, kTopBarGone = 1000;
 static constexpr double kToastsTop = 52;
-static constexpr int kNoToasts = 65535;  // before the top bar has come
 static constexpr double kReminderAfter = 60000;
 static constexpr int kTipWidth = 220;
 static constexpr std::uint32_t kTopBarFlag = 1;
@@ -59,6 +58,8 @@ void ShellUIBase::create() {
     toastLayer->setMouseEnabled(false);
     m_toasts = make<Toasters>(toastLayer);
     m_toasts->setMinPriority(kNoToasts);
+    m_toasts->setPosition(width() - 1, kToastsTop);
+    m_toasterTips = make<ToasterTips>(m_toasts);
     m_bottomBar = make<SpriteBottomBar>();
     m_addFriendsButton = make<AddFriendsButton>();
     m_camera = make<ShellCamera>(m_shell);
@@ -147,6 +148,7 @@ void ShellUIBase::destroy() {
     if (m_msgHandler) m_msgHandler->close();
     m_msgHandler.reset();
     m_bottomBar.reset();
+    m_toasterTips.reset();
     m_toasts.reset();
     m_topBar.reset();
     m_friends.reset();
@@ -205,6 +207,7 @@ void ShellUIBase::showTopBar(bool fShow) {
         m_topBar->show();
         rememberTopBar();
         m_toasts->setMinPriority(0);
+        updatePlayerState();
     } else {
         m_menus->closeAll();
         m_topBar->hide();
@@ -285,7 +288,9 @@ bool ShellUIBase::showToast(const Toast& toast) {
     return m_toasts && m_toasts->showToast(toast);
 }
 
-void ShellUIBase::showToasterTip(int) {}
+void ShellUIBase::showToasterTip(int index) {
+    if (m_toasterTips) m_toasterTips->show(index);
+}
 
 DialogMessageBox* ShellUIBase::showPopup(const DialogRows& title, const FString& text, int x, int y,
                                          std::optional<DialogBase2::Dlbs> buttons, int delay, bool fCloseX) {

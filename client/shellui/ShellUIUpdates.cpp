@@ -5,7 +5,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/menus/Moves.h"
 #include "client/menus/ShellTopBar.h"
-#include "client/menus/Toasters.h"
+#include "client/menus/ToasterTips.h"
 #include "client/model/Pcache.h"
 #include "client/model/PhotoCache.h"
 #include "client/shell/Places.h"
@@ -116,9 +116,11 @@ void ShellUIBase::updatePlayerState() {
     const PlayerState& state = ShellPlayers::getMyState();
     m_topBar->updateCount("comments", state.m_newComments);
     m_topBar->updateCount("email", state.m_unreadEmails);
+    if (m_toasts->getMinPriority() == kNoToasts) return;  // told when the top bar comes
     // The counts last told are kept here: the bar is made anew with every language.
     if (state.m_newComments > std::exchange(m_commentsTold, state.m_newComments)) {
         showToast({.text = LS("toaster.newcomment"), .icon = "Profile_Comments", .link = "profile/comments"});
+        showToasterTip(ToasterTips::kTipComments);
     }
     const int mailTold = std::exchange(m_mailTold, state.m_unreadEmails);
     if (state.m_unreadEmails > mailTold) {
