@@ -2,6 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
+#include "runtime/DeviceServices.h"
 
 namespace zantalia {
 
@@ -11,17 +12,9 @@ const Trk TrackPath::kPrizeCentral{"PrizeCentral"}, TrackPath::kUpsellFacebook{"
     TrackPath::kVerbView{"view"}, TrackPath::kVerbClick{"click"},
     TrackPath::kButtonInviteFromActionPrompt{"ActionBarInvite"};
 
-static std::function<void(const std::string&)>& analyticsService() {
-    static std::function<void(const std::string&)> service;
-    return service;
-}
-
-void GoogleTrack::setService(std::function<void(const std::string&)> service) {
-    analyticsService() = std::move(service);
-}
-
 void GoogleTrack::track(const std::string& event) {
-    if (analyticsService()) return analyticsService()(event);
+    using namespace runtime;
+    if (DeviceServices::has(DeviceService::Analytics)) return DeviceServices::call(DeviceService::Analytics, event);
     Output::trace("Event: " + event);
 }
 

@@ -6,8 +6,7 @@
 
 namespace zantalia {
 
-// Named events for whoever measures how the program is used. Without a service they are lines in the log: nothing
-// leaves the machine.
+// Named events for the device's analytics service. Without one they are lines in the log: nothing leaves the machine.
 class GoogleTrack {
 public:
     static constexpr char kSaveCharacterShown[] = "SaveCharacterShown";
@@ -18,7 +17,6 @@ public:
 
     static void track(const std::string& event);
     static void trackLowVolume(std::string_view) {}  // needs a host page
-    static void setService(std::function<void(const std::string&)> service);
 };
 
 // Purchases in the device's store.
