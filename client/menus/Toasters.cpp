@@ -1,5 +1,7 @@
 #include "client/menus/Toasters.h"
 
+#include <algorithm>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
 #include "client/shell/ShellResources.h"
@@ -29,6 +31,7 @@ bool Toasters::showToast(const Toast& toast, double duration) {
     message->setPosition(-message->width(), top_ - 2 * message->height());
     message->show(toast, duration);
     container_->addChild(message);
+    watch(*message, true);
     next_ = (next_ + 1) % (kMaxToasts + 1);
     moveToastsDown();
     // A picture from elsewhere comes later, into the same notice.
@@ -68,8 +71,28 @@ void Toasters::showToastDelayed(double delay, const Toast& toast, int repeatCoun
     delayed_.push_back(timer);
 }
 
+// Whoever has read the newest has read those below it.
+void Toasters::onGone(Event& event) {
+    auto gone = std::ranges::find(toasts_, event.currentTarget(), &Ref<ToasterMessage>::get);
+    if (gone == toasts_.end()) return;
+    const Ref<ToasterMessage> hold = *gone;
+    watch(*hold, false);
+    const int index = int(gone - toasts_.begin());
+    const Ref<ToasterMessage>& older = toasts_[std::size_t((index + kMaxToasts) % (kMaxToasts + 1))];
+    if (older->parent() && older->y() > hold->y()) older->hide();
+}
+
+void Toasters::watch(ToasterMessage& toast, bool fWatch) {
+    const Listener gone(this, &Toasters::onGone);
+    toast.removeEventListener("removedFromStage", gone);
+    if (fWatch) toast.addEventListener("removedFromStage", gone);
+}
+
 void Toasters::hide() {
-    for (const Ref<ToasterMessage>& toast : toasts_) toast->hide();
+    for (const Ref<ToasterMessage>& toast : toasts_) {
+        watch(*toast, false);
+        toast->hide();
+    }
 }
 
 }  // namespace zantalia

@@ -23,6 +23,8 @@ public:
 
 private:
     void moveToastsDown();
+    void onGone(runtime::Event& event);
+    void watch(ToasterMessage& toast, bool fWatch);
     int slot(int back) const { return (next_ + kMaxToasts - back) % (kMaxToasts + 1); }
 
     Ref<runtime::Sprite> container_;

@@ -119,10 +119,7 @@ void addRewardsTo(QuestCard& card, const Quest& quest, const Callback<void(int)>
     }
     if (fChoice) return;
     const int only = ids.empty() ? 0 : *ids.begin();
-    auto button = make<SpriteButtonText>(Kbutton::ZTStandard(), LS("quest.takereward"),
-                                         Btncontrol::Function(&card, [onChosen, only] { onChosen(only); }),
-                                         int(card.inner()), 34);
-    card.addRow(button, 10);
+    card.addButton(LS("quest.takereward"), Btncontrol::Function(&card, [onChosen, only] { onChosen(only); }));
 }
 
 ChallengeReward::ChallengeReward(Ref<Quest> quest) : QuestCard(kMenuWidth), quest_(std::move(quest)) {

@@ -86,7 +86,7 @@ void QuestCard::makeButtons() {
     constexpr double kGap = 8;
     const double each = (inner() - kGap * double(buttons_.size() - 1)) / double(buttons_.size());
     for (std::size_t i = 0; i < buttons_.size(); ++i) {
-        const bool fMain = i > 0 && i + 1 == buttons_.size();
+        const bool fMain = i + 1 == buttons_.size();
         auto button = make<SpriteButtonText>(fMain ? Kbutton::BigOrange() : Kbutton::ZTStandard(), buttons_[i].label,
                                              buttons_[i].onClick, int(each), int(kButtonHeight));
         if (fMain) button->getLabelTextField()->setTextFormat({.size = 16});

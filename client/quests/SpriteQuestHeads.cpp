@@ -69,8 +69,8 @@ Ref<DisplayObject> SpriteQuestHeads::makeHead(Quest& quest) {
     button->addChild(head);
     if (quest.isCompleteExceptReward()) {
         auto gift = button->addChild(ArtLibrary::create("Icon_Gifting"));
-        SpriteHelper::scaleToFit(*gift, 22, 22);
-        gift->setPosition(4, 2);
+        SpriteHelper::scaleToFit(*gift, 18, 18);
+        gift->setPosition(13, 12);
     }
     TouchButtonHelper::addClickSound(button.get());
     button->addEventListener("click", {this, [this, quest = &quest](Event& event) {

@@ -5,10 +5,13 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Version.h"
+#include "client/core/helpers/Parsing.h"
 #include "client/core/helpers/URLQueryString.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
+#include "client/quests/QuestCache.h"
+#include "client/quests/QuestHint.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellLocalStorage.h"
@@ -163,8 +166,12 @@ bool ShellWorld::isCurrentRoomFull(int numPeople) const {
     return place && place->getFixedSize() > 0 && place->getFixedSize() <= numPeople;
 }
 
-std::string ShellWorld::findNpc(int) const {
-    return {};  // quests know where they stand, and there are none yet
+std::string ShellWorld::findNpc(int npcUserID) const {
+    const std::string where = QuestHint::getNpcLocation(npcUserID).value_or("");
+    const Place* place = where.empty() ? nullptr : Places::getPlace(where);
+    if (!place && !where.empty()) place = Places::getPlaceByID(Parsing::leadingInteger(where));
+    if (!place) place = Places::getPlaceByID(QuestCache::getInstance(ShellPlayers::useridMe())->findNPC(npcUserID));
+    return place ? place->getName() : "";
 }
 
 // --- to the world client ---
