@@ -101,7 +101,8 @@ void AfkBubble::setEmoticon(const std::string& url, std::int32_t itemid) {
     emoticonURL_ = url;
     emoticonID_ = itemid;
     if (url.empty()) return;
-    auto file = ArtFile::get(url);
+    // An item's address, or that of a picture.
+    auto file = ArtFile::get(url.ends_with(".svg") || url.ends_with(".png") ? url : Item::s_getInventoryImageURL(url));
     file_ = file;
     const auto ready = [this] {
         const Ref<ArtFile> file = as<ArtFile>(file_);

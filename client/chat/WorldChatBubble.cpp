@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/chat/DialogGroupInvite.h"
+#include "client/quests/NpcProperties.h"
 #include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
@@ -49,8 +50,8 @@ bool WorldChatBubble::show(const std::string& text, int chatType, Container* par
     if (!m_person || !m_person->canShowChat()) return false;
     if (!parent) parent = dynamic_cast<Container*>(&m_person->display());
     std::string look = format;
-    if (chatType == ChatBubble::kChatTypeNormal && look.empty() && formatOfInhabitant) {
-        look = formatOfInhabitant(m_person->getUserID());
+    if (chatType == ChatBubble::kChatTypeNormal && look.empty()) {
+        if (const auto own = NpcProperties::getChatFormat(m_person->getUserID())) look = own->write();
     }
     const bool fWasHidden = isHidden();
     if (fWasHidden) {

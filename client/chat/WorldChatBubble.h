@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -63,8 +62,6 @@ public:
     static void enableChatBubbles(bool fEnable, bool fOverlap = true);
     static bool isChatBubblesEnabled();
     static ChatSpeaker* getPersonWhoLastChatted();
-    // How an inhabitant's lines look who has no look of his own in the message.
-    static inline std::function<std::string(int userid)> formatOfInhabitant;
 
 private:
     static constexpr double kMinTail = 12;

@@ -49,7 +49,7 @@ void ActionPanel::refresh() {
             sale.push_back(item);
         }
     }
-    const int columns = std::max(1, int(width_ / kColumn));
+    const int columns = std::max(1, int((width_ + kColumn - kTileSize) / kColumn));
     double y = 0;
     for (auto* group : {&use, &sale}) {
         std::ranges::sort(*group, {}, [](const auto& item) { return item->getItemID(); });
@@ -101,8 +101,7 @@ void ActionPanel::buy(const ActionItem& item) {
 }
 
 void ActionPanel::use(const ActionItem& item) {
-    const std::string& action = item.isEmote() ? item.getItem()->getInventoryImageURL() : item.getURL();
-    dispatchEvent(ActionEvent(event_, action, item.getItemID()));
+    dispatchEvent(ActionEvent(event_, item.getURL(), item.getItemID()));
 }
 
 // --- throwing ---

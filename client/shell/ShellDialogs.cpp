@@ -171,7 +171,12 @@ void Shell::updateUserBlockingMe(int userID, bool fBlock) {
 }
 
 void Shell::reportUser(int userID, const std::string& text, std::optional<int> category) {
-    m_msgHandler->reportUser(userID, text + " \r\nCHATLOG: " + m_ui->getChatLog(), category);
+    constexpr std::size_t kFieldHolds = 65535;
+    std::string report = text + " \r\nCHATLOG: ", log = m_ui->getChatLog();
+    const std::size_t room = kFieldHolds - std::min(kFieldHolds, report.size());
+    // Of a long evening, the newest lines.
+    if (log.size() > room) log.erase(0, std::min(log.size(), log.find('\n', log.size() - room)) + 1);
+    m_msgHandler->reportUser(userID, report + log, category);
 }
 
 void Shell::onBlockPlayerAction(const std::string& action, int userID, const std::string& text,

@@ -38,7 +38,6 @@ void ShellUIBase::updatePlayer(Player* player) {
         m_topBar->update();
         m_chat->update();
         m_friends->update();
-        m_moves->update();
         if (m_chatWindow->module()) m_chatWindow->module()->update();
         updateLockedFeatures();
         updateLiveHelpButton(*player);
@@ -68,6 +67,7 @@ void ShellUIBase::updateLockedFeatures() {
     const Ref<Player> me = ShellPlayers::getMe();
     if (!m_bottomBar) return;
     updatePlacesMenu();
+    m_moves->update();
     if (me->canSetChatFont()) {
         m_chat->enableFontSettings(true);
         if (m_chatWindow->module()) m_chatWindow->module()->showChatSettingsButton();

@@ -151,6 +151,14 @@ TEST_F(ShellUITest, MovesEarnOnlyNowAndThen) {
     EXPECT_FALSE(throttle.shouldDisableVeskForMoves());
 }
 
+TEST_F(ShellUITest, AReportCarriesWhatTheMessageHolds) {
+    for (int i = 0; i < 600; ++i) ui.getChat()->logChat(me, 0, std::string(160, 'a'), ChatType::CHAT_NORMAL);
+    ASSERT_GT(ui.getChatLog().size(), 65535u);
+    EXPECT_NO_THROW(shell()->reportUser(me + 1, "Too loud"));
+    step(500);
+    EXPECT_TRUE(shell()) << "still signed in";
+}
+
 TEST_F(ShellUITest, HelpEndsForBoth) {
     localworld::Visitor neighbour(world, "neighbour");
     const std::string name = know(neighbour)->getName();
