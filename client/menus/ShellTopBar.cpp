@@ -4,9 +4,12 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
+#include "client/catalog/Game.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/menus/DialogGetHelp.h"
+#include "client/menus/GamesMenu2.h"
+#include "client/menus/ShellMenuParent.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
@@ -96,7 +99,9 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
       _accountMenu(make<DropDownMenu>(160)),
       _gemsMenu(make<DropDownMenu>(190)),
       _coinsMenu(make<DropDownMenu>(190)),
-      _levelMenu(make<DropDownMenu>(190)) {
+      _levelMenu(make<DropDownMenu>(190)),
+      _gamesMenu(make<DropDownMenu>(190)) {
+    fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive"}, {"games", "Nav_Game", "shell.menu.allgames"}});
     fill(*_mainMenu, {{"places", "Nav_Places_Icon2", "shell.menu.places"},
                       {"shop", "Nav_Shopping_Icon", "shell.menu.shop"},
                       {"condos", "Nav_Condo_Icon", "shell.menu.condos"},
@@ -131,8 +136,7 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
     };
     _mainButton = word(make<TopBarButton>(200, true, opens(_mainMenu, _mainButton)), "places");
     _mainButton->setTop(LS("shell.top.here"));
-    _gamesButton =
-        word(make<TopBarButton>(130, true, TopBarButton::Function(this, [this] { _shell.gotoGame(""); })), "games");
+    _gamesButton = word(make<TopBarButton>(130, true, opens(_gamesMenu, _gamesButton)), "games");
     _gamesButton->setLabel(LS("shell.menu.games"));
     _profileButton = word(make<NameButton>(190, true, opens(_profileMenu, _profileButton)), "profile");
     _profileButton->setTop(LS("shell.top.profile"));
@@ -145,8 +149,9 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
         100, "coin", [](const Player& player) { return player.money.toNumber(); }, opens(_coinsMenu, _coinsButton));
     _levelButton = make<LevelButton>(opens(_levelMenu, _levelButton));
     const std::pair<Ref<DropDownMenu>, Ref<TopBarButton>> pairs[] = {
-        {_mainMenu, _mainButton}, {_profileMenu, _profileButton}, {_accountMenu, _accountButton},
-        {_gemsMenu, _gemsButton}, {_coinsMenu, _coinsButton},     {_levelMenu, _levelButton}};
+        {_mainMenu, _mainButton},  {_profileMenu, _profileButton}, {_accountMenu, _accountButton},
+        {_gemsMenu, _gemsButton},  {_coinsMenu, _coinsButton},     {_levelMenu, _levelButton},
+        {_gamesMenu, _gamesButton}};
     for (const auto& [menu, button] : pairs) menu->setMenuButton(button.get());
     badge_ = make<ItemCounter>();
     badge_->setPosition(32, 27);
@@ -156,13 +161,14 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
     _profileMenu->addEventListener(DropDownMenu::UPDATE_COUNT, {this, &ShellTopBar::updateProfileBadge});
     _accountMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onAccount});
     _gemsMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onGems});
+    _gamesMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onGames});
     answerQuestHints();
     setButtons({_mainButton, _gamesButton, _profileButton}, {_accountButton, _gemsButton, _coinsButton}, _levelButton);
 }
 
 // The button leads to the menu, the menu's row to the place: who came last is asked first.
 void ShellTopBar::answerQuestHints() {
-    static constexpr Point kOnButton{20, 30};
+    static constexpr Point kOnButton{160, 18};
     const auto row = [](const Ref<DropDownMenu>& menu, const char* name, const HintPattern& pattern) {
         if (DropDownMenuItem* item = menu->getItem(name)) QuestHint::register_(pattern, item);
     };
@@ -185,7 +191,7 @@ void ShellTopBar::answerQuestHints() {
 
 // The menus outlive it in their layer, and no longer know their buttons then.
 ShellTopBar::~ShellTopBar() {
-    for (const auto& menu : {_mainMenu, _profileMenu, _accountMenu, _gemsMenu, _coinsMenu, _levelMenu}) {
+    for (const auto& menu : {_mainMenu, _profileMenu, _accountMenu, _gemsMenu, _coinsMenu, _levelMenu, _gamesMenu}) {
         menu->setMenuButton(nullptr);
         menu->close();
     }
@@ -259,6 +265,36 @@ void ShellTopBar::onMain() {
     const std::string& choice = _mainMenu->getSelectedItem();
     if (choice == "mycondo") return _shell.gotoCondo(0, _shell.getWorld().getLastCondoRoom());
     _shell.getUI().openMenu(choice == "condos" ? "condo" : choice == "contests" ? "contest" : choice);
+}
+
+void ShellTopBar::onGames() {
+    if (_gamesMenu->getSelectedItem() == "zt") return showZantaliaExclusives();
+    _shell.gotoGame("");
+}
+
+void ShellTopBar::showZantaliaExclusives() {
+    showGames(make<GamesMenu2>("zantalia", LS("shell.game.exclusive"), GamesMenu2::exclusives()));
+}
+void ShellTopBar::showDazmoraGames() {
+    showGames(make<GamesMenu2>("Dazmora", FS("Casino"), GamesMenu2::dazmoraGames()));
+}
+void ShellTopBar::showSlotmachines() {
+    showGames(make<GamesMenu2>("slots", FS("Dedira Rurodo"), GamesMenu2::slotMachines()));
+}
+
+// A game of the catalogue is played in its wrapper, any other is a place.
+void ShellTopBar::showGames(const Ref<GamesMenu2>& panel) {
+    if (panel->isEmpty()) {
+        _shell.showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
+        return;
+    }
+    gamesPanel_ = panel;
+    panel->addEventListener(NavMenu::MENU_SELECT, {this, [this] {
+                                                       const std::string game = gamesPanel_->getSelectedGame();
+                                                       if (Game::getGameByName(game)) return _shell.gotoGame(game);
+                                                       _shell.gotoPlace({.room = game});
+                                                   }});
+    m_menuContainer.openMenu(panel);
 }
 
 void ShellTopBar::onProfile() {

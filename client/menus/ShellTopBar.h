@@ -6,6 +6,7 @@
 namespace zantalia {
 
 class DialogGetHelp;
+class GamesMenu2;
 class Shell;
 
 // The top bar of this world: where the player is and can go, who he is, how far he has come and what he has.
@@ -23,6 +24,10 @@ public:
     void setRezuriCoinsPerDay(int coins);
     void onClickHelp();
     void showGemCentral();
+    // Panels of games.
+    void showZantaliaExclusives();
+    void showDazmoraGames();
+    void showSlotmachines();
 
 private:
     struct Row;
@@ -32,6 +37,8 @@ private:
     void onMain();
     void onProfile();
     void onAccount();
+    void onGames();
+    void showGames(const Ref<GamesMenu2>& panel);
     void onGems();
     void updateProfileBadge();
     void updateSound();
@@ -43,7 +50,8 @@ private:
     Shell& _shell;
     Ref<TopBarButton> _mainButton, _gamesButton, _profileButton, _accountButton, _gemsButton, _coinsButton,
         _levelButton;
-    Ref<DropDownMenu> _mainMenu, _profileMenu, _accountMenu, _gemsMenu, _coinsMenu, _levelMenu;
+    Ref<DropDownMenu> _mainMenu, _profileMenu, _accountMenu, _gemsMenu, _coinsMenu, _levelMenu, _gamesMenu;
+    Ref<GamesMenu2> gamesPanel_;
     Ref<ItemCounter> badge_;
     Ref<DialogGetHelp> _helpDialog;
 };

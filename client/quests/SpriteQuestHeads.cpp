@@ -158,7 +158,9 @@ void SpriteQuestHeads::fill(Quest& quest) {
                          close();
                          raise(QuestEvent::DELETE_, 0, id);
                      }));
-    if (active_ != &quest) {
+    if (active_ == &quest) {
+        card_->addButton(LS("quest.ok"), Btncontrol::Function(this, &SpriteQuestHeads::close));
+    } else {
         card_->addButton(LS("quest.activate"), Btncontrol::Function(this, [this, id] {
                              close();
                              raise(QuestEvent::ACTIVATE, 0, id);

@@ -52,6 +52,10 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
         onClickEvents(submenu);
     } else if (key == "throwables") {
         if (m_moves && ShellPlayers::getMe()->canThrow()) m_moves->openThrow();
+    } else if (key == "dazmora" && m_topBar) {
+        m_topBar->showDazmoraGames();
+    } else if (key == "slots" && m_topBar) {
+        m_topBar->showSlotmachines();
     } else if (key == "gems" && m_topBar) {
         m_topBar->showGemCentral();
     } else {

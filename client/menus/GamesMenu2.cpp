@@ -1,0 +1,91 @@
+#include "client/menus/GamesMenu2.h"
+
+#include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
+#include "client/catalog/Game.h"
+#include "client/shell/Places.h"
+#include "client/shell/ShellSettings.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kColumns = 3;
+static constexpr double kTile = 112, kFirstRow = 46, kGamesMargin = 14,
+                        kGamesWidth = kColumns * kTile + 2 * kGamesMargin;
+
+const std::vector<GamesMenu2::Row>& GamesMenu2::exclusives() {
+    static const std::vector<Row> rows = {
+        {.games = {"videopoker"}},
+        {"Slot Machine", "i/world/slotmachine/icon", {"slotmachine/ziziruraz", "slotmachine/vodedudo"}},
+        {"Zuvorud Evedo", "i/world/districts/pier/the_races/logo", {"districts/pier/the_races"}, "Zuvorud Evedo"},
+        {"", "i/world/card_game/icon", {"card_game"}},
+        {"Zedo 'r Uviv", "i/world/pool_game/icon", {"pool_game_8ball", "pool_game_9ball"}, "Pool"},
+        {"Duruv Adazuv", "i/world/dance_game/icon", {"dance_game", "dance_game/multiplayer"}, "Duruv Adazuv"},
+        {"", "i/world/voririzezor/icon", {"voririzezor"}, "voririzezor"}};
+    return rows;
+}
+
+const std::vector<GamesMenu2::Row>& GamesMenu2::slotMachines() {
+    static const std::vector<Row> rows = {
+        {.games = {"slotmachine/ziziruraz"}}, {.games = {"slotmachine/vodedudo"}}, {.games = {"videopoker"}}};
+    return rows;
+}
+
+const std::vector<GamesMenu2::Row>& GamesMenu2::dazmoraGames() {
+    static const std::vector<Row> rows = {
+        {.games = {"jacks"}}, {.games = {"maxroulette"}}, {.games = {"pokahjong"}}, {.games = {"pokersuperstars2"}}};
+    return rows;
+}
+
+// A game is one of the catalogue, or a place.
+static std::optional<FString> nameOfGame(const std::string& game, const FString& title) {
+    if (const Game* known = Game::getGameByName(game)) return FString(known->getDisplayName());
+    const Place* place = Places::getPlace(game);
+    if (!place || (place->isFuture() && !ShellSettings::isFutureOn())) return std::nullopt;
+    return title.length() > 0 ? title : place->getDisplayName();
+}
+
+GamesMenu2::GamesMenu2(std::string id, const FString& title, const std::vector<Row>& rows)
+    : NavMenu(kGamesWidth, kFirstRow, Background::Popup, Align::Center), id_(std::move(id)) {
+    setName("games" + id_);
+    auto heading = TextHelper::buildDialogText(title, kTitleTextFormat);
+    heading->setPosition(kGamesMargin, 12);
+    addChild(heading);
+    for (const Row& row : rows) {
+        if (!row.feature.empty() && !Plat::current().fSupportsFeature(row.feature)) continue;
+        for (const std::string& game : row.games) addTile(game, row);
+    }
+    resize(kGamesWidth, kFirstRow + (tiles_ + kColumns - 1) / kColumns * kTile + kGamesMargin);
+}
+
+void GamesMenu2::addTile(const std::string& game, const Row& row) {
+    constexpr int kPicture = 60;
+    const std::optional<FString> name = nameOfGame(game, row.title);
+    if (!name) return;
+    auto tile = addChild(make<Sprite>());
+    tile->setName(game);
+    tile->setButtonMode(true);
+    tile->setMouseChildren(false);
+    DrawUtils::fillRoundRect(tile->graphics(), 4, 4, kTile - 8, kTile - 8, 0xFFFFFF, 12, 0.08);
+    const std::string icon = row.icon.empty() ? "i/world/" + game + "/icon" : row.icon;
+    tile->addChild(make<SpriteLoader>(kPicture, kPicture, Interface::imagePathOffset() + icon + ".svg"))
+        ->setPosition((kTile - kPicture) / 2, 12);
+    auto label = TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT65Bold", 0xFFFFFF), *name, kTile - 8);
+    label->setPosition(4, kPicture + 18);
+    tile->addChild(label);
+    tile->setPosition(kGamesMargin + tiles_ % kColumns * kTile, kFirstRow + tiles_ / kColumns * kTile);
+    ++tiles_;
+    TouchButtonHelper::addClickSound(tile.get());
+    tile->addEventListener("click", {this, [this, game](Event& event) {
+                                         event.stopPropagation();
+                                         selected_ = game;
+                                         itemSelected();
+                                     }});
+}
+
+}  // namespace zantalia

@@ -1,0 +1,89 @@
+#include "client/core/tests/TickTest.h"
+#include "client/menus/DropDownMenu.h"
+#include "client/menus/Toasters.h"
+#include "client/menus/VeskMeter.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+namespace {
+
+using namespace runtime;
+
+struct MenusTest : TickTest, Shared {
+    MenusTest() { SpriteStage2d::init(stage.get(), true); }
+    ~MenusTest() override {
+        stage2d()->removeChildren();
+        SpriteStage2d::reset();
+    }
+    void press(int key) {
+        stage->keyPressed(key, 0);
+        stage->keyReleased(key, 0);
+    }
+
+    Ref<Stage> stage = make<Stage>(990, 658);
+};
+
+TEST_F(MenusTest, ATokenFillsTheMeterAndGivesItBack) {
+    const struct {
+        double before, after;
+    } cases[] = {{0.4, 0.4}, {0.9, 0}};  // nearly full, it begins anew before it could go back
+    for (const auto& [before, after] : cases) {
+        auto meter = stage2d()->addChild(make<VeskMeter>());
+        meter->setVeskLevel(before);
+        step(10000);
+        meter->setVeskTokens(1);
+        EXPECT_EQ(meter->getVeskLevel(), 1);
+        step(1000);
+        EXPECT_EQ(meter->getVeskLevel(), 1) << before;
+        step(1500);
+        EXPECT_EQ(meter->getVeskLevel(), after) << before;
+        meter->setVeskTokens(0);
+        EXPECT_EQ(meter->getVeskLevel(), after) << "what is spent is not celebrated";
+        meter->removeFromParent();
+        step(30000);
+    }
+}
+
+TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
+    auto layer = stage2d()->addChild(make<Sprite>());
+    const Ref<Toasters> holder = make<Toasters>(layer);
+    Toasters& toasts = *holder;
+    toasts.setPosition(980, 110);
+    toasts.setMinPriority(1);
+    EXPECT_FALSE(toasts.showToast({.text = "Too small a matter"}));
+    toasts.setMinPriority(0);
+    for (const char* text : {"one", "two", "three"}) {
+        EXPECT_TRUE(toasts.showToast({.text = text}, 60000));
+        step(1000);
+    }
+    ASSERT_EQ(layer->numChildren(), 3);
+    const Ref<DisplayObject> newest(layer->childAt(2));
+    EXPECT_EQ(newest->y(), 110);
+    EXPECT_GT(layer->childAt(1)->y(), newest->y() + 50);
+    as<ToasterMessage>(newest)->hide();
+    step(1500);
+    EXPECT_EQ(layer->numChildren(), 0);
+}
+
+TEST_F(MenusTest, KeysChooseARow) {
+    constexpr int kUp = 38, kDown = 40, kEnter = 13;
+    auto menu = stage2d()->addChild(make<DropDownMenu>());
+    for (const char* name : {"first", "second", "third"}) menu->addMenuItem({.name = name, .text = name});
+    std::string heard;
+    for (const char* type : {"close", "select"}) {
+        menu->addEventListener(type, {this, [&heard, type] { heard += std::string(type) + " "; }});
+    }
+    menu->open();
+    press(kEnter);
+    EXPECT_EQ(heard, "");
+    press(kUp);
+    press(kDown);
+    press(kDown);
+    press(kEnter);
+    EXPECT_EQ(menu->getSelectedItem(), "second");
+    EXPECT_EQ(heard, "close select ");
+}
+
+}  // namespace
+}  // namespace zantalia
