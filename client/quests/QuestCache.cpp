@@ -1,6 +1,10 @@
 #include "client/quests/QuestCache.h"
 
+#include "client/core/PlayerReset.h"
+
 namespace zantalia {
+
+static const PlayerReset::Entry kForgetQuests(&QuestCache::reset);
 
 QuestCache::QuestCache(int userID) {
     m_cache[userID] = this;

@@ -11,6 +11,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/model/VeskBoost.h"
+#include "client/quests/QuestHint.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellExternalComponents.h"
@@ -19,6 +20,7 @@
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellMessageBox.h"
+#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 
@@ -92,6 +94,7 @@ void Shell::onReceivedCharacterDetail(Player& player) {
 
 void Shell::updateOwnRecord(Player& me) {
     updateLockedFeatures();
+    QuestHint::setEnabled(!UIFlag::HideQuestHintHelp.fEnabledForPlayer(me));
     m_ui->enableCrewInvites(me.crewID != 0);
     const CrewInvite* invite = me.crewID > 0 ? m_crewInviteManager->find(me.crewID) : nullptr;
     if (invite && invite->accepted) {
