@@ -267,6 +267,7 @@ private:
 
         Matrix place = Matrix::translation((at_.x + to.x) / 2, (at_.y + to.y) / 2) * Matrix::rotation(turn) *
                        Matrix::translation(middle.x, middle.y) * Matrix::scaling(rx, ry);
+        if (!std::isfinite(way)) return line(to);  // numbers beyond all reason
         int pieces = int(std::ceil(std::abs(way) / (std::numbers::pi / 2) - 1e-9));
         double step = way / pieces, reach = 4.0 / 3 * std::tan(step / 4);
         for (int i = 1; i <= pieces; ++i, from += step) {

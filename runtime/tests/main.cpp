@@ -13,6 +13,10 @@ extern "C" const char* __lsan_default_suppressions() {
 extern "C" const char* __lsan_default_options() {
     return "print_suppressions=0";
 }
+// Comes with the compiler; without it reports name no functions.
+extern "C" const char* __asan_default_options() {
+    return "external_symbolizer_path=/usr/bin/addr2line";
+}
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
