@@ -197,9 +197,19 @@ private:
         const Spot here = person_->at();
         // Never far from home for long.
         Spot to = here.distance(home_) > 1800 && plan.fClear(here, home_) ? home_ : plan.somewhereFrom(here);
+        for (int tries = 0; tries < 8 && isCrowded(to); ++tries) to = plan.somewhereFrom(here);
         const double walk = walkTime(here.distance(to), kStroll);
         if (walk > 0) person_->walk(to, kStroll);
         nextIn(walk + between(3000, 12000));
+    }
+
+    // Nobody likes somebody else's back before his face.
+    bool isCrowded(const Spot& spot) const {
+        const auto& people = person_->room()->people();
+        return std::any_of(people.begin(), people.end(), [&](const Ref<Person>& other) {
+            const Spot there = other->destination();
+            return other != person_ && std::abs(there.x - spot.x) < 220 && std::abs(there.y - spot.y) < 500;
+        });
     }
 
     void sitDown() {

@@ -124,7 +124,7 @@ void ChatBubble::showWhispers(const std::string& chat) {
     if (!visible() || shape_->color != kChatBubbleColorWhisper) reset();
     shape_->color = kChatBubbleColorWhisper;
     field_->resetTextFormat();
-    field_->align(TextAlign::Left);
+    alignLeft();
     field_->setText(lineMarkup(whispers_));
     field_->setTextColor(Colors::White);
     colorName(kChatBubbleNameColor);
@@ -135,8 +135,8 @@ void ChatBubble::showWhispers(const std::string& chat) {
                                                                  this->reply();
                                                              }),
                                         kReplyWidth);
-    fit(maxHeight_ - reply->height());
-    bodyHeight_ += reply->height();
+    fit(maxHeight_);
+    bodyHeight_ += reply->height() + 6;
     drawWhisperBox(reply);
     appear();
 }
@@ -196,7 +196,7 @@ void ChatBubble::showSystemChat(const std::string& chat, const Buttons& buttons,
     reset();
     shape_->color = kChatBubbleColorSystem;
     field_->resetTextFormat();
-    field_->align(TextAlign::Left);
+    alignLeft();
     field_->setText(system_);
     field_->setTextColor(Colors::White);
     colorName(Colors::Green);
@@ -310,9 +310,17 @@ void ChatBubble::reset() {
     setY(y() + (bodyHeight_ - maxHeight_) * scaleY());
     bodyHeight_ = maxHeight_;
     field_->reset();
+    field_->setX(0);
     field_->setWidth(bodyWidth_);
     field_->setHeight(bodyHeight_);
     removeButtons();
+}
+
+void ChatBubble::alignLeft() {
+    constexpr double kEdge = 6;
+    field_->align(TextAlign::Left);
+    field_->setX(kEdge);
+    field_->setWidth(bodyWidth_ - 2 * kEdge);
 }
 
 void ChatBubble::removeButtons() {

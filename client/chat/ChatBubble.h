@@ -66,6 +66,7 @@ private:
     void closeSystem();
 
     void reset();
+    void alignLeft();
     void removeButtons();
     void fit(double limit);
     void appear();
