@@ -115,6 +115,7 @@ int play(const Evenings& evenings, const std::string& script, std::int64_t date)
     if (end->empty()) return 0;
     std::fprintf(stderr, "%s\n%s", end->c_str(), playersOf(*world).c_str());
     savePng(screen.picture(), "out/evening/failed.png");
+    std::ofstream("out/evening/failed.txt") << Inspector::text("messages") << Inspector::text("tree");
     return 1;
 }
 
