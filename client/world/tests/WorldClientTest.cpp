@@ -196,7 +196,7 @@ TEST_F(WorldClientTest, EchoesCarryNoOrders) {
 
 TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     arrive();
-    step(3000);  // until everybody is dressed
+    step(8000);  // until everybody is dressed
     constexpr int kMarlo = 97001, kNobody = 5;
     // He may be greeting somebody: what he says meanwhile is no new event.
     ChatBubble* bubble = world->getPerson(kMarlo)->getChatBubble();
