@@ -85,8 +85,9 @@ void VeskMeter::onClick() {
 // --- the fill ---
 
 void VeskMeter::setVeskLevel(double level, double delay) {
-    if (m_level == 1 && m_numTokens > shownTokens_) {
+    if (isCelebrating()) {
         m_levelSave = level;  // shown when the celebration is over
+        fLevelWaits_ = true;
         return;
     }
     if (level == m_level) return;
@@ -162,7 +163,8 @@ void VeskMeter::drawFill() {
 void VeskMeter::onEmptyTimer() {
     if (m_emptyTimer->currentCount() == 1) return showTokens();
     if (m_displayLevel != 1) return;
-    m_displayLevel = m_level = m_levelSave = 0;
+    if (!std::exchange(fLevelWaits_, false)) m_levelSave = 0;
+    m_displayLevel = m_level = m_levelSave;
     drawFill();
     setVeskTokens(m_numTokens);
 }
@@ -227,6 +229,7 @@ void VeskMeter::setVeskTokens(int tokens, bool fAnimate) {
         m_levelSave = before;
         return;
     }
+    if (isCelebrating() && tokens == m_numTokens) return;  // told twice
     m_numTokens = tokens;
     showTokens();
     updatePrizePrompt();

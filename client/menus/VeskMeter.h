@@ -39,6 +39,7 @@ private:
     // What moves: the fill, a spinner while it rises, sparks that fly off it.
     void onFrame();
     void rise(double passed);
+    bool isCelebrating() const { return m_level == 1 && m_numTokens > shownTokens_; }
     void celebrate();
     void drawFill();
     void fadeSpinner(double alpha);
@@ -66,7 +67,7 @@ private:
     double m_lastUpdateTime = 0, m_emitTime = 0;  // no sparks at 0
     std::size_t m_nextParticleIndex = 0;
     int m_numTokens = 0, shownTokens_ = 0, m_tokensNeededToLevelUp = -1;
-    bool fMoving_ = false;
+    bool fMoving_ = false, fLevelWaits_ = false;
 };
 
 }  // namespace zantalia

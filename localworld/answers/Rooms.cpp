@@ -42,7 +42,9 @@ void relayAnimation(World& world, Connection& by, const Message& asked) {
     const bool fEcho = !asked.fHasField(Tag::kTagEcho) || asked.getBoolean(Tag::kTagEcho);
     person.room()->tell(*Message::makeMessageFromBody(asked.getBody().share()), fEcho ? nullptr : &person);
     const bool fOwnMove = asked.getBoolean(Tag::kTagCommand) && asked.getInteger(Tag::kTagUser) == person.id();
-    if (fOwnMove) world.did(*by.person(), "dance()");
+    if (!fOwnMove) return;
+    world.did(*by.person(), "dance()");
+    if (asked.getString(Tag::kTagType) == "vesk") world.did(*by.person(), "earn()");
 }
 
 void move(Connection& by, const Message& asked) {

@@ -15,6 +15,7 @@ void addAnswers(World& world) {
     addCarts(world);
     addPictures(world);
     addQuests(world);
+    addTokens(world);
     addQuietOnes(world);
 }
 

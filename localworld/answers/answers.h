@@ -18,6 +18,7 @@ void addHelp(World& world);
 void addCarts(World& world);
 void addPictures(World& world);
 void addQuests(World& world);
+void addTokens(World& world);
 void addQuietOnes(World& world);
 
 void addAnswers(World& world);

@@ -33,13 +33,18 @@ TEST_F(MenusTest, ATokenFillsTheMeterAndGivesItBack) {
         meter->setVeskLevel(before);
         step(10000);
         meter->setVeskTokens(1);
+        meter->setVeskTokens(1);  // servers repeat themselves
         EXPECT_EQ(meter->getVeskLevel(), 1);
         step(1000);
         EXPECT_EQ(meter->getVeskLevel(), 1) << before;
         step(1500);
         EXPECT_EQ(meter->getVeskLevel(), after) << before;
+        meter->setVeskTokens(2);
+        meter->setVeskLevel(0.05);  // what is left over for the next one
+        step(5000);
+        EXPECT_EQ(meter->getVeskLevel(), 0.05);
         meter->setVeskTokens(0);
-        EXPECT_EQ(meter->getVeskLevel(), after) << "what is spent is not celebrated";
+        EXPECT_EQ(meter->getVeskLevel(), 0.05) << "what is spent is not celebrated";
         meter->removeFromParent();
         step(30000);
     }
