@@ -13,6 +13,7 @@ namespace {
 // Below these, sharing work among the cores costs more than it saves.
 constexpr std::uint32_t kFewItems = 1500;
 constexpr std::size_t kFewEntries = 20000;
+constexpr double kHelperPixels = 60000;  // what is worth waking a core for
 
 // Places are taken to a thousandth of a pixel, so that the same things at another place get the same numbers.
 double place(double v) {
@@ -466,9 +467,14 @@ void Scene::makePictures(const std::vector<int>& tiles) {
             }
         }
     }
-    Workers::get().each(int(pieces.size()), [&](int p) {
-        shapes_[pieces[p].shape].draw(*pieces[p].picture, pieces[p].column, pieces[p].row);
-    });
+    double pixels = 0;
+    for (const Piece& piece : pieces) {
+        const ShapeRaster& shape = shapes_[piece.shape];
+        pixels +=
+            std::min(double(shape.ink.width()) * shape.ink.height(), 65536.0) * double(shape.drawing.figures().size());
+    }
+    auto rasterise = [&](int p) { shapes_[pieces[p].shape].draw(*pieces[p].picture, pieces[p].column, pieces[p].row); };
+    Workers::get().each(int(pieces.size()), rasterise, int(std::min(pixels / kHelperPixels, 1000.0)));
     Workers::get().each(int(effects.size()), [&](int e) { effects_[effects[e]].draw(); });
 }
 
@@ -537,7 +543,10 @@ void Scene::draw(Pixels& target, int x, int y, Ground ground, Shown* shown, std:
             areas.push_back(area);
         }
         makePictures(tiles);
-        Workers::get().each(int(tiles.size()), [&](int t) { paint(tiles[t], areas[t]); });
+        double pixels = 0;
+        for (const Box& area : areas) pixels += double(area.width()) * area.height();
+        Workers::get().each(
+            int(tiles.size()), [&](int t) { paint(tiles[t], areas[t]); }, int(pixels / kHelperPixels));
     }
     if (!changed) return;
     const Box all{0, 0, target.width(), target.height()};

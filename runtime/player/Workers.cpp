@@ -1,5 +1,6 @@
 #include "runtime/player/Workers.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
@@ -24,6 +25,7 @@ struct Workers::State {
     void (*call)(void*, int) = nullptr;
     void* function = nullptr;
     int count = 0;
+    int helpers = 0;  // at most so many inside
     std::atomic<int> next = 0;
     std::exception_ptr error;
 
@@ -57,7 +59,7 @@ void Workers::State::serve() {
         came.wait(lock, [&] { return fStopping || round != seen; });
         if (fStopping) return;
         seen = round;
-        if (!fOpen) continue;
+        if (!fOpen || inside >= helpers) continue;
         ++inside;
         lock.unlock();
         take();
@@ -89,10 +91,11 @@ int Workers::threads() const {
     return int(state_->threads.size()) + 1;
 }
 
-void Workers::run(int count, void (*call)(void*, int), void* function) {
+void Workers::run(int count, int helpers, void (*call)(void*, int), void* function) {
     State& s = *state_;
     std::unique_lock sharing(s.sharing, std::defer_lock);
-    if (count <= 1 || fSharedWork || s.threads.empty() || !sharing.try_lock()) {
+    helpers = std::min({helpers, count - 1, int(s.threads.size())});
+    if (helpers <= 0 || fSharedWork || !sharing.try_lock()) {
         for (int i = 0; i < count; ++i) call(function, i);
         return;
     }
@@ -101,12 +104,17 @@ void Workers::run(int count, void (*call)(void*, int), void* function) {
         s.call = call;
         s.function = function;
         s.count = count;
+        s.helpers = helpers;
         s.next = 0;
         s.error = nullptr;
         s.fOpen = true;
         ++s.round;
     }
-    s.came.notify_all();
+    if (helpers == int(s.threads.size())) {
+        s.came.notify_all();
+    } else {
+        for (int i = 0; i < helpers; ++i) s.came.notify_one();
+    }
     fSharedWork = true;
     s.take();
     fSharedWork = false;

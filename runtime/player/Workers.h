@@ -10,17 +10,18 @@ public:
 
     // Calls function(i) for each i below count, in any order, and comes back when all are done. A call from within such
     // work, or while another thread shares work, does all itself.
+    // Few helpers are faster for little work: waking them takes longer than a small tile.
     template <class F>
-    void each(int count, F&& function) {
+    void each(int count, F&& function, int helpers = 1000) {
         run(
-            count, [](void* f, int i) { (*static_cast<std::remove_reference_t<F>*>(f))(i); }, &function);
+            count, helpers, [](void* f, int i) { (*static_cast<std::remove_reference_t<F>*>(f))(i); }, &function);
     }
     int threads() const;
 
 private:
     Workers();
     ~Workers();
-    void run(int count, void (*call)(void*, int), void* function);
+    void run(int count, int helpers, void (*call)(void*, int), void* function);
 
     struct State;
     std::unique_ptr<State> state_;
