@@ -8,7 +8,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-constexpr double kDisableAfter = 50;  // ms
+constexpr double kDisableAfter = 50, kClickFollows = 50;  // ms
 
 Btncontrol::Btncontrol(Ref<KbuttonBase> kbutton, Ref<Buttonstate> buttonstate, Function functionClick,
                        Ref<Ksound> ksoundClick)
@@ -93,15 +93,21 @@ void Btncontrol::onDown(MouseEvent& event) {
         stage_ = Weak<DisplayObject>(stage);
         stage->addEventListener("mouseUp", {this, &Btncontrol::onUp});
     }
+    ++press_;
     fClicked_ = kbutton_->fClickOnMouseDown() && !ScrollGuard::around(listener);
     if (fClicked_) click(event);
 }
 
-void Btncontrol::onUp(Event& event) {
+void Btncontrol::onUp() {
     if (stage_) stage_->removeEventListener("mouseUp", {this, &Btncontrol::onUp});
     fPressed_ = false;
     if (!buttonstate_) return;
-    if (event.target() != buttonstate_->spriteMouseListener()) fClicked_ = false;
+    // When the finger has slipped off, or what it opened lies under it, a click may still be made up for it.
+    if (fClicked_) {
+        Delayer::call(kClickFollows, {this, [this, press = press_] {
+                                          if (press == press_) fClicked_ = false;
+                                      }});
+    }
     if (fEnabled()) setStateUp();
 }
 

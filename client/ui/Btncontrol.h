@@ -48,7 +48,7 @@ private:
     void onOver();
     void onOut();
     void onDown(runtime::MouseEvent& event);
-    void onUp(runtime::Event& event);
+    void onUp();
     void onClick(runtime::MouseEvent& event);
     void click(runtime::MouseEvent& event);
 
@@ -59,6 +59,7 @@ private:
     std::string state_ = ST_BUTTON_STATE_UP;
     runtime::Weak<runtime::DisplayObject> stage_;  // where the release is awaited
     bool fPressed_ = false;
+    int press_ = 0;
     bool fClicked_ = false;  // by the press: the click that follows is the same one
     bool fDisableOnClick_ = false;
     bool fDisablePending_ = false;
