@@ -23,6 +23,10 @@ SpriteRadio::SpriteRadio(const Kradio& kradio, const FString& stLabel, std::opti
       click_(std::move(functionClick)),
       fMarked_(fMarked) {
     addChild(label_);
+    label_->addEventListener("click", {this, [this](MouseEvent& event) {
+                                           if (!fMarked_) setFMarked(true);
+                                           click_(event);
+                                       }});
     setFMarked(fMarked);
 }
 
@@ -96,6 +100,7 @@ SpriteCheckbox::SpriteCheckbox(const FString& stLabel, bool fChecked, const std:
     : label_(TextHelper::buildDialogText(stLabel, textformat.value_or(Styles::textformatDialogText), colorLabel)),
       fChecked_(fChecked) {
     addChild(label_);
+    label_->addEventListener("click", {this, &SpriteCheckbox::toggle});
     label_->addEventListener("click", {this, &SpriteCheckbox::toggle});
     setFChecked(fChecked);
 }
