@@ -1,12 +1,44 @@
 #pragma once
 #include <limits>
+#include <string>
+#include <vector>
+
+#include "runtime/Callback.h"
+
+namespace runtime {
+class Xml;
+}
 
 namespace zantalia {
 
-// What the client properties file says.
-struct NativeProperties {
-    // The part of a gem price that is paid back on a trade-in; no number before the file is read.
-    static inline double pctStoreGemSellbackRate = std::numeric_limits<double>::quiet_NaN();
+// One bracket of the tax on market sales.
+struct Taxbracket {
+    double rate = 0;
+    int threshold = 0;
+};
+
+// What operators change without a new client: fees, rates, the ids of partners. NativeProperties.inc lists the values.
+class NativeProperties {
+public:
+    static constexpr double kUnset = std::numeric_limits<double>::quiet_NaN();
+
+#define PROPERTY(type, name, initial, element, attribute) static inline type name = initial;
+#include "client/ads/NativeProperties.inc"
+#undef PROPERTY
+    static inline Taxbracket taxbracketFlat;
+    static inline std::vector<Taxbracket> rgtaxbracketProgressive;
+
+    // Once a run; calls back when the values are there, or the file cannot be had.
+    static void load(const runtime::Callback<void()>& functionOnComplete = nullptr);
+    static bool fLoaded() {
+        return fLoaded_;
+    }
+    // What the document lacks becomes 0 or empty.
+    static void init(const runtime::Xml& xml);
+    static void reset();
+
+private:
+    static inline bool fLoaded_ = false;
 };
 
 }  // namespace zantalia

@@ -1,5 +1,6 @@
 #include "client/boot/Startup.h"
 
+#include "client/ads/NativeProperties.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/Delayer.h"
@@ -86,6 +87,7 @@ void Startup::leaveQueue() {
 
 void Startup::load() {
     stage_ = Stage::Loading;
+    if (!NativeProperties::fLoaded()) NativeProperties::load();  // nobody waits for it
     std::vector<std::string> urls;
     fHostAsked_ = !connectQueue().host;
     if (fHostAsked_) urls.push_back(HostDescription::address(needs_.placeID, needs_.ownerID));
