@@ -12,7 +12,10 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
+#include "client/model/Ktutorial.h"
+#include "client/model/Pcache.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 
@@ -21,7 +24,7 @@ using runtime::Json;
 namespace {
 
 struct PropsState {
-    Props::Facts facts;
+    std::function<Json(const std::string&)> lookup;
     std::optional<int> playersForTotemParty;
     bool fEqualTreatOdds = false;
     bool fShowCondoUi = true;
@@ -32,14 +35,10 @@ PropsState& propsState() {
     return state;
 }
 
-bool known(const std::function<bool()>& fact) {
-    return fact && fact();
-}
-
 // Some stores lack some data: nothing then, and a line in the log.
 Json storeData(const std::string& key) {
     try {
-        if (Props::facts().lookup) return Props::facts().lookup(key);
+        if (propsState().lookup) return propsState().lookup(key);
     } catch (const std::exception& error) {
         Output::warn("App store data \"" + key + "\": " + error.what(), false, true);
     }
@@ -51,10 +50,6 @@ bool isDazmora() {
 }
 
 }  // namespace
-
-Props::Facts& Props::facts() {
-    return propsState().facts;
-}
 
 void Props::reset() {
     propsState() = PropsState();
@@ -120,9 +115,9 @@ bool Props::Shell::fDailyFantasyEnabled() {
 }
 
 void Props::Shell::getfBonusCoinsRunOutEnabled(const runtime::Callback<void(bool)>& callback) {
-    Delayer::queue([callback] {
-        callback(isDazmora() && known(facts().fAccountCreatedToday) && !known(facts().fDazmoraRanOutOfCoins));
-    });
+    const Player* me = Pcache::playerMe();
+    if (isDazmora() && me && !UIFlag::fDazmoraRanOutOfCoins.fEnabled()) return me->fAccountCreatedToday(callback);
+    Delayer::queue([callback] { callback(false); });
 }
 
 std::string Props::Shell::stkeyHotelFloorName(const std::string& value) {
@@ -149,7 +144,8 @@ std::string Props::UserSettings::steventComboboxOpen() {
     return Plat::current().fTablet() ? "click" : "mouseDown";
 }
 bool Props::UserSettings::fShowPlatinumIcons() {
-    return !known(facts().fPlatinum) && !isDazmora() && Plat::current().fSupportsResidencyPurchase();
+    const Player* me = Pcache::playerMe();
+    return !(me && me->isPlatinum) && !isDazmora() && Plat::current().fSupportsResidencyPurchase();
 }
 
 bool Props::Social::fUseFacebookIcon() {
@@ -170,6 +166,9 @@ bool Props::ComponentLoading::fCacheFurnitureXML() {
     return isDazmora();
 }
 
+void Props::AppStore::setLookup(std::function<Json(const std::string&)> lookup) {
+    propsState().lookup = std::move(lookup);
+}
 Json Props::AppStore::rgGemProducts() {
     return storeData("gemProducts");
 }
@@ -210,10 +209,11 @@ bool Props::Mobile::isUniversalPaymentCenter() {
 }
 
 bool Props::Totem::fShowIntroCharmParty() {
-    return isDazmora() && !known(facts().fIntroCharmPartyComplete);
+    return isDazmora() && !Ktutorial::IntroCharmParty.fComplete();
 }
 bool Props::Totem::fShowKpopupFirstCharmPayout() {
-    return facts().level && facts().level() < 10;
+    const Player* me = Pcache::playerMe();
+    return me && me->level < 10;
 }
 
 }  // namespace zantalia

@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,16 +11,6 @@ namespace zantalia {
 // Feature switches: what this world, edition and platform offer, worked out at each reading.
 class Props {
 public:
-    // What other subsystems know and some switches ask. They put their functions here.
-    struct Facts {
-        std::function<int()> level;       // the player's own
-        std::function<bool()> fPlatinum;  // a platinum member
-        std::function<bool()> fAccountCreatedToday;
-        std::function<bool()> fDazmoraRanOutOfCoins;  // seen already
-        std::function<bool()> fIntroCharmPartyComplete;
-        std::function<runtime::Json(const std::string& key)> lookup;  // app-store data; throws for an unknown key
-    };
-    static Facts& facts();
     static void reset();
 
     class Shell {
@@ -74,6 +63,8 @@ public:
     };
     class AppStore {
     public:
+        // The store's data by key; throws for an unknown one.
+        static void setLookup(std::function<runtime::Json(const std::string& key)> lookup);
         static runtime::Json rgGemProducts();
         static runtime::Json stReviewStringKeys();
         static std::string stPublicKey();

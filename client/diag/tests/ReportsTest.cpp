@@ -94,7 +94,7 @@ TEST_F(Reports, SwitchesFollowWorldAndEdition) {
     EXPECT_EQ(Props::Shell::urlLogoPathForWorld(), "http://web/image/i/zt/t/logos/");
     EXPECT_TRUE(Props::Shell::fBragBagEnabled() && Props::Shell::fShowInterstitialAds());
     EXPECT_EQ(Props::Shell::stEnvForSettings(), "mobile");
-    Props::facts().lookup = [](const std::string& key) -> runtime::Json { throw std::runtime_error("no " + key); };
+    Props::AppStore::setLookup([](const std::string& key) -> runtime::Json { throw std::runtime_error("no " + key); });
     Plat::current().setParameters({});
     EXPECT_EQ(Props::AppStore::stReviewUrl(), "");
     EXPECT_TRUE(log.has("no appStoreDetailsURL"));
