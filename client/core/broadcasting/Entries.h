@@ -17,6 +17,7 @@ public:
     };
 
     VectorIterateModify<Entry>& list() { return list_; }
+    const VectorIterateModify<Entry>& list() const { return list_; }
 
     bool add(Entry entry) {
         if (list_.indexOf(entry) >= 0) return false;

@@ -1,6 +1,10 @@
 #include "client/core/broadcasting/Listeners.h"
 
+#include <typeinfo>
+
 #include "client/core/helpers/FrameTick.h"
+#include "client/core/helpers/HelperStackTrace.h"
+#include "client/diag/Output.h"
 
 namespace zantalia {
 
@@ -97,6 +101,16 @@ void Listeners::resumeDispatch() {
             fireChange(change.prop, std::move(change.valueOld), std::move(change.valueNew));
         }
     }
+}
+
+void Listeners::debugTrace() const {
+    auto nameOf = [](const Shared* object) { return object ? readableName(typeid(*object).name()) : "nobody"; };
+    std::string text = "Listeners for " + nameOf(owner_);
+    for (const auto& entry : entries_.list().values()) {
+        const std::string prop = entry.id == propGlobal ? "all" : std::to_string(entry.id);
+        text += "\n" + prop + ": " + (entry.function ? nameOf(entry.owner()) : "gone");
+    }
+    Output::trace(text);
 }
 
 void Listeners::dispose() {

@@ -67,6 +67,8 @@ public:
     void pauseDispatch();
     void resumeDispatch();
     void dispose();
+    // Who listens to what, in the log.
+    void debugTrace() const;
 
 private:
     struct Change {
