@@ -11,7 +11,9 @@
 #include "client/boot/Version.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
-#include "client/diag/Output.h"
+#include "client/diag/SpriteOutput.h"
+#include "client/diag/Tracking.h"
+#include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/DeviceServices.h"
 #include "runtime/GpuStage.h"
@@ -34,6 +36,8 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     SpriteStage2d::init(stage, fLetterboxed);
     stage2d()->addChild(this);
     SpriteStage2d::lockStage();
+    stage2d()->addEventListener("showIAP", {this, &SuperShellMobile::onShowIAP});
+    if (SpriteOutput::enabled()) stage->addChild(make<SpriteOutput>());
     stage->addEventListener("logout", {this, &SuperShellMobile::onLogout});
     stage->addEventListener("foreground", {this, &SuperShellMobile::onForeground});
     stage->addEventListener("background", {this, &SuperShellMobile::onBackground});
@@ -109,6 +113,12 @@ void SuperShellMobile::onForeground() {
 void SuperShellMobile::onBackground() {
     SoundMixer::setMuted(true);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->stop();
+}
+
+// Nothing is sold yet.
+void SuperShellMobile::onShowIAP() {
+    GoogleTrack::track("BuyGemsComingSoon");
+    make<DialogMessageBox>(LS("boot.gems.title"), LS("boot.gems.text"))->showModal();
 }
 
 void SuperShellMobile::onSoftKeyboard() {

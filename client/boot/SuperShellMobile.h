@@ -22,6 +22,7 @@ private:
     void onForeground();
     void onBackground();
     void onSoftKeyboard();
+    void onShowIAP();
 
     runtime::Stage* stage_;
     Ref<FrontPage> frontPage_;

@@ -1,6 +1,7 @@
 #include "client/shell/Shell.h"
 
 #include "client/assets/gpu/GpuStart.h"
+#include "client/boot/Future.h"
 #include "client/boot/HelperLoginData.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
@@ -22,6 +23,8 @@
 #include "client/diag/Experiments.h"
 #include "client/diag/Output.h"
 #include "client/diag/ShellStats.h"
+#include "client/diag/debugging/DialogError.h"
+#include "client/diag/debugging/Output.h"
 #include "client/mail/CrewInviteManager.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/MessageHandlerCaches.h"
@@ -97,6 +100,7 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     ShellDialogContainer::initInstance(*this);
     m_questHint = make<QuestHintDisplay>(*this);
     m_stats = make<ShellStats>(m_msgHandler.get());
+    addDeveloperCommands();
     m_crewInviteManager = make<CrewInviteManager>();
     setMouseEnabled(false);
     m_ui = addChild(make<ShellUI>(*this));
@@ -160,6 +164,10 @@ void Shell::onAcceptedConnection() {
     ShellPlayers::setMyUserID(m_userID);
     if (SharedObjectHelper::hasValue("locale")) m_msgHandler->setLocale(SharedObjectHelper::readString("locale"));
     SpriteStage2d::setFrameRate(Kworld::current().fDazmora() ? 60 : 24);
+    if (Future::fEnabled()) {
+        gpu::Output::setErrorDialog(
+            [](std::string_view text) { stageGlobal()->addChild(make<DialogError>(std::string(text))); });
+    }
     GpuStart::begin({this, &Shell::onAcceptedConnectionContinue});
 }
 

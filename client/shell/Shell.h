@@ -168,6 +168,7 @@ private:
     // Shell.cpp
     void readParameters(const NamedValues& parameters);
     void readLocale();
+    void addDeveloperCommands();  // DeveloperCommands.cpp
     Ref<ShellMessageHandler> makeHandler(const std::string& sessionID, int privateID);
     void watchStage();
     void onAcceptedConnection();

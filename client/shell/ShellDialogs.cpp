@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "client/boot/DialogEmailVerify.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
@@ -220,7 +221,11 @@ bool Shell::checkWhisperChatPermission(int userID, bool fCheckRecipient) {
 }
 
 void Shell::showEmailVerifyPopup() {
-    showDialog("verifyemail");
+    m_msgBox->close();
+    auto dialog = make<DialogEmailVerify>(getMe()->isYoung());
+    dialog->setName("popup");
+    const double width = stage2d()->width();
+    dialog->show(this, int(isGameWrapper() ? width - dialog->width() / 2 : width / 2), int(stage2d()->height() / 2));
 }
 
 }  // namespace zantalia

@@ -1,4 +1,5 @@
 // Places, items, events, live help and all else that features ask and hear.
+#include "client/diag/DialogABTests.h"
 #include "client/diag/Output.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
@@ -291,6 +292,10 @@ std::optional<Date> ShellMessageHandler::getServerTime() const {
 
 void ShellMessageHandler::getABTests() {
     send(MsgTag::kTagMessageGetActiveABTests);
+}
+
+void ShellMessageHandler::receivedABTests(const MessageBody& body) {
+    runtime::make<DialogABTests>(body.getString(Tag::kTagText))->showModal();
 }
 
 // --- events of today ---

@@ -4,6 +4,7 @@
 #include "client/boot/Startup.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
+#include "client/diag/SpriteOutput.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
@@ -169,6 +170,9 @@ void ShellMessageHandler::sendToTown(MsgTag kind, const Fields& fields) {
 }
 
 bool ShellMessageHandler::receivedMessage(Message& message) {
+    if (m_traceMessageChildren && SpriteOutput::enabled()) {
+        for (const MessageBody* child : message.children()) Output::trace(child->toDebugString());
+    }
     if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) acceptedBy(message.getBody());
     if (InfoMessageHandler::receivedMessage(message)) {
         // The caches have started by now. Many parts wait for the player's own record and ask for nothing themselves.
@@ -247,6 +251,7 @@ bool ShellMessageHandler::handleMessage(Message& message) {
         {MsgTag::kTagMessageHelpMe, &H::receivedHelpMe},
         {MsgTag::kTagMessageGetNumberUnreadComments, &H::receivedNumberUnreadComments},
         {MsgTag::kTagMessageGetSystemInfo, &H::receivedSystemInfo},
+        {MsgTag::kTagMessageGetActiveABTests, &H::receivedABTests},
         {MsgTag::kTagMessageClaimGoldenKeyPrize, &H::receivedGoldenKeyPrize},
         {MsgTag::kTagMessageLeaveGroup, &H::receivedLeaveGroup},
         {MsgTag::kTagMessageCountryLookup, &H::receivedCountry},

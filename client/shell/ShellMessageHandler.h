@@ -84,6 +84,7 @@ public:
     void getUnlockItemsInInventory();
     void sendPlayerActivity(const PlayerActivity& activity);
     void getABTests();
+    bool m_traceMessageChildren = false;        // for developers, while the log console is open
     std::optional<Date> getServerTime() const;  // none until the server has told
 
 protected:
@@ -170,6 +171,7 @@ private:
     void receivedHelpMe(const MessageBody& body);
     void receivedICanHelp(const MessageBody& body);
     void receivedSystemInfo(const MessageBody& body);
+    void receivedABTests(const MessageBody& body);
     void receivedGoldenKeyPrize(const MessageBody& body);
     void receivedEvents(const MessageBody& body);
     void receivedUnlockedPlaces(const MessageBody& body);

@@ -4,7 +4,6 @@
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Experiments.h"
 #include "client/diag/Output.h"
-#include "client/diag/ShellCheats.h"
 #include "client/mail/CrewInviteManager.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Item.h"
@@ -61,7 +60,6 @@ void Shell::updateOnlineFriend(int userID, bool fOnline, bool fNew) {
 
 void Shell::onReceivedChat(const ChatLine& line) {
     if (!isUserBlocked(line.from)) m_ui->logChat(line);
-    if (line.from == m_userID) ShellCheats::doCheat(line.text);
 }
 
 bool Shell::onReceivedWhisperChat(const ChatLine& line, bool fHelp) {

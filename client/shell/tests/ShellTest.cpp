@@ -7,6 +7,7 @@
 #include "client/shell/ShellResources.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "runtime/Script.h"
 
 namespace zantalia {
 namespace {
@@ -22,7 +23,42 @@ TEST_F(ShellTest, ConnectsAndHostsTheWorld) {
     EXPECT_EQ(shell()->getMessageHandler().getServer(), 1);
     EXPECT_TRUE(shell()->getServerTime());
     EXPECT_FALSE(Places::getPlace("cafe")->isLocked());
+    EXPECT_EQ(NativeProperties::pctStoreGemSellbackRate, 0.25);
+    EXPECT_EQ(NativeProperties::rgtaxbracketProgressive.size(), 2u);
     EXPECT_TRUE(boxes.empty());
+}
+
+TEST_F(ShellTest, AnAddressIsAskedForUntilItIsOne) {
+    auto shows = [&](const char* text) { return Script::find(*stage, text).has_value(); };
+    auto tap = [&](const char* text) {
+        ASSERT_TRUE(shows(text)) << text;
+        stage->click(Script::find(*stage, text)->at);
+        step(500);
+    };
+    shell()->showEmailVerifyPopup();
+    tap("Send");
+    EXPECT_TRUE(shows("That is no e-mail address."));
+    tap("Close");
+    tap("emailAddress");
+    stage->typeText("mia@example.org");
+    tap("Send");
+    EXPECT_FALSE(shows("emailAddress"));
+    EXPECT_TRUE(shows("A letter is on its way. Follow the link in it, and you are done."));
+}
+
+TEST_F(ShellTest, TestersChooseVariantsOfExperiments) {
+    tell(MsgTag::kTagMessageGetActiveABTests, [](Message& m) {
+        m.addString(Tag::kTagText, R"([{"id": 7, "name": "Reel speed", "variants": [{"id": 70, "name": "slow"},
+            {"id": 71, "name": "fast", "resources": [{"class": "SlotMachineOptions"}]}]}])");
+    });
+    for (const char* text : {"fast", "Save"}) {
+        auto target = Script::find(*stage, text);
+        ASSERT_TRUE(target) << text;
+        stage->click(target->at);
+    }
+    auto stored = [](const char* key) { return ShellLocalStorage::read(key, ShellLocalStorage::Of::Everybody).text(); };
+    EXPECT_EQ(stored("abtest_variant_ids"), "[71]");
+    EXPECT_EQ(stored("abtest_resources"), R"([{"class":"SlotMachineOptions"}])");
 }
 
 struct Refusal {

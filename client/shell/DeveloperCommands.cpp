@@ -1,0 +1,47 @@
+// What developers type into the chat to try the shell, beside the commands that ShellCheats has itself.
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/diag/ShellCheats.h"
+#include "client/model/Item.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellSettings.h"
+#include "client/ui/UIFlag.h"
+
+namespace zantalia {
+
+using Argument = const std::string&;
+
+// Only on servers that ask nobody for a password.
+static void becomeUser(Shell&, Argument argument) {
+    const int id = int(HelperString::toWholeNumber(argument).value_or(0));
+    if (id <= 0 || !ShellSettings::getInstance()->skipauth()) return;
+    Delayer::queue([id] {
+        if (Shell* shell = ShellSingleton::shell()) shell->switchUser(id);
+    });
+}
+
+void Shell::addDeveloperCommands() {
+    static constexpr std::pair<const char*, void (*)(Shell&, Argument)> commands[] = {
+        {"user", becomeUser},
+        {"disconnect", [](Shell& shell, Argument) { shell.getMessageHandler().disconnect(); }},
+        {"toggle_trace",
+         [](Shell& shell, Argument which) { shell.getMessageHandler().m_traceMessageChildren = which == "children"; }},
+        {"abtests", [](Shell& shell, Argument) { shell.getMessageHandler().getABTests(); }},
+        {"stackables", [](Shell& shell, Argument) { shell.updateStackables(); }},
+        {"goto", [](Shell& shell, Argument room) { shell.gotoPlace({.room = room}); }},
+        {"clearui",
+         [](Shell&, Argument) {
+             for (const UIFlag* flag : UIFlag::rguiflag()) flag->setFEnabled(false);
+         }},
+        {"itemids", [](Shell&, Argument) { Item::fItemIdPartOfName = !Item::fItemIdPartOfName; }},
+        {"itemdebug", [](Shell&, Argument) { Item::fShowDebugInfo = !Item::fShowDebugInfo; }},
+    };
+    for (const auto& [name, command] : commands) {
+        ShellCheats::add(name, [command = command](Argument argument) {
+            if (Shell* shell = ShellSingleton::shell()) command(*shell, argument);
+        });
+    }
+}
+
+}  // namespace zantalia
