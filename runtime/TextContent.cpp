@@ -120,8 +120,17 @@ std::size_t TextContent::split(int position) {
     return i + 1;
 }
 
+// A position between the two units of a character becomes its beginning or its end.
+int TextContent::wholeCharacter(int position, bool fEnd) const {
+    if (int(text_.size()) == length()) return position;
+    const int end = countUnits(std::string_view(text_).substr(0, findUnit(text_, position)));
+    return end == position || fEnd ? end : position - 1;
+}
+
 void TextContent::replace(int begin, int end, std::string_view text, const TextFormat& format,
                           std::shared_ptr<TextPicture> picture) {
+    end = wholeCharacter(end, begin != end);
+    begin = wholeCharacter(begin, false);
     const std::size_t from = byteAt(begin), to = byteAt(end);
     const std::size_t first = split(begin), last = split(end);
     text_.replace(from, to - from, text);

@@ -55,6 +55,7 @@ public:
     static std::string cleaned(std::string_view text);
 
 private:
+    int wholeCharacter(int position, bool fEnd) const;
     std::size_t split(int position);                 // a run that begins there
     void join(std::size_t first, std::size_t last);  // each of them with the one before it, if alike
 

@@ -326,7 +326,8 @@ int TextField::charAtPoint(Point p) const {
     if (line < 0) return -1;
     const double x = p.x - lineLeft(line);
     const TextLayout::Line found = layout().line(line);
-    for (int i = found.begin(); i < found.end(); ++i) {
+    const int end = std::min(found.end(), length());  // a composition may reach beyond the text
+    for (int i = found.begin(); i < end; ++i) {
         const TextParagraph::Box& box = layout().box(i);
         if (x >= std::min(box.lead, box.lead + box.advance) && x < std::max(box.lead, box.lead + box.advance)) return i;
     }

@@ -132,6 +132,15 @@ TEST_F(TextFieldTest, KnowsWhereCharactersAre) {
     EXPECT_NEAR(field->charBounds(5)->right(), 298, 0.01);
     EXPECT_LT(field->charBounds(6)->x, field->charBounds(5)->x);
 
+    // Nobody cuts a character in two.
+    field->setText("😀x");
+    field->replaceText(1, 2, "");
+    EXPECT_EQ(field->text(), "x");
+    field->setText("a😀");
+    field->replaceText(2, 2, "b");
+    EXPECT_EQ(field->text(), "ab😀");
+    EXPECT_EQ(field->length(), 4);
+
     field->setText("name\x1B: x");
     EXPECT_EQ(field->charBounds(4)->width, 0) << "control characters take no room";
     EXPECT_EQ(field->textWidth(), (field->setText("name: x"), field->textWidth()));
@@ -309,6 +318,11 @@ TEST_F(TextInput, ShowsACompositionUntilItIsTyped) {
     stage->typeText("日本");
     EXPECT_EQ(shown(), "a日本|b");
     EXPECT_EQ(changes, 1);
+
+    field->setText("");
+    stage->compose("にほ", 0, 2);
+    EXPECT_EQ(field->charAtPoint({15, 10}), -1) << "what is not yet text can be pressed, too";
+    stage->click({15, 10});
 }
 
 TEST_F(TextInput, SelectsWithThePointer) {
