@@ -20,13 +20,13 @@ void QuestDialogUI::setLeft(bool fLeft) {
 }
 
 Ref<QuestDialogUI> QuestDialogUI::createDialog(std::string_view type, const Subject& subject,
-                                               const std::string& playerName) {
+                                               const std::string& playerName, int speaker) {
     auto dialog = make<QuestDialogUI>();
     if (auto quest = std::get_if<Ref<Quest>>(&subject)) {
         if (type == "accept") {
             dialog->offer(**quest);
         } else {
-            dialog->tellProgress(**quest);
+            dialog->tellProgress(**quest, speaker);
         }
     } else if (auto npc = std::get_if<int>(&subject)) {
         dialog->sayNothing(*npc, playerName);
@@ -45,10 +45,12 @@ void QuestDialogUI::offer(Quest& quest) {
     addButton(LS("quest.accept"), "next");
 }
 
-void QuestDialogUI::tellProgress(Quest& quest) {
+// Who sent the player to somebody else only reminds him of it.
+void QuestDialogUI::tellProgress(Quest& quest, int speaker) {
     setSpeaker(quest.getGiver(), quest.getTitle());
     const QuestLeg* leg = quest.getCurrentLeg();
-    const std::string words = leg ? leg->getProgress() : "";
+    const bool fReminds = leg && speaker && leg->getTalkPartner() && leg->getTalkPartner() != speaker;
+    const std::string words = leg && !fReminds ? leg->getProgress() : "";
     addText(!words.empty() ? words : leg ? leg->getDescription() : quest.getDescription());
     addButton(LS("quest.ok"), "stop");
 }

@@ -14,8 +14,8 @@ public:
     using Subject = std::variant<int, Ref<Quest>, std::vector<Ref<Quest>>>;
 
     // "accept", "progress", "nothing" or "maxopen".
-    static Ref<QuestDialogUI> createDialog(std::string_view type, const Subject& subject,
-                                           const std::string& playerName);
+    static Ref<QuestDialogUI> createDialog(std::string_view type, const Subject& subject, const std::string& playerName,
+                                           int speaker = 0);
     // The dialogs lie at the left of who speaks.
     static void setLeft(bool fLeft);
 
@@ -24,7 +24,7 @@ public:
 
 private:
     void offer(Quest& quest);
-    void tellProgress(Quest& quest);
+    void tellProgress(Quest& quest, int speaker);
     void sayNothing(int npcUserID, const std::string& playerName);
     void refuse(const std::vector<Ref<Quest>>& open, const std::string& playerName);
 

@@ -1,5 +1,7 @@
 #include "client/quests/QuestLeg.h"
 
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Parsing.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/MessageBody.h"
 #include "client/quests/Quest.h"
@@ -18,6 +20,15 @@ void QuestLeg::readFromMessage(const MessageBody& body) {
     m_progress = body.getString(Tag::kDBProgressDialogID);
     m_action = body.getString(Tag::kDBAction);
     m_coinReward = HelperCoinReward::parseCoinRewardFromActionField(m_action);
+}
+
+int QuestLeg::getTalkPartner() const {
+    std::string objective = m_objective;
+    std::erase_if(objective, [](char c) { return HelperString::isWhitespaceChar(c); });
+    const std::size_t end = objective.find_first_not_of("0123456789", 4);
+    if (!objective.starts_with("npc(") || end == objective.npos || !objective.substr(end).starts_with(",talk)"))
+        return 0;
+    return Parsing::leadingInteger(objective.substr(4));
 }
 
 std::string QuestLeg::getDescription() const {

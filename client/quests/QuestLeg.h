@@ -18,6 +18,7 @@ public:
     bool isReward() const { return m_reward; }                       // going to collect it
     const std::string& getObjective() const { return m_objective; }  // "npc(96001,talk)"
     const std::string& getHint() const { return m_hint; }            // "place(104)"; "NULL": nowhere
+    int getTalkPartner() const;  // whom it sends the player to, 0: it asks for something else
     bool hasHint() const { return !m_hint.empty() && m_hint != "NULL"; }
     const std::string& getImageURL() const { return m_imageURL; }
     double getCoinReward() const { return m_coinReward; }

@@ -4,7 +4,6 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
@@ -156,9 +155,7 @@ int QuestManager::getQuestRewarderNPC(int questID) const {
 }
 
 static bool asksToTalkTo(const QuestLeg& leg, int npc) {
-    std::string objective = leg.getObjective();
-    std::erase_if(objective, [](char c) { return HelperString::isWhitespaceChar(c); });
-    return !leg.isDone() && objective.starts_with("npc(" + std::to_string(npc) + ",talk)");
+    return !leg.isDone() && leg.getTalkPartner() == npc;
 }
 
 std::optional<QuestManager::Talk> QuestManager::getTalkLegForNPC(int npc) const {
@@ -246,7 +243,7 @@ QuestManager::Shown QuestManager::showDialog(std::string_view type, int npc) {
     if (type.empty()) return nullptr;
     const QuestDialogUI::Subject subject =
         type == "nothing" ? QuestDialogUI::Subject(npc) : QuestDialogUI::Subject(m_dialogQuest);
-    auto dialog = QuestDialogUI::createDialog(type, subject, m_playerName);
+    auto dialog = QuestDialogUI::createDialog(type, subject, m_playerName, m_npc);
     // It is whom the player tapped who speaks.
     if (m_npc && m_dialogQuest && m_npc != m_dialogQuest->getGiver()) {
         dialog->setSpeaker(m_npc, NpcProperties::getName(m_npc));
