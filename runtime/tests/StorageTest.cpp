@@ -117,6 +117,15 @@ TEST_F(StoredValuesTest, WhatWasFlushedSurvivesAKillAtAnyMoment) {
     }
 }
 
+TEST_F(FileCacheTest, ADamagedFileIsForgotten) {
+    auto cache = make<FileCache>();
+    cache->store("a", "a picture");
+    const std::string file = "cache/" + Files::list("cache").front().name;
+    Files::write(file, Files::read(file)->substr(0, 20));
+    EXPECT_FALSE(cache->fetch("a"));
+    EXPECT_FALSE(Files::exists(file));
+}
+
 TEST_F(FileCacheTest, LongestUnusedGoesFirst) {
     auto cache = make<FileCache>("cache", 1000, 600);
     auto age = [&](std::string name, int minutes) {
