@@ -79,6 +79,7 @@ void QuestReward::cacheRewardItems() {
     if (ids.empty()) return;
     Mcache::getItemInfo(
         ids, +[](ParamsGetItemInfo* params) {
+            if (!params) return;
             for (const Ref<Item>& item : params->rgitem) {
                 if (!item) continue;
                 auto known = m_rewardItems.find(item->getItemID());
