@@ -24,8 +24,13 @@ struct PopnotifyState {
     bool fRoomAllowsPrompts = true;
 };
 PopnotifyState popnotify;
-const PlayerReset::Entry kForgetPopnotify([] { popnotify = {}; });
+const PlayerReset::Entry kForgetPopnotify(&Kpopnotify::reset);
 }  // namespace
+
+void Kpopnotify::reset() {
+    popnotify = {};
+    for (Kpopnotify* kind : rgkpopnotify()) kind->told_.reset();
+}
 
 bool Kpopnotify::fSuppress() {
     return popnotify.fSuppress;

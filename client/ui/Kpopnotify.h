@@ -18,6 +18,7 @@ public:
 
     // While a game needs the whole screen.
     static bool fSuppress();
+    static void reset();  // for the next player
     static void setFSuppress(bool fSuppress);
     // The player is in another room, with this description.
     static void notifyRoomLoad(const runtime::Xml& room);

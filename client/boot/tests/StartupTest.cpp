@@ -29,8 +29,6 @@ struct ThirdModule : Module {};
 struct StartupTest : TickTest {
     StartupTest() {
         GlobalStringResources::reset();
-        ClientSocket::reset();
-        Future::reset();
         Startup::forgetAll();
         ErrorReporter::reset();
         WebserverRequest::reset();

@@ -3,15 +3,12 @@
 
 #include "client/ads/NativeProperties.h"
 #include "client/boot/ComponentFactory.h"
-#include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/Startup.h"
-#include "client/core/PlayerReset.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
 #include "client/diag/ErrorReporter.h"
-#include "client/protocol/ClientSocket.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
@@ -86,10 +83,6 @@ struct ShellTest : TickTest, Shared {
         std::filesystem::remove_all(folder);
         Files::setFolder(folder);
         StoredValues::forgetAll();
-        PlayerReset::run();
-        ClientSocket::reset();
-        Future::reset();
-        NativeProperties::reset();
         Startup::forgetAll();
         ErrorReporter::reset();
         world = make<localworld::World>(Files::shippedFolder() + "/../content");

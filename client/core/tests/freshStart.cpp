@@ -1,0 +1,46 @@
+// Every test begins as the program does, whichever ran before it.
+#include <gtest/gtest.h>
+
+#include "client/ads/NativeProperties.h"
+#include "client/assets/gpu/SpriteGpu.h"
+#include "client/boot/Future.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Startup.h"
+#include "client/core/PlayerReset.h"
+#include "client/core/game_context/Kdazmora.h"
+#include "client/core/helpers/FrameTick.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandlerSreq.h"
+
+namespace zantalia {
+namespace {
+
+struct FreshStart : testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override {
+        PlayerReset::run();
+        MessageHandlerSreq::instance().close();
+        ClientSocket::reset();
+        ClientSocket::fBlockConnect = MessageHandler::fAllowAutoReconnect = false;
+        Startup::forgetAll();
+        NativeProperties::reset();
+        Interface::reset();
+        Future::reset();
+        Kworld::reset();
+        Kdazmora::reset();
+        Kenv::use(Kenv::Home);
+        Plat::init(PlatDevice::Android);
+        SpriteGpu::reset();
+        FrameTick::reset();
+    }
+};
+
+[[maybe_unused]] const bool kListens = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new FreshStart);
+    return true;
+}();
+
+}  // namespace
+}  // namespace zantalia
