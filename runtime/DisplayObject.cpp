@@ -39,12 +39,12 @@ private:
 };
 
 TickList& enterFrameList() {
-    static TickList list;
+    static TickList& list = *new TickList;  // statics of the program may hold objects until the very end
     return list;
 }
 
 TickList& tickingList() {
-    static TickList list;
+    static TickList& list = *new TickList;
     return list;
 }
 

@@ -15,6 +15,8 @@ namespace {
 constexpr long kMostAtOnceAHost = 6;
 constexpr std::size_t kLargestBody = 512u << 20;
 
+bool fHttpUsed = false;
+
 struct Transfer {
     std::uint64_t number;
     HttpQuery query;
@@ -70,6 +72,7 @@ private:
     }
 
     ~HttpClient() {
+        fHttpUsed = false;  // requests that end after this one have nothing to cancel
         fEnding_ = true;
         curl_multi_wakeup(multi_);
         thread_.join();
@@ -213,8 +216,6 @@ private:
     std::vector<std::uint64_t> cancelled_;
     std::unordered_map<std::uint64_t, std::unique_ptr<Transfer>> running_;
 };
-
-bool fHttpUsed = false;
 
 }  // namespace
 

@@ -19,9 +19,14 @@ NetworkThread& NetworkThread::get() {
     return thread;
 }
 
-NetworkThread::NetworkThread() : work_(context_.get_executor()) {
-    thread_ = std::thread([this] {
-        while (!context_.stopped()) guarded("Network", [this] { context_.run(); });
+boost::asio::io_context& NetworkThread::context() {
+    static boost::asio::io_context& context = *new boost::asio::io_context(1);
+    return context;
+}
+
+NetworkThread::NetworkThread() : work_(context().get_executor()) {
+    thread_ = std::thread([] {
+        while (!context().stopped()) guarded("Network", [] { context().run(); });
     });
 }
 
@@ -29,10 +34,10 @@ NetworkThread::~NetworkThread() {
     // What was said last still goes out, if the other side takes it.
     work_.reset();
     auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(300);
-    while (!context_.stopped() && std::chrono::steady_clock::now() < end) {
+    while (!context().stopped() && std::chrono::steady_clock::now() < end) {
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
-    context_.stop();
+    context().stop();
     thread_.join();
 }
 

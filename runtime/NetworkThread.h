@@ -11,13 +11,13 @@ namespace runtime {
 class NetworkThread {
 public:
     static NetworkThread& get();
-    boost::asio::io_context& context() { return context_; }
+    // Outlives the thread: statics of the program may drop connections at the very end.
+    static boost::asio::io_context& context();
 
 private:
     NetworkThread();
     ~NetworkThread();
 
-    boost::asio::io_context context_{1};
     boost::asio::executor_work_guard<boost::asio::io_context::executor_type> work_;
     std::thread thread_;
 };

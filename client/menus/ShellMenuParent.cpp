@@ -24,6 +24,7 @@ ShellMenuParent::ShellMenuParent(Shell& shell)
     setName("menus");
     setMouseEnabled(false);
     addEventListener("removed", {this, &ShellMenuParent::onRemoved});
+    addEventListener("removedFromStage", {this, [this] { m_showGameTimer->stop(); }});
 }
 
 void ShellMenuParent::openMenu(const Ref<NavMenu>& menu) {
@@ -70,7 +71,7 @@ void ShellMenuParent::onRemoved(Event& event) {
     if (numChildren() > 1) return;  // it is still among them
     if (std::exchange(m_keepGameHidden, false)) return;
     m_showGameTimer->reset();
-    m_showGameTimer->start();
+    if (stage()) m_showGameTimer->start();
 }
 
 // --- a tap beside a narrow menu closes it ---

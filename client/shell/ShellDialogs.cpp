@@ -112,7 +112,8 @@ void Shell::showGame(bool fShow) {
 }
 
 bool Shell::shouldHideGame() const {
-    return ShellDialogContainer::getInstance()->numChildren() > 0 || m_ui->isMenuOpen();
+    const ShellDialogContainer* dialogs = ShellDialogContainer::getInstance();  // gone after signing out
+    return (dialogs && dialogs->numChildren() > 0) || m_ui->isMenuOpen();
 }
 
 void Shell::hideGameUntilDialogRemoved(DisplayObject* dialog) {
