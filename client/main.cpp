@@ -4,6 +4,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -132,13 +133,19 @@ int run(const Options& options) {
 }  // namespace zantalia
 
 int main(int argc, char** argv) {
+    int status = 0;
     try {
         const auto options = zantalia::Options::parse({argv + 1, argv + argc});
-        if (!options.fHelp) return zantalia::run(options);
-        std::fputs(zantalia::Options::help().c_str(), stdout);
-        return 0;
+        if (options.fHelp) {
+            std::fputs(zantalia::Options::help().c_str(), stdout);
+        } else {
+            status = zantalia::run(options);
+        }
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
-        return 1;
+        status = 1;
     }
+    // Statics still hold parts of the program. They would end in an order that nobody chose.
+    std::fflush(nullptr);
+    std::_Exit(status);
 }
