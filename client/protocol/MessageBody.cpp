@@ -10,7 +10,7 @@
 namespace zantalia {
 
 namespace {
-constexpr std::size_t kSmallestGrowth = 64;
+constexpr std::size_t kSmallestGrowth = 128;
 }
 
 MessageBody& MessageBody::makeIn(MessageArena& arena, int tagValue) {

@@ -108,8 +108,9 @@ private:
     // Most absent fields are told by the last six bits of their tags alone.
     static std::uint64_t markOf(int tag) { return std::uint64_t(1) << ((tag < 0 ? 0 : tag) & 63); }
     bool mayHold(Tag tag) const { return held_ & markOf(tag.getValue()); }
-    // The field's word, or none. Nearly all fields are asked for in their own order.
-    const char* find(Tag tag) const {
+    // The field's word, or none. Nearly all fields are asked for in their own order, and a call costs more than the
+    // look.
+    [[gnu::always_inline]] const char* find(Tag tag) const {
         if (next_ < placeCount_ && places_[next_].tag == tag.getValue()) return bytes_ + places_[next_++].offset;
         return mayHold(tag) ? search(tag) : nullptr;
     }

@@ -30,6 +30,10 @@ bool isPlainAscii(std::string_view text) {
         std::memcpy(&word, at, 8);
         if (word & kHighBits) return false;
     }
+    if (text.size() >= 8) {
+        std::memcpy(&word, end - 8, 8);  // some of them a second time
+        return !(word & kHighBits);
+    }
     for (; at < end; ++at) {
         if (*at & 0x80) return false;
     }
