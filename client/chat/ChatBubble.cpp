@@ -34,7 +34,6 @@ ChatBubble::ChatBubble(int userID, const Kbubbletail* kbubbletail, double tailHe
       bodyWidth_(width),
       maxHeight_(height),
       bodyHeight_(height),
-      hideTimeout_(hideTimeout),
       shape_(addChild(make<Bubble>(kbubbletail ? *kbubbletail : Kbubbletail::Bottom, tailHeight, tailOffset))),
       field_(addChild(make<ChatTextField>(width, height + 2))),
       hideTimer_(make<Timer>(std::max(10.0, hideTimeout), 1, Listener(this, [this] { hide(); }))) {

@@ -76,7 +76,7 @@ private:
     void redraw();
 
     int userID_;
-    double bodyWidth_, maxHeight_, bodyHeight_, hideTimeout_;
+    double bodyWidth_, maxHeight_, bodyHeight_;
     Ref<Bubble> shape_;
     Ref<ChatTextField> field_;
     Ref<runtime::Timer> hideTimer_;
