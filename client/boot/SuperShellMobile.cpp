@@ -35,9 +35,9 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     bool fLetterboxed = !(Kenv::current() == Kenv::TollimarMobile);
     SpriteStage2d::init(stage, fLetterboxed);
     stage2d()->addChild(this);
+    if (SpriteOutput::enabled()) stage->addChild(make<SpriteOutput>());
     SpriteStage2d::lockStage();
     stage2d()->addEventListener("showIAP", {this, &SuperShellMobile::onShowIAP});
-    if (SpriteOutput::enabled()) stage->addChild(make<SpriteOutput>());
     stage->addEventListener("logout", {this, &SuperShellMobile::onLogout});
     stage->addEventListener("foreground", {this, &SuperShellMobile::onForeground});
     stage->addEventListener("background", {this, &SuperShellMobile::onBackground});
