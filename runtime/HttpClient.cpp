@@ -1,6 +1,7 @@
 #include <curl/curl.h>
 
 #include <atomic>
+#include <csignal>
 #include <deque>
 #include <mutex>
 #include <thread>
@@ -65,6 +66,7 @@ public:
 
 private:
     HttpClient() {
+        std::signal(SIGPIPE, SIG_IGN);  // a server that hangs up must not end the program
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi_ = curl_multi_init();
         curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, kMostAtOnceAHost);
@@ -200,7 +202,7 @@ private:
         t->reply.status = int(status);
         if (result != CURLE_OK) t->reply.error = t->problem[0] ? t->problem : curl_easy_strerror(result);
         bool fSecurity = result == CURLE_PEER_FAILED_VERIFICATION || result == CURLE_SSL_CONNECT_ERROR ||
-                         result == CURLE_SSL_ISSUER_ERROR;
+                         result == CURLE_SSL_ISSUER_ERROR || result == CURLE_SSL_CACERT_BADFILE;
         Loop::get().post([number = t->number, reply = std::make_shared<HttpReply>(std::move(t->reply)), fSecurity] {
             reportEnd(number, std::move(*reply), fSecurity);
         });

@@ -3,6 +3,7 @@
 #include <openssl/ssl.h>
 
 #include <boost/asio/executor_work_guard.hpp>
+#include <csignal>
 
 #include "runtime/Log.h"
 #include "runtime/Loop.h"
@@ -25,6 +26,7 @@ boost::asio::io_context& NetworkThread::context() {
 }
 
 NetworkThread::NetworkThread() : work_(context().get_executor()) {
+    std::signal(SIGPIPE, SIG_IGN);  // a peer that hangs up must not end the program
     thread_ = std::thread([] {
         while (!context().stopped()) guarded("Network", [] { context().run(); });
     });
