@@ -77,6 +77,11 @@ void Layr::add(const List& rglayp, Container* dobc) {
     }
 }
 
+Layr::List Layr::addAlone(const Layp& layp, Container* dobc) {
+    if (dobc && layp.dob_) dobc->addChild(layp.dob_);
+    return {layp};
+}
+
 void Layr::alignX(Krefpt krefpt, const Refpt& refpt, const List& rgdob, Container* dobc) {
     add(rgdob, dobc);
     int x = getX(krefpt, refpt);
@@ -91,6 +96,19 @@ void Layr::alignY(Krefpt krefpt, const Refpt& refpt, const List& rgdob, Containe
     for (const Layp& layp : rgdob) {
         if (layp.dob_) setY(*layp.dob_, krefpt, y);
     }
+}
+
+void Layr::centerX(const Refpt& refpt, const List& rgdob, Container* dobc) {
+    alignX(Center, refpt, rgdob, dobc);
+}
+
+void Layr::centerY(const Refpt& refpt, const List& rgdob, Container* dobc) {
+    alignY(Center, refpt, rgdob, dobc);
+}
+
+void Layr::centerXY(const Refpt& refpt, const List& rgdob, Container* dobc) {
+    centerX(refpt, rgdob, dobc);
+    centerY(refpt, rgdob);
 }
 
 template <class Axis>

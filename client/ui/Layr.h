@@ -61,6 +61,35 @@ public:
     // Onto a common edge or centre.
     static void alignX(Krefpt krefpt, const Refpt& refpt, const List& rgdob, runtime::Container* dobc = nullptr);
     static void alignY(Krefpt krefpt, const Refpt& refpt, const List& rgdob, runtime::Container* dobc = nullptr);
+    static void centerX(const Refpt& refpt, const List& rgdob, runtime::Container* dobc = nullptr);
+    static void centerY(const Refpt& refpt, const List& rgdob, runtime::Container* dobc = nullptr);
+    static void centerXY(const Refpt& refpt, const List& rgdob, runtime::Container* dobc = nullptr);
+    // One object without a list comes to the front of the container.
+    template <class T>
+    requires std::convertible_to<const T&, Layp>
+    static void alignX(Krefpt krefpt, const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
+        alignX(krefpt, refpt, addAlone(dob, dobc));
+    }
+    template <class T>
+    requires std::convertible_to<const T&, Layp>
+    static void alignY(Krefpt krefpt, const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
+        alignY(krefpt, refpt, addAlone(dob, dobc));
+    }
+    template <class T>
+    requires std::convertible_to<const T&, Layp>
+    static void centerX(const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
+        alignX(Center, refpt, dob, dobc);
+    }
+    template <class T>
+    requires std::convertible_to<const T&, Layp>
+    static void centerY(const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
+        alignY(Center, refpt, dob, dobc);
+    }
+    template <class T>
+    requires std::convertible_to<const T&, Layp>
+    static void centerXY(const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
+        centerXY(refpt, addAlone(dob, dobc));
+    }
     // One after the other; the begin, end or centre of the whole lies on the reference.
     static void listH(Krefpt krefpt, const Refpt& refpt, const List& rglayp, runtime::Container* dobc = nullptr);
     static void listV(Krefpt krefpt, const Refpt& refpt, const List& rglayp, runtime::Container* dobc = nullptr);
@@ -84,6 +113,7 @@ private:
     static void cell(int x, int y, int dxCell, int dyCell, const Layp& layp, Krefpt krefptX, Krefpt krefptY,
                      runtime::Container* dobc);
     static void add(const List& rglayp, runtime::Container* dobc);
+    static List addAlone(const Layp& layp, runtime::Container* dobc);
 };
 
 }  // namespace zantalia
