@@ -201,7 +201,7 @@ Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*
     std::int64_t coins = 0, gems = 0;
     for (const auto& [item, count] : things) {
         // Counted things are sold in fives, at one price.
-        if (!item || item->fFree() || count < 1 || count > 100) return Purchase::Unknown;
+        if (!item || item->fFree() || item->fFee() || count < 1 || count > 100) return Purchase::Unknown;
         const int times = item->fCounted() ? (count + 4) / 5 : count;
         coins += std::int64_t(item->gems ? 0 : item->coins) * times;
         gems += std::int64_t(item->gems) * times;
@@ -221,6 +221,15 @@ Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*
     account.coins -= coins;
     account.gems -= int(gems);
     if (bought) *bought = std::move(got);
+    return Purchase::Done;
+}
+
+Purchase Accounts::pay(Account& account, const Item& fee) {
+    if (!fee.fFee()) return Purchase::Unknown;
+    if (fee.coins > account.coins || fee.gems > account.gems) return Purchase::TooExpensive;
+    account.coins -= fee.coins;
+    account.gems -= fee.gems;
+    save(account);
     return Purchase::Done;
 }
 

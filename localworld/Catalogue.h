@@ -24,6 +24,7 @@ struct Item {
     // Throwables and emoticons are counted, not owned one by one.
     bool fCounted() const { return category == "e"; }
     bool fClothes() const { return category == "c" || category == "s"; }
+    bool fFee() const { return category == "f"; }  // the price of a service
     // The fields by which the program knows an item.
     void addTo(zantalia::MessageBody& body) const;
 };

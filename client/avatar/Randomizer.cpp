@@ -48,6 +48,7 @@ void Randomizer::worldClientInit(const Ref<WorldClientInterface>& wci) {
     m_roBoothDoor = wci->getItemInRoom("randomizer door");
     m_roBoothAnimation = wci->getItemInRoom("randomizer_closed");
     m_fBoothDoorOpen = true;
+    if (m_roBoothDoor) m_roBoothDoor->stopAnimation();
     if (!m_spriteBooth) return;
     m_spriteBooth->setMouseEnabled(true);
     m_spriteBooth->setTouchable(true);

@@ -61,6 +61,12 @@ void listCounted(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
+Kserror statusOf(Purchase result) {
+    return result == Purchase::Done           ? Kserror::Success
+           : result == Purchase::TooExpensive ? Kserror::InsufficientMoney
+                                              : Kserror::NotPossible;
+}
+
 void buy(World& world, Connection& by, const Message& asked) {
     Account& account = by.person()->account;
     std::vector<std::pair<const Item*, int>> wanted;
@@ -77,10 +83,7 @@ void buy(World& world, Connection& by, const Message& asked) {
     const Purchase result =
         fGift || wanted.empty() ? Purchase::Unknown : world.accounts().buy(account, wanted, &bought);
     auto reply = by.reply(asked);
-    const Kserror status = result == Purchase::Done           ? Kserror::Success
-                           : result == Purchase::TooExpensive ? Kserror::InsufficientMoney
-                                                              : Kserror::NotPossible;
-    reply->addInteger(Tag::kTagStatus, status.code());
+    reply->addInteger(Tag::kTagStatus, statusOf(result).code());
     reply->addInteger(Tag::kTagTotal, coins - account.coins);
     reply->addLong(Tag::kTagMoney, Long::from64(account.coins));
     reply->addInteger(Tag::kTagCashChange, gems - account.gems);
@@ -91,6 +94,16 @@ void buy(World& world, Connection& by, const Message& asked) {
         body.addInteger(Tag::kDBRank, thing.rank);
     }
     by.send(*reply);
+}
+
+// The price is the catalogue's, whatever the program believes.
+void payFee(World& world, Connection& by, const Message& asked) {
+    const Item* fee = world.catalogue().item(asked.getInteger(Tag::kDBItemID));
+    const Purchase result = fee ? world.accounts().pay(by.person()->account, *fee) : Purchase::Unknown;
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, statusOf(result).code());
+    by.send(*reply);
+    if (result == Purchase::Done) tellOwnDetails(world, *by.person());
 }
 
 }  // namespace
@@ -115,6 +128,7 @@ void addItems(World& world) {
             world.did(*by.person(), "throw(" + std::to_string(item->id) + ")");
         }
     });
+    world.on(MsgTag::kTagMessagePayFee, [&world](Connection& by, const Message& asked) { payFee(world, by, asked); });
     world.on(MsgTag::kTagMessageBuyItems, [&world](Connection& by, const Message& asked) { buy(world, by, asked); });
 }
 

@@ -4,6 +4,7 @@
 #include <set>
 #include <sstream>
 
+#include "client/assets/ArtLibrary.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Room.h"
 #include "runtime/Files.h"
@@ -33,8 +34,12 @@ TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
         const Xml room = Xml::parse(Files::readAnywhere(kContent + "/" + folder + "room.xml").value_or(""));
         ASSERT_TRUE(room) << path;
         ++rooms;
-        for (const Xml& asset : room.child("Assets").children())
-            EXPECT_TRUE(isThere(folder + asset["file"])) << asset["file"];
+        for (const Xml& asset : room.child("Assets").children()) {
+            if (asset["type"] == "app") continue;  // a part of the program
+            const bool fThere =
+                asset.has("symbol") ? zantalia::ArtLibrary::has(asset["symbol"]) : isThere(folder + asset["file"]);
+            EXPECT_TRUE(fThere) << path << ": " << asset["name"];
+        }
         for (const Xml& sound : room.child("Sounds").children())
             EXPECT_TRUE(isThere(sound["file"].substr(1))) << sound["file"];
         const auto plan = RoomPlan::read(kContent, path);
@@ -51,13 +56,13 @@ TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
             EXPECT_TRUE(plan->fClear(at, at)) << path << " from " << entry.from;
         }
     }
-    EXPECT_EQ(rooms, 2);
+    EXPECT_EQ(rooms, 3);
 }
 
 TEST(ContentTest, EveryItemHasItsDrawings) {
     const Catalogue catalogue(kContent);
     for (const auto& [id, item] : catalogue.items()) {
-        EXPECT_TRUE(isThere(item.url + "/item.svg")) << item.url;
+        if (!item.fFee()) EXPECT_TRUE(isThere(item.url + "/item.svg")) << item.url;
         if (item.fClothes()) EXPECT_TRUE(isThere(item.url + "/item.xml")) << item.url;
     }
 }

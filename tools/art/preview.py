@@ -63,7 +63,7 @@ if __name__ == "__main__":
     args = [a for a in args if a != "--scale"]
     OUT = pathlib.Path(args[0] if args else tempfile.mkdtemp(prefix="art-"))
     OUT.mkdir(parents=True, exist_ok=True)
-    for name in ("plaza", "cafe"):
+    for name in ("plaza", "cafe", "tailor"):
         png(wrap(0, 0, 1600, 658, room(name)), f"room-{name}", 1600 * SCALE)
         plan(name)
         sheet(sorted((ART / f"rooms/{name}").glob("50-*.svg")), f"things-{name}")

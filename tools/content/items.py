@@ -18,12 +18,12 @@ CLOTHES = {
     "joggers_001": (3009, 0, 0, 1), "shorts_001": (3010, 90, 0, 1), "flares_001": (3011, 180, 0, 1), "skirt_001": (3012, 0, 0, 1),
     "dress_001": (3013, 320, 0, 1), "dress_002": (3014, 0, 6, 3), "dungarees_001": (3015, 260, 0, 1), "bomber_001": (3016, 420, 0, 2),
     "blazer_001": (3017, 480, 0, 3), "raincoat_001": (3018, 360, 0, 1), "trainers_001": (3019, 0, 0, 1), "hightops_001": (3020, 220, 0, 1),
-    "boots_001": (3021, 300, 0, 2), "loafers_001": (3022, 190, 0, 1), "pumps_001": (3023, 210, 0, 1), "slippers_001": (3024, 60, 0, 1),
+    "boots_001": (3021, 300, 0, 2), "loafers_001": (3022, 190, 0, 1), "pumps_001": (3023, 210, 0, 1), "slippers_001": (3024, 0, 0, 1),
     "socks_001": (3025, 25, 0, 1), "glasses_001": (3026, 75, 0, 1), "shades_001": (3027, 110, 0, 1), "cap_001": (3028, 95, 0, 1),
     "beanie_001": (3029, 85, 0, 1), "sunhat_001": (3030, 130, 0, 1), "crown_001": (3031, 0, 15, 5), "scarf_001": (3032, 70, 0, 1),
     "satchel_001": (3033, 260, 0, 2),
 }
-STARTERS = {"tee_001", "tee_002", "tank_001", "jeans_001", "joggers_001", "skirt_001", "trainers_001"}
+STARTERS = {"tee_001", "tee_002", "tank_001", "jeans_001", "joggers_001", "skirt_001", "trainers_001", "slippers_001"}
 UNDERWEAR = {"under_top_001": 3901, "under_001": 3902}
 
 # id, folder below i/throwables, title, coins for five.
@@ -42,12 +42,16 @@ EMOTE_TITLES = {"Thumb": "Thumbs up", "Brb": "Back soon", "Tea": "Tea break", "I
 # female id, male id, animation, title
 MOVES = [(2026176, 2026173, "wave", "Wave"), (2026177, 2026174, "cheer", "Cheer"), (2026178, 2026175, "dance_001", "Groove"),
          (2026182, 2026179, "dance_002", "Sway")]
+# What a service costs. Nobody owns it.
+FEES = [(3001503, "i/fees/booth", "Surprise outfit", 25)]
 
 
 def items():
     skin = 1001
     for entry in json.loads((CONTENT / "i/avatars/index.json").read_text()):
         name = entry["url"].split("/")[1]
+        if name.startswith("under_skindeep"):  # the program's own, for tattoos
+            continue
         item = {"url": "i/avatars/" + entry["url"], "title": entry["title"], "location": entry["location"], "subtype": entry["location"],
                 "wear": {"f": 1, "m": 2, "fm": 3}[entry["bodies"]]}
         if name in UNDERWEAR:
@@ -66,6 +70,8 @@ def items():
         for number, body, wear in ((female, "female", 1), (male, "male", 2)):
             yield {"id": number, "url": f"i/avatars/animation/{body}/{animation}", "title": title, "category": "a", "subtype": "move", "wear": wear,
                    "starter": True}
+    for number, url, title, coins in FEES:
+        yield {"id": number, "url": url, "title": title, "category": "f", "subtype": "fee", "coins": coins}
 
 
 def main():
@@ -76,9 +82,9 @@ def main():
         item["name"] = key
         lines.append(json.dumps({k: v for k, v in item.items() if v}))
     (CONTENT / "items.json").write_text("[\n" + ",\n".join(lines) + "\n]\n")
-    text = re.sub(r"\n# Items.*?\n(?=\n|\Z)", "", STRINGS.read_text(), flags=re.S).rstrip("\n") + "\n"
     names = "".join(f"{key} = {title}\n" for key, title in titles.items())
-    STRINGS.write_text(f"{text}\n# Items (written by tools/content/items.py)\n{names}")
+    text = STRINGS.read_text()
+    STRINGS.write_text(re.sub(r"(?<=^# Items \(written by tools/content/items.py\)\n)(item\..*\n)*", lambda _: names, text, flags=re.M))
     print(len(lines), "items")
 
 

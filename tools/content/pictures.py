@@ -29,6 +29,8 @@ def garment(url, body):
 def main():
     half = SIDE / 2
     for item in json.loads((CONTENT / "items.json").read_text()):
+        if item["category"] == "f":  # a fee
+            continue
         path = CONTENT / item["url"] / "item.svg"
         name = item["url"].split("/")[-1]
         if item["category"] in "cs":

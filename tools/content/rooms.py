@@ -13,8 +13,9 @@ UNIT = 3.3
 CAMERA = {"focalY": -100, "focalLength": 1000, "x": 0, "y": -2970, "z": 2145}
 ANGLES = {"front": 0, "right": 90, "back": 180, "left": 270}
 # What the drawings call a place, and where it is.
-PLACES = {"plaza": "arcadia-boardwalk-exterior", "cafe": "cafe"}
-SOUNDS = {"arcadia-boardwalk-exterior": "plaza", "cafe": "cafe"}
+PLACES = {"plaza": "arcadia-boardwalk-exterior", "cafe": "cafe", "clothing store": "tailor"}
+# Files of the ambience and of the music.
+SOUNDS = {"arcadia-boardwalk-exterior": ("plaza", "plaza"), "cafe": ("cafe", "cafe"), "tailor": ("cafe", "front")}
 TAPS = {"events": "menu/events", "throwable flowers": "menu/throwables", "food menu": "show_food_menu"}
 # The door area in which somebody who comes through a door stands.
 ARRIVAL = (70, 14)
@@ -75,9 +76,11 @@ def room(name, plan):
     assets = add(root, "Assets")
     for a in plan["assets"]:
         sorted_ = a["layer"] == 50
-        add(assets, "Asset", name=a["name"], file=a["file"], layer=a["layer"], coords="screen",
+        add(assets, "Asset", name=a["name"], file=a.get("file"), symbol=a.get("symbol"), layer=a["layer"], coords="screen",
                    x=a["x"] - width // 2, y=a["y"], depth=UNIT * a["depth"] + CAMERA["y"] if sorted_ else None,
-                   scale=a.get("scale"), cursor=a.get("cursor"), stopFrame=a.get("stopFrame"))
+                   scale=a.get("scale"), cursor=a.get("cursor"), stopFrame=a.get("stopFrame"), visible=a.get("visible"))
+    if "booth" in plan:
+        add(assets, "Asset", name="randomizer", type="app", file="randomizer", layer="ui", coords="screen", x=0, y=0)
 
     shapes = add(root, "Shapes")
     for door in plan["doors"]:
@@ -99,6 +102,8 @@ def room(name, plan):
         add(slots, "Slot", type="seat", x=across(seat["x"], b, width), y=b, z=UNIT * (seat["height"] - 44),
                   angle=ANGLES[seat["looks"]], chatOffsetX=seat["chatOffsetX"])
         on.setdefault(seat["on"], []).append(str(number))
+    if booth := plan.get("booth"):
+        add(slots, "Slot", type="booth", **point(booth["x"], booth["y"], width))
 
     actions = add(root, "Actions")
     for door in plan["doors"]:
@@ -114,8 +119,12 @@ def room(name, plan):
 
     if name in SOUNDS:
         sounds = add(root, "Sounds")
-        add(sounds, "Sound", name="ambience", type="effect", loop="true", file=f"/i/audio/ambience/{SOUNDS[name]}.ogg")
-        add(sounds, "Sound", name="music", type="effect", loop="true", file=f"/i/audio/music/{SOUNDS[name]}.ogg")
+        ambience, music = SOUNDS[name]
+        add(sounds, "Sound", name="ambience", type="effect", loop="true", file=f"/i/audio/ambience/{ambience}.ogg")
+        add(sounds, "Sound", name="music", type="effect", loop="true", file=f"/i/audio/music/{music}.ogg")
+        if "booth" in plan:
+            add(sounds, "Sound", name="reveal", type="effect", file="/i/audio/world/reveal.mp3")
+            add(sounds, "Sound", name="randomizer", type="effect", file="/i/audio/world/shuffle.mp3")
     return root
 
 

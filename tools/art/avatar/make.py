@@ -1517,7 +1517,6 @@ def dress(b, colour, sleeve, neck, long, flare, trim=None, dots=None, pleats=0):
 def wardrobe():
     """(url, location, title, {body: parts})"""
     both_b = lambda make: {"f": make("f"), "m": make("m")}
-    only = lambda b, make: {b: make(b)}
     return [
         ("under_top_001", "top", "Vest", both_b(lambda b: bare(b, True))),
         ("under_001", "bott", "Shorts", both_b(lambda b: bare(b, False))),
@@ -1544,7 +1543,7 @@ def wardrobe():
         ("trainers_001", "shoe", "Trainers", both_b(lambda b: shoes(b, SNOW, CORAL, lace=CORAL, cap="#F3DDBD"))),
         ("hightops_001", "shoe", "High-tops", both_b(lambda b: shoes(b, CORAL, SNOW, lace=SNOW, cap=SNOW, shaft=4))),
         ("boots_001", "shoe", "Boots", both_b(lambda b: shoes(b, BROWN, NIGHT, shin=.5, thick=2.6))),
-        ("pumps_001", "shoe", "Heels", only("f", lambda b: shoes(b, PLUM, PLUM, heel=2.4, open=True, toe=1.4))),
+        ("pumps_001", "shoe", "Heels", both_b(lambda b: shoes(b, PLUM, PLUM, heel=2.4, open=True, toe=1.4))),
         ("loafers_001", "shoe", "Loafers", both_b(lambda b: shoes(b, "#5B3A33", NIGHT, open=True))),
         ("slippers_001", "shoe", "Duck slippers", both_b(lambda b: shoes(b, "#FFD24A", "#F2A93B", duck=True, thick=1.8))),
         ("socks_001", "sock", "Striped socks", both_b(lambda b: socks(b, SNOW, .5, CORAL))),

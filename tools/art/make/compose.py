@@ -38,8 +38,12 @@ def room(name, people=()):
     """people: (depth, svg text) to sort among the things of layer 50."""
     layout = json.loads((ART / f"rooms/{name}/layout.json").read_text())
     back, mid, front = [], list(people), []
+    own = json.loads((ART / "screens/index.json").read_text())
     for s in layout["assets"]:
-        svg = f'<g transform="translate({s["x"]} {s["y"]}) scale({s.get("scale", 1)})">{part(f"rooms/{name}/" + s["file"])}</g>'
+        if s.get("visible") == "false":
+            continue
+        file = "screens/" + own[s["symbol"]]["file"] if "symbol" in s else f"rooms/{name}/" + s["file"]
+        svg = f'<g transform="translate({s["x"]} {s["y"]}) scale({s.get("scale", 1)})">{part(file)}</g>'
         if s["layer"] == 50:
             mid.append((s["depth"], svg))
         else:

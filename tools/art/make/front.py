@@ -80,12 +80,15 @@ def place(x, y):
 
 
 def things(rows):
-    return [{"name": name, "file": file, "layer": 50, "coords": "screen", "x": x, "y": y, "depth": round(1000 / scale_at(y)) + nudge,
+    """A file none: `more` has the symbol of something that the program brings along."""
+    return [{"name": name, **({"file": file} if file else {}), "layer": 50, "coords": "screen", "x": x, "y": y, "depth": round(1000 / scale_at(y)) + nudge,
              "scale": round(scale_at(y), 3), **more} for name, file, x, y, nudge, more in rows]
 
 
 def backs(names):
-    return [{"name": "back" if f.startswith("10-") else f.split("-", 1)[1][:-4], "file": f, "layer": int(f.split("-")[0]), "coords": "screen", "x": 0, "y": 0}
+    """Lights are drawn over everything (60) but hang behind people and bubbles (45)."""
+    return [{"name": "back" if f.startswith("10-") else f.split("-", 1)[1][:-4], "file": f, "layer": 45 if f.startswith("60-") else int(f.split("-")[0]),
+             "coords": "screen", "x": 0, "y": 0}
             for f in names]
 
 
@@ -141,7 +144,7 @@ def plaza_layout():
         "doors": [door("cafe", "cafe", [[196, 252], [268, 252], [268, 404], [196, 404]], (232, 432)),
                   door("old_town", "districts", [[446, 240], [526, 240], [526, 404], [446, 404]], (486, 432)),
                   door("harbour", "harbour", [[878, 266], [964, 266], [964, 410], [878, 410]], (921, 432)),
-                  door("tailor", "clothing store", [[1060, 256], [1180, 256], [1180, 404], [1060, 404]], (1160, 432)),
+                  door("tailor", "clothing store", [[1060, 256], [1180, 256], [1180, 404], [1060, 404]], (1114, 432)),
                   door("playhouse", "games", [[1286, 250], [1450, 250], [1450, 404], [1286, 404]], (1368, 432))],
         "taps": [{"name": "notice_board", "opens": "events"}, {"name": "flower_cart", "opens": "throwable flowers"},
                  {"name": "fountain", "opens": "coin wish"}],

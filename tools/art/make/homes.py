@@ -5,6 +5,7 @@ PROJECT = pathlib.Path(__file__).resolve().parents[3]
 HOMES = {
     "rooms/plaza": "content/i/world/arcadia-boardwalk-exterior",
     "rooms/cafe": "content/i/world/cafe",
+    "rooms/tailor": "content/i/world/tailor",
     "avatar": "content/i/avatars",
     "upsell/": "content/i/zt/dialog/upsell/",
     "quests/": "content/i/quests/",

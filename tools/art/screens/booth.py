@@ -22,7 +22,13 @@ def roller(k):
         a.close()
         a.rect(-W / 2 - 3, TOP - 5, W + 6, 11, GOLD_D, r=5)
         a.rect(-W / 2 - 3, TOP - 5, W + 6, 5, GOLD, r=2.500)
+        sill(a)  # before the toes of whoever is inside
     return draw
+
+
+def sill(a):
+    a.rect(-W / 2 - 6, -13, W + 12, 15, GOLD_D, r=3)
+    a.rect(-W / 2 - 6, -14, W + 12, 6, GOLD, r=2.500)
 
 
 def booth():
@@ -42,8 +48,7 @@ def booth():
     a.path(f"M-9 {TOP + 12}H9L14 {TOP + 24}H-14Z", PLUM8)
     a.ell(0, TOP + 25, 10, 4, "#FFFDF0")
     a.path(f"M{-W / 2} -6L{-W / 2 + 14} -26H{W / 2 - 14}L{W / 2} -6V0H{-W / 2}Z", "#5A2E6E")
-    a.rect(-W / 2 - 6, -7, W + 12, 9, GOLD_D, r=3)
-    a.rect(-W / 2 - 6, -8, W + 12, 5, GOLD, r=2.500)
+    sill(a)
     for x in (-1, 1):  # posts with bulbs
         a.rect(x * (W / 2 + 7) - 7, TOP - 4, 14, H + 10, PLUM7, r=5)
         for i in range(9):
@@ -73,7 +78,7 @@ def clip_file(file, box, total, keys, name):
 
 
 booth()
-BOX = (-64, TOP - 6, 128, H + 14)
+BOX = (-64, TOP - 6, 128, 6 - TOP + 2)
 clip_file("door.svg", BOX, 12, [(1, "open", roller(.04), "linear"), (2, "closing", roller(.12), "linear"), (8, "closed", roller(1))], "randomizer door")
 
 
