@@ -568,6 +568,11 @@ void Recorder::picture(const Pixels& pixels, const Matrix& matrix, bool fSmooth)
     picture(pixels, {0, 0, double(pixels.width()), double(pixels.height())}, matrix, fSmooth);
 }
 
+void Recorder::picture(const PixelsPtr& pixels, const Matrix& matrix) {
+    picture(*pixels, matrix);
+    list_.kept.push_back(pixels);
+}
+
 void Recorder::copy(const PixelsPtr& pixels, int x, int y) {
     DrawCommand& command = add(DrawCommand::Picture, Matrix::translation(x, y));
     command.pixels = pixels.get();

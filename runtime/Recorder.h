@@ -14,6 +14,7 @@ public:
 
     void picture(const Pixels& pixels, const Rect& source, const Matrix& matrix = {}, bool fSmooth = true);
     void picture(const Pixels& pixels, const Matrix& matrix = {}, bool fSmooth = true);
+    void picture(const PixelsPtr& pixels, const Matrix& matrix);  // the list holds it
     // Pixel for pixel, its corner at a whole pixel of the target. The list holds it.
     void copy(const PixelsPtr& pixels, int x, int y);
     void shape(const Drawing& drawing, const Matrix& matrix = {});

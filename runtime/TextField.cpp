@@ -234,6 +234,11 @@ void TextField::setBorderColor(std::uint32_t rgb) {
     changed();
 }
 
+void TextField::setRasterScale(double scale) {
+    rasterScale_ = scale;
+    changed();
+}
+
 Rect TextField::ownBounds(const Matrix& to) const {
     const_cast<TextField*>(this)->fit();
     return to * Rect{0, 0, size_.x, size_.y};
@@ -483,9 +488,17 @@ void TextField::drawLine(Recorder& recorder, int line) const {
     const TextLayout::Line l = layout().line(line);
     const TextParagraph& paragraph = *l.part->paragraph;
     const Matrix& m = recorder.matrix();
-    const Point at = onPixel(m, {lineLeft(line), lineTop(line) + l.line->ascent});
-    if (isUpright(m) && !recorder.isShapeMask() && l.line->ascent * m.d < kLargestRaster &&
-        l.line->width * m.a < 8192) {
+    const Point exact{lineLeft(line), lineTop(line) + l.line->ascent};
+    const Point at = onPixel(m, exact);
+    const bool fRaster = isUpright(m) && !recorder.isShapeMask() && l.line->ascent * m.d < kLargestRaster &&
+                         l.line->width * m.a < 8192;
+    if (const double kept = rasterScale_; fRaster && kept > 0 && std::abs(m.d / kept - 1) > 1e-4) {
+        const TextParagraph::Raster& raster = paragraph.raster(*l.line, kept, kept);
+        if (raster.pixels) {
+            recorder.picture(raster.pixels, {1 / kept, 0, 0, 1 / kept, exact.x + raster.left / kept,
+                                             exact.y + raster.top / kept});
+        }
+    } else if (fRaster) {
         const TextParagraph::Raster& raster = paragraph.raster(*l.line, m.a, m.d);
         const Point screen = m * at;
         if (raster.pixels) {

@@ -60,6 +60,9 @@ public:
     std::uint32_t borderColor() const { return borderColor_; }
     void setBorderColor(std::uint32_t rgb);
 
+    // Above 0: shown at another scale, the text is stretched from pixels of this one. That costs nothing while it zooms.
+    void setRasterScale(double scale);
+
     // --- measures, in the field's own space ---
     double textWidth() const;  // without the 2 pixels at each side
     double textHeight() const;
@@ -187,6 +190,7 @@ private:
     Point size_{100, 100};
     double scrollH_ = 0;
     int scrollV_ = 1;
+    double rasterScale_ = 0;
     std::uint32_t backgroundColor_ = 0xFFFFFF;
     std::uint32_t borderColor_ = 0x000000;
     Type type_ = Type::Display;

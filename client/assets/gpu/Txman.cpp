@@ -24,7 +24,7 @@ const std::vector<Txman*>& Txman::rgtxmanInUse() {
     return liveTxmans();
 }
 
-Txman::Txman(Autocleaner& owner) : place_(&owner, this) {
+Txman::Txman(Autocleaner* owner) : place_(owner, this) {
     liveTxmans().push_back(this);
     if (Debugging::fEnableCallstackLocationTracking()) callerLocation_ = HelperStackTrace::getCallerLocation();
 }
@@ -145,6 +145,13 @@ void Txman::destroy(const Texture* texture) {
     if (found == textures_.rend()) return;
     (*found)->dispose();
     textures_.erase(std::next(found).base());
+}
+
+void Txman::destroyImage(const Weak<Txman>& txman, ImageX& image) {
+    const Ref<Txman> manager = txman.lock();
+    const auto texture = as<TextureSubExtended>(image.texture());
+    image.dispose();
+    if (manager && texture && !texture->fDisposed()) manager->destroy(texture.get());
 }
 
 bool Txman::fNeeded() const {

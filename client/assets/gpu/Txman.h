@@ -27,7 +27,8 @@ class Armature;
 // does. They have their size at once and show when their files have come.
 class Txman : public Shared, public Disposable {
 public:
-    explicit Txman(Autocleaner& owner);
+    explicit Txman(Autocleaner& owner) : Txman(&owner) {}
+    explicit Txman(Autocleaner* owner);  // without one, whoever made it disposes it
     ~Txman() override;
 
     Ref<TextureSubExtended> create(const std::string& txname);
@@ -47,6 +48,8 @@ public:
     // Of an animation that a loaded manifest lists; none without its data. No name: the first one.
     Ref<Armature> buildArmature(const std::string& txname, const std::string& nameArmature = {});
     void destroy(const runtime::Texture* texture);
+    // An image with its texture, unless the manager has gone or taken it back already.
+    static void destroyImage(const runtime::Weak<Txman>& txman, ImageX& image);
 
     // While any manager uses an atlas, all take their textures from it. Lazy: its pages load with the first texture.
     void useAtlas(const std::string& txname, bool fLazyLoad = false);

@@ -69,6 +69,9 @@ public:
         scope_ = autocleaner->autoclean();
         if (scope_) scope_->trackObjectToDispose(tracked);
     }
+    AutocleanPlace(const AutocleanPlace&) = delete;
+    // Only counts where a constructor throws: an object that is finished lives until it has left.
+    ~AutocleanPlace() { leave(); }
     void leave() {
         Weak<Autoclean> scope = std::exchange(scope_, nullptr);
         if (scope) scope->untrackObjectToDispose(tracked_);
