@@ -30,15 +30,16 @@ using namespace runtime;
 constexpr const char* kHelp =
     R"(Plays evenings in Zantalia, without a window: client and local world in one process, on the test clock.
 
-    evening [--size=1280x800] [--data=FOLDER] SCRIPT...
+    evening [--size=1280x800] [--touch] [--data=FOLDER] SCRIPT...
 
-Each script is one day of the same player. Pictures go to out/evening/.
+Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
 )";
 constexpr std::int64_t kFirstDay = 1766426400000, kDay = 24 * 3600 * 1000;
 constexpr double kLongestEvening = 3600 * 1000;
 
 struct Evenings {
     int width = 1280, height = 800;
+    bool fTouch = false;
     std::string data;
     std::vector<std::string> scripts;
 };
@@ -46,7 +47,7 @@ struct Evenings {
 // What a player finds again the next day.
 std::string belongingsOf(localworld::World& world, const localworld::Account& account) {
     std::ostringstream text;
-    text << account.name << ", " << account.coins << " coins, " << account.gems << " gems, wears";
+    text << account.name << ", " << account.coins << " coins, " << account.gems << " gems, " << account.experience << " experience, wears";
     std::size_t things = 0;
     for (const localworld::Owned& thing : world.accounts().owned(account.id)) {
         things += std::size_t(thing.count);
@@ -100,7 +101,8 @@ int play(const Evenings& evenings, const std::string& script, std::int64_t date)
 
     zantalia::registerModules();
     const auto launcher = make<zantalia::Launcher>(
-        stage.get(), zantalia::LaunchOptions{"http://127.0.0.1:" + std::to_string(world->webPort()) + "/", "", {}});
+        stage.get(), zantalia::LaunchOptions{
+                         "http://127.0.0.1:" + std::to_string(world->webPort()) + "/", "", {}, !evenings.fTouch});
     launcher->start();
 
     std::optional<std::string> end;
@@ -144,6 +146,8 @@ Evenings evenings(int argc, char** argv) {
         const std::string argument = argv[i];
         if (argument.starts_with("--size=")) {
             if (std::sscanf(argv[i] + 7, "%dx%d", &result.width, &result.height) != 2) result.scripts.clear();
+        } else if (argument == "--touch") {
+            result.fTouch = true;
         } else if (argument.starts_with("--data=")) {
             result.data = argument.substr(7);
         } else if (!argument.starts_with("-")) {

@@ -93,12 +93,11 @@ void Script::read(std::string_view line, int number) {
     const auto expect = [&](std::size_t count, const char* form) {
         if (words.size() != count + 1) throw std::invalid_argument(std::string("expected ") + form);
     };
-    if (verb == "tap" && words.size() == 2) {
-        action.kind = Action::Tap;
+    if (verb == "tap" || verb == "point") action.kind = verb == "tap" ? Action::Tap : Action::Point;
+    if ((verb == "tap" || verb == "point") && words.size() == 2) {
         action.text = words[1].text;
-    } else if (verb == "tap") {
+    } else if (verb == "tap" || verb == "point") {
         expect(2, "tap \"NAME OR TEXT\" or tap X Y");
-        action.kind = Action::Tap;
         action.numbers = scriptNumbers(words);
     } else if (verb == "drag") {
         expect(4, "drag X1 Y1 X2 Y2");
@@ -164,6 +163,7 @@ void Script::run() {
     const Action& action = actions_[at_];
     switch (action.kind) {
         case Action::Tap:
+        case Action::Point:
             return tap(action);
         case Action::Drag:
             return drag(action);
@@ -237,6 +237,7 @@ void Script::tap(const Action& action) {
     }
     ++at_;
     stage.pointerMoved(at);
+    if (action.kind == Action::Point) return next(kBeat);
     later(kBeat, [this, at] { screen_.stage().pointerPressed(at); });
     later(2 * kBeat, [this, at] {
         screen_.stage().pointerReleased(at);

@@ -10,6 +10,7 @@
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
+#include "runtime/InputEvents.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -28,6 +29,7 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
     setButtonMode(true);
     setMouseChildren(false);
     DrawUtils::fillRect(graphics(), 0, 0, w, h, 0, 0);
+    if (row.highlightColor != RowColor::None) addBackground(w, row.highlightColor);
     if (!row.icon.empty()) {
         auto icon = addChild(ArtLibrary::create(row.icon));
         icon->setScale(row.iconScale);
@@ -53,6 +55,22 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
         new_->setTouchable(false);
     }
     setText(row.text);
+}
+
+void DropDownMenuItem::addBackground(double w, RowColor color) {
+    const std::string art = color == RowColor::Yellow ? "MenuItem_Buy" : "MenuItem_Free";
+    for (const char* state : {"", "_Over"}) {
+        ht = addChild(ArtLibrary::create(art + state));
+        ht->setPosition(-2, 1);
+        ht->setWidth(w + 4);
+        ht->setHeight(height_ - 2);
+    }
+    ht->setVisible(false);
+}
+
+bool DropDownMenuItem::showHighlight(bool fOn) {
+    if (ht) ht->setVisible(fOn);
+    return bool(ht);
 }
 
 void DropDownMenuItem::setText(const FString& text) {
@@ -107,8 +125,6 @@ DropDownMenu::DropDownMenu(double width)
       m_timerClose(make<Timer>(kCloseTimeout, 1, Listener(this, [this] { close(); }))) {
     addEventListener("addedToStage", {this, [this] { onStage(true); }});
     addEventListener("removedFromStage", {this, [this] { onStage(false); }});
-    addEventListener("rollOut", {this, &DropDownMenu::startClosing});
-    addEventListener("rollOver", {this, [this] { m_timerClose->reset(); }});
 }
 
 Ref<DropDownMenuItem> DropDownMenu::addMenuItem(const MenuRow& row, const DropDownMenuItem* insertBefore) {
@@ -200,8 +216,9 @@ void DropDownMenu::selectItem(DropDownMenuItem& row) {
 }
 
 void DropDownMenu::highlight(DropDownMenuItem* row) {
+    if (m_highlightedItem) m_highlightedItem->showHighlight(false);
     m_highlightedItem = row;
-    if (!row) return clearHighlight();
+    if (!row || row->showHighlight(true)) return clearHighlight();
     setHighlight(2, row->y(), m_width - 4, row->height() + 2);
 }
 
@@ -231,20 +248,36 @@ void DropDownMenu::onStage(bool fOn) {
     }
 }
 
-void DropDownMenu::startClosing() {
-    if (m_keepOpen || !m_menuButton || !m_isOpen) return;
+// --- a menu that opened under the resting pointer goes when the pointer does ---
+
+void DropDownMenu::watchPointer(bool fWatch) {
     m_timerClose->reset();
-    m_timerClose->start();
+    const Listener listener(this, &DropDownMenu::onPointerLeft);
+    for (DisplayObject* place : {static_cast<DisplayObject*>(this), static_cast<DisplayObject*>(m_menuButton)}) {
+        if (!place) continue;
+        place->removeEventListener("rollOut", listener);
+        if (fWatch && m_menuButton) place->addEventListener("rollOut", listener);
+    }
+}
+
+void DropDownMenu::onPointerLeft(MouseEvent& event) {
+    const bool fFromMenu = event.currentTarget() == this;
+    const Container* other = fFromMenu ? static_cast<Container*>(m_menuButton) : this;
+    m_timerClose->reset();
+    if (!other || !other->contains(event.relatedObject())) m_timerClose->start();
 }
 
 void DropDownMenu::open(bool) {
     NavMenu::open(false);
+    if (!m_isOpen) return;
     highlight(nullptr);
-    if (m_menuButton && m_isOpen) m_menuButton->setSelected(true);
+    if (m_menuButton) m_menuButton->setSelected(true);
+    watchPointer(!m_keepOpen);
 }
 
 void DropDownMenu::close(bool) {
     if (m_menuButton) m_menuButton->setSelected(false);
+    watchPointer(false);
     NavMenu::close(false);
 }
 

@@ -8,7 +8,8 @@
 
 namespace runtime {
 class KeyboardEvent;
-}
+class MouseEvent;
+}  // namespace runtime
 
 namespace zantalia {
 
@@ -16,6 +17,7 @@ class DropDownMenu;
 class ShellMenuButton;
 
 // What a row shows.
+enum class RowColor { None, Yellow, Gray };  // yellow: worth buying; gray: for free
 struct MenuRow {
     std::string name;  // what the menu's owner reads after a choice
     FString text = {};
@@ -23,6 +25,7 @@ struct MenuRow {
     double iconScale = 1;
     FString subtext = {};
     bool fNew = false, fSmall = false;
+    RowColor highlightColor = RowColor::None;
 };
 
 class DropDownMenuItem : public runtime::Sprite, public IQuestHintDisplay {
@@ -34,12 +37,15 @@ public:
     void setTextFormat(const runtime::TextFormat& format);
     bool setCount(int n);  // true when the badge changed
     int getCount() const { return counter_ ? counter_->get() : 0; }
+    bool showHighlight(bool fOn);  // false: it has none of its own
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
     double height() const override { return height_; }
 
 private:
+    void addBackground(double w, RowColor color);
     void layout();
 
+    Ref<DisplayObject> ht;  // how a coloured row looks below the pointer
     double height_, left_;
     Ref<LocaleTextField> label_, subtext_;
     Ref<DisplayObject> new_;
@@ -82,7 +88,8 @@ private:
     void highlight(DropDownMenuItem* row);
     void onKey(runtime::KeyboardEvent& event);
     void onStage(bool fOn);
-    void startClosing();
+    void watchPointer(bool fWatch);
+    void onPointerLeft(runtime::MouseEvent& event);
 
     double m_width, m_nextItemY = kTopMargin;
     std::vector<Ref<DropDownMenuItem>> m_menuItems;

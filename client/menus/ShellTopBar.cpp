@@ -5,11 +5,14 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/catalog/Game.h"
+#include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/menus/DialogGetHelp.h"
 #include "client/menus/GamesMenu2.h"
 #include "client/menus/ShellMenuParent.h"
+#include "client/menus/TopBarMenus.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
@@ -36,21 +39,25 @@ struct ShellTopBar::Row {
     bool fNew = false;
 };
 
-namespace {
-
-// Shows a number of the player's record.
+// Shows a number of the player's record, unless it is told to wait.
 class NumberButton : public TopBarButton {
 public:
     using Number = double (*)(const Player&);
-    NumberButton(double width, const char* icon, Number number, Function onClick)
-        : TopBarButton(width, false, std::move(onClick)), number_(number) {
+    NumberButton(const char* icon, Number number, const Function& onClick)
+        : TopBarButton(100, false, onClick), number_(number) {
         setIcon(ArtLibrary::movie("ui/icons.svg")->create(icon));
     }
-    void update(Player& player) override { setLabel(FS(StringUtils::formatInteger(number_(player)))); }
+    void setFEnableUpdate(bool fEnable) { fEnableUpdate_ = fEnable; }
+    void update(Player& player) override {
+        if (fEnableUpdate_) setLabel(FS(StringUtils::formatInteger(number_(player))));
+    }
 
 private:
     Number number_;
+    bool fEnableUpdate_ = true;
 };
+
+namespace {
 
 class NameButton : public TopBarButton {
 public:
@@ -61,8 +68,7 @@ public:
 // The level, and below it how far the next one is.
 class LevelButton : public TopBarButton {
 public:
-    explicit LevelButton(Function onClick)
-        : TopBarButton(100, false, std::move(onClick)), bar_(addChild(make<Sprite>())) {
+    explicit LevelButton(const Function& onClick) : TopBarButton(100, false, onClick), bar_(addChild(make<Sprite>())) {
         setIcon(ArtLibrary::movie("ui/icons.svg")->create("star"));
     }
     void update(Player& player) override {
@@ -96,11 +102,21 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
       _shell(shell),
       _mainMenu(make<DropDownMenu>(200)),
       _profileMenu(make<DropDownMenu>(190)),
-      _accountMenu(make<DropDownMenu>(160)),
-      _gemsMenu(make<DropDownMenu>(190)),
-      _coinsMenu(make<DropDownMenu>(190)),
-      _levelMenu(make<DropDownMenu>(190)),
-      _gamesMenu(make<DropDownMenu>(190)) {
+      _gamesMenu(make<DropDownMenu>(190)),
+      saveMenu_(make<DropDownMenu>(240)),
+      _accountMenu(make<AccountMenu>(Kenv::current().fSignOut(), Plat::current().fSupportsPlatinumPurchase(),
+                                     ShellSettings::getInstance()->getHelpOptions())),
+      _gemsMenu3(make<GemChoiceMenu>(ShellSettings::getInstance()->gemChoiceShowFree())),
+      _coinsMenu(make<CoinsMenu>()),
+      _levelMenu(make<LevelMenu>()) {
+    fillMenus();
+    makeButtons();
+    listen();
+    answerQuestHints();
+    setButtons({_mainButton, _gamesButton, _profileButton}, {_accountButton, _gemsButton, _coinsButton}, _levelButton);
+}
+
+void ShellTopBar::fillMenus() {
     fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive"}, {"games", "Nav_Game", "shell.menu.allgames"}});
     fill(*_mainMenu, {{"places", "Nav_Places_Icon2", "shell.menu.places"},
                       {"shop", "Nav_Shopping_Icon", "shell.menu.shop"},
@@ -116,19 +132,17 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
                          {"friends", "Profile_Friends", "profile.path.friends"},
                          {"comments", "Profile_Comments", "profile.path.comments"},
                          {"email", "UC_Inbox", "profile.path.email"},
-                         {"badges", "Profile_Badges", "profile.path.badges"}});
-    fill(*_accountMenu, {{"settings", "", "shell.menu.settings"},
-                         {"upgrade", "", "shell.menu.upgrade"},
-                         {"help", "", "shell.menu.help"},
-                         {"sound", "", "shell.menu.soundoff"}});
-    if (Kenv::current().fSignOut()) fill(*_accountMenu, {{"signout", "", "shell.menu.signout"}});
-    fill(*_gemsMenu, {{"buygems", "", "shell.gems.buy"}, {"upsell", "", "shell.gems.resident"}});
-    fill(*_coinsMenu, {{"balance", "", "shell.coins.balance"}, {"income", "", "shell.coins.income"}});
-    fill(*_levelMenu, {{"experience", "", "shell.level.next"}, {"boost", "", "shell.level.boost"}});
+                         {"badges", "Profile_Badges", "profile.path.badges"},
+                         {"rezuri", "Profile_Rezuri", "profile.path.rezuri"},
+                         {"friendelevator", "Profile_Icon_GemElevator", "profile.path.friendelevator"}});
+    saveMenu_->addMenuItem({.name = "save", .text = LS("shell.gems.guest0"), .subtext = LS("shell.gems.guest2")});
+}
 
-    auto opens = [this](const Ref<DropDownMenu>& menu, Ref<TopBarButton>& button) {
-        return TopBarButton::Function(
-            this, [this, menu = menu.get(), &button] { openDropDownMenu(Ref<DropDownMenu>(menu), *button); });
+void ShellTopBar::makeButtons() {
+    auto opens = [this](const Ref<DropDownMenu>& menu, const auto& button) {
+        return TopBarButton::Function(this, [this, menu = menu.get(), &button](Event& event) {
+            openDropDownMenu(event, Ref<DropDownMenu>(menu), *button);
+        });
     };
     auto word = [](const Ref<TopBarButton>& button, const char* icon) {
         button->setIcon(ArtLibrary::movie("ui/icons.svg")->create(icon));
@@ -137,33 +151,50 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
     _mainButton = word(make<TopBarButton>(200, true, opens(_mainMenu, _mainButton)), "places");
     _mainButton->setTop(LS("shell.top.here"));
     _gamesButton = word(make<TopBarButton>(130, true, opens(_gamesMenu, _gamesButton)), "games");
-    _gamesButton->setLabel(LS("shell.menu.games"));
     _profileButton = word(make<NameButton>(190, true, opens(_profileMenu, _profileButton)), "profile");
     _profileButton->setTop(LS("shell.top.profile"));
     _accountButton = word(make<TopBarButton>(120, true, opens(_accountMenu, _accountButton)), "settings");
-    _accountButton->setLabel(LS("shell.menu.account"));
+    // Some languages need longer words than the bar was drawn for.
+    const std::pair<Ref<TopBarButton>, const char*> words[] = {{_gamesButton, "shell.menu.games"},
+                                                               {_accountButton, "shell.menu.account"}};
+    for (const auto& [button, text] : words) {
+        button->setAutosize(true);
+        button->setLabel(LS(text));
+    }
     _gemsButton = make<NumberButton>(
-        100, "gem", [](const Player& player) { return double(player.getGems()); },
-        TopBarButton::Function(this, &ShellTopBar::showGemCentral));
+        "gem", [](const Player& player) { return double(player.getGems()); },
+        TopBarButton::Function(this, &ShellTopBar::onClickGems));
     _coinsButton = make<NumberButton>(
-        100, "coin", [](const Player& player) { return player.money.toNumber(); }, opens(_coinsMenu, _coinsButton));
+        "coin", [](const Player& player) { return player.money.toNumber(); }, opens(_coinsMenu, _coinsButton));
     _levelButton = make<LevelButton>(opens(_levelMenu, _levelButton));
-    const std::pair<Ref<DropDownMenu>, Ref<TopBarButton>> pairs[] = {
-        {_mainMenu, _mainButton},  {_profileMenu, _profileButton}, {_accountMenu, _accountButton},
-        {_gemsMenu, _gemsButton},  {_coinsMenu, _coinsButton},     {_levelMenu, _levelButton},
-        {_gamesMenu, _gamesButton}};
-    for (const auto& [menu, button] : pairs) menu->setMenuButton(button.get());
+    const std::pair<TopBarButton*, const char*> names[] = {
+        {_mainButton.get(), "mainButton"},       {_gamesButton.get(), "gamesButton"},
+        {_profileButton.get(), "profileButton"}, {_accountButton.get(), "accountButton"},
+        {_gemsButton.get(), "gemsButton"},       {_coinsButton.get(), "coinsButton"},
+        {_levelButton.get(), "levelButton"}};
+    for (const auto& [button, name] : names) button->setName(name);
     badge_ = make<ItemCounter>();
     badge_->setPosition(32, 27);
+}
 
+std::vector<Ref<DropDownMenu>> ShellTopBar::menus() const {
+    return {_mainMenu, _profileMenu, _accountMenu, _gemsMenu3, _coinsMenu, _levelMenu, _gamesMenu, saveMenu_};
+}
+
+void ShellTopBar::listen() {
+    const std::vector<TopBarButton*> buttons = {_mainButton.get(),  _profileButton.get(), _accountButton.get(),
+                                                _gemsButton.get(),  _coinsButton.get(),   _levelButton.get(),
+                                                _gamesButton.get(), _gemsButton.get()};
+    const std::vector<Ref<DropDownMenu>> all = menus();
+    for (std::size_t i = 0; i < all.size(); ++i) all[i]->setMenuButton(buttons[i]);
     _mainMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onMain});
     _profileMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onProfile});
     _profileMenu->addEventListener(DropDownMenu::UPDATE_COUNT, {this, &ShellTopBar::updateProfileBadge});
     _accountMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onAccount});
-    _gemsMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onGems});
     _gamesMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellTopBar::onGames});
-    answerQuestHints();
-    setButtons({_mainButton, _gamesButton, _profileButton}, {_accountButton, _gemsButton, _coinsButton}, _levelButton);
+    _gemsMenu3->addEventListener(NavMenu::MENU_SELECT,
+                                 {this, [this] { SystemLink::navigateTo(_gemsMenu3->getSelectedItem()); }});
+    saveMenu_->addEventListener(NavMenu::MENU_SELECT, Listener(this, [] { ShellSaveCharacter::save(); }));
 }
 
 // The button leads to the menu, the menu's row to the place: who came last is asked first.
@@ -191,9 +222,9 @@ void ShellTopBar::answerQuestHints() {
 
 // The menus outlive it in their layer, and no longer know their buttons then.
 ShellTopBar::~ShellTopBar() {
-    for (const auto& menu : {_mainMenu, _profileMenu, _accountMenu, _gemsMenu, _coinsMenu, _levelMenu, _gamesMenu}) {
-        menu->setMenuButton(nullptr);
+    for (const Ref<DropDownMenu>& menu : menus()) {
         menu->close();
+        menu->setMenuButton(nullptr);
     }
 }
 
@@ -209,18 +240,24 @@ void ShellTopBar::setGoButton(const FString& placeName) {
     _mainButton->setLabel(placeName);
 }
 
-void ShellTopBar::update() {
+void ShellTopBar::update(const Ref<NamedValues>& options) {
+    if (options) {
+        if (auto coins = options->number("hatchlings")) _coinsMenu->addHatchlingIncome(int(*coins));
+        if (options->has("coinupdate")) _coinsButton->setFEnableUpdate(options->text("coinupdate") != "false");
+        if (options->has("gemupdate")) _gemsButton->setFEnableUpdate(options->text("gemupdate") != "false");
+    }
     SpriteTopBar::update();
-    Pcache::waitForPlayerMe({this, [this] {
-                                 Player& me = *Pcache::playerMe();
-                                 _coinsButton->setTouchable(!me.isGuest);
-                                 const FString coins = FS(StringUtils::formatInteger(me.money.toNumber()));
-                                 _coinsMenu->getItem("balance")->setText(LS("shell.coins.balance", coins));
-                                 _levelMenu->getItem("experience")
-                                     ->setText(
-                                         LS("shell.level.next", StringUtils::formatInteger(me.getExpToNextLevel())));
-                                 updateSound();
-                             }});
+    Pcache::waitForPlayerMe({this, [this] { updateMenus(*Pcache::playerMe()); }});
+}
+
+void ShellTopBar::updateMenus(const Player& me) {
+    constexpr int kExperienceOfToken = 10;
+    const int missing = int(me.getExpToNextLevel());
+    _coinsButton->setTouchable(!me.isGuest);
+    _levelMenu->setVeskToLevelUp(missing, missing / kExperienceOfToken, int(me.level) >= ShellSettings::kMaxLevelCap);
+    _coinsMenu->update(me);
+    _accountMenu->update(me);
+    _gemsMenu3->update(me);
 }
 
 void ShellTopBar::addAlbum() {
@@ -228,6 +265,7 @@ void ShellTopBar::addAlbum() {
     _profileMenu->addMenuItem(
         {.name = "album.upload", .text = LS("profile.path.album"), .icon = "UC_Album", .iconScale = 0.8},
         _profileMenu->getItem("email"));
+    QuestHint::register_(QuestHint::kHintProfileAlbum, _profileMenu->getItem("album.upload"));
 }
 
 int ShellTopBar::updateCount(const std::string& name, int count) {
@@ -245,21 +283,14 @@ void ShellTopBar::updateProfileBadge() {
 }
 
 void ShellTopBar::setVeskBoost(const Ref<VeskBoost>& boost) {
-    const int percent = boost ? int(boost->getTotal()) : 0;
-    _levelMenu->getItem("boost")->setText(LS("shell.level.boost", percent));
+    _levelMenu->setVeskBoost(boost);
 }
 
 void ShellTopBar::setRezuriCoinsPerDay(int coins) {
-    _coinsMenu->getItem("income")->setText(LS("shell.coins.income", StringUtils::formatInteger(coins)));
+    _coinsMenu->setRezuriIncome(coins);
 }
 
 // --- where it leads ---
-
-void ShellTopBar::openDialog(const std::string& type) {
-    if (_shell.getMe()->isGuest) return ShellSaveCharacter::save();
-    if (ShellDialogs::find(type)) return _shell.showDialog(type);
-    _shell.showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
-}
 
 void ShellTopBar::onMain() {
     const std::string& choice = _mainMenu->getSelectedItem();
@@ -309,28 +340,32 @@ void ShellTopBar::onAccount() {
         if (_shell.getMe()->isGuest) return ShellSaveCharacter::save();
         _shell.showSettings();
     } else if (choice == "upgrade") {
-        openDialog("upsell");
+        upgrade();
     } else if (choice == "sound") {
         _shell.setAudio(!WorldSounds::enabled());
-        updateSound();
+        _accountMenu->update(*_shell.getMe());
     } else if (choice == "signout") {
         // The bar goes with the shell, so not in the middle of its own call.
         Delayer::nextFrame({&_shell, [shell = &_shell] { shell->logout(); }});
+    } else if (!choice.empty()) {
+        URLHelper::openWindow(choice);
     }
 }
 
-void ShellTopBar::updateSound() {
-    _accountMenu->getItem("sound")->setText(WorldSounds::enabled() ? LS("shell.menu.soundoff")
-                                                                   : LS("shell.menu.soundon"));
+void ShellTopBar::upgrade() {
+    const Ref<Player> me = _shell.getMe();
+    if (!me->isMember) return _shell.showDialog("paymentUpsell");
+    if (!me->isPlatinum && me->isPlatinumInvited()) _shell.showDialog("devuzavi");
+}
+
+void ShellTopBar::onClickGems(Event& event) {
+    if (_shell.getMe()->isGuest) return openDropDownMenu(event, saveMenu_, *_gemsButton);
+    openDropDownMenu(event, _gemsMenu3, *_gemsButton);
 }
 
 void ShellTopBar::showGemCentral() {
-    if (_shell.getMe()->isGuest) return ShellSaveCharacter::save();
-    openDropDownMenu(_gemsMenu, *_gemsButton);
-}
-
-void ShellTopBar::onGems() {
-    openDialog(_gemsMenu->getSelectedItem());
+    Event wish("menu");
+    onClickGems(wish);
 }
 
 // --- help ---
@@ -343,7 +378,26 @@ void ShellTopBar::onClickHelp() {
 }
 
 void ShellTopBar::onClickHelpPage() {
-    if (_shell.getMe()->isGuest) return Interface::navigateToUrl(LS("shell.help.guesturl").toString());
+    if (Kenv::current().fIsFacebookEnv()) {
+        _shell.showPopup(FS("Facebook Help"), LS("shell.help.notthere"));
+    } else if (_shell.getMe()->isGuest) {
+        URLHelper::openWindow(LS("shell.help.guesturl").toString());
+    } else if (_shell.getMe()->isEmailVerified()) {
+        openHelpPage();
+    } else {
+        // The answer comes by mail.
+        const DialogBase2::DlbFunction open(this, &ShellTopBar::openHelpPage);
+        const DialogBase2::DlbFunction confirm(this, [] { SystemLink::navigateTo("verifyemail"); });
+        make<DialogMessageBox>(
+            LS("shell.help.email.title"), LS("shell.help.email.text"),
+            DialogBase2::Dlbs{DialogMessageBox::createDlbNegative(LS("shell.help.email.confirm"), confirm),
+                              make<Dlb>(LS("shell.help.page"), open)},
+            340, true)
+            ->showModal();
+    }
+}
+
+void ShellTopBar::openHelpPage() {
     Interface::navigateToUrl(
         Interface::hostPathOffset() + "ext/paratureAccess?" +
         formEncode({{"sessionID", Interface::sessionID()}, {"userID", std::to_string(Interface::userID())}}));

@@ -5,8 +5,14 @@
 
 namespace zantalia {
 
+class AccountMenu;
+class CoinsMenu;
 class DialogGetHelp;
 class GamesMenu2;
+class GemChoiceMenu;
+class LevelMenu;
+class NamedValues;
+class NumberButton;
 class Shell;
 
 // The top bar of this world: where the player is and can go, who he is, how far he has come and what he has.
@@ -16,7 +22,8 @@ public:
     ~ShellTopBar() override;
 
     void setGoButton(const FString& placeName);
-    void update() override;
+    // "coinupdate" and "gemupdate" at "false" keep the number that shows; "hatchlings" adds to the daily income.
+    void update(const Ref<NamedValues>& options = nullptr) override;
     void addAlbum();
     // On the row of that name in the profile menu. Gives the number it showed before.
     int updateCount(const std::string& name, int count);
@@ -32,25 +39,33 @@ public:
 private:
     struct Row;
     void fill(DropDownMenu& menu, const std::vector<Row>& rows);
+    void fillMenus();
+    void makeButtons();
+    void listen();
     void answerQuestHints();
-    Ref<TopBarButton> addButton(double width, const char* icon, const Ref<DropDownMenu>& menu);
+    std::vector<Ref<DropDownMenu>> menus() const;
     void onMain();
     void onProfile();
     void onAccount();
     void onGames();
     void showGames(const Ref<GamesMenu2>& panel);
-    void onGems();
+    void onClickGems(runtime::Event& event);
     void updateProfileBadge();
-    void updateSound();
-    void openDialog(const std::string& type);
+    void updateMenus(const Player& me);
+    void upgrade();
     void onClickHelpPage();
+    void openHelpPage();
     void onSendHelp();
     void onAboutLiveHelp();
 
     Shell& _shell;
-    Ref<TopBarButton> _mainButton, _gamesButton, _profileButton, _accountButton, _gemsButton, _coinsButton,
-        _levelButton;
-    Ref<DropDownMenu> _mainMenu, _profileMenu, _accountMenu, _gemsMenu, _coinsMenu, _levelMenu, _gamesMenu;
+    Ref<TopBarButton> _mainButton, _gamesButton, _profileButton, _accountButton, _levelButton;
+    Ref<NumberButton> _gemsButton, _coinsButton;
+    Ref<DropDownMenu> _mainMenu, _profileMenu, _gamesMenu, saveMenu_;
+    Ref<AccountMenu> _accountMenu;
+    Ref<GemChoiceMenu> _gemsMenu3;
+    Ref<CoinsMenu> _coinsMenu;
+    Ref<LevelMenu> _levelMenu;
     Ref<GamesMenu2> gamesPanel_;
     Ref<ItemCounter> badge_;
     Ref<DialogGetHelp> _helpDialog;

@@ -4,6 +4,7 @@
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/model/Pcache.h"
+#include "client/ui/DispatcherMouseHover.h"
 
 namespace zantalia {
 
@@ -21,6 +22,11 @@ void SpriteTopBar::setButtons(Buttons left, Buttons right, Ref<TopBarButton> spa
     _buttonsLeft = std::move(left);
     _buttonsRight = std::move(right);
     _buttonSpacer = std::move(spacer);
+    for (const Buttons* row : {&_buttonsLeft, &_buttonsRight}) {
+        for (const Ref<TopBarButton>& button : *row) {
+            button->addEventListener("resize", {this, &SpriteTopBar::layoutButtons});
+        }
+    }
     layoutButtons();
 }
 
@@ -59,7 +65,7 @@ void SpriteTopBar::layoutButtons() {
     _buttonSpacer->setWidth(right - left);
 }
 
-void SpriteTopBar::update() {
+void SpriteTopBar::update(const Ref<NamedValues>&) {
     Pcache::waitForPlayerMe({this, [this] {
                                  Player& me = *Pcache::playerMe();
                                  for (const Buttons* row : {&_buttonsLeft, &_buttonsRight}) {
@@ -91,10 +97,14 @@ void SpriteTopBar::slideTo(double y, bool fHide) {
                                       this->y(), y, kTopBarSlideTime);
 }
 
-void SpriteTopBar::openDropDownMenu(const Ref<DropDownMenu>& menu, const TopBarButton& button) {
-    if (menu->isOpen()) return menu->close();
+void SpriteTopBar::openDropDownMenu(const Event& event, const Ref<DropDownMenu>& menu, const TopBarButton& button) {
+    const bool fHover = event.type() == DispatcherMouseHover::HOVER_OVER;
+    if (menu->isOpen()) {
+        if (!fHover) menu->close();
+        return;
+    }
     menu->setX(std::max(0.0, std::min(x() + button.x(), _width - menu->width() - 1)));
-    menu->setKeepOpen(true);
+    menu->setKeepOpen(!fHover);
     m_menuContainer.openMenu(menu);
 }
 

@@ -7,6 +7,7 @@
 namespace zantalia {
 
 class DropDownMenu;
+class NamedValues;
 class ShellMenuParent;
 
 // The strip at the top of the screen: a row of buttons at each end, and one between them that stretches.
@@ -21,10 +22,10 @@ public:
     void hide();
     bool isHidden() const { return y() < 0; }
     bool isVisible() const { return parent() && visible() && y() == 0; }
-    virtual void update();  // all buttons show the player's values
+    virtual void update(const Ref<NamedValues>& options = nullptr);  // all buttons show the player's values
     void enable(bool fOn) { setMouseChildren(fOn); }
-    // A second tap closes it again.
-    void openDropDownMenu(const Ref<DropDownMenu>& menu, const TopBarButton& button);
+    // A second click closes it again. What the resting pointer opened goes with it.
+    void openDropDownMenu(const runtime::Event& event, const Ref<DropDownMenu>& menu, const TopBarButton& button);
 
     double width() const override { return _width; }
     void setWidth(double width) override;

@@ -1,25 +1,36 @@
 #include "client/menus/TopBarButton.h"
 
+#include <cmath>
+
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
+#include "client/menus/DropDownMenu.h"
+#include "client/ui/DispatcherMouseHover.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/InputEvents.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
 static constexpr double kClickPause = 300;
-static constexpr double kLabelSize = 14, kSmallestLabel = 10;
+static constexpr double kHoverAtNeighbour = 20;
+static constexpr double kAlphaUpperDefault = 0.55, kAlphaUpperMouseOver = 0.85;
+static double hoverTimeMilliseconds = 300;
 
 ShellMenuButton::ShellMenuButton(double width)
     : m_spriteMouseOver(addChild(ArtLibrary::create("MC_topbar_mouseOver"))), m_width(width) {
     setButtonMode(true);
     setMouseChildren(false);
     m_spriteMouseOver->setVisible(false);
-    addEventListener("rollOver", {this, [this] { m_spriteMouseOver->setVisible(true); }});
-    addEventListener("rollOut", {this, [this] { m_spriteMouseOver->setVisible(m_isSelected); }});
+    addEventListener("rollOver", {this, [this] { showHighlight(true); }});
+    addEventListener("rollOut", {this, &ShellMenuButton::onRollOut});
+    if (!Plat::current().fSupportsTouchInput()) {
+        DispatcherMouseHover::addHoverEventListener(*this, {this, &ShellMenuButton::onHover}, hoverTimeMilliseconds);
+    }
     setWidth(width);
 }
 
@@ -34,7 +45,7 @@ void ShellMenuButton::setWidth(double width) {
 
 void ShellMenuButton::setSelected(bool fSelected) {
     m_isSelected = fSelected;
-    m_spriteMouseOver->setVisible(fSelected);
+    showHighlight(fSelected);
 }
 
 void ShellMenuButton::setIcon(const Ref<DisplayObject>& icon, double scale) {
@@ -55,55 +66,102 @@ void ShellMenuButton::setIcon(const Ref<DisplayObject>& icon, double scale) {
 
 void ShellMenuButton::setText(const FString& text, std::uint32_t color) {
     if (!m_label) {
-        m_label = addChild(make<LocaleTextField>());
-        m_label->setAutoSize(TextField::AutoSize::Left);
+        m_label = addChild(make<FixedWidthTextField>(TextHelper::setFormat(14, "FFF_LT65Bold", color),
+                                                     TextHelper::setFormat(11, "FFF_LT55", color), int(m_width)));
     }
-    m_label->setDefaultTextFormat(TextHelper::setFormat(kLabelSize, "FFF_LT65Bold", color));
+    m_label->setTextColor(color);
     m_label->setText(text);
     layout();
 }
 
-// Longer words become smaller, then end in dots.
 void ShellMenuButton::layout() {
     if (!m_label) return;
-    const double room = labelRight() - labelLeft();
-    for (double size = kLabelSize; size >= kSmallestLabel; --size) {
-        m_label->setTextFormat({.size = size});
-        if (m_label->width() <= room) break;
+    m_label->setWidth(labelRight() - labelLeft() + 4);
+    m_label->setPosition(labelLeft() - 2, (kHeight - m_label->textfield()->textHeight()) / 2 - 2);
+}
+
+// --- the resting pointer ---
+
+void ShellMenuButton::watchAll(double delay) {
+    for (const Ref<DisplayObject>& target : DispatcherMouseHover::targets()) {
+        auto button = dynamic_cast<ShellMenuButton*>(target.get());
+        if (button) DispatcherMouseHover::addHoverEventListener(*button, {button, &ShellMenuButton::onHover}, delay);
     }
-    m_label->setAutoSize(m_label->width() > room ? TextField::AutoSize::None : TextField::AutoSize::Left);
-    if (m_label->width() > room) m_label->setWidth(room);
-    m_label->setPosition(labelLeft() - 2, (kHeight - m_label->height()) / 2);
+}
+
+void ShellMenuButton::setHoverTime(double milliseconds) {
+    hoverTimeMilliseconds = milliseconds;
+    watchAll(milliseconds);
+}
+
+void ShellMenuButton::onHover() {
+    watchAll(kHoverAtNeighbour);
+}
+
+void ShellMenuButton::onRollOut(MouseEvent& event) {
+    showHighlight(m_isSelected);
+    if (!Plat::current().fSupportsTouchInput()) leftTo(event.relatedObject());
+}
+
+// Among the buttons and their menus the pointer is still choosing.
+void ShellMenuButton::leftTo(DisplayObject* other) {
+    for (; other; other = other->parent()) {
+        if (dynamic_cast<ShellMenuButton*>(other)) return;
+        if (dynamic_cast<DropDownMenu*>(other)) {
+            return other->addEventListener("rollOut", {this, &ShellMenuButton::onMenuLeft});
+        }
+    }
+    watchAll(hoverTimeMilliseconds);
+}
+
+void ShellMenuButton::onMenuLeft(MouseEvent& event) {
+    event.currentTarget()->removeEventListener("rollOut", {this, &ShellMenuButton::onMenuLeft});
+    leftTo(event.relatedObject());
 }
 
 // --- with a line above ---
 
-TopBarButton::TopBarButton(double width, bool fArrow, Function functionOnClick)
-    : ShellMenuButton(width), m_functionOnClick(std::move(functionOnClick)) {
+TopBarButton::TopBarButton(double width, bool fArrow, const Function& functionOnClick)
+    : ShellMenuButton(width), m_functionOnClick(functionOnClick), m_widthMin(width) {
     if (fArrow) {
         m_spriteArrow = addChild(ArtLibrary::create("MC_dropdown_arrow"));
         m_spriteArrow->setTouchable(false);
     }
     if (m_functionOnClick) {
-        addEventListener("click", {this, &TopBarButton::onClick});
+        for (const char* type : {"click", DispatcherMouseHover::HOVER_OVER}) {
+            addEventListener(type, {this, &TopBarButton::onClick});
+        }
     } else {
         disable();
     }
     layout();
 }
 
-void TopBarButton::onClick() {
+// A menu that opened under the resting pointer stays when the click follows.
+void TopBarButton::onClick(Event& event) {
     if (Clock::now() < m_timeLastClicked + kClickPause) return;
     m_timeLastClicked = Clock::now();
-    m_functionOnClick();
+    m_functionOnClick(event);
+}
+
+void TopBarButton::setLabel(const FString& text) {
+    setText(text);
+    if (!m_autosize) return;
+    m_label->setWidth(1e4);  // all of it, in its full size
+    const double needed = std::ceil(labelLeft() + m_label->textWidth() + m_width - labelRight() + 4);
+    const double width = std::max(needed, m_widthMin);
+    if (width == m_width) return layout();
+    setWidth(width);
+    dispatchEvent(Event("resize"));
 }
 
 void TopBarButton::setTop(const FString& text) {
     removeTop();
-    m_labelTop = TextHelper::buildDialogText({}, TextHelper::setFormat(9.5, "FFF_LT65Bold", 0xC7B6EA));
+    m_labelTop = TextHelper::buildDialogText({}, TextHelper::setFormat(9.5, "FFF_LT65Bold", 0xFFFFFF));
     m_labelTop->setUpperCase(true);
     m_labelTop->setText(text);
     m_labelTop->setMouseEnabled(false);
+    m_labelTop->setAlpha(kAlphaUpperDefault);
     addChild(m_labelTop);
     layout();
 }
@@ -114,12 +172,17 @@ void TopBarButton::removeTop() {
     layout();
 }
 
+void TopBarButton::showHighlight(bool fOn) {
+    ShellMenuButton::showHighlight(fOn);
+    if (m_labelTop) m_labelTop->setAlpha(fOn ? kAlphaUpperMouseOver : kAlphaUpperDefault);
+}
+
 void TopBarButton::layout() {
     ShellMenuButton::layout();
     if (m_spriteArrow) m_spriteArrow->setPosition(m_width - m_spriteArrow->width() - 5, (kHeight - 6) / 2);
     if (!m_labelTop) return;
     m_labelTop->setPosition(labelLeft() - 2, 1);
-    if (m_label) m_label->setY(kHeight - 7 - m_label->lineMetrics(0).ascent - 2);
+    if (m_label) m_label->setY(kHeight - 7 - m_label->textfield()->lineMetrics(0).ascent - 2);
 }
 
 }  // namespace zantalia

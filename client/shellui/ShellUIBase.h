@@ -65,6 +65,7 @@ public:
 
     // --- bars, menus, input ---
     void showTopBar(bool fShow) override;
+    void updateTopBar(const Ref<NamedValues>& options) override;
     void enableUI(const Ref<RoomUISettings>& settings) override;
     void closeMenus(bool fKeepGameHidden = false) override;
     void closeAll() override;

@@ -30,6 +30,7 @@ using namespace runtime;
 
 // New players may ask others for help.
 static constexpr std::uint32_t kHelpUntilLevel = 10;
+static constexpr double kHoverTime = 300, kHoverTimeInGame = 500;
 
 void ShellUIBase::updatePlayer(Player* player) {
     if (!player || !m_bottomBar) return;
@@ -46,6 +47,10 @@ void ShellUIBase::updatePlayer(Player* player) {
         m_friends->updateFriendDetails(*player);
     }
     nameCondo(*player);
+}
+
+void ShellUIBase::updateTopBar(const Ref<NamedValues>& options) {
+    if (m_topBar) m_topBar->update(options);
 }
 
 // The owner's name may come after the player.
@@ -104,6 +109,7 @@ FString ShellUIBase::placeText(const Ref<Place>& place, int owner, const std::st
 void ShellUIBase::updatePlace(const Ref<Place>& place, int owner, const std::string& game) {
     if (!m_topBar) return;
     const bool fGame = place && place->isGameWrapper();
+    ShellMenuButton::setHoverTime(fGame ? kHoverTimeInGame : kHoverTime);
     m_friends->setMinY(fGame ? ShellSettings::kGameMaxY : 0);
     if (m_topBar->isVisible()) m_toasts->setMinPriority(fGame ? 1 : 0);
     m_topBar->setGoButton(placeText(place, owner, game));

@@ -1,0 +1,132 @@
+#include "client/menus/TopBarMenus.h"
+
+#include "client/core/helpers/StringUtils.h"
+#include "client/model/Player.h"
+#include "client/shell/ShellSettings.h"
+#include "client/world/WorldSounds.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static FString number(double value) {
+    return FS(StringUtils::formatInteger(value));
+}
+
+// --- account ---
+
+AccountMenu::AccountMenu(bool fSignOut, bool fPlatinumPurchase, const Xml& helpOptions)
+    : DropDownMenu(170), fPlatinumPurchase_(fPlatinumPurchase) {
+    addMenuItem({.name = "settings", .text = LS("shell.menu.settings")});
+    addMenuItem({.name = "help", .text = LS("shell.menu.help")});
+    for (const Xml& option : helpOptions.children()) {
+        addMenuItem({.name = option["url"], .text = LString(option["text"])});
+    }
+    addMenuItem({.name = "sound", .text = {}});
+    if (fSignOut) addMenuItem({.name = "signout", .text = LS("shell.menu.signout")});
+}
+
+bool AccountMenu::isSoundOn() const {
+    return WorldSounds::enabled();
+}
+
+void AccountMenu::update(const Player& me) {
+    getItem("sound")->setText(isSoundOn() ? LS("shell.menu.soundoff") : LS("shell.menu.soundon"));
+    const bool fMayRise = !me.isMember || (fPlatinumPurchase_ && me.isPlatinumInvited() && !me.isPlatinum);
+    DropDownMenuItem* upgrade = getItem("upgrade");
+    if (fMayRise && !upgrade) {
+        addMenuItem({.name = "upgrade", .text = LS("shell.menu.upgrade")}, getItem("help"));
+    } else if (!fMayRise && upgrade) {
+        removeMenuItem(*upgrade);
+    }
+}
+
+// --- coins ---
+
+CoinsMenu::CoinsMenu() : DropDownMenu(190) {
+    addMenuItem({.name = "balance"});
+}
+
+void CoinsMenu::update(const Player& me) {
+    getItem("balance")->setText(LS("shell.coins.balance", number(me.money.toNumber())));
+}
+
+void CoinsMenu::showIncome(const char* name, const char* text, int coins) {
+    if (!getItem(name)) {
+        if (coins <= 0) return;
+        addMenuItem({.name = name});
+    }
+    getItem(name)->setText(LS(text, number(coins)));
+}
+
+void CoinsMenu::addHatchlingIncome(int coins) {
+    showIncome("hatchlings", "shell.coins.hatchlings", hatchlings_ += coins);
+}
+
+void CoinsMenu::setRezuriIncome(int coins) {
+    showIncome("income", "shell.coins.income", coins);
+}
+
+// --- level ---
+
+LevelMenu::LevelMenu() : DropDownMenu(200) {
+    addMenuItem({.name = "experience"});
+}
+
+void LevelMenu::setVeskToLevelUp(int experience, int tokens, bool fHighest) {
+    getItem("experience")->setText(fHighest ? LS("shell.level.highest") : LS("shell.level.next", number(experience)));
+    DropDownMenuItem* way = getItem("tokens");
+    if (!fHighest) {
+        if (!way) way = addMenuItem({.name = "tokens"}, getItem("boost")).get();
+        way->setText(LS("shell.level.tokens", number(tokens)));
+    } else if (way) {
+        removeMenuItem(*way);
+    }
+}
+
+void LevelMenu::setVeskBoost(const Ref<VeskBoost>& boost) {
+    const int percent = boost ? int(boost->getTotal()) : 0;
+    DropDownMenuItem* row = getItem("boost");
+    if (percent <= 0) {
+        if (row) removeMenuItem(*row);
+        return;
+    }
+    if (!row) row = addMenuItem({.name = "boost"}).get();
+    row->setText(LS("shell.level.boost", percent));
+}
+
+// --- gems ---
+
+// The partners' offers join with what opens them.
+static constexpr std::pair<const char*, const char*> kGemWays[] = {{"onIAP", "payment/buygems"},
+                                                                   {"onBuyGems", "payment/buygems"},
+                                                                   {"onFacebook", "account/promotions"},
+                                                                   {"onCoupon", "account/promotions"},
+                                                                   {"onInviteFriends", "profile/friends.invite"}};
+
+static std::string linkOfGemWay(const std::string& handler) {
+    for (const auto& [name, link] : kGemWays) {
+        if (handler == name) return link;
+    }
+    return {};
+}
+
+GemChoiceMenu::GemChoiceMenu(bool fShowFree) : DropDownMenu(200) {
+    for (const Xml& way : ShellSettings::getInstance()->getGemsMenuXML().children()) {
+        const std::string link = linkOfGemWay(way["handler"]);
+        const bool fFree = way.name() != "purchase";
+        if (link.empty() || (fFree && !fShowFree)) continue;
+        const RowColor color = way["highlight"] == "true" ? RowColor::Yellow : RowColor::None;
+        addMenuItem({.name = link, .text = LString(way["header"]), .icon = way["icon"], .highlightColor = color});
+        if (way["young"] == "false") forGrownUps_.push_back(link);
+    }
+}
+
+void GemChoiceMenu::update(const Player& me) {
+    if (!me.isYoung()) return;
+    for (const std::string& link : std::exchange(forGrownUps_, {})) {
+        if (DropDownMenuItem* row = getItem(link)) removeMenuItem(*row);
+    }
+}
+
+}  // namespace zantalia

@@ -1,0 +1,53 @@
+#pragma once
+#include "client/menus/DropDownMenu.h"
+#include "client/model/VeskBoost.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class Player;
+class Shell;
+
+// Settings, help, sound and the way out. A row of the help options bears the address to which it leads.
+class AccountMenu : public DropDownMenu {
+public:
+    AccountMenu(bool fSignOut, bool fPlatinumPurchase, const runtime::Xml& helpOptions);
+    bool isSoundOn() const;
+    void update(const Player& me);
+
+private:
+    bool fPlatinumPurchase_;
+};
+
+// What the player has, and what comes in by itself.
+class CoinsMenu : public DropDownMenu {
+public:
+    CoinsMenu();
+    void update(const Player& me);
+    void addHatchlingIncome(int coins);  // a day, more than so far
+    void setRezuriIncome(int coins);
+
+private:
+    void showIncome(const char* name, const char* text, int coins);
+
+    int hatchlings_ = 0;
+};
+
+class LevelMenu : public DropDownMenu {
+public:
+    LevelMenu();
+    void setVeskToLevelUp(int experience, int tokens, bool fHighest);
+    void setVeskBoost(const Ref<VeskBoost>& boost);
+};
+
+// How to come by gems, from the settings; a row's name is the link to follow. A way that leads nowhere yet is left out.
+class GemChoiceMenu : public DropDownMenu {
+public:
+    explicit GemChoiceMenu(bool fShowFree);
+    void update(const Player& me);  // the young don't see all of them
+
+private:
+    std::vector<std::string> forGrownUps_;
+};
+
+}  // namespace zantalia
