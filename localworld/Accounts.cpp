@@ -197,14 +197,15 @@ Owned Accounts::give(int player, const Item& item, int count, const char* status
 }
 
 Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*, int>>& things,
-                       std::vector<Owned>* bought) {
+                       std::vector<Owned>* bought, double discount) {
     std::int64_t coins = 0, gems = 0;
+    const auto price = [&](int full) { return std::int64_t(full - int(full * discount)); };
     for (const auto& [item, count] : things) {
         // Counted things are sold in fives, at one price.
         if (!item || item->fFree() || item->fFee() || count < 1 || count > 100) return Purchase::Unknown;
         const int times = item->fCounted() ? (count + 4) / 5 : count;
-        coins += std::int64_t(item->gems ? 0 : item->coins) * times;
-        gems += std::int64_t(item->gems) * times;
+        coins += price(item->gems ? 0 : item->coins) * times;
+        gems += price(item->gems) * times;
     }
     if (coins > account.coins || gems > account.gems) return Purchase::TooExpensive;
     std::vector<Owned> got;

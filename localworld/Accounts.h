@@ -68,7 +68,8 @@ public:
 
     std::vector<Owned> owned(int player);
     // The money goes and the things come, or nothing happens.
-    Purchase buy(Account& account, const std::vector<std::pair<const Item*, int>>& things, std::vector<Owned>* bought);
+    Purchase buy(Account& account, const std::vector<std::pair<const Item*, int>>& things, std::vector<Owned>* bought,
+                 double discount = 0);
     Purchase pay(Account& account, const Item& fee);
     Owned give(int player, const Item& item, int count = 1, const char* status = "c");
     void setStatus(int player, int rank, const std::string& status);

@@ -1,4 +1,5 @@
 // What can be owned: descriptions, belongings, buying and using up.
+#include "client/shopping/KshoppingMethod.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -6,6 +7,7 @@
 namespace localworld {
 namespace {
 
+using zantalia::KshoppingMethod;
 using zantalia::Kserror;
 using zantalia::Long;
 using zantalia::Message;
@@ -18,6 +20,21 @@ void describe(World& world, Connection& by, const Message& asked) {
     for (const MessageBody* child : asked.children()) {
         const Item* item = world.catalogue().item(child->getInteger(Tag::kTagID));
         if (item) item->addTo(reply->createChild(Tag::kDBItems));
+    }
+    by.send(*reply);
+}
+
+// The same thing in its other looks: "dress_001" and "dress_002".
+void listVariations(World& world, Connection& by, const Message& asked) {
+    const int id = asked.getInteger(Tag::kTagItem);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagItem, id);
+    const auto design = [](const Item& item) { return item.url.substr(0, item.url.rfind('_')); };
+    if (const Item* item = world.catalogue().item(id)) {
+        for (const auto& [other, entry] : world.catalogue().items()) {
+            if (entry.fFree() || design(entry) != design(*item)) continue;
+            reply->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, other);
+        }
     }
     by.send(*reply);
 }
@@ -78,10 +95,12 @@ void buy(World& world, Connection& by, const Message& asked) {
     const std::int64_t coins = account.coins;
     const int gems = account.gems;
     std::vector<Owned> bought;
+    // What completes an outfit costs less.
+    const double discount = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections) ? 0.2 : 0;
     // Presents are not delivered yet, and nobody pays for what does not arrive.
     const bool fGift = asked.getInteger(Tag::kTagGift) != 0;
     const Purchase result =
-        fGift || wanted.empty() ? Purchase::Unknown : world.accounts().buy(account, wanted, &bought);
+        fGift || wanted.empty() ? Purchase::Unknown : world.accounts().buy(account, wanted, &bought, discount);
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, statusOf(result).code());
     reply->addInteger(Tag::kTagTotal, coins - account.coins);
@@ -111,6 +130,8 @@ void payFee(World& world, Connection& by, const Message& asked) {
 void addItems(World& world) {
     world.on(MsgTag::kTagMessageItemInfo,
              [&world](Connection& by, const Message& asked) { describe(world, by, asked); });
+    world.on(MsgTag::kTagMessageItemVariations,
+             [&world](Connection& by, const Message& asked) { listVariations(world, by, asked); });
     world.on(MsgTag::kTagMessageInventory,
              [&world](Connection& by, const Message& asked) { listBelongings(world, by, asked); });
     world.on(MsgTag::kTagMessageFurniture, [](Connection& by, const Message& asked) {

@@ -1,0 +1,44 @@
+#include "client/shopping/DialogBuyItemsBase.h"
+
+#include "client/shopping/SpriteBuyItems.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/Styles.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+DialogBuyItemsBase::DialogBuyItemsBase(const Words& words, Player& player, const std::vector<int>& rgitemid,
+                                       bool fShowRelatedItems, const Purchase& purchase, int dyExtraSpace)
+    : DialogBase2(430, 100, {}, words.stTitle, true, true) {
+    const int wanted = (int(rgitemid.size()) - 1) * 55 + 150 + dyExtraSpace;
+    resize(-1, std::min(500, std::max(250 + dyExtraSpace, wanted)), true);
+    spriteBuyItems_ = make<SpriteBuyItems>(dxWidthInner(), dyHeightInner() - dyExtraSpace, words.stButtonBuy, player,
+                                           rgitemid, fShowRelatedItems, purchase);
+    spriteBuyItems_->setPosition(xLeft(), yTop() + dyExtraSpace);
+    spriteBuyItems_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
+                                      {this, &DialogBuyItemsBase::onBuyItemComplete});
+    addChild(spriteBuyItems_);
+    auto frame = addChild(make<Sprite>());
+    DrawUtils::drawRect(frame->graphics(), xLeft(), yTop(), dxWidthInner(), dyHeightInner(),
+                        Styles::colorDialogTextboxBorder);
+}
+
+DialogBuyItemsBase::~DialogBuyItemsBase() = default;
+
+void DialogBuyItemsBase::onBuyItemComplete(EventBuyItemComplete& event) {
+    close();
+    dispatchEvent(*event.clone());
+}
+
+static DialogBuyItemsBase::Words quickShopWords(double pctDiscount) {
+    const int percent = int(pctDiscount * 100 + 0.5);
+    return {percent > 0 ? LS("quickshop.title_discount", percent) : LS("quickshop.title"),
+            LS("quickshop.buying.button_buy")};
+}
+
+DialogQuickShop::DialogQuickShop(Player& player, const std::vector<int>& rgitemid, bool fShowRelatedItems,
+                                 const Purchase& purchase)
+    : DialogBuyItemsBase(quickShopWords(purchase.pctDiscount), player, rgitemid, fShowRelatedItems, purchase) {}
+
+}  // namespace zantalia

@@ -1,0 +1,185 @@
+#include "client/shopping/HelperBuyItem.h"
+
+#include <map>
+
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/CacheSystemInfo.h"
+#include "client/model/ItemEvents.h"
+#include "client/model/Kcurrency.h"
+#include "client/model/Pcache.h"
+#include "client/shopping/MessageHandlerBuyItem.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kShortestSending = 1000;  // nobody reads what is gone sooner
+
+HelperBuyItem::HelperBuyItem() = default;
+HelperBuyItem::~HelperBuyItem() = default;
+
+void HelperBuyItem::buyItem(const Item& item, Player& player, Purchase purchase) {
+    self_ = this;
+    item_ = item.clone();
+    player_ = &player;
+    purchase_ = std::move(purchase);
+    // What is cheaper today only, the server's clock knows.
+    if (!item_->fHasSaleDiscount()) return Delayer::nextFrame({this, &HelperBuyItem::verify});
+    CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { verify(); }});
+}
+
+int HelperBuyItem::coins() const {
+    return discounted(item_->getBuyPriceCoins(), std::max(purchase_.pctDiscount, item_->getPctSaleDiscount()));
+}
+int HelperBuyItem::gems() const {
+    return discounted(item_->getBuyPriceGems(), std::max(purchase_.pctDiscount, item_->getPctSaleDiscount()));
+}
+
+LString HelperBuyItem::title() const {
+    const int percent = int(purchase_.pctDiscount * 100 + 0.5);
+    return percent > 0 ? LS("quickshop.buying.title_discount", percent) : LS("quickshop.buying.title");
+}
+
+// --- before anything is sent ---
+
+void HelperBuyItem::verify() {
+    if (showRefusal()) return end(Event(BUY_ITEM_INITIAL_ERROR));
+    if (const auto notice = question()) return ask(*notice, LS("dialog.button_yes"), &HelperBuyItem::confirm);
+    confirm();
+}
+
+bool HelperBuyItem::showRefusal() const {
+    const auto refuse = [](const LString& title, const LString& text) {
+        make<DialogMessageBox>(title, text)->showModal();
+        return true;
+    };
+    if (!item_->isProperGenderForPurchase(player_->getBodyType())) {
+        return refuse(LS("store.shopping.error_gender.title"),
+                      LS(player_->isMale() ? "store.shopping.error_gender.message_boy"
+                                           : "store.shopping.error_gender.message_girl"));
+    }
+    if (item_->getMinimumLevel() > int(player_->level)) {
+        return refuse(title(), LS("quickshop.buying.level_too_low", item_->getMinimumLevel()));
+    }
+    if (!item_->isForSale()) return refuse(title(), LS("quickshop.buying.item_not_for_sale"));
+    if (gems() > int(player_->getGems())) return showNeedGemsDialog(title()), true;
+    if (coins() > player_->money.to64()) return refuse(title(), LS("quickshop.buying.not_enough_coins"));
+    return false;
+}
+
+static void openGems(EventDlbClick&) {
+    SystemLink::navigateTo("payment/buygems");
+}
+
+void HelperBuyItem::showNeedGemsDialog(const FString& title) {
+    const DialogBase2::Dlbs buttons{make<Dlb>(LS("shell.gems.buy"), &openGems), DialogBase2::createDlbCancel()};
+    make<DialogMessageBox>(title, LS("quickshop.buying.not_enough_gems"), buttons)->showModal();
+}
+
+std::optional<HelperBuyItem::Notice> HelperBuyItem::question() const {
+    const std::string verb = item_->parseActionVerb();
+    if (player_->isMember && verb == "resident") {
+        return Notice{LS("store.shopping.error_resident_pass.title"), LS("store.shopping.error_resident_pass.message")};
+    }
+    if (player_->isMember && verb == "unlock") {
+        return Notice{LS("store.shopping.error_layer_unlock.title"), LS("store.shopping.error_layer_unlock.message")};
+    }
+    if (std::ranges::count(purchase_.rgitemidOwnedByPlayerShowWarning, item_->getItemID())) {
+        return Notice{LS("store.shopping.warning_already_owned.title"),
+                      LS("store.shopping.warning_already_owned.message", item_->getName())};
+    }
+    return std::nullopt;
+}
+
+void HelperBuyItem::confirm() {
+    const bool fGems = item_->isGems();
+    const int price = fGems ? gems() : coins();
+    const Kcurrency& currency = fGems ? Kcurrency::Gem : Kcurrency::Coin;
+    ask({title(), LS("quickshop.buying.confirm", item_->getName(), price, currency.getString(price))},
+        LS("quickshop.buying.button_buy"), &HelperBuyItem::send);
+}
+
+// The item's picture beside a question. Whatever closes the box but yes ends the purchase.
+void HelperBuyItem::ask(const Notice& notice, const LString& yes, void (HelperBuyItem::*onYes)()) {
+    constexpr int kWidth = 360, kPicture = 72, kText = kPicture + 16;
+    auto shown = make<Sprite>();
+    auto picture = shown->addChild(make<SpriteLoader>(kPicture, kPicture, item_->getInventoryImageURL()));
+    auto text = TextHelper::addDialogText(*shown, notice.text, kText, 0, Styles::textformatDialogText);
+    text->setMultiline(true);
+    text->setWordWrap(true);
+    text->setWidth(kWidth - 32 - kText);
+    Layr::alignY(Layr::Center, std::max(kPicture, int(text->height())) / 2, {text});
+
+    fYes_ = false;
+    const DialogBase2::Dlbs buttons{make<Dlb>(yes, Dlb::Function(this, [this] { fYes_ = true; })),
+                                    DialogBase2::createDlbCancel()};
+    auto box = make<DialogMessageBox>(notice.title, DialogRows{shown}, buttons, kWidth);
+    box->addEventListener("close", {this, [this, onYes] {
+                                        if (!fYes_) return end(Event(BUY_ITEM_USER_CANCEL));
+                                        (this->*onYes)();
+                                    }});
+    box->showModal();
+}
+
+// --- the purchase ---
+
+void HelperBuyItem::send() {
+    tickSent_ = Clock::now();
+    sending_ = make<DialogMessageBox>(LS("quickshop.buying.purchasing"), nullptr, DialogBase2::Dlbs{});
+    LoadWaiter(sending_.get(), Styles::textformatDialogText.color.value_or(0));
+    sending_->showModal();
+    handler_ = make<MessageHandlerBuyItem>();
+    handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &HelperBuyItem::onReply});
+    handler_->addEventListener("lost", {this, [this] { showResult(Kserror::BadConnection); }});
+    if (!handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_})) showResult(Kserror::BadConnection);
+}
+
+// The shell has taken over the balance from the same message.
+void HelperBuyItem::onReply(EventBuyItems& reply) {
+    for (std::size_t i = 0; i < reply.rgitemid.size(); ++i) {
+        if (reply.rgitemid[i] == item_->getItemID()) item_->m_Rank = reply.rgrank[i];
+    }
+    const Kserror kserror = reply.kserror;
+    Delayer::call(tickSent_ + kShortestSending - Clock::now(), {this, [this, kserror] { showResult(kserror); }});
+}
+
+void HelperBuyItem::showResult(Kserror kserror) {
+    if (!sending_) return;  // the connection was lost after the answer
+    std::exchange(sending_, nullptr)->close();
+    const bool fDone = kserror.fSuccess();
+    auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"),
+                                      fDone ? LS("quickshop.buying.dialog.success") : getErrorMessage(kserror));
+    box->addEventListener("close", {this, [this, kserror] {
+                                        handler_->term();
+                                        end(EventBuyItemComplete({item_}, kserror));
+                                    }});
+    box->showModal();
+}
+
+void HelperBuyItem::end(Event&& event) {
+    const Ref<HelperBuyItem> keep = std::exchange(self_, nullptr);
+    dispatchEvent(event);
+}
+
+LString HelperBuyItem::getErrorMessage(Kserror kserror) {
+    static const std::map<int, const char*> texts = {
+        {Kserror::ItemAlreadySold.code(), "store.market.buy_error.message_sold"},
+        {Kserror::InsufficientMoney.code(), "store.market.buy_error.message_insufficient_coins"},
+        {Kserror::InsufficientInventorySpace.code(), "store.market.buy_error.message_inventory"},
+        {Kserror::TooSoon.code(), "store.buy_error.message_too_soon"},
+        {Kserror::TooLate.code(), "store.buy_error.message_too_late"},
+        {Kserror::BadConnection.code(), "store.buy_error.message_bad_connection"},
+        {Kserror::VIPOnly.code(), "store.buy_error.message_vip_only"},
+        {Kserror::WrongWorld.code(), "store.buy_error.message_wrong_world"},
+    };
+    auto found = texts.find(kserror.code());
+    return LS(found == texts.end() ? "store.market.buy_error.message_unexpected" : found->second);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,76 @@
+#pragma once
+#include "client/core/localization/LString.h"
+#include "client/model/Item.h"
+#include "client/protocol/Kserror.h"
+#include "client/shopping/KshoppingMethod.h"
+#include "runtime/EventDispatcher.h"
+
+namespace zantalia {
+
+class DialogMessageBox;
+class EventBuyItems;
+class MessageHandlerBuyItem;
+
+// The server answered a purchase. Only with success was something bought.
+class EventBuyItemComplete : public runtime::Event {
+public:
+    static constexpr char BUY_ITEM_COMPLETE[] = "buy_item_complete";
+    EventBuyItemComplete(Item::List items, Kserror status)
+        : Event(BUY_ITEM_COMPLETE), rgitem(std::move(items)), kserror(status) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventBuyItemComplete>(rgitem, kserror); }
+
+    Item::List rgitem;
+    Kserror kserror;
+};
+
+// How a purchase is made, beside what is bought.
+struct Purchase {
+    KshoppingMethod kshoppingmethod = KshoppingMethod::DirectItemBuy;
+    double pctDiscount = 0;                                  // of the price, 0 to 1
+    std::vector<int> rgitemidOwnedByPlayerShowWarning = {};  // asks again before one of these
+};
+
+// Buys one item for the player himself: says why not when it can tell, asks, sends, and shows how it went. Raises
+// exactly one of its events, on a later frame, and lives until then. One purchase at a time.
+class HelperBuyItem : public runtime::EventDispatcher {
+public:
+    static constexpr char BUY_ITEM_INITIAL_ERROR[] = "buy_item_initial_error";  // nothing was sent
+    static constexpr char BUY_ITEM_USER_CANCEL[] = "buy_item_user_cancel";      // nor then
+
+    HelperBuyItem();
+    ~HelperBuyItem() override;
+    void buyItem(const Item& item, Player& player, Purchase purchase);
+
+    // What is left of a price.
+    static int discounted(int price, double pctDiscount) { return price - int(price * pctDiscount); }
+    static LString getErrorMessage(Kserror kserror);
+    static void showNeedGemsDialog(const FString& title);
+
+private:
+    struct Notice {
+        LString title, text;
+    };
+    void verify();
+    bool showRefusal() const;
+    std::optional<Notice> question() const;
+    void ask(const Notice& notice, const LString& yes, void (HelperBuyItem::*onYes)());
+    void confirm();
+    void send();
+    void onReply(EventBuyItems& reply);
+    void showResult(Kserror kserror);
+    void end(runtime::Event&& event);
+    int coins() const;
+    int gems() const;
+    LString title() const;
+
+    Ref<HelperBuyItem> self_;  // until it has raised its event
+    Ref<Item> item_;
+    Ref<Player> player_;
+    Purchase purchase_;
+    Ref<MessageHandlerBuyItem> handler_;
+    Ref<DialogMessageBox> sending_;
+    double tickSent_ = 0;
+    bool fYes_ = false;  // the answer in the open box
+};
+
+}  // namespace zantalia

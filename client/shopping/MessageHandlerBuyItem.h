@@ -1,0 +1,32 @@
+#pragma once
+#include "client/model/Item.h"
+#include "client/protocol/MessageHandler.h"
+#include "client/shopping/KshoppingMethod.h"
+
+namespace zantalia {
+
+// Carries one purchase to the game server. Raises EventBuyItems with the answer, or "lost" when none will come.
+class MessageHandlerBuyItem : public MessageHandler {
+public:
+    MessageHandlerBuyItem();
+
+    // False when nothing could be sent.
+    bool buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem);
+    bool receivedMessage(Message& message) override;
+    void term();  // leaves the connection
+
+private:
+    void onLost(const std::string& type);
+};
+
+// Asks which items are the same thing in another look. Raises EventReceivedRelatedItems for each answer.
+class MessageHandlerDialogBuyItems : public MessageHandler {
+public:
+    MessageHandlerDialogBuyItems();
+
+    bool requestRelatedItems(int itemid);
+    bool receivedMessage(Message& message) override;
+    void term();
+};
+
+}  // namespace zantalia

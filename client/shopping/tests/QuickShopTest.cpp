@@ -1,0 +1,76 @@
+#include "client/model/Pcache.h"
+#include "client/shell/tests/ShellFixture.h"
+#include "client/shopping/DialogBuyItemsBase.h"
+#include "client/shopping/SpriteBuyItems.h"
+#include "localworld/Catalogue.h"
+
+namespace zantalia {
+namespace {
+
+constexpr int kStripes = 3003, kDress = 3013, kCrown = 3031;
+
+struct QuickShopTest : ShellTest {
+    // What shows that text; of several the uppermost.
+    static DisplayObject* labelled(Container& in, std::string_view text) {
+        for (int i = in.numChildren() - 1; i >= 0; --i) {
+            auto field = dynamic_cast<TextField*>(in.childAt(i));
+            if (field && field->text() == text) return field;
+            auto inside = dynamic_cast<Container*>(in.childAt(i));
+            if (DisplayObject* found = inside ? labelled(*inside, text) : nullptr) return found;
+        }
+        return nullptr;
+    }
+    void press(std::string_view text) {
+        DisplayObject* button = labelled(*stage2d(), text);
+        ASSERT_TRUE(button) << text << " is not in " << textsIn(*stage2d());
+        stage->click(button->bounds(nullptr).center());
+        step(1500);
+    }
+    Ref<DialogQuickShop> open(const std::vector<int>& rgitemid, const Purchase& purchase = {}) {
+        auto shop = make<DialogQuickShop>(*Pcache::playerMe(), rgitemid, true, purchase);
+        shop->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
+                               {this, [this](EventBuyItemComplete& event) { result = event.kserror; }});
+        shop->showModal();
+        step(1000);
+        return shop;
+    }
+    static int coins() { return int(Pcache::playerMe()->money.to64()); }
+
+    std::optional<Kserror> result;
+};
+
+TEST_F(QuickShopTest, SellsWhatThePlayerWantsAndCanPay) {
+    const int before = coins();
+    auto shop = open({kCrown});
+    press("Buy");  // for people of a higher level
+    press("Close");
+    EXPECT_TRUE(shop->parent());
+    shop->close();
+
+    shop = open({kStripes}, {KshoppingMethod::Collections, 0.2});
+    press("Buy");
+    press("Cancel");
+    EXPECT_EQ(coins(), before);
+    EXPECT_FALSE(result);
+    press("Buy");
+    press("Buy");
+    EXPECT_EQ(coins(), before - 96) << "120 less a fifth";
+    press("Close");
+    EXPECT_EQ(result, Kserror::Success);
+    EXPECT_FALSE(shop->parent());
+    const auto owned = world->accounts().owned(me);
+    EXPECT_TRUE(std::ranges::any_of(owned, [](const auto& thing) { return thing.item->id == kStripes; }));
+}
+
+TEST_F(QuickShopTest, ALostConnectionEndsAPurchase) {
+    auto shop = open({kStripes, kDress});
+    EXPECT_EQ(shop->spriteBuyItems()->listboxItemCount(), 2);
+    press("Buy");
+    world.reset();
+    press("Buy");
+    press("Close");
+    EXPECT_EQ(result, Kserror::BadConnection);
+}
+
+}  // namespace
+}  // namespace zantalia
