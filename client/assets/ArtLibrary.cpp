@@ -34,6 +34,7 @@ std::map<std::string, ArtEntry, std::less<>> readArtIndex() {
         if (!json.isObject()) Output::error("No index of art in " + folder);
         for (const Json::Member& member : json.members()) {
             const Json& entry = member.value;
+            if (index.contains(member.name)) Output::error("Two drawings are called " + member.name);
             std::string file = std::filesystem::path(folder + entry["file"].text()).lexically_normal().string();
             index[member.name] = {file,
                                   entry["symbol"].text(),

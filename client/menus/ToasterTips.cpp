@@ -15,7 +15,7 @@ static constexpr ToasterRow kToasterTips[] = {
 static constexpr ToasterRow kToasterUpsells[] = {
     {"toaster.levelupfaster", "Vesk_Wheel2"},    {"toaster.getacondo", "Nav_Condo_Icon"},
     {"toaster.largeralbum", "UC_Album"},         {"toaster.morefriends", "Profile_Friends"},
-    {"toaster.biggerinventory", "Profile_Gear"}, {"toaster.monthlygems", "Gem"},
+    {"toaster.biggerinventory", "Profile_Gear"}, {"toaster.monthlygems", "Toast_Gem"},
     {"toaster.monthlyitems", "Icon_Gifting"},
 };
 static constexpr char kStoredTips[] = "tips";
