@@ -1,5 +1,6 @@
 #include "client/boot/Interface.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/payment/SpriteBonusOffer.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/NpcDialogBig.h"
 #include "client/ui/SpriteButton.h"
@@ -40,7 +41,8 @@ public:
         button("Speak at length", 430, [this] { speak(NpcDialogBig::kFormatLargeChat); });
         button("Membership", 600, [this] {
             upsell_ = make<SpriteUpsell>();
-            upsell_->showModal();
+            SpriteBonusOffer::setBonus(25, 12);
+            upsell_->showModal(true);
         });
     }
 

@@ -1,8 +1,15 @@
 #include "client/ui/SpriteUpsell.h"
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/model/Player.h"
+#include "client/payment/SpriteBonusOffer.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellResources.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
@@ -12,6 +19,20 @@ namespace zantalia {
 using namespace runtime;
 
 static bool fUpsellShown = false;
+
+// From the menus and notices, to whom it may be of interest.
+static const ShellDialogs::Entry kUpsellDialog("upsell", [](Shell& shell, int) -> Ref<DisplayObject> {
+    ShellDialogContainer& layer = *ShellDialogContainer::getInstance();
+    const Ref<Player> me = shell.getMe();
+    if (!Plat::current().fSupportsResidencyPurchase()) {
+        stage2d()->dispatchEvent(Event("showIAP"));
+    } else if (layer.numChildren() == 0 && !me->isGuest && !me->isMember && shell.getUI().isNavigationEnabled()) {
+        auto upsell = make<SpriteUpsell>();
+        upsell->setName("shell.upsell");
+        upsell->show(layer, 0, 0, ShellSettings::getInstance()->upsellBonusGems());
+    }
+    return nullptr;
+});
 
 bool SpriteUpsell::hasShown() {
     return fUpsellShown;
@@ -23,20 +44,24 @@ void SpriteUpsell::resetShown() {
 SpriteUpsell::SpriteUpsell() = default;
 SpriteUpsell::~SpriteUpsell() = default;
 
-void SpriteUpsell::show(Container& parent, int x, int y) {
+void SpriteUpsell::show(Container& parent, int x, int y, bool fBonus) {
     at_ = {double(x), double(y)};
     parent.addChild(this);
     setPosition(x, y);
     fUpsellShown = true;
+    if (fBonus) {
+        bonus_ = make<SpriteBonusOffer>();
+        bonus_->setPosition(360, 10);
+    }
     if (art_) return build();
     loader_ = ShellResources::getUpsellDialog({this, &SpriteUpsell::onArt});
 }
 
-void SpriteUpsell::showModal() {
+void SpriteUpsell::showModal(bool fBonus) {
     overlay_ = make<Sprite>();
     const double width = stage2d()->width(), height = stage2d()->height();
     DrawUtils::fillRect(overlay_->graphics(), 0, 0, width, height, 0, 0.5);
-    show(*stage2d(), int(width / 2), int(height / 2));
+    show(*stage2d(), int(width / 2), int(height / 2), fBonus);
 }
 
 void SpriteUpsell::onArt(const Ref<DisplayObject>& art) {
@@ -55,6 +80,7 @@ void SpriteUpsell::build() {
         addChild(overlay_);
     }
     addChild(art_);
+    if (bonus_) addChild(bonus_);
     auto upgrade = make<SpriteButtonText>(Kbutton::BigOrange(), LS("upsell.button"),
                                           Btncontrol::Function(this,
                                                                [this] {

@@ -6,7 +6,6 @@
 
 namespace zantalia {
 
-class Btncontrol;
 class ImageLoadHelper;
 
 // Offers a membership. Raises "complete" once its art has come; without the art it shows nothing.
@@ -18,9 +17,9 @@ public:
     SpriteUpsell();
     ~SpriteUpsell() override;
 
-    // Centred on the point.
-    void show(runtime::Container& parent, int x, int y);
-    void showModal();
+    // Centred on the point. With the bonus that residents get at the moment, if there is one.
+    void show(runtime::Container& parent, int x, int y, bool fBonus = false);
+    void showModal(bool fBonus = false);
     // Why it is offered, in the place of the first text.
     void setContext(FString text) { context_ = std::move(text); }
     void hide() { removeFromParent(); }
@@ -35,6 +34,7 @@ private:
     runtime::Ref<ImageLoadHelper> loader_;
     runtime::Ref<runtime::DisplayObject> art_;
     runtime::Ref<runtime::Sprite> overlay_;
+    runtime::Ref<runtime::DisplayObject> bonus_;
 };
 
 }  // namespace zantalia

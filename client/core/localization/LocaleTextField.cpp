@@ -160,7 +160,7 @@ Ref<LocaleTextField> LocaleTextField::replaceTextField(TextField* field, const F
     auto copy = runtime::make<LocaleTextField>();
     copyLook(*field, *copy);
     std::string oldFont = lowerCase(copy->defaultTextFormat().font.value_or(""));
-    bool fBold = oldFont.find("bold") != std::string::npos;
+    bool fBold = oldFont.find("bold") != std::string::npos || oldFont.find("black") != std::string::npos;
     copy->setDefaultTextFormat({.font = !font.empty() ? font : fBold ? Klocalefont::BOLD : Klocalefont::NORMAL});
     copy->show(text, fHtml);
     if (runtime::Container* parent = field->parent()) {

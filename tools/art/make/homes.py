@@ -8,6 +8,7 @@ HOMES = {
     "rooms/tailor": "content/i/world/tailor",
     "avatar": "content/i/avatars",
     "upsell/": "content/i/zt/dialog/upsell/",
+    "payment_choice/": "content/i/t/payment_choice/",
     "quests/": "content/i/quests/",
     "mock-": "out/mock-",
 }

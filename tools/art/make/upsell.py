@@ -60,7 +60,7 @@ a.path("M0 0a15 15 0 1 1 28.5 6.6L66 6V13H60V22H53V13H47V19H41V13H27A15 15 0 0 1
        a.lin((0, "#FFE08A"), (1, "#D98A1E")), fill_rule="evenodd")
 a.close()
 a.path(sparkle(446, 26, 8), GOLD)
-text(a, "become", 374, 92, 244, 66, 26, INK, 900)
+text(a, "become", 374, 104, 244, 66, 26, INK, 900)
 text(a, "text0", 374, 178, 244, 44, 15, "#46317A", 700)
 for i in range(3):
     y = 232 + i * 50
@@ -69,3 +69,22 @@ for i in range(3):
     text(a, f"benefit{i + 1}", 406, y, 214, 42, 14.5, INK, 400)
 text(a, "skip", 412, 394, 180, 24, 13, "#6C52AE", 700, "middle")
 a.save("upsell/upsell_splash.svg")
+
+# What residents get on top at the moment, over the key.
+b = Art(0, 0, 206, 88, 3)
+b.rect(0, 3, 206, 85, "#D98A1E", 12)
+b.rect(0, 0, 206, 84, b.lin((0, "#FFE08A"), (1, "#FFC547")), 12)
+b.open(transform="translate(12 10) scale(.3)")
+b.path("M27 0H81L108 31L54 94L0 31Z", "#35D0C5")
+b.path("M27 0H81L75 31H33Z", "#B8F7EE")
+b.path("M33 31H75L54 94Z", "#25B4AE")
+b.path("M75 31H108L54 94Z", "#138A93")
+b.close()
+text(b, "gemNumber", 50, 5, 64, 36, 27, INK, 900)
+text(b, "upgradeNow", 10, 42, 112, 36, 12, INK, 700)
+for x, name in ((130, "TenText"), (163, "onesText")):
+    b.rect(x, 10, 30, 38, PLUM9, 6)
+    b.rect(x, 28.5, 30, 1, "#FFC547", opacity=.5)
+    text(b, name, x, 10, 30, 34, 25, CREAM, 900, "middle")
+text(b, "daysLeft", 124, 54, 75, 22, 13, INK, 700, "middle")
+b.save("payment_choice/bonusoffers.svg")
