@@ -133,12 +133,14 @@ SocketMonitor& SocketMonitor::instance() {
     return *monitor;
 }
 
-SocketMonitor::SocketMonitor() : m_spriteActivity(make<SpriteSocketActivity>()) {}
+SocketMonitor::SocketMonitor() : m_spriteActivity(make<SpriteSocketActivity>()) {
+    ClientSocket::addLostListener({this, &SocketMonitor::onLost});
+}
 SocketMonitor::~SocketMonitor() = default;
 
-SocketMonitor::Queue* SocketMonitor::queueFor(const ClientSocket& socket) {
-    if (socket.getType() == ClientSocket::kTypeInfo) return &m_queueInfoMessageResponse;
-    return socket.getType() == ClientSocket::kTypeTown ? &m_queueTownMessageResponse : nullptr;
+SocketMonitor::Queue* SocketMonitor::queueFor(const std::string& type) {
+    if (type == ClientSocket::kTypeInfo) return &m_queueInfoMessageResponse;
+    return type == ClientSocket::kTypeTown ? &m_queueTownMessageResponse : nullptr;
 }
 
 // A socket learns its kind only when it connects.
@@ -147,7 +149,7 @@ void SocketMonitor::startMonitor(ClientSocket& socket) {
 }
 
 void SocketMonitor::stopMonitor(ClientSocket& socket) {
-    Queue* queue = queueFor(socket);
+    Queue* queue = queueFor(socket.getType());
     if (!queue) return;
     listen(socket, false);
     queue->clear();
@@ -165,13 +167,13 @@ void SocketMonitor::listen(ClientSocket& socket, bool fOn) {
 }
 
 void SocketMonitor::onConnecting(Event& event) {
-    if (!queueFor(*event.targetAs<ClientSocket>())) return;
+    if (!queueFor(event.targetAs<ClientSocket>()->getType())) return;
     m_spriteActivity->show("Connecting to " + event.targetAs<ClientSocket>()->getHost() + "...");
 }
 
 void SocketMonitor::onConnect(Event& event) {
     auto socket = event.targetAs<ClientSocket>();
-    Queue* queue = queueFor(*socket);
+    Queue* queue = queueFor(socket->getType());
     if (!queue) return;
     queue->clear();
     m_spriteActivity->show("Connected to " + socket->getHost(), 1000);
@@ -180,19 +182,25 @@ void SocketMonitor::onConnect(Event& event) {
 void SocketMonitor::onSend(SocketEvent& event) {
     const MsgTag tag = event.msg()->getTag();
     auto socket = event.targetAs<ClientSocket>();
-    Queue* queue = queueFor(*socket);
+    Queue* queue = queueFor(socket->getType());
     if (!queue || !isWatched(tag)) return;
     queue->push_back({replyTo(tag), event.msg()->getHeader().getSender()});
     m_spriteActivity->show("Reading data from " + socket->getHost() + "...", 5000);
 }
 
 void SocketMonitor::onReceive(SocketEvent& event) {
-    Queue* queue = queueFor(*event.targetAs<ClientSocket>());
+    Queue* queue = queueFor(event.targetAs<ClientSocket>()->getType());
     if (!queue || queue->empty() || queue->front().m_msgtag != event.msg()->getTag() ||
         queue->front().m_sender != event.msg()->getHeader().getSender()) {
         return;
     }
     queue->pop_front();
+    hideWhenAnswered();
+}
+
+// What was asked on it will not be answered any more.
+void SocketMonitor::onLost(const std::string& type) {
+    if (Queue* queue = queueFor(type)) queue->clear();
     hideWhenAnswered();
 }
 

@@ -27,12 +27,13 @@ private:
         std::int32_t m_sender;
     };
     using Queue = std::deque<MessageResponse>;
-    Queue* queueFor(const ClientSocket& socket);
+    Queue* queueFor(const std::string& type);  // none: it is not watched
     void listen(ClientSocket& socket, bool fOn);
     void onConnecting(runtime::Event& event);
     void onConnect(runtime::Event& event);
     void onSend(SocketEvent& event);
     void onReceive(SocketEvent& event);
+    void onLost(const std::string& type);
     void hideWhenAnswered();
 
     Queue m_queueInfoMessageResponse, m_queueTownMessageResponse;
