@@ -122,9 +122,10 @@ void SuperShellMobile::onShowIAP() {
 }
 
 void SuperShellMobile::onSoftKeyboard() {
-    // What the keyboard would cover moves up with everything else.
+    // What the keyboard would cover moves up with everything else. Fields of the GPU side lie beside stage2d and see to
+    // that themselves.
     double shift = 0;
-    if (stage_->softKeyboard() && stage_->focus()) {
+    if (stage_->softKeyboard() && stage2d()->contains(stage_->focus())) {
         Rect field = stage_->focus()->bounds(nullptr);
         shift = std::max(field.bottom() + 10 - stage_->softKeyboard()->y, 0.0);
     }

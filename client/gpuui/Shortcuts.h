@@ -11,6 +11,7 @@ class ButtonIconNumber;
 class ButtonIconText;
 class ButtonText;
 class Checkbox;
+class Dropdown;
 class Label;
 class LabelCoin;
 class LabelGem;
@@ -21,7 +22,10 @@ class LabelString;
 class Radio;
 class SpriteMascot;
 class StyleCheckbox;
+class StyleDropdown;
 class StyleMascot;
+class StyleTextinput;
+class Textinput;
 
 // How screens make their widgets: a screen has these operations, and what they make belongs to its owner and takes
 // textures from its manager. Nothing is shown or placed yet. A size below 0 is the natural one. The twins that end in
@@ -135,6 +139,17 @@ class ShortcutRadioButtons : public virtual ShortcutSource {
 public:
     Ref<Radio> mkRadio(const Ref<const StyleCheckbox>& style, const Value& valueInModel, const FString& stLabel = {},
                        const Triggers::Function& functionSelectedChanged = nullptr);
+};
+
+class ShortcutTextinput : public virtual ShortcutSource {
+public:
+    Ref<Textinput> mkTextinput(const Ref<const StyleTextinput>& style, double width = -1, double height = -1);
+};
+
+class ShortcutDropdowns : public virtual ShortcutSource {
+public:
+    Ref<Dropdown> mkDropdown(const Ref<const StyleDropdown>& styleDropdown, double widthButton = -1,
+                             double heightButton = -1);
 };
 
 class ShortcutQuad : public virtual ShortcutSource {

@@ -4,8 +4,10 @@
 
 #include "client/core/helpers/HelperNumber.h"
 #include "client/gpuui/Checkbox.h"
+#include "client/gpuui/Dropdown.h"
 #include "client/gpuui/SpriteMascot.h"
 #include "client/gpuui/SpriteSlice.h"
+#include "client/gpuui/Textinput.h"
 
 namespace zantalia {
 
@@ -150,6 +152,15 @@ Ref<Checkbox> ShortcutCheckboxes::mkCheckbox(const Ref<const StyleCheckbox>& sty
 Ref<Radio> ShortcutRadioButtons::mkRadio(const Ref<const StyleCheckbox>& style, const Value& valueInModel,
                                          const FString& stLabel, const Triggers::Function& functionSelectedChanged) {
     return make<Radio>(autocleaner(), style, valueInModel, stLabel, functionSelectedChanged);
+}
+
+Ref<Textinput> ShortcutTextinput::mkTextinput(const Ref<const StyleTextinput>& style, double width, double height) {
+    return make<Textinput>(autocleaner(), txman(), style, width, height);
+}
+
+Ref<Dropdown> ShortcutDropdowns::mkDropdown(const Ref<const StyleDropdown>& styleDropdown, double widthButton,
+                                            double heightButton) {
+    return make<Dropdown>(autocleaner(), txman(), styleDropdown, widthButton, heightButton);
 }
 
 // --- pictures ---

@@ -9,10 +9,12 @@ class SpriteXAbstract : public runtime::GpuSprite,
                         public ShortcutButtons,
                         public ShortcutTxman,
                         public ShortcutSlice,
+                        public ShortcutTextinput,
                         public ShortcutCurrency,
                         public ShortcutTweening,
                         public ShortcutCheckboxes,
                         public ShortcutRadioButtons,
+                        public ShortcutDropdowns,
                         public ShortcutQuad,
                         public ShortcutMascot {
 public:

@@ -1,6 +1,7 @@
 #include "client/shell/Shell.h"
 
 #include "client/assets/gpu/GpuStart.h"
+#include "client/assets/gpu/SpriteGpu.h"
 #include "client/boot/Future.h"
 #include "client/boot/HelperLoginData.h"
 #include "client/boot/Interface.h"
@@ -25,6 +26,7 @@
 #include "client/diag/ShellStats.h"
 #include "client/diag/debugging/DialogError.h"
 #include "client/diag/debugging/Output.h"
+#include "client/gpuui/ModalLayer.h"
 #include "client/mail/CrewInviteManager.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/MessageHandlerCaches.h"
@@ -172,6 +174,10 @@ void Shell::onAcceptedConnection() {
 }
 
 void Shell::onAcceptedConnectionContinue() {
+    // What the GPU side shows lies below this screen.
+    SpriteGpu::getInst({this, [this](SpriteGpu& root) {
+                            ModalLayer::install(root, {this, [this](bool fShowing) { setVisible(!fShowing); }});
+                        }});
     m_extras = make<ShellExternalComponents>(*this);
     m_ui->create();
     if (!ShellDialogContainer::getInstance()->parent()) {

@@ -12,6 +12,10 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/game_context/Kdazmora.h"
 #include "client/core/helpers/FrameTick.h"
+#include "client/gpuui/Button.h"
+#include "client/gpuui/HelperGpuInit.h"
+#include "client/gpuui/Kmodal.h"
+#include "client/gpuui/Scrollbar.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandlerSreq.h"
 
@@ -33,6 +37,10 @@ struct FreshStart : testing::EmptyTestEventListener {
         Kenv::use(Kenv::Home);
         Plat::init(PlatDevice::Android);
         SpriteGpu::reset();
+        Kmodal::reset();
+        HelperGpuInit::reset();
+        Scrollbar::reset();
+        Button::fTouchDisplay = false;
         FrameTick::reset();
     }
 };

@@ -1,0 +1,53 @@
+#include "client/gpuui/ModalLayer.h"
+
+#include "client/assets/gpu/SpriteGpu.h"
+#include "client/ui/Layr.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+ModalLayer::ModalLayer(SpriteGpu& root, FunctionShowing functionShowing)
+    : Kmodal(nullptr, nullptr, nullptr),
+      root_(&root),
+      sprite_(make<GpuSprite>()),
+      quadVeil_(make<GpuQuad>(SpriteGpu::dxWidth, SpriteGpu::dyHeight, 0x000000)),
+      functionShowing_(std::move(functionShowing)) {
+    functionAdd_ = {this, &ModalLayer::show};
+    functionRemove_ = {this, &ModalLayer::hide};
+    functionTouchingModal_ = {this, &ModalLayer::fTouching};
+    sprite_->setName("modal");
+    quadVeil_->setAlpha(0.6);
+}
+
+void ModalLayer::install(SpriteGpu& root, const FunctionShowing& functionShowing) {
+    const auto layer = make<ModalLayer>(root, functionShowing);
+    setRoom(layer);
+    setRoomFullscreen(layer);
+    setShell(layer);
+}
+
+// The veil lies below the newest object, so that an older one waits behind it.
+void ModalLayer::show(DisplayObject& dob) {
+    if (!root_) return;
+    const bool fFirst = !sprite_->numChildren();
+    sprite_->addChild(quadVeil_);
+    Layr::centerXY(quadVeil_, &dob, sprite_.get());
+    root_->addChild(sprite_);
+    if (fFirst) functionShowing_(true);
+}
+
+void ModalLayer::hide(DisplayObject& dob) {
+    if (dob.parent() != sprite_.get()) return;
+    sprite_->removeChild(&dob);
+    if (sprite_->numChildren() > 1) return sprite_->setChildIndex(quadVeil_.get(), sprite_->numChildren() - 2);
+    sprite_->removeChildren();
+    sprite_->removeFromParent();
+    functionShowing_(false);
+}
+
+bool ModalLayer::fTouching(const GpuTouch& touch) const {
+    return touch.target && touch.target != quadVeil_ && sprite_->contains(touch.target.get());
+}
+
+}  // namespace zantalia

@@ -1,0 +1,61 @@
+#pragma once
+#include "client/gpuui/StyleButton.h"
+#include "client/gpuui/StyleText.h"
+
+namespace zantalia {
+
+class BuilderStyleTextinput;
+
+// The look of a text input, and what its field lets people do.
+class StyleTextinput : public Shared {
+public:
+    Ref<const StyleButton> styleButton;  // the box
+    Ref<const StyleText> styleText;
+    Ref<const StyleText> styleTextPrompt;  // none: as the text
+    bool fShowPromptWhenFocused = false;
+    bool fMultiline = false;
+    bool fReadonly = false;
+
+    double widthDefault() const { return styleButton->widthDefault; }
+    double heightDefault() const { return styleButton->heightDefault; }
+    static BuilderStyleTextinput build();
+    BuilderStyleTextinput clone() const;
+
+private:
+    friend class BuilderStyleTextinput;
+    StyleTextinput() = default;
+};
+
+class BuilderStyleTextinput {
+public:
+    BuilderStyleTextinput& styleButton(const Ref<const StyleButton>& style) { return set(style_.styleButton, style); }
+    BuilderStyleTextinput& styleText(const Ref<const StyleText>& style) { return set(style_.styleText, style); }
+    BuilderStyleTextinput& styleTextPrompt(const Ref<const StyleText>& style) {
+        return set(style_.styleTextPrompt, style);
+    }
+    BuilderStyleTextinput& fShowPromptWhenFocused(bool fShow) { return set(style_.fShowPromptWhenFocused, fShow); }
+    BuilderStyleTextinput& fMultiline(bool fMultiline) { return set(style_.fMultiline, fMultiline); }
+    BuilderStyleTextinput& fReadonly(bool fReadonly) { return set(style_.fReadonly, fReadonly); }
+    Ref<const StyleTextinput> finish() const;
+
+private:
+    friend class StyleTextinput;
+    template <class T>
+    BuilderStyleTextinput& set(T& field, const T& value) {
+        field = value;
+        return *this;
+    }
+    StyleTextinput style_;
+};
+
+inline BuilderStyleTextinput StyleTextinput::build() {
+    return {};
+}
+
+inline BuilderStyleTextinput StyleTextinput::clone() const {
+    BuilderStyleTextinput builder;
+    builder.style_ = *this;
+    return builder;
+}
+
+}  // namespace zantalia
