@@ -283,6 +283,7 @@ private:
     void applyStoredMessages();
     void startNPCAnimation();
     void onLoadStep();
+    void walkFromPicture();
     void onClothesChanged();
     void removeForbiddenVehicles();
     void broadcastIfNaked();
@@ -337,7 +338,7 @@ private:
     Ref<LevelUpAnimation2> m_levelUp;
     Ref<ValueTween> m_fade;
 
-    Ref<Motion> m_motion;
+    Ref<Motion> m_motion, m_walkFromPicture;
     std::deque<Ref<Motion>> m_motionQueue;
     std::deque<WalkStep> m_steps;
     bool m_fMoving = false, m_fStopping = false, m_fDelayMotion = false, m_fCanWalk = true, m_fFrozen = false;

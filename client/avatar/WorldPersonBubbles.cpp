@@ -19,6 +19,7 @@
 #include "client/diag/Output.h"
 #include "client/model/GroupInvite.h"
 #include "client/quests/NpcTalks.h"
+#include "client/quests/QuestHint.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/ThrowManager.h"
 #include "client/shellui/MiniProfile.h"
@@ -177,6 +178,7 @@ void WorldPerson::startNPCDialog() {
     NpcTalks* talks = NpcTalks::current;
     if (!talks || !m_room) return;
     if (talks->isDisplayingDialog()) return talks->hideDialog();
+    QuestHint::registerNpc(m_userid, m_room->name());
     RoomObject& holder = uiContainer();
     Ref<Container> dialogs = as<Container>(Ref<DisplayObject>(holder.childByName("questdialog")));
     if (!dialogs) {

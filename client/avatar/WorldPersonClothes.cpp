@@ -141,10 +141,12 @@ void WorldPerson::onLoadStep() {
     if (m_loadState == kCharacterClothesLoaded) {
         if (!m_person->isDrawn()) return;  // its pictures are on their way
         m_loadState = kCharacterShown;
+        if (!m_fMe && m_image->isShowingPlaceholder()) walkFromPicture();
         m_image->onPersonLoaded();
         if (m_room && m_room->showPeople()) showCharacter();
     } else if (m_loadState == kCharacterShown) {
         m_loadState = kCharacterAnimated;
+        if (const Ref<Motion> walk = std::exchange(m_walkFromPicture, nullptr)) startMotion(walk);
         if (!m_fMoving) m_animations->startIdle();
         m_afkBubble->setAFK(m_afkBubble->getAFK(), true);
     } else {
@@ -161,6 +163,15 @@ void WorldPerson::onLoadStep() {
         m_afkBubble->updatePosition();
         m_chatBubble->updatePosition();
     }
+}
+
+// While his picture stood there, he walked on.
+void WorldPerson::walkFromPicture() {
+    constexpr int kSpeed = 8000;
+    const Position from = m_image->getPosition(), to = getPosition();
+    if (!visible() || from == to || from == RoomEntryLocation::INVALID) return;
+    m_walkFromPicture = make<Motion>(&from, &to, kSpeed);
+    setPosition(from);
 }
 
 void WorldPerson::removeForbiddenVehicles() {

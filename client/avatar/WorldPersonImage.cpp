@@ -62,7 +62,8 @@ void WorldPersonImage::reloadPerson() {
 // --- where it is ---
 
 Point WorldPersonImage::getScreenPosition() const {
-    return person_->getCamera() ? person_->getScreenPosition() : Point();
+    if (!person_->getCamera()) return {};
+    return isShowingPlaceholder() ? person_->getCamera()->getScreenCoords(position_) : person_->getScreenPosition();
 }
 
 void WorldPersonImage::setPosition(const Position& position) {

@@ -26,9 +26,7 @@ public:
 
     using runtime::DisplayObject::setPosition;
     void setPosition(const Position& position);
-    const Position& getPosition() const { return position_; }
-    // Where it stands, which may be elsewhere than the picture.
-    Position getPlaceholderPosition() const { return position_; }
+    const Position& getPosition() const { return position_; }  // of the picture; the figure may be further already
     runtime::Point getScreenPosition() const;
     std::optional<runtime::Rect> getHeadBounds(const DisplayObject* space) const;
     void setOffset(double height, double duration);

@@ -47,7 +47,7 @@ bool WorldPerson::walkTo(const Position& destination, unsigned speed, bool fQueu
         return true;
     }
     if (!canWalk()) return false;
-    if (!fQueue) {
+    if (!fQueue && !onDone) {  // who is waited for finishes his way first
         m_steps.clear();
         stopMotion();
         m_stopTick->reset();
@@ -180,6 +180,7 @@ double WorldPerson::walkAngle(const Motion& motion) const {
 void WorldPerson::startMotion(const Ref<Motion>& motion) {
     if (m_userid == 0) return Output::debug("a motion of nobody");
     if (!m_fMe && !isLoaded() && Plat::current().fSupportsComplexAnimations()) {
+        m_walkFromPicture = nullptr;
         if (m_image->isShowingPlaceholder()) {
             m_person->setPosition(motion->getDestination());
         } else {

@@ -202,7 +202,7 @@ void Room::adjustScale(double delta) {
     const double above = kStageHeight / 2 * (1 - now);
     if (!m_scroller.canScroll()) return;
     if (m_roomWidth <= kStageWidth + 20 || (above == 0 && y() > 0)) return;
-    double next = std::clamp(now + delta, 0.5, 1.0);
+    double next = now > 1 ? 1 : std::clamp(now + delta, 0.5, 1.0);
     if (m_roomWidth * next < kStageWidth) next = kStageWidth / m_roomWidth;
     if (next != now) setScale(next);
 }
