@@ -1084,7 +1084,7 @@ def hoops(colour, step=4, thick=1.7):
     """Stripes round a sleeve."""
     def draw(b, loft, deg, fore=False):
         d = BODIES[b]
-        start = (3 - round(d["shoulder"][1] - d["elbow"])) % step - step if fore else 3
+        start = (3 - round(d["shoulder"][1] - d["elbow"])) % step - step if fore else -1
         return "".join(band(loft.grow(-.5 if z > 0 else -.9), deg, -z - thick, -z, colour, .8) for z in range(start, int(-loft.rows[0][0]) - 2, step))
     return draw
 
