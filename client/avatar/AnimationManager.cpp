@@ -93,6 +93,15 @@ void AnimationManager::play(const std::string& name, bool fLoop, double rate) {
     if (!person_->isHeadOnly()) person_->getAnimationLibrary().start(name, fLoop, kBlend, rate);
 }
 
+// Nobody sees a dance from the side.
+static std::optional<double> angleToPerformAt(double facing) {
+    using View = PersonPartView;
+    const int view = View::getViewForAngle(facing);
+    if (view == View::kViewRight) return View::getAngleForView(View::kViewFrontRight);
+    if (view == View::kViewLeft) return View::getAngleForView(View::kViewFrontLeft);
+    return {};
+}
+
 bool AnimationManager::start(const std::string& name, bool fMayQueue, std::optional<double> angle, bool fLoop,
                              bool fCommand) {
     if (fPaused_ || (fCommand && !fEnabled_)) return false;
@@ -100,6 +109,7 @@ bool AnimationManager::start(const std::string& name, bool fMayQueue, std::optio
     const bool fBusy = !active_.empty() && person_->isAnimating();
     if (!person_->startAnimation(name, fMayQueue && fBusy, fLoop)) return false;
     active_ = name;
+    if (fCommand && !angle) angle = angleToPerformAt(person_->getCameraAngle());
     if (angle) {
         holdAngle_ = angle;
         person_->rotateTo(*angle);
