@@ -1,6 +1,7 @@
 #include "client/protocol/MessageBody.h"
 
 #include <cstring>
+#include <stdexcept>
 
 #include "client/boot/Future.h"
 #include "client/protocol/FieldBytes.h"
@@ -88,18 +89,6 @@ void MessageBody::remove(Tag tag) {
     placeCount_ = placedSize_ = next_ = 0;
 }
 
-char* MessageBody::append(Tag tag, Types type, std::size_t valueSize) {
-    if (mayHold(tag)) [[unlikely]]
-        remove(tag);
-    if (room_ - size_ < 2 + valueSize) [[unlikely]]
-        grow(2 + valueSize);
-    char* field = bytes_ + size_;
-    size_ += std::uint32_t(2 + valueSize);
-    ++fieldCount_;
-    held_ |= markOf(tag.getValue());
-    return putBigEndian(field, std::uint16_t(type.getValue() << 10 | wireTag(tag)));
-}
-
 void MessageBody::addField(Tag tag, Types type, const FieldValue& value) {
     const std::string bytes = bytesOf(type, value);
     std::memcpy(append(tag, type, bytes.size()), bytes.data(), bytes.size());
@@ -108,14 +97,14 @@ void MessageBody::addField(Tag tag, Types type, const FieldValue& value) {
 
 void MessageBody::addString(Tag tag, std::string_view text) {
     if (text.size() > 0xFFFF) throw std::length_error("A text is longer than 65535 bytes");
-    std::string kept;
-    if (mayHold(tag)) text = kept = text;  // it may be a part of the field that goes now
-    char* to = putBigEndian(append(tag, Types::STRING, 2 + text.size()), std::uint16_t(text.size()));
-    if (!text.empty()) std::memcpy(to, text.data(), text.size());
+    if (mayHold(tag)) [[unlikely]]
+        return appendText(tag, std::string(text));  // it may be a part of the field that goes now
+    appendText(tag, text);
 }
 
-void MessageBody::setInteger(Tag tag, std::int32_t value) {
-    putBigEndian(append(tag, Types::INTEGER, 4), value);
+void MessageBody::appendText(Tag tag, std::string_view text) {
+    char* to = putBigEndian(append(tag, Types::STRING, 2 + text.size()), std::uint16_t(text.size()));
+    if (!text.empty()) std::memcpy(to, text.data(), text.size());
 }
 
 void MessageBody::addShort(Tag tag, std::int32_t value) {
@@ -127,14 +116,6 @@ void MessageBody::addByte(Tag tag, std::int32_t value) {
         throw std::out_of_range("Out of range value passed to addByte " + std::to_string(value));
     }
     *append(tag, Types::BYTE, 1) = char(value);
-}
-
-void MessageBody::addBoolean(Tag tag, bool flag) {
-    *append(tag, Types::BOOLEAN, 1) = char(flag);
-}
-
-void MessageBody::addLong(Tag tag, Long value) {
-    putBigEndian(putBigEndian(append(tag, Types::LONG, 8), value.getLower()), value.getUpper());
 }
 
 void MessageBody::addFixedPoint(Tag tag, Fixp value) {

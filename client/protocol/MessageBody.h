@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "client/core/helpers/HelperNumber.h"
+#include "client/protocol/FieldBytes.h"
 #include "client/protocol/Kserror.h"
-#include "client/protocol/MessageField.h"
 #include "runtime/Ref.h"
 
 namespace zantalia {
@@ -52,8 +52,10 @@ public:
     }
     void addShort(Tag tag, std::int32_t value);
     void addByte(Tag tag, std::int32_t value);  // 0 to 255, or it throws
-    void addBoolean(Tag tag, bool flag);
-    void addLong(Tag tag, Long value);
+    void addBoolean(Tag tag, bool flag) { *append(tag, Types::BOOLEAN, 1) = char(flag); }
+    void addLong(Tag tag, Long value) {
+        putBigEndian(putBigEndian(append(tag, Types::LONG, 8), value.getLower()), value.getUpper());
+    }
     void addFixedPoint(Tag tag, Fixp value);
     void addByteArray(Tag tag, std::string_view bytes);
 
@@ -115,7 +117,19 @@ private:
         return mayHold(tag) ? search(tag) : nullptr;
     }
     const char* search(Tag tag) const;
-    char* append(Tag tag, Types type, std::size_t valueSize);
+    // A new last field, without its value.
+    char* append(Tag tag, Types type, std::size_t valueSize) {
+        if (mayHold(tag)) [[unlikely]]
+            remove(tag);
+        if (room_ - size_ < 2 + valueSize) [[unlikely]]
+            grow(2 + valueSize);
+        char* field = bytes_ + size_;
+        size_ += std::uint32_t(2 + valueSize);
+        ++fieldCount_;
+        held_ |= markOf(tag.getValue());
+        return putBigEndian(field, std::uint16_t(type.getValue() << 10 | wireTag(tag)));
+    }
+    void appendText(Tag tag, std::string_view text);
     void remove(Tag tag);
     void keepLastOfEach();
     void reservePlaces(std::size_t count) const;
@@ -123,7 +137,9 @@ private:
     void grow(std::size_t more);
     void reserveChildren(std::size_t count);
     void appendChild(MessageBody& child);
-    void setInteger(Tag tag, std::int32_t value);
+    void setInteger(Tag tag, std::int32_t value) { putBigEndian(append(tag, Types::INTEGER, 4), value); }
+    std::size_t writtenSize() const;  // 0 when it can't be written
+    char* writeTo(char* to) const;
     void describe(std::string& text, const std::string& prefix) const;
 
     MessageArena& arena_;

@@ -124,16 +124,16 @@ bool MessageBody::Reader::read(MessageBody& body, int depth) {
 
 void MessageBody::Reader::readFields(MessageBody& body, int count) {
     Cursor in = in_;
-    const bool fTrace = Message::kTraceMessages;
-    bool fTwice = false;  // perhaps
-    char *const start = in.at, *to = start;
-    std::uint64_t held = 0;
+    char* const start = in.at;
     body.reservePlaces(std::min(std::size_t(count), in.left() / 2));
     Place* place = body.places_;
-    for (int i = 0; i < count; ++i) {
+    std::uint64_t held = 0;
+    bool fUnknown = false;
+    for (; count > 0; --count) {
         char* field = in.at;
         const int word = in.number<std::int16_t>(), tag = word & kLargestTag;
-        // Each size by itself, not `pass(size)`: the processor guesses which, and reads on before it has looked it up.
+        // Frequent sizes by themselves, not `pass(size)`: the processor guesses which, and reads on before it has
+        // looked it up. Three at most, or the compiler makes a jump through a table of them, which is hard to guess.
         const std::uint8_t size = valueSizeAt(field);
         if (size == 4) {
             in.pass(4);
@@ -141,36 +141,31 @@ void MessageBody::Reader::readFields(MessageBody& body, int count) {
             passText(in);
         } else if (size == 1) {
             in.pass(1);
-        } else if (size == 8) {
-            in.pass(8);
-        } else if (size == 2) {
-            in.pass(2);
+        } else if (size <= 8 && size) {
+            in.pass(size);
         } else {
             in_ = in;
             passRareValue(body, word);
             in = in_;
         }
-        if (fTrace) [[unlikely]] {
+        if (Message::kTraceMessages) [[unlikely]] {
             in_ = in;
             logStep("field with word", word);
         }
         if (!Tag::makeTag(tag)) [[unlikely]] {
             reportTag(word);
+            fUnknown = true;
             continue;
         }
-        const std::size_t length = std::size_t(in.at - field);
-        if (to != field) [[unlikely]]
-            std::memmove(to, field, length);
-        *place++ = {std::uint32_t(to - start), tag};
-        to += length;
-        fTwice |= (held & markOf(tag)) != 0;
+        *place++ = {std::uint32_t(field - start), tag};
         held |= markOf(tag);
     }
     body.bytes_ = start;
-    body.size_ = body.room_ = body.placedSize_ = std::uint32_t(to - start);
+    body.size_ = body.room_ = body.placedSize_ = std::uint32_t(in.at - start);
     body.held_ = held;
     body.placeCount_ = body.fieldCount_ = std::uint16_t(place - body.places_);
-    if (fTwice) [[unlikely]]
+    // Fewer marks than fields: perhaps a tag came twice.
+    if (fUnknown || std::popcount(held) < int(body.placeCount_)) [[unlikely]]
         body.keepLastOfEach();
     in_ = in;
 }
@@ -225,13 +220,12 @@ void MessageBody::Reader::logStep(const char* what, std::int64_t value) {
 void MessageBody::keepLastOfEach() {
     std::array<std::uint16_t, kLargestTag + 1> last;  // only those of held tags are ever read
     for (std::uint32_t i = 0; i < placeCount_; ++i) last[std::size_t(places_[i].tag)] = std::uint16_t(i);
-    const char* end = bytes_ + size_;
     char* to = bytes_;
     std::uint32_t kept = 0;
     for (std::uint32_t i = 0; i < placeCount_; ++i) {
         if (last[std::size_t(places_[i].tag)] != i) continue;
         const char* field = bytes_ + places_[i].offset;
-        const std::size_t size = std::size_t((i + 1 < placeCount_ ? bytes_ + places_[i + 1].offset : end) - field);
+        const std::size_t size = std::size_t(fieldEnd(field) - field);
         if (to != field) std::memmove(to, field, size);
         places_[kept++] = {std::uint32_t(to - bytes_), places_[i].tag};
         to += size;
@@ -254,25 +248,37 @@ bool MessageBody::readBody(MyByteArray& buffer) {
     return fGood;
 }
 
-bool MessageBody::writeBody(MyByteArray& buffer) const {
-    if (childCount_ > 0x7FFF) return false;
+std::size_t MessageBody::writtenSize() const {
+    if (childCount_ > 0x7FFF) return 0;
     if (fBroken_) {
         Output::trace("ERROR: Unknown type in writeBody", true);
-        return false;
+        return 0;
     }
-    char* to = buffer.room(size_ + kEmptyBody);
+    std::size_t size = kEmptyBody + size_;
+    for (const MessageBody* child : children()) {
+        const std::size_t childSize = child->writtenSize();
+        if (!childSize) return 0;
+        size += childSize;
+    }
+    return size;
+}
+
+char* MessageBody::writeTo(char* to) const {
     to = putBigEndian(to, std::int16_t(tag_));
     to = putBigEndian(to, std::int16_t(hasChildren() ? -fieldCount_ : fieldCount_));
     if (size_) std::memcpy(to, bytes_, size_);
     to += size_;
     if (hasChildren() || !fieldCount_) to = putBigEndian(to, std::int16_t(childCount_));
-    buffer.written(to);
     if (Message::kTraceMessages) [[unlikely]]
-        Output::trace("Wrote " + toDebugString() + buffer.getStatusString());
-    for (const MessageBody* child : children()) {
-        if (!child->writeBody(buffer)) return false;
-    }
-    return true;
+        Output::trace("Wrote " + toDebugString());
+    for (const MessageBody* child : children()) to = child->writeTo(to);
+    return to;
+}
+
+bool MessageBody::writeBody(MyByteArray& buffer) const {
+    const std::size_t size = writtenSize();  // or a little more
+    if (size) buffer.written(writeTo(buffer.room(size)));
+    return size;
 }
 
 }  // namespace zantalia

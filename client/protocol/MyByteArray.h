@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "client/protocol/BigEndian.h"
+
 namespace zantalia {
 
 // A message or buffer ends before what it announced.
@@ -28,23 +30,23 @@ public:
     std::string getStatusString() const;
     void clear() { length_ = position_ = 0; }
 
-    void writeByte(std::int32_t value) { write(std::uint32_t(value), 1); }
-    void writeShort(std::int32_t value) { write(std::uint32_t(value), 2); }
-    void writeInteger(std::int32_t value) { write(std::uint32_t(value), 4); }
+    void writeByte(std::int32_t value) { write(std::int8_t(value)); }
+    void writeShort(std::int32_t value) { write(std::int16_t(value)); }
+    void writeInteger(std::int32_t value) { write(value); }
     void writeBoolean(bool flag) { writeByte(flag); }
     void writeBytes(std::string_view bytes);
     void writeString(std::string_view text);
-    void insertShort(std::int32_t value, std::size_t index) { insert(std::uint32_t(value), 2, index); }
-    void insertInteger(std::int32_t value, std::size_t index) { insert(std::uint32_t(value), 4, index); }
+    void insertShort(std::int32_t value, std::size_t index) { insert(std::int16_t(value), index); }
+    void insertInteger(std::int32_t value, std::size_t index) { insert(value, index); }
 
     // These throw EndOfData.
-    std::int8_t readByte() { return std::int8_t(read(1)); }
-    std::uint8_t readUnsignedByte() { return std::uint8_t(read(1)); }
-    std::int16_t readShort() { return std::int16_t(read(2)); }
-    std::uint16_t readUnsignedShort() { return std::uint16_t(read(2)); }
-    std::int32_t readInteger() { return std::int32_t(read(4)); }
-    std::uint32_t readUnsignedInteger() { return read(4); }
-    bool readBoolean() { return read(1) != 0; }
+    std::int8_t readByte() { return read<std::int8_t>(); }
+    std::uint8_t readUnsignedByte() { return read<std::uint8_t>(); }
+    std::int16_t readShort() { return read<std::int16_t>(); }
+    std::uint16_t readUnsignedShort() { return read<std::uint16_t>(); }
+    std::int32_t readInteger() { return read<std::int32_t>(); }
+    std::uint32_t readUnsignedInteger() { return read<std::uint32_t>(); }
+    bool readBoolean() { return readByte() != 0; }
     std::string readBytes(std::size_t count);
     std::string readString();
 
@@ -59,9 +61,24 @@ public:
     }
 
 private:
-    void write(std::uint32_t value, std::size_t width);
-    void insert(std::uint32_t value, std::size_t width, std::size_t index);
-    std::uint32_t read(std::size_t width);
+    template <class T>
+    void write(T value) {
+        written(putBigEndian(room(sizeof(T)), value));
+    }
+    template <class T>
+    void insert(T value, std::size_t index) {
+        const std::size_t position = position_;
+        setPosition(index);
+        write(value);
+        position_ = position;
+    }
+    template <class T>
+    T read() {
+        if (bytesAvailable() < sizeof(T)) throw EndOfData();
+        const T value = getBigEndian<T>(data_.data() + position_);
+        position_ += sizeof(T);
+        return value;
+    }
 
     std::string data_;  // longer than what was written, so that it seldom grows
     std::size_t length_ = 0;
