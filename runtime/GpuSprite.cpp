@@ -155,13 +155,23 @@ void QuadBatch::reset() {
     changed();
 }
 
+// Moves the edges of a quad to the nearest pixels, unless it is turned.
+static Matrix onWholePixels(const Matrix& toScreen, const Matrix& quad, Point size) {
+    const Matrix m = toScreen * quad;
+    if (std::abs(m.b) > 1e-6 || std::abs(m.c) > 1e-6 || m.a == 0 || m.d == 0 || size.x == 0 || size.y == 0) return quad;
+    const double left = std::round(m.tx), top = std::round(m.ty);
+    const double right = std::round(m.tx + m.a * size.x), bottom = std::round(m.ty + m.d * size.y);
+    return toScreen.inverse() * Matrix{(right - left) / size.x, 0, 0, (bottom - top) / size.y, left, top};
+}
+
 void QuadBatch::draw(Recorder& recorder) const {
     for (const Quad& q : quads_) {
+        const Matrix matrix = fWholePixels_ ? onWholePixels(recorder.matrix(), q.matrix, q.size) : q.matrix;
         recorder.colored(tinted(q.color, q.alpha), [&] {
             if (q.texture) {
-                drawTexture(recorder, *q.texture, q.corners, q.size, q.matrix, q.fSmooth);
+                drawTexture(recorder, *q.texture, q.corners, q.size, matrix, q.fSmooth);
             } else {
-                recorder.shape(unitSquare(), q.matrix * Matrix::scaling(q.size.x, q.size.y));
+                recorder.shape(unitSquare(), matrix * Matrix::scaling(q.size.x, q.size.y));
             }
         });
     }

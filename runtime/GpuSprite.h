@@ -82,6 +82,8 @@ public:
     void addImage(const GpuImage& image);
     void addQuad(const GpuQuad& quad);
     void reset();
+    // On: edges lie on whole pixels of the screen, so that neighbours meet without a seam.
+    void setWholePixels(bool fWhole) { fWholePixels_ = fWhole; }
     int numQuads() const { return int(quads_.size()); }
 
 protected:
@@ -101,6 +103,7 @@ private:
         bool fSmooth;
     };
     std::vector<Quad> quads_;
+    bool fWholePixels_ = false;
 };
 
 }  // namespace runtime

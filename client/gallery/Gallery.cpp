@@ -12,6 +12,7 @@
 #include "client/gallery/AvatarsPage.h"
 #include "client/gallery/CorePage.h"
 #include "client/gallery/GalleryContent.h"
+#include "client/gallery/GpuPage.h"
 #include "client/gallery/PlazaPage.h"
 #include "client/gallery/RoomPage.h"
 #include "client/gallery/WidgetPages.h"
@@ -43,6 +44,9 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"pictures", buildPicturesPage},
         {"loading", buildLoadingPage},
         {"textures", buildTexturesPage},
+        {"gputexts", [] { return GpuPage::show(buildGpuTexts); }},
+        {"gpubuttons", [] { return GpuPage::show(buildGpuButtons); }},
+        {"gpufigures", [] { return GpuPage::show(buildGpuFigures); }},
         {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
         {"avatars", [] { return Ref<DisplayObject>(make<AvatarsPage>()); }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
@@ -62,10 +66,12 @@ static void showPlaza(Stage& stage) {
 static void fillStage(const Gallery::Page& shown) {
     stage2d()->removeChildren();
     auto ground = make<Sprite>();
+    ground->setVisible(!shown.name.starts_with("gpu"));  // or it would lie over the page
     DrawUtils::fillRect(ground->graphics(), 0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight,
                         Kworld::current().fDazmora() ? 0x271A4A : 0xCDBFE4);
     stage2d()->addChild(ground);
     stage2d()->addChild(shown.build());
+    auto row = stage2d()->addChild(make<Sprite>());
     Layr::List tabs;
     for (const Gallery::Page& page : Gallery::pages()) {
         Btncontrol::Function open(ground, [&page] { Delayer::queue([&page] { fillStage(page); }); });
@@ -74,8 +80,10 @@ static void fillStage(const Gallery::Page& shown) {
         tabs.push_back(tab);
         tabs.push_back(2);
     }
-    Layr::listH(Layr::Center, int(SpriteStage2d::designWidth / 2), tabs, stage2d());
-    Layr::alignY(Layr::Bottom, int(SpriteStage2d::designHeight) - 2, tabs);
+    Layr::listH(Layr::Left, 0, tabs, row.get());
+    row->setScale(std::min(1.0, SpriteStage2d::designWidth / row->width()));
+    Layr::centerX(SpriteStage2d::designWidth / 2, row);
+    Layr::alignY(Layr::Bottom, SpriteStage2d::designHeight - 2, row);
 }
 
 void Gallery::show(Stage& stage, const std::string& name) {

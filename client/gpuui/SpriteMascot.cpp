@@ -8,10 +8,11 @@ using namespace runtime;
 
 // --- bubble ---
 
-// A rounded box with a tail that ends at (0, 0), to the right of it.
+// A rounded box whose tail ends at (0, 0), to the left of it.
 static void drawSpeechbubble(Graphics& g, const Rect& box) {
     constexpr double kRadius = 48, kTail = 56;
-    const double yTail = std::clamp(0.0, box.y + kRadius, std::max(box.y + kRadius, box.bottom() - kRadius - kTail));
+    const double highest = box.y + kRadius, lowest = box.bottom() - kRadius - kTail;
+    const double tail = std::clamp(-kTail * 0.8, highest, std::max(highest, lowest));
     g.moveTo(box.x + kRadius, box.y);
     g.lineTo(box.right() - kRadius, box.y);
     g.curveTo(box.right(), box.y, box.right(), box.y + kRadius);
@@ -19,9 +20,9 @@ static void drawSpeechbubble(Graphics& g, const Rect& box) {
     g.curveTo(box.right(), box.bottom(), box.right() - kRadius, box.bottom());
     g.lineTo(box.x + kRadius, box.bottom());
     g.curveTo(box.x, box.bottom(), box.x, box.bottom() - kRadius);
-    g.lineTo(box.x, yTail + kTail);
-    g.curveTo(box.x / 2, yTail + kTail / 3, 0, 0);
-    g.curveTo(box.x / 2, yTail, box.x, yTail);
+    g.lineTo(box.x, tail + kTail);
+    g.curveTo(box.x * 0.6, tail + kTail * 0.9, 0, 0);
+    g.curveTo(box.x * 0.6, tail + kTail * 0.4, box.x, tail);
     g.lineTo(box.x, box.y + kRadius);
     g.curveTo(box.x, box.y, box.x + kRadius, box.y);
 }

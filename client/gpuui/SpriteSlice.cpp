@@ -32,6 +32,7 @@ SpriteSlice::SpriteSlice(const Ref<TexturesSlice>& textures, const Ref<Texture>&
       fFlipVertical_(fFlipVertical),
       batch_(addChild(make<QuadBatch>())),
       stamp_(make<GpuImage>(first)) {
+    batch_->setWholePixels(true);
     batch_->setScale(fFlipHorizontal ? -1 : 1, fFlipVertical ? -1 : 1);
     listenToTexture(true);
 }

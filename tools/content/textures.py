@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Draws the textures of the GPU dialogs from the movie files of data/art, with the program's own renderer, and writes
-their manifests.
+their manifests. Then the raster fonts.
 
 Sizes count in a screen 2160 high; the pictures are made for one of 1080.
 """
@@ -28,7 +28,7 @@ def order(name, entry):
 
 def main():
     names = {name: entry for name, entry in sorted(movie.index().items()) if "design" in entry}
-    subprocess.run(["bash", "-c", "source tools/build.sh; build release draw_art"], cwd=PROJECT, check=True)
+    subprocess.run(["bash", "-c", "source tools/build.sh; build release draw_art draw_fonts"], cwd=PROJECT, check=True)
     lines = "\n".join(order(name, entry) for name, entry in names.items() if name.startswith(tuple(f + "/" for f in FOLDERS)))
     subprocess.run([PROJECT / "build/release/draw_art"], input=lines.encode(), check=True)
     for folder in FOLDERS:
@@ -39,6 +39,9 @@ def main():
         manifest.parent.mkdir(parents=True, exist_ok=True)
         manifest.write_text('{"textures": [{"qv": [{"en": [\n' + lines + '\n]}]}],\n"atlases": []}\n')
         print(folder, len(mine))
+    fonts = PROJECT / "content/i/assets/fonts"
+    fonts.mkdir(exist_ok=True)
+    subprocess.run([PROJECT / "build/release/draw_fonts", fonts], check=True)
 
 
 if __name__ == "__main__":

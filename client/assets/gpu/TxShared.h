@@ -183,6 +183,13 @@ struct TxShared {
             static constexpr GenTextbox Textbox{};
         };
 
+        struct GenCheckbox {
+            static constexpr char over[] = "shared/ui/checkbox/over";
+            static constexpr char selected[] = "shared/ui/checkbox/selected";
+            static constexpr char selected_over[] = "shared/ui/checkbox/selected_over";
+            static constexpr char up[] = "shared/ui/checkbox/up";
+        };
+
         struct GenDialogs {
             struct GenStandard {
                 static constexpr char background[] = "shared/ui/dialogs/standard/background";
@@ -200,6 +207,13 @@ struct TxShared {
             static constexpr char up[] = "shared/ui/dropdown/up";
         };
 
+        struct GenRadio {
+            static constexpr char over[] = "shared/ui/radio/over";
+            static constexpr char selected[] = "shared/ui/radio/selected";
+            static constexpr char selected_over[] = "shared/ui/radio/selected_over";
+            static constexpr char up[] = "shared/ui/radio/up";
+        };
+
         struct GenScrollbar {
             static constexpr char gutter_up[] = "shared/ui/scrollbar/gutter_up";
             static constexpr char thumb_down[] = "shared/ui/scrollbar/thumb_down";
@@ -208,8 +222,10 @@ struct TxShared {
         };
 
         static constexpr GenButtons Buttons{};
+        static constexpr GenCheckbox Checkbox{};
         static constexpr GenDialogs Dialogs{};
         static constexpr GenDropdown Dropdown{};
+        static constexpr GenRadio Radio{};
         static constexpr GenScrollbar Scrollbar{};
     };
 

@@ -7,6 +7,7 @@
 #include "client/assets/tests/LoadTest.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
+#include "runtime/Json.h"
 
 namespace zantalia {
 namespace {
@@ -231,17 +232,14 @@ TEST_F(TextureTest, EveryNameHasItsTexture) {
         loadManifest(manifest, count);
     }
     load();
-    for (std::string size : {"small", "medium", "large", "super"}) {
-        for (std::string icon : {"coin_", "gem_"}) {
-            EXPECT_TRUE(ManifestTexture::fTxnameInLoadedManifest("shared/icons/" + icon + size));
+    for (const char* manifest : {TxShared::manifest, TxBrackwell::manifest}) {
+        const Json all = Json::parse(files[std::string(kFolder) + "2160/" + manifest + ".json"]);
+        for (const Json& texture : all["textures"][0]["qv"][0]["en"]) {
+            const auto found = ManifestTexture::getManifest(texture["name"].text());
+            const auto file = Files::readAnywhere(content + found.entry->url.substr(at("").size()));
+            ASSERT_TRUE(file) << found.txname;
+            EXPECT_NEAR(pictureSize(*file)->width, found.entry->width / 2, 0.6) << found.txname;
         }
-    }
-    for (const char* name : {TxShared::Icons.gem_medium, TxShared::Ui.Dialogs.Standard.background,
-                             TxShared::Ui.Buttons.Close.up, TxBrackwell::brackwell_moving_boxes}) {
-        const auto found = ManifestTexture::getManifest(name);
-        auto file = Files::readAnywhere(content + found.entry->url.substr(at("").size()));
-        ASSERT_TRUE(file) << name;
-        EXPECT_NEAR(pictureSize(*file)->width, found.entry->width / 2, 0.6) << name;
     }
 }
 

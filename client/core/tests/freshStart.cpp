@@ -16,6 +16,7 @@
 #include "client/gpuui/HelperGpuInit.h"
 #include "client/gpuui/Kmodal.h"
 #include "client/gpuui/Scrollbar.h"
+#include "client/gpuui/Ktypeface.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandlerSreq.h"
 
@@ -41,6 +42,7 @@ struct FreshStart : testing::EmptyTestEventListener {
         HelperGpuInit::reset();
         Scrollbar::reset();
         Button::fTouchDisplay = false;
+        Ktypeface::reset();
         FrameTick::reset();
     }
 };
