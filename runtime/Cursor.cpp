@@ -3,6 +3,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "runtime/GpuStage.h"
 #include "runtime/Stage.h"
 #include "runtime/TextClient.h"
 
@@ -73,8 +74,11 @@ Cursor::Shape Cursor::shapeOn(const Stage& stage) {
         if (text->isLinkAt(over->globalToLocal(stage.pointer()))) return Shape::Hand;
         if (text->takesFocus()) return Shape::Text;
     }
-    for (; over; over = over->parent()) {
-        if (over->buttonMode()) return Shape::Hand;
+    const DisplayObject* below = stage.gpuStage() ? stage.gpuStage()->pointerTarget() : nullptr;
+    for (const DisplayObject* o : {over, below}) {
+        for (; o; o = o->parent()) {
+            if (o->buttonMode()) return Shape::Hand;
+        }
     }
     return Shape::Arrow;
 }

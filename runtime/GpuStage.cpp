@@ -41,6 +41,11 @@ void GpuStage::place() {
     setClipRect(Rect{0, 0, size_.x, size_.y});
 }
 
+DisplayObject* GpuStage::pointerTarget() const {
+    const auto pointer = touches_.find(kPointer);
+    return pointer == touches_.end() ? nullptr : pointer->second.target.get();
+}
+
 DisplayObject* GpuStage::targetAt(Point inWindow) {
     if (touchGroup()) return this;
     DisplayObject* found = Stage::objectAt(*this, inWindow);

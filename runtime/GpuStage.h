@@ -52,6 +52,8 @@ public:
     // The classic tree took the input that is being handled.
     void setIgnoreNextInput(bool fIgnore) { fIgnoreNext_ = fIgnore; }
 
+    DisplayObject* pointerTarget() const;  // none where the classic tree has the pointer
+
     // What the stage brings, in the window's pixels. Pointer and fingers are told apart by their id.
     static constexpr int kPointer = -1;
     void inputMoved(int id, Point at);

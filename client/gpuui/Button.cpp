@@ -41,6 +41,7 @@ void Button::setKbuttonstate(Kbuttonstate kbuttonstate) {
     if (buttonstateSelected_) buttonstateSelected_->setKbuttonstate(kbuttonstate);
     updateDobContentForCurrentState();
     setColorTransform({1, 1, 1, fEnabled() ? 1 : 0.5});
+    if (!fEnabled()) fDown_ = false;
     setButtonMode(fEnabled() && fUseHandCursor_);
 }
 
@@ -138,7 +139,8 @@ void Button::onTouch(GpuTouchEvent& event) {
         fDown_ = false;
         setKbuttonstate(Kbuttonstate::Up);
         constexpr double kFingerSlack = 20;
-        if (HelperDob::fHasUntouchableAncestor(*this) || !isWithin(fTouchDisplay ? kFingerSlack : 0)) return;
+        if (!stage() || HelperDob::fHasUntouchableAncestor(*this) || !isWithin(fTouchDisplay ? kFingerSlack : 0))
+            return;
         if (style_->ksoundClick) style_->ksoundClick->play(this);
         triggers_.fire(trig_clicked);
     }

@@ -60,10 +60,21 @@ void SpriteGpu::reset() {
 
 SpriteGpu::SpriteGpu() {
     stageGlobal()->addEventListener("resize", {this, &SpriteGpu::onStageResize});
+    for (const char* input : {"touchBegin", "touchMove", "touchEnd", "mouseDown", "mouseMove", "mouseUp"}) {
+        // Also while it goes down: a classic object may stop it there.
+        for (bool fCapture : {true, false}) {
+            stageGlobal()->addEventListener(input, {this, &SpriteGpu::filterEventForGpu}, fCapture);
+        }
+    }
     onStageResize();
 }
 
 SpriteGpu::~SpriteGpu() = default;
+
+// What a classic object takes is not for the screens below it.
+void SpriteGpu::filterEventForGpu(Event& event) {
+    gpuRoot().stage->setIgnoreNextInput(event.target() != stageGlobal());
+}
 
 // The GPU stage covers the letterboxed one, whose place is known by now.
 void SpriteGpu::onStageResize() {

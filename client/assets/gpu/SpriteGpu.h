@@ -27,6 +27,7 @@ public:
 
 private:
     void onStageResize();
+    void filterEventForGpu(runtime::Event& event);
 };
 
 // A shared object that moves by itself.

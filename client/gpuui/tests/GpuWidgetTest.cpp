@@ -10,6 +10,8 @@
 #include "client/gpuui/Ktypeface.h"
 #include "client/gpuui/Rasterfont.h"
 #include "client/gpuui/SpriteMascot.h"
+#include "client/ui/DrawUtils.h"
+#include "runtime/Cursor.h"
 #include "runtime/Files.h"
 #include "runtime/GpuStage.h"
 
@@ -190,6 +192,7 @@ TEST_F(GpuWidgetTest, ButtonsFollowTheMouse) {
     };
     move(1100, 1050);
     expect(K::Over, 0, "over");
+    EXPECT_EQ(Cursor::shapeOn(*stage), Cursor::Shape::Hand);
     step(500);
     EXPECT_NEAR(button->dobFrame()->scaleX(), 1.1, 1e-9);
     EXPECT_NEAR(button->dobContent()->x(), -5, 1e-9);
@@ -220,8 +223,22 @@ TEST_F(GpuWidgetTest, ButtonsFollowTheMouse) {
     press(1100, 1050);
     release(1100, 1050);
     expect(K::Disabled, 1, "disabled");
+    EXPECT_EQ(Cursor::shapeOn(*stage), Cursor::Shape::Arrow);
     step(500);
     EXPECT_NEAR(button->dobFrame()->scaleX(), 1, 1e-9);
+}
+
+TEST_F(GpuWidgetTest, ClassicObjectsCoverButtons) {
+    int cclick = 0;
+    auto button = page->addChild(
+        page->mkButton(StyleButtonColors::build().finish(), nullptr, 200, 200, {page, [&] { ++cclick; }}));
+    stage->click({50, 50});
+    EXPECT_EQ(cclick, 1);
+    auto cover = stage->addChild(make<Sprite>());
+    DrawUtils::fillRect(cover->graphics(), 0, 0, 100, 100, 0);
+    cover->addEventListener("mouseDown", {cover, [](Event& event) { event.stopPropagation(); }});
+    stage->click({50, 50});
+    EXPECT_EQ(cclick, 1);
 }
 
 TEST_F(GpuWidgetTest, FingersMayEndBesideTheButton) {
