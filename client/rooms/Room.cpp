@@ -4,6 +4,7 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
+#include "client/rooms/BuyFood.h"
 #include "client/rooms/RoomActions.h"
 #include "client/rooms/RoomAssets.h"
 #include "client/rooms/RoomGridComplex.h"
@@ -104,6 +105,7 @@ void Room::read(const Xml& xml) {
     m_goldenKey.readFromXML(xml);
     m_customUniform.readFromXML(xml.children("CustomUniform"));
     readAnimations(xml);
+    BuyFood::readFromXML(xml);
     createGrid();
     m_assets->createAssets(xml);
     m_assets->createShapes(xml);

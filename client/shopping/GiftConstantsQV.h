@@ -1,12 +1,26 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <string_view>
+#include <vector>
 
 namespace zantalia {
 
 // Items of the casino world that are given and eaten.
 struct GiftConstantsQV {
+    using Items = std::vector<std::int32_t>;
     static constexpr std::array<std::int32_t, 3> rgitemidEliteFood = {12001357, 12001360, 12001363};
+
+    static Items rgitemidFood();  // as the edition serves it
+    // A partner serves two of them in a plain version.
+    static void replaceAdultFood(Items& items);
+};
+
+// The football club's own.
+struct GiftConstantsHF {
+    using Items = GiftConstantsQV::Items;
+    static const Items rgitemidFood, rgitemidPoolside, rgitemidDanceClub, rgitemidShipwreck, rgitemidRozuzir;
+    static const Items* getFoodOfRoom(std::string_view name);  // none: the room has no list
 };
 
 }  // namespace zantalia

@@ -7,6 +7,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/quests/NpcManager.h"
+#include "client/rooms/BuyFood.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/shell/Places.h"
@@ -141,6 +142,7 @@ void WorldClient::leaveRoom() {
         raise(WorldEvent(WorldEvent::USER_EXIT, userID_));
     });
     if (npcManager_) npcManager_->getQuestManager()->closeDialogs();
+    BuyFood::resetFoodRoom();
     runtime::guarded("Leaving a room", [this] { destroyRoom(room_); });
     room_ = nullptr;
     if (interface_) interface_->destroy();

@@ -1,8 +1,12 @@
+#include "client/boot/Kenv.h"
+#include "client/catalog/Kmascot.h"
 #include "client/core/audio/Musicman.h"
 #include "client/core/tests/wavFile.h"
+#include "client/rooms/BuyFood.h"
 #include "client/rooms/RoomActions.h"
 #include "client/rooms/RoomGridComplex.h"
 #include "client/rooms/tests/RoomFixture.h"
+#include "client/ui/MascotPath.h"
 #include "client/world/RoomActionEvent.h"
 #include "client/world/RoomObject3D.h"
 #include "client/world/RoomSound.h"
@@ -281,4 +285,35 @@ TEST_F(RoomTest, OnePictureStandsInForTheBackground) {
 }
 
 }  // namespace
+// The room's own menu lasts as long as the visit.
+TEST(BuyFoodTest, ARoomServesItsOwnFood) {
+    const MascotPaths guides{{"g1", "g2", "g3", "g4", "g5"}, "pumpkin", "sun"};
+    MascotPath::clearPath();
+    MascotPath::setPath(&guides);
+    const auto read = [](const char* name, const char* food) {
+        BuyFood::resetFoodRoom();
+        BuyFood::readFromXML(runtime::Xml::parse(std::string("<room name='") + name + "'>" + food + "</room>"));
+    };
+    const auto usual = BuyFood::rgitemidToShow();
+    read("Beach", "<FoodCharms><mascot url='sun'/><mascot url='g2'/></FoodCharms>");
+    EXPECT_EQ(BuyFood::rgitemidToShow(), usual);
+    EXPECT_TRUE(BuyFood::fHighlightPartyCharms());
+    EXPECT_EQ(&BuyFood::kmascotToShow(), &Kmascot::summer);
+
+    const char* menu = "<FoodCharms><item id='12000756'/><item id='7'/><label key='menu'/></FoodCharms>";
+    read("Beach", menu);
+    EXPECT_EQ(BuyFood::rgitemidToShow(), BuyFood::Items({12000756, 7}));
+    EXPECT_EQ(BuyFood::stmessage().key(), "menu");
+    Kenv::use(Kenv::QuessexCasino);
+    read("Beach", menu);
+    EXPECT_EQ(BuyFood::rgitemidToShow(), BuyFood::Items({12001429, 7}));
+    Kenv::use(Kenv::Harrowfield);
+    read("Beach", menu);
+    EXPECT_EQ(BuyFood::rgitemidToShow(), GiftConstantsHF::rgitemidPoolside);
+    Kenv::use(Kenv::Home);
+    BuyFood::resetFoodRoom();
+    EXPECT_EQ(BuyFood::rgitemidToShow(), usual);
+    MascotPath::clearPath();
+}
+
 }  // namespace zantalia
