@@ -227,7 +227,8 @@ void Shell::doStartAction() {
     if (me->isGuest || !m_world->isInStartRoom()) return;
     const ShellSettings& settings = *ShellSettings::getInstance();
     if (settings.showWhatsNew() && showWhatsNew()) return;
-    if (settings.showUpsell() && !me->isMember) showDialog("upsell");
+    const bool fSells = Plat::current().fSupportsResidencyPurchase();  // nobody asked to hear that it doesn't
+    if (fSells && settings.showUpsell() && !me->isMember) showDialog("upsell");
 }
 
 // "profile|comments|123", "game|NAME"
