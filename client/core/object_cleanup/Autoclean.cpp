@@ -28,6 +28,7 @@ Autoclean::Autoclean(Autocleaner* autocleanerParent, Shared* objectOwner) : owne
 }
 
 Autoclean::~Autoclean() {
+    if (parent_) parent_->untrackObjectToDispose(dynamic_cast<Disposable*>(owner_));  // its constructor threw
     // The owner went without a word: what it made goes with it.
     while (!children_.empty()) {
         Ref<Disposable> child = children_.back();

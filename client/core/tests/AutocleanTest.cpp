@@ -75,6 +75,22 @@ TEST_F(AutocleanTest, TracksEachChildOnceHoweverManyThereAre) {
     EXPECT_EQ(window->scope->rgdisposableSystemPrivate().size(), 60u);
 }
 
+// A screen whose textures are unknown throws from its constructor.
+TEST_F(AutocleanTest, WhatWasNeverFinishedLeavesNoTrace) {
+    struct BrokenThing : Thing {
+        using Thing::Thing;
+        int number = std::stoi("none");
+    };
+    struct BrokenWindow : Window {
+        using Window::Window;
+        int number = std::stoi("none");
+    };
+    auto window = make<Window>(nullptr, "window", gone);
+    EXPECT_THROW(make<BrokenThing>(window.get(), "A", gone), std::invalid_argument);
+    EXPECT_THROW(make<BrokenWindow>(window.get(), "B", gone), std::invalid_argument);
+    EXPECT_EQ(window->scope->rgdisposableSystemPrivate().size(), 0u);
+}
+
 TEST_F(AutocleanTest, ACallbackRunsOnceAndNeverAfterItsScope) {
     auto window = make<Window>(nullptr, "window", gone);
     auto listener = make<Window>(nullptr, "listener", gone);
