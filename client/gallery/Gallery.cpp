@@ -47,6 +47,8 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"gputexts", [] { return GpuPage::show(buildGpuTexts); }},
         {"gpubuttons", [] { return GpuPage::show(buildGpuButtons); }},
         {"gpufigures", [] { return GpuPage::show(buildGpuFigures); }},
+        {"gpudialogs", [] { return GpuPage::show(buildGpuDialogs); }},
+        {"gpuforms", [] { return GpuPage::show(buildGpuForms); }},
         {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
         {"avatars", [] { return Ref<DisplayObject>(make<AvatarsPage>()); }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},

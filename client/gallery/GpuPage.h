@@ -32,5 +32,7 @@ private:
 void buildGpuTexts(GpuPage& page);
 void buildGpuButtons(GpuPage& page);
 void buildGpuFigures(GpuPage& page);
+void buildGpuDialogs(GpuPage& page);
+void buildGpuForms(GpuPage& page);
 
 }  // namespace zantalia

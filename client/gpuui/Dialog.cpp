@@ -36,7 +36,7 @@ Dialog::Dialog(Autocleaner* autocleanerParent, const Ref<const StyleDialog>& sty
     const double top = marginTop() + style->dyFrameThickness, bottom = marginBottom() + style->dyFrameThickness;
     const double widthFrame = left + widthContent + right, heightFrame = top + heightContent + bottom;
 
-    frame_ = make<SpriteDialogFrame>(this, style, *txman_, widthFrame, heightFrame, stTitle);
+    frame_ = make<SpriteDialogFrame>(this, style, *txman_, widthFrame, heightFrame, stTitle, fHeader);
     container_ = addChild(make<SpriteContentContainer>(frame_, dobContent, widthFrame, heightFrame,
                                                        SpriteContentContainer::Margins{left, top, right, bottom}));
     if (style->styleButtonClose) {

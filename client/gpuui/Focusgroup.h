@@ -20,6 +20,7 @@ public:
 };
 
 // Inputs between which Tab leads, in the order in which they were added. One of them has the focus at a time.
+// The inputs hold the group.
 class Focusgroup : public runtime::Shared {
 public:
     void add(Focusable& focusable);

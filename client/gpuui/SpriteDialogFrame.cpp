@@ -13,11 +13,15 @@ namespace zantalia {
 using namespace runtime;
 
 SpriteDialogFrame::SpriteDialogFrame(Autocleaner* autocleaner, const Ref<const StyleDialog>& style, Txman& txman,
-                                     double widthFrame, double heightFrame, const std::optional<FString>& stTitle)
+                                     double widthFrame, double heightFrame, const std::optional<FString>& stTitle,
+                                     bool fHeader)
     : autocleaner_(autocleaner), style_(style), background_(buildBackground(txman, widthFrame, heightFrame)) {
     addChild(background_);
     setColorBackground(style->colorBackground);
-    if (!style->txnameHighlight.empty()) addChild(txman.createImage(style->txnameHighlight));
+    if (fHeader && !style->txnameHighlight.empty()) {  // as high as it is, from edge to edge
+        const auto slice = make<Slice3>(40, 40, true);
+        highlight_ = addChild(slice->buildTextures(txman.create(style->txnameHighlight))->buildSprite(widthFrame));
+    }
     setStTitle(stTitle);
 }
 
@@ -25,6 +29,11 @@ Ref<DisplayObject> SpriteDialogFrame::buildBackground(Txman& txman, double width
     if (style_->txnameBackground.empty()) return make<GpuQuad>(width, height);
     if (!style_->sliceBackground) return txman.createImage(style_->txnameBackground, width, height);
     return style_->sliceBackground->buildTextures(txman.create(style_->txnameBackground))->buildSprite(width, height);
+}
+
+void SpriteDialogFrame::setWidth(double width) {
+    background_->setWidth(width);
+    if (highlight_) highlight_->setWidth(width);
 }
 
 std::uint32_t SpriteDialogFrame::colorBackground() const {

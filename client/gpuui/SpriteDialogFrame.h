@@ -14,13 +14,13 @@ class Txman;
 class SpriteDialogFrame : public runtime::GpuSprite, public Autocleaner {
 public:
     SpriteDialogFrame(Autocleaner* autocleaner, const Ref<const StyleDialog>& style, Txman& txman, double widthFrame,
-                      double heightFrame, const std::optional<FString>& stTitle);
+                      double heightFrame, const std::optional<FString>& stTitle, bool fHeader = true);
 
     Autoclean* autoclean() override { return autocleaner_->autoclean(); }
-    // Of the background; the header keeps its place.
+    // Of the background; what stands in the header keeps its place.
     double width() const override { return background_->width() * scaleX(); }
     double height() const override { return background_->height() * scaleY(); }
-    void setWidth(double width) override { background_->setWidth(width); }
+    void setWidth(double width) override;
     void setHeight(double height) override { background_->setHeight(height); }
 
     std::uint32_t colorBackground() const;
@@ -38,7 +38,7 @@ private:
 
     Autocleaner* autocleaner_;  // the dialog, whose child this is
     Ref<const StyleDialog> style_;
-    Ref<runtime::DisplayObject> background_;
+    Ref<runtime::DisplayObject> background_, highlight_;
     Ref<Label> labelTitle_;
     Ref<Button> buttonHelp_, buttonBack_;
 };

@@ -44,17 +44,26 @@ void SpriteDroplist::rebuild() {
         heightRows += rows_->childAt(rows_->numChildren() - 1)->height();
     }
     const double heightView = std::min(heightRows, heightAvailable());
-    if (style.txnameListBackground.empty()) {
-        addChild(mkQuad(width, heightView, style.colorListBackground));
-    } else {
-        addChild(mkImage(style.txnameListBackground, width, heightView));
-    }
+    addBackground(width, heightView);
     addChild(rows_);
     if (heightRows > heightView) {
         addScrollbar(heightView, heightRows);
         scrollbar_->set_uScroll(uScroll, false);
     }
     setPivot({0, style.fDropUp ? heightView : 0});
+}
+
+// A plain one is bright, in a frame of its colour.
+void SpriteDroplist::addBackground(double width, double height) {
+    constexpr double kFrame = 4, kBright = 0.94;
+    const StyleDropdown& style = *dropdown_->style();
+    if (!style.txnameListBackground.empty()) {
+        addChild(mkImage(style.txnameListBackground, width, height));
+        return;
+    }
+    addChild(mkQuad(width, height, style.colorListBackground));
+    auto inside = addChild(mkQuad(width - 2 * kFrame, height - 2 * kFrame, 0xFFFFFF, kBright));
+    inside->setPosition(kFrame, kFrame);
 }
 
 void SpriteDroplist::addRow(const Dropvalue& dropvalue, double y) {

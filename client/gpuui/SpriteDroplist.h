@@ -20,6 +20,7 @@ public:
     void dispose() override;
 
 private:
+    void addBackground(double width, double height);
     void addRow(const Dropvalue& dropvalue, double y);
     double heightAvailable() const;
     void addScrollbar(double heightView, double heightRows);

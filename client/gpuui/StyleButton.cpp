@@ -48,7 +48,8 @@ void StyleButton::setFrameSize(gpu::Buttonstate& frame, double width, double hei
 // --- colours ---
 
 BuilderStyleButtonColors StyleButtonColors::build() {
-    return BuilderStyleButtonColors(StyleButtonColors());
+    constexpr std::uint32_t kLilac = 0xDDD0F4;
+    return BuilderStyleButtonColors(StyleButtonColors()).colorUp(kLilac);
 }
 
 BuilderStyleButtonColors StyleButtonColors::clone(const StyleButtonColors& style) {

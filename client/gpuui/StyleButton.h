@@ -20,7 +20,7 @@ public:
     Ref<const StyleButton> styleSelected;  // its frame and its text's style show while the button is selected
     bool fScaleContentToFit = false;
     Kalign kalignX = Kalign::Left, kalignY = Kalign::Top;
-    double duIconSpacing = 0;
+    double duIconSpacing = 16;
     bool fVertLayout = false;  // the icon stands above the text
     double pctMouseZoom = 0;   // under the pointer, 0.05 for a twentieth
     int dtickMouseZoom = 150;

@@ -131,6 +131,9 @@ void Textinput::onStageTouch(GpuTouchEvent& event) {
 
 // --- the native field ---
 
+// Between the edge of a text field and its text, in pixels.
+static constexpr double kInset = 2;
+
 double Textinput::scaleToNative() const {
     return HelperDob::computeNativeStageRectangle(*this, {0, 0, 100, 100}).height / 100;
 }
@@ -145,12 +148,13 @@ void Textinput::createField() {
     field_->setSelectable(true);
     field_->setWordWrap(text.ktextfit.fWordWrap);
     field_->setMultiline(style_->fMultiline);
-    field_->setSize(buttonBox_->widthContent() * scale, buttonBox_->heightContent() * scale);
+    field_->setSize(buttonBox_->widthContent() * scale + 2 * kInset, buttonBox_->heightContent() * scale);
     field_->setDisplayAsPassword(text.fShowAsPassword);
     field_->setRestrict(stRestrict_);
     field_->setMaxChars(ccharMax_);
     setFieldFont(text.size * scale);
     field_->setText(stInput_);
+    field_->setSelection(field_->length(), field_->length());
 
     field_->addEventListener("focusOut", {this, &Textinput::unfocus});
     field_->addEventListener("textInput", {this, &Textinput::onTextInput});
@@ -198,9 +202,9 @@ void Textinput::placeField() {
     const Rect content{labelInput_->x(), labelInput_->y(), buttonBox_->widthContent(), buttonBox_->heightContent()};
     Rect rc = HelperDob::computeNativeStageRectangle(*this, content);
     const bool fCentered = style_->styleText->kalignY == Kalign::Center;
-    double top = rc.y - 2;
+    double top = rc.y - kInset;
     if (fCentered) top += rc.height / 2 - field_->textHeight() / 2;
-    field_->setPosition(std::trunc(rc.x), std::trunc(top) + (fCentered ? 0 : 2));
+    field_->setPosition(std::trunc(rc.x) - kInset, std::trunc(top) + (fCentered ? 0 : kInset));
     if (HelperGpuInit::instance()) HelperGpuInit::instance()->updateViewportForSoftKeyboard(rc);
     const double size = style_->styleText->size * scaleToNative();
     if (size != sizeFont_) setFieldFont(size);
@@ -257,7 +261,7 @@ void Textinput::dispose() {
     listeners_.dispose();
     triggers_.dispose();
     buttonBox_ = nullptr;
-    if (focusgroup_) focusgroup_->remove(*this);
+    if (const Ref<Focusgroup> group = focusgroup_) group->remove(*this);
     removeField();
 }
 

@@ -101,7 +101,7 @@ private:
     int ccharMax_ = 0;
     bool fCaretPending_ = false;
     double sizeFont_ = 0;
-    runtime::Weak<Focusgroup> focusgroup_;
+    Ref<Focusgroup> focusgroup_;
 };
 
 }  // namespace zantalia
