@@ -110,7 +110,7 @@ void Startup::onLoaded(LoadHelper& loader) {
     if (loader.hadErrors()) {
         stage_ = Stage::Ended;
         leaveQueue();
-        ErrorReporter::disconnectError(Interface::hostPathOffset());
+        ErrorReporter::disconnectError({}, "nothing came from " + Interface::hostPathOffset());
         return connectNext();
     }
     if (fHostAsked_ && !readHost(loader.getText(0))) return connectNext();

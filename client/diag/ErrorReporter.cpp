@@ -24,7 +24,7 @@ enum class ReportType { Maintenance = 1, Disconnect = 2, NoAnswer = 3, System = 
 
 struct ReporterState : runtime::Shared {
     Ref<runtime::HttpRequest> maintenance;
-    std::string details;
+    std::string reason, details;
     bool fDialog = false;
 
     void onMaintenance() { showDisconnect(maintenance->isComplete(), maintenance->text()); }
@@ -45,10 +45,10 @@ void ReporterState::showDisconnect(bool fAnswered, std::string text) {
     maintenance = nullptr;
     std::erase_if(text, [](unsigned char c) { return c <= ' '; });
     if (fAnswered && text == "maintenance=true") {
-        return show(ReportType::Maintenance, "flashMaintenance", LS("flashScheduledMaintenance", details), details);
+        return show(ReportType::Maintenance, "flashMaintenance", LS("flashScheduledMaintenance", reason), details);
     }
     const char* key = Plat::current().fTablet() ? "flashServerInaccessible.tablet" : "flashServerInaccessible";
-    show(fAnswered ? ReportType::Disconnect : ReportType::NoAnswer, "flashConnectionLost", LS(key, details), details);
+    show(fAnswered ? ReportType::Disconnect : ReportType::NoAnswer, "flashConnectionLost", LS(key, reason), details);
 }
 
 void ReporterState::show(ReportType type, const char* titleKey, const FString& text, const std::string& description) {
@@ -64,12 +64,13 @@ void ErrorReporter::reset() {
     reporterState() = runtime::make<ReporterState>();
 }
 
-void ErrorReporter::disconnectError(const std::string& details) {
+void ErrorReporter::disconnectError(const std::string& reason, const std::string& details) {
     ReporterState& s = *reporterState();
-    Output::warn("Disconnected: " + details);
-    if (!details.empty() && details == LS("error.anotherbrowser").toString()) ClientSocket::fBlockConnect = true;
+    Output::warn("Disconnected: " + reason + " " + details);
+    if (!reason.empty() && reason == LS("error.anotherbrowser").toString()) ClientSocket::fBlockConnect = true;
     if (s.maintenance) return;
-    s.details = details;
+    s.reason = reason;
+    s.details = reason.empty() ? details : reason;
     s.maintenance = runtime::make<runtime::HttpRequest>(Interface::hostPathOffset() + "maintenance.txt");
     s.maintenance->setTimeout(15000);
     for (const char* end : {"complete", "ioError", "securityError"}) {

@@ -7,7 +7,8 @@ namespace zantalia {
 class ErrorReporter {
 public:
     // Asks the web server whether there is maintenance, and says so or not. Closing the dialog ends the program.
-    static void disconnectError(const std::string& details = {});
+    // `reason` is what the server told the player; the details are for log and server only.
+    static void disconnectError(const std::string& reason = {}, const std::string& details = {});
     static void systemError(const std::string& error);
     static void reset();
 };

@@ -238,7 +238,7 @@ void WorldClient::onRoomFailed() {
         history_.addPlace(request_);
         if (failedRooms_ > 3 || request_.room() == failed) {
             loadTimer_->stop();
-            return ErrorReporter::disconnectError(failed);
+            return ErrorReporter::disconnectError({}, "no room could be shown, not even " + failed);
         }
     }
     if (failedRooms_ == 2) {
@@ -304,7 +304,7 @@ void WorldClient::checkAcceptance() {
     askedServer_ = Clock::now();
     if (std::exchange(fAskedAgain_, true)) {
         joinTimer_->stop();
-        return ErrorReporter::disconnectError(request_.room());
+        return ErrorReporter::disconnectError({}, "not accepted into " + request_.room());
     }
     handler_->disconnect();
     handler_->connect();

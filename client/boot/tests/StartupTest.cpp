@@ -188,6 +188,7 @@ TEST_F(StartupTest, AMissingDescriptionIsTriedThreeTimes) {
     EXPECT_EQ(std::count(asked.begin(), asked.end(), "/config/host"), 3);
     ASSERT_EQ(boxes.size(), 1u);
     EXPECT_TRUE(boxes[0].starts_with("Connection lost: "));
+    EXPECT_EQ(boxes[0].find("http"), std::string::npos) << boxes[0];
 }
 
 }  // namespace
