@@ -184,6 +184,7 @@ void WorldMessageHandler::receivedAcceptedConnection(const MessageBody& body) {
     if (!fGameRoom_) sendMessage(*createMessage(MsgTag::kTagMessageGetSlots));
     fSwitchingRooms_ = false;
     if (std::exchange(fNewConnection_, false)) requestSystemInfo();
+    for (const Ref<Message>& line : std::exchange(unsaid_, {})) sendMessage(*line);
 }
 
 void WorldMessageHandler::sendAlive() {
@@ -223,6 +224,7 @@ void WorldMessageHandler::addRoomFieldsToMessage(Message& message) {
 void WorldMessageHandler::exitRoom(bool fDisconnect) {
     if (fDisconnect) disconnect();
     fSwitchingRooms_ = true;
+    unsaid_.clear();
     world_.getShellInterface().passOn();
 }
 
@@ -273,7 +275,9 @@ bool WorldMessageHandler::sendMessage(Message& message) {
     if (!isAllowed(message)) return false;
     if (std::find(std::begin(kOnInfoConnection), std::end(kOnInfoConnection), message.getTag()) ==
         std::end(kOnInfoConnection)) {
-        return MessageHandler::sendMessage(message);
+        if (isConnected() || message.getTag() != MsgTag::kTagMessageChat) return MessageHandler::sendMessage(message);
+        unsaid_.emplace_back(&message);
+        return true;
     }
     if (!message.fHasField(Tag::kTagSource)) message.addInteger(Tag::kTagSource, MsgSource::kSourceWorldClient);
     world_.getShellInterface().sendToServerFromShell(message);

@@ -208,6 +208,7 @@ private:
     Ref<Startup> startup_;
     Ref<Cancellable> reconnectDelay_;
     std::vector<std::string> askedRooms_;  // not answered yet
+    std::vector<Ref<Message>> unsaid_;     // what the player said while the connection was lost
     bool fSlotsKnown_ = false;
     int activityPoints_ = 0;
     std::optional<std::map<std::int32_t, ItemEarned>> earnCallbacks_;

@@ -144,8 +144,14 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     server->person(me)->town->end("");
     step(100);
     EXPECT_FALSE(world->getMessageHandler()->isConnected());
+    auto said = Message::makeMessage(MsgTag::kTagMessageChat);
+    said->addString(Tag::kTagText, "still here");
+    world->getMessageHandler()->sendMessageToServer(*said);
+    std::string heard;
+    server->onDeed([&](localworld::Person&, const std::string& deed) { heard += deed; });
     step(4000);
     ASSERT_TRUE(world->getMessageHandler()->isConnected());
+    EXPECT_EQ(heard, "say(still here)");
     EXPECT_EQ(world->getPeople().size(), 5u);
     EXPECT_EQ(world->getMe()->getPosition(), place);
     EXPECT_EQ(server->person(me)->at().x, place.m_a);
