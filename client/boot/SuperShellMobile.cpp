@@ -52,8 +52,9 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
 }
 
 void SuperShellMobile::signIn() {
-    std::int32_t guest = HelperLoginData::guestUserID();
-    if (guest == 0) return showFrontPage();
+    const std::int32_t guest = HelperLoginData::guestUserID(), last = HelperLoginData::lastUserID();
+    const bool fSomebodyElse = last != 0 && last != guest;  // played here since
+    if (guest == 0 || fSomebodyElse) return showFrontPage();
     signIn_ = make<SignIn>(SignIn::Done(this, &SuperShellMobile::onGuestAnswer));
     signIn_->asGuest(guest);
 }
