@@ -14,6 +14,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
+#include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/Inspector.h"
 #include "runtime/Loop.h"
@@ -76,6 +77,16 @@ std::string playersOf(localworld::World& world, const std::string& yesterday = {
     return text.str();
 }
 
+// Somebody else who plays on the same device.
+void addSister(localworld::World& world) {
+    constexpr const char* email = "ada@example.com";
+    if (world.accounts().findByName("Ada Plum")) return;
+    localworld::Account& sister = world.accounts().newcomer(false, "her own device");
+    sister.name = "Ada Plum";
+    world.accounts().save(sister);
+    world.accounts().saveLogin(sister, email, sha1("plum cake"));
+}
+
 int play(const Evenings& evenings, const std::string& script, std::int64_t date) {
     std::ifstream file(script);
     if (!file) throw std::runtime_error("Can't read " + script);
@@ -87,6 +98,7 @@ int play(const Evenings& evenings, const std::string& script, std::int64_t date)
     const auto world =
         make<localworld::World>(Files::shippedFolder() + "/../content", evenings.data + "/localworld.db");
     world->serve(Reach::Here);
+    addSister(*world);
 
     const auto stage = make<Stage>(evenings.width, evenings.height);
     stage->setColor(0x1C1338);
