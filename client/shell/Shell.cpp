@@ -34,6 +34,7 @@
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Places.h"
+#include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellExternalComponents.h"
 #include "client/shell/ShellLocalStorage.h"
 #include "client/shell/ShellMessageHandler.h"
@@ -44,6 +45,7 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/shellui/ShellUI.h"
+#include "client/shellui/WhatsNew2.h"
 #include "client/ui/MascotPath.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/SplashScreen.h"
@@ -227,7 +229,8 @@ void Shell::doStartAction() {
     if (me->isGuest || !m_world->isInStartRoom()) return;
     const ShellSettings& settings = *ShellSettings::getInstance();
     if (settings.showWhatsNew() && showWhatsNew()) return;
-    const bool fSells = Plat::current().fSupportsResidencyPurchase();  // nobody asked to hear that it doesn't
+    // Nobody asked: only what can really be had is praised.
+    const bool fSells = Plat::current().fSupportsResidencyPurchase() && ShellDialogs::find("payment");
     if (fSells && settings.showUpsell() && !me->isMember) showDialog("upsell");
 }
 
@@ -242,13 +245,15 @@ void Shell::runStartAction(const std::string& action) {
     }
 }
 
-// Once a day, and after every new version.
+// Once a day, and after every new version. On somebody's first day all is new, and the town greets him itself.
 bool Shell::showWhatsNew() {
     Date last = ShellLocalStorage::read("whatsnew").integer();
     Date now = getServerTime().value_or(Clock::date());
-    if (Time::compareDays(last, now) == 0 && ShellLocalStorage::read("build").text() == Version::getVersion()) {
+    if (!WhatsNew2::shouldShow(last, now) && ShellLocalStorage::read("build").text() == Version::getVersion()) {
         return false;
     }
+    std::optional<Date> created = getMe()->getDateCreated();
+    if (created && !WhatsNew2::shouldShow(*created, now)) return false;
     showDialog("whatsnew");
     if (!bringDialogToFront("whatsnew")) return false;
     m_msgHandler->checkInbox();

@@ -18,7 +18,9 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
+#include "client/shellui/WhatsNew2.h"
 #include "client/ui/UIFlag.h"
 
 namespace zantalia {
@@ -162,19 +164,27 @@ void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
     m_ui->updatePlayer(player.get());
 }
 
+static WhatsNew2* openNews() {
+    ShellDialogContainer* dialogs = ShellDialogContainer::getInstance();
+    return dialogs ? dynamic_cast<WhatsNew2*>(dialogs->childByName("shell.whatsnew")) : nullptr;
+}
+
 void Shell::onReceivedInboxMessages(int unread) {
     ShellPlayers::getMyState().m_unreadEmails = unread;
     m_ui->updatePlayerState();
+    if (WhatsNew2* news = openNews()) news->setNewEmail(unread);
 }
 
 void Shell::onReceivedComments(int unread) {
     ShellPlayers::getMyState().m_newComments = unread;
     m_ui->updatePlayerState();
+    if (WhatsNew2* news = openNews()) news->setNewComments(unread);
 }
 
 void Shell::onReceivedEvents(int today) {
     ShellPlayers::getMyState().m_eventsToday = today;
     m_ui->updatePlayerState();
+    if (WhatsNew2* news = openNews()) news->setEventsToday(today);
 }
 
 void Shell::updateLockedFeatures(std::optional<Long> lockedFeatures) {

@@ -14,9 +14,9 @@ namespace zantalia {
 using runtime::Xml;
 
 const ShellSettings::WhatsNewButton ShellSettings::kWhatsNewButtons[4] = {
-    {"messages", "Icon_Inbox", "shell.profile.email", "profile/email"},
+    {"messages", "UC_Inbox", "shell.profile.email", "profile/email"},
     {"comments", "Profile_Comments", "shell.profile.comments", "profile/comments"},
-    {"games", "Icon_Games", "shell.whatsnew.games", "menu/games?submenu=9"},
+    {"games", "Nav_Game", "shell.whatsnew.games", "menu/games?submenu=9"},
     {"events", "events_icon", "shell.menu.events", "menu/events"},
 };
 

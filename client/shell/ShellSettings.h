@@ -44,9 +44,7 @@ public:
     static constexpr bool kHasMiniProfileCondoButton = false;
     static constexpr bool kLeaveGroupIfNotFollow = false;
     static constexpr bool kUseLockedFeaturesToUnlockPlaces = true;
-    static constexpr bool kWhatsNewFlipBackground = true, kWhatsNewIncludeDate = true;
-    static constexpr std::uint32_t kWhatsNewPanelColor = 0x1A8BD2;
-    static constexpr std::uint32_t kWhatsNewGradientColors[] = {0x1C8DD7, 0x073094};
+    static constexpr std::uint32_t kWhatsNewPanelColor = 0x7E63C4;
     struct WhatsNewButton {
         const char *name, *icon, *textKey, *link;
     };

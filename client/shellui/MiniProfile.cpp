@@ -6,7 +6,6 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
-#include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
 #include "runtime/Clock.h"
 
@@ -117,10 +116,7 @@ void MiniProfile::locate() {
 
 void MiniProfile::give() {
     close();
-    Shell* shell = ShellSingleton::shell();
-    if (!shell) return;
-    if (ShellDialogs::find("gift")) return shell->showDialog("gift", getUserID());
-    shell->showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
+    if (Shell* shell = ShellSingleton::shell()) shell->showDialog("gift", getUserID());
 }
 
 // --- news of him ---

@@ -2,7 +2,6 @@
 
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
-#include "client/shell/ShellDialogs.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
@@ -32,10 +31,7 @@ ShellSaveCharacter::ShellSaveCharacter(const Callback<void()>& onSignUp) {
 void ShellSaveCharacter::save() {
     ShellDialogContainer* layer = ShellDialogContainer::getInstance();
     if (layer && layer->numChildren() > 0) layer->removeChildAt(0);
-    Shell* shell = ShellSingleton::shell();
-    if (!shell) return;
-    if (ShellDialogs::find("save")) return shell->showDialog("save");
-    shell->showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
+    if (Shell* shell = ShellSingleton::shell()) shell->showDialog("save");
 }
 
 }  // namespace zantalia

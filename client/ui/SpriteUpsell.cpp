@@ -1,6 +1,7 @@
 #include "client/ui/SpriteUpsell.h"
 
 #include "client/boot/Plat.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/model/Player.h"
@@ -40,6 +41,8 @@ bool SpriteUpsell::hasShown() {
 void SpriteUpsell::resetShown() {
     fUpsellShown = false;
 }
+
+static const PlayerReset::Entry kForgetUpsell(&SpriteUpsell::resetShown);
 
 SpriteUpsell::SpriteUpsell() = default;
 SpriteUpsell::~SpriteUpsell() = default;

@@ -1,0 +1,288 @@
+#include "client/shellui/WhatsNew2.h"
+
+#include <ctime>
+#include <random>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/assets/ImageLoadHelper.h"
+#include "client/assets/LoadHelper.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/core/helpers/Utf.h"
+#include "client/menus/ItemCounter.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TileButton.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kListX = 20, kListY = 108, kListHeight = 400;
+static constexpr double kPanelWidth = 655, kPanelHeight = 76, kPanelGap = 4, kPictureHeight = 72;
+static constexpr double kButtonWidth = 136, kButtonHeight = 45;
+
+static const ShellDialogs::Entry kNewsDialog("whatsnew", [](Shell& shell, int) -> Ref<DisplayObject> {
+    if (ShellDialogContainer::getInstance()->numChildren() > 0) return nullptr;
+    const PlayerState& state = ShellPlayers::getMyState();
+    auto news = make<WhatsNew2>();
+    news->show(shell.getServerTime().value_or(Clock::date()), state.m_unreadEmails, state.m_newComments);
+    return news;
+});
+
+// The news of this run, whoever reads them.
+static std::vector<Ref<WhatsNewItem>>& newsItems() {
+    static std::vector<Ref<WhatsNewItem>> items;
+    return items;
+}
+
+// --- one item ---
+
+std::optional<Date> WhatsNewItem::readDate(const std::string& text) {
+    std::tm time = {};
+    const int parts = std::sscanf(text.c_str(), "%d-%d-%d %d:%d", &time.tm_year, &time.tm_mon, &time.tm_mday,
+                                  &time.tm_hour, &time.tm_min);
+    if (parts < 3) return std::nullopt;
+    time.tm_year -= 1900;
+    time.tm_mon -= 1;
+    time.tm_isdst = -1;
+    const std::time_t seconds = std::mktime(&time);
+    return seconds == -1 ? std::nullopt : std::optional(Date(seconds) * 1000);
+}
+
+void WhatsNewItem::readFromXML(const Xml& element) {
+    m_file = element["file"];
+    m_link = lowerCase(element["link"]) == "none" ? "" : element["link"];
+    m_title = element["title"];
+    m_long = element["long"];
+    m_who = element["who"];
+    m_age = std::atoi(element["age"].c_str());
+    m_partner = element["partner"];
+    m_partners = element["partners"] != "false";
+    m_top = element["top"] == "true";
+    m_date = readDate(element["date"]);
+    m_expires = readDate(element["expires"]);
+}
+
+bool WhatsNewItem::shouldShow(Date serverTime, const Player& player) const {
+    if (m_date && serverTime < *m_date) return false;
+    if (m_expires && serverTime >= *m_expires) return false;
+    if (m_who != "all" && double(player.level) > HelperString::toNumber(m_who).value_or(0)) return false;
+    if ((m_age == 18 && !player.isAdult()) || (m_age == 13 && player.isYoung())) return false;
+    if (!m_partner.empty()) return m_partner == Kenv::current().toString();
+    return m_partners || Kenv::current() == Kenv::Home || Kenv::current() == Kenv::Affiliate;
+}
+
+// --- the panel ---
+
+static Ref<LocaleTextField> addNewsText(Container& parent, const FString& text, const char* font, double size,
+                                        double width, TextAlign align = TextAlign::Left) {
+    TextFormat format = TextHelper::setFormat(size, font, 0xFFFFFF);
+    format.align = align;
+    auto field = make<LocaleTextField>();
+    field->setDefaultTextFormat(format);
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setWidth(width);
+    field->setAutoSize(TextField::AutoSize::Left);
+    field->setMouseEnabled(false);
+    field->setText(text);
+    parent.addChild(field);
+    return field;
+}
+
+WhatsNew2::WhatsNew2() {
+    if (!newsItems().empty()) return;
+    m_loader =
+        make<LoadHelper>(std::vector{URLHelper::urlWithVersion(Interface::cdnPathOffset() + "config/whatsnew.xml")},
+                         LoadHelper::Complete(this, &WhatsNew2::onNews));
+}
+
+WhatsNew2::~WhatsNew2() = default;
+
+void WhatsNew2::onNews(LoadHelper& loader) {
+    std::vector<Ref<WhatsNewItem>> all, top;
+    for (const Xml& element : loader.getXML(0).children("new")) {
+        auto item = make<WhatsNewItem>();
+        item->readFromXML(element);
+        all.push_back(item);
+        if (item->isTop()) top.push_back(item);
+    }
+    std::ranges::shuffle(top, std::minstd_rand(unsigned(Clock::date())));
+    newsItems() = top.empty() ? all : top;
+    if (m_fShown) buildItems();
+}
+
+void WhatsNew2::show(Date serverTime, int unreadEmail, int unreadComments, int eventsToday) {
+    m_serverTime = serverTime;
+    removeChildren();
+    auto background = addChild(ArtLibrary::create("CMNavBackground"));
+    background->setWidth(kWidth);
+    background->setHeight(kHeight);
+    auto close = make<ShapedButton>("ui/button-close.svg", "close", Btncontrol::Function(this, &WhatsNew2::close));
+    close->setName("closeButton");
+    close->setPosition(kWidth - close->width() * 5 / 6, -close->height() / 6);
+    addNewsText(*this, LS("shell.whatsnew.title"), "FFF_LT65Bold", 26, 300)->setPosition(kMargin, kMargin);
+    addNewsText(*this, LS("shell.whatsnew.welcome", ShellPlayers::getMe()->getName()), "FFF_LT55", 14, 320,
+                TextAlign::Right)
+        ->setPosition(close->x() - kMargin - 320, 22);
+    addChild(close);
+    addTopBar();
+    setNewEmail(unreadEmail);
+    setNewComments(unreadComments);
+    setEventsToday(eventsToday);
+    m_fShown = true;
+    if (!newsItems().empty()) buildItems();
+}
+
+// What waits for the player himself.
+void WhatsNew2::addTopBar() {
+    m_topBar = addChild(make<Sprite>());
+    m_topBar->setPosition(kMargin, 56);
+    double x = 0;
+    for (const ShellSettings::WhatsNewButton& entry : ShellSettings::kWhatsNewButtons) {
+        auto button = m_topBar->addChild(make<Sprite>());
+        button->setName(entry.name);
+        button->setX(x);
+        x += kButtonWidth;
+        auto glow = button->addChild(make<Sprite>());
+        DrawUtils::fillRoundRect(glow->graphics(), 0, 0, kButtonWidth, kButtonHeight, 0xFFFFFF, 12);
+        glow->setAlpha(0);
+        button->addEventListener("rollOver", {glow, [g = glow.get()] { g->setAlpha(0.2); }});
+        button->addEventListener("rollOut", {glow, [g = glow.get()] { g->setAlpha(0); }});
+        auto icon = button->addChild(ArtLibrary::create(entry.icon));
+        SpriteHelper::scaleToFit(*icon, 28, 28);
+        SpriteHelper::centerUsingImageBounds(*icon, 24, int(kButtonHeight / 2));
+        auto label = addNewsText(*button, LS(entry.textKey), "FFF_LT65Bold", 15, kButtonWidth - 48);
+        label->setPosition(46, (kButtonHeight - label->height()) / 2);
+        button->setMouseChildren(false);
+        button->setButtonMode(true);
+        button->addEventListener("click", {this, [link = entry.link] { SystemLink::navigateTo(link); }});
+    }
+}
+
+void WhatsNew2::addCountToButton(const std::string& name, int count) {
+    auto button = m_topBar ? dynamic_cast<Container*>(m_topBar->childByName(name)) : nullptr;
+    if (!button || count <= 0) return;
+    auto counter = dynamic_cast<ItemCounter*>(button->childByName("count"));
+    if (!counter) {
+        counter = button->addChild(make<ItemCounter>()).get();
+        counter->setName("count");
+        counter->setPosition(35, 12);
+    }
+    counter->set(count);
+}
+
+// --- the list ---
+
+void WhatsNew2::buildItems() {
+    m_stack = make<Sprite>();
+    double y = 0;
+    const Ref<Player> me = ShellPlayers::getMe();
+    for (const Ref<WhatsNewItem>& item : newsItems()) {
+        if (!item->shouldShow(m_serverTime, *me)) continue;
+        m_panels.push_back(createPanel(item));
+        m_panels.back().sprite->setY(y);
+        y += m_panels.back().sprite->height() + kPanelGap;
+        m_stack->addChild(m_panels.back().sprite);
+    }
+    addChild(m_stack);
+    m_stack->setPosition(kListX, kListY);
+    auto bar = addChild(make<ScrollBar>(int(kListHeight)));
+    bar->setPosition(680, kListY);
+    bar->setVisible(y > kListHeight);
+    m_scroller = make<ScrollerDob>(true, int(kListHeight), int(y));
+    m_scroller->addTouchArea(m_stack.get());
+    m_scroller->setScrollbar(bar);
+    m_scroller->addEventListener(Scroller::DUSCROLL, {this, &WhatsNew2::onScroll});
+    onScroll();
+}
+
+void WhatsNew2::onScroll() {
+    m_stack->setScrollRect(Rect{0, double(m_scroller->duScroll()), kPanelWidth, kListHeight});
+    ensureImagesLoaded();
+}
+
+WhatsNew2::Panel WhatsNew2::createPanel(const Ref<WhatsNewItem>& item) {
+    constexpr double textX = 205;
+    auto sprite = make<Sprite>();
+    sprite->setName(item->link());
+    auto title = addNewsText(*sprite, LS(item->title()), "FFF_LT65Bold", 16, kPanelWidth - 290);
+    title->setPosition(textX, 6);
+    auto text = addNewsText(*sprite, LS(item->text()), "FFF_LT55", 13, kPanelWidth - 240);
+    const double below = title->y() + title->height();
+    text->setPosition(textX, std::max(below, ((below + 4) / 2 + kPanelHeight) / 2 - text->height() / 2));
+    if (item->date()) {
+        const std::string day = Time::formatDate(item->date(), LS("format.date.noseed").toString());
+        auto date = addNewsText(*sprite, FS(day), "FFF_LT55", 12, 150, TextAlign::Right);
+        date->setPosition(kPanelWidth - 160, 8);
+        date->setAlpha(0.8);
+    }
+    const double height = std::max(kPanelHeight, text->y() + text->height() + 6);
+    DrawUtils::fillRoundRect(sprite->graphics(), 0, 0, kPanelWidth, height, ShellSettings::kWhatsNewPanelColor, 14,
+                             0.5);
+    auto holder = sprite->addChild(make<Sprite>());
+    holder->setPosition(4, (height - kPictureHeight) / 2);
+    sprite->setMouseChildren(false);
+    if (!item->link().empty()) {
+        sprite->setButtonMode(true);
+        sprite->addEventListener("click", {this, [this, link = item->link()] {
+                                               if (!m_scroller->fDragged()) follow(link);
+                                           }});
+    }
+    return {item, sprite, holder, nullptr};
+}
+
+void WhatsNew2::ensureImagesLoaded() {
+    for (Panel& panel : m_panels) {
+        const double at = panel.sprite->y() - m_scroller->duScroll();
+        if (at < -panel.sprite->height() || at > kListHeight || panel.picture || panel.item->picture().empty())
+            continue;
+        panel.picture = make<ImageLoadHelper>(
+            std::vector{Interface::getPathGameImages() + panel.item->picture()},
+            ImageLoadHelper::Loaded(panel.pictureHolder,
+                                    [holder = panel.pictureHolder.get()](ImageLoadHelper& loader, int) {
+                                        if (loader.getContent(0)) holder->addChild(loader.getContent(0));
+                                    }));
+        panel.picture->load();
+    }
+}
+
+// --- where it leads ---
+
+void WhatsNew2::follow(const std::string& link) {
+    const Ref<WhatsNew2> keep(this);
+    const Ref<Player> me = ShellPlayers::getMe();
+    const std::string kind = link.substr(0, link.find('/'));
+    std::string target = link;
+    if (kind == "crew") {
+        target = me->crewID > 0 ? "profile/about?userid=" + std::to_string(me->crewID)
+                                : "place/districts/electric_avenue/crew";
+    } else if (kind == "residentitem") {
+        target = me->isMember ? "condo" : "payment/upgrade";
+    } else if (kind == "place") {
+        const Place* place = Places::getPlace(link.substr(std::min(link.size(), kind.size() + 1)));
+        if (place && place->isLocked()) target = "menu/places";
+    }
+    close();
+    SystemLink::navigateTo(target);
+}
+
+void WhatsNew2::close() {
+    const Ref<WhatsNew2> keep(this);
+    dispatchEvent(Event("close", true));
+    removeFromParent();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,84 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "client/core/helpers/Time.h"
+#include "client/ui/Scroller.h"
+#include "runtime/Sprite.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class ImageLoadHelper;
+class LoadHelper;
+class Player;
+
+// One piece of news: whom it is for, what it says and where it leads.
+class WhatsNewItem : public runtime::Shared {
+public:
+    void readFromXML(const runtime::Xml& element);
+    bool shouldShow(Date serverTime, const Player& player) const;
+    bool isTop() const { return m_top; }
+    // "2025-12-18" or "2025-12-18 20:00", by the device's clock.
+    static std::optional<Date> readDate(const std::string& text);
+
+    const std::string& picture() const { return m_file; }
+    const std::string& link() const { return m_link; }  // empty: it leads nowhere
+    const std::string& title() const { return m_title; }
+    const std::string& text() const { return m_long; }
+    std::optional<Date> date() const { return m_date; }
+
+private:
+    std::string m_file, m_link, m_title, m_long, m_who, m_partner;
+    int m_age = 0;
+    bool m_partners = true, m_top = false;
+    std::optional<Date> m_date, m_expires;
+};
+
+// Greets the player with the news of the day, and says what waits for him.
+class WhatsNew2 : public runtime::Sprite {
+public:
+    static constexpr int kWidth = 712, kHeight = 540, kMargin = 16;
+
+    WhatsNew2();
+    ~WhatsNew2() override;
+
+    void show(Date serverTime, int unreadEmail = 0, int unreadComments = 0, int eventsToday = 0);
+    void setNewEmail(int count) { addCountToButton("messages", count); }
+    void setNewComments(int count) { addCountToButton("comments", count); }
+    void setEventsToday(int count) { addCountToButton("events", count); }
+    void close();
+
+    // Without what hangs over its edges.
+    double width() const override { return kWidth * scaleX(); }
+    double height() const override { return kHeight * scaleY(); }
+
+    // On another day than the last time.
+    static bool shouldShow(Date lastSeen, Date now) { return Time::compareDays(lastSeen, now) != 0; }
+
+private:
+    struct Panel {
+        Ref<WhatsNewItem> item;
+        Ref<runtime::Sprite> sprite;
+        Ref<runtime::Sprite> pictureHolder;
+        Ref<ImageLoadHelper> picture;  // none until it is needed
+    };
+
+    void addTopBar();
+    void addCountToButton(const std::string& name, int count);
+    void onNews(LoadHelper& loader);
+    void buildItems();
+    Panel createPanel(const Ref<WhatsNewItem>& item);
+    void onScroll();
+    void ensureImagesLoaded();
+    void follow(const std::string& link);
+
+    Date m_serverTime = 0;
+    Ref<LoadHelper> m_loader;
+    bool m_fShown = false;
+    Ref<runtime::Sprite> m_topBar, m_stack;
+    std::vector<Panel> m_panels;
+    Ref<ScrollerDob> m_scroller;
+};
+
+}  // namespace zantalia
