@@ -154,6 +154,7 @@ Shell::Rule Shell::checkPlace(PlaceRequest& request) {
     }
     if (place->isFuture() && !ShellSettings::isFutureOn()) {
         Output::warn("future place requested " + request.room);
+        showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
         return Rule::Stopped;
     }
     if (checkLock(*place, request) == Rule::Stopped) return Rule::Stopped;

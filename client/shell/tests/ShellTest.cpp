@@ -95,7 +95,7 @@ TEST_F(ShellTest, RulesDecideWhoMayGoWhere) {
     const Refusal refusals[] = {{"pier", 0, "opens when you reach level"},
                                 {"condos/condo1", neighbour.id, "does not want to see you"},
                                 {"lounge", 0, ""},
-                                {"later", 0, ""},
+                                {"later", 0, "The builders are still at it"},
                                 {"nowhere", 0, ""}};
     for (const Refusal& row : refusals) {
         EXPECT_FALSE(shell()->gotoPlace({.room = row.room, .owner = row.owner})) << row.room;
