@@ -216,15 +216,18 @@ void ShellMessageHandler::receivedBootFlag(const MessageBody& body) {
 }
 
 void ShellMessageHandler::bootMe(int total) {
-    m_shell.showPopup(LS("shell.boot.title"), LS(total >= 3 ? "shell.boot.text1" : "shell.boot.text2"));
     if (ShellPlayers::isGrouped()) {
         leaveGroup();
         ShellPlayers::getMyState().m_boost->resetGroupBoost();
     }
-    int owner = m_shell.getWorld().getCurrentRoomOwner();
-    if (owner == 0) return disconnect(true);
-    ShellPlayers::setPlayerBlockingMe(owner, true);
-    m_shell.gotoPlace({.room = ShellSettings::kDefaultRoom});
+    if (int owner = m_shell.getWorld().getCurrentRoomOwner()) {
+        ShellPlayers::setPlayerBlockingMe(owner, true);
+        m_shell.gotoPlace({.room = ShellSettings::kDefaultRoom});
+    } else {
+        disconnect(true);
+    }
+    // Leaving the room would have closed it.
+    m_shell.showPopup(LS("shell.boot.title"), LS(total >= 3 ? "shell.boot.text1" : "shell.boot.text2"));
 }
 
 void ShellMessageHandler::receivedReportMe(const MessageBody& body) {
