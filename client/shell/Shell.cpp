@@ -46,6 +46,7 @@
 #include "client/shellui/ShellMessageBox.h"
 #include "client/shellui/ShellUI.h"
 #include "client/shellui/WhatsNew2.h"
+#include "client/ui/Kpopnotify.h"
 #include "client/ui/MascotPath.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/SplashScreen.h"
@@ -289,7 +290,7 @@ void Shell::onAdded(Event& event) {
 }
 
 void Shell::onKeyPressed(Event& event) {
-    if (static_cast<KeyboardEvent&>(event).keyCode() == kEscapeKey) clearAll();
+    if (static_cast<KeyboardEvent&>(event).keyCode() == kEscapeKey && !Tutorial::fTutorialInProgress) clearAll();
 }
 
 // --- end ---

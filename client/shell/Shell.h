@@ -209,9 +209,13 @@ private:
 
     // ShellReactions.cpp
     void updateOwnRecord(Player& me);
-    bool unlockWithOwnedItems(const std::vector<Ref<Item>>& items, int upTo);
-    void offerUnlockItem(const Place& place);
     void askToFollow(const PlayerLocation& location, int setting);
+
+    // ShellUnlocks.cpp
+    bool unlockWithOwnedItems(const std::vector<Ref<Item>>& items, int upTo);
+    void offerUnlockItem(Place& place, const PlayerLocation& wish);
+    void buyUnlockItem(const Item& item, const Ref<Place>& door, const PlayerLocation& wish);
+    void openDoor(const Item& key, const Ref<Place>& door, const PlayerLocation& wish);
 
     struct Links;  // ShellLinks.cpp
 

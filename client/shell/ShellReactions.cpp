@@ -6,8 +6,6 @@
 #include "client/diag/Output.h"
 #include "client/mail/CrewInviteManager.h"
 #include "client/model/GroupInvite.h"
-#include "client/model/Item.h"
-#include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/model/VeskBoost.h"
 #include "client/quests/QuestHint.h"
@@ -266,69 +264,5 @@ void Shell::receivedCrewInvite(int inviter, int crewID, const std::string& crewN
 }
 
 void Shell::updateCrewJoinDialog(bool) {}
-
-// --- places that an item opens ---
-
-static std::string nameOfLocked(const Place& place) {
-    std::string name = place.getDisplayName().toString();
-    return name.empty() && place.getParent() ? place.getParent()->getDisplayName().toString() : name;
-}
-
-void Shell::onReceivedUnlockedPlaces() {
-    if (!m_pendingPlaceRequest) return;
-    Place* place = m_pendingPlaceRequest->getPlaceObject();
-    if (!place) return m_pendingPlaceRequest.reset();
-    if (!place->isLocked()) {
-        gotoPlayerLocation(PlayerLocation(*m_pendingPlaceRequest));
-    } else if (place->getLock() || place->getUnlockItemID() == 0) {
-        m_pendingPlaceRequest.reset();
-        std::string name = nameOfLocked(*place);
-        showPopup(LS("shell.place.lockedtitle", name), LS("shell.place.locked", place->getUnlockLevel(), name));
-    } else {
-        m_msgHandler->getUnlockItemsInInventory();
-    }
-}
-
-// One item for each place that is still closed, in the order in which places open.
-bool Shell::unlockWithOwnedItems(const std::vector<Ref<Item>>& items, int upTo) {
-    bool fUnlocked = false;
-    for (int unlockID = 1; unlockID <= upTo; ++unlockID) {
-        Place* place = Places::getPlaceByUnlockID(unlockID);
-        if (!place || !place->isLocked()) continue;
-        auto item = std::ranges::find(items, place->getUnlockItemID(), &Item::getItemID);
-        if (item == items.end()) continue;
-        m_msgHandler->useItem(**item);
-        place->lock(false, true);
-        fUnlocked = true;
-    }
-    return fUnlocked;
-}
-
-void Shell::onReceivedUnlockItemsOwned(const std::vector<Ref<Item>>& items) {
-    if (!m_pendingPlaceRequest) return;
-    PlayerLocation wish = *std::exchange(m_pendingPlaceRequest, std::nullopt);
-    Ref<Place> place(wish.getPlaceObject());
-    if (!place) return;
-    if (unlockWithOwnedItems(items, place->getUnlockID()) && !place->isLocked()) {
-        gotoPlayerLocation(wish);
-        return;
-    }
-    for (int unlockID = 1; unlockID < place->getUnlockID(); ++unlockID) {
-        Place* earlier = Places::getPlaceByUnlockID(unlockID);
-        if (earlier && earlier->isLocked() && earlier->getUnlockItemID() != 0) return offerUnlockItem(*earlier);
-    }
-    offerUnlockItem(*place);
-}
-
-// No shop sells these yet.
-void Shell::offerUnlockItem(const Place& place) {
-    std::string name = nameOfLocked(place);
-    Mcache::getItemInfo({place.getUnlockItemID()},
-                        {this, [this, name](ParamsGetItemInfo* params) {
-                             Ref<Item> item = params ? params->item() : nullptr;
-                             showPopup(LS("shell.place.lockedtitle", name),
-                                       LS("shell.place.lock.comingsoon", item ? item->getName() : "Crystal"));
-                         }});
-}
 
 }  // namespace zantalia

@@ -111,6 +111,25 @@ TEST_F(ShellTest, RulesDecideWhoMayGoWhere) {
     EXPECT_NE(box().find("cannot be reached"), std::string::npos);
 }
 
+TEST_F(ShellTest, ADoorOpensForWhoeverBuysItsKey) {
+    Places::readFromXML(Xml::parse(R"(<Places><Districts><District id="103" url="arcadia-boardwalk-exterior">
+        <Place id="104" url="cafe" unlock="1" unlockitem="3003"/></District></Districts></Places>)"));
+    notes();
+    EXPECT_FALSE(shell()->gotoPlace({.room = "cafe"}));
+    step(1000);
+    for (const char* button : {"Buy it", "Buy", "Buy"}) {
+        const auto target = Script::find(*stage, button);
+        ASSERT_TRUE(target) << button << " is not in " << textsIn(*stage2d());
+        stage->click(target->at);
+        step(1500);
+    }
+    stage->click(Script::find(*stage, "Close")->at);
+    step(1000);
+    EXPECT_EQ(notes(), "");
+    step(2000);
+    EXPECT_EQ(notes(), "switch cafe; ");
+}
+
 TEST_F(ShellTest, LostConnectionsComeBackOrEndInADialog) {
     notes();
     MessageHandler::fAllowAutoReconnect = true;
