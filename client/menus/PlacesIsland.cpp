@@ -3,10 +3,14 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -16,27 +20,94 @@ static constexpr double kTitleSize = 24, kEntrySize = 14, kEntryHeight = 18, kEn
 static constexpr double kTitleTop = 10, kPictureMiddle = 175, kListMiddle = 390, kLockTop = 140, kLockWordsTop = 320;
 static constexpr std::uint32_t kSilhouette = 0x8FCBF0;
 
-PlaceTextButton::PlaceTextButton(Place& place, double size, double indent)
+// --- words ---
+
+PlaceTextButton::PlaceTextButton(Place& place, const FString& text, double size)
     : place_(&place),
-      label_(addChild(TextHelper::buildDialogText(place.getDisplayName(),
-                                                  TextHelper::setFormat(size, Klocalefont::BOLD, 0xFFFFFF)))) {
-    const double room = PlacesIsland::kWidth - 2 * kEntryLeft - indent;
+      label_(addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, 0xFFFFFF)))) {
+    const double room = PlacesIsland::kWidth - 2 * kEntryLeft;
     for (; label_->width() > room && size > 10; --size) {
         label_->setTextFormat({.size = size});
         label_->setDefaultTextFormat({.size = size});
     }
+    label_->setMouseEnabled(false);
     setName(place.getName());
     setButtonMode(true);
-    setMouseChildren(false);
+    DrawUtils::fillRect(graphics(), 0, 0, label_->width(), label_->height(), 0, 0);
     const double blur = size * 2 / 3;
     addEventListener("rollOver",
                      {this, [this, blur] { label_->setFilters({Filter::glow(0x88AAFF, 0.8, blur, blur)}); }});
     addEventListener("rollOut", {this, [this] { label_->setFilters({}); }});
     if (!place.isNew()) return;
     auto badge = addChild(ArtLibrary::create("IconNew"));
+    badge->setTouchable(false);
     badge->setScale(size / kEntrySize);
     badge->setX(label_->width() + 2);
 }
+
+void PlaceTextButton::addInside(const Ref<PlaceTextButton>& entry) {
+    constexpr double kArrowRoom = 16, kPadding = 5, kNarrowest = 120;
+    if (!inside_) {
+        auto arrow = addChild(ArtLibrary::create("MC_dropdown_arrow"));
+        arrow->setTouchable(false);
+        arrow->setRotation(-90);
+        arrow->setPosition(label_->width() + 3, label_->height() / 2 + arrow->width() / 2);
+        inside_ = make<Sprite>();
+        inside_->setX(label_->width() + kArrowRoom);
+        addEventListener("rollOver", {this, &PlaceTextButton::unfold});
+        addEventListener("rollOut", {this, &PlaceTextButton::fold});
+    }
+    const double pitch = entry->height();
+    entry->setPosition(kPadding, 2 + pitch * double(entries_.size()));
+    entries_.push_back(inside_->addChild(entry));
+    double width = kNarrowest;
+    for (const Ref<PlaceTextButton>& one : entries_) width = std::max(width, one->width() + 2 * kPadding);
+    inside_->graphics().clear();
+    DrawUtils::fillRoundRect(inside_->graphics(), 0, 0, width, pitch * double(entries_.size()) + 4, 0, 12, 0.92);
+}
+
+// It takes a moment, so that a pointer on its way elsewhere opens nothing.
+void PlaceTextButton::unfold() {
+    constexpr double kFrom = -2, kUnfold = 500;
+    if (parent()) parent()->addChild(this);
+    addChild(inside_);
+    unfoldedAt_ = Clock::now();
+    const auto step = ValueTween::Function(this, [this](double value) { inside_->setScaleY(std::max(0.0, value)); });
+    unfolding_ = make<ValueTween>(step, step, kFrom, 1, kUnfold);
+    inside_->setScaleY(0);
+}
+
+void PlaceTextButton::fold() {
+    if (unfolding_) unfolding_->stop();
+    inside_->removeFromParent();
+}
+
+bool PlaceTextButton::onlyUnfolds() const {
+    constexpr double kSameTouch = 250;
+    return inside_ && Plat::current().fSupportsTouchInput() && Clock::now() < unfoldedAt_ + kSameTouch;
+}
+
+// --- light ---
+
+void ButtonTween::start(DisplayObject& target, bool fShow) {
+    constexpr double kGlowTime = 300;
+    stop();
+    if (!fShow && target_ && target_ != &target) target_->setFilters({});
+    target_ = Weak<DisplayObject>(&target);
+    const bool fLit = !target.filters().empty();
+    if (!fShow && !fLit) return;
+    const auto step = ValueTween::Function(this, [this](double glow) {
+        if (!target_) return;
+        target_->setFilters(glow > 0 ? std::vector{Filter::glow(0xFFFFFF, glow, 10, 10, 3)} : std::vector<Filter>());
+    });
+    tween_ = make<ValueTween>(step, step, fLit ? target.filters()[0].alpha : 0, fShow ? 1 : 0, kGlowTime);
+}
+
+void ButtonTween::stop(const DisplayObject* target) {
+    if (tween_ && (!target || target_ == target)) std::exchange(tween_, nullptr)->stop();
+}
+
+// --- the island ---
 
 PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX)
     : district_(&district),
@@ -53,7 +124,7 @@ PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX
     }
     addChild(list_);
     if (lists(district) || district.isFuture()) {
-        title_ = addChild(make<PlaceTextButton>(district, kTitleSize));
+        title_ = addChild(make<PlaceTextButton>(district, district.getDisplayName(), kTitleSize));
         title_->setPosition((kWidth - title_->width()) / 2, kTitleTop);
         title_->addEventListener("click",
                                  {this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); }});
@@ -65,7 +136,6 @@ bool PlacesIsland::lists(const Place& place) {
     return !place.excludeFromMenu() && (!place.isFuture() || ShellSettings::isFutureOn());
 }
 
-// Places in a place stand below it, a little to the right.
 void PlacesIsland::update() {
     list_->removeChildren();
     entries_.clear();
@@ -74,16 +144,17 @@ void PlacesIsland::update() {
         addPictureButton(*district_);
         for (const Ref<Place>& place : district_->getPlacesInside()) {
             if (!lists(*place)) continue;
-            addEntry(*place, kEntrySize, 0);
+            auto entry = entries_.emplace_back(list_->addChild(makeEntry(*place, place->getDisplayName())));
             for (const Ref<Place>& inside : place->getPlacesInside()) {
-                if (lists(*inside)) addEntry(*inside, kEntrySize, kEntryLeft);
+                if (lists(*inside)) entry->addInside(makeEntry(*inside, nameInside(*inside, *place)));
             }
         }
     }
-    double y = kListMiddle - kEntryHeight * double(entries_.size()) / 2;
+    const double pitch = entryHeight();
+    double y = kListMiddle - pitch * double(entries_.size()) / 2;
     for (const Ref<PlaceTextButton>& entry : entries_) {
-        entry->setY(y);
-        y += kEntryHeight;
+        entry->setPosition(kEntryLeft, y);
+        y += pitch;
     }
     if (fBuilt && !district_->isLocked()) {
         enable();
@@ -92,17 +163,35 @@ void PlacesIsland::update() {
     }
 }
 
-void PlacesIsland::addEntry(Place& place, double size, double indent) {
-    Ref<PlaceTextButton> entry = entries_.emplace_back(list_->addChild(make<PlaceTextButton>(place, size, indent)));
-    entry->setX(kEntryLeft + indent);
+// A finger needs more room than a pointer.
+double PlacesIsland::entryHeight() const {
+    constexpr double kForFingers = 30, kListHeight = 190;
+    if (!Plat::current().fSupportsTouchInput()) return kEntryHeight;
+    const auto count = std::ranges::count_if(district_->getPlacesInside(), [](const auto& p) { return lists(*p); });
+    return std::clamp(kListHeight / double(std::max<std::ptrdiff_t>(1, count)), kEntryHeight, kForFingers);
+}
+
+// "Spark Lane Arcade" reads "Arcade" below "Spark Lane".
+FString PlacesIsland::nameInside(const Place& place, const Place& group) {
+    const std::string whole = place.getDisplayName().toString(), name = group.getDisplayName().toString();
+    const std::size_t at = name.empty() ? whole.npos : whole.find(name);
+    if (at == whole.npos) return place.getDisplayName();
+    const std::string rest = HelperString::trim(whole.substr(0, at) + whole.substr(at + name.size()));
+    return rest.empty() ? group.getDisplayName() : FString(rest);
+}
+
+Ref<PlaceTextButton> PlacesIsland::makeEntry(Place& place, const FString& text) {
+    auto made = make<PlaceTextButton>(place, text, kEntrySize * entryHeight() / kEntryHeight);
+    PlaceTextButton* entry = made.get();
     entry->addEventListener("rollOver", {this, [this, place = &place] { setGlow(*place, true); }});
     entry->addEventListener("rollOut", {this, [this, place = &place] { setGlow(*place, false); }});
-    entry->addEventListener("click", {this, [this, place = &place] {
-                                          if (!place->getName().empty()) {
-                                              dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place));
-                                          }
+    entry->addEventListener("click", {this, [this, place = &place, entry](Event& event) {
+                                          event.stopPropagation();
+                                          if (place->getName().empty() || entry->onlyUnfolds()) return;
+                                          dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place));
                                       }});
     addPictureButton(place);
+    return made;
 }
 
 PlaceTextButton* PlacesIsland::getEntry(int placeID) const {
@@ -135,7 +224,8 @@ void PlacesIsland::setGlow(const Place& place, bool fOn) {
     DisplayObject* button = getPictureButton(place);
     // The ground of the whole island does not glow.
     if (button && &place != district_.get()) {
-        button->setFilters(fOn ? std::vector{Filter::glow(0xFFFFFF, 0.9, 10, 10, 3)} : std::vector<Filter>());
+        (fOn ? dimming_ : lighting_)->stop(button);
+        (fOn ? lighting_ : dimming_)->start(*button, fOn);
     }
     dispatchEvent(PlaceEvent(fOn ? PlaceEvent::OVER : PlaceEvent::OUT, const_cast<Place&>(place)));
 }

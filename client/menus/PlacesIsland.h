@@ -2,21 +2,47 @@
 #include <vector>
 
 #include "client/core/localization/LocaleTextField.h"
+#include "client/core/tweening/ValueTween.h"
 #include "client/shell/Place.h"
 #include "runtime/Clip.h"
 
 namespace zantalia {
 
-// The words of one place on its island. Raises "click".
+using runtime::DisplayObject;
+
+// The words of one place on its island. Places that hold others show them beside their words, in a list that unfolds
+// under the pointer. Raises "click".
 class PlaceTextButton : public runtime::Sprite {
 public:
-    PlaceTextButton(Place& place, double size, double indent = 0);
+    PlaceTextButton(Place& place, const FString& text, double size);
+    void addInside(const Ref<PlaceTextButton>& entry);
+
     Place& getPlace() const { return *place_; }
+    // A touch enters and presses in one: then it only shows what is inside.
+    bool onlyUnfolds() const;
     double height() const override { return label_->height(); }
 
 private:
+    void unfold();
+    void fold();
+
     Ref<Place> place_;
     Ref<LocaleTextField> label_;
+    Ref<runtime::Sprite> inside_;
+    std::vector<Ref<PlaceTextButton>> entries_;
+    Ref<ValueTween> unfolding_;
+    double unfoldedAt_ = -1e9;
+};
+
+// Lights one thing, or lets it go dark again.
+class ButtonTween : public runtime::Shared {
+public:
+    void start(DisplayObject& target, bool fShow);
+    void stop(const DisplayObject* target = nullptr);  // of that one, or whatever it works on
+
+private:
+    runtime::Weak<DisplayObject> target_;
+    Ref<ValueTween> tween_;
 };
 
 // A district on the map of the world: its picture, in which every place is a button, and the list of its places. Raises
@@ -40,7 +66,9 @@ public:
 
 private:
     static bool lists(const Place& place);
-    void addEntry(Place& place, double size, double indent);
+    Ref<PlaceTextButton> makeEntry(Place& place, const FString& text);
+    double entryHeight() const;
+    static FString nameInside(const Place& place, const Place& group);
     void addPictureButton(Place& place);
     void setGlow(const Place& place, bool fOn);
     void enable();
@@ -54,6 +82,7 @@ private:
     Ref<runtime::Sprite> list_;
     std::vector<Ref<PlaceTextButton>> entries_;
     std::vector<const Place*> onPicture_;
+    Ref<ButtonTween> lighting_ = runtime::make<ButtonTween>(), dimming_ = runtime::make<ButtonTween>();
     Ref<runtime::Sprite> lock_;
 };
 

@@ -119,7 +119,7 @@ void PlacesMenu3::showCallout() {
 
 bool PlacesMenu3::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
     const std::size_t colon = text.find_first_of("0123456789");
-    if (!isOpen() || !stage() || colon == std::string::npos) return false;
+    if (!isOpen() || !stage() || colon == std::string::npos || text.starts_with("game")) return false;
     int number = 0;
     std::from_chars(text.data() + colon, text.data() + text.size(), number);
     for (const Ref<PlacesIsland>& island : m_islands) {
