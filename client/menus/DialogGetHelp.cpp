@@ -1,8 +1,10 @@
 #include "client/menus/DialogGetHelp.h"
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
@@ -11,6 +13,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kHelpWidth = 380, kHelpHeight = 250, kQuestionHeight = 70, kLongestQuestion = 200;
+static constexpr std::uint32_t kLinkColor = 0x573F90;
 
 DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendHelp, const Function& onAboutLiveHelp)
     : DialogBase2(kHelpWidth, kHelpHeight, {createDlbNegative(LS("shell.help.page")), make<Dlb>(LS("shell.help.ask"))},
@@ -30,9 +33,13 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
     question_->setPosition(xLeft(), text->y() + text->height() + 6);
     addChild(question_);
     Ref<SimpleButtonWithTooltip> about = ButtonUtils::buildHyperlink(
-        LS("shell.livehelp.about"), ButtonUtils::Function(this, [onAboutLiveHelp] { onAboutLiveHelp(); }));
+        LS("shell.livehelp.about"), ButtonUtils::Function(this, [onAboutLiveHelp] { onAboutLiveHelp(); }),
+        Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver, kLinkColor, kLinkColor);
     about->setPosition(xLeft(), question_->y() + kQuestionHeight + 6);
     addChild(about);
+    // On a screen that is touched, a keyboard would cover the words.
+    if (Plat::current().fSupportsTouchInput()) return;
+    addEventListener("addedToStage", {this, [this] { SpriteStage2d::setFocus(question_.get()); }});
 }
 
 std::string DialogGetHelp::getQuestion() const {

@@ -32,6 +32,8 @@ namespace zantalia {
 
 using namespace runtime;
 
+static constexpr double kHelpDialogScale = 0.8;  // it is larger than most
+
 struct ShellTopBar::Row {
     const char *name, *icon, *text;
     double scale = 0.8;
@@ -373,6 +375,7 @@ void ShellTopBar::onClickHelp() {
     _helpDialog = make<DialogGetHelp>(DialogGetHelp::Function(this, &ShellTopBar::onClickHelpPage),
                                       DialogGetHelp::Function(this, &ShellTopBar::onSendHelp),
                                       DialogGetHelp::Function(this, &ShellTopBar::onAboutLiveHelp));
+    _helpDialog->setScale(kHelpDialogScale * Plat::current().pctDialogScale());
     ShellDialogContainer::getInstance()->addChildCentered(_helpDialog);
 }
 
@@ -404,7 +407,9 @@ void ShellTopBar::openHelpPage() {
 
 void ShellTopBar::onSendHelp() {
     const std::string question = _helpDialog ? _helpDialog->getQuestion() : "";
-    if (!question.empty()) _shell.getMessageHandler().requestLiveHelp(question);
+    if (question.empty()) return;
+    _shell.getMessageHandler().requestLiveHelp(question);
+    _helpDialog->removeFromParent();
 }
 
 void ShellTopBar::onAboutLiveHelp() {

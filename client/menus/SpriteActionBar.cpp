@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/menus/ShellToolTips.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kbutton.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/ToolTip.h"
 
 namespace zantalia {
 
@@ -45,12 +45,7 @@ ActionTab::ActionTab(const Ref<DisplayObject>& icon, const Callback<void()>& onC
 }
 
 void ActionTab::setTipText(const FString& tip) {
-    tip_ = tip;
-    if (auto toolTip = as<ToolTip>(toolTip_)) {
-        toolTip->setContent(tip);
-    } else {
-        toolTip_ = ToolTip::addTooltipToObject(this, tip, ToolTip::kAlignLeft);
-    }
+    ShellToolTips::register_(this, tip, ToolTip::kAlignRight, {0, kHeight / 2});
 }
 
 void ActionTab::setActive(bool fActive) {

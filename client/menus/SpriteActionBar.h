@@ -27,8 +27,6 @@ private:
     int id_;
     Ref<DisplayObject> window_, over_;
     Ref<runtime::Sprite> active_;
-    FString tip_;
-    Ref<runtime::Shared> toolTip_;
 };
 
 // The strip of these keys. It slides up while one of their windows is open.

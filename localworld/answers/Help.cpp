@@ -1,4 +1,4 @@
-// Questions to helpers, flags, and whether a party has room. There are no helpers here, and no parties.
+// Flags, and whether a party has room. There are no parties here.
 #include <set>
 
 #include "client/protocol/Kserror.h"
@@ -51,14 +51,6 @@ void addHelp(World& world) {
         flag(*flags, *by.person(), asked.getInteger(Tag::kTagUser));
     });
     world.on(MsgTag::kTagMessageRoomFull, answerRoomFull);
-    // Status 0 and nobody: no helper is free, nobody needs help.
-    for (MsgTag kind : {MsgTag::kTagMessageHelpMe, MsgTag::kTagMessageICanHelp}) {
-        world.on(kind, [](Connection& by, const Message& asked) {
-            auto reply = by.reply(asked);
-            reply->addInteger(Tag::kTagStatus, 0);
-            by.send(*reply);
-        });
-    }
 }
 
 }  // namespace localworld

@@ -12,6 +12,8 @@ void addAnswers(World& world) {
     addFriends(world);
     addGroups(world);
     addHelp(world);
+    addLiveHelp(world);
+    addCrews(world);
     addCarts(world);
     addPictures(world);
     addQuests(world);

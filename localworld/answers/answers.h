@@ -1,7 +1,13 @@
 #pragma once
 
+namespace zantalia {
+class Message;
+class MessageBody;
+}  // namespace zantalia
+
 namespace localworld {
 
+struct Account;
 class Person;
 class World;
 
@@ -15,6 +21,8 @@ void addItems(World& world);
 void addFriends(World& world);
 void addGroups(World& world);
 void addHelp(World& world);
+void addLiveHelp(World& world);
+void addCrews(World& world);
 void addCarts(World& world);
 void addPictures(World& world);
 void addQuests(World& world);
@@ -22,6 +30,10 @@ void addTokens(World& world);
 void addQuietOnes(World& world);
 
 void addAnswers(World& world);
+
+// A player's crew, and a crew itself, if there is one of that id.
+void addCrewTo(zantalia::MessageBody& details, const Account& account, World& world);
+void addCrewDetails(zantalia::Message& message, int crew, World& world);
 
 // Unasked: what he has or may has changed.
 void tellOwnDetails(World& world, const Person& person);

@@ -1,0 +1,128 @@
+// Players ask, volunteers answer: who waits, who is ready, and who talks to whom.
+#include <algorithm>
+#include <deque>
+#include <set>
+
+#include "client/protocol/Kserror.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Kserror;
+using zantalia::Message;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+constexpr int kVolunteer = 10, kFromLevel = 40;
+constexpr const char* kModerator = "moderator";
+constexpr std::size_t kLongestQuestion = 200;
+
+struct Question {
+    int asker;
+    std::string text;
+};
+
+class HelpDesk : public runtime::Shared {
+public:
+    explicit HelpDesk(World& world) : world_(world) {}
+
+    void ask(Connection& by, const Message& asked) {
+        const int asker = by.person()->id();
+        std::erase_if(waiting_, [=](const Question& question) { return question.asker == asker; });
+        int ready = 0;
+        for (int helper : ready_) {
+            if (helper == asker) continue;
+            ready = helper;
+            world_.tell(helper, *Message::makeMessage(MsgTag::kTagMessagePlayerOfferingHelp));
+        }
+        if (ready) waiting_.push_back({asker, asked.getString(Tag::kTagHelp).substr(0, kLongestQuestion)});
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagStatus, 0);
+        reply->addInteger(Tag::kTagHelper, ready);
+        by.send(*reply);
+    }
+
+    // The first who waits; a volunteer's own question only when there is no other.
+    void take(Connection& by, const Message& asked) {
+        const int helper = by.person()->id();
+        auto reply = by.reply(asked);
+        auto next = std::ranges::find_if(waiting_, [=](const Question& q) { return q.asker != helper; });
+        if (next == waiting_.end() || !fVolunteer(*by.person())) {
+            reply->addInteger(Tag::kTagUser, waiting_.empty() ? 0 : helper);
+            return by.send(*reply);
+        }
+        const Question question = *next;
+        waiting_.erase(next);
+        const Account* asker = world_.account(question.asker);
+        reply->addInteger(Tag::kTagUser, question.asker);
+        reply->addBoolean(Tag::kDBOnline, world_.person(question.asker) != nullptr);
+        reply->addString(Tag::kTagPerson, asker ? asker->name : "");
+        reply->addString(Tag::kDBThumbnailURL, asker ? asker->picture : "");
+        reply->addString(Tag::kTagHelp, question.text);
+        by.send(*reply);
+    }
+
+    void setReady(const Person& person, bool fReady) {
+        if (fReady && fVolunteer(person)) {
+            ready_.insert(person.id());
+        } else {
+            ready_.erase(person.id());
+        }
+    }
+
+    void finish(const Person& by, const Message& asked) {
+        const int helper = asked.getInteger(Tag::kTagHelper), user = asked.getInteger(Tag::kTagUser);
+        if (by.id() != helper && by.id() != user) return;
+        auto news = Message::makeMessage(MsgTag::kTagMessageFinishHelping);
+        news->addInteger(Tag::kTagHelper, helper);
+        news->addInteger(Tag::kTagUser, user);
+        for (int one : {helper, user}) world_.tell(one, *news);
+    }
+
+    void gone(int user) {
+        ready_.erase(user);
+        std::erase_if(waiting_, [=](const Question& question) { return question.asker == user; });
+    }
+
+    void becomeVolunteer(Connection& by, const Message& asked) {
+        Account& account = by.person()->account;
+        const bool fMay = account.level >= kFromLevel;
+        if (fMay) {
+            account.facts.set(kModerator, kVolunteer);
+            world_.accounts().save(account);
+        }
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagStatus, fMay ? 0 : Kserror::InsufficientPrivilege.code());
+        by.send(*reply);
+        if (fMay) tellOwnDetails(world_, *by.person());
+    }
+
+private:
+    static bool fVolunteer(const Person& person) { return person.account.facts[kModerator].integer() >= kVolunteer; }
+
+    World& world_;
+    std::set<int> ready_;
+    std::deque<Question> waiting_;
+};
+
+}  // namespace
+
+void addLiveHelp(World& world) {
+    auto desk = runtime::make<HelpDesk>(world);
+    world.onPresence([desk](Person& person, bool fHere) {
+        if (!fHere) desk->gone(person.id());
+    });
+    world.on(MsgTag::kTagMessageHelpMe, [desk](Connection& by, const Message& asked) { desk->ask(by, asked); });
+    world.on(MsgTag::kTagMessageICanHelp, [desk](Connection& by, const Message& asked) { desk->take(by, asked); });
+    world.on(MsgTag::kTagMessagePlayerOfferingHelp, [desk](Connection& by, const Message& asked) {
+        desk->setReady(*by.person(), asked.getBoolean(Tag::kTagOpen));
+    });
+    world.on(MsgTag::kTagMessageFinishHelping,
+             [desk](Connection& by, const Message& asked) { desk->finish(*by.person(), asked); });
+    world.on(MsgTag::kTagMessageBecomeVolunteer,
+             [desk](Connection& by, const Message& asked) { desk->becomeVolunteer(by, asked); });
+}
+
+}  // namespace localworld
