@@ -49,6 +49,7 @@ Catalogue::Catalogue(const std::string& content) {
         item.level = int(entry["level"].integer(1));
         item.coins = int(entry["coins"].integer());
         item.gems = int(entry["gems"].integer());
+        item.move = entry["move"].text();
         item.fStarter = entry["starter"].flag();
         const Item& kept = items_[item.id] = item;
         byUrl_[kept.url] = &kept;

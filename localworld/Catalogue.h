@@ -18,6 +18,7 @@ struct Item {
     int wear = 0;  // bodies that may wear it: 1 female, 2 male
     int level = 1;
     int coins = 0, gems = 0;
+    std::string move = {};  // that it brings while it is worn
     bool fStarter = false;
 
     bool fFree() const { return coins == 0 && gems == 0; }

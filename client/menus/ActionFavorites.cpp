@@ -12,7 +12,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr char kStoredFavorites[] = "favorites";
-static constexpr double kButton = 32, kTop = 7;
+static constexpr double kButton = 29, kTop = 9;
 
 ActionFavorites::ActionFavorites(double width, int slots)
     : width_(width), slots_(slots), glow_(ArtLibrary::create("ActionFavorites_Glow")) {
@@ -55,7 +55,8 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items) {
     }
     for (const Ref<ActionItem>& item : items) {
         auto isHere = [&](const Slot& slot) { return slot.itemID == item->getItemID(); };
-        if (std::ranges::any_of(slots_, isHere)) continue;
+        const bool fOfTheMoment = item->getItemID() >= ActionItem::kMiniQuestItem;  // only the player puts it here
+        if (fOfTheMoment || std::ranges::any_of(slots_, isHere)) continue;
         auto empty = std::ranges::find(slots_, 0, &Slot::itemID);
         if (empty == slots_.end()) break;
         put(int(empty - slots_.begin()), item);

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "client/boot/Interface.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Kcurrency.h"
+#include "client/protocol/MessageBody.h"
+#include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/SpriteStage2d.h"
 
@@ -102,6 +105,43 @@ void ActionPanel::buy(const ActionItem& item) {
 
 void ActionPanel::use(const ActionItem& item) {
     dispatchEvent(ActionEvent(event_, item.getURL(), item.getItemID()));
+}
+
+// --- of clothes and crews ---
+
+void MovesWindow::updateClothingSpecificItems(const std::vector<const MessageBody*>& clothes) {
+    ofClothes_.clear();
+    for (const MessageBody* item : clothes) {
+        if (item->fHasField(Tag::kTagAnimation)) ofClothes_.insert(item->getString(Tag::kTagAnimation));
+    }
+    lendMoves();
+}
+
+void MovesWindow::lendMoves() {
+    for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
+        if (!item->isMove()) continue;
+        const std::string& url = item->getURL();
+        const bool fLent = ofClothes_.contains(url.substr(url.rfind('/') + 1));
+        if (fLent && item->getCount() <= 0) {
+            item->setCount(ActionItem::kUnlimited);
+            lent_.insert(item->getItemID());
+        } else if (!fLent && lent_.erase(item->getItemID())) {
+            item->setCount(0);
+        }
+    }
+}
+
+bool EmotesWindow::updateCrewEmoticon() {
+    const Ref<Player> me = ShellPlayers::getMe();
+    const std::pair crew(me->crewID, me->getCrewName());  // the name comes a little later
+    if (std::exchange(crew_, crew) == crew) return false;
+    ActionItemCache::removeItemFromCache(ActionItem::kCrewLogoEmoticon);
+    if (crew.first <= 0) return true;
+    auto sign = make<Item>(ActionItem::kCrewLogoEmoticon);
+    sign->setNameBase(crew.second);
+    sign->setURL(Interface::imagePathOffset() + "i/emotes/crew");
+    ActionItemCache::addActionItemToCache(make<ActionItem>(sign, 0));
+    return true;
 }
 
 // --- throwing ---

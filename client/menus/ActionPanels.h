@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "client/menus/ActionButton.h"
 #include "client/menus/ActionEvent.h"
 #include "client/menus/ActionWindow.h"
@@ -38,17 +40,28 @@ private:
 class MovesWindow : public ActionPanel {
 public:
     explicit MovesWindow(double width) : ActionPanel(width, ActionEvent::MOVE) {}
+    // Some clothes bring a move, which is there as long as they are worn.
+    void updateClothingSpecificItems(const std::vector<const MessageBody*>& clothes);
+    void lendMoves();  // also after the moves have become known
 
 protected:
     bool lists(const ActionItem& item) const override { return item.isMove(); }
+
+private:
+    std::set<std::string> ofClothes_;  // their names
+    std::set<int> lent_;
 };
 
 class EmotesWindow : public ActionPanel {
 public:
     explicit EmotesWindow(double width) : ActionPanel(width, ActionEvent::EMOTE) {}
+    bool updateCrewEmoticon();  // the crew's sign; false when nothing changed
 
 protected:
     bool lists(const ActionItem& item) const override { return item.isEmote(); }
+
+private:
+    std::pair<int, std::string> crew_;
 };
 
 // A tap takes a thing into the hand; the next one on the room throws it there.

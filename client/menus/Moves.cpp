@@ -18,7 +18,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kWindowHeight = 240, kPanelMargin = 24, kSlotWidth = 35;
+static constexpr double kWindowHeight = 240, kPanelMargin = 24, kSlotWidth = 30;
 static constexpr double kDragAfter = 100, kDragged = 36;
 
 Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, Ref<SpriteActionBar> tabs,
@@ -51,6 +51,16 @@ void Moves::update() {
     const Ref<Player> me = ShellPlayers::getMe();
     if (me->canThrow()) addThrowTab();
     if (me->canUseEmoticons()) addEmotesTab();
+    updateCrewEmoticon();
+}
+
+void Moves::updateCrewEmoticon() {
+    if (emotes_->updateCrewEmoticon()) refresh();
+}
+
+void Moves::updateClothingSpecificItems(const std::vector<const MessageBody*>& clothes) {
+    moves_->updateClothingSpecificItems(clothes);
+    refresh();
 }
 
 void Moves::addThrowTab() {
@@ -72,6 +82,7 @@ void Moves::addEmotesTab() {
 
 // In the bar stand a few moves, then faces, then something to throw.
 void Moves::refresh() {
+    moves_->lendMoves();
     expander_->refresh(true);
     std::vector<Ref<ActionItem>> items;
     auto add = [&](const ActionPanel& panel, std::size_t most) {
@@ -137,7 +148,7 @@ LiveHelp& Moves::addHelperTab() {
 
 void Moves::enable(bool fOn) {
     if (!fOn) closeExpander();
-    for (int tab : {movesTab_, throwTab_, emotesTab_, miniTab_}) {
+    for (int tab : {movesTab_, throwTab_, emotesTab_, miniTab_, liveHelp_ ? liveHelp_->addTab(tabs_) : 0}) {
         if (tab) tabs_->showTab(tab, fOn);
     }
     favorites_->setTouchable(fOn);
@@ -161,6 +172,7 @@ void Moves::openThrow() {
 }
 
 void Moves::openExpander(double fraction) {
+    if (liveHelp_) liveHelp_->close();
     expanderParent_->addChild(expander_);
     expander_->open(fraction);
     tabs_->update();

@@ -9,6 +9,7 @@
 namespace zantalia {
 
 class LiveHelp;
+class MessageBody;
 
 // The action bar: what the player's figure can do on the spot. His favourites stand in the bottom bar, everything in
 // the window above it, kind by kind. Raises ActionEvents, and "showMovesEvent" and its like before a kind shows.
@@ -25,6 +26,8 @@ public:
     void refresh();  // the items did
     void reset();
     void confirmBuy(bool fSuccess, const std::vector<int>& itemids);
+    void updateClothingSpecificItems(const std::vector<const MessageBody*>& clothes);  // what the player wears now
+    void updateCrewEmoticon();
     void addThrowTab();
     void addEmotesTab();
     void addMiniTab(const std::string& imageURL, const std::string& name);  // none takes it away

@@ -32,6 +32,9 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
     using H = ShellUIMessageHandler;
     static const MessageTable<H> table = {
         {MsgTag::kTagMessageChangedClothes, &H::receivedChangedClothes},
+        {MsgTag::kTagMessageClothes, &H::receivedClothes},
+        {MsgTag::kTagMessageCrewAdmin, &H::receivedCrewChange},
+        {MsgTag::kTagMessageLeaveCrew, &H::receivedCrewChange},
         {MsgTag::kTagMessageLevelUp, &H::receivedLevelUp},
         {MsgTag::kTagMessageMyDetails, &H::receivedMyDetails},
         {MsgTag::kTagMessageBecomeVolunteer, &H::receivedBecomeVolunteer},
@@ -75,7 +78,21 @@ void ShellUIMessageHandler::receivedLevelUp(const MessageBody&) {
     m_ui.updateLockedFeatures();
 }
 
-void ShellUIMessageHandler::receivedChangedClothes(const MessageBody&) {
+void ShellUIMessageHandler::receivedClothes(const MessageBody& body) {
+    if (!m_ui.getMoves() || body.getInteger(Tag::kTagUser) != ShellPlayers::useridMe()) return;
+    std::vector<const MessageBody*> clothes;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() == Tag::kDBItems) clothes.push_back(child);
+    }
+    m_ui.getMoves()->updateClothingSpecificItems(clothes);
+}
+
+void ShellUIMessageHandler::receivedCrewChange(const MessageBody& body) {
+    if (m_ui.getMoves() && body.getKserror().fSuccess()) m_ui.getMoves()->updateCrewEmoticon();
+}
+
+void ShellUIMessageHandler::receivedChangedClothes(const MessageBody& body) {
+    receivedClothes(body);
     Delayer::call(kNewPicturesAfter, {this, [] { SpriteHeadshot::updateAllHeadshots(); }});
 }
 

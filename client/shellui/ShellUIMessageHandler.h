@@ -63,6 +63,8 @@ private:
     void receivedMyDetails(const MessageBody& body);
     void receivedLevelUp(const MessageBody& body);
     void receivedChangedClothes(const MessageBody& body);
+    void receivedClothes(const MessageBody& body);
+    void receivedCrewChange(const MessageBody& body);
     void receivedBecomeVolunteer(const MessageBody& body);
     void receivedFinishHelping(const MessageBody& body);
     void receivedIncentive(const MessageBody& body);

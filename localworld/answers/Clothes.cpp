@@ -21,6 +21,7 @@ void addWorn(MessageBody& body, const Item& item, int rank) {
     entry.addString(Tag::kDBStatus, "w");
     entry.addString(Tag::kDBCategory, item.category);
     entry.addInteger(Tag::kDBRank, rank);
+    if (!item.move.empty()) entry.addString(Tag::kTagAnimation, item.move);
 }
 
 std::vector<Owned> wornBy(World& world, const Account& account) {

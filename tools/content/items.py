@@ -41,7 +41,10 @@ EMOTE_TITLES = {"Thumb": "Thumbs up", "Brb": "Back soon", "Tea": "Tea break", "I
                 "Party": "Party!", "Sleep": "Sleepy"}
 # female id, male id, animation, title
 MOVES = [(2026176, 2026173, "wave", "Wave"), (2026177, 2026174, "cheer", "Cheer"), (2026178, 2026175, "dance_001", "Groove"),
-         (2026182, 2026179, "dance_002", "Sway")]
+         (2026182, 2026179, "dance_002", "Sway"), (2026585, 2026582, "bow", "Bow")]
+# What is sold, and the clothes that bring a move as long as they are worn.
+MOVES_FOR_SALE = {"bow": 150}
+MOVE_OF = {"cap_001": "bow", "beanie_001": "bow", "sunhat_001": "bow", "crown_001": "bow"}
 # What a service costs. Nobody owns it.
 FEES = [(3001503, "i/fees/booth", "Surprise outfit", 25)]
 
@@ -58,7 +61,8 @@ def items():
             yield {"id": UNDERWEAR[name], **item, "category": "c", "type": "unde", "starter": True}
         elif name in CLOTHES:
             number, coins, gems, level = CLOTHES[name]
-            yield {"id": number, **item, "category": "c", "coins": coins, "gems": gems, "level": level, "starter": name in STARTERS}
+            yield {"id": number, **item, "category": "c", "coins": coins, "gems": gems, "level": level, "starter": name in STARTERS,
+                   "move": MOVE_OF.get(name)}
         else:  # bodies, faces and hair belong to everybody
             yield {"id": skin, **item, "category": "s"}
             skin += 1
@@ -69,7 +73,7 @@ def items():
     for female, male, animation, title in MOVES:
         for number, body, wear in ((female, "female", 1), (male, "male", 2)):
             yield {"id": number, "url": f"i/avatars/animation/{body}/{animation}", "title": title, "category": "a", "subtype": "move", "wear": wear,
-                   "starter": True}
+                   "coins": MOVES_FOR_SALE.get(animation, 0), "starter": animation not in MOVES_FOR_SALE}
     for number, url, title, coins in FEES:
         yield {"id": number, "url": url, "title": title, "category": "f", "subtype": "fee", "coins": coins}
 

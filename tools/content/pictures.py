@@ -15,7 +15,7 @@ import preview  # noqa: E402
 
 CONTENT = TOOLS.parent / "content"
 SIDE = 60  # of clothes
-MOVES = {"wave": "Move_Wave", "cheer": "Move_Cheer", "dance_001": "Move_Groove", "dance_002": "Move_Sway"}
+MOVES = {"wave": "Move_Wave", "cheer": "Move_Cheer", "dance_001": "Move_Groove", "dance_002": "Move_Sway", "bow": "Move_Bow"}
 
 
 def garment(url, body):
@@ -43,6 +43,9 @@ def main():
         art = movie.needed(entry["file"], entry["symbol"]).replace(' data-frames="2"', "")  # things to throw lie still here
         body = art + f'<use id="item" href="#{entry["symbol"]}"/>'
         movie.write(path, body, (-width / 2, -height / 2, width, height))
+    crew = movie.index()["Emote_Crew"]  # the sign of a crew without a picture of its own
+    movie.write(CONTENT / "i/emotes/crew/item.svg", movie.needed(crew["file"], crew["symbol"]) + '<use id="item" href="#Emote_Crew"/>',
+                (-crew["width"] / 2, -crew["height"] / 2, crew["width"], crew["height"]))
     for name, entry in movie.index().items():
         if name.startswith("i/"):
             art, size = movie.drawing(entry), (entry["width"], entry["height"])

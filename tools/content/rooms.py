@@ -17,6 +17,8 @@ PLACES = {"plaza": "arcadia-boardwalk-exterior", "cafe": "cafe", "clothing store
 # Files of the ambience and of the music.
 SOUNDS = {"arcadia-boardwalk-exterior": ("plaza", "plaza"), "cafe": ("cafe", "cafe"), "tailor": ("cafe", "front")}
 TAPS = {"events": "menu/events", "throwable flowers": "menu/throwables", "food menu": "show_food_menu"}
+# Who explains things in a room, and how many pages they have (texts "help.ROOM.N").
+HELP = {"cafe": (97007, 4)}
 # The door area in which somebody who comes through a door stands.
 ARRIVAL = (70, 14)
 
@@ -117,6 +119,11 @@ def room(name, plan):
         if tap["name"] not in on:
             add(actions, "Action", name=tap["name"], object=tap["name"], trigger="click", link=TAPS.get(tap["opens"]))
 
+    if name in HELP:
+        npc, pages = HELP[name]
+        helpers = add(root, "Helpers", npc=npc, x=0, y=0)
+        for page in range(1, pages + 1):
+            add(helpers, "Help", page=page, text=f"help.{name}.{page}")
     if name in SOUNDS:
         sounds = add(root, "Sounds")
         ambience, music = SOUNDS[name]

@@ -1,6 +1,8 @@
+#include "client/boot/Plat.h"
 #include "client/core/tests/TickTest.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/Toasters.h"
+#include "client/menus/TopBarButton.h"
 #include "client/menus/VeskMeter.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
@@ -88,6 +90,40 @@ TEST_F(MenusTest, KeysChooseARow) {
     press(kEnter);
     EXPECT_EQ(menu->getSelectedItem(), "second");
     EXPECT_EQ(heard, "close select ");
+}
+
+TEST_F(MenusTest, RestingOnAButtonIsAClickAndOpensTheNeighbours) {
+    Plat::init(PlatDevice::Android, {.fMouseOnly = true});
+    std::string heard;
+    Ref<TopBarButton> buttons[2];
+    for (int i = 0; i < 2; ++i) {
+        const auto hear = [&heard, i](Event& event) { heard += std::to_string(i) + " " + event.type().text() + ", "; };
+        buttons[i] = stage2d()->addChild(make<TopBarButton>(100, false, Listener(this, hear)));
+        buttons[i]->setX(i * 101);
+    }
+    const auto rest = [&](double x, double time) {
+        stage->pointerMoved({x, 18});
+        step(time);
+    };
+    rest(50, 250);
+    rest(60, 250);
+    EXPECT_EQ(heard, "") << "it has not rested yet";
+    step(100);
+    stage->pointerPressed({60, 18});
+    stage->pointerReleased({60, 18});
+    EXPECT_EQ(heard, "0 hoverOver, ") << "the click that follows belongs to it";
+    rest(150, 50);
+    EXPECT_EQ(heard, "0 hoverOver, 1 hoverOver, ");
+    rest(150, 1000);
+    rest(160, 1000);
+    EXPECT_EQ(heard, "0 hoverOver, 1 hoverOver, ") << "once a visit";
+    rest(600, 1000);
+    rest(150, 200);
+    stage->pointerPressed({150, 18});
+    stage->pointerReleased({150, 18});
+    step(1000);
+    EXPECT_EQ(heard, "0 hoverOver, 1 hoverOver, 1 click, ") << "who has pressed waits no more";
+    Plat::init(PlatDevice::Android);
 }
 
 }  // namespace

@@ -1670,6 +1670,9 @@ def animations():
     jump = pose((0, 0, 17), joy, leg_upper=(12, 13, 0), leg_lower=(-42, -4, 0), shoe_lower=(-24, 0, 0), torso_upper=(4, 0, 0), head=(6, 0, 0), arm_upper=(0, 146, 0), arm_lower=(0, 14, 0), skirt=(-4, 0, 0))
     land = pose((0, 0, -4.4), joy, leg_upper=(22, 6, 0), leg_lower=(-40, -3, 0), shoe_lower=(17, 0, 0), arm_upper=(0, 134, 0), arm_lower=(0, 26, 0))
     add("cheer", False, "ease", [(0, rest), (180, crouch), (420, jump), (640, land), (800, crouch), (1040, jump), (1260, land), (1700, rest)])
+    hat = dict(arm_upper_right=(10, -74, 0), arm_lower_right=(0, -142, 0))
+    bent = ease({"eyes": "shut", "brows": "up"}, **hat, torso_lower=(-24, 4, 0), torso_upper=(-12, 1, 0), head=(-10, -3, 0), arm_upper_left=(-34, 12, 0))
+    add("bow", False, "ease", [(0, rest), (320, ease({"mouth": "laugh"}, **hat)), (720, bent), (1150, bent), (1600, rest)])
     tell = dict(arm_upper_right=(22, -14, 0), arm_lower_right=(72, -16, 0))
     add("talk", True, "ease", [(0, ease({"mouth": "talk"})), (160, ease({"mouth": "wide"}, head=(-2, 2, 0), **tell)), (330, ease({"mouth": "rest"}, head=(0, 3, 3), **tell)),
                                (480, ease({"mouth": "talk", "brows": "up"}, head=(2, 0, 0), arm_upper_right=(26, -24, 0), arm_lower_right=(64, -34, 0), hand_right=(0, -16, 0))),
