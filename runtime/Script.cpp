@@ -200,14 +200,19 @@ bool holds(const DisplayObject* object, const DisplayObject* other) {
 
 std::optional<Script::Target> Script::find(const Stage& stage, const std::string& wanted) {
     std::optional<Target> found;
+    bool fByName = false;  // somebody's name plate is not himself
     const std::function<void(DisplayObject&)> search = [&](DisplayObject& object) {
         if (!object.visible()) return;
         auto* text = dynamic_cast<const TextClient*>(&object);
-        if (object.name() == wanted || (text && text->text() == wanted)) {
+        const bool fNamed = object.name() == wanted;
+        if (fNamed || (text && text->text() == wanted && !fByName)) {
             const Rect seen = object.bounds(nullptr).intersected({0, 0, stage.stageWidth(), stage.stageHeight()});
             const DisplayObject* there = takerAt(stage, seen.center());
             const bool fReached = there != &stage && (holds(&object, there) || holds(there, &object));
-            if (!seen.isEmpty() && fReached) found = Target{&object, seen.center()};
+            if (!seen.isEmpty() && fReached) {
+                found = Target{&object, seen.center()};
+                fByName = fNamed;
+            }
         }
         auto* group = dynamic_cast<const Container*>(&object);
         if (!group) return;

@@ -30,7 +30,7 @@ public:
     // `done` is called once, with what went wrong or an empty text.
     void start(std::function<void(const std::string& error)> done);
 
-    // The topmost visible object of that name or text which the pointer can reach, and where.
+    // The topmost visible object of that name which the pointer can reach, and where; without one, of that text.
     struct Target {
         DisplayObject* object;
         Point at;

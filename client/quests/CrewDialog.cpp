@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/avatar/WorldPerson.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/quests/NpcProperties.h"
@@ -25,6 +26,12 @@ CrewDialog::CrewDialog(WorldPerson& me, int npcUserID) : me_(&me) {
     name_ = DialogBase2::buildTextEntry(int(inner()), 28);
     name_->setMaxChars(kLongestCrewName);
     ask(LS("crew.found"));
+    addEventListener("addedToStage", {this, &CrewDialog::focus});
+}
+
+// On a screen that is touched, a keyboard would cover the words.
+void CrewDialog::focus() {
+    if (stage() && !Plat::current().fSupportsTouchInput()) SpriteStage2d::setFocus(name_.get());
 }
 
 void CrewDialog::ask(const FString& message) {
@@ -34,6 +41,7 @@ void CrewDialog::ask(const FString& message) {
     addButton(LS("quest.later"), "stop");
     addButton(LS("crew.found.button"), Btncontrol::Function(this, &CrewDialog::checkName));
     resize();
+    focus();
 }
 
 void CrewDialog::setPosition(Point at) {

@@ -17,6 +17,7 @@ public:
 private:
     void ask(const FString& message);
     void checkName();
+    void focus();
     void found();
 
     runtime::Weak<WorldPerson> me_;

@@ -38,7 +38,7 @@ std::string factName(Tag tag) {
     return "property." + tag.toDebugString();
 }
 
-void addDetails(MessageBody& body, const Account& account, const World& world, bool fOwn) {
+void addDetails(MessageBody& body, const Account& account, World& world, bool fOwn) {
     const Person* person = world.person(account.id);
     body.addString(Tag::kDBName, account.name);
     body.addBoolean(Tag::kDBChoseName, true);
@@ -78,7 +78,9 @@ void addDetails(MessageBody& body, const Account& account, const World& world, b
         const bool fSecret = tag == Tag::kDBPrivateDescription || tag == Tag::kDBLocale;
         if (!value.isNull() && (fOwn || !fSecret)) body.addString(tag, value.text());
     }
+    addCrewTo(body, account, world);
     if (!fOwn) return;
+    body.addInteger(Tag::kDBModerator, account.facts["moderator"].integer());
     body.addBoolean(Tag::kDBYoung, false);
     body.addBoolean(Tag::kDBAdult, true);
     body.addInteger(Tag::kDBGemsBuyPrice, account.gems);
@@ -110,7 +112,7 @@ void setProperties(World& world, Account& account, const Message& asked) {
 
 }  // namespace
 
-static void addOwnDetails(Message& message, const World& world, const Person& person) {
+static void addOwnDetails(Message& message, World& world, const Person& person) {
     message.addInteger(Tag::kTagUser, person.id());
     addDetails(message.createChild(Tag::kDBUsers), person.account, world, true);
 }
@@ -132,7 +134,11 @@ void addPlayers(World& world) {
         const Account* account = world.account(user);
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagUser, user);
-        if (account) addDetails(reply->createChild(Tag::kDBUsers), *account, world, false);
+        if (account) {
+            addDetails(reply->createChild(Tag::kDBUsers), *account, world, false);
+        } else {
+            addCrewDetails(*reply, user, world);
+        }
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Message& asked) {
