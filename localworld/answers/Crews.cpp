@@ -13,7 +13,7 @@ using zantalia::Tag;
 
 namespace {
 
-constexpr int kFound = 1, kGems = 50, kFirstCrew = 5000000, kFromLevel = 25;
+constexpr int kFound = 1, kGems = 50, kFirstCrew = 5000000, kFounderFrom = 25;
 constexpr std::size_t kLongestName = 16;
 constexpr const char* kCrew = "crew";
 
@@ -50,7 +50,7 @@ void setCrew(World& world, Account& account, int crew) {
 
 Kserror found(World& world, Account& account, const std::string& name) {
     if (account.facts[kCrew].integer()) return Kserror::AlreadyHas;
-    if (account.level < kFromLevel) return Kserror::InsufficientPrivilege;
+    if (account.level < kFounderFrom) return Kserror::InsufficientPrivilege;
     if (name.empty() || name.size() > kLongestName || !fNameFree(world, name)) return Kserror::NotPossible;
     if (account.gems < kGems) return Kserror::InsufficientMoney;
     world.store().together([&] {

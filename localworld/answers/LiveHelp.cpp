@@ -15,7 +15,7 @@ using zantalia::Message;
 using zantalia::MsgTag;
 using zantalia::Tag;
 
-constexpr int kVolunteer = 10, kFromLevel = 40;
+constexpr int kVolunteer = 10, kVolunteerFrom = 40;
 constexpr const char* kModerator = "moderator";
 constexpr std::size_t kLongestQuestion = 200;
 
@@ -88,7 +88,7 @@ public:
 
     void becomeVolunteer(Connection& by, const Message& asked) {
         Account& account = by.person()->account;
-        const bool fMay = account.level >= kFromLevel;
+        const bool fMay = account.level >= kVolunteerFrom;
         if (fMay) {
             account.facts.set(kModerator, kVolunteer);
             world_.accounts().save(account);
