@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/Utf.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
@@ -15,7 +17,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kSlowFade = 1500, kFastFade = 500, kPause = 200, kFaint = 0.25;
-static constexpr double kMargin = 12, kIconWidth = 32, kIconHeight = 36, kGap = 6;
+static constexpr double kCloseRoom = 25, kMargin = 12, kIconWidth = 32, kIconHeight = 36, kGap = 6;
 
 ToasterMessage::ToasterMessage() : time_(make<Timer>(1000, 1, Listener(this, &ToasterMessage::startFadeOut))) {
     setName("toast");
@@ -40,6 +42,8 @@ void ToasterMessage::show(const Toast& toast, double duration) {
     removeChildren();
     auto background = addChild(ArtLibrary::create("Toast_Background"));
     background->addEventListener("click", {this, &ToasterMessage::onClick});
+    if (auto button = as<Sprite>(background)) button->setButtonMode(!link_.empty() || bool(onLink_));
+    const bool fMouse = !Plat::current().fSupportsTouchInput();
     if (toast.color) DrawUtils::setColor(*background, toast.color);
 
     Ref<DisplayObject> image = toast.image;
@@ -55,8 +59,10 @@ void ToasterMessage::show(const Toast& toast, double duration) {
     Ref<LocaleTextField> text;
     if (fText) {
         text = addChild(makeToasterTextField());
-        text->setWidth(kWidth - x - kMargin);
+        text->setWidth(kWidth - x - (fMouse ? kCloseRoom : kMargin));
         text->setHtmlText(toast.text);
+        const std::string markup = lowerCase(toast.text.toString());
+        text->setMouseEnabled(markup.find("<a href") != markup.npos);
         text->setX(x);
         bottom = std::max(bottom, text->height() + 14);
     }
@@ -76,9 +82,27 @@ void ToasterMessage::show(const Toast& toast, double duration) {
     height_ = bottom;
     background->setWidth(kWidth);
     background->setHeight(height_);
+    if (fMouse) addCloseButton();
     time_->reset();
     time_->setDelay(duration);
     time_->start();
+}
+
+// A finger dismisses a notice by touching it.
+void ToasterMessage::addCloseButton() {
+    constexpr double kInset = 5;
+    auto button = make<Sprite>();
+    button->setName("closeToast");
+    button->setButtonMode(true);
+    button->setMouseChildren(false);
+    button->addChild(ArtLibrary::create("Toast_Close"));
+    const Rect bounds = button->bounds(button.get());
+    button->setPosition(kWidth - kInset - bounds.right(), kInset - bounds.y);
+    button->addEventListener("click", {this, [this](Event& event) {
+                                           event.stopPropagation();
+                                           hide();
+                                       }});
+    addChild(button);
 }
 
 Ref<DisplayObject> ToasterMessage::makeReward(const std::string& coins) const {

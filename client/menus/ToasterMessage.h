@@ -30,6 +30,7 @@ private:
     void onClick();
     void fadeTo(double alpha, double duration, double delay = 0);
     void onFaded();
+    void addCloseButton();
     Ref<DisplayObject> makeReward(const std::string& coins) const;
 
     double height_ = kHeight;
