@@ -3,7 +3,11 @@
 #include <sqlite3.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <stdexcept>
+#include <utility>
+
+#include "runtime/Log.h"
 
 namespace localworld {
 namespace {
@@ -51,23 +55,50 @@ std::string Cell::text() const {
 }
 
 Store::Store(const std::string& file) {
-    const int status = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &file_);
-    if (status != SQLITE_OK) {
-        const std::string why = sqlite3_errmsg(file_);
-        sqlite3_close(file_);
-        throw std::runtime_error("Can't open " + file + ": " + why);
+    Opened opened = open(file);
+    if (opened == Opened::Damaged) {
+        runtime::logError(file + " is damaged. It is now " + file + ".damaged, and the world begins anew");
+        std::error_code ignored;
+        for (const char* end : {"", "-wal", "-shm"}) std::filesystem::rename(file + end, file + ".damaged" + end, ignored);
+        opened = open(file);
     }
+    if (opened == Opened::Well) return;
+    runtime::logError("Nothing can be kept in " + file + ": players are forgotten when the world ends");
+    if (open("") != Opened::Well) throw std::runtime_error("SQLite does not work");
+}
+
+Store::Opened Store::open(const std::string& file) {
+    close();
+    const int status = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &file_);
+    if (status != SQLITE_OK) return Opened::Failed;
     sqlite3_busy_timeout(file_, 2000);
-    // With the log, a crash never loses what was committed; a power cut may lose the last moments, but only whole
-    // changes.
-    run("PRAGMA journal_mode = WAL");
-    run("PRAGMA synchronous = NORMAL");
-    run("PRAGMA foreign_keys = ON");
+    try {
+        // With the log, a crash never loses what was committed; a power cut may lose the last moments, but only whole
+        // changes.
+        run("PRAGMA journal_mode = WAL");
+        run("PRAGMA synchronous = NORMAL");
+        run("PRAGMA foreign_keys = ON");
+        if (one("PRAGMA quick_check(1)").text() != "ok") return Opened::Damaged;
+        together([this] {
+            run("CREATE TABLE IF NOT EXISTS trial (bytes BLOB)");
+            run("INSERT INTO trial VALUES (zeroblob(65536))");
+        });
+        run("DROP TABLE trial");
+        return Opened::Well;
+    } catch (const std::runtime_error&) {
+        const int reason = sqlite3_errcode(file_);
+        return reason == SQLITE_NOTADB || reason == SQLITE_CORRUPT ? Opened::Damaged : Opened::Failed;
+    }
+}
+
+void Store::close() {
+    for (const auto& [text, statement] : statements_) sqlite3_finalize(statement);
+    statements_.clear();
+    sqlite3_close(std::exchange(file_, nullptr));
 }
 
 Store::~Store() {
-    for (const auto& [text, statement] : statements_) sqlite3_finalize(statement);
-    sqlite3_close(file_);
+    close();
 }
 
 sqlite3_stmt* Store::prepared(std::string_view text) {

@@ -38,7 +38,7 @@ using Row = std::vector<Cell>;
 // text of a statement.
 class Store {
 public:
-    // An empty name keeps everything in memory.
+    // An empty name keeps everything in memory, and so does a disk that takes nothing. A damaged file is put aside.
     explicit Store(const std::string& file);
     ~Store();
     Store(const Store&) = delete;
@@ -55,6 +55,9 @@ public:
     void together(const std::function<void()>& changes);
 
 private:
+    enum class Opened { Well, Damaged, Failed };
+    Opened open(const std::string& file);
+    void close();
     sqlite3_stmt* prepared(std::string_view statement);
 
     sqlite3* file_ = nullptr;

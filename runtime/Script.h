@@ -29,6 +29,8 @@ public:
 
     // `done` is called once, with what went wrong or an empty text.
     void start(std::function<void(const std::string& error)> done);
+    // Of the action that is being done, counted from 1; 0 after the last.
+    int line() const { return at_ < actions_.size() ? actions_[at_].line : 0; }
 
     // The topmost visible object of that name which the pointer can reach, and where; without one, of that text.
     struct Target {

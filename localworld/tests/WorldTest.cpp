@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
@@ -120,6 +121,21 @@ TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
         EXPECT_THROW(store.together([&] { spend(9); }), std::runtime_error);
     });
     EXPECT_EQ(store.one("SELECT coins FROM purse").number(), 6);
+}
+
+TEST(StoreTest, ADamagedFileIsPutAsideAndAFullDiskOnlyForgets) {
+    char folder[] = "/tmp/store-test-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder));
+    const std::string file = std::string(folder) + "/world.db";
+    std::ofstream(file) << "This was a player's file, before the disk broke.";
+    {
+        Store store(file);
+        store.run("CREATE TABLE purse (coins INTEGER)");
+    }
+    EXPECT_TRUE(std::filesystem::exists(file + ".damaged"));
+    EXPECT_EQ(Store(file).one("SELECT count(*) FROM purse").number(), 0);
+    std::filesystem::remove_all(folder);
+    Store(file).run("CREATE TABLE purse (coins INTEGER)");  // there is no such folder any more
 }
 
 TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {

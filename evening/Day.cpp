@@ -1,0 +1,157 @@
+#include "evening/Day.h"
+
+#include <cmath>
+#include <fstream>
+#include <iterator>
+#include <sstream>
+#include <stdexcept>
+
+#include "client/boot/Launcher.h"
+#include "client/modules.h"
+#include "client/protocol/MessageLog.h"
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "runtime/Clock.h"
+#include "runtime/Codec.h"
+#include "runtime/Files.h"
+#include "runtime/Inspector.h"
+#include "runtime/Loop.h"
+#include "runtime/Network.h"
+#include "runtime/Screen.h"
+#include "runtime/Script.h"
+#include "runtime/Sound.h"
+#include "runtime/StoredValues.h"
+
+using namespace runtime;
+
+namespace {
+
+constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
+
+// What a player finds again the next day.
+std::string belongingsOf(localworld::World& world, const localworld::Account& account) {
+    std::ostringstream text;
+    text << account.name << ", " << account.coins << " coins, " << account.gems << " gems, " << account.experience
+         << " experience, wears";
+    std::size_t things = 0;
+    for (const localworld::Owned& thing : world.accounts().owned(account.id)) {
+        things += std::size_t(thing.count);
+        if (thing.fWorn()) text << " " << thing.item->id;
+    }
+    text << ", owns " << things;
+    return text.str();
+}
+
+// Somebody else who plays on the same device.
+void addSister(localworld::World& world) {
+    if (world.accounts().findByName("Ada Plum")) return;
+    localworld::Account& sister = world.accounts().newcomer(false, "her own device");
+    sister.name = "Ada Plum";
+    world.accounts().save(sister);
+    world.accounts().saveLogin(sister, "ada@example.com", sha1("plum cake"));
+}
+
+}  // namespace
+
+Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
+    Clock::useTestTime(date);
+    SoundMixer::forbidDevice();
+    Files::setFolder(settings.folder);
+    plugIn();
+
+    stage_ = make<Stage>(settings.width, settings.height);
+    stage_->setColor(0x1C1338);
+    screen_ = std::make_unique<Screen>(stage_);  // drawn when a picture is asked for
+    Loop::Display display;
+    display.frame = &DisplayObject::tickAll;
+    Loop::get().setDisplay(display);
+    Inspector::addText("tree", [this] { return Inspector::tree(*stage_); });
+    Inspector::addText("messages", &zantalia::MessageLog::text);
+    yesterday_ = Files::read("yesterday.txt").value_or("");
+    Inspector::addText("players", [this] { return players(); });
+
+    zantalia::registerModules();
+    launcher_ = make<zantalia::Launcher>(
+        stage_.get(), zantalia::LaunchOptions{"http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/", "", {},
+                                              !settings.fTouch});
+    launcher_->start();
+}
+
+Day::~Day() = default;
+
+void Day::plugIn() {
+    silence_.clear();
+    world_ = make<localworld::World>(Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db");
+    world_->serve(Reach::Here);
+    addSister(*world_);
+}
+
+void Day::pullPlug() {
+    world_ = nullptr;
+    const auto refuse = [](const HttpQuery&, const HttpAnswer& reply) { reply(HttpReply(503, "")); };
+    silence_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, [](const Ref<TextPeer>&) {}),
+                Server::http(Reach::Here, "127.0.0.1", localworld::World::kWebPort, refuse)};
+}
+
+void Day::step() {
+    Loop::get().step(kStep);
+}
+
+std::string Day::play(const std::string& script, const std::function<void(int)>& beforeStep) {
+    std::ifstream file(script);
+    if (!file) return "Can't read " + script;
+    const std::string lines{std::istreambuf_iterator<char>(file), {}};
+    std::optional<std::string> end;
+    script_ = make<Script>(*screen_, lines, script);
+    script_->start([&end](const std::string& error) { end = error; });
+    while (!end && Clock::now() < kLongestEvening) {
+        if (beforeStep) beforeStep(script_->line());
+        if (!script_) return "";  // called off
+        step();
+    }
+    StoredValues::flushAll();
+    for (const auto& [id, person] : world_->people()) {
+        if (person->fPlayer) Files::write("yesterday.txt", belongingsOf(*world_, person->account));
+    }
+    return end.value_or(script + ": the evening has no end");
+}
+
+std::string Day::outcomeWithout(double blackout, double patience) {
+    script_ = nullptr;
+    pullPlug();
+    const double back = Clock::now() + blackout, end = back + patience;
+    while (Clock::now() < back) step();
+    plugIn();
+    while (Clock::now() < end) {
+        step();
+        if (players().find(" in ") != std::string::npos) return "back in the world";
+    }
+    for (const char* way : {"Play as a guest", "Retry", "Try again", "Log in", "OK"}) {
+        if (Script::find(*stage_, way)) return std::string("can tap \"") + way + "\"";
+    }
+    return "";
+}
+
+std::string Day::players() const {
+    if (!world_) return "The world is gone";
+    std::ostringstream text;
+    for (const auto& [id, person] : world_->people()) {
+        if (!person->fPlayer) continue;
+        const std::string belongings = belongingsOf(*world_, person->account);
+        text << belongings << (belongings == yesterday_ ? ", as yesterday" : "");
+        const localworld::Spot spot = person->at();
+        text << (person->isMoving() ? ", walks at " : ", stands at ") << std::lround(spot.x / 100) << ","
+             << std::lround(spot.y / 100);
+        if (const localworld::Room* room = person->room()) {
+            text << " in " << room->path();
+            for (int user : room->slots()) text << (user == id ? ", sits" : "");
+        }
+        text << "\n";
+    }
+    return text.str();
+}
+
+void Day::report(const std::string& name) const {
+    savePng(screen_->picture(), "out/evening/" + name + ".png");
+    std::ofstream("out/evening/" + name + ".txt") << players() << "\n" << Inspector::text("messages") << Inspector::text("tree");
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "runtime/Ref.h"
+
+namespace localworld {
+class World;
+}
+namespace runtime {
+class Screen;
+class Script;
+class Server;
+class Stage;
+}  // namespace runtime
+namespace zantalia {
+class Launcher;
+}
+
+// One day of a player: client and local world in this process, on the test clock. A process plays one day only.
+class Day {
+public:
+    struct Settings {
+        int width = 1280, height = 800;
+        bool fTouch = false;
+        std::string folder;  // of the client's files and the world's memory
+    };
+    Day(const Settings& settings, std::int64_t date);
+    ~Day();
+
+    // What went wrong, or an empty text. `beforeStep` is called all the while.
+    std::string play(const std::string& script, const std::function<void(int line)>& beforeStep = nullptr);
+
+    // Ends the script. The world is gone for so many milliseconds, and then back with what it remembers. Says what the
+    // player has of it in the end.
+    std::string outcomeWithout(double blackout, double patience);
+    static constexpr const char* kStuck = "stuck";
+    // All that helps to see what went wrong.
+    void report(const std::string& name) const;
+
+private:
+    void step();
+    void pullPlug();
+    void plugIn();
+    std::string players() const;
+    std::string yesterday_;
+
+    Settings settings_;
+    runtime::Ref<localworld::World> world_;
+    std::vector<runtime::Ref<runtime::Server>> silence_;  // in its place
+    runtime::Ref<runtime::Stage> stage_;
+    std::unique_ptr<runtime::Screen> screen_;
+    runtime::Ref<zantalia::Launcher> launcher_;
+    runtime::Ref<runtime::Script> script_;
+};
