@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/prizes/GoldenKey.h"
+
 namespace zantalia {
 
 namespace {
@@ -68,6 +70,7 @@ std::int32_t ActionItem::getCount() const {
 }
 
 bool ActionItem::shouldDisplay(const ActionItem& item) {
+    if (item.getItemID() == GoldenKey::getInstance().getItemID()) return false;  // it has a tab of its own
     const bool fOnlyOwned = item.m_item->m_Subtype == "crew" || holds(kItemsEarned, item.getItemID());
     return !fOnlyOwned || item.m_count > 0;
 }

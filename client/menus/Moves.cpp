@@ -1,5 +1,6 @@
 #include "client/menus/Moves.h"
 
+#include "client/menus/GoldenKeyTab.h"
 #include "client/menus/LiveHelp.h"
 
 #include <algorithm>
@@ -30,7 +31,8 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
       moves_(make<MovesWindow>(expanderWidth - kPanelMargin)),
       throw_(make<ThrowWindow>(expanderWidth - kPanelMargin)),
       emotes_(make<EmotesWindow>(expanderWidth - kPanelMargin)),
-      throwIcon_(throwIcon) {
+      throwIcon_(throwIcon),
+      keyTab_(make<GoldenKeyTab>(tabs_, throw_)) {
     setName("moves");
     setMouseEnabled(false);
     favorites_->addEventListener("use", {this, &Moves::onFavorite});
@@ -136,6 +138,13 @@ void Moves::addMiniTab(const std::string& imageURL, const std::string& name) {
     miniTab_ = tabs_->addTab(button, {this, [this, action] { throw_->startThrow(*action); }}, nullptr, FS(name));
 }
 
+void Moves::addGoldenKeyTab(std::optional<Date> serverTime, const Ref<DisplayObject>& picture) {
+    keyTab_->update(serverTime, picture);
+}
+void Moves::removeGoldenKeyTab() {
+    keyTab_->remove();
+}
+
 LiveHelp& Moves::addHelperTab() {
     if (!liveHelp_) {
         liveHelp_ = make<LiveHelp>(*this);
@@ -148,7 +157,8 @@ LiveHelp& Moves::addHelperTab() {
 
 void Moves::enable(bool fOn) {
     if (!fOn) closeExpander();
-    for (int tab : {movesTab_, throwTab_, emotesTab_, miniTab_, liveHelp_ ? liveHelp_->addTab(tabs_) : 0}) {
+    const int help = liveHelp_ ? liveHelp_->addTab(tabs_) : 0;
+    for (int tab : {movesTab_, throwTab_, emotesTab_, miniTab_, help, keyTab_->getID()}) {
         if (tab) tabs_->showTab(tab, fOn);
     }
     favorites_->setTouchable(fOn);

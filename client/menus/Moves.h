@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "client/core/helpers/Time.h"
 #include "client/menus/ActionFavorites.h"
 #include "client/menus/ActionPanels.h"
 #include "client/menus/SpriteActionBar.h"
@@ -8,6 +9,7 @@
 
 namespace zantalia {
 
+class GoldenKeyTab;
 class LiveHelp;
 class MessageBody;
 
@@ -31,6 +33,9 @@ public:
     void addThrowTab();
     void addEmotesTab();
     void addMiniTab(const std::string& imageURL, const std::string& name);  // none takes it away
+    // The key that the player has found, if any; its picture flies there from where it is.
+    void addGoldenKeyTab(std::optional<Date> serverTime, const Ref<DisplayObject>& picture = nullptr);
+    void removeGoldenKeyTab();
     // Of a volunteer; made once.
     LiveHelp& addHelperTab();
     LiveHelp* getLiveHelp() const { return liveHelp_.get(); }
@@ -69,6 +74,7 @@ private:
     Ref<EmotesWindow> emotes_;
     Ref<DisplayObject> throwIcon_;
     Ref<LiveHelp> liveHelp_;
+    Ref<GoldenKeyTab> keyTab_;
     int movesTab_ = 0, throwTab_ = 0, emotesTab_ = 0, miniTab_ = 0;
 
     // A button on its way to the favourites.

@@ -4,6 +4,7 @@
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
 #include "client/party/PartyRequests.h"
+#include "client/prizes/GoldenKey.h"
 #include "client/protocol/MsgSource.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -166,8 +167,13 @@ void ShellMessageHandler::receivedLevelUp(const MessageBody& body) {
     ShellPlayers::getMe()->maxChildren = body.getInteger(Tag::kDBMaxChildren);
 }
 
+void ShellMessageHandler::receivedGoldenKey(const MessageBody& body) {
+    GoldenKey::getInstance().readFromMessage(body);
+}
+
 void ShellMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
     static constexpr int item = 4;
+    if (body.getKserror().fSuccess()) GoldenKey::getInstance().updateStatus(GoldenKey::kStatusPrizeClaimed);
     const MessageBody* prize = body.getChild(0);
     if (body.getKserror().fSuccess() && prize && prize->getInteger(Tag::kDBType) == item) m_shell.updateInventory();
 }

@@ -252,6 +252,7 @@ bool ShellMessageHandler::handleMessage(Message& message) {
         {MsgTag::kTagMessageGetNumberUnreadComments, &H::receivedNumberUnreadComments},
         {MsgTag::kTagMessageGetSystemInfo, &H::receivedSystemInfo},
         {MsgTag::kTagMessageGetActiveABTests, &H::receivedABTests},
+        {MsgTag::kTagMessageGetGoldenKey, &H::receivedGoldenKey},
         {MsgTag::kTagMessageClaimGoldenKeyPrize, &H::receivedGoldenKeyPrize},
         {MsgTag::kTagMessageLeaveGroup, &H::receivedLeaveGroup},
         {MsgTag::kTagMessageCountryLookup, &H::receivedCountry},

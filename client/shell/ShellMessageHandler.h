@@ -172,6 +172,7 @@ private:
     void receivedICanHelp(const MessageBody& body);
     void receivedSystemInfo(const MessageBody& body);
     void receivedABTests(const MessageBody& body);
+    void receivedGoldenKey(const MessageBody& body);
     void receivedGoldenKeyPrize(const MessageBody& body);
     void receivedEvents(const MessageBody& body);
     void receivedUnlockedPlaces(const MessageBody& body);

@@ -1,15 +1,19 @@
 // What the server tells about the things of the action bar.
 #include <algorithm>
 
+#include "client/assets/ArtLibrary.h"
 #include "client/menus/Moves.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Pcache.h"
+#include "client/prizes/GoldenKey.h"
 #include "client/protocol/MsgSource.h"
 #include "client/quests/QuestCache.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/ShellUIMessageHandler.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldInterface.h"
 
 namespace zantalia {
@@ -45,8 +49,42 @@ void ShellUIMessageHandler::receivedStackables(const MessageBody& body) {
         ActionItem* item = ActionItemCache::getCachedItem(child->getInteger(Tag::kDBItemID));
         if (item && item->hasFiniteQuantity()) item->setCount(child->getInteger(Tag::kDBCount));
     }
-    if (m_ui.getMoves()) m_ui.getMoves()->refresh();
+    if (!m_ui.getMoves()) return;
+    m_ui.getMoves()->refresh();
+    m_ui.getMoves()->addGoldenKeyTab(m_ui.getServerTime());
 }
+
+// --- the key ---
+
+void ShellUIMessageHandler::receivedGoldenKey(const MessageBody&) {
+    const runtime::Listener listener(this, &ShellUIMessageHandler::onGoldenKey);
+    GoldenKey::getInstance().removeEventListener("change", listener);
+    GoldenKey::getInstance().addEventListener("change", listener);
+    if (m_ui.getMoves()) m_ui.getMoves()->addGoldenKeyTab(m_ui.getServerTime());
+}
+
+// He has just found it: it is shown large, then goes to its tab.
+void ShellUIMessageHandler::onGoldenKey() {
+    const GoldenKey& key = GoldenKey::getInstance();
+    if (!key.isPickedUp()) return;
+    const DialogBase2::DlbFunction take(this, [this] {
+        auto picture = stage2d()->addChild(ArtLibrary::create("GoldenKey"));
+        picture->setPosition(stage2d()->width() / 2, stage2d()->height() / 2);
+        if (m_ui.getMoves()) m_ui.getMoves()->addGoldenKeyTab(m_ui.getServerTime(), picture);
+    });
+    m_ui.showPopup(LS("shell.goldenkey.title", key.getName()),
+                   LS("shell.goldenkey.text", Time::formatDate(key.getEndDate())), 0, 0,
+                   DialogBase2::Dlbs{runtime::make<Dlb>(LS("shell.goldenkey.take"), take)});
+}
+
+void ShellUIMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
+    if (!body.getKserror().fSuccess()) return;
+    if (m_ui.getMoves()) m_ui.getMoves()->removeGoldenKeyTab();
+    m_ui.updatePlayer(ShellPlayers::getMe().get());
+    m_ui.updatePlayerState();
+}
+
+// --- moves and purchases ---
 
 void ShellUIMessageHandler::receivedAnimations(const MessageBody& body) {
     if (body.getInteger(Tag::kTagUser) != ShellPlayers::useridMe()) return;

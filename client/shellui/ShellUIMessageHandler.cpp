@@ -33,6 +33,8 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
     static const MessageTable<H> table = {
         {MsgTag::kTagMessageChangedClothes, &H::receivedChangedClothes},
         {MsgTag::kTagMessageClothes, &H::receivedClothes},
+        {MsgTag::kTagMessageGetGoldenKey, &H::receivedGoldenKey},
+        {MsgTag::kTagMessageClaimGoldenKeyPrize, &H::receivedGoldenKeyPrize},
         {MsgTag::kTagMessageCrewAdmin, &H::receivedCrewChange},
         {MsgTag::kTagMessageLeaveCrew, &H::receivedCrewChange},
         {MsgTag::kTagMessageLevelUp, &H::receivedLevelUp},

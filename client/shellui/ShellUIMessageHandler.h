@@ -82,6 +82,9 @@ private:
     void requestActionItems(bool fMale);
     void receivedItemInfo(const MessageBody& body);
     void receivedStackables(const MessageBody& body);
+    void receivedGoldenKey(const MessageBody& body);
+    void onGoldenKey();
+    void receivedGoldenKeyPrize(const MessageBody& body);
     void receivedAnimations(const MessageBody& body);
     void receivedBoughtItems(const MessageBody& body);
     void receivedItemNotification(const MessageBody& body);

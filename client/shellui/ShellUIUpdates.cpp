@@ -113,6 +113,7 @@ void ShellUIBase::updatePlace(const Ref<Place>& place, int owner, const std::str
     m_friends->setMinY(fGame ? ShellSettings::kGameMaxY : 0);
     if (m_topBar->isVisible()) m_toasts->setMinPriority(fGame ? 1 : 0);
     m_topBar->setGoButton(placeText(place, owner, game));
+    if (!fGame && m_moves) m_moves->addGoldenKeyTab(getServerTime());
 }
 
 // --- news ---

@@ -46,6 +46,11 @@ def main():
     crew = movie.index()["Emote_Crew"]  # the sign of a crew without a picture of its own
     movie.write(CONTENT / "i/emotes/crew/item.svg", movie.needed(crew["file"], crew["symbol"]) + '<use id="item" href="#Emote_Crew"/>',
                 (-crew["width"] / 2, -crew["height"] / 2, crew["width"], crew["height"]))
+    for name, folder in (("GoldenKey", "key"), ("CrystalKey", "key_crystal"), ("ObsidianKey", "key_obsidian")):
+        key = movie.index()[name]
+        movie.write(CONTENT / f"i/avatars/ministores/shell/throw/{folder}/item.svg",
+                    movie.needed(key["file"], key["symbol"]) + f'<use id="item" href="#{name}"/>',
+                    (-key["width"] / 2, -key["height"] / 2, key["width"], key["height"]))
     for name, entry in movie.index().items():
         if name.startswith("i/"):
             art, size = movie.drawing(entry), (entry["width"], entry["height"])

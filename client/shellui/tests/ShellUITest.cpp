@@ -5,6 +5,7 @@
 #include "client/menus/Moves.h"
 #include "client/menus/PlacesMenu3.h"
 #include "client/model/PhotoCache.h"
+#include "client/prizes/GoldenKey.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/MiniProfile.h"
@@ -89,6 +90,27 @@ TEST_F(ShellUITest, ACardBringsTheRecordsNewsAtOnce) {
     step(500);
     EXPECT_FALSE(first->parent()) << "one card at a time";
     EXPECT_FALSE(shell()->showMiniProfile(999999));
+}
+
+TEST_F(ShellUITest, AFoundKeyGetsATabUntilItsPrizeIsTaken) {
+    auto news = Message::makeMessage(MsgTag::kTagMessageGetGoldenKey);
+    MessageBody& key = news->createChild(Tag::kDBGoldenKeys);
+    key.addInteger(Tag::kDBStatus, int(GoldenKey::kStatusAvailable));
+    key.addInteger(Tag::kDBItemID, int(GoldenKey::kDiamondKey));
+    world->tell(me, *news);
+    step(300);
+    const DisplayObject* strip = ui.childByName("actionBar");
+    const auto tabs = [strip] { return dynamic_cast<const Container*>(strip)->numChildren(); };
+    const int before = tabs();
+    GoldenKey::getInstance().updateStatus(GoldenKey::kStatusPickedUp);
+    EXPECT_NE(box().find("Crystal Key"), std::string::npos) << box();
+    ui.getMoves()->addGoldenKeyTab(ui.getServerTime());
+    EXPECT_EQ(tabs(), before + 1);
+    auto prize = Message::makeMessage(MsgTag::kTagMessageClaimGoldenKeyPrize);
+    prize->addInteger(Tag::kTagStatus, 0);
+    world->tell(me, *prize);
+    step(300);
+    EXPECT_EQ(tabs(), before);
 }
 
 TEST_F(ShellUITest, FriendsComeAndGoOnTheBar) {

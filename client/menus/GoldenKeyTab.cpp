@@ -1,0 +1,60 @@
+#include "client/menus/GoldenKeyTab.h"
+
+#include "client/model/ActionItemCache.h"
+#include "client/prizes/GoldenKey.h"
+#include "client/shell/Places.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+void GoldenKeyTab::update(std::optional<Date> serverTime, const Ref<DisplayObject>& picture) {
+    const GoldenKey& key = GoldenKey::getInstance();
+    if (!key.isPickedUp() || !key.getItem()) return remove();
+    const Ref<Place> here = Places::currentPlace();
+    const bool fOpens = serverTime && key.canClaimPrize(*serverTime);
+    fUsable_ = fOpens && here && !key.getDungeon().empty() && here->getName() == key.getDungeon();
+    const FString tip = !fOpens    ? LS("shell.goldenkey.tooltip", key.getName(), Time::formatDate(key.getTargetDate()))
+                        : fUsable_ ? FString(LS("shell.goldenkey.tooltip3"))
+                        : ShellPlayers::getMe()->isMember ? LS("shell.goldenkey.tooltip2", key.getName())
+                                                          : LS("shell.goldenkey.tooltip4", key.getName());
+    if (id_) {
+        tabs_->setTipText(id_, tip);
+    } else {
+        item_ = make<ActionItem>(key.getItem(), 0);
+        item_->setCount(ActionItem::kUnlimited);
+        ActionItemCache::addActionItemToCache(item_);
+        id_ = tabs_->addTab(make<ActionButton>(item_, 30), {this, &GoldenKeyTab::onTab}, nullptr, tip);
+    }
+    if (picture) fly(picture);
+}
+
+void GoldenKeyTab::remove() {
+    if (item_) ActionItemCache::removeItemFromCache(item_->getItemID());
+    item_.reset();
+    if (id_) tabs_->removeTab(std::exchange(id_, 0));
+}
+
+void GoldenKeyTab::onTab() {
+    if (fUsable_) throw_->startThrow(*item_);
+}
+
+void GoldenKeyTab::fly(const Ref<DisplayObject>& picture) {
+    constexpr double kFlight = 600;
+    constexpr Point kOnTab{5, 20};
+    SpriteHelper::moveToContainer(picture.get(), stage2d());
+    const Point from = picture->position();
+    const Point to = SpriteStage2d::mapCoordToGlobal(tabs_->getTabByID(id_), kOnTab);
+    const double scale = picture->scaleX();
+    const auto step = [picture, from, to, scale](double part) {
+        picture->setPosition(from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part);
+        picture->setScale(scale + (0.5 - scale) * part);
+        if (part == 1) picture->removeFromParent();
+    };
+    flight_ = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, step), 0, 1, kFlight);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,53 @@
+#pragma once
+#include "client/core/helpers/Time.h"
+#include "client/model/Item.h"
+#include "runtime/EventDispatcher.h"
+
+namespace zantalia {
+
+class MessageBody;
+
+// The player's key of the moment: found in a room, it opens a chest in its own dungeon for a while. Raises "change"
+// when its status does.
+class GoldenKey : public runtime::EventDispatcher {
+public:
+    enum ItemID { kGoldenKey = 2029098, kDiamondKey = 2029100, kVeskKey = 2029101, kObsidianKey = 2034359 };
+    enum Status {
+        kStatusUnknown = -1,
+        kStatusNotAvailable = 0,
+        kStatusAvailable = 1,
+        kStatusPickedUp = 2,
+        kStatusExpired = 4,
+        kStatusPrizeClaimed = 5
+    };
+
+    static GoldenKey& getInstance();
+    static void reset();  // for the next player
+
+    void readFromMessage(const MessageBody& body);  // tells nobody
+    void updateStatus(int status);
+
+    bool isAvailable() const { return status_ == kStatusAvailable; }
+    bool isPickedUp() const { return status_ == kStatusPickedUp; }
+    bool isExpired() const { return status_ == kStatusExpired; }
+    bool canClaimPrize(Date serverTime) const;
+    std::optional<Long> getKeyID() const { return keyID_; }
+    Date getTargetDate() const { return target_; }  // what the player is told
+    Date getStartDate() const { return start_; }
+    Date getEndDate() const { return end_; }
+
+    int getItemID() const { return itemID_; }
+    const Ref<Item>& getItem() const { return item_; }  // none before a key was read
+    std::string getName() const;
+    std::string getDungeon() const;  // where it fits; empty: nowhere
+
+private:
+    void makeItem();
+
+    std::optional<Long> keyID_;
+    int status_ = kStatusUnknown, itemID_ = 0;
+    Ref<Item> item_;
+    Date target_ = 0, start_ = 0, end_ = 0;
+};
+
+}  // namespace zantalia
