@@ -96,7 +96,8 @@ void Moves::refresh() {
     add(*emotes_, 5);
     add(*throw_, 6);
     for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
-        if (item->getCount() > 0 && std::ranges::find(items, item) == items.end()) items.push_back(item);
+        const bool fHas = item->getCount() > 0 && ActionItem::shouldDisplay(*item);
+        if (fHas && std::ranges::find(items, item) == items.end()) items.push_back(item);
     }
     favorites_->update(items);
 }
