@@ -132,10 +132,10 @@ void LiveHelp::setHelperStatus(int userid, const std::string& name, const std::s
         dialog_->addButton(label, Btncontrol::Function(this, [this, type = type] { respond(type); }));
     }
     dialog_->resize();
-    constexpr double kFromTop = 9, kFromRight = 14;
+    constexpr double kFromTop = 9;
     auto off = dialog_->addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("shell.livehelp.turnoff"),
                                                         Btncontrol::Function(this, &LiveHelp::switchAlerts), 0, 24));
-    off->setPosition(dialog_->width() - off->width() - kFromRight, kFromTop);
+    off->setPosition(dialog_->inner() + QuestCard::kMargin - off->width(), kFromTop);
     placeBesideTab(*dialogParent_.addChild(dialog_));
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/menus/DropDownMenu.h"
+#include "client/menus/ShellToolTips.h"
 #include "client/shell/Shell.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DrawUtils.h"
@@ -36,6 +37,7 @@ void ShellMenuParent::openMenu(const Ref<NavMenu>& menu) {
 }
 
 void ShellMenuParent::put(const Ref<NavMenu>& menu) {
+    ShellToolTips::hideTip();
     const bool fDropDown = bool(as<DropDownMenu>(menu));
     for (int i = numChildren(); i-- > 0;) {
         auto other = dynamic_cast<NavMenu*>(childAt(i));

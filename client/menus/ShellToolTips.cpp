@@ -42,7 +42,9 @@ void hideRegistered(Event&) {
 
 void ShellToolTips::initialize(Container* parent, int width) {
     hideTip();
+    constexpr double kForFingers = 1.3;
     shellTip = make<ToolTip>(parent, width);
+    if (Plat::current().fSupportsTouchInput()) shellTip->setScale(kForFingers);
 }
 
 void ShellToolTips::reset() {

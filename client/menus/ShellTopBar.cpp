@@ -256,9 +256,19 @@ void ShellTopBar::updateMenus(const Player& me) {
     const int missing = int(me.getExpToNextLevel());
     _coinsButton->setTouchable(!me.isGuest);
     _levelMenu->setVeskToLevelUp(missing, missing / kExperienceOfToken, int(me.level) >= ShellSettings::kMaxLevelCap);
+    offerCrew(me.crewID > 0);
     _coinsMenu->update(me);
     _accountMenu->update(me);
     _gemsMenu3->update(me);
+}
+
+void ShellTopBar::offerCrew(bool fHasOne) {
+    DropDownMenuItem* row = _mainMenu->getItem("mycrew");
+    if (fHasOne && !row) {
+        fill(*_mainMenu, {{"mycrew", "crew_icon", "shell.menu.mycrew"}});
+    } else if (!fHasOne && row) {
+        _mainMenu->removeMenuItem(*row);
+    }
 }
 
 void ShellTopBar::addAlbum() {
@@ -296,6 +306,7 @@ void ShellTopBar::setRezuriCoinsPerDay(int coins) {
 void ShellTopBar::onMain() {
     const std::string& choice = _mainMenu->getSelectedItem();
     if (choice == "mycondo") return _shell.gotoCondo(0, _shell.getWorld().getLastCondoRoom());
+    if (choice == "mycrew") return _shell.showProfile("about", _shell.getMe()->crewID);
     _shell.getUI().openMenu(choice == "condos" ? "condo" : choice == "contests" ? "contest" : choice);
 }
 

@@ -52,6 +52,7 @@ private:
     void onClickGems(runtime::Event& event);
     void updateProfileBadge();
     void updateMenus(const Player& me);
+    void offerCrew(bool fHasOne);
     void upgrade();
     void onClickHelpPage();
     void openHelpPage();

@@ -4,6 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
+#include "client/boot/Plat.h"
 #include "client/shell/ShellResources.h"
 #include "client/ui/Kpopnotify.h"
 
@@ -11,10 +12,11 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kArrives = 400;
+static constexpr double kArrives = 400, kToastsForFingers = 1.3;
 
 Toasters::Toasters(Ref<Sprite> container) : container_(std::move(container)) {
     for (Ref<ToasterMessage>& toast : toasts_) toast = make<ToasterMessage>();
+    if (Plat::current().fSupportsTouchInput()) container_->setScale(kToastsForFingers);
     Kpopnotify::Toast.listen({this, [this] {
                                   if (!Kpopnotify::Toast.fEnabled()) hide();
                               }});
@@ -22,7 +24,7 @@ Toasters::Toasters(Ref<Sprite> container) : container_(std::move(container)) {
 
 void Toasters::setPosition(double x, double y) {
     container_->setX(x);
-    top_ = y;
+    top_ = y / container_->scaleY();
 }
 
 bool Toasters::showToast(const Toast& toast, double duration) {

@@ -1,6 +1,7 @@
 #include "client/quests/QuestCard.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestReward.h"
@@ -17,11 +18,13 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr std::uint32_t kPaper = 0xFFF8EA, kPaperEdge = 0xD9BFA6, kViolet = 0x573F90, kGold = 0xFFC547;
+static constexpr double kCardForFingers = 1.3;
 static constexpr double kCardRadius = 14, kHeadRadius = 15, kButtonHeight = 34;
 
 QuestCard::QuestCard(double width)
     : width_(width), rows_(addChild(make<Sprite>())), buttonRow_(addChild(make<Sprite>())) {
     setName("questcard");
+    if (Plat::current().fSupportsTouchInput()) setScale(kCardForFingers);
     rows_->setPosition(kMargin, kHeader + 10);
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(4, 90, 0, 0.45, 10, 10)});
     // What lies below it has no part in what is tapped here.

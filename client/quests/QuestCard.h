@@ -33,8 +33,8 @@ public:
     virtual void resize();
     virtual void close();
 
-    double width() const override { return width_; }
-    double height() const override { return height_; }
+    double width() const override { return width_ * scaleX(); }
+    double height() const override { return height_ * scaleY(); }
     double inner() const { return width_ - 2 * kMargin; }
 
 protected:

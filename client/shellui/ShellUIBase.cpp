@@ -236,6 +236,7 @@ void ShellUIBase::closeMenus(bool fKeepGameHidden) {
 }
 
 void ShellUIBase::closeAll() {
+    ShellToolTips::hideTip();
     closeMenus();
     if (m_moves) m_moves->closeExpander(false);
 }

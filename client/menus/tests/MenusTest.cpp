@@ -66,7 +66,7 @@ TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
     }
     ASSERT_EQ(layer->numChildren(), 3);
     const Ref<DisplayObject> newest(layer->childAt(2));
-    EXPECT_EQ(newest->y(), 110);
+    EXPECT_NEAR(newest->y() * layer->scaleY(), 110, 0.01);
     EXPECT_GT(layer->childAt(1)->y(), newest->y() + 50);
     as<ToasterMessage>(newest)->hide();
     step(1500);
