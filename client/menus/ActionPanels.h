@@ -5,6 +5,10 @@
 #include "client/menus/ActionEvent.h"
 #include "client/menus/ActionWindow.h"
 
+namespace runtime {
+class KeyboardEvent;
+}
+
 namespace zantalia {
 
 // Items of one kind in rows: what the player can use, then what is for sale. Raises ActionEvents.
@@ -78,6 +82,7 @@ protected:
 private:
     void follow(runtime::Point at);
     void release(runtime::Point at);
+    void onKey(runtime::KeyboardEvent& event);
 
     Ref<ActionItem> thrown_;
     Ref<DisplayObject> inHand_;

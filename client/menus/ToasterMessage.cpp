@@ -11,6 +11,8 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/TileButton.h"
+#include "runtime/InputEvents.h"
 
 namespace zantalia {
 
@@ -90,18 +92,13 @@ void ToasterMessage::show(const Toast& toast, double duration) {
 
 // A finger dismisses a notice by touching it.
 void ToasterMessage::addCloseButton() {
-    constexpr double kInset = 5;
-    auto button = make<Sprite>();
+    constexpr double kInset = 5, kCross = 18;
+    auto button = make<ShapedButton>("Toast_Close", Btncontrol::Function(this, [this](MouseEvent& event) {
+                                         event.stopPropagation();
+                                         hide();
+                                     }));
     button->setName("closeToast");
-    button->setButtonMode(true);
-    button->setMouseChildren(false);
-    button->addChild(ArtLibrary::create("Toast_Close"));
-    const Rect bounds = button->bounds(button.get());
-    button->setPosition(kWidth - kInset - bounds.right(), kInset - bounds.y);
-    button->addEventListener("click", {this, [this](Event& event) {
-                                           event.stopPropagation();
-                                           hide();
-                                       }});
+    button->setPosition(kWidth - kInset - kCross, kInset);
     addChild(button);
 }
 
