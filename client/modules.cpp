@@ -1,5 +1,6 @@
 #include "client/modules.h"
 
+#include "client/account/SaveCharacter.h"
 #include "client/avatar/Randomizer.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/shell/Shell.h"
@@ -12,6 +13,7 @@ void registerModules() {
     Components::register_<ShellPreloader>("shell");
     Components::register_<WorldClient>("worldclient");
     Components::register_<Randomizer>("randomizer");
+    Components::register_<SaveCharacter>("savecharacter");
 }
 
 }  // namespace zantalia

@@ -72,8 +72,9 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
 
     zantalia::registerModules();
     launcher_ = make<zantalia::Launcher>(
-        stage_.get(), zantalia::LaunchOptions{"http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/", "", {},
-                                              !settings.fTouch});
+        stage_.get(),
+        zantalia::LaunchOptions{
+            "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/", "", {}, !settings.fTouch});
     launcher_->start();
 }
 
@@ -84,6 +85,7 @@ void Day::plugIn() {
     world_ = make<localworld::World>(Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db");
     world_->serve(Reach::Here);
     addSister(*world_);
+    world_->accounts().fGuestsMustBeSaved = settings_.fGuests;
 }
 
 void Day::pullPlug() {
@@ -153,5 +155,6 @@ std::string Day::players() const {
 
 void Day::report(const std::string& name) const {
     savePng(screen_->picture(), "out/evening/" + name + ".png");
-    std::ofstream("out/evening/" + name + ".txt") << players() << "\n" << Inspector::text("messages") << Inspector::text("tree");
+    std::ofstream("out/evening/" + name + ".txt") << players() << "\n"
+                                                  << Inspector::text("messages") << Inspector::text("tree");
 }

@@ -25,7 +25,8 @@ public:
     struct Settings {
         int width = 1280, height = 800;
         bool fTouch = false;
-        std::string folder;  // of the client's files and the world's memory
+        bool fGuests = false;  // newcomers have no names yet
+        std::string folder;    // of the client's files and the world's memory
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();

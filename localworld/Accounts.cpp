@@ -115,6 +115,7 @@ Account* Accounts::guest(int id, const std::string& device) {
 }
 
 std::string Accounts::freeName() {
+    if (fGuestsMustBeSaved) return "Guest" + std::to_string(std::random_device()() % 9000000 + 1000000);
     for (int tries = 0;; ++tries) {
         std::string name = std::string(anyOf(kFirstNames)) + " " + anyOf(kLastNames);
         if (tries > 30) name += " " + std::to_string(std::random_device()() % 900 + 100);

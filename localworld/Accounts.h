@@ -57,6 +57,9 @@ public:
     // The device's id is known by its digest only. None when it is another device than the guest's.
     Account* guest(int id, const std::string& device);
     Account& newcomer(bool fMale, const std::string& device);
+    // Newcomers have names of their own and may do everything. With this, they are guests as elsewhere: nameless, and
+    // silent until they are saved.
+    bool fGuestsMustBeSaved = false;
     // Address and password in the form in which they were saved. None for both kinds of mistake.
     Account* login(const std::string& email, const std::string& password);
     // False when the address is taken.

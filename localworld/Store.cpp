@@ -59,7 +59,8 @@ Store::Store(const std::string& file) {
     if (opened == Opened::Damaged) {
         runtime::logError(file + " is damaged. It is now " + file + ".damaged, and the world begins anew");
         std::error_code ignored;
-        for (const char* end : {"", "-wal", "-shm"}) std::filesystem::rename(file + end, file + ".damaged" + end, ignored);
+        for (const char* end : {"", "-wal", "-shm"})
+            std::filesystem::rename(file + end, file + ".damaged" + end, ignored);
         opened = open(file);
     }
     if (opened == Opened::Well) return;

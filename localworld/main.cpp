@@ -7,6 +7,7 @@
 #include <cstring>
 #include <filesystem>
 
+#include "localworld/Accounts.h"
 #include "localworld/World.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
@@ -20,6 +21,7 @@ constexpr const char* kHelp =
 
   --data=FOLDER     where players are kept (localworld.db)
   --port=8090       of the web server; the game server has the next one
+  --guests          newcomers are guests, who must save their character before they can talk
   --until-free=FILE ends when nobody holds the lock of that file any more
 )";
 
@@ -45,12 +47,15 @@ int serve(int argc, char** argv) {
     std::string folder = runtime::Files::folder();
     std::string lock;
     int port = localworld::World::kWebPort;
+    bool fGuests = false;
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
         if (argument.starts_with("--data=")) {
             folder = argument.substr(7);
         } else if (argument.starts_with("--port=")) {
             port = std::atoi(argument.c_str() + 7);
+        } else if (argument == "--guests") {
+            fGuests = true;
         } else if (argument.starts_with("--until-free=")) {
             lock = argument.substr(13);
         } else {
@@ -61,6 +66,7 @@ int serve(int argc, char** argv) {
     std::filesystem::create_directories(folder);
     const std::string content = runtime::Files::shippedFolder() + "/../content";
     auto world = runtime::make<localworld::World>(content, folder + "/localworld.db");
+    world->accounts().fGuestsMustBeSaved = fGuests;
     world->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
     std::printf("http://127.0.0.1:%d/\n", world->webPort());
     std::fflush(stdout);

@@ -18,7 +18,7 @@ constinit const std::array<const Kmascot*, 7> Kmascot::rg = {&style1, &style2,  
 Ref<QloaderAsset> Kmascot::load(Qloadmgr::Function functionComplete, Qloadmgr::Progress functionProgress,
                                 Qloadmgr::Function functionError) const {
     static auto& queue = *new Ref<Qloadmgr>(runtime::make<Qloadmgr>(1));
-    return queue->add(runtime::make<QloaderAsset>(Interface::imagePathOffset() + getFilename()),
+    return queue->add(runtime::make<QloaderAsset>(Interface::imagePathOffset() + getFilename() + ".svg"),
                       std::move(functionComplete), std::move(functionProgress), std::move(functionError));
 }
 

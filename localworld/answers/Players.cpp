@@ -45,6 +45,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addLong(Tag::kDBTime, Long::from64(runtime::Clock::date()));
     body.addInteger(Tag::kDBLevel, account.level);
     body.addLong(Tag::kDBMoney, Long::from64(account.coins));
+    body.addBoolean(Tag::kDBIsGuest, account.name.starts_with("Guest"));
     body.addString(Tag::kDBThumbnailURL, account.picture);
     body.addInteger(Tag::kDBImageVersion, account.pictureVersion);
     body.addInteger(Tag::kDBImageTypes, 0);

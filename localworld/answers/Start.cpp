@@ -1,4 +1,5 @@
 // The way in: mobile server, addresses, sign-in and the files of the content server.
+#include "client/core/helpers/Utf.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -18,6 +19,8 @@ using zantalia::Kserror;
 
 constexpr const char* kJson = "application/json";
 constexpr const char* kXml = "text/xml; charset=utf-8";
+constexpr std::size_t kLongestName = 16;
+constexpr int kSavingBonus = 1000;  // coins for a guest who becomes a player
 
 std::string variable(const HttpQuery& query, std::string_view name) {
     for (const auto& [key, value] : query.variables()) {
@@ -83,17 +86,49 @@ HttpReply savingReply(const char* refusal, const std::string& text) {
     return xmlReply(root);
 }
 
+// The inhabitants have no accounts, but names.
+bool isNameFree(World& world, const std::string& name, const Account* asking) {
+    for (const auto& [id, person] : world.people()) {
+        if (!person->fPlayer && zantalia::lowerCase(person->account.name) == zantalia::lowerCase(name)) return false;
+    }
+    const Account* holder = world.accounts().findByName(name);
+    return !holder || holder == asking;
+}
+
+// Whether a guest can have that name, or else which like it are free.
+HttpReply checkName(World& world, const HttpQuery& query) {
+    const Account* account = world.visitor(query);
+    const std::string name = variable(query, "avatarName");
+    const auto fFree = [&](const std::string& wanted) { return isNameFree(world, wanted, account); };
+    Xml root = Xml::make("reply");
+    const bool fGood = account && !name.empty() && name.size() <= kLongestName;
+    root.add("status", fGood && fFree(name) ? "1" : "0");
+    if (!fGood) {
+        root.add("row").add("error", "save_character.emailSignIn.labelNameError");
+    } else if (!fFree(name)) {
+        std::string others;
+        for (int number = 2, found = 0; found < 3; ++number) {
+            const std::string end = " " + std::to_string(number);
+            const std::string other = name.substr(0, kLongestName - end.size()) + end;
+            if (!fFree(other)) continue;
+            others += (found++ ? "," : "") + other;
+        }
+        root.add("row").add("alternatives", others);
+    }
+    return xmlReply(root);
+}
+
 HttpReply saveGuest(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     const std::string name = variable(query, "avatarName"), email = variable(query, "email");
-    if (!account || name.empty() || name.size() > 16 || email.find('@') == email.npos) {
+    if (!account || name.empty() || name.size() > kLongestName || email.find('@') == email.npos) {
         return savingReply("error", world.texts().text("boot.error.reply"));
     }
-    const Account* holder = world.accounts().findByName(name);
-    if (holder && holder != account) return savingReply("error", "This name is taken.");
+    if (!isNameFree(world, name, account)) return savingReply("error", "This name is taken.");
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
     account->name = name;
+    account->coins += kSavingBonus;
     world.accounts().save(*account);
     return savingReply(nullptr, "");
 }
@@ -135,12 +170,16 @@ void addStart(World& world) {
     world.on("/login", [&world](const HttpQuery& query) {
         return signedIn(world, world.accounts().login(variable(query, "email"), variable(query, "password")));
     });
+    world.on("/linkpage.jsp", [](const HttpQuery&) {
+        return HttpReply(200, "This page is on Zantalia's web site. A world on your own machine has none.");
+    });
     world.on("/logout", [&world](const HttpQuery& query) {
         if (const Account* account = world.visitor(query)) world.accounts().endSession(*account);
         return HttpReply(200, "");
     });
+    world.on("/ext/verifyAvatarName", [&world](const HttpQuery& query) { return checkName(world, query); });
     world.on("/ext/saveGuest", [&world](const HttpQuery& query) { return saveGuest(world, query); });
-    for (const char* path : {"/finger", "/forgot", "/reportConnectionEvent", "/log"}) {
+    for (const char* path : {"/finger", "/forgot", "/reportConnectionEvent", "/reportSaveError", "/log"}) {
         world.on(path, [](const HttpQuery&) { return HttpReply(200, ""); });
     }
 }

@@ -1,0 +1,79 @@
+#include "client/account/PlayerSave.h"
+
+#include "client/account/SaveCharacter.h"
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Interface.h"
+#include "client/diag/Output.h"
+#include "client/diag/Tracking.h"
+#include "client/model/Pcache.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static void showGameBesideSaving(bool fShow) {
+    if (Shell* shell = ShellSingleton::shell()) shell->showGame(fShow);
+}
+
+DialogPlayerSave::DialogPlayerSave(Callback<void()> functionClose) : functionClose_(std::move(functionClose)) {}
+
+void DialogPlayerSave::open() {
+    showGameBesideSaving(false);
+    ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/savecharacter", nullptr,
+                                      {this, &DialogPlayerSave::onCreated}, nullptr,
+                                      {this, [](const std::string&) { showGameBesideSaving(true); }});
+}
+
+void DialogPlayerSave::onCreated(const Ref<DisplayObject>& module) {
+    module_ = module;
+    addChild(module);
+    module->addEventListener("close", {this, &DialogPlayerSave::close});
+    showModal();
+    as<SaveCharacter>(module)->init();
+    GoogleTrack::track(GoogleTrack::kSaveCharacterShown);
+}
+
+void DialogPlayerSave::close() {
+    const Ref<DialogPlayerSave> self(this);
+    SpriteModal::close();
+    if (functionClose_) functionClose_();
+    PlayerSave::onPlayerSaveClosed();
+    showGameBesideSaving(true);
+}
+
+static Ref<DialogPlayerSave>& shownPlayerSave() {
+    static Ref<DialogPlayerSave> dialog;
+    return dialog;
+}
+
+DialogPlayerSave* PlayerSave::save(Callback<void()> functionClose) {
+    const Player* me = Pcache::playerMe();
+    if (!me || !me->isGuest) return nullptr;
+    Ref<DialogPlayerSave>& shown = shownPlayerSave();
+    if (shown) {
+        Output::warn("DialogPlayerSave is already showing!");
+    } else {
+        shown = make<DialogPlayerSave>(std::move(functionClose));
+        shown->open();
+    }
+    return shown.get();
+}
+
+void PlayerSave::onPlayerSaveClosed() {
+    shownPlayerSave() = nullptr;
+}
+
+void PlayerSave::notifyCannotPerformActionOnGuest() {
+    make<DialogMessageBox>(LS("savedialog.error.action_title"), LS("savedialog.error.action_text"))->showModal();
+}
+
+static Ref<DisplayObject> makeSaveDialog(Shell&, int) {
+    PlayerSave::save();
+    return nullptr;  // it shows itself
+}
+static const ShellDialogs::Entry kSaveDialog("save", &makeSaveDialog);
+
+}  // namespace zantalia

@@ -1,0 +1,334 @@
+#include "client/account/SaveCharacter.h"
+
+#include "client/account/SaveDialogs.h"
+#include "client/account/SaveRules.h"
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/HelperLoginData.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/catalog/Kmascot.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/Time.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/diag/Tracking.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/Sreq.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteHelper.h"
+#include "runtime/Clock.h"
+#include "runtime/InputEvents.h"
+#include "runtime/Stage.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr std::uint32_t colorText = 0x010F4D, colorTextGhost = 0xA7C8FE;
+static constexpr int kHostessTries = 4, kYears = 104, kEnterKey = 13, kTabKey = 9;
+
+// Tells the game server that the guest is somebody now.
+class SretvalOnSavedGuest : public Sretval {
+public:
+    SretvalOnSavedGuest(Sreq& sreq, MessageBody&) : Sretval(sreq) {}
+};
+class SreqOnGuestSaved : public SreqFor<SretvalOnSavedGuest> {
+public:
+    SreqOnGuestSaved() : SreqFor(MsgTag::kTagMessageSavedGuest, Ksocket::Info) {}
+};
+
+static int presentYear() {
+    return std::atoi(Time::formatDate(Clock::date(), "YYYY").c_str());
+}
+
+static std::string formKey(const std::string& name) {
+    return "save_character.emailSignIn." + name;
+}
+
+SaveCharacter::SaveCharacter() : mcSaveCharacter_(ArtLibrary::create<Container>("mcSaveCharacter")) {
+    addChild(mcSaveCharacter_);
+}
+
+void SaveCharacter::init() {
+    setHostess();
+    initSignInEmail();
+    close_ = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }));
+    addChild(close_);
+    putAt(*close_, "buttonX");
+    emailState();
+}
+
+void SaveCharacter::setHostess() {
+    ++hostessTries_;
+    const auto show = [this](Qloader&) {
+        const auto figure = hostess_->loader();
+        figure->setScale(-0.9, 0.9);
+        mcSaveCharacter_->addChildAt(figure, std::min(4, mcSaveCharacter_->numChildren()));
+        putAt(*figure, "hostess");
+    };
+    hostess_ = Kmascot::style1.load({this, show}, nullptr, {this, [this](Qloader&) {
+                                                                if (hostessTries_ < kHostessTries) setHostess();
+                                                            }});
+}
+
+DisplayObject* SaveCharacter::part(const char* name) const {
+    return SpriteHelper::getByName(mcSaveCharacter_.get(), name);
+}
+
+// Where the art has a mark of that name.
+void SaveCharacter::putAt(DisplayObject& dob, const char* mark) {
+    const Rect place = part(mark)->bounds(dob.parent());
+    dob.setPosition(place.x, place.y);
+}
+
+// --- the form ---
+
+Ref<LocaleTextField> SaveCharacter::setText(const char* name, const FString& text, bool fHtml) {
+    auto* field = dynamic_cast<TextField*>(part(name));
+    return labels_.emplace_back(LocaleTextField::replaceTextField(field, text, {}, fHtml));
+}
+
+void SaveCharacter::initSignInEmail() {
+    for (const char* label :
+         {"labelHeader", "labelName", "labelNameError", "labelNameAlts", "labelEmail", "labelEmailError",
+          "labelPassword", "labelPasswordConfirm", "labelPasswordError", "labelYearBorn", "labelYearBornError"}) {
+        setText(label, LS(formKey(label)));
+    }
+    initInputField("textinputName");
+    initInputField("textinputEmail");
+    initInputField("textinputPassword", true);
+    initInputField("textinputPasswordConfirm", true);
+    initYears();
+
+    const int coins = Kworld::current().fZantalia() ? STARTING_COINS_SIGN_IN_ZT : STARTING_COINS_SIGN_IN_QV;
+    setText("get", LS(formKey("get"), "0"));
+    setText("coins", LS(formKey("coins"), StringUtils::formatInteger(coins)));
+    const std::string terms = Interface::hostPathOffset() +
+                              "linkpage.jsp?page=terms&env=" + Kenv::current().toString() +
+                              "&locale=" + GlobalStringResources::getLocale();
+    setText("terms", LS("save_character.label.terms.signUp", HelperString::escapeHtml(terms)), true);
+
+    signUp_ = make<SpriteButtonText>(Kbutton::HugeOrange(), LS("save_character.button.signUp"),
+                                     Btncontrol::Function(this, &SaveCharacter::onSaveEmail), 160, 56);
+    dynamic_cast<Container&>(*part("boxSignInEmail")).addChild(signUp_);
+    putAt(*signUp_, "buttonSignUp");
+    hideErrors();
+}
+
+void SaveCharacter::initInputField(const char* name, bool fPassword) {
+    const std::string hint = LS(formKey(name)).toString();
+    const Ref<LocaleTextField> text = LocaleTextField::replaceTextField(dynamic_cast<TextField*>(part(name)), FS(hint));
+    text->setName(name);
+    text->setType(TextField::Type::Input);
+    text->setMouseEnabled(true);
+    text->setTabIndex(int(fields_.size()) + 1);
+    text->setMaxChars(100);
+    const std::size_t index = fields_.size();
+    fields_.push_back({text, hint, fPassword});
+    deactivateField(fields_.back());
+    const Listener begin(this, [this, index] { activateField(fields_[index]); });
+    const Listener rest(this, [this, index] { deactivateField(fields_[index]); });
+    text->addEventListener("click", begin);
+    text->addEventListener("textInput", begin);
+    text->addEventListener("focusOut", rest);
+    text->addEventListener("keyDown", {this, [this, index](KeyboardEvent& event) {
+                                           if (event.keyCode() != kTabKey) activateField(fields_[index]);
+                                       }});
+    text->addEventListener("keyUp", {this, [this](KeyboardEvent& event) {
+                                         if (event.keyCode() == kEnterKey) onSaveEmail();
+                                     }});
+}
+
+bool SaveCharacter::isEmpty(const Field& field) {
+    const std::string& text = field.text->text();
+    return text.empty() || text == field.hint || (field.fPassword && text == HelperLoginData::passAsterisks());
+}
+
+void SaveCharacter::activateField(Field& field) {
+    if (!isEmpty(field)) return;
+    field.text->setText("");
+    field.text->setTextColor(colorText);
+    field.text->setDisplayAsPassword(field.fPassword);
+}
+
+void SaveCharacter::deactivateField(Field& field) {
+    if (!isEmpty(field)) return;
+    field.text->setDisplayAsPassword(false);
+    field.text->setText(field.hint);
+    field.text->setTextColor(colorTextGhost);
+}
+
+std::string SaveCharacter::valueOf(const char* name) const {
+    for (const Field& field : fields_) {
+        if (field.text->name() == name) return isEmpty(field) ? "" : field.text->text();
+    }
+    return "";
+}
+
+// The present year stands for none.
+void SaveCharacter::initYears() {
+    years_ = make<SpriteCombobox>(190, true, std::nullopt, 394, 70, true, &ComboBoxStyles::QV_Combo_Box());
+    years_->setName("years");
+    const int now = presentYear();
+    for (int year = now; year > now - kYears; --year) years_->addTextItem(FS(std::to_string(year)), year);
+    years_->selectItem(0);
+    dynamic_cast<Container&>(*part("boxSignInEmail")).addChild(years_);
+    putAt(*years_, "yearList");
+}
+
+void SaveCharacter::emailState() {
+    part("boxNameError")->setVisible(false);
+    if (stage()) stage()->setFocus(fields_[0].text.get());
+}
+
+// --- what is wrong ---
+
+void SaveCharacter::showError(const char* label, const FString& text, const char* field) {
+    for (const Ref<LocaleTextField>& one : labels_) {
+        if (one->name() != label) continue;
+        one->setText(text);
+        one->setVisible(true);
+    }
+    if (field && stage()) stage()->setFocus(part(field));
+}
+
+void SaveCharacter::hideErrors() {
+    part("boxNameError")->setVisible(false);
+    for (const char* label : {"labelNameError", "labelEmailError", "labelPasswordError", "labelYearBornError"}) {
+        part(label)->setVisible(false);
+    }
+}
+
+void SaveCharacter::report(Kserror error) {
+    WebserverRequest::kCharacterSaveError.send({{"errorcode", std::to_string(error.code())}});
+}
+
+void SaveCharacter::onSaveEmail() {
+    hideErrors();
+    validateCharacterName();
+}
+
+void SaveCharacter::validateCharacterName() {
+    Field& field = fields_[0];
+    stName = isEmpty(field) ? "" : HelperString::makeAlphanumeric(field.text->text());
+    if (!stName.empty()) field.text->setText(stName);
+    if (const SaveRules::Fault fault = SaveRules::name(stName)) {
+        report(Kserror::NameFormat);
+        return showError("labelNameError", LS(fault.key), "textinputName");
+    }
+    const auto fail = [this] { showError("labelNameError", LS("boot.error.reply")); };
+    WebserverRequest::kVerifyAvatarName.send({{"avatarName", stName},
+                                              {"sessionID", Interface::sessionID()},
+                                              {"userID", std::to_string(Interface::userID())}},
+                                             {this, &SaveCharacter::onValidateCharacterName}, {this, fail},
+                                             {this, fail});
+}
+
+void SaveCharacter::onValidateCharacterName(Event& event) {
+    const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
+    if (reply.child("status").text() == "1") return validateRest();
+    const std::string names = reply.child("row").child("alternatives").text(),
+                      error = reply.child("row").child("error").text();
+    if (!names.empty()) return showAlternatives(HelperString::split(names, ','));
+    if (!error.empty()) return showError("labelNameError", LS(error), "textinputName");
+    showError("labelNameError", LS("boot.error.reply"));
+}
+
+void SaveCharacter::showAlternatives(const std::vector<std::string>& names) {
+    auto* panel = dynamic_cast<Container*>(part("boxNameError"));
+    for (std::size_t i = 0; i < 3; ++i) {
+        if (i == alternatives_.size()) {
+            const auto choose = [this, i] { setAltAvatarName(alternatives_[i]->getLabelTextField()->text()); };
+            alternatives_.push_back(
+                make<SpriteButtonText>(Kbutton::Clear(), FString(), Btncontrol::Function(this, choose), 191, 44));
+            alternatives_[i]->setPosition(12, 40 + 50 * double(i));
+            panel->addChild(alternatives_[i]);
+        }
+        alternatives_[i]->setVisible(i < names.size());
+        if (i < names.size()) alternatives_[i]->setLabel(FS(HelperString::trim(names[i])));
+    }
+    panel->parent()->setChildIndex(panel, panel->parent()->numChildren() - 1);
+    panel->setVisible(true);
+}
+
+void SaveCharacter::setAltAvatarName(const std::string& name) {
+    part("boxNameError")->setVisible(false);
+    activateField(fields_[0]);
+    fields_[0].text->setText(stName = name);
+    if (stage()) stage()->setFocus(fields_[1].text.get());
+}
+
+void SaveCharacter::validateRest() {
+    stEmail = valueOf("textinputEmail");
+    stPassword = valueOf("textinputPassword");
+    if (const SaveRules::Fault fault = SaveRules::email(stEmail)) {
+        report(Kserror::EmailFormat);
+        return showError("labelEmailError", LS(fault.key), "textinputEmail");
+    }
+    if (const auto fault = SaveRules::password(stPassword, valueOf("textinputPasswordConfirm"), stName)) {
+        report(Kserror::PasswordFormat);
+        return showError("labelPasswordError", LS(fault.key),
+                         fault.fConfirmation ? "textinputPasswordConfirm" : "textinputPassword");
+    }
+    yearBorn = int(years_->getSelectedValue().number().value_or(0));
+    if (years_->getSelectedIndex() == 0) {
+        return showError("labelYearBornError", LS(formKey("labelYearBornError.unselected")));
+    }
+    save();
+}
+
+// --- saving ---
+
+void SaveCharacter::save() {
+    wait_ = make<DialogMessageBox>(LS("save_character.label.wait.signUp"), FString(), DialogBase2::Dlbs());
+    wait_->showModal();
+    const bool fChild = presentYear() - yearBorn < 13;
+    const auto fail = [this] {
+        wait_->close();
+        make<DialogSaveError>(LS("boot.error.connection"))->showModal();
+    };
+    WebserverRequest::kCharacterSave.send({{"avatarName", stName},
+                                           {"email", stEmail},
+                                           {"password", HelperLoginData::digest(stPassword)},
+                                           {"birthday_mm", "1"},
+                                           {"birthday_dd", "1"},
+                                           {"birthday_yy", std::to_string(yearBorn)},
+                                           {"newsLetter", fChild ? "0" : "1"},
+                                           {"sessionID", Interface::sessionID()},
+                                           {"userID", std::to_string(Interface::userID())},
+                                           {"env", Kenv::current().toString()}},
+                                          {this, &SaveCharacter::onSave}, {this, fail}, {this, fail});
+    GoogleTrack::track(GoogleTrack::kSaveCharacterAttempt);
+}
+
+void SaveCharacter::onSave(Event& event) {
+    const std::string text = event.targetAs<HttpRequest>()->text();
+    const Xml reply = Xml::parse(text);
+    wait_->close();
+    if (reply.child("status").text() == "1") return saveSuccess();
+    const Xml refusal = reply.child("row").child("col");
+    if (refusal["name"] == "emailexists") return make<DialogEmailExists>(stEmail)->showModal();
+    make<DialogSaveError>(reply ? FS(refusal["value"]) : FS("Unable to parse: " + text))->showModal();
+}
+
+void SaveCharacter::saveSuccess() {
+    TrackPath({TrackPath::kDialogGuestSave, TrackPath::kVerbClick, TrackPath::getTrkPixel("none")}).send();
+    Interface::call("onPixelEvent", "CharacterSaved");
+    make<SreqOnGuestSaved>()->send();
+    Player* me = Pcache::playerMe();
+    me->setName(stName);
+    me->isGuest = false;
+    HelperLoginData::storeEmailRegistration(stEmail, stPassword, true);
+    HelperLoginData::storeLogin(Interface::userID(), stName, false, true);
+    SystemLink::questEvent("save()");
+    dispatchEvent(Event("close"));
+    GoogleTrack::track(GoogleTrack::kSaveCharacterSuccess);
+    SystemLink::navigateTo("reload");
+}
+
+}  // namespace zantalia
