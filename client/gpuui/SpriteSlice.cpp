@@ -24,10 +24,10 @@ void SpriteTiled::renderTiles(double x, double y, double width, double height, d
 
 SpriteSlice::SpriteSlice(const Ref<TexturesSlice>& textures, const Ref<Texture>& first, double width, double height,
                          bool fFlipHorizontal, bool fFlipVertical)
-    : slice_(textures->slice),
-      texturesSlice_(textures),
-      width_(width < 0 ? textures->widthTotal : width),
+    : width_(width < 0 ? textures->widthTotal : width),
       height_(height < 0 ? textures->heightTotal : height),
+      slice_(textures->slice),
+      texturesSlice_(textures),
       fFlipHorizontal_(fFlipHorizontal),
       fFlipVertical_(fFlipVertical),
       batch_(addChild(make<QuadBatch>())),
@@ -53,14 +53,14 @@ void SpriteSlice::invalidate() {
 }
 
 void SpriteSlice::setWidth(double width) {
-    if (width == width_) return;
-    width_ = width;
+    if (width == this->width() || scaleX() == 0) return;
+    width_ = width / std::abs(scaleX());
     invalidate();
 }
 
 void SpriteSlice::setHeight(double height) {
-    if (height == height_) return;
-    height_ = height;
+    if (height == this->height() || scaleY() == 0) return;
+    height_ = height / std::abs(scaleY());
     invalidate();
 }
 
@@ -113,7 +113,7 @@ SpriteSlice3::SpriteSlice3(const Ref<TexturesSlice3>& textures, double width, do
 void SpriteSlice3::layPieces() {
     const TexturesSlice3& t = textures();
     const Texture &leading = *t.textureLeadingEdge, &trailing = *t.textureTrailingEdge;
-    const double w = width(), h = height();
+    const double w = width_, h = height_;
     if (t.fHorizontal) {
         const double s = std::min(slice_->pctScale, w / (leading.width() + trailing.width()));
         const double x1 = leading.width() * s, x2 = w - trailing.width() * s, across = h / leading.height();
@@ -139,7 +139,7 @@ void SpriteSlice9::layPieces() {
     const TexturesSlice9& t = textures();
     const double left = t.textureTopLeft->width(), right = t.textureTopRight->width();
     const double top = t.textureTopLeft->height(), bottom = t.textureBottomLeft->height();
-    const double w = width(), h = height();
+    const double w = width_, h = height_;
     const double s = std::min({slice_->pctScale, w / (left + right), h / (top + bottom)});
     const double x1 = left * s, x2 = w - right * s, y1 = top * s, y2 = h - bottom * s;
     addCornerPiece(t.textureTopLeft, 0, 0, s, s);

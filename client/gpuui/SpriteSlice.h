@@ -29,8 +29,8 @@ public:
 // A cut texture drawn at a size: its width and height lay the pieces out anew and never scale them as a whole.
 class SpriteSlice : public runtime::GpuSprite, public Validating, public Colorable {
 public:
-    double width() const override { return width_; }
-    double height() const override { return height_; }
+    double width() const override { return width_ * std::abs(scaleX()); }
+    double height() const override { return height_ * std::abs(scaleY()); }
     void setWidth(double width) override;
     void setHeight(double height) override;
 
@@ -53,6 +53,7 @@ protected:
                         bool fTile);
     void beforeDraw() override { validate(); }
 
+    double width_, height_;             // as it is laid out
     const Ref<const SliceBase> slice_;  // gives scale and tiling also after the textures were replaced
 
 private:
@@ -60,7 +61,6 @@ private:
     void listenToTexture(bool fListen);
 
     Ref<TexturesSlice> texturesSlice_;
-    double width_, height_;
     const bool fFlipHorizontal_, fFlipVertical_;
     bool fValid_ = false;
     Ref<runtime::QuadBatch> batch_;

@@ -104,6 +104,20 @@ TEST_F(GpuWidgetTest, RasterFontsLoadOnceAndFallBack) {
     EXPECT_TRUE(log.has("Raster Font failed to load: verveine"));
 }
 
+// Whatever reports a size of its own.
+TEST_F(GpuWidgetTest, ContentThatIsScaledToFitKeepsFitting) {
+    const Ref<DisplayObject> contents[] = {
+        page->mkImage(TxShared::Icons.gem_large), page->mkLabel("Lamps", KstyleText::H1()),
+        page->mkSlice(TxShared::Ui.Buttons.Primary.up, make<Slice9>(40, 40, 40, 40), 300, 100),
+        page->mkButton(StyleButtonColors::build().finish(), nullptr, 300, 100)};
+    for (const Ref<DisplayObject>& content : contents) {
+        auto container =
+            make<SpriteContentContainer>(nullptr, content, 200, 500, SpriteContentContainer::Margins{}, true);
+        for (double width : {100, 50, 400}) container->setWidth(width);
+        EXPECT_NEAR(content->width(), 400, 1e-6) << content->className();
+    }
+}
+
 // --- buttons ---
 
 TEST_F(GpuWidgetTest, StylesGiveTheSizes) {
