@@ -1,7 +1,10 @@
 #include "client/gpuui/ModalLayer.h"
 
 #include "client/assets/gpu/SpriteGpu.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/ui/Layr.h"
+#include "runtime/GpuStage.h"
+#include "runtime/PixelTools.h"
 
 namespace zantalia {
 
@@ -20,6 +23,8 @@ ModalLayer::ModalLayer(SpriteGpu& root, FunctionShowing functionShowing)
     quadVeil_->setAlpha(0.6);
 }
 
+ModalLayer::~ModalLayer() = default;
+
 void ModalLayer::install(SpriteGpu& root, const FunctionShowing& functionShowing) {
     const auto layer = make<ModalLayer>(root, functionShowing);
     setRoom(layer);
@@ -31,6 +36,7 @@ void ModalLayer::install(SpriteGpu& root, const FunctionShowing& functionShowing
 void ModalLayer::show(DisplayObject& dob) {
     if (!root_) return;
     const bool fFirst = !sprite_->numChildren();
+    if (fFirst && functionShowing_) addBackdrop();
     sprite_->addChild(quadVeil_);
     Layr::centerXY(quadVeil_, &dob, sprite_.get());
     root_->addChild(sprite_);
@@ -43,7 +49,17 @@ void ModalLayer::hide(DisplayObject& dob) {
     if (sprite_->numChildren() > 1) return sprite_->setChildIndex(quadVeil_.get(), sprite_->numChildren() - 2);
     sprite_->removeChildren();
     sprite_->removeFromParent();
+    if (imageBackdrop_) std::exchange(imageBackdrop_, nullptr)->removeFromParent();
     functionShowing_(false);
+}
+
+void ModalLayer::addBackdrop() {
+    const Stage& stage = *stageGlobal();
+    const Rect view = stage.gpuStage()->viewPort();
+    auto pixels = std::make_shared<Pixels>(std::max(1, int(view.width)), std::max(1, int(view.height)));
+    PixelTools::draw(*pixels, stage, Matrix::translation(-view.x, -view.y));
+    imageBackdrop_ = root_->addChild(make<GpuImage>(make<Texture>(pixels)));
+    imageBackdrop_->setSize(SpriteGpu::dxWidth, SpriteGpu::dyHeight);
 }
 
 bool ModalLayer::fTouching(const GpuTouch& touch) const {
