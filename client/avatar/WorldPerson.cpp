@@ -69,6 +69,7 @@ WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, boo
     m_label = addChild(make<WorldPersonLabel>(m_player, !fReal));
     m_label->setY(kLabelY);
     m_label->setVisible(false);
+    if (!m_fMe) m_image->widenTouchArea(*m_label, Plat::current().fSupportsTouchInput() ? 12 : 4);
     m_shadow = ArtLibrary::create("kAvatar_shadow");
     m_chatBubble = make<WorldChatBubble>(*this);
     m_afkBubble = addChild(make<AfkBubble>(*this));

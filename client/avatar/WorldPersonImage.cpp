@@ -90,6 +90,43 @@ std::optional<Rect> WorldPersonImage::getHeadBounds(const DisplayObject* space) 
     return Rect{body.x + body.width * 0.2, body.y, body.width * 0.6, body.height * 0.3};
 }
 
+// --- taps ---
+
+void WorldPersonImage::widenTouchArea(const DisplayObject& namePlate, double margin) {
+    namePlate_ = Ref<const DisplayObject>(&namePlate);
+    touchMargin_ = margin;
+}
+
+bool WorldPersonImage::ownHit(Point local) const {
+    constexpr double kHalfWidth = 0.13;  // of somebody's height; wings and trains don't count
+    const Ref<const DisplayObject> name = namePlate_.lock();
+    if (!name || !isPersonImageLoaded()) return false;
+    const auto around = [this, local](Rect area) {
+        return Rect{area.x - touchMargin_, area.y - touchMargin_, area.width + 2 * touchMargin_,
+                    area.height + 2 * touchMargin_}
+            .contains(local);
+    };
+    if (name->visible() && around(name->bounds(this))) return !isAnybodyDrawnAt(local);
+    const Rect drawn = picture_ ? picture_->bounds(this) : person_->bounds(this);
+    const double half = std::min(drawn.width / 2, drawn.height * kHalfWidth);
+    return around({drawn.center().x - half, drawn.y, 2 * half, drawn.height}) && !isAnybodyDrawnAt(local);
+}
+
+bool WorldPersonImage::isAnybodyDrawnAt(Point local) const {
+    const Container* crowd = parent() ? parent()->parent() : nullptr;
+    if (!crowd) return false;
+    const Point at = localToGlobal(local);
+    for (const auto& somebody : crowd->children()) {
+        const auto* container = dynamic_cast<const Container*>(somebody.get());
+        if (!container || !container->visible() || container->numChildren() == 0) continue;
+        const auto* image = dynamic_cast<const WorldPersonImage*>(container->children().front().get());
+        if (!image || image == this || !image->visible()) continue;
+        const DisplayObject& drawn = image->picture_ ? *image->picture_ : *image->person_;
+        if (drawn.hitTestPoint(at, true)) return true;
+    }
+    return false;
+}
+
 void WorldPersonImage::dropTemporaryScale() {
     if (person_->getOverallScale() != person_->getOverallScale(false)) person_->resetScale();
 }

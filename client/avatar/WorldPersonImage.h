@@ -32,10 +32,17 @@ public:
     void setOffset(double height, double duration);
     void setCamera(const Ref<Camera3D>& camera);
 
+    // Taps close beside him and on his name are meant for him, unless they hit somebody else.
+    void widenTouchArea(const DisplayObject& namePlate, double margin);
+
     void dropTemporaryScale();
     void removeTemporaryEffects();
 
+protected:
+    bool ownHit(runtime::Point local) const override;
+
 private:
+    bool isAnybodyDrawnAt(runtime::Point local) const;
     void showPicture();
     void place();
 
@@ -43,6 +50,8 @@ private:
     Ref<ArtFile> file_;
     Ref<DisplayObject> picture_;
     Position position_;
+    runtime::Weak<const DisplayObject> namePlate_;
+    double touchMargin_ = 0;
     bool fFigure_ = false;
 };
 

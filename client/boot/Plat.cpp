@@ -42,6 +42,7 @@ void Plat::init(PlatDevice device, Machine machine) {
         plat.values_.fButtonClickOnMouseDown = webValues.fButtonClickOnMouseDown;
         plat.values_.stEventClick = webValues.stEventClick;
         plat.values_.fUseTouchClickHack = webValues.fUseTouchClickHack;
+        plat.values_.pctDialogScale = webValues.pctDialogScale;
         plat.values_.pctShellMenuScale = webValues.pctShellMenuScale;
     }
     current() = plat;
