@@ -14,6 +14,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Bitmap.h"
+#include "runtime/InputEvents.h"
 #include "runtime/Log.h"
 #include "runtime/PixelTools.h"
 #include "runtime/Pixels.h"
@@ -82,8 +83,13 @@ void ShellCamera::activate() {
     // The tap on the button is still under way: the picture is taken by the next one.
     grab_ = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &ShellCamera::aim),
                               PointerGrab::Function(this, &ShellCamera::onTakePicture));
+    stage2d()->addEventListener("keyDown", {this, &ShellCamera::onKey});
     if (!sound_) sound_ = ShellResources::getSound(ShellSettings::kSoundCamera);
     sound_->load(this);
+}
+
+void ShellCamera::onKey(KeyboardEvent& event) {
+    if (event.keyCode() == key::Escape) deactivate();
 }
 
 // The frame hangs at the pointer by its lower right corner, and stays on the screen.
@@ -96,6 +102,7 @@ void ShellCamera::deactivate() {
     if (grab_) grab_->stop();
     grab_.reset();
     viewer_->removeFromParent();
+    if (stage2d()) stage2d()->removeEventListener("keyDown", {this, &ShellCamera::onKey});
     shell_.updateAlbum();
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/boot/Kenv.h"
 #include "client/diag/Output.h"
+#include "client/menus/DropDownMenu.h"
 #include "client/menus/Moves.h"
 #include "client/menus/PlacesMenu3.h"
 #include "client/menus/ShellMenuParent.h"
@@ -75,6 +76,15 @@ void ShellUI::addWorldParts() {
     m_veskMeter->setX(kMeterX);
     m_veskMeter->addEventListener(VeskMeter::PRIZE_WHEEL, {this, &ShellUI::onPrizeWheel});
     QuestHint::register_(QuestHint::kHintVeskmeter, m_veskMeter.get(), runtime::Point{20, 20});
+    // The large menus end where the bar begins, and the meter sticks out of the bar.
+    for (const bool fOpens : {true, false}) {
+        m_menus->addEventListener(fOpens ? "added" : "removed", {this, [this, fOpens](runtime::Event& event) {
+                                                                     auto menu = event.targetAs<NavMenu>();
+                                                                     if (!menu || dynamic_cast<DropDownMenu*>(menu))
+                                                                         return;
+                                                                     if (m_veskMeter) m_veskMeter->setVisible(!fOpens);
+                                                                 }});
+    }
     ShellDialogContainer::getInstance()->addEventListener(
         "removed", {this, [this](runtime::Event& event) {
                         auto dialog = event.targetAs<DisplayObject>();

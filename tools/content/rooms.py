@@ -19,6 +19,8 @@ SOUNDS = {"arcadia-boardwalk-exterior": ("plaza", "plaza"), "cafe": ("cafe", "ca
 TAPS = {"events": "menu/events", "throwable flowers": "menu/throwables", "food menu": "show_food_menu"}
 # Who explains things in a room, and how many pages they have (texts "help.ROOM.N").
 HELP = {"cafe": (97007, 4)}
+# What opens where a door leads nowhere yet.
+LINKS = {"games": "menu/games"}
 # The door area in which somebody who comes through a door stands.
 ARRIVAL = (70, 14)
 
@@ -111,7 +113,7 @@ def room(name, plan):
     for door in plan["doors"]:
         to = PLACES.get(door["to"])
         add(actions, "Action", name=door["name"], object=door["name"], trigger="click",
-                    **point(*door["walkTo"], width), goto=to, link=None if to else "menu/places")
+                    **point(*door["walkTo"], width), goto=to, link=None if to else LINKS.get(door["to"], "menu/places"))
     for object_, numbers in on.items():
         # Of several seats on one thing, the free one nearest to the click.
         add(actions, "Action", name="sit_" + object_, object=object_, trigger="click", slot=" ".join(numbers))
