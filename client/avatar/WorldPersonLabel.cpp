@@ -27,7 +27,7 @@ void WorldPersonLabel::showBetAccuracy(bool fVisible) {
 }
 
 void WorldPersonLabel::build() {
-    constexpr double kTop = 7, kIcon = 15, kGap = 3, kHigh = 19;  // below toes and shadow
+    constexpr double kTop = 5, kIcon = 15, kGap = 3, kHigh = 19;  // below toes and shadow
     removeChildren();
     graphics().clear();
     std::vector<const char*> icons;

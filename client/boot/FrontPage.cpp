@@ -189,20 +189,28 @@ void FrontPage::chooseFigure() {
     figures_ = make<Sprite>();
     figures_->graphics().beginFill(0x35245F);
     figures_->graphics().drawRoundRect(0, 66, 322, 424, 28, 28);
+    figures_->graphics().beginFill(0x35245F);
+    figures_->graphics().drawRect(0, 64, 322, 28);  // straight below the card's title
     auto title = make<TextField>();
     title->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 22, .color = 0xFFF4DF, .align = TextAlign::Center});
     title->setWidth(322);
     title->setY(92);
     title->setText(LS("boot.front.figure").toString());
     figures_->addChild(title);
-    auto people = Movie::parse(Files::readShipped("art/library/screens/world.svg").value_or(""), "world.svg");
+    auto people = Movie::parse(Files::readShipped("art/toolkit/silhouettes.svg").value_or(""), "silhouettes.svg");
     for (auto [figure, name, x] :
          {std::tuple(SignIn::Figure::Female, "female", 92.0), {SignIn::Figure::Male, "male", 230.0}}) {
         auto choice = make<Sprite>();
         choice->setName(name);
         choice->graphics().beginFill(0x5E469A);
         choice->graphics().drawRoundRect(-62, -226, 124, 262, 28, 28);
-        if (auto person = people->create(std::string("LoadingPerson_") + name)) choice->addChild(person);
+        if (auto person = people->create(name)) {
+            constexpr double kScale = 0.24, kFeetX = 200, kFeetY = 950;
+            person->setScale(kScale);
+            person->setColorTransform({1.6, 1.6, 1.35});
+            person->setPosition(-kScale * kFeetX, 14 - kScale * kFeetY);
+            choice->addChild(person);
+        }
         choice->setPosition(x, 392);
         choice->setMouseChildren(false);
         choice->setButtonMode(true);

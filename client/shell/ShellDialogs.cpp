@@ -196,10 +196,14 @@ void Shell::reportUser(int userID, const std::string& text, std::optional<int> c
 
 void Shell::onBlockPlayerAction(const std::string& action, int userID, const std::string& text,
                                 std::optional<int> category) {
+    const auto tell = [&](const char* key) {
+        showToasterMessage({.text = LS(key, ShellPlayers::getPlayerName(userID)), .icon = "Icon_Block"});
+    };
     if (action == "unfriend") {
         m_msgHandler->dropFriend(userID);
     } else if (action == "block") {
         blockUser(userID, !isUserBlocked(userID));
+        tell(isUserBlocked(userID) ? "toaster.blocked" : "toaster.unblocked");
     } else if (action == "disconnect") {
         m_msgHandler->sendForceDisconnect(userID);
     } else if (action == "report") {
@@ -208,6 +212,7 @@ void Shell::onBlockPlayerAction(const std::string& action, int userID, const std
         showPopup(LS("shell.signUp.title"), LS("shell.signUp.flag"));
     } else if (action == "flag") {
         m_msgHandler->sendBootFlagRequest(userID);
+        tell("toaster.flagged");
         if (getMe()->isModerator()) reportUser(userID, "Automatic report sent with flag");
     }
 }

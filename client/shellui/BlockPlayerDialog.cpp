@@ -1,6 +1,7 @@
 #include "client/shellui/BlockPlayerDialog.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
@@ -17,6 +18,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kMargin = 10, kTop = 42, kEntryWidth = 135, kEntryHeight = 165;
+static constexpr double kBlockDialogForFingers = 1.6;
 
 static const ShellDialogs::Entry kBlockDialog("block", [](Shell& shell, int userID) -> Ref<DisplayObject> {
     Ref<Player> player = ShellPlayers::getPlayer(userID);
@@ -30,7 +32,9 @@ static const ShellDialogs::Entry kBlockDialog("block", [](Shell& shell, int user
         .fFriend = ShellPlayers::isFriend(userID),
         .fCanDisconnect = shell.getMe()->canForceDisconnect(),
     };
-    return make<BlockPlayerDialog>(about, BlockPlayerDialog::Function(&shell, &Shell::onBlockPlayerAction));
+    auto dialog = make<BlockPlayerDialog>(about, BlockPlayerDialog::Function(&shell, &Shell::onBlockPlayerAction));
+    if (Plat::current().fSupportsTouchInput()) dialog->setScale(kBlockDialogForFingers);
+    return dialog;
 });
 
 BlockPlayerDialog::BlockPlayerDialog(const About& about, Function functionAction)

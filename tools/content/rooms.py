@@ -68,6 +68,8 @@ def room(name, plan):
     add(root, "Camera", **CAMERA)
     add(root, "scroll", enabled="true", speed=600, threshold=330)
 
+    add(add(root, "UI"), "DanceOff", enable="false")  # there is no floor for it yet
+
     start = plan["enter"]
     add(root, "Person", **area(start["box"], width), angle=start["angle"],
              scrollX=width // 2 - plan["startScrollX"] if plan["startScrollX"] else None)
