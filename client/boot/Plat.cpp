@@ -43,6 +43,7 @@ void Plat::init(PlatDevice device, Machine machine) {
         plat.values_.stEventClick = webValues.stEventClick;
         plat.values_.fUseTouchClickHack = webValues.fUseTouchClickHack;
         plat.values_.pctDialogScale = webValues.pctDialogScale;
+        plat.values_.fUseLargeComboBoxes = webValues.fUseLargeComboBoxes;
         plat.values_.pctShellMenuScale = webValues.pctShellMenuScale;
     }
     current() = plat;

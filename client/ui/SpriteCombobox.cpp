@@ -9,12 +9,13 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-constexpr int kComboMargin = 5;
+constexpr int kComboMargin = 5, kComboArrow = 24;
 
 const ComboBoxStyles& ComboBoxStyles::ZT_Combo_Box() {
     static const ComboBoxStyles style{"ComboBox_Header_Open_Up",   "CombBox_Header_Open_Down",
@@ -58,11 +59,16 @@ void SpriteCbheader::setBackground(const std::string& art) {
     if (art == art_) return;
     art_ = art;
     if (background_) background_->removeFromParent();
-    background_ = ArtLibrary::create(art);
-    background_->setMouseEnabled(false);
-    background_->setWidth(dxWidth_);
-    if (dyBoxHeight_ != -1) background_->setHeight(dyBoxHeight_);
-    addChildAt(background_, 0);
+    auto holder = make<Sprite>();
+    holder->setMouseEnabled(false);
+    auto drawing = holder->addChild(ArtLibrary::create(art));
+    drawing->setMouseEnabled(false);
+    // The arrow grows with the box and keeps its shape.
+    const double scale = dyBoxHeight_ == -1 ? 1 : dyBoxHeight_ / drawing->height();
+    holder->setScale(scale);
+    drawing->setWidth(dxWidth_ / scale);
+    background_ = holder;
+    addChildAt(holder, 0);
 }
 
 void SpriteCbheader::setOpen(bool fOpen) {
@@ -132,19 +138,21 @@ std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(const FString& stL
                                                               const std::optional<TextFormat>& tfSpecial,
                                                               bool fApplySpecial) {
     double specialSize = tfSpecial ? tfSpecial->size.value_or(12) : 0;
-    auto build = [&](const TextFormat& format, double y) {
+    const auto build = [&](const TextFormat& format, double y, double width) {
         auto holder = make<Sprite>();
         auto field = holder->addChild(make<LocaleTextField>());
         field->setDefaultTextFormat(format);
         field->setTextColor(0xFFFFFF);
         field->setLocaleText(stLabel);
-        field->setSize(dxColumnWidth_ != -1 ? dxColumnWidth_ : dxWidth_ - 2 * kComboMargin,
-                       tfSpecial ? specialSize + 6 : 16);
+        field->setSize(width, tfSpecial ? specialSize + 6 : 16);
         field->setPosition(kComboMargin, y);
+        if (field->textWidth() > width - 4) TextHelper::clipText(*field, int(width) - 4);
         return holder;
     };
-    auto label = build(tfSpecial && fApplySpecial ? *tfSpecial : textformat_, 0);
-    auto active = build(textformat_, tfSpecial ? -0.15 * specialSize : -2);
+    const double width = dxColumnWidth_ != -1 ? dxColumnWidth_ : dxWidth_ - 2 * kComboMargin;
+    const double besideArrow = std::min<double>(width, dxWidth_ - 2 * kComboMargin - kComboArrow);
+    auto label = build(tfSpecial && fApplySpecial ? *tfSpecial : textformat_, 0, width);
+    auto active = build(textformat_, tfSpecial ? -0.15 * specialSize : -2, besideArrow);
     label->setMouseChildren(false);
     active->setMouseEnabled(false);
     active->setMouseChildren(false);

@@ -139,25 +139,29 @@ TEST_F(ListTest, ListboxKeepsItsSelectionInOrder) {
 }
 
 TEST_F(ListTest, ComboboxTellsItsChoice) {
-    auto combo = stage2d()->addChild(make<SpriteCombobox>(150));
-    std::string heard;
-    combo->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
-                            {stage, [&] { heard += combo->getSelectedValue().text().value_or("-") + " "; }});
-    combo->addEventListener(SpriteCombobox::COMBOBOX_HIDDEN, {stage, [&] { heard += "hidden "; }});
-    combo->addTextItem(FS("One"), 1);
-    combo->addLineBreak();
-    combo->addTextItem(FS("Three"), "3");
-    EXPECT_EQ(heard, "1 ");
-    EXPECT_EQ(combo->icbitemFromValue(3), 2);
-    combo->selectItem(99);
+    for (bool fTouch : {false, true}) {
+        useDevice(fTouch);
+        auto combo = stage2d()->addChild(make<SpriteCombobox>(150));
+        std::string heard;
+        combo->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
+                                {stage, [&] { heard += combo->getSelectedValue().text().value_or("-") + " "; }});
+        combo->addEventListener(SpriteCombobox::COMBOBOX_HIDDEN, {stage, [&] { heard += "hidden "; }});
+        combo->addTextItem(FS("One"), 1);
+        combo->addLineBreak();
+        combo->addTextItem(FS("Three"), "3");
+        EXPECT_EQ(heard, "1 ");
+        EXPECT_EQ(combo->icbitemFromValue(3), 2);
+        combo->selectItem(99);
 
-    click(*combo);
-    EXPECT_EQ(stage2d()->numChildren(), 2);
-    DisplayObject* list = stage2d()->childAt(1);
-    auto* menu = static_cast<Container*>(static_cast<Container*>(list)->childAt(0));
-    click(*menu->childAt(2));
-    EXPECT_EQ(heard, "1 hidden 3 ");
-    EXPECT_EQ(stage2d()->numChildren(), 1);
+        click(*combo);
+        EXPECT_EQ(stage2d()->numChildren(), 2);
+        auto* list = static_cast<Container*>(stage2d()->childAt(1));
+        // Fingers get a list that fills the screen; else there is a frame behind the labels.
+        click(fTouch ? *static_cast<Container*>(list->childAt(0))->childAt(2) : *list->childAt(3));
+        EXPECT_EQ(heard, "1 hidden 3 ");
+        EXPECT_EQ(stage2d()->numChildren(), 1);
+        combo->removeFromParent();
+    }
 }
 
 }  // namespace
