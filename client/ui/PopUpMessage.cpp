@@ -17,6 +17,7 @@ PopUpMessage::PopUpMessage(int width, int height)
     FilterHelper::setFiltersFor(background_, {Filter::dropShadow(3, 60, 0, 0.7, 6, 6)});
     title_->setDefaultTextFormat(TextHelper::setFormat(18, "FFF_LT65Bold", 0x0071BC));
     title_->setPosition(kPopUpMargin, kPopUpMargin);
+    title_->setReduceFontSizeToFit(true);
     addChild(title_);
     message_->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT55", 0));
     message_->setMultiline(true);

@@ -62,10 +62,11 @@ SpriteButtonText::SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FStrin
 }
 
 void SpriteButtonText::setLabel(const FString& label) {
+    constexpr double kAir = 6;
     double before = width();
     label_->setUpperCase(kbutton() && kbutton()->fAllCaps);
     label_->setLocaleText(label);
-    if (label_->textWidth() <= before) return;
+    if (label_->textWidth() + kAir <= before) return;
     resize(label_->width() + 10, -1);
     label_->setXCenter(label_->width() / 2 + 5);
 }

@@ -131,16 +131,21 @@ void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<Di
         stack.push_back(text);
     }
     if (icon) {
-        if (fSimple_) SpriteHelper::scaleToFit(*icon, fTab_ ? 50 : 19, fTab_ ? 50 : 19, true);
+        // The root's may be large: a face. The label has its place below.
+        const double size = !fTab_ ? 19 : label ? std::min(50.0, box_->height() - 24) : 50;
+        if (fSimple_) SpriteHelper::scaleToFit(*icon, size, size, true);
         addChild(icon);
         stack.push_back(icon);
     }
-    if (label) stack.push_back(TextHelper::addDialogText(*this, *label, 0, 0, Styles::textformatDialogText, color));
+    const double besideTab = !fSimple_ && fSelected_ && fTab_ ? tab_->width() : 0;
+    if (label) {
+        stack.push_back(addChild(TextHelper::buildDialogText(*label, Styles::textformatDialogText, color, 1,
+                                                             int(box_->width() - besideTab) - 6)));
+    }
     for (const Layr::Layp& part : stack) {
         part.dob()->setMouseEnabled(false);
         if (auto inner = as<Container>(part.dob())) inner->setMouseChildren(false);
     }
-    double besideTab = !fSimple_ && fSelected_ && fTab_ ? tab_->width() : 0;
     int center = int((box_->width() - besideTab) / 2);
     Layr::listV(Layr::Center, Layr::getY(Layr::Center, box_), stack);
     for (const Layr::Layp& part : stack) {

@@ -58,10 +58,12 @@ Ref<SpriteLabelWithHelp> SpriteHelpText::spriteLabelWithHelp(const FString& stLa
     label->textfield->setAutoSize(TextField::AutoSize::None);
     label->textfield->setMultiline(fMultiline);
     label->textfield->setWordWrap(fWordWrap);
-    label->textfield->setSize(dxWidth, dyHeight);
+    // No wider than its text, or one that runs to the left would lie under the question mark.
+    const double shown = fWordWrap ? dxWidth : std::min<double>(dxWidth, std::ceil(label->textfield->textWidth()) + 4);
+    label->textfield->setSize(shown, dyHeight);
     if (stHelp.length() == 0) return label;
     auto help = spriteButtonHelp(stHelp, dxWidthHelp ? dxWidthHelp : dxWidth, dyHeight);
-    help->setPosition(label->textfield->textWidth() + dxBtnOffset, dyBtnOffset);
+    help->setPosition(std::min<double>(dxWidth, label->textfield->textWidth()) + dxBtnOffset, dyBtnOffset);
     label->addChild(help);
     return label;
 }

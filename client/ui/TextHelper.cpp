@@ -85,9 +85,11 @@ TextFormat TextHelper::setFormat(double size, std::string font, std::uint32_t co
 // Shows as much as fits before the width, two characters less, and "...".
 static void cutWithEllipsis(LocaleTextField& field, int dxWidth) {
     int end = field.length(), cut = end;
+    const auto first = field.charBounds(0), last = field.charBounds(end - 1);
+    const bool fToTheLeft = first && last && first->x > last->x;
     for (int i = 0; i < end; ++i) {
         auto box = field.charBounds(i);
-        if (!box || box->right() <= dxWidth) continue;
+        if (!box || (fToTheLeft ? first->right() - box->x : box->right()) <= dxWidth) continue;
         cut = i;
         break;
     }
