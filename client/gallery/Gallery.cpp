@@ -37,6 +37,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"texts", buildTextsPage},
         {"lists", buildListsPage},
         {"forms", buildFormsPage},
+        {"languages", buildLanguagesPage},
         {"shell", buildShellPage},
         {"chat", buildChatPage},
         {"friends", buildFriendsPage},

@@ -1,9 +1,15 @@
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/model/Kcurrency.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/PageLinks.h"
 #include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteGridSelect.h"
 #include "client/ui/SpriteListbox.h"
 #include "client/ui/SpriteListboxLazy.h"
+#include "client/ui/SpriteMoney.h"
+#include "client/ui/SpriteTextBubble.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
@@ -91,6 +97,23 @@ Ref<DisplayObject> buildListsPage() {
         combo->selectItem(i);
         put(combo, 580, 130 + 40 * i);
     }
+
+    const SpriteGridSelect::Items colors = {0xFF7A59, 0xFFC547, 0x35D0C5, 0x4CBF7B, 0x7D64B8, 0xE2395F};
+    auto colours =
+        make<SpriteGridSelect>(colors, 3, FS("Colour"), SpriteGridSelect::Items{0x1C1338, 0xFFF4DF, 0xC7B6EA});
+    colours->select(0x35D0C5);
+    put(colours, 760, 130);
+    auto pages = make<PageLinks>(10);
+    pages->update(true, 3, 120);
+    put(pages, 580, 280);
+    const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : 0x1C1338;
+    const TextFormat name = TextHelper::setFormat(14, "FFF_LT65Bold", ink);
+    put(make<SpritePlayerName>(3, "Marlo", true, name), 580, 320);
+    put(make<SpriteMoney>(12500, Kcurrency::Coin, 16, ink, true), 580, 350);
+    put(make<SpriteMoney>(25, Kcurrency::Gem, 16, ink, true), 680, 350);
+    put(make<SpriteTextBubble>(180, 40, FS("Good evening! Have you seen my ladder?"),
+                               TextHelper::setFormat(13, "FFF_LT55", 0x1C1338), 30),
+        580, 384);
     return page;
 }
 

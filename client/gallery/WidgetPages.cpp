@@ -1,6 +1,8 @@
 #include "client/gallery/WidgetPages.h"
 
+#include "client/boot/Kworld.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
@@ -13,7 +15,9 @@ using namespace runtime;
 
 namespace {
 
-constexpr std::uint32_t kNote = 0x35245F;
+std::uint32_t noteColor() {
+    return Kworld::current().fDazmora() ? 0xC7B6EA : 0x35245F;
+}
 
 struct NamedSkin {
     const char* name;
@@ -27,7 +31,7 @@ const NamedSkin kSkins[] = {
 #undef KBUTTON
 
 void addNote(Container& page, const std::string& text, double x, double y) {
-    TextHelper::addDialogText(page, FS(text), x, y, Styles::textformatDialogTextSmall, kNote);
+    TextHelper::addDialogText(page, FS(text), x, y, Styles::textformatDialogTextSmall, noteColor());
 }
 
 // One skin as it rests, under the pointer, pressed and disabled.
@@ -56,7 +60,8 @@ Ref<DisplayObject> buildButtonsPage() {
     auto page = make<Sprite>();
     Layr::List rows;
     for (const NamedSkin& skin : kSkins) rows.push_back(skinRow(skin));
-    Layr::flowV(10, 4, 620, 12, rows, false, page.get());
+    Layr::flowV(10, 4, 800, 12, rows, false, page.get());
+    page->setScale(std::min(620 / 810.0, 970 / (page->width() + 10)));
     return page;
 }
 
@@ -93,17 +98,24 @@ Ref<DisplayObject> buildDialogsPage() {
     return page;
 }
 
+// Each format under its name; light ones on a dark band.
 Ref<DisplayObject> buildTextsPage() {
+    constexpr double kColumn = 163, kBottom = 624;
     auto page = make<Sprite>();
-    double x = 10, y = 6;
-#define FORMAT(name, ...)                                                                          \
-    if (Styles::name.size.value_or(0) <= 24) {                                                     \
-        auto label = TextHelper::buildDialogText(FS(std::string(#name).substr(10)), Styles::name); \
-        label->setPosition(x, y);                                                                  \
-        page->addChild(label);                                                                     \
-        y += label->height();                                                                      \
-        if (y > 630) x += 200, y = 6;                                                              \
-    }
+    double x = 6, y = 4;
+    const auto show = [&](const std::string& name, TextFormat format) {
+        if (format.size.value_or(0) > 18) format.size = 18;
+        auto label = TextHelper::buildDialogText(FS(name), format, std::nullopt, 1, int(kColumn) - 8);
+        if (y + label->height() > kBottom) x += kColumn, y = 4;
+        const std::uint32_t color = format.color.value_or(0);
+        const double light = (color >> 16 & 255) * .3 + (color >> 8 & 255) * .59 + (color & 255) * .11;
+        DrawUtils::fillRoundRect(page->graphics(), x, y, kColumn - 4, label->height() - 1,
+                                 light > 130 ? 0x35245F : 0xFFF8EA, 3);
+        label->setPosition(x + 2, y);
+        page->addChild(label);
+        y += label->height();
+    };
+#define FORMAT(name, ...) show(std::string(#name).substr(10), Styles::name);
 #include "client/ui/StylesTable.inc"
 #undef FORMAT
     return page;

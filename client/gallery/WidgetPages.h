@@ -8,6 +8,7 @@ runtime::Ref<runtime::DisplayObject> buildDialogsPage();
 runtime::Ref<runtime::DisplayObject> buildTextsPage();
 runtime::Ref<runtime::DisplayObject> buildListsPage();
 runtime::Ref<runtime::DisplayObject> buildFormsPage();
+runtime::Ref<runtime::DisplayObject> buildLanguagesPage();
 runtime::Ref<runtime::DisplayObject> buildShellPage();
 runtime::Ref<runtime::DisplayObject> buildChatPage();
 runtime::Ref<runtime::DisplayObject> buildFriendsPage();
