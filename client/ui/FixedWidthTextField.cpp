@@ -84,13 +84,18 @@ void FixedWidthTextField::fit() {
 }
 
 void FixedWidthTextField::cut(double limit) {
-    std::string whole = field_->text();
-    for (int keep = field_->length() - 4; keep > 0; --keep) {
+    const std::string whole = field_->text();
+    const auto keep = [&](int length) {
         field_->setText(whole);
-        field_->setText(field_->text(0, keep) + "... ");
-        if (field_->textWidth() < limit) return;
+        field_->setText(field_->text(0, length) + "... ");
+        return field_->textWidth() < limit;
+    };
+    int fits = 0, longest = std::max(0, field_->length() - 4);
+    while (fits < longest) {
+        const int middle = (fits + longest + 1) / 2;
+        keep(middle) ? fits = middle : longest = middle - 1;
     }
-    field_->setText("... ");
+    keep(fits);
 }
 
 // The text glides by and begins anew where its copy stands.
