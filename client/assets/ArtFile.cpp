@@ -34,11 +34,15 @@ ArtFile::~ArtFile() {
 }
 
 void ArtFile::start() {
-    if (auto bytes = LocalCache::fetch(url_); bytes && !bytes->empty()) {
-        return Loop::get().post([self = Weak<ArtFile>(this), bytes = std::move(*bytes)] {
-            if (Ref<ArtFile> file = self.lock()) file->read(bytes);
-        });
-    }
+    auto bytes = LocalCache::fetch(url_);
+    if (!bytes || bytes->empty()) return download();
+    fFromCache_ = true;
+    Loop::get().post([self = Weak<ArtFile>(this), bytes = std::move(*bytes)] {
+        if (Ref<ArtFile> file = self.lock()) file->read(bytes);
+    });
+}
+
+void ArtFile::download() {
     request_ = make<HttpRequest>(url_);
     request_->addEventListener("progress", {this, &ArtFile::onProgress});
     request_->addEventListener("complete", {this, &ArtFile::onLoaded});
@@ -61,27 +65,33 @@ void ArtFile::onError(Event& event) {
 }
 
 void ArtFile::fail(const std::string& why) {
+    if (std::exchange(fFromCache_, false)) return download();  // what was kept is no good
     error_ = std::make_unique<ErrorEvent>("ioError", why, ErrorEvent::kNone);
     finish(State::Failed);
 }
 
 void ArtFile::onLoaded() {
     httpStatus_ = request_->status();
-    const std::string bytes = request_->bytes();
-    LocalCache::store(url_, bytes);
-    read(bytes);
+    read(request_->bytes());
 }
 
 void ArtFile::read(const std::string& bytes) {
     const std::size_t begin = bytes.find_first_not_of("\xEF\xBB\xBF \t\r\n");
     if (begin != std::string::npos && bytes[begin] == '<') {
-        movie_ = Movie::parse(bytes, url_);
-        return movie_->isBroken() ? fail("The movie is broken") : finish(State::Ready);
+        MoviePtr movie = Movie::parse(bytes, url_);
+        if (movie->isBroken()) return fail("The movie is broken");
+        movie_ = movie;
+        return succeed(bytes);
     }
-    decodePictureLater(bytes, {this, [this](PixelsPtr pixels) {
+    decodePictureLater(bytes, {this, [this, bytes](PixelsPtr pixels) {
                                    pixels_ = std::const_pointer_cast<Pixels>(pixels);
-                                   pixels ? finish(State::Ready) : fail("The file is no picture, or broken");
+                                   pixels ? succeed(bytes) : fail("The file is no picture, or broken");
                                }});
+}
+
+void ArtFile::succeed(const std::string& bytes) {
+    if (!fFromCache_) LocalCache::store(url_, bytes);
+    finish(State::Ready);
 }
 
 void ArtFile::finish(State state) {

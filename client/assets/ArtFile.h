@@ -35,11 +35,13 @@ public:
 private:
     enum class State { Loading, Ready, Failed };
     void start();
+    void download();
     void onProgress();
     void onLoaded();
     void read(const std::string& bytes);
     void onError(runtime::Event& event);
     void fail(const std::string& why);
+    void succeed(const std::string& bytes);
     void finish(State state);
 
     std::string url_;
@@ -50,6 +52,7 @@ private:
     std::shared_ptr<runtime::Pixels> pixels_;
     std::unique_ptr<runtime::ErrorEvent> error_;
     int httpStatus_ = 0;
+    bool fFromCache_ = false;  // the bytes in hand
 };
 
 }  // namespace zantalia

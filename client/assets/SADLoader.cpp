@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtFile.h"
 #include "runtime/Clip.h"
+#include "runtime/LoadEvents.h"
 #include "runtime/Loop.h"
 
 namespace zantalia {
@@ -31,7 +32,7 @@ void SADLoader::watch(bool fWatch) {
 }
 
 void SADLoader::onProgress() {
-    dispatchEvent(Event("progress"));
+    dispatchEvent(ProgressEvent(percentDone(), 1));
 }
 
 void SADLoader::onFile() {

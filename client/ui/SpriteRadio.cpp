@@ -101,7 +101,6 @@ SpriteCheckbox::SpriteCheckbox(const FString& stLabel, bool fChecked, const std:
       fChecked_(fChecked) {
     addChild(label_);
     label_->addEventListener("click", {this, &SpriteCheckbox::toggle});
-    label_->addEventListener("click", {this, &SpriteCheckbox::toggle});
     setFChecked(fChecked);
 }
 

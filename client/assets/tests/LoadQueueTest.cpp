@@ -1,4 +1,5 @@
 #include "client/assets/HelperQload.h"
+#include "client/assets/LocalCache.h"
 #include "client/assets/Qloadmgr.h"
 #include "client/assets/tests/LoadTest.h"
 #include "client/boot/Version.h"
@@ -87,6 +88,33 @@ TEST_F(LoadQueueTest, MayBeLetGoAndEndedAtWork) {
     own = nullptr;
     load();
     EXPECT_EQ(count, 1);
+}
+
+// A file that was kept but is damaged comes anew; one that is no picture is not kept.
+TEST_F(LoadQueueTest, KeepsOnlyWhatItCanRead) {
+    struct Kept : ILocalCacheImpl {
+        std::optional<std::string> fetch(std::string_view key) override {
+            auto found = files.find(std::string(key));
+            return found == files.end() ? std::nullopt : std::optional(found->second);
+        }
+        void store(std::string_view key, std::string_view bytes) override { files[std::string(key)] = bytes; }
+        void storeBitmapData(std::string_view, const Pixels&, int) override {}
+        bool fetchBitmapData(std::string_view, const BitmapCallback&) override { return false; }
+        void purge() override { files.clear(); }
+        std::map<std::string, std::string> files;
+    };
+    struct SharedKept : Shared, Kept {};
+    auto kept = make<SharedKept>();
+    kept->files[at("a.png")] = "half a pic";
+    LocalCache::setImpl(kept);
+    files = {{"a.png", png()}, {"b.png", "Please sign in to this network"}};
+    add("a.png");
+    add("b.png");
+    load();
+    LocalCache::setImpl(nullptr);
+    EXPECT_EQ(kept->files, (std::map<std::string, std::string>{{at("a.png"), png()}}));
+    EXPECT_EQ(std::ranges::count(listener->heard, "a.png"), 1);
+    EXPECT_EQ(std::ranges::count(listener->heard, "no b.png"), 1);
 }
 
 TEST_F(LoadQueueTest, HelperTellsFilesByTheirNames) {
