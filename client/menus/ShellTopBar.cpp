@@ -24,6 +24,7 @@
 #include "client/shellui/ShellSaveCharacter.h"
 #include "client/shellui/ShellUI.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldSounds.h"
 #include "runtime/Codec.h"
@@ -167,6 +168,7 @@ void ShellTopBar::makeButtons() {
         TopBarButton::Function(this, &ShellTopBar::onClickGems));
     _coinsButton = make<NumberButton>(
         "coin", [](const Player& player) { return player.money.toNumber(); }, opens(_coinsMenu, _coinsButton));
+    ShellAddCoinsAnimation::setTarget(_coinsButton.get());
     _levelButton = make<LevelButton>(opens(_levelMenu, _levelButton));
     const std::pair<TopBarButton*, const char*> names[] = {
         {_mainButton.get(), "mainButton"},       {_gamesButton.get(), "gamesButton"},

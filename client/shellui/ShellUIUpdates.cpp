@@ -21,6 +21,7 @@
 #include "client/shellui/ShellMiniProfile.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/ui/Kpopnotify.h"
+#include "client/ui/MoneyMeUI.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteHelper.h"
 
@@ -36,6 +37,7 @@ void ShellUIBase::updatePlayer(Player* player) {
     if (!player || !m_bottomBar) return;
     const Ref<Player> hold(player);
     if (player->isMe()) {
+        MoneyMeUI::showBalance();
         m_topBar->update();
         m_chat->update();
         m_friends->update();

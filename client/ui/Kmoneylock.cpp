@@ -5,6 +5,7 @@
 #include "client/boot/Future.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/Pcache.h"
 #include "client/ui/MoneyMeUI.h"
 
 namespace zantalia {
@@ -132,6 +133,7 @@ void Kmoneylock::tellBalance(bool fFree) const {
     std::string name = fGems_ ? "gemupdate" : "coinupdate";
     SystemLink::navigateTo("updatetopbar?" + name + (fFree ? "=true" : "=false"));
     (fGems_ ? MoneyMeUI::gem() : MoneyMeUI::coin()).setFSetValueEnabled(fFree);
+    if (fFree) MoneyMeUI::showBalance();
 }
 
 static Ref<NumberLocked> shownCoins, shownGems;
@@ -140,6 +142,13 @@ void MoneyMeUI::init() {
     constexpr double betweenUpdates = 50;
     shownCoins = make<NumberLocked>(0, nullptr, nullptr, betweenUpdates);
     shownGems = make<NumberLocked>(0, nullptr, nullptr, betweenUpdates);
+}
+
+void MoneyMeUI::showBalance() {
+    const Player* me = Pcache::playerMe();
+    if (!me) return;
+    coin().setValue(me->money.toNumber());
+    gem().setValue(me->getGems());
 }
 
 NumberLocked& MoneyMeUI::coin() {

@@ -7,6 +7,8 @@ namespace zantalia {
 class MoneyMeUI {
 public:
     static void init();  // both 0
+    // What the player's record says, but for what a lock holds back.
+    static void showBalance();
     static NumberLocked& coin();
     static NumberLocked& gem();
 };

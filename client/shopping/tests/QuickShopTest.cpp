@@ -2,6 +2,7 @@
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shopping/DialogBuyItemsBase.h"
 #include "client/shopping/SpriteBuyItems.h"
+#include "client/ui/MoneyMeUI.h"
 #include "localworld/Catalogue.h"
 
 namespace zantalia {
@@ -55,6 +56,7 @@ TEST_F(QuickShopTest, SellsWhatThePlayerWantsAndCanPay) {
     press("Buy");
     press("Buy");
     EXPECT_EQ(coins(), before - 96) << "120 less a fifth";
+    EXPECT_EQ(MoneyMeUI::coin().value(), before - 96);
     press("Close");
     EXPECT_EQ(result, Kserror::Success);
     EXPECT_FALSE(shop->parent());
