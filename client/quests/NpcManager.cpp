@@ -36,11 +36,16 @@ NpcManager::~NpcManager() {
 
 // --- talks ---
 
+// Guests have numbers in place of names.
+static std::string nameToSay(const WorldPerson* me) {
+    if (!me) return "";
+    return me->getPlayer()->isGuest ? LS("quest.guest").toString() : me->getName();
+}
+
 DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
     hideDialog();
     QuestDialogUI::setLeft(false);
-    const WorldPerson* me = m_world.getMe();
-    const std::string name = me ? me->getName() : "";
+    const std::string name = nameToSay(m_world.getMe());
     if (Kworld::current().fDazmora()) return chatOfDazmora();
     if (isCrewNPC(npcUserID)) return talkOfCrews(npcUserID, parent);
     if (!m_quests->getTalkLegForNPC(npcUserID)) {
@@ -120,7 +125,7 @@ Ref<DisplayObject> NpcManager::showIntro() {
     if (WorldMessageHandler* handler = m_world.getMessageHandler()) handler->setQuestIntroSeen();
     m_introShown = true;
     Container* layer = ShellDialogContainer::getInstance();
-    return m_quests->startQuestDialogForNPC(m_introNPC, me->getName(), layer ? layer : stage2d());
+    return m_quests->startQuestDialogForNPC(m_introNPC, nameToSay(me), layer ? layer : stage2d());
 }
 
 // --- inhabitants come and are met ---

@@ -16,14 +16,14 @@ ShellSaveCharacter::ShellSaveCharacter(const Callback<void()>& onSignUp) {
     auto text = TextHelper::buildDialogText({}, format);
     text->setMultiline(true);
     text->setWordWrap(true);
-    text->setWidth(100);
+    text->setWidth(92);
     text->setMouseEnabled(false);
     text->setText(LS("shell.savecharacter"));
     text->setPosition(0, 6);
     addChild(text);
     auto button = make<SpriteButtonText>(Kbutton::Positive(), LS("shell.signUp"),
-                                         Btncontrol::Function(this, [onSignUp] { onSignUp(); }), 100);
-    button->setPosition(106, 40 - button->height());
+                                         Btncontrol::Function(this, [onSignUp] { onSignUp(); }), 90);
+    button->setPosition(94, 43 - button->height());
     addChild(button);
     QuestHint::register_(QuestHint::kHintSave, button.get());
 }
