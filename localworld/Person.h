@@ -33,6 +33,7 @@ public:
     const bool fPlayer;
     int activity = 1;  // what the person does besides: 1 nothing, 2 a profile, 3 shopping, 4 playing
     bool fAway = false;
+    bool fLanding = false;  // new in the room, his program has not said yet where he stands
     std::vector<const Item*> outfit;  // of an inhabitant
 
     Connection* info = nullptr;  // the player's own affairs

@@ -239,7 +239,7 @@ void World::enter(Person& person, const Ref<Room>& room, const std::string& from
     person.put(room->plan().entry(from));
     person.room_ = room;
     room->add(Ref<Person>(&person));
-    if (person.town) person.town->send(*room->peopleList());
+    person.fLanding = true;
     room->peopleChanged();
 }
 

@@ -99,7 +99,10 @@ void changeSlot(Connection& by, const Message& asked) {
 void addRooms(World& world) {
     world.on(MsgTag::kTagMessagePosition, [](Connection& by, const Message& asked) {
         const Spot spot = spotOf(asked.getBody(), Tag::kTagX, Tag::kTagY, Tag::kTagZ);
-        if (spot != by.person()->at()) by.person()->walk(spot, 32767);
+        Person& person = *by.person();
+        if (spot != person.at()) person.walk(spot, 32767);
+        // His program believes the first list that it reads, about him, too.
+        if (std::exchange(person.fLanding, false) && person.room()) by.send(*person.room()->peopleList());
     });
     world.on(MsgTag::kTagMessageMoveRequest, move);
     world.on(MsgTag::kTagMessageStartAnimation,

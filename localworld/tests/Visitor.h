@@ -48,6 +48,15 @@ public:
         hello->addString(Tag::kTagType, "town");
         hello->addString(Tag::kTagPlaceName, room);
         say(town, *hello);
+        if (const Person* me = world_->person(id)) stand(me->at());
+    }
+    // There, at once.
+    void stand(const Spot& spot) {
+        auto place = Message::makeMessage(MsgTag::kTagMessagePosition);
+        place->addShort(Tag::kTagX, int(spot.x));
+        place->addShort(Tag::kTagY, int(spot.y));
+        place->addShort(Tag::kTagZ, int(spot.z));
+        say(town, *place);
     }
 
     void say(const Ref<Connection>& on, const Message& message) { on->received(frameOf(message)); }

@@ -72,6 +72,20 @@ TEST_F(WorldTest, AGuestComesIntoThePlazaAndIsAnswered) {
     EXPECT_EQ(std::count(speakers.begin(), speakers.end(), 97001), 1);
 }
 
+TEST_F(WorldTest, WhoArrivesStandsWhereHisProgramSays) {
+    Visitor ben(world);
+    ASSERT_TRUE(ben.signIn());
+    ben.enter();
+    const std::size_t before = ben.heard.size();
+    world->enter(*world->person(ben.id), world->room("cafe"), "");
+    EXPECT_EQ(ben.heard.size(), before);  // a list would tell him another place
+    ben.stand({120, 210, 0});
+    const auto* people = ben.last(MsgTag::kTagMessagePeopleStatus)->getChildByTag(Tag::kTagPeople);
+    const auto* me = people->children().back();
+    EXPECT_EQ(me->getInteger(Tag::kTagUser), ben.id);
+    EXPECT_EQ(me->getInteger(Tag::kTagMoving) ? me->getInteger(Tag::kTagDestX) : me->getInteger(Tag::kTagX), 120);
+}
+
 TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());
