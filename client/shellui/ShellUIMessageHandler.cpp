@@ -5,9 +5,11 @@
 #include "client/menus/LiveHelp.h"
 #include "client/menus/Moves.h"
 #include "client/model/Pcache.h"
+#include "client/prizes/Jackpot.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellResources.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/ui/SpriteHeadshot.h"
 
@@ -15,6 +17,7 @@ namespace zantalia {
 
 using namespace runtime;
 
+static constexpr double kJackpotDelay = 15000;
 static constexpr double kNewPicturesAfter = 5000;  // clothes changed: the server draws heads anew
 
 ShellUIMessageHandler::ShellUIMessageHandler(ShellUIBase& ui) : m_ui(ui) {
@@ -47,6 +50,8 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageCollections, &H::receivedCollections},
         {MsgTag::kTagMessageCollectionChanged, &H::receivedCollectionChanged},
         {MsgTag::kTagMessageSoldMarketItem, &H::receivedSoldMarketItem},
+        {MsgTag::kTagMessageJackpot, &H::receivedJackpot},
+        {MsgTag::kTagMessageJackpotStatus, &H::receivedJackpotStatus},
         {MsgTag::kTagMessageAddressBook, &H::receivedAddressBook},
         {MsgTag::kTagMessageNotification, &H::receivedNotification},
         {MsgTag::kTagMessageToast, &H::receivedToast},
@@ -69,6 +74,7 @@ void ShellUIMessageHandler::receivedMyDetails(const MessageBody& body) {
     requestCollections();
     const auto children = body.children();
     requestActionItems(!children.empty() && children[0]->getBoolean(Tag::kDBMale));
+    Delayer::call(kJackpotDelay, {this, &ShellUIMessageHandler::requestJackpotStatus});
 }
 
 void ShellUIMessageHandler::receivedRequestForHelp(const MessageBody&) {
@@ -159,6 +165,39 @@ void ShellUIMessageHandler::receivedSoldMarketItem(const MessageBody& body) {
     const int price = body.getInteger(Tag::kTagPrice), type = body.getInteger(Tag::kTagType);
     if (type == kForCoins) m_ui.showToast({.text = LS("toaster.solditemcoins", name, price), .priority = 1});
     if (type == kForGems) m_ui.showToast({.text = LS("toaster.solditemgems", name, price), .priority = 1});
+}
+
+// --- jackpots ---
+
+void ShellUIMessageHandler::receivedJackpot(const MessageBody& body) {
+    const MessageBody* prize = body.getChildByTag(Tag::kTagPrize);
+    if (!prize) return;
+    Jackpot won;
+    won.readFromMessage(*prize);
+    const char* key = won.isResident() ? "toaster.jackpot.residentwin" : "toaster.jackpot.touristwin";
+    const bool fShown = m_ui.showToast(
+        {.text = LS(key, won.getWinnerName(), int(won.getAmount())), .icon = won.getWinnerThumbnailURL()});
+    if (fShown) ShellResources::playSound("jackpot_fanfare2.mp3");
+}
+
+static std::optional<std::uint32_t> shownAmount(const std::optional<Jackpot>& jackpot) {
+    return jackpot ? std::optional(jackpot->getDisplayAmount()) : std::nullopt;
+}
+
+// Tells the player what his jackpot has grown to.
+void ShellUIMessageHandler::receivedJackpotStatus(const MessageBody& body) {
+    const Ref<Player> me = ShellPlayers::getMe();
+    const auto mine = [&] { return me->isMember ? Jackpot::getResidentJackpot() : Jackpot::getTouristJackpot(); };
+    const auto before = shownAmount(mine());
+    for (Tag tag : {Tag::kTagLast, Tag::kTagResident, Tag::kTagTourist}) {
+        const MessageBody* child = body.getChildByTag(tag);
+        if (child) Jackpot().readFromMessage(*child);
+    }
+    const auto now = shownAmount(mine());
+    if (!now || now == before) return;
+    m_ui.showToast({.text = LS(me->isMember ? "toaster.jackpot.resident" : "toaster.jackpot.tourist", int(*now)),
+                    .icon = "JackPot_logo",
+                    .link = "prizes"});
 }
 
 // --- people ---

@@ -51,6 +51,7 @@ public:
     void replyToGroupInvite(const GroupInvite& invite, bool fAccept);
     void setPropertyFlag(int bit, bool fOn);
     void setUIVisible(std::uint32_t flags);
+    void requestJackpotStatus();
     void sendICanHelp();
     void sendPlayerOfferingHelp(bool fOn);
     void sendFinishHelp(int useridHelper, int useridHelpee, bool fHelped = true);
@@ -73,6 +74,8 @@ private:
     void receivedCollections(const MessageBody& body);
     void receivedCollectionChanged(const MessageBody& body);
     void receivedSoldMarketItem(const MessageBody& body);
+    void receivedJackpot(const MessageBody& body);
+    void receivedJackpotStatus(const MessageBody& body);
     void receivedAddressBook(const MessageBody& body);
     void receivedNotification(const MessageBody& body);
     void receivedToast(const MessageBody& body);

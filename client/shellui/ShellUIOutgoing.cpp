@@ -139,6 +139,10 @@ void ShellUIMessageHandler::setUIVisible(std::uint32_t flags) {
     send(MsgTag::kTagMessageSetProperty, [=](Message& message) { message.addInteger(Tag::kDBUIVisible, flags); });
 }
 
+void ShellUIMessageHandler::requestJackpotStatus() {
+    send(MsgTag::kTagMessageJackpotStatus);
+}
+
 // --- live help ---
 
 void ShellUIMessageHandler::sendICanHelp() {

@@ -19,7 +19,8 @@ void addQuietOnes(World& world) {
     for (MsgTag kind :
          {MsgTag::kTagMessageGetContests, MsgTag::kTagMessagePopularityStats, MsgTag::kTagMessageGetGoldenKey,
           MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
-          MsgTag::kTagMessageHelper, MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessagePartialInventory}) {
+          MsgTag::kTagMessageHelper, MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageTimedEvent,
+          MsgTag::kTagMessagePartialInventory}) {
         world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
     }
     world.on(MsgTag::kTagMessageMultiplayerGames, [](Connection& by, const Message& asked) {
