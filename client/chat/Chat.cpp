@@ -1,9 +1,11 @@
 #include "client/chat/Chat.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/chat/ChatFilter.h"
 #include "client/chat/FontSettings.h"
 #include "client/chat/ShellFriendEvent.h"
+#include "client/chat/SpriteDazmoraGamePlayers.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/Player.h"
@@ -11,6 +13,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TileButton.h"
@@ -25,9 +28,13 @@ const TextFormat Chat::TEXT_FORMAT_DEFAULT{.font = "FFF_LT55", .size = 12, .colo
 const TextFormat Chat::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .size = 12, .color = 0x1349CF};
 
 static constexpr int kEnter = 13, kTab = 9, kBlank = 32;
+static constexpr double kBottomBar = 46;
 static constexpr double kMargin = 8, kBarTop = 5, kRound = 16;  // the background's ends are round
 static constexpr double kSendWidth = 34;
-static constexpr double kLarger = 1.2;  // letters that are read from a phone
+// Letters that can be read, on a phone, too.
+static double larger() {
+    return Plat::current().fSupportsTouchInput() ? 1.35 : 1.2;
+}
 
 Chat::Chat(ChatOwner& owner, double width)
     : owner_(owner),
@@ -35,7 +42,8 @@ Chat::Chat(ChatOwner& owner, double width)
       widthNormal_(width),
       background_(addChild(ArtLibrary::create("MC_Chat_BG"))),
       input_(make<TextField>()),
-      prompt_(TextHelper::buildDialogText(LS("shell.chat.prompt"), TextHelper::setFormat(13.5, "FFF_LT55", 0x7C6F93))),
+      prompt_(TextHelper::buildDialogText(LS("shell.chat.prompt"),
+                                          TextHelper::setFormat(11.25 * larger(), "FFF_LT55", 0x7C6F93))),
       sendButton_(make<ShapedButton>("ui/button-send.svg", "send",
                                      Btncontrol::Function(this,
                                                           [this] {
@@ -57,7 +65,7 @@ Chat::Chat(ChatOwner& owner, double width)
     input_->setType(TextField::Type::Input);
     input_->setMaxChars(MAX_CHARS);
     input_->setDefaultTextFormat(TEXT_FORMAT_DEFAULT);
-    input_->setScale(kLarger);
+    input_->setScale(larger());
     input_->addEventListener("keyDown", {this, &Chat::onKeyDown});
     input_->addEventListener("keyUp", {this, [this] { highlightRecipientName(); }});
     for (const char* change : {"change", "focusIn", "focusOut"}) {
@@ -67,7 +75,6 @@ Chat::Chat(ChatOwner& owner, double width)
     addChild(sendButton_);
     fontSettings_->addEventListener("change", {this, &Chat::applyFont});
     view_->addEventListener("resize", {this, &Chat::onViewResize});
-    // Whoever comes near with a mouse wants to type.
     background_->addEventListener("click", {this, [this] { focus(); }});
     layout();
 }
@@ -84,8 +91,8 @@ void Chat::layout() {
         left = fontButton_->x() + fontButton_->childAt(0)->width() + 4;
     }
     double height = input_->lineMetrics(0).height + 4;
-    input_->setSize((right - left) / kLarger, height);
-    input_->setPosition(left, middle - height * kLarger / 2);
+    input_->setSize((right - left) / larger(), height);
+    input_->setPosition(left, middle - height * larger() / 2);
     prompt_->setPosition(left + 2, middle - prompt_->height() / 2);
 }
 
@@ -214,16 +221,20 @@ void Chat::onClickFontSettings() {
         box->show(this, 180, -80);
         return;
     }
-    owner_.chatOverlays().addChild(fontSettings_);
+    if (fontSettings_->parent()) return;
+    fontSettings_->setScale(1);
     fontSettings_->setPosition((stage2d()->width() - fontSettings_->width()) / 2,
                                (stage2d()->height() - fontSettings_->height()) / 3);
+    owner_.chatOverlays().addChild(fontSettings_);
+    SpriteHelper::enableDialogScaling(fontSettings_.get());
 }
 
 // --- log ---
 
 void Chat::logChat(int fromUserID, int toUserID, const std::string& chat, const ChatType& type, int category,
-                   const ChatLog::Mark& mark, const std::string&) {
+                   const ChatLog::Mark& mark, const std::string& format) {
     log_->logChat(fromUserID, toUserID, chat, type, category, mark);
+    if (gamePlayers_) gamePlayers_->showChat(fromUserID, chat, type, format);
 }
 
 void Chat::setChatLogStyle(const ChatLogStyle& style) {
@@ -253,10 +264,20 @@ void Chat::setChatLogStyle(const ChatLogStyle& style) {
     players.alphaBackground = view_->spriteChatLog->alphaBackground = style.alphaBackground();
     players.updateColors();
     view_->spriteChatLog->updateColors();
+    showGamePlayers();
     if (!fFullScreen) return;
     owner_.chatOverlays().addChildAt(view_, 0);
     view_->setHeight(614);
     view_->setPosition(352, 10);
+}
+
+void Chat::showGamePlayers() {
+    if (gamePlayers_) gamePlayers_->removeFromParent();
+    gamePlayers_.reset();
+    if (!style_->hasPlayerStrip) return;
+    gamePlayers_ = make<SpriteDazmoraGamePlayers>(*style_, OpenCard(this, &Chat::openCard));
+    gamePlayers_->setY(stage2d()->height() - kBottomBar - SpriteDazmoraGamePlayers::kHeight);
+    owner_.chatOverlays().addChildAt(gamePlayers_, 0);
 }
 
 // The right edge stays where it is.
@@ -270,14 +291,36 @@ void Chat::onViewResize() {
 
 void Chat::showPlayers(bool fShow) {
     view_->showPlayers(fShow);
+    if (gamePlayers_) gamePlayers_->setVisible(fShow);
 }
 
 bool Chat::fPlayersHidden() const {
-    return true;
+    return !gamePlayers_ || gamePlayers_->fHidden();
 }
 
 void Chat::updatePlayers() {
     view_->updatePlayers();
+    if (gamePlayers_) gamePlayers_->updatePlayers();
+}
+
+void Chat::updatePlayerTotems(int userid) {
+    if (gamePlayers_) gamePlayers_->updateTotems(userid);
+}
+
+void Chat::updateLayout(const std::vector<int>& rguserid) {
+    if (gamePlayers_) gamePlayers_->spritePlayersInRoom->updateLayout(rguserid);
+}
+
+void Chat::resetChatFilter() {
+    if (gamePlayers_) gamePlayers_->spritePlayersInRoom->resetChatFilter();
+}
+
+void Chat::notifyTotemPayout() {
+    if (gamePlayers_) gamePlayers_->notifyTotemPayout();
+}
+
+void Chat::notifyBetPlaced(int dBetsPlaced) {
+    if (gamePlayers_) gamePlayers_->notifyBetPlaced(dBetsPlaced);
 }
 
 void Chat::setChatRoomAnswers(const std::map<int, int>& answers) {

@@ -16,6 +16,7 @@ namespace zantalia {
 
 class FontSettings;
 class ShapedButton;
+class SpriteDazmoraGamePlayers;
 
 // What the chat bar asks of the screen around it.
 class ChatOwner {
@@ -65,12 +66,20 @@ public:
     // In a window that the player opens, or over the whole room.
     void openChatLog(runtime::Sprite& window, runtime::Container& content) { view_->open(window, content); }
     void setChatLogStyle(const ChatLogStyle& style);
+    bool isLogCompact() const { return style_ == &ChatLogStyle::STYLE_SMALL; }
     bool isLogFullScreen() const { return style_ == &ChatLogStyle::STYLE_FULL_SCREEN; }
     void showPlayers(bool fShow);
     bool fPlayersHidden() const;
     void updatePlayers();
     void setChatRoomAnswers(const std::map<int, int>& mapUseridToAnswer);
     void setMiniProfile(MiniProfile& card);
+
+    // Of the players along a casino game; nothing elsewhere.
+    void updatePlayerTotems(int userid);
+    void updateLayout(const std::vector<int>& rguserid);  // only these play here
+    void resetChatFilter();
+    void notifyTotemPayout();
+    void notifyBetPlaced(int dBetsPlaced = 1);
 
     double width() const override { return width_; }
 
@@ -81,6 +90,7 @@ private:
     bool highlightRecipientName();
     void applyFont();
     void layout();
+    void showGamePlayers();
     void onViewResize();
     void openCard(int userid, const CardPlacer& place);
 
@@ -91,6 +101,7 @@ private:
     Ref<ShapedButton> sendButton_, fontButton_;
     Ref<FontSettings> fontSettings_;
     Ref<SpriteChatUI> view_;
+    Ref<SpriteDazmoraGamePlayers> gamePlayers_;
     Ref<ChatLog> log_;
     const ChatLogStyle* style_ = nullptr;
     CardPlacer placeCard_;

@@ -13,6 +13,7 @@
 #include "client/core/localization/LString.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 
@@ -366,6 +367,23 @@ void ChatBubble::onTweenUpdate(double value) {
 void ChatBubble::setTailOffset(double offset) {
     shape_->tailOffset = offset;
     if (visible()) redraw();
+}
+
+void ChatBubble::standOver(const DisplayObject& person, Point head) {
+    constexpr double kEdge = 4;
+    if (!parent() || !person.stage()) return;
+    head = SpriteStage2d::mapCoordToGlobal(&person, head);
+    const double width = bodyWidth_ * scaleX();
+    const double left = std::clamp(head.x - width / 2, kEdge, stage2d()->width() - width - kEdge);
+    const double top = head.y - (bodyHeight_ + shape_->tailHeight) * scaleY();
+    const Point at = SpriteStage2d::mapCoordToLocal(parent(), {left, top});
+    setPosition(at.x, at.y);
+    const double tail = (head.x - left - width / 2) / scaleX();
+    if (std::abs(tail - shape_->tailOffset) > 0.5) setTailOffset(tail);
+}
+
+double ChatBubble::readableScale() {
+    return Plat::current().fSupportsTouchInput() ? 1.6 : 4.0 / 3;
 }
 
 void ChatBubble::setKbubbletail(const Kbubbletail& tail) {

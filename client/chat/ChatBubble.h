@@ -51,6 +51,11 @@ public:
     double getBubbleWidth() const { return bodyWidth_; }
     double getActualBubbleWidth() const;  // of the drawn shape
 
+    // Over a point of somebody, but all of it on the screen; the tail still points there.
+    void standOver(const DisplayObject& person, runtime::Point head);
+    // Bubbles are written for small letters. On a phone the whole screen is small, too.
+    static double readableScale();
+
     void onTweenUpdate(double tailHeight);
     void onTweenEnd(double tailHeight) { onTweenUpdate(tailHeight); }
 

@@ -27,6 +27,7 @@ public:
 
     std::string name() const { return type_.value(); }
     const bool showPlayers, wideView, canResizeWidth, canResizeHeight;
+    const bool hasPlayerStrip;  // a casino game, which hides the room
 
     static constexpr std::uint32_t colorPlayersListbox = 0x0A1B26, colorPlayersBackground = 0x1C7CB8,
                                    colorPlayersTopbar = 0x000000, colorChatLog = 0x1C7CB8;
@@ -35,11 +36,12 @@ public:
 
 private:
     constexpr ChatLogStyle(const KchatlogType& type, bool showPlayers, bool wideView, bool canResizeWidth,
-                           bool canResizeHeight)
+                           bool canResizeHeight, bool hasPlayerStrip = false)
         : showPlayers(showPlayers),
           wideView(wideView),
           canResizeWidth(canResizeWidth),
           canResizeHeight(canResizeHeight),
+          hasPlayerStrip(hasPlayerStrip),
           type_(type) {}
     const KchatlogType& type_;
 };

@@ -9,14 +9,13 @@
 #include "client/model/Player.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/ToolTip.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kBubbleScale = 4.0 / 3, kBubbleWidth = 120, kTail = 10, kRadius = 14;
+static constexpr double kBubbleWidth = 120, kTail = 10;
 
 FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     : bar_(bar),
@@ -24,15 +23,16 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
       bubble_(make<ChatBubble>(friend_->getUserID(), &Kbubbletail::Bottom, kTail, 0, kBubbleWidth)) {
     setButtonMode(true);
     setName(friend_->getName());
-    // Fingers may come down anywhere in the pane.
-    DrawUtils::fillRect(graphics(), 0, -8, bar.imageWidth(), bar.imageHeight() + 8, 0, 0);
-    head_ = addChild(make<RoundHead>(kRadius));
+    // Fingers may come down anywhere in the pane, and have wider ones.
+    const double beside = (bar.spacing() - bar.imageWidth()) / 2;
+    DrawUtils::fillRect(graphics(), -beside, -8, bar.spacing(), bar.imageHeight() + 8, 0, 0);
+    head_ = addChild(make<RoundHead>(bar.imageWidth() / 2 + std::min(beside / 2, 4.0)));
     head_->setPosition(bar.imageWidth() / 2, bar.imageHeight() / 2 - 5);
     setMouseChildren(false);
     setFriend(friend_);
     addEventListener("click", {this, [this] { bar_.onPaneTap(*this); }});
-    ToolTip::addTooltipToObject(this, FS(friend_->getName()), ToolTip::kAlignTopCenter);
-    bubble_->setScale(kBubbleScale);
+    tip_ = ToolTip::addTooltipToObject(this, FS(friend_->getName()), ToolTip::kAlignTopCenter);
+    bubble_->setScale(ChatBubble::readableScale());
     for (const char* answer : {"button:yes", "button:no"}) {
         bubble_->addEventListener(answer, {this, &FriendImageHolder::onAnswer});
     }
@@ -56,6 +56,10 @@ void FriendImageHolder::setFriend(Ref<Friend> entry) {
 
 void FriendImageHolder::setCardOpen(bool fOpen) {
     head_->setRing(fOpen ? 0xFFC547 : 0x7D64B8);
+}
+
+void FriendImageHolder::hideTip() {
+    tip_->hide();
 }
 
 // --- what he says ---
@@ -120,20 +124,8 @@ void FriendImageHolder::showBubble(bool fInView) {
     placeBubble();
 }
 
-// Above the head, but all of it on the screen; the tail still points at him.
 void FriendImageHolder::placeBubble() {
-    if (!bubble_->parent() || !stage()) return;
-    Point head = SpriteStage2d::mapCoordToGlobal(this, {bar_.imageWidth() / 2, -2});
-    const double width = bubble_->getBubbleWidth() * kBubbleScale;
-    const double left = std::clamp(head.x - width / 2, 4.0, stage2d()->width() - width - 4);
-    const double top = head.y - (bubble_->getBubbleHeight() + kTail) * kBubbleScale;
-    Point at = SpriteStage2d::mapCoordToLocal(bubble_->parent(), {left, top});
-    bubble_->setPosition(at.x, at.y);
-    const double tail = (head.x - left - width / 2) / kBubbleScale;
-    if (std::abs(tail - tailOffset_) > 0.5) {
-        tailOffset_ = tail;
-        bubble_->setTailOffset(tail);
-    }
+    bubble_->standOver(*this, {bar_.imageWidth() / 2, -2});
 }
 
 void FriendImageHolder::updateX() {

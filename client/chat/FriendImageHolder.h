@@ -8,6 +8,7 @@ namespace zantalia {
 
 class Friends;
 class RoundHead;
+class ToolTip;
 
 // One person on the friends bar: his head, and over it what he whispers or asks.
 class FriendImageHolder : public runtime::Sprite {
@@ -28,6 +29,7 @@ public:
     void dismissChat();
     void hideNotificationBubble() { dismissChat(); }
     void setCardOpen(bool fOpen);
+    void hideTip();
 
     void updateX();  // the pane moved: its bubble follows
     void moveX(double) { updateX(); }
@@ -44,9 +46,9 @@ private:
     Ref<RoundHead> head_;
     Ref<ChatBubble> bubble_;
     Ref<DisplayObject> mark_;
+    Ref<ToolTip> tip_;
     Ref<GroupInvite> groupInvite_;
     std::optional<CrewInvite> crewInvite_;
-    double tailOffset_ = 0;
 };
 
 }  // namespace zantalia

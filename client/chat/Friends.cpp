@@ -8,6 +8,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/MiniProfile.h"
 #include "client/shellui/ShellSaveCharacter.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/ShellButtonUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Stage.h"
@@ -18,6 +19,7 @@ using namespace runtime;
 
 static constexpr double kArrowRoom = 24, kRoomAbove = 22;  // for marks over the heads
 static constexpr double kTimePerImage = 200;
+static constexpr double kSavePanelWidth = 206;
 static constexpr double kCardLeft = -30, kCompactCardX = -22;
 
 Friends::Friends(double width, double height, int, double scale)
@@ -61,6 +63,13 @@ void Friends::setWidth(double width) {
     refresh();
 }
 
+double Friends::widthOfAll() const {
+    double width = kArrowRoom;
+    if (mode_ == kModeGuest) width += kSavePanelWidth;
+    for (FriendGroup* strip : strips()) width += strip->width();
+    return width;
+}
+
 void Friends::refresh() {
     for (FriendGroup* strip : strips()) strip->refresh();
     layout();
@@ -101,15 +110,20 @@ void Friends::layout() {
 void Friends::updateArrows() {
     leftArrow_->setVisible(mode_ == kModeNormal && offset() > 0);
     rightArrow_->setVisible(mode_ == kModeNormal && offset() < onlineStrip_->width() - windowWidth());
-    rightArrow_->setX(width_ - 4);
+    rightArrow_->setX(width_ - 8);
 }
 
 // --- scrolling ---
 
 Ref<DisplayObject> Friends::makeArrow(Direction direction) {
-    auto arrow = ShellButtonUtils::makeArrowButton(12, 8);
-    arrow->setRotation(direction == Left ? -90 : 90);
-    arrow->setPosition(direction == Left ? 4 : width_ - 4, direction == Left ? 32 : 20);
+    auto art = ShellButtonUtils::makeArrowButton(12, 8);
+    art->setRotation(direction == Left ? -90 : 90);
+    art->setPosition(direction == Left ? -4 : 4, direction == Left ? 12 : 0);
+    auto arrow = make<Sprite>();
+    arrow->addChild(art);
+    // Fingers have the whole height of the bar, and what lies beside it.
+    DrawUtils::fillRect(arrow->graphics(), -kArrowRoom / 2 - 2, -20, kArrowRoom + 4, height_, 0, 0);
+    arrow->setPosition(direction == Left ? 8 : width_ - 8, 20);
     arrow->addEventListener("click", {this, [this, direction] { scroll(direction); }});
     arrow->addEventListener("mouseDown", {this, [this, direction] { hold(direction); }});
     return arrow;
@@ -389,6 +403,7 @@ FriendImageHolder* Friends::getPaneForUser(int userID) const {
 // --- cards ---
 
 void Friends::onPaneTap(FriendImageHolder& pane) {
+    pane.hideTip();
     if (card_ && card_->parent() && card_->getUserID() == pane.getUserID()) return card_->close();
     selected_ = pane.getFriend();
     dispatchEvent(ShellFriendEvent(ShellFriendEvent::SHOW_MINI_PROFILE, pane.getUserID()));

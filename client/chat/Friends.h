@@ -71,6 +71,7 @@ public:
     double width() const override { return width_; }
     double height() const override { return height_; }
     void setWidth(double width) override;
+    double widthOfAll() const;  // that it would need to show everybody
 
     // --- for its strips and panes ---
     double imageWidth() const { return imageWidth_; }

@@ -1,10 +1,13 @@
 #include "client/chat/SpriteChatUI.h"
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shellui/MiniProfile.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/TextField.h"
 
@@ -15,6 +18,10 @@ using namespace runtime;
 static constexpr int kPlayersWidth = 92, kPlayerHeight = 30;
 static constexpr int kUnusedRoom = 22;  // that a pane leaves below its content
 
+static double textSize(double size) {
+    return Plat::current().fSupportsTouchInput() ? size + 2 : size;
+}
+
 // The colours of the rooms' settings, seen by lamplight.
 static std::uint32_t eveningColor(std::uint32_t color) {
     std::uint32_t result = 0;
@@ -23,6 +30,15 @@ static std::uint32_t eveningColor(std::uint32_t color) {
         result |= std::uint32_t(plum * 0.85 + other * 0.15) << shift;
     }
     return result;
+}
+
+void placeCardAt(MiniProfile& card, Point at) {
+    constexpr double kTopBar = 40, kBottomBar = 46, kEdge = 4;
+    if (!card.parent()) return;
+    at.x = std::clamp(at.x, kEdge, std::max(kEdge, stage2d()->width() - card.width() - kEdge));
+    at.y = std::clamp(at.y, kTopBar, std::max(kTopBar, stage2d()->height() - kBottomBar - card.height()));
+    at = SpriteStage2d::mapCoordToLocal(card.parent(), at);
+    card.setPosition(at.x, at.y);
 }
 
 // --- people ---
@@ -67,20 +83,25 @@ void ChatPlayerList::build() {
             left = 18;
         }
         bool fMe = userid == ShellPlayers::useridMe();
-        auto label = make<LocaleTextField>(m_paneWidth - left - 4);
-        label->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT65Bold",
+        auto label = make<LocaleTextField>(m_paneWidth - left - 12);
+        label->setDefaultTextFormat(TextHelper::setFormat(textSize(13), "FFF_LT65Bold",
                                                           colorPlayer >= 0 ? std::uint32_t(colorPlayer)
                                                           : fMe            ? 0xFFE08A
                                                                            : 0xFFF4DF));
         label->setAutoSize(TextField::AutoSize::Left);
+        label->setReduceFontSizeToFit(true);
         label->setText(FS(name));
         label->setPosition(left, (kPlayerHeight - label->height()) / 2);
         row->addChild(label);
         row->setMouseChildren(false);
         row->setButtonMode(true);
         row->setY(y);
-        row->addEventListener("click", {this, [this, userid] {
-                                            if (!fScrolled()) openCard_(userid, nullptr);
+        const auto beside = [row = row.get()](MiniProfile& card) {
+            const Point corner = SpriteStage2d::mapCoordToGlobal(row, {0, 0});
+            placeCardAt(card, {corner.x - card.width() - 8, corner.y});
+        };
+        row->addEventListener("click", {this, [this, userid, beside] {
+                                            if (!fScrolled()) openCard_(userid, CardPlacer(this, beside));
                                         }});
         insert(row);
         y += kPlayerHeight;
@@ -94,7 +115,7 @@ ChatLineList::ChatLineList(int width, int height)
     : ScrollableTabPane(width, height, true, 4, 4, 0x271A4A, 0.7, nullptr, false, 0, StyScrollBar::Profile3ScrollBar()),
       field_(make<TextField>()) {
     setName("lines");
-    field_->setDefaultTextFormat(TextHelper::setFormat(14, "FFF_LT55", 0xFFFFFF));
+    field_->setDefaultTextFormat(TextHelper::setFormat(textSize(14), "FFF_LT55", 0xFFFFFF));
     field_->setDefaultTextFormat({.leading = 3});
     field_->setMultiline(true);
     field_->setWordWrap(true);

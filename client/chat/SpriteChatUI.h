@@ -18,6 +18,9 @@ class MiniProfile;
 using CardPlacer = runtime::Callback<void(MiniProfile& card)>;
 using OpenCard = runtime::Callback<void(int userid, const CardPlacer& place)>;
 
+// Puts a card at a point of the 2D stage, between the bars.
+void placeCardAt(MiniProfile& card, runtime::Point at);
+
 // The people of the room, by name. A tap opens somebody's card.
 class ChatPlayerList : public ScrollableTabPane {
 public:

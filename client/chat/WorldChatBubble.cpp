@@ -11,9 +11,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-// Bubbles are written for small letters; on a phone those must be read from a distance.
-static constexpr double kReadable = 4.0 / 3;
 static constexpr double kHighest = 45;  // below the top bar
+static constexpr double kBesideEdge = 4;
 static constexpr double kMaxTailOffset = 20;
 
 static std::vector<WorldChatBubble*>& roomBubbles() {
@@ -26,8 +25,8 @@ static ChatSpeaker* lastChatted = nullptr;
 WorldChatBubble::WorldChatBubble(ChatSpeaker& person)
     : m_person(&person),
       m_chatBubble(make<ChatBubble>(person.getUserID(), &Kbubbletail::Bottom, kMinTail, 0, 108, 72)),
-      m_scale{kReadable, kReadable} {
-    m_chatBubble->setScale(kReadable);
+      m_scale{ChatBubble::readableScale(), ChatBubble::readableScale()} {
+    m_chatBubble->setScale(ChatBubble::readableScale());
     roomBubbles().push_back(this);
 }
 
@@ -56,6 +55,7 @@ bool WorldChatBubble::show(const std::string& text, int chatType, Container* par
     const bool fWasHidden = isHidden();
     if (fWasHidden) {
         m_chatBubble->setTailOffset(std::clamp(std::trunc(tailOffset()), -kMaxTailOffset, kMaxTailOffset));
+        m_shift = 0;
         m_chatBubble->setTailHeight(kMinTail);
     }
     const bool fWhisper = chatType == ChatBubble::kChatTypeWhisper;
@@ -144,6 +144,21 @@ void WorldChatBubble::moveTo(Point inPerson) {
     Point at = inPerson;
     if (parent != &m_person->display()) at = parent->globalToLocal(m_person->display().localToGlobal(inPerson));
     m_chatBubble->setPosition(at.x + m_chatBubbleOffset.x, at.y + m_chatBubbleOffset.y);
+    if (m_chatBubble->getKbubbletail() == Kbubbletail::Bottom) keepOnScreen();
+}
+
+// Whoever stands at the edge can be read, too: the bubble moves in, its tail still points at him.
+void WorldChatBubble::keepOnScreen() {
+    const Matrix matrix = m_chatBubble->matrixTo(stage2d());
+    const double half = m_chatBubble->getActualBubbleWidth() / 2, middle = m_chatBubble->getBubbleWidth() / 2;
+    const double left = (matrix * Point{middle - half, 0}).x, right = (matrix * Point{middle + half, 0}).x;
+    const double in = left < kBesideEdge ? kBesideEdge - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
+    // No farther than the tail reaches; people out of view keep their words beside them.
+    const double shift = std::clamp(in / matrix.a, -half, half);
+    if (shift) m_chatBubble->setX(m_chatBubble->x() + shift * m_chatBubble->scaleX());
+    if (std::abs(shift - m_shift) < 1 && (shift || !m_shift)) return;
+    m_shift = shift;
+    m_chatBubble->setTailOffset(std::clamp(tailOffset(), -kMaxTailOffset, kMaxTailOffset) - shift);
 }
 
 void WorldChatBubble::moveToFixedPoint() {
@@ -175,7 +190,7 @@ void WorldChatBubble::setChatBubble(int kind, double offsetX, double offsetY) {
 }
 
 void WorldChatBubble::setScale(double scaleX, double scaleY) {
-    m_scale = {scaleX * kReadable, scaleY * kReadable};
+    m_scale = {scaleX * ChatBubble::readableScale(), scaleY * ChatBubble::readableScale()};
     m_chatBubble->setScale(m_scale.x, m_scale.y);
     updatePosition();
 }

@@ -72,6 +72,7 @@ private:
     bool isShowing() const;
     bool putInto(runtime::Container* parent);
     void moveTo(runtime::Point inPerson);
+    void keepOnScreen();
     void moveToFixedPoint();
     double tailOffset() const;
     void onHide();
@@ -83,6 +84,7 @@ private:
     int m_chatBubbleType = KchatbubbleAbove;
     runtime::Point m_chatBubbleOffset, m_chatBubbleLocation;
     runtime::Point m_scale;
+    double m_shift = 0;  // in from the edge of the screen
     Ref<DialogGroupInvite> m_invite;
 };
 

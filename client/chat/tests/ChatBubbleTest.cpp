@@ -82,7 +82,9 @@ TEST_F(ChatBubbleTest, BubblesMakeWayForEachOther) {
     EXPECT_TRUE(farBubble->show("Me!"));
     step(1000);
     auto top = [](const Ref<WorldChatBubble>& b) { return SpriteStage2d::mapCoordToGlobal(b->getBubble(), {}).y; };
-    auto bottom = [&](const Ref<WorldChatBubble>& b) { return top(b) + b->getBubble()->getBubbleHeight() * 4 / 3; };
+    auto bottom = [&](const Ref<WorldChatBubble>& b) {
+        return top(b) + b->getBubble()->getBubbleHeight() * ChatBubble::readableScale();
+    };
     EXPECT_NEAR(bottom(farBubble), top(nearBubble), 2);
     EXPECT_GT(farBubble->getBubble()->getTailHeight(), 12);
     nearBubble->hide(false);
@@ -106,6 +108,18 @@ TEST_F(ChatBubbleTest, AnInvitationWaitsForItsAnswer) {
     no->dispatchEvent(Event("click", true));
     EXPECT_EQ(answers, "no ");
     EXPECT_FALSE(bubble->getBubble()->visible());
+}
+
+TEST_F(ChatBubbleTest, AtTheEdgeItCanBeReadToo) {
+    Speaker left(1, 10, 500, 100), right(2, 985, 500, 100);
+    for (Speaker* speaker : {&left, &right}) {
+        auto bubble = make<WorldChatBubble>(*speaker);
+        bubble->show("You brought the good weather. I will note it.");
+        step(100);
+        const Rect shown = bubble->getBubble()->bounds(stage2d());
+        EXPECT_GE(shown.x, 0);
+        EXPECT_LE(shown.right(), 990);
+    }
 }
 
 TEST_F(ChatBubbleTest, AloneItStaysBelowTheTopBar) {
