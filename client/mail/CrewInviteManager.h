@@ -21,6 +21,9 @@ public:
         remove(crewID);
         invites_.push_back({inviter, crewID, crewName});
     }
+    void accept(int crewID) {
+        for (CrewInvite& invite : invites_) invite.accepted |= invite.crewID == crewID;
+    }
     void remove(int crewID) {
         std::erase_if(invites_, [crewID](const CrewInvite& invite) { return invite.crewID == crewID; });
     }

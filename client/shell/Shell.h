@@ -161,6 +161,7 @@ public:
     void onReceivedUnlockedPlaces();
     void onReceivedUnlockItemsOwned(const std::vector<Ref<Item>>& items);
     void receivedCrewInvite(int inviter, int crewID, const std::string& crewName);
+    void answerCrewInvite(int crewID, bool fAccept);
     void updateCrewJoinDialog(bool fProfileOpen);
     void updateLockedFeatures(std::optional<Long> lockedFeatures = std::nullopt);
 

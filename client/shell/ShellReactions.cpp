@@ -260,7 +260,20 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
 
 void Shell::receivedCrewInvite(int inviter, int crewID, const std::string& crewName) {
     m_crewInviteManager->addInvite(inviter, crewID, crewName);
-    m_ui->displayCrewInvite(inviter, crewID, crewName);
+    if (m_ui->displayCrewInvite(inviter, crewID, crewName)) return;
+    const auto answer = [&](bool fAccept) {
+        return Dlb::Function(this, [this, crewID, fAccept] { answerCrewInvite(crewID, fAccept); });
+    };
+    showPopup(LS("shell.miniprofile.crew"), LS("shell.crew.invite", ShellPlayers::getPlayerName(inviter), crewName), 0,
+              0, DialogBase2::Dlbs{DialogBase2::createDlbYes(answer(true)), DialogBase2::createDlbNo(answer(false))});
+}
+
+// Whoever says no keeps the way into the crew's house.
+void Shell::answerCrewInvite(int crewID, bool fAccept) {
+    const CrewInvite* invite = m_crewInviteManager->find(crewID);
+    if (!invite || !fAccept) return;
+    m_crewInviteManager->accept(crewID);
+    m_msgHandler->replyToCrewInvite(invite->inviter, crewID, true);
 }
 
 void Shell::updateCrewJoinDialog(bool) {}

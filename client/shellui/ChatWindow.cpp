@@ -46,7 +46,7 @@ void ChatWindow::handleMessage(Message& message) {
     if (fFailed_) return;
     MyByteArray bytes;
     message.writeMessage(bytes);
-    bytes.setPosition(sizeof(std::int32_t));  // behind its length
+    bytes.setPosition(0);
     auto copy = make<Message>();
     if (!copy->readMessage(bytes)) return;
     if (fReady_) {

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/catalog/Game.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
@@ -15,12 +16,14 @@ using namespace runtime;
 
 static constexpr double kFadeTime = 300;
 static constexpr double kRebuildPause = 2000, kLocatePause = 3000;
-static constexpr double kCardWidth = 232, kFirstRow = 80, kRowMargin = 14, kBelowRows = 12;
+static constexpr double kCardWidth = 232, kFirstRow = 80, kSideMargin = 9, kBelowRows = 6;
+static constexpr double kTouchScale = 1.3;
 static constexpr int kColumns = 4;
 static constexpr double kCompactHeight = 56, kCompactPitch = 42;
 
 MiniProfile::MiniProfile(Ref<Player> player, bool fFriendBar, bool fIsOnPublicTab)
-    : player_(std::move(player)),
+    : content_(addChild(make<Sprite>())),
+      player_(std::move(player)),
       fFriendBar_(fFriendBar),
       fPublicTab_(fIsOnPublicTab),
       profile_(
@@ -40,6 +43,7 @@ MiniProfile::MiniProfile(Ref<Player> player, bool fFriendBar, bool fIsOnPublicTa
                                     event.stopPropagation();
                                     close();
                                 }))) {
+    if (Plat::current().fSupportsTouchInput()) content_->setScale(kTouchScale);
     const bool fDazmora = Kworld::current().fDazmora();
     own_ = {page("Profile_Gear", "profile.path.inventory", "inventory"),
             page("Profile_Looks", "profile.path.appearance", "appearance"),
@@ -213,7 +217,7 @@ void MiniProfile::rebuild(bool fNow) {
     if (!fNow && Clock::now() < lastRebuild_ + kRebuildPause) return;
     lastRebuild_ = Clock::now();
     Items items = getButtonsToShow();
-    removeChildren();
+    content_->removeChildren();
     const bool fCompact = mode_ == ST_MODE_HORIZONTAL;
     profile_->setCompact(fCompact);
     if (fCompact) {
@@ -222,23 +226,25 @@ void MiniProfile::rebuild(bool fNow) {
         layoutGrid(items);
     }
     drawBackground();
-    addChild(profile_);
-    for (const Ref<MiniProfileItem>& item : items) addChild(item);
+    content_->addChild(profile_);
+    for (const Ref<MiniProfileItem>& item : items) content_->addChild(item);
     close_->setScale(0.7);
     close_->setPosition(size_.x - 30, fCompact ? -8 : 8);
-    addChild(close_);
+    content_->addChild(close_);
 }
 
 void MiniProfile::layoutGrid(const Items& items) {
     const double needed = 74 + profile_->nameWidth() + 34;
     size_.x = std::max(kCardWidth, needed);
-    const double left = (size_.x - kCardWidth) / 2 + kRowMargin;
-    for (std::size_t i = 0; i < items.size(); ++i) {
+    // Rows of the same length, as far as it goes.
+    const int count = int(items.size()), rows = std::max(1, (count + kColumns - 1) / kColumns);
+    const int columns = std::max(1, (count + rows - 1) / rows);
+    const double pitch = (size_.x - 2 * kSideMargin) / columns;
+    for (int i = 0; i < count; ++i) {
         items[i]->showLabel();
-        items[i]->setPosition(left + i % kColumns * MiniProfileItem::kPitch,
-                              kFirstRow + i / kColumns * MiniProfileItem::kRow);
+        items[i]->setPosition(kSideMargin + (i % columns + 0.5) * pitch - MiniProfileItem::kTile / 2,
+                              kFirstRow + i / columns * MiniProfileItem::kRow);
     }
-    const double rows = (items.size() + kColumns - 1) / kColumns;
     size_.y = kFirstRow + rows * MiniProfileItem::kRow + kBelowRows;
 }
 
@@ -258,7 +264,7 @@ void MiniProfile::drawBackground() {
                            : ArtLibrary::movie("ui/player-card.svg")->create("player_card");
     background_->setWidth(size_.x);
     background_->setHeight(size_.y);
-    addChild(background_);
+    content_->addChild(background_);
 }
 
 }  // namespace zantalia

@@ -35,8 +35,8 @@ public:
     int getUserID() const;
     std::string getName() const;
     bool isOnFriendBar() const { return fFriendBar_; }
-    double width() const override { return size_.x * scaleX(); }
-    double height() const override { return size_.y * scaleY(); }
+    double width() const override { return size_.x * content_->scaleX() * scaleX(); }
+    double height() const override { return size_.y * content_->scaleY() * scaleY(); }
 
 protected:
     using Items = std::vector<Ref<MiniProfileItem>>;
@@ -57,6 +57,7 @@ private:
 
     static inline bool fCrewInviteEnabled = true;
 
+    Ref<runtime::Sprite> content_;  // larger where fingers tap it
     Ref<Player> player_;
     bool fFriendBar_, fPublicTab_;
     std::string mode_;

@@ -12,7 +12,7 @@ class RoundHead;
 class MiniProfileItem : public runtime::Sprite {
 public:
     using Handler = runtime::Callback<void()>;
-    static constexpr double kTile = 43, kPitch = 53, kRow = 62;
+    static constexpr double kTile = 43, kPitch = 53, kRow = 68;
 
     MiniProfileItem(const Ref<DisplayObject>& icon, const FString& label, Handler handler, const FString& tip = {});
 

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Plat.h"
 #include "client/boot/Props.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
@@ -70,6 +71,7 @@ void ShellUIBase::create() {
     createFriends();
     createChat();
     createActionBar();
+    m_chatWindow->load({this, &ShellUIBase::onChatWindowLoaded});
     addChild(Ref<DisplayObject>(ShellDialogContainer::getInstance()));
     addChild(m_expanderContainer);
     addChild(m_sideBar);
@@ -114,14 +116,22 @@ void ShellUIBase::createFriends() {
     }
     m_friends->addEventListener(ShellFriendEvent::SHOW_MINI_PROFILE, {this, &ShellUIBase::showCardFor});
     m_friends->addEventListener(HelperEvent::FINISH, {this, &ShellUIBase::onHelpEvent});
+    m_friends->functionCrewAnswer = {
+        this, [this](const CrewInvite& invite, bool fAccept) { m_shell.answerCrewInvite(invite.crewID, fAccept); }};
 }
 
 void ShellUIBase::createChat() {
     m_chat = make<Chat>(*this, kChatWidth);
     m_chat->addEventListener(Chat::ST_EVENT_SEND, {this, [this] { sendChat(); }});
     m_chat->addEventListener("resize", {this, &ShellUIBase::updateLayout});
+    m_chat->addEventListener("rollOver", {this, [this] {
+                                              // Whoever comes near with a mouse wants to type, if he does not
+                                              // elsewhere.
+                                              if (Plat::current().fSupportsTouchInput() || SpriteStage2d::focus())
+                                                  return;
+                                              m_chat->focus();
+                                          }});
     m_chat->addEventListener(ShellFriendEvent::SHOW_MINI_PROFILE, {this, &ShellUIBase::showCardFor});
-    m_chatWindow->load({this, &ShellUIBase::onChatWindowLoaded});
 }
 
 void ShellUIBase::createActionBar() {
@@ -129,7 +139,7 @@ void ShellUIBase::createActionBar() {
     m_expanderContainer->setName("expander");
     m_expanderContainer->setMouseEnabled(false);
     m_sideBar = make<SpriteActionBar>(ShellDialogContainer::getInstance(), m_expanderContainer);
-    m_sideBar->addTab(ArtLibrary::create("Icon_Whisperchat"), {this, [this] { actionWindowShowChatLog(true); }},
+    m_sideBar->addTab(ArtLibrary::create("Icon_Whisperchat"), {this, &ShellUIBase::onChatHistory},
                       m_chat->getChatLogSprite(), LS("shell.chat.history"));
     m_moves = make<Moves>(m_expanderContainer, kChatLogWidth, kMovesWidth, m_sideBar, ArtLibrary::create("Icon_Throw"));
     QuestHint::register_(QuestHint::kHintMoves, m_moves.get());

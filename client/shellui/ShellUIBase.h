@@ -188,6 +188,9 @@ private:
 
     // Of the chat bar, the friends bar and the chat window.
     void onChatWindowLoaded();
+    void onChatWindowOpened();
+    void showEitherWindow(bool fChat);
+    void onChatHistory();
     void showCardFor(runtime::Event& event);
     void openCardBesideChatWindow(EventOpenWindowFromChat& event);
     void onFriendsEvent(ShellFriendEvent& event);

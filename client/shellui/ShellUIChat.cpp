@@ -5,12 +5,14 @@
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
 #include "client/diag/Output.h"
+#include "client/menus/Moves.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellExternalComponents.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
+#include "client/shellui/BarButtons.h"
 #include "client/shellui/ChatWindow.h"
 #include "client/shellui/MiniProfile.h"
 #include "client/shellui/ShellMessageBox.h"
@@ -124,8 +126,13 @@ void ShellUIBase::replyToWhisperChat(int userid) {
     whisperChatTo(userid);
 }
 
-void ShellUIBase::filterUserChat(const std::vector<int>&) {}
-void ShellUIBase::resetChatFilter() {}
+void ShellUIBase::filterUserChat(const std::vector<int>& users) {
+    if (m_chat) m_chat->updateLayout(users);
+}
+
+void ShellUIBase::resetChatFilter() {
+    if (m_chat) m_chat->resetChatFilter();
+}
 
 // --- friends bar and cards ---
 
@@ -143,8 +150,9 @@ void ShellUIBase::onFriendsEvent(ShellFriendEvent& event) {
         if (Player* me = Pcache::playerMe()) me->clearFlag(Player::kFlagbitHideFriends);
         m_msgHandler->setPropertyFlag(Player::kFlagbitHideFriends, false);
         if (m_shell.getExtras()) m_shell.getExtras()->updateSettings();
-    } else if (type == ShellFriendEvent::REFRESH && m_chatWindow->module()) {
-        m_chatWindow->module()->refreshGroup(m_friends->getGroupIds());
+    } else if (type == ShellFriendEvent::REFRESH) {
+        m_bottomBar->setFriendsWidth(m_friends->widthOfAll());
+        if (m_chatWindow->module()) m_chatWindow->module()->refreshGroup(m_friends->getGroupIds());
     }
 }
 
@@ -190,8 +198,46 @@ void ShellUIBase::onChatWindowLoaded() {
                               {this, [this](EventDismissChatBubble& event) {
                                    m_friends->hideNotificationBubbleForChatModule(event.userid);
                                }});
+    display->addEventListener(EventChatWindowToggle::ST_CHAT_WINDOW_OPENED, {this, &ShellUIBase::onChatWindowOpened});
+    display->addEventListener(EventChatWindowToggle::ST_CHAT_WINDOW_CLOSED, {this, [this] {
+                                                                                 m_moves->closeExpander();
+                                                                                 showEitherWindow(m_fChatLogShown);
+                                                                             }});
+    // Window and expander share one place: a panel of moves takes it from the chat.
+    for (const char* panel : {Moves::ST_SHOW_EMOTES_EVENT, Moves::ST_SHOW_THROW_EVENT, Moves::ST_SHOW_MOVES_EVENT}) {
+        m_moves->addEventListener(panel, {this, [this] {
+                                              if (!m_chatWindow->module()) return;
+                                              m_chatWindow->module()->hideChatWindow();
+                                              showEitherWindow(false);
+                                          }});
+    }
     // What it missed.
+    module.setFCompressedView(m_chat->isLogCompact());
     module.refreshGroup(m_friends->getGroupIds());
+}
+
+void ShellUIBase::onChatWindowOpened() {
+    if (m_chat->isLogFullScreen()) {
+        m_moves->getExpander().setContent({});
+        m_chatWindow->module()->showChatWindow();
+        m_fChatLogShown = true;
+    } else {
+        m_moves->openExpander();
+    }
+    showEitherWindow(m_fChatLogShown);
+}
+
+void ShellUIBase::showEitherWindow(bool fChat) {
+    m_fChatLogShown = fChat;
+    m_moves->getExpander().setVisible(!fChat);
+}
+
+// The key of the action bar.
+void ShellUIBase::onChatHistory() {
+    actionWindowShowChatLog(true);
+    if (!m_chatWindow->module()) return;
+    m_chatWindow->module()->showChatWindow();
+    showEitherWindow(true);
 }
 
 void ShellUIBase::chatModuleHandleMessage(Message& message) {
@@ -208,6 +254,7 @@ void ShellUIBase::expandedViewChatModule() {
 void ShellUIBase::hideLegacyControl() {
     if (!m_chatWindow->module() || !m_chat) return;
     m_chat->setVisible(false);
+    m_openCloseButton->setVisible(false);
     m_chatWindow->display()->setVisible(true);
     updateLayout();
 }

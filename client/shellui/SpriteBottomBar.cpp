@@ -61,10 +61,24 @@ void SpriteBottomBar::layout(const Group& first, const Group& second, const Ref<
     }
     divider_->setPosition(x, (kHeight - divider_->height()) / 2 + 1);
     friendsTitle_->setPosition(x + 6, 0);
+    friendsLeft_ = x;
+    friends_ = Weak<DisplayObject>(friends);
     if (!friends) return;
     addChild(friends);
-    friends->setPosition(x + kTitleWidth, 0);
-    friends->setWidth(width_ - friends->x());
+    placeFriends();
+}
+
+void SpriteBottomBar::setFriendsWidth(double wanted) {
+    if (std::exchange(friendsWanted_, wanted) != wanted) placeFriends();
+}
+
+void SpriteBottomBar::placeFriends() {
+    if (!friends_) return;
+    const double room = width_ - friendsLeft_;
+    const bool fTitle = friendsWanted_ <= room - kTitleWidth;
+    friendsTitle_->setVisible(fTitle);
+    friends_->setX(friendsLeft_ + (fTitle ? kTitleWidth : kGap));
+    friends_->setWidth(width_ - friends_->x());
 }
 
 }  // namespace zantalia

@@ -7,6 +7,7 @@
 namespace zantalia {
 
 using runtime::Ref;
+using runtime::Weak;
 
 // The bar at the bottom of the screen. What it holds stands in groups from the left; who is online comes last.
 class SpriteBottomBar : public runtime::Sprite {
@@ -19,6 +20,8 @@ public:
     void layout(const Group& first, const Group& second, const Ref<DisplayObject>& friends, double left);
     // How many friends are in the room, and how many anywhere.
     void setFriendCounts(int here, int online);
+    // The words before the friends give way when their heads need the room.
+    void setFriendsWidth(double wanted);
     void enable(bool fOn) { setMouseChildren(fOn); }
 
     double width() const override { return width_; }
@@ -28,7 +31,10 @@ public:
     const Ref<runtime::Sprite> mcBackground;  // holds the chat window, too
 
 private:
-    double width_ = 990;
+    void placeFriends();
+
+    double width_ = 990, friendsLeft_ = 0, friendsWanted_ = 0;
+    Weak<DisplayObject> friends_;
     Ref<DisplayObject> art_, divider_;
     Ref<runtime::Sprite> friendsTitle_;
     Ref<LocaleTextField> friendsCount_;

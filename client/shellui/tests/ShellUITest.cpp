@@ -164,6 +164,50 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     EXPECT_GE(coins(), 0) << "what was not sold is not paid";
 }
 
+TEST_F(ShellUITest, AtACasinoGameThePlayersStandAlongItsEdge) {
+    Chat& chat = *ui.getChat();
+    EXPECT_TRUE(chat.fPlayersHidden());
+    ShellPlayers::setPlayersInRoom({me}, {}, {});
+    chat.setChatLogStyle(ChatLogStyle::STYLE_SLOTS);
+    EXPECT_FALSE(chat.fPlayersHidden());
+    auto* strip = dynamic_cast<Container*>(ui.childByName("gamePlayers"));
+    ASSERT_TRUE(strip);
+    const std::string name = ShellPlayers::getPlayerName(me);
+    chat.logChat(me, 0, "Spin!", ChatType::CHAT_NORMAL);
+    EXPECT_NE(textsIn(*strip).find("Spin!"), std::string::npos);
+    shell()->filterUserChat({me + 1});
+    EXPECT_EQ(textsIn(*strip).find(name), std::string::npos) << "another table";
+    shell()->resetChatFilter();
+    EXPECT_NE(textsIn(*strip).find(name), std::string::npos);
+    chat.setChatLogStyle(ChatLogStyle::STYLE_NORMAL);
+    EXPECT_FALSE(ui.childByName("gamePlayers"));
+}
+
+TEST_F(ShellUITest, TheJackpotIsToldWhenItChanged) {
+    ui.showTopBar(true);
+    const auto status = [&](int amount) {
+        tell(MsgTag::kTagMessageJackpotStatus, [=](Message& message) {
+            MessageBody& tourist = message.createChild(Tag::kTagTourist);
+            tourist.addBoolean(Tag::kTagPrize, true);
+            tourist.addInteger(Tag::kTagDisplayText, amount);
+        });
+        const bool fTold = textsIn(ui).find(std::to_string(amount)) != std::string::npos;
+        step(10000);
+        return fTold;
+    };
+    EXPECT_TRUE(status(123456));
+    EXPECT_FALSE(status(123456));
+    EXPECT_TRUE(status(123999));
+}
+
+TEST_F(ShellUITest, ACrewIsJoinedFromTheBubble) {
+    localworld::Visitor neighbour(world, "neighbour");
+    know(neighbour);
+    shell()->receivedCrewInvite(neighbour.id, 77, "Night Owls");
+    EXPECT_NE(box().find("Night Owls"), std::string::npos) << "no friend: a box asks";
+    EXPECT_TRUE(shell()->hasInviteFromCrew(77));
+}
+
 TEST_F(ShellUITest, MovesEarnOnlyNowAndThen) {
     MovesVeskThrottle throttle;
     EXPECT_FALSE(throttle.shouldDisableVeskForMoves());

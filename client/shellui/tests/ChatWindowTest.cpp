@@ -1,0 +1,62 @@
+#include "client/chat/IChatModule.h"
+#include "client/menus/Moves.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/tests/ShellFixture.h"
+#include "client/shellui/ShellUIBase.h"
+
+namespace zantalia {
+namespace {
+
+// A chat window that notes what it is told.
+struct NotingWindow : Sprite, IComponent, IChatModule {
+    bool initComponent() override { return true; }
+    void chatModuleHandleMessage(Message&) override { ++messages; }
+    void whisperChatTo(int userid) override { note("whisper " + std::to_string(userid)); }
+    void respondToQuestion(int, const std::string&) override {}
+    void refreshGroup(const std::vector<int>&) override {}
+    void showChatWindow() override { note("show"); }
+    void hideChatWindow() override { note("hide"); }
+    void openChatFullScreen() override {}
+    bool openChatWindow(double, double) override { return false; }
+    bool closeChatWindow(bool) override { return false; }
+    void addFriend(int) override {}
+    void hideChatSettingsButton() override {}
+    void showChatSettingsButton() override {}
+    void update() override {}
+    void setFontSettings(IFontSettings* settings) override { fFont = settings; }
+    bool fCompressedView() const override { return fCompressed; }
+    void setFCompressedView(bool fOn) override { fCompressed = fOn; }
+    bool fAlternateChat() const override { return false; }
+    void setFAlternateChat(bool) override {}
+
+    static void note(const std::string& text) { notes += text + "; "; }
+    static inline std::string notes;
+    static inline int messages = 0;
+    bool fFont = false, fCompressed = false;
+};
+
+struct WithWindow {
+    WithWindow() { Components::register_<NotingWindow>("chatmodule"); }
+};
+
+struct ChatWindowTest : WithWindow, ShellTest {
+    ShellUIBase& ui = dynamic_cast<ShellUIBase&>(shell()->getUI());
+};
+
+TEST_F(ChatWindowTest, TakesTheChatBarsPlaceAndSharesThatOfTheMoves) {
+    step(500);
+    EXPECT_FALSE(ui.getChat()->visible());
+    EXPECT_GT(NotingWindow::messages, 0) << "also what came before it";
+    NotingWindow::notes.clear();
+    ui.getMoves()->dispatchEvent(Event(Moves::ST_SHOW_MOVES_EVENT));
+    EXPECT_EQ(NotingWindow::notes, "hide; ");
+    EXPECT_TRUE(ui.getMoves()->getExpander().visible());
+
+    TestWorld::sent = nullptr;
+    ui.sendChat({.text = "Hello from the window"});
+    ASSERT_TRUE(TestWorld::sent);
+    EXPECT_EQ(TestWorld::sent->getString(Tag::kTagText), "Hello from the window");
+}
+
+}  // namespace
+}  // namespace zantalia
