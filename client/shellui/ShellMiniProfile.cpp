@@ -16,12 +16,10 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kCrewNoticeAfter = 1000;
-static constexpr double kCardForFingers = 1.4;
 
 MiniProfile* ShellMiniProfile::showMiniProfile(const Ref<Player>& player, const MiniProfileAt& at, Container& parent) {
     auto card = make<MiniProfile>(player, at.fFriendsBar, at.fPublicTab);
     card->show();
-    if (Plat::current().fSupportsTouchInput() && !at.fFriendsBar) card->setScale(kCardForFingers);
     Point place = SpriteStage2d::mapCoordToLocal(&parent, {double(at.x), double(at.y)});
     card->setPosition(place.x, place.y);
     card->setName("miniprofile" + std::to_string(player->getUserID()));
