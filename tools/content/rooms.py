@@ -21,6 +21,9 @@ TAPS = {"events": "menu/events", "throwable flowers": "menu/throwables", "food m
 HELP = {"cafe": (97007, 4)}
 # What opens where a door leads nowhere yet.
 LINKS = {"games": "menu/games"}
+# What things sound like when they are tapped; several at once are a chord.
+PIANO = "/i/world/districts/electric_avenue/exterior/audio/key{}.mp3"
+TAP_SOUNDS = {"counter": ["/i/audio/world/coffee_machine.mp3"], "piano": [PIANO.format(key) for key in (1, 5, 8)]}
 # The door area in which somebody who comes through a door stands.
 ARRIVAL = (70, 14)
 
@@ -121,7 +124,11 @@ def room(name, plan):
         add(actions, "Action", name="sit_" + object_, object=object_, trigger="click", slot=" ".join(numbers))
     for tap in plan["taps"]:
         if tap["name"] not in on:
-            add(actions, "Action", name=tap["name"], object=tap["name"], trigger="click", link=TAPS.get(tap["opens"]))
+            thing = tap["name"]
+            tones = [f"{thing}{i + 1}" for i in range(len(TAP_SOUNDS.get(thing, [])))]
+            add(actions, "Action", name=thing, object=thing, trigger="click", link=TAPS.get(tap["opens"]), sound=tones[0] if tones else None)
+            for tone in tones[1:]:
+                add(actions, "Action", name=tone, object=thing, trigger="click", sound=tone)
 
     if name in HELP:
         npc, pages = HELP[name]
@@ -133,6 +140,9 @@ def room(name, plan):
         ambience, music = SOUNDS[name]
         add(sounds, "Sound", name="ambience", type="effect", loop="true", file=f"/i/audio/ambience/{ambience}.ogg")
         add(sounds, "Sound", name="music", type="effect", loop="true", file=f"/i/audio/music/{music}.ogg")
+        for tap in plan["taps"]:
+            for i, file in enumerate(TAP_SOUNDS.get(tap["name"], []), 1):
+                add(sounds, "Sound", name=f"{tap['name']}{i}", type="effect", file=file)
         if "booth" in plan:
             add(sounds, "Sound", name="reveal", type="effect", file="/i/audio/world/reveal.mp3")
             add(sounds, "Sound", name="randomizer", type="effect", file="/i/audio/world/shuffle.mp3")
