@@ -260,7 +260,7 @@ void Room::makeRadioSelector() {
         if (!radio || !m_world) return;
         m_radioSelector = addChild(selector);
         selector->setX(-selector->width() / 2);
-        radio->setStations(m_sounds->getStations());
+        radio->setStations(m_sounds->getStations(), {m_sounds.get(), &RoomSounds::playStation});
         radio->playStation(m_sounds->getDefaultStation());
     };
     ComponentFactory::createComponent(module, nullptr, {this, loaded});

@@ -20,14 +20,15 @@ class RoomSound;
 class RoomWorld;
 
 struct RadioStation {
-    std::string name, url;
+    std::string name, url;  // a key of the texts, and what it plays
 };
 
 // Lets the player choose what plays in a room; a module of its own.
 class IRadioSelector {
 public:
+    using Choice = runtime::Callback<void(int station)>;  // -1: off
     virtual ~IRadioSelector() = default;
-    virtual void setStations(std::vector<RadioStation> stations) = 0;
+    virtual void setStations(const std::vector<RadioStation>& stations, const Choice& onChoice) = 0;
     virtual void playStation(int index) = 0;
     virtual void showUI() = 0;
 };
@@ -59,12 +60,14 @@ public:
     Ref<RoomSound> playGenderBasedSound(const std::string& nameOrURL, bool fHasFemale, bool fHasMale);
     void stopSound(const std::string& nameOrURL);  // empty: all
     void switchMusic(const std::string& file);     // beside the present one
+    void playStation(int index);                   // -1: silence
     Ref<RoomSound> playJukeboxMusic(const std::string& name, double volume);
     void destroy();
 
 private:
     void readSound(const runtime::Xml& element, const AddressOf& addressOf);
     void startMusic(const Ref<RoomSound>& sound, int loops);
+    void changeMusic(const Ref<RoomSound>& sound);
     Ref<runtime::SoundChannel> playMusic(const Ref<runtime::Sound>& sound, int loops);
     void muteMusic(const Ref<runtime::SoundChannel>& channel, bool fMute);
     void onStart(runtime::Event& event);

@@ -15,8 +15,8 @@ ANGLES = {"front": 0, "right": 90, "back": 180, "left": 270}
 # What the drawings call a place, and where it is.
 PLACES = {"plaza": "arcadia-boardwalk-exterior", "cafe": "cafe", "clothing store": "tailor"}
 # Files of the ambience and of the music.
-SOUNDS = {"arcadia-boardwalk-exterior": ("plaza", "plaza"), "cafe": ("cafe", "cafe"), "tailor": ("cafe", "front")}
-TAPS = {"events": "menu/events", "throwable flowers": "menu/throwables", "food menu": "show_food_menu"}
+SOUNDS = {"arcadia-boardwalk-exterior": ("plaza", "plaza"), "cafe": ("cafe", "cafe"), "tailor": ("cafe", None)}
+TAPS = {"radio": "show_radio_selector", "events": "menu/events", "throwable flowers": "menu/throwables", "food menu": "show_food_menu"}
 # Who explains things in a room, and how many pages they have (texts "help.ROOM.N").
 HELP = {"cafe": (97007, 4)}
 # What opens where a door leads nowhere yet.
@@ -139,13 +139,18 @@ def room(name, plan):
         sounds = add(root, "Sounds")
         ambience, music = SOUNDS[name]
         add(sounds, "Sound", name="ambience", type="effect", loop="true", file=f"/i/audio/ambience/{ambience}.ogg")
-        add(sounds, "Sound", name="music", type="effect", loop="true", file=f"/i/audio/music/{music}.ogg")
+        if music:
+            add(sounds, "Sound", name="music", type="effect", loop="true", file=f"/i/audio/music/{music}.ogg")
         for tap in plan["taps"]:
             for i, file in enumerate(TAP_SOUNDS.get(tap["name"], []), 1):
                 add(sounds, "Sound", name=f"{tap['name']}{i}", type="effect", file=file)
         if "booth" in plan:
             add(sounds, "Sound", name="reveal", type="effect", file="/i/audio/world/reveal.mp3")
             add(sounds, "Sound", name="randomizer", type="effect", file="/i/audio/world/shuffle.mp3")
+    if stations := plan.get("radio"):
+        radio = add(root, "Radio", default=0)
+        for piece in stations:
+            add(radio, "Station", name=f"room.radio.{piece}", file=f"/i/audio/music/{piece}.ogg")
     return root
 
 

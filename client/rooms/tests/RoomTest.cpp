@@ -1,9 +1,12 @@
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Kenv.h"
 #include "client/catalog/Kmascot.h"
 #include "client/core/audio/Musicman.h"
 #include "client/core/tests/wavFile.h"
 #include "client/rooms/BuyFood.h"
+#include "client/rooms/RadioSelector.h"
 #include "client/rooms/RoomActions.h"
+#include "client/rooms/RoomAssets.h"
 #include "client/rooms/RoomGridComplex.h"
 #include "client/rooms/tests/RoomFixture.h"
 #include "client/ui/MascotPath.h"
@@ -231,6 +234,27 @@ TEST_F(RoomTest, SoundsGoOnWhileTheRoomIsThere) {
     EXPECT_TRUE(room->playSound("music")->getURL().starts_with("http://localhost/i/world/here/next.wav"));
     room->destroy();
     EXPECT_FALSE(Musicman::hasMusic("room music"));
+}
+
+TEST_F(RoomTest, TheRadioPlaysOneStationOrNone) {
+    Components::register_<RadioSelector>("radio_selector");
+    files["/i/world/here/a.wav"] = files["/i/world/here/b.wav"] = wavFile();
+    show("<Radio default='1'><Station name='a' file='a.wav'/><Station name='b' file='b.wav'/></Radio>");
+    room->initializeSounds();
+    room->enableSounds(true);
+    step(500);
+    const auto fPlays = [&](const char* file) {
+        return room->isSoundPlaying(RoomAssets::addressOf(room->getURL(), file));
+    };
+    EXPECT_TRUE(fPlays("b.wav"));
+    auto* radio = dynamic_cast<RadioSelector*>(room->childByName("radio_selector"));
+    ASSERT_TRUE(radio);
+    room->showRadioSelector();
+    EXPECT_TRUE(radio->visible());
+    radio->playStation(0);
+    EXPECT_TRUE(fPlays("a.wav") && !fPlays("b.wav"));
+    radio->playStation(2);  // off
+    EXPECT_FALSE(fPlays("a.wav") || fPlays("b.wav"));
 }
 
 // --- view ---

@@ -255,6 +255,28 @@ def mannequin():
     a.save("rooms/tailor/50-dress-form.svg")
 
 
+def radio():
+    """Left on a stool, and nobody has ever switched it off."""
+    a = Art(-40, -110, 80, 122)
+    shadow(a, 26)
+    for x in (-17, 12):
+        a.rect(x, -40, 5, 42, shade(WOOD, .35), r=2)
+    a.rect(-24, -46, 48, 8, lit(WOOD, .2), r=4)
+    a.stroke("M14 -84L26 -104", "#DFE8F2", 2)
+    a.circ(26, -105, 2.4, GOLD_L)
+    a.glow(0, -66, 40, 28, GLOW, .5)
+    a.rect(-27, -86, 54, 40, a.lin((0, "#F2738F"), (1, "#B8385F")), r=10)
+    a.rect(-23, -82, 46, 32, "#FFF0DC", r=7)
+    a.circ(-10, -66, 11, "#5A2E6E")
+    for r in (8, 5, 2):
+        a.circ(-10, -66, r, "none", stroke="#C7B6EA", stroke_width=1.4)
+    a.rect(4, -78, 16, 9, "#FFD27A", r=2)
+    a.rect(11, -78, 1.6, 9, CORAL_D)
+    a.circ(8, -60, 3, CORAL)
+    a.circ(17, -60, 3, "#4EB5AC")
+    a.save("rooms/tailor/50-radio.svg")
+
+
 def basket():
     """Somebody has found the softest place in the shop."""
     a = Art(-60, -80, 120, 95, 3)
@@ -325,7 +347,7 @@ def layout():
         rows.append((name, file, x, y, 2, {"cursor": "hand"}))
         seats.append(seat(x, y, look, name, ox))
 
-    rows += [("table", "50-table.svg", 660, 500, 0, {"stopFrame": 0}), ("form", "50-dress-form.svg", 524, 442, 0, {}),
+    rows += [("table", "50-table.svg", 660, 500, 0, {"stopFrame": 0}), ("form", "50-dress-form.svg", 524, 442, 0, {}), ("radio", "50-radio.svg", 448, 444, 0, {"cursor": "hand"}),
              ("basket", "50-basket.svg", 850, 440, 0, {"stopFrame": 0}), ("rack", "50-rack.svg", 1330, 436, 0, {})]
     sits("stool1", "50-stool.svg", 486, 512, "right", -20)
     sits("stool2", "50-stool.svg", 834, 512, "left", 20)
@@ -343,11 +365,11 @@ def layout():
         "walk": {"outline": [[60, 428], [880, 428], [884, 411], [1056, 411], [1060, 432], [1240, 432], [1250, 428], [1560, 428], [1580, 588], [20, 588], [20, 470]],
                  "holes": [[[520, 484], [800, 484], [800, 508], [520, 508]], [[190, 440], [410, 440], [410, 460], [190, 460]],
                            [[1256, 420], [1404, 420], [1404, 444], [1256, 444]], [[800, 420], [900, 420], [892, 448], [800, 448]],
-                           [[490, 420], [560, 420], [560, 450], [490, 450]]]},
+                           [[424, 420], [560, 420], [560, 450], [424, 450]]]},
         "enter": {"box": [90, 434, 70, 16], "room": place(90, 434), "angle": 0, "from": "plaza"},
         "seats": seats, "booth": {"x": bx, "y": by - 2, "room": place(bx, by - 2)},
         "doors": [{"name": "square", "to": "plaza", "shape": [[60, 180], [164, 180], [164, 408], [60, 408]], "walkTo": [112, 432], "room": place(112, 432), "arrivesLooking": "front"}],
-        "taps": [], "sounds": ["a sewing machine", "soft guitar"]})
+        "taps": [{"name": "radio", "opens": "radio"}], "radio": ["front", "cafe", "plaza", "dance"], "sounds": ["a sewing machine", "soft guitar"]})
 
 
 if __name__ == "__main__":
@@ -359,6 +381,7 @@ if __name__ == "__main__":
     armchair(-1, "#C9536B", "rooms/tailor/50-armchair-left.svg")
     sofa("#7D64B8", "rooms/tailor/50-sofa.svg")
     mannequin()
+    radio()
     basket()
     rack()
     hanging()
