@@ -78,15 +78,14 @@ Ref<SimpleButtonWithTooltip> ButtonUtils::buildHyperlink(const FString& text, Fu
 void ButtonUtils::setButtonText(ArtButton& button, const FString& text, bool fCenter) {
     for (DisplayObject* look : looksOf(button)) {
         eachLabel(look, [&](TextField& old) {
+            const double scale = look->scaleX(), width = look->localBounds().width;
             auto field = LocaleTextField::replaceTextField(&old, text);
-            double scale = look->scaleX();
-            if (scale != 1 && field->scaleX() == 1) {
+            if (scale != 0 && scale != 1 && field->scaleX() == 1) {
                 field->setScaleX(1 / scale);
                 if (fCenter) {
                     field->setAutoSize(TextField::AutoSize::Center);
                 } else {
                     field->setX(field->x() * scale);
-                    field->setWidth((look->width() - field->x()) * scale);
                 }
             }
             if (fCenter) {
@@ -95,9 +94,9 @@ void ButtonUtils::setButtonText(ArtButton& button, const FString& text, bool fCe
                 field->setDefaultTextFormat(format);
                 field->setTextFormat(format);
                 field->setX(0);
-                field->setWidth(look->width());
+                field->setWidth(width);
             } else {
-                field->setWidth(look->width() - field->x());
+                field->setWidth(width - field->x());
             }
         });
     }

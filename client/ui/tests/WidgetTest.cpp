@@ -1,5 +1,7 @@
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/ButtonUtils.h"
 #include "client/ui/ClipHelper.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
@@ -149,6 +151,39 @@ TEST_F(WidgetTest, ClipsPlayByStepAndByClock) {
     EXPECT_TRUE(ClipHelper::gotoLabel(clip.get(), "run"));
     EXPECT_FALSE(ClipHelper::gotoLabel(clip.get(), "gone"));
     EXPECT_TRUE(log.has("could not goto label \"gone\""));
+}
+
+TEST_F(WidgetTest, LabelsStretchedButtonsInTheirMiddle) {
+    auto look = box(100, 30);
+    auto label = look->addChild(make<TextField>());
+    label->setPosition(5, 5);
+    label->setWidth(90);
+    auto button = stage2d()->addChild(make<ArtButton>(look, look, look, look));
+    ButtonUtils::setButtonSize(*button, 200);
+    ButtonUtils::setButtonText(*button, FS("Play"));
+    auto* shown = dynamic_cast<TextField*>(look->childAt(look->numChildren() - 1));
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->text(), "Play");
+    EXPECT_EQ(shown->scaleX(), 0.5);
+    EXPECT_NEAR(shown->bounds(nullptr).center().x, stage2d()->localToGlobal({100, 0}).x, 1);
+}
+
+TEST(DrawUtils, MakesPicturesOfObjects) {
+    auto square = make<Sprite>();
+    DrawUtils::fillRect(square->graphics(), -5, -5, 10, 10, 0xFF0000);
+    square->setScale(2);
+    auto shot = DrawUtils::toBitmap(*square);
+    ASSERT_EQ(shot->width(), 20);
+    EXPECT_EQ(shot->pixels()->row(0)[0], 0xFFFF0000);
+    EXPECT_EQ(shot->pixels()->row(19)[19], 0xFFFF0000);
+
+    auto circle = make<Sprite>(), texture = make<Sprite>();
+    DrawUtils::fillCircle(circle->graphics(), 0, 0, 10, 0);
+    DrawUtils::fillRect(texture->graphics(), 0, 0, 4, 4, 0x00FF00);
+    auto filled = DrawUtils::makeBitmapFill(*circle, *texture);
+    ASSERT_EQ(filled->width(), 20);
+    EXPECT_EQ(filled->pixels()->row(10)[10], 0xFF00FF00);
+    EXPECT_EQ(filled->pixels()->row(0)[0] >> 24, 0);
 }
 
 TEST_F(WidgetTest, FitsAndMovesObjects) {
