@@ -105,6 +105,7 @@ Ref<DisplayObject> buildListsPage() {
     put(colours, 760, 130);
     auto pages = make<PageLinks>(10);
     pages->update(true, 3, 120);
+    DrawUtils::fillRoundRect(page->graphics(), 572, 274, pages->width() + 16, pages->height() + 12, 0x1C1338, 6);
     put(pages, 580, 280);
     const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : 0x1C1338;
     const TextFormat name = TextHelper::setFormat(14, "FFF_LT65Bold", ink);
