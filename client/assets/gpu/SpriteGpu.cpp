@@ -37,6 +37,7 @@ void SpriteGpu::init() {
     stageGlobal()->setGpuStage(gpu.stage);
     UpdateManager::setStage(gpu.stage.get());
     GoogleTrack::track("GpuInit_software");
+    GoogleTrack::track("GpuDriver_software");
     for (const auto& function : std::exchange(gpu.waiting, {})) function(*gpu.root);
 }
 
