@@ -16,6 +16,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kPlayersWidth = 92, kPlayerHeight = 30;
+static constexpr double kBelowTopBar = 28;
 static constexpr int kUnusedRoom = 22;  // that a pane leaves below its content
 
 static double textSize(double size) {
@@ -230,9 +231,12 @@ void SpriteChatUI::setHeight(double height) {
 void SpriteChatUI::layout() {
     spritePlayers->setVisible(fShowPlayers_);
     double left = fShowPlayers_ ? kPlayersWidth : 0;
-    if (fShowPlayers_) spritePlayers->resize(kPlayersWidth, int(height_));
-    spriteChatLog->setX(left);
-    spriteChatLog->setSize(int(width_ - left), int(height_));
+    // Over the whole room, it begins below the top bar.
+    const double top = fExpanded_ ? kBelowTopBar : 0;
+    spritePlayers->setY(top);
+    if (fShowPlayers_) spritePlayers->resize(kPlayersWidth, int(height_ - top));
+    spriteChatLog->setPosition(left, top);
+    spriteChatLog->setSize(int(width_ - left), int(height_ - top));
 }
 
 }  // namespace zantalia

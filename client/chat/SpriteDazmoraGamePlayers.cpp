@@ -18,7 +18,7 @@ using namespace runtime;
 
 static constexpr double kPaneWidth = 92, kNarrowest = 46;
 static constexpr double kHeadRadius = 19, kHeadY = 24, kNameY = 45;
-static constexpr double kBesidePanes = 40;  // the keys of the action bar
+static constexpr double kLeftOfPanes = 84, kRightOfPanes = 40;  // the meter, and the keys of the action bar
 static constexpr double kGlowTime = 1200;
 
 // --- one of them ---
@@ -110,9 +110,10 @@ void GamePlayerList::layout() {
     std::erase_if(panes_, [&](const auto& pane) { return !std::ranges::count(shown, pane.first); });
     removeChildren();
     graphics().clear();
-    DrawUtils::fillRect(graphics(), 0, 0, width_ + kBesidePanes, SpriteDazmoraGamePlayers::kHeight, colors_[0], 0.9);
-    const double pitch = std::clamp(width_ / std::max(1.0, double(shown.size())), kNarrowest, kPaneWidth);
-    double x = 0;
+    DrawUtils::fillRect(graphics(), 0, 0, width_, SpriteDazmoraGamePlayers::kHeight, colors_[0], 0.9);
+    const double pitch = std::clamp((width_ - kLeftOfPanes - kRightOfPanes) / std::max(1.0, double(shown.size())),
+                                    kNarrowest, kPaneWidth);
+    double x = kLeftOfPanes;
     for (std::size_t i = 0; i < shown.size(); ++i, x += pitch) {
         Ref<GamePlayerPane>& pane = panes_[shown[i]];
         if (!pane) {
@@ -145,7 +146,7 @@ SpriteDazmoraGamePlayers::SpriteDazmoraGamePlayers(const ChatLogStyle& style, Op
     : spritePlayersInRoom(addChild(make<GamePlayerList>(std::move(openCard)))) {
     setName("gamePlayers");
     setMouseEnabled(false);
-    spritePlayersInRoom->setWidth(SpriteStage2d::designWidth - kBesidePanes);
+    spritePlayersInRoom->setWidth(SpriteStage2d::designWidth);
     if (hasGreenTable(style)) spritePlayersInRoom->setBackgroundColors(0x0D2A02, 0x0E2B03);
     updatePlayers();
 }
