@@ -7,6 +7,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/PhotoCache.h"
+#include "client/quests/QuestHint.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellResources.h"
@@ -127,6 +128,7 @@ bool ShellCamera::capturePicture(const Rect& part) {
     PhotoCache::instance().addPicture(picture, currentPlaceID());
     blink(part);
     SystemLink::questEvent("photo(" + std::to_string(currentPlaceID()) + ", shoot)");
+    QuestHint::update(this);
     return true;
 }
 

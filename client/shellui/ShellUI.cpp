@@ -1,5 +1,9 @@
 #include "client/shellui/ShellUI.h"
 
+#include <limits>
+
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/diag/Output.h"
 #include "client/menus/DropDownMenu.h"
@@ -20,6 +24,8 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/UIFlag.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldInterface.h"
 
 namespace zantalia {
 
@@ -196,9 +202,37 @@ void ShellUI::onPlaceChosen() {
     if (!place || place->getName().empty()) return;
     if (place->getName() == "gamesmenu") return onClickGames();
     if (place->getName() == "contests") return onClickContests();
-    m_shell.gotoPlace(
-        {.room = place->getName(), .game = place->getGame(), .details = place->getDetails(), .from = place->getFrom()});
+    if (place->hasMenu()) {
+        openPlaceMenu(*place);
+    } else {
+        m_shell.gotoPlace({.room = place->getName(),
+                           .game = place->getGame(),
+                           .details = place->getDetails(),
+                           .from = place->getFrom()});
+    }
+    m_menus->keepGameHidden(true);
 }
+
+// A place with a menu of its own shows it in the room, until the next tap on the bars.
+void ShellUI::openPlaceMenu(const Place& place) {
+    const std::string address = Interface::imagePathOffset() + place.getMenuURL();
+    if (!ComponentFactory::isRegistered(address)) return sayNotReady();
+    ComponentFactory::createComponent(
+        address, nullptr, {this, [this](const Ref<DisplayObject>& menu) {
+                               WorldInterface* room = getWorld().worldInterface();
+                               if (!room) return;
+                               constexpr int kAboveAll = std::numeric_limits<int>::max();
+                               m_placeMenu = room->addItemToRoomXY(menu, int((width() - menu->width()) / 2),
+                                                                   int((height() - menu->height()) / 2), 0, kAboveAll);
+                               addEventListener("click", {this, &ShellUI::closePlaceMenu});
+                           }});
+}
+
+void ShellUI::closePlaceMenu() {
+    removeEventListener("click", {this, &ShellUI::closePlaceMenu});
+    if (auto menu = std::exchange(m_placeMenu, nullptr)) menu->removeFromParent();
+}
+
 void ShellUI::onClickShop() {
     sayNotReady();
 }

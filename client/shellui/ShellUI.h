@@ -51,9 +51,12 @@ private:
     bool mayShowTopBar(const std::string& room) const;
     void sayNotReady();
     void onPlaceChosen();
+    void openPlaceMenu(const Place& place);
+    void closePlaceMenu();
 
     bool m_enablePrizePrompt = true;  // the room allows it
 
+    Ref<DisplayObject> m_placeMenu;  // in the room
     Ref<VeskMeter> m_veskMeter;
     Ref<ToasterUpsells> m_toasterUpsells;
     Ref<GamesMenu> m_gamesMenu;
