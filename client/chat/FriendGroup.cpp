@@ -82,7 +82,7 @@ void FriendGroup::addLeaveButton(const char* event, const char* tipKey) {
     leave_ = addChild(ShellButtonUtils::makeGroupBreakButton());
     leave_->setVisible(false);
     leave_->addEventListener("click", {this, [this, event] { dispatchEvent(ShellFriendEvent(event)); }});
-    ToolTip::addTooltipToObject(leave_.get(), LString(tipKey), ToolTip::kAlignTopCenter);
+    ToolTip::addTooltipToObject(leave_.get(), LString(tipKey), ToolTip::kAlignBotCenter);
 }
 
 double FriendGroup::width() const {

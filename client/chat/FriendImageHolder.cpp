@@ -31,7 +31,7 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     setMouseChildren(false);
     setFriend(friend_);
     addEventListener("click", {this, [this] { bar_.onPaneTap(*this); }});
-    tip_ = ToolTip::addTooltipToObject(this, FS(friend_->getName()), ToolTip::kAlignTopCenter);
+    tip_ = ToolTip::addTooltipToObject(this, FS(friend_->getName()), ToolTip::kAlignBotCenter);
     bubble_->setScale(ChatBubble::readableScale());
     for (const char* answer : {"button:yes", "button:no"}) {
         bubble_->addEventListener(answer, {this, &FriendImageHolder::onAnswer});

@@ -25,7 +25,7 @@ ActionButton::ActionButton(Ref<ActionItem> item, double size) : item_(std::move(
         addEventListener("rollOut", {this, [clip = clip.get()] { clip->gotoAndStop("up"); }});
     }
     count_ = TextHelper::buildDialogText({}, TextHelper::setFormat(11, "FFF_LT75Black", 0xFFE08A));
-    ToolTip::addTooltipToObject(this, FS(item_->getItem()->getName()), ToolTip::kAlignTopCenter);
+    ToolTip::addTooltipToObject(this, FS(item_->getItem()->getName()), ToolTip::kAlignBotCenter);
     loader_ = make<ImageLoadHelper>(std::vector{item_->getItem()->getInventoryImageURL()}, nullptr,
                                     ImageLoadHelper::Complete(this, &ActionButton::onPicture));
     loader_->load();

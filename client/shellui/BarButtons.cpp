@@ -1,6 +1,7 @@
 #include "client/shellui/BarButtons.h"
 
 #include "client/core/helpers/SystemLink.h"
+#include "client/menus/ShellToolTips.h"
 #include "client/shellui/SpriteBottomBar.h"
 
 namespace zantalia {
@@ -10,6 +11,7 @@ using namespace runtime;
 BarButton::BarButton(const std::string& art, Btncontrol::Function onClick) : ShapedButton(art, std::move(onClick)) {
     setName(art);
     setY((SpriteBottomBar::kHeight - childAt(0)->height()) / 2 + 1);
+    ShellToolTips::register_(this, LS("shell.tip." + art), ToolTip::kAlignBotCenter, {width() / 2, 0});
 }
 
 AddFriendsButton::AddFriendsButton()

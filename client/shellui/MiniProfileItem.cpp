@@ -36,7 +36,7 @@ MiniProfileItem::MiniProfileItem(const Ref<DisplayObject>& icon, const FString& 
     label_->setAutoSize(TextField::AutoSize::Left);
     setLabel(label);
     addChild(label_);
-    ToolTip::addTooltipToObject(button_.get(), tip_, ToolTip::kAlignTopCenter);
+    ToolTip::addTooltipToObject(button_.get(), tip_, ToolTip::kAlignBotCenter);
 }
 
 // As wide as its key and a little more; longer words become smaller.

@@ -10,6 +10,7 @@
 #include "client/menus/Moves.h"
 #include "client/menus/PlacesMenu3.h"
 #include "client/menus/ShellMenuParent.h"
+#include "client/menus/ShellToolTips.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/ToasterTips.h"
 #include "client/menus/VeskMeter.h"
@@ -82,6 +83,7 @@ void ShellUI::addWorldParts() {
     m_veskMeter->setX(kMeterX);
     m_veskMeter->addEventListener(VeskMeter::PRIZE_WHEEL, {this, &ShellUI::onPrizeWheel});
     QuestHint::register_(QuestHint::kHintVeskmeter, m_veskMeter.get(), runtime::Point{20, 20});
+    ShellToolTips::register_(m_veskMeter.get(), LS("shell.tip.veskMeter"), ToolTip::kAlignBotLeft, {37, 0});
     // The large menus end where the bar begins, and the meter sticks out of the bar.
     for (const bool fOpens : {true, false}) {
         m_menus->addEventListener(fOpens ? "added" : "removed", {this, [this, fOpens](runtime::Event& event) {

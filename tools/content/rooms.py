@@ -83,9 +83,11 @@ def room(name, plan):
             add(root, "Person", from_=PLACES[door["to"]], **area(box, width), angle=0)
 
     assets = add(root, "Assets")
+    doors = {door["name"] for door in plan["doors"]}
     for a in plan["assets"]:
         sorted_ = a["layer"] == 50
-        add(assets, "Asset", name=a["name"], file=a.get("file"), symbol=a.get("symbol"), layer=a["layer"], coords="screen",
+        # A view is no door, even if it shows where one leads.
+        add(assets, "Asset", name=a["name"] + "-view" if a["name"] in doors else a["name"], file=a.get("file"), symbol=a.get("symbol"), layer=a["layer"], coords="screen",
                    x=a["x"] - width // 2, y=a["y"], depth=UNIT * a["depth"] + CAMERA["y"] if sorted_ else None,
                    scale=a.get("scale"), cursor=a.get("cursor"), stopFrame=a.get("stopFrame"), visible=a.get("visible"))
     if "booth" in plan:
