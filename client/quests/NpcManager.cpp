@@ -8,6 +8,7 @@
 #include "client/model/Pcache.h"
 #include "client/protocol/LockedFeatures.h"
 #include "client/quests/CrewDialog.h"
+#include "client/quests/NpcProperties.h"
 #include "client/quests/QuestDialogUI.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/Room.h"
@@ -76,7 +77,7 @@ DisplayObject* NpcManager::talkOfCrews(int npcUserID, Container& parent) {
     const bool fInCrew = me->getCrewId() > 0;
     if (fInCrew || feature.isLocked(me->getPlayer()->lockedFeatures)) {
         auto dialog = parent.addChild(make<QuestDialogUI>());
-        dialog->setSpeaker(npcUserID, me->getName());
+        dialog->setSpeaker(npcUserID, NpcProperties::getName(npcUserID));
         dialog->addText(fInCrew ? LS("melvin.chat1") : LS("melvin.chat2", feature.getLevelRequired(), me->getName()));
         dialog->addCloseButton();
         dialog->addEventListener("stop", {dialog.get(), &QuestDialogUI::close});

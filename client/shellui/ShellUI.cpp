@@ -66,6 +66,8 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
         m_topBar->showSlotmachines();
     } else if (key == "gems" && m_topBar) {
         m_topBar->showGemCentral();
+    } else if (key == "buy_food") {
+        m_shell.showPopup(LS("shell.notready.title"), LS("shell.nofood"));
     } else {
         Output::trace("invalid menu " + key);
     }
