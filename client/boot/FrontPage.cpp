@@ -1,27 +1,25 @@
 #include "client/boot/FrontPage.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/boot/HelperLoginData.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/SharedObjectHelper.h"
-#include "client/boot/ShippedArt.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/protocol/WebserverRequest.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
 #include "runtime/InputEvents.h"
-#include "runtime/Movie.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-FrontPage::FrontPage() : art_(shippedClip("library/screens/front.svg")) {
+FrontPage::FrontPage() : art_(ArtLibrary::create<Clip>("FrontPage")) {
     setName("frontPage");
     addChild(art_);
     art_->setClipRect(Rect{0, 0, 990, 658});  // lanterns and stones go on beyond the page
@@ -191,45 +189,45 @@ void FrontPage::chooseFigure() {
     figures_->graphics().drawRoundRect(0, 66, 322, 424, 28, 28);
     figures_->graphics().beginFill(0x35245F);
     figures_->graphics().drawRect(0, 64, 322, 28);  // straight below the card's title
-    auto title = make<TextField>();
-    title->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 22, .color = 0xFFF4DF, .align = TextAlign::Center});
-    title->setWidth(322);
-    title->setY(92);
-    title->setText(LS("boot.front.figure").toString());
-    figures_->addChild(title);
-    auto people = Movie::parse(Files::readShipped("art/toolkit/silhouettes.svg").value_or(""), "silhouettes.svg");
-    for (auto [figure, name, x] :
-         {std::tuple(SignIn::Figure::Female, "female", 92.0), {SignIn::Figure::Male, "male", 230.0}}) {
-        auto choice = make<Sprite>();
-        choice->setName(name);
-        choice->graphics().beginFill(0x5E469A);
-        choice->graphics().drawRoundRect(-62, -226, 124, 262, 28, 28);
-        if (auto person = people->create(name)) {
-            constexpr double kScale = 0.24, kFeetX = 200, kFeetY = 950;
-            person->setScale(kScale);
-            person->setColorTransform({1.6, 1.6, 1.35});
-            person->setPosition(-kScale * kFeetX, 14 - kScale * kFeetY);
-            choice->addChild(person);
-        }
-        choice->setPosition(x, 392);
-        choice->setMouseChildren(false);
-        choice->setButtonMode(true);
-        choice->addEventListener("click", {this, [this, figure] {
-                                               closeFigures();
-                                               enterAs(figure);
-                                           }});
-        choice->addEventListener("rollOver", {choice, [c = choice.get()] { c->setColorTransform({1.2, 1.2, 1.2}); }});
-        choice->addEventListener("rollOut", {choice, [c = choice.get()] { c->setColorTransform({}); }});
-        figures_->addChild(choice);
-    }
-    auto back = make<TextField>();
-    back->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = 0xFFC547, .align = TextAlign::Center});
-    back->setSize(322, 24);
-    back->setY(448);
-    back->setText(LS("boot.back").toString());
-    back->addEventListener("click", {this, &FrontPage::closeFigures});
-    figures_->addChild(back);
+    addFigureText("boot.front.figure", 92, {.font = "FFF_LT75Black", .size = 22, .color = 0xFFF4DF});
+    addFigure(SignIn::Figure::Female, "female", 92);
+    addFigure(SignIn::Figure::Male, "male", 230);
+    addFigureText("boot.back", 448, {.font = "FFF_LT65Bold", .size = 14, .color = 0xFFC547})
+        ->addEventListener("click", {this, &FrontPage::closeFigures});
     card_->addChild(figures_);
+}
+
+Ref<TextField> FrontPage::addFigureText(const char* key, double y, TextFormat format) {
+    format.align = TextAlign::Center;
+    auto text = figures_->addChild(make<TextField>());
+    text->setDefaultTextFormat(format);
+    text->setSize(322, format.size.value_or(0) + 10);
+    text->setY(y);
+    text->setText(LS(key).toString());
+    return text;
+}
+
+void FrontPage::addFigure(SignIn::Figure figure, const char* name, double x) {
+    auto choice = figures_->addChild(make<Sprite>());
+    choice->setName(name);
+    choice->graphics().beginFill(0x5E469A);
+    choice->graphics().drawRoundRect(-62, -226, 124, 262, 28, 28);
+    if (auto person = ArtLibrary::movie("toolkit/silhouettes.svg")->create(name)) {
+        constexpr double kScale = 0.24, kFeetX = 200, kFeetY = 950;
+        person->setScale(kScale);
+        person->setColorTransform({1.6, 1.6, 1.35});
+        person->setPosition(-kScale * kFeetX, 14 - kScale * kFeetY);
+        choice->addChild(person);
+    }
+    choice->setPosition(x, 392);
+    choice->setMouseChildren(false);
+    choice->setButtonMode(true);
+    choice->addEventListener("click", {this, [this, figure] {
+                                           closeFigures();
+                                           enterAs(figure);
+                                       }});
+    choice->addEventListener("rollOver", {choice, [c = choice.get()] { c->setColorTransform({1.2, 1.2, 1.2}); }});
+    choice->addEventListener("rollOut", {choice, [c = choice.get()] { c->setColorTransform({}); }});
 }
 
 void FrontPage::closeFigures() {

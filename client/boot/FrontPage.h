@@ -25,6 +25,8 @@ private:
     void onRemember();
     void onSignedIn(const std::string& message);
     void chooseFigure();
+    Ref<runtime::TextField> addFigureText(const char* key, double y, runtime::TextFormat format);
+    void addFigure(SignIn::Figure figure, const char* name, double x);
     void enterAs(SignIn::Figure figure);
     void closeFigures();
     void nextLanguage();

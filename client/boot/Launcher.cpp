@@ -1,5 +1,6 @@
 #include "client/boot/Launcher.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/assets/MoviePictures.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
@@ -7,7 +8,6 @@
 #include "client/boot/Machineid.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
-#include "client/boot/ShippedArt.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/FileLog.h"
@@ -51,7 +51,7 @@ void Launcher::start() {
     TextField::setLinkOpener([](const std::string& url, const std::string&) { URLHelper::openWindow(url); });
     setPromptStage(stage_);
 
-    splash_ = shippedClip("library/screens/splash.svg");
+    splash_ = ArtLibrary::create<Clip>("SplashScreen");
     stage_->addChild(splash_);
     auto fit = [this] {
         double scale = std::max(stage_->stageWidth() / SpriteStage2d::designWidth,
