@@ -10,7 +10,6 @@ import tempfile
 sys.path.insert(0, str(pathlib.Path(__file__).resolve().parent / "make"))
 sys.dont_write_bytecode = True
 from compose import ART, part, room, wrap  # noqa: E402
-from homes import PROJECT  # noqa: E402
 
 
 def png(svg, name, width):
@@ -67,7 +66,7 @@ if __name__ == "__main__":
         png(wrap(0, 0, 1600, 658, room(name)), f"room-{name}", 1600 * SCALE)
         plan(name)
         sheet(sorted((ART / f"rooms/{name}").glob("50-*.svg")), f"things-{name}")
-    sheet([f for f in sorted((ART / "ui").glob("*.svg")) if f.stem not in ("icons", "classic-buttons")], "ui")
-    for f in (ART / "ui/icons.svg", ART / "ui/classic-buttons.svg", *sorted((ART / "brand").glob("*.svg")), *sorted((PROJECT / "out").glob("mock-*.svg"))):
+    sheet([f for f in sorted((ART / "ui").glob("*.svg")) if f.stem != "icons"], "ui")
+    for f in (ART / "ui/icons.svg", *sorted((ART / "brand").glob("*.svg"))):
         w = float(re.search(r'viewBox="([^"]+)"', f.read_text())[1].split()[2])
         png(f.read_text(), f.stem, w * SCALE)

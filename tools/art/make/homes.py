@@ -10,7 +10,6 @@ HOMES = {
     "upsell/": "content/i/zt/dialog/upsell/",
     "payment_choice/": "content/i/t/payment_choice/",
     "quests/": "content/i/quests/",
-    "mock-": "out/mock-",
 }
 
 
