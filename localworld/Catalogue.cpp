@@ -9,7 +9,6 @@ namespace localworld {
 namespace {
 
 using runtime::Json;
-using zantalia::Tag;
 
 Json readList(const std::string& file) {
     Json list = Json::parse(runtime::Files::readAnywhere(file).value_or(""));
@@ -19,7 +18,7 @@ Json readList(const std::string& file) {
 
 }  // namespace
 
-void Item::addTo(zantalia::MessageBody& body) const {
+void Item::addTo(MessageBody& body) const {
     body.addInteger(Tag::kDBItemID, id);
     body.addString(Tag::kDBItemURL, url);
     body.addString(Tag::kDBName, name);

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/protocol/MessageBody.h"
+#include "localworld/messages.h"
 
 namespace localworld {
 
@@ -27,7 +27,7 @@ struct Item {
     bool fClothes() const { return category == "c" || category == "s"; }
     bool fFee() const { return category == "f"; }  // the price of a service
     // The fields by which the program knows an item.
-    void addTo(zantalia::MessageBody& body) const;
+    void addTo(MessageBody& body) const;
 };
 
 // How somebody looks: a newcomer's first outfit, or an inhabitant's.

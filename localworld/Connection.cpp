@@ -8,10 +8,6 @@
 
 namespace localworld {
 
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 namespace {
 
 constexpr std::string_view kStart = "<m>", kEnd = "</m>";
@@ -32,7 +28,7 @@ Ref<Message> messageOf(std::string_view frame) {
     if (!bytes) return nullptr;
     try {
         zantalia::MyByteArray buffer(*bytes);
-        auto message = runtime::make<Message>(zantalia::MessageBody::makeForReading(bytes->size()));
+        auto message = runtime::make<Message>(MessageBody::makeForReading(bytes->size()));
         return message->readMessage(buffer) && message->getTag().getValue() > 0 ? message : nullptr;
     } catch (const std::exception&) {
         return nullptr;

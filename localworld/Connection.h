@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "client/protocol/Message.h"
+#include "localworld/messages.h"
 
 namespace localworld {
 
@@ -11,9 +11,9 @@ class Person;
 class World;
 
 // A message as it travels: one text.
-std::string frameOf(const zantalia::Message& message);
+std::string frameOf(const Message& message);
 // None for a text that no program of ours sends.
-Ref<zantalia::Message> messageOf(std::string_view frame);
+Ref<Message> messageOf(std::string_view frame);
 
 // One game connection, from the world's side.
 class Connection : public runtime::Shared {
@@ -30,10 +30,10 @@ public:
     // The other side has gone.
     void closed();
 
-    void send(const zantalia::Message& message) { sendFrame(frameOf(message)); }
+    void send(const Message& message) { sendFrame(frameOf(message)); }
     void sendFrame(std::string_view frame);
     // A message of the same kind that goes back to the part of the program that asked.
-    Ref<zantalia::Message> reply(const zantalia::Message& asked) const;
+    Ref<Message> reply(const Message& asked) const;
     // Tells the player why, if there is something to tell, and closes.
     void end(const std::string& reason);
 

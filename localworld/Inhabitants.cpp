@@ -18,9 +18,6 @@ namespace {
 using runtime::Clock;
 using runtime::Json;
 using runtime::Loop;
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 constexpr double kEarshot = 1300;
 constexpr double kGreetAgain = 20 * 60000;

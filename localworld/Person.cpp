@@ -5,9 +5,6 @@
 namespace localworld {
 
 using runtime::Clock;
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 double walkTime(double distance, int speed) {
     return speed == 32767 ? 0 : 10000 * distance / speed;
@@ -51,7 +48,7 @@ void Person::walk(const Spot& to, int speed) {
     room_->tell(*move, this);
 }
 
-void Person::addTo(zantalia::MessageBody& body) const {
+void Person::addTo(MessageBody& body) const {
     const Spot now = at();
     body.addInteger(Tag::kTagUser, id());
     body.addBoolean(Tag::kTagPlayer, fPlayer);
@@ -70,7 +67,7 @@ void Person::addTo(zantalia::MessageBody& body) const {
     body.addString(Tag::kDBThumbnailURL, account.picture);
     body.addInteger(Tag::kDBImageVersion, account.pictureVersion);
     // The program takes these for the person's own, whoever he is.
-    body.addLong(Tag::kTagMoney, zantalia::Long::from64(account.coins));
+    body.addLong(Tag::kTagMoney, Long::from64(account.coins));
     body.addInteger(Tag::kTagLevel, account.level);
     body.addInteger(Tag::kTagExpToNextLevel, account.experienceOfLevel() - account.experience);
     body.addInteger(Tag::kTagTotalExpToLevel, account.experienceOfLevel());

@@ -23,7 +23,7 @@ public:
     void walk(const Spot& to, int speed = 6000);
 
     // The fields by which a room's people know each other.
-    void addTo(zantalia::MessageBody& body) const;
+    void addTo(MessageBody& body) const;
     // Says something to the room.
     void chat(const std::string& text, const std::string& format = {}) const;
     // Plays an animation that everybody sees.

@@ -9,10 +9,6 @@
 
 namespace localworld {
 
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 namespace {
 
 // A room that fills up would drown in lists otherwise.
@@ -20,7 +16,7 @@ constexpr double kAnnounceAfter = 250;
 
 }  // namespace
 
-Room::Room(std::shared_ptr<const RoomPlan> plan, int owner, Ref<zantalia::MessageBody> details)
+Room::Room(std::shared_ptr<const RoomPlan> plan, int owner, Ref<MessageBody> details)
     : plan_(std::move(plan)), owner_(owner), details_(std::move(details)), slots_(plan_->slots.size()) {}
 
 Person* Room::person(int user) const {
@@ -60,7 +56,7 @@ void Room::announce() {
 
 Ref<Message> Room::peopleList() const {
     auto list = Message::makeMessage(MsgTag::kTagMessagePeopleStatus);
-    zantalia::MessageBody& people = list->createChild(Tag::kTagPeople);
+    MessageBody& people = list->createChild(Tag::kTagPeople);
     for (const Ref<Person>& person : people_) person->addTo(people.createChild(Tag::kTagPerson));
     return list;
 }

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "client/protocol/Message.h"
+#include "localworld/messages.h"
 
 namespace localworld {
 
@@ -48,20 +48,20 @@ class Person;
 // One room with the people in it. Each home and each set of details is a room of its own.
 class Room : public runtime::Shared {
 public:
-    Room(std::shared_ptr<const RoomPlan> plan, int owner, Ref<zantalia::MessageBody> details);
+    Room(std::shared_ptr<const RoomPlan> plan, int owner, Ref<MessageBody> details);
 
     const RoomPlan& plan() const { return *plan_; }
     const std::string& path() const { return plan_->path; }
     int owner() const { return owner_; }
-    const Ref<zantalia::MessageBody>& details() const { return details_; }
+    const Ref<MessageBody>& details() const { return details_; }
     const std::vector<Ref<Person>>& people() const { return people_; }
     Person* person(int user) const;
 
     // To everybody here, whoever said it too; `except` hears nothing.
-    void tell(const zantalia::Message& message, const Person* except = nullptr) const;
+    void tell(const Message& message, const Person* except = nullptr) const;
     // Everybody hears soon who is here; many changes make one message.
     void peopleChanged();
-    Ref<zantalia::Message> peopleList() const;
+    Ref<Message> peopleList() const;
 
     // Who holds each slot, 0 for nobody.
     const std::vector<int>& slots() const { return slots_; }
@@ -79,7 +79,7 @@ private:
 
     std::shared_ptr<const RoomPlan> plan_;
     int owner_;
-    Ref<zantalia::MessageBody> details_;
+    Ref<MessageBody> details_;
     std::vector<Ref<Person>> people_;
     std::vector<int> slots_;
     std::uint64_t announcement_ = 0;

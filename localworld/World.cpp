@@ -15,11 +15,6 @@
 namespace localworld {
 
 using runtime::Clock;
-using zantalia::Long;
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 namespace {
 
@@ -126,7 +121,7 @@ void World::received(Connection& by, const Message& message) {
 void World::unanswered(Connection& by, const Message& message) {
     if (message.getSender() == 0) return;
     auto reply = by.reply(message);
-    reply->addInteger(Tag::kTagStatus, zantalia::Kserror::NotPossible.code());
+    reply->addInteger(Tag::kTagStatus, Kserror::NotPossible.code());
     by.send(*reply);
 }
 

@@ -38,8 +38,8 @@ public:
     static constexpr int kWebPort = 8090, kGamePort = 8091;
 
     // What a feature answers: messages of that kind, pages of that path. Features lie in answers/, see answers.h.
-    using Answer = std::function<void(Connection& by, const zantalia::Message& asked)>;
-    void on(zantalia::MsgTag kind, Answer answer) { answers_[kind.getValue()] = std::move(answer); }
+    using Answer = std::function<void(Connection& by, const Message& asked)>;
+    void on(MsgTag kind, Answer answer) { answers_[kind.getValue()] = std::move(answer); }
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
     void on(std::string path, Page page) { pages_[std::move(path)] = std::move(page); }
     // Players who come into the world or go.
@@ -72,22 +72,22 @@ public:
     const Account* account(int id);
     void add(Ref<Person> person);
     // On the connection for the player's own affairs, if he is here.
-    void tell(int user, const zantalia::Message& message) const;
+    void tell(int user, const Message& message) const;
     // The player whose session the request names, in its cookie or variables.
     Account* visitor(const runtime::HttpQuery& query);
 
     // None when there is no such place.
-    Ref<Room> room(const std::string& path, int owner = 0, const zantalia::MessageBody* details = nullptr);
+    Ref<Room> room(const std::string& path, int owner = 0, const MessageBody* details = nullptr);
     void enter(Person& person, const Ref<Room>& room, const std::string& from = {});
     void leave(Person& person);
 
 private:
     friend class Connection;
-    void received(Connection& by, const zantalia::Message& message);
+    void received(Connection& by, const Message& message);
     void lost(Connection& connection);
-    void welcome(Connection& connection, const zantalia::Message& handshake);
-    void arrive(Connection& connection, const zantalia::Message& roomFields);
-    void unanswered(Connection& by, const zantalia::Message& message);
+    void welcome(Connection& connection, const Message& handshake);
+    void arrive(Connection& connection, const Message& roomFields);
+    void unanswered(Connection& by, const Message& message);
     void checkAlive();
 
     std::string content_, folder_;

@@ -8,12 +8,6 @@ namespace localworld {
 namespace {
 
 using zantalia::Kcart;
-using zantalia::Kserror;
-using zantalia::Long;
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 class Carts : public runtime::Shared {
 public:

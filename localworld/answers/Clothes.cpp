@@ -8,11 +8,6 @@
 namespace localworld {
 namespace {
 
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 void addWorn(MessageBody& body, const Item& item, int rank) {
     MessageBody& entry = body.createChild(Tag::kDBItems);
     entry.addString(Tag::kDBItemURL, item.url);
@@ -119,7 +114,7 @@ void listOutfits(World& world, Connection& by, const Message& asked) {
         outfit.addString(Tag::kDBName, row[1].text());
         outfit.addInteger(Tag::kDBType, 1);
         outfit.addInteger(Tag::kDBSlot, row[0].number());
-        outfit.addLong(Tag::kDBID, zantalia::Long::from64(row[0].number()));
+        outfit.addLong(Tag::kDBID, Long::from64(row[0].number()));
     }
     by.send(*reply);
 }
@@ -132,7 +127,7 @@ void saveOutfit(World& world, Connection& by, const Message& asked) {
     int slot = 1;
     for (const Row& row : rows) slot += row[0].number() == slot;
     auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, slot > kSlots ? zantalia::Kserror::InsufficientInventorySpace.code() : 0);
+    reply->addInteger(Tag::kTagStatus, slot > kSlots ? Kserror::InsufficientInventorySpace.code() : 0);
     reply->addInteger(Tag::kTagSlot, slot);
     if (slot <= kSlots) keepOutfit(world, *by.person(), slot, asked.getString(Tag::kTagName).substr(0, 60));
     by.send(*reply);

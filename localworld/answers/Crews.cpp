@@ -1,15 +1,8 @@
 // Crews: founded for gems, joined by invitation. The program knows one as a player of the crew kind.
-#include "client/protocol/Kserror.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
-
-using zantalia::Kserror;
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 namespace {
 

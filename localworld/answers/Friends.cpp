@@ -6,12 +6,6 @@
 namespace localworld {
 namespace {
 
-using zantalia::Kserror;
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 class Friends : public runtime::Shared {
 public:
     explicit Friends(World& world) : world_(world) {

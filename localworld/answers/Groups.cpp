@@ -8,11 +8,6 @@
 namespace localworld {
 namespace {
 
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 class Groups : public runtime::Shared {
 public:
     using Users = std::vector<int>;

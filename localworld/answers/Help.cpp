@@ -1,17 +1,11 @@
 // Flags, and whether a party has room. There are no parties here.
 #include <set>
 
-#include "client/protocol/Kserror.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {
-
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 // So many different people must want somebody gone.
 constexpr std::size_t kFlagsToBoot = 3;
@@ -37,7 +31,7 @@ void flag(Flags& flags, const Person& from, int user) {
 void answerRoomFull(Connection& by, const Message& asked) {
     const MessageBody* event = asked.getBody().getChildByTag(Tag::kDBUserEvents);
     auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, zantalia::Kserror::Missing.code());
+    reply->addInteger(Tag::kTagStatus, Kserror::Missing.code());
     if (event) reply->addChild(const_cast<MessageBody*>(event)->share());
     by.send(*reply);
 }

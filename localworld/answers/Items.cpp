@@ -8,12 +8,6 @@ namespace localworld {
 namespace {
 
 using zantalia::KshoppingMethod;
-using zantalia::Kserror;
-using zantalia::Long;
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 void describe(World& world, Connection& by, const Message& asked) {
     auto reply = by.reply(asked);

@@ -3,17 +3,11 @@
 #include <deque>
 #include <set>
 
-#include "client/protocol/Kserror.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {
-
-using zantalia::Kserror;
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 constexpr int kVolunteer = 10, kVolunteerFrom = 40;
 constexpr const char* kModerator = "moderator";

@@ -7,11 +7,6 @@
 namespace localworld {
 namespace {
 
-using zantalia::Kserror;
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 constexpr std::size_t kLargestPicture = 1 << 20;
 constexpr std::string_view kFolder = "/image/personal/players/", kPngStart = "\x89PNG\r\n\x1a\n";
 

@@ -8,11 +8,6 @@ namespace localworld {
 namespace {
 
 using zantalia::LockedFeatures;
-using zantalia::Long;
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 // Who only looks in for an evening finds these open from the start.
 constexpr const LockedFeatures* kOpenFeatures[] = {&LockedFeatures::kUseCamera, &LockedFeatures::kThrowing,
@@ -36,6 +31,33 @@ constexpr Tag kLongs[] = {Tag::kDBFlags, Tag::kDBNotify};
 
 std::string factName(Tag tag) {
     return "property." + tag.toDebugString();
+}
+
+void addProperties(MessageBody& body, const Account& account, bool fOwn) {
+    for (Tag tag : kNumbers) {
+        const runtime::Json& value = account.facts[factName(tag)];
+        if (!value.isNull()) body.addInteger(tag, std::int32_t(value.integer()));
+    }
+    for (Tag tag : kLongs) body.addLong(tag, Long::from64(account.facts[factName(tag)].integer()));
+    for (Tag tag : kTexts) {
+        const runtime::Json& value = account.facts[factName(tag)];
+        const bool fSecret = tag == Tag::kDBPrivateDescription || tag == Tag::kDBLocale;
+        if (!value.isNull() && (fOwn || !fSecret)) body.addString(tag, value.text());
+    }
+}
+
+void addPrivateDetails(MessageBody& body, const Account& account) {
+    body.addInteger(Tag::kDBModerator, account.facts["moderator"].integer());
+    body.addBoolean(Tag::kDBYoung, false);
+    body.addBoolean(Tag::kDBAdult, true);
+    body.addInteger(Tag::kDBGemsBuyPrice, account.gems);
+    body.addInteger(Tag::kDBLevelCap, 150);
+    body.addInteger(Tag::kDBCanChangePermissions, 2);
+    body.addInteger(Tag::kDBInventoryCapacity, 500);
+    body.addInteger(Tag::kDBMaxOutfits, 10);
+    body.addInteger(Tag::kDBMaxFurnitureSets, 10);
+    body.addInteger(Tag::kDBServerID, 1);
+    body.addLong(Tag::kDBCreated, Long::from64(account.created));
 }
 
 void addDetails(MessageBody& body, const Account& account, World& world, bool fOwn) {
@@ -69,29 +91,9 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addLong(Tag::kDBCanDo, Long::from64(0x5555555555555555));
     body.addLong(Tag::kDBCanDoMultiValue, Long::from64(0x5555555555555555));
     body.addLong(Tag::kDBLockedFeatures, Long::from64(lockedFeatures(account.level)));
-    for (Tag tag : kNumbers) {
-        const runtime::Json& value = account.facts[factName(tag)];
-        if (!value.isNull()) body.addInteger(tag, std::int32_t(value.integer()));
-    }
-    for (Tag tag : kLongs) body.addLong(tag, Long::from64(account.facts[factName(tag)].integer()));
-    for (Tag tag : kTexts) {
-        const runtime::Json& value = account.facts[factName(tag)];
-        const bool fSecret = tag == Tag::kDBPrivateDescription || tag == Tag::kDBLocale;
-        if (!value.isNull() && (fOwn || !fSecret)) body.addString(tag, value.text());
-    }
+    addProperties(body, account, fOwn);
     addCrewTo(body, account, world);
-    if (!fOwn) return;
-    body.addInteger(Tag::kDBModerator, account.facts["moderator"].integer());
-    body.addBoolean(Tag::kDBYoung, false);
-    body.addBoolean(Tag::kDBAdult, true);
-    body.addInteger(Tag::kDBGemsBuyPrice, account.gems);
-    body.addInteger(Tag::kDBLevelCap, 150);
-    body.addInteger(Tag::kDBCanChangePermissions, 2);
-    body.addInteger(Tag::kDBInventoryCapacity, 500);
-    body.addInteger(Tag::kDBMaxOutfits, 10);
-    body.addInteger(Tag::kDBMaxFurnitureSets, 10);
-    body.addInteger(Tag::kDBServerID, 1);
-    body.addLong(Tag::kDBCreated, Long::from64(account.created));
+    if (fOwn) addPrivateDetails(body, account);
 }
 
 void setProperties(World& world, Account& account, const Message& asked) {

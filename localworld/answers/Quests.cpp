@@ -1,7 +1,6 @@
 // The tasks that inhabitants give: who has taken which, how far he has come, what he gets.
 #include <algorithm>
 
-#include "client/protocol/Kserror.h"
 #include "client/quests/QuestStatus.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Texts.h"
@@ -14,14 +13,8 @@ namespace localworld {
 namespace {
 
 using runtime::Json;
-using zantalia::Kserror;
-using zantalia::Long;
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
 using zantalia::QuestAction;
 using zantalia::QuestStatus;
-using zantalia::Tag;
 
 constexpr int kMostOpen = 5;
 constexpr const char* kActive = "activeQuest";

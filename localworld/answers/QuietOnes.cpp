@@ -4,10 +4,6 @@
 
 namespace localworld {
 
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 void addQuietOnes(World& world) {
     // No experiments.
     world.on("/members/getABTestResourceOverrides",

@@ -5,11 +5,6 @@
 namespace localworld {
 namespace {
 
-using zantalia::Message;
-using zantalia::MessageBody;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 Spot spotOf(const MessageBody& body, Tag x, Tag y, Tag z) {
     return {double(body.getInteger(x)), double(body.getInteger(y)), double(body.getInteger(z))};
 }

@@ -15,7 +15,6 @@ using runtime::HttpQuery;
 using runtime::HttpReply;
 using runtime::Json;
 using runtime::Xml;
-using zantalia::Kserror;
 
 constexpr const char* kJson = "application/json";
 constexpr const char* kXml = "text/xml; charset=utf-8";

@@ -6,10 +6,6 @@
 namespace localworld {
 namespace {
 
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 constexpr std::size_t kLongestLine = 128 * 4;  // characters of up to four bytes
 
 // None for an empty line.

@@ -6,10 +6,6 @@
 namespace localworld {
 namespace {
 
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
-
 constexpr const char *kTokens = "tokens", *kMeter = "tokenMeter";
 constexpr double kBetweenLines = 5000;
 

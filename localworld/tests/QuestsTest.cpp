@@ -9,7 +9,6 @@
 namespace localworld {
 namespace {
 
-using zantalia::MessageBody;
 using zantalia::QuestAction;
 
 constexpr int kLamp = 101, kMarlo = 97001;

@@ -2,16 +2,11 @@
 #include <algorithm>
 #include <vector>
 
-#include "client/protocol/Message.h"
 #include "localworld/World.h"
 #include "runtime/Codec.h"
 #include "runtime/Json.h"
 
 namespace localworld {
-
-using zantalia::Message;
-using zantalia::MsgTag;
-using zantalia::Tag;
 
 // A player of a few lines, without a program around him.
 class Visitor {
@@ -42,7 +37,7 @@ public:
         town = open();
         auto hello = Message::makeMessage(MsgTag::kTagMessageInitializeConnection);
         hello->addString(Tag::kTagSessionID, session);
-        hello->addLong(Tag::kDBSourceID, zantalia::Long::fromInt(id));
+        hello->addLong(Tag::kDBSourceID, Long::fromInt(id));
         hello->addString(Tag::kTagType, "info");
         say(info, *hello);
         hello->addString(Tag::kTagType, "town");

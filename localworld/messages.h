@@ -1,0 +1,14 @@
+#pragma once
+#include "client/protocol/Message.h"
+
+namespace localworld {
+
+// The client's own messages, by the names that every file here uses.
+using zantalia::Kserror;
+using zantalia::Long;
+using zantalia::Message;
+using zantalia::MessageBody;
+using zantalia::MsgTag;
+using zantalia::Tag;
+
+}  // namespace localworld
