@@ -19,21 +19,16 @@ namespace {
 constexpr double kPatience = 10000;  // milliseconds until a target must be there
 constexpr double kBeat = 50;         // between the steps of a gesture
 
-struct Word {
-    std::string text;
-    bool fQuoted;
-};
-
-std::vector<Word> scriptWords(std::string_view line) {
-    std::vector<Word> words;
+std::vector<std::string> scriptWords(std::string_view line) {
+    std::vector<std::string> words;
     for (std::size_t i = 0; i < line.size();) {
         if (std::isspace(static_cast<unsigned char>(line[i]))) {
             ++i;
         } else if (line[i] == '"') {
-            Word word{"", true};
+            std::string word;
             for (++i; i < line.size() && line[i] != '"'; ++i) {
                 if (line[i] == '\\' && i + 1 < line.size()) ++i;
-                word.text += line[i];
+                word += line[i];
             }
             if (i == line.size()) throw std::invalid_argument("a quote is not closed");
             ++i;
@@ -41,17 +36,17 @@ std::vector<Word> scriptWords(std::string_view line) {
         } else {
             std::size_t end = i;
             while (end < line.size() && !std::isspace(static_cast<unsigned char>(line[end]))) ++end;
-            words.push_back({std::string(line.substr(i, end - i)), false});
+            words.emplace_back(line.substr(i, end - i));
             i = end;
         }
     }
     return words;
 }
 
-std::vector<double> scriptNumbers(const std::vector<Word>& words) {
+std::vector<double> scriptNumbers(const std::vector<std::string>& words) {
     std::vector<double> numbers;
     for (std::size_t i = 1; i < words.size(); ++i) {
-        const std::string& text = words[i].text;
+        const std::string& text = words[i];
         double value = 0;
         auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
         if (error != std::errc() || end != text.data() + text.size()) {
@@ -86,49 +81,41 @@ Script::Script(Screen& screen, std::string_view lines, std::string name) : scree
 }
 
 void Script::read(std::string_view line, int number) {
-    const std::vector<Word> words = scriptWords(line);
-    if (words.empty() || words[0].text.starts_with('#')) return;
-    const std::string& verb = words[0].text;
-    Action action{Action::Wait, number, "", "", {}};
-    const auto expect = [&](std::size_t count, const char* form) {
-        if (words.size() != count + 1) throw std::invalid_argument(std::string("expected ") + form);
+    struct Form {
+        std::string_view verb;
+        Action::Kind kind;
+        std::size_t words;
+        bool fNumbers;
+        const char* example;  // in the first row of a verb
     };
-    if (verb == "tap" || verb == "point") action.kind = verb == "tap" ? Action::Tap : Action::Point;
-    if ((verb == "tap" || verb == "point") && words.size() == 2) {
-        action.text = words[1].text;
-    } else if (verb == "tap" || verb == "point") {
-        expect(2, "tap \"NAME OR TEXT\" or tap X Y");
-        action.numbers = scriptNumbers(words);
-    } else if (verb == "drag") {
-        expect(4, "drag X1 Y1 X2 Y2");
-        action.kind = Action::Drag;
-        action.numbers = scriptNumbers(words);
-    } else if (verb == "text") {
-        expect(1, "text \"WHAT TO WRITE\"");
-        action.kind = Action::Text;
-        action.text = words[1].text;
-    } else if (verb == "key") {
-        expect(1, "key NAME");
-        action.kind = Action::Key;
-        action.text = words[1].text;
-        if (!keyStroke(action.text)) throw std::invalid_argument("there is no key \"" + action.text + "\"");
-    } else if (verb == "wait") {
-        expect(1, "wait MILLISECONDS");
-        action.numbers = scriptNumbers(words);
-    } else if (verb == "expect") {
-        expect(2, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\"");
-        action.kind = Action::Expect;
-        action.object = words[1].text;
-        action.text = words[2].text;
-    } else if (verb == "picture") {
-        if (words.size() != 3) expect(1, "picture FILE.png or picture FILE.png \"NAME OR TEXT\"");
-        action.kind = Action::Picture;
-        action.text = words[1].text;
-        if (words.size() == 3) action.object = words[2].text;
-    } else {
-        throw std::invalid_argument("\"" + verb + "\" is no action");
+    static constexpr Form kForms[] = {
+        {"tap", Action::Tap, 2, true, "tap \"NAME OR TEXT\" or tap X Y"},
+        {"tap", Action::Tap, 1, false, ""},
+        {"point", Action::Point, 2, true, "point \"NAME OR TEXT\" or point X Y"},
+        {"point", Action::Point, 1, false, ""},
+        {"drag", Action::Drag, 4, true, "drag X1 Y1 X2 Y2"},
+        {"text", Action::Text, 1, false, "text \"WHAT TO WRITE\""},
+        {"key", Action::Key, 1, false, "key NAME"},
+        {"wait", Action::Wait, 1, true, "wait MILLISECONDS"},
+        {"expect", Action::Expect, 2, false, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\""},
+        {"picture", Action::Picture, 1, false, "picture FILE.png or picture FILE.png \"NAME OR TEXT\""},
+        {"picture", Action::Picture, 2, false, ""}};
+    const std::vector<std::string> words = scriptWords(line);
+    if (words.empty() || words[0].starts_with('#')) return;
+    const char* example = nullptr;
+    for (const Form& form : kForms) {
+        if (form.verb != words[0]) continue;
+        if (!example) example = form.example;
+        if (form.words != words.size() - 1) continue;
+        Action action{form.kind, number, words[1], words.size() > 2 ? words[2] : "", {}};
+        if (form.fNumbers) action.numbers = scriptNumbers(words);
+        if (form.kind == Action::Key && !keyStroke(words[1])) {
+            throw std::invalid_argument("there is no key \"" + words[1] + "\"");
+        }
+        actions_.push_back(std::move(action));
+        return;
     }
-    actions_.push_back(std::move(action));
+    throw std::invalid_argument(example ? std::string("expected ") + example : "\"" + words[0] + "\" is no action");
 }
 
 void Script::start(std::function<void(const std::string&)> done) {
@@ -296,12 +283,12 @@ void Script::press(const Action& action) {
 void Script::expect(const Action& action) {
     std::string text;
     try {
-        text = Inspector::text(action.object);
+        text = Inspector::text(action.text);
     } catch (const std::exception& error) {
         return fail(action, error.what());
     }
-    if (text.find(action.text) == text.npos) {
-        return again(action, "\"" + action.text + "\" is not in the text \"" + action.object + "\"");
+    if (text.find(action.more) == text.npos) {
+        return again(action, "\"" + action.more + "\" is not in the text \"" + action.text + "\"");
     }
     ++at_;
     next();
@@ -309,7 +296,7 @@ void Script::expect(const Action& action) {
 
 void Script::save(const Action& action) {
     std::optional<Target> target;
-    if (!action.object.empty() && !(target = await(action, action.object))) return;
+    if (!action.more.empty() && !(target = await(action, action.more))) return;
     try {
         savePng(target ? Inspector::picture(*target->object) : screen_.picture(), action.text);
     } catch (const std::exception& error) {

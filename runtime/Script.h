@@ -44,8 +44,7 @@ private:
         enum Kind { Tap, Point, Drag, Text, Key, Wait, Expect, Picture };
         Kind kind;
         int line;
-        std::string text;  // target, text, key or file
-        std::string object;
+        std::string text, more;  // the words after the verb
         std::vector<double> numbers;
     };
 
