@@ -55,6 +55,53 @@ char32_t characterOf(const SDL_Keysym& key) {
     return char32_t(fCapital && key.sym >= 'a' && key.sym <= 'z' ? key.sym - 'a' + 'A' : key.sym);
 }
 
+// False for other events.
+bool takePointer(Stage& s, const SDL_Event& e, double pixelsPerUnit) {
+    const Modifiers modifiers = heldModifiers();
+    const auto at = [&](int x, int y) { return Point{double(x), double(y)} * pixelsPerUnit; };
+    const auto finger = [&] { return int(e.tfinger.fingerId & 0x7FFFFFFF); };
+    const auto fingerAt = [&] { return Point{e.tfinger.x * s.stageWidth(), e.tfinger.y * s.stageHeight()}; };
+    switch (e.type) {
+        case SDL_MOUSEMOTION:
+            s.pointerMoved(at(e.motion.x, e.motion.y), modifiers);
+            return true;
+        case SDL_MOUSEBUTTONDOWN:
+            if (e.button.button == SDL_BUTTON_LEFT) s.pointerPressed(at(e.button.x, e.button.y), modifiers);
+            if (e.button.button == SDL_BUTTON_RIGHT) s.contextMenuAsked(at(e.button.x, e.button.y));
+            return true;
+        case SDL_MOUSEBUTTONUP:
+            if (e.button.button == SDL_BUTTON_LEFT) s.pointerReleased(at(e.button.x, e.button.y), modifiers);
+            return true;
+        case SDL_MOUSEWHEEL:
+            s.wheelTurned(e.wheel.preciseY * (e.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -3 : 3), modifiers);
+            return true;
+        case SDL_FINGERDOWN:
+            s.touchBegan(finger(), fingerAt());
+            return true;
+        case SDL_FINGERMOTION:
+            s.touchMoved(finger(), fingerAt());
+            return true;
+        case SDL_FINGERUP:
+            s.touchEnded(finger(), fingerAt());
+            return true;
+    }
+    return false;
+}
+
+void takeKeys(Stage& s, const SDL_Event& e) {
+    const SDL_Keysym& key = e.key.keysym;
+    switch (e.type) {
+        case SDL_KEYDOWN:
+            return s.keyPressed(keyCodeOf(key.sym), characterOf(key), heldModifiers(), e.key.repeat != 0);
+        case SDL_KEYUP:
+            return s.keyReleased(keyCodeOf(key.sym), characterOf(key), heldModifiers());
+        case SDL_TEXTINPUT:
+            return s.typeText(e.text.text);
+        case SDL_TEXTEDITING:
+            return s.compose(e.edit.text, e.edit.start, e.edit.length);
+    }
+}
+
 }  // namespace
 
 Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), native_(std::make_unique<Native>()) {
@@ -106,49 +153,11 @@ void Window::wait(double milliseconds) {
 
 void Window::takeInput() {
     Stage& s = stage();
-    SDL_Event e;
-    while (SDL_PollEvent(&e)) {
-        const Modifiers modifiers = heldModifiers();
-        const auto fingerAt = [&] { return Point{e.tfinger.x * s.stageWidth(), e.tfinger.y * s.stageHeight()}; };
-        const auto at = [&](int x, int y) { return Point{double(x), double(y)} * native_->pixelsPerUnit; };
-        const auto finger = [&] { return int(e.tfinger.fingerId & 0x7FFFFFFF); };
-        switch (e.type) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
             case SDL_QUIT:
                 Loop::get().quit();
-                break;
-            case SDL_MOUSEMOTION:
-                s.pointerMoved(at(e.motion.x, e.motion.y), modifiers);
-                break;
-            case SDL_MOUSEBUTTONDOWN:
-                if (e.button.button == SDL_BUTTON_LEFT) s.pointerPressed(at(e.button.x, e.button.y), modifiers);
-                if (e.button.button == SDL_BUTTON_RIGHT) s.contextMenuAsked(at(e.button.x, e.button.y));
-                break;
-            case SDL_MOUSEBUTTONUP:
-                if (e.button.button == SDL_BUTTON_LEFT) s.pointerReleased(at(e.button.x, e.button.y), modifiers);
-                break;
-            case SDL_MOUSEWHEEL:
-                s.wheelTurned(e.wheel.preciseY * (e.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -3 : 3), modifiers);
-                break;
-            case SDL_FINGERDOWN:
-                s.touchBegan(finger(), fingerAt());
-                break;
-            case SDL_FINGERMOTION:
-                s.touchMoved(finger(), fingerAt());
-                break;
-            case SDL_FINGERUP:
-                s.touchEnded(finger(), fingerAt());
-                break;
-            case SDL_KEYDOWN:
-                s.keyPressed(keyCodeOf(e.key.keysym.sym), characterOf(e.key.keysym), modifiers, e.key.repeat != 0);
-                break;
-            case SDL_KEYUP:
-                s.keyReleased(keyCodeOf(e.key.keysym.sym), characterOf(e.key.keysym), modifiers);
-                break;
-            case SDL_TEXTINPUT:
-                s.typeText(e.text.text);
-                break;
-            case SDL_TEXTEDITING:
-                s.compose(e.edit.text, e.edit.start, e.edit.length);
                 break;
             case SDL_APP_WILLENTERBACKGROUND:
                 s.setActive(false);
@@ -159,38 +168,39 @@ void Window::takeInput() {
                 s.setActive(true);
                 break;
             case SDL_WINDOWEVENT:
-                switch (e.window.event) {
-                    case SDL_WINDOWEVENT_SIZE_CHANGED:
-                        measure();
-                        break;
-                    case SDL_WINDOWEVENT_EXPOSED:
-                        native_->fExposed = true;
-                        break;
-                    case SDL_WINDOWEVENT_MINIMIZED:
-                    case SDL_WINDOWEVENT_HIDDEN:
-                        s.setInBackground(true);
-                        break;
-                    case SDL_WINDOWEVENT_RESTORED:
-                    case SDL_WINDOWEVENT_MAXIMIZED:
-                    case SDL_WINDOWEVENT_SHOWN:
-                        s.setInBackground(false);
-                        break;
-                    case SDL_WINDOWEVENT_LEAVE:
-                        s.pointerLeft();
-                        break;
-                    case SDL_WINDOWEVENT_FOCUS_GAINED:
-                        s.setActive(true);
-                        break;
-                    case SDL_WINDOWEVENT_FOCUS_LOST:
-                        s.setActive(false);
-                        break;
-                }
+                windowChanged(event.window.event);
                 break;
+            default:
+                if (!takePointer(s, event, native_->pixelsPerUnit)) takeKeys(s, event);
         }
     }
     followStage();
     followCursor();
     if (std::exchange(native_->fExposed, false)) present(picture());
+}
+
+void Window::windowChanged(int event) {
+    Stage& s = stage();
+    switch (event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            return measure();
+        case SDL_WINDOWEVENT_EXPOSED:
+            native_->fExposed = true;
+            return;
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            return s.setInBackground(true);
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_SHOWN:
+            return s.setInBackground(false);
+        case SDL_WINDOWEVENT_LEAVE:
+            return s.pointerLeft();
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return s.setActive(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return s.setActive(false);
+    }
 }
 
 void Window::followStage() {

@@ -20,6 +20,7 @@ private:
 
     void measure();
     void takeInput();
+    void windowChanged(int event);  // SDL's number
     void wait(double milliseconds);
     void followStage();
     void followCursor();
