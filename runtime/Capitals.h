@@ -6,7 +6,5 @@ namespace runtime {
 
 // The text in capitals, in every script that has them.
 std::string capitals(std::string_view text);
-// The same for markup: tags and entities stay as they are.
-std::string capitalsOfMarkup(std::string_view markup);
 
 }  // namespace runtime

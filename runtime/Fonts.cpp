@@ -216,11 +216,6 @@ bool Fonts::add(const std::string& name, const std::string& file) {
     return true;
 }
 
-void Fonts::addAlias(const std::string& name, const std::string& known) {
-    Family family = familyOf(known);  // a copy: the map may move it
-    families().insert_or_assign(name, std::move(family));
-}
-
 void Fonts::setLanguage(std::string_view locale) {
     sharedForms() = locale;
 }

@@ -14,9 +14,8 @@ class Fonts {
 public:
     // Whether texts can name it: "FFF_LT55", "Lato", "_sans" ... An unknown name shows as "FFF_LT55".
     static bool exists(std::string_view name);
-    // Gives a font file, or another known font, a name. False: the file can't be read.
+    // Gives a font file a name. False: the file can't be read.
     static bool add(const std::string& name, const std::string& file);
-    static void addAlias(const std::string& name, const std::string& known);
     // Chooses the forms of characters that Chinese, Japanese and Korean share ("ja", "zh-TW" ...).
     static void setLanguage(std::string_view locale);
 

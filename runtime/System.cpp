@@ -8,16 +8,7 @@
 
 namespace runtime {
 
-namespace {
-
-bool fKeepAwake = false;
-
-std::function<bool(const std::string&)>& addressOpener() {
-    static std::function<bool(const std::string&)> opener;
-    return opener;
-}
-
-}  // namespace
+static bool fKeepAwake = false;
 
 bool System::keepAwake() {
     return fKeepAwake;
@@ -37,12 +28,7 @@ bool System::openAddress(const std::string& address) {
         logWarning("Not opened: \"" + address + "\" is no web address");
         return false;
     }
-    if (addressOpener()) return addressOpener()(address);
     return SDL_OpenURL(address.c_str()) == 0;
-}
-
-void System::setAddressOpener(std::function<bool(const std::string&)> opener) {
-    addressOpener() = std::move(opener);
 }
 
 }  // namespace runtime

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 
 namespace runtime {
@@ -16,8 +15,6 @@ public:
     // Opens a web or mail address in the program that the user has for it. False: any other kind of address, or no such
     // program.
     static bool openAddress(const std::string& address);
-    // In the place of the device, for tests and runs without a window.
-    static void setAddressOpener(std::function<bool(const std::string& address)> opener);
 };
 
 }  // namespace runtime
