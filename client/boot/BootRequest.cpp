@@ -70,7 +70,6 @@ void BootRequest::onError() {
 
 void BootRequest::offerRetry(const char* textKey) {
     Ref<BootRequest> keep(this);
-    onFailure_();
     prompt(LS("boot.error.title"), LS(textKey), LS("boot.retry"), {this, &BootRequest::start});
 }
 

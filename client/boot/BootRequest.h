@@ -19,8 +19,6 @@ public:
     BootRequest(std::string url, runtime::FormVariables variables, Accept accept);
     ~BootRequest() override;
 
-    // Called when the box is shown.
-    void setOnFailure(Callback<void()> onFailure) { onFailure_ = std::move(onFailure); }
     void start();
     void cancel();
 
@@ -34,7 +32,6 @@ private:
     std::string url_;
     runtime::FormVariables variables_;
     Accept accept_;
-    Callback<void()> onFailure_;
     Ref<runtime::HttpRequest> request_;
     int tries_ = 0;
     std::uint64_t waiting_ = 0;
