@@ -45,9 +45,26 @@ void ToasterMessage::show(const Toast& toast, double duration) {
     auto background = addChild(ArtLibrary::create("Toast_Background"));
     background->addEventListener("click", {this, &ToasterMessage::onClick});
     if (auto button = as<Sprite>(background)) button->setButtonMode(!link_.empty() || bool(onLink_));
-    const bool fMouse = !Plat::current().fSupportsTouchInput();
     if (toast.color) DrawUtils::setColor(*background, toast.color);
 
+    const bool fCloses = !Plat::current().fSupportsTouchInput();  // a finger dismisses a notice by touching it
+    height_ = addContent(toast, kWidth - (fCloses ? kCloseRoom : kMargin));
+    const bool fReward = !toast.coinReward.empty() && toast.coinReward != "0";
+    for (const Ref<DisplayObject>& below : {fReward ? makeReward(toast.coinReward) : nullptr, toast.button}) {
+        if (!below) continue;
+        below->setPosition((kWidth - below->width()) / 2, height_);
+        addChild(below);
+        height_ += below->height() + kGap;
+    }
+    background->setWidth(kWidth);
+    background->setHeight(height_);
+    if (fCloses) addCloseButton();
+    time_->reset();
+    time_->setDelay(duration);
+    time_->start();
+}
+
+double ToasterMessage::addContent(const Toast& toast, double right) {
     Ref<DisplayObject> image = toast.image;
     if (!image && ArtLibrary::has(toast.icon)) image = ArtLibrary::create(toast.icon);
     const bool fText = toast.text.length() > 0;
@@ -57,40 +74,23 @@ void ToasterMessage::show(const Toast& toast, double duration) {
         addChild(image);
         SpriteHelper::scaleToFit(*image, fText ? kIconWidth : kWidth - 2 * kMargin, fText ? kIconHeight : 200);
         x += (fText ? kIconWidth : image->width()) + kGap;
+        bottom = std::max(bottom, image->height() + 10);
     }
-    Ref<LocaleTextField> text;
     if (fText) {
-        text = addChild(makeToasterTextField());
-        text->setWidth(kWidth - x - (fMouse ? kCloseRoom : kMargin));
+        auto text = addChild(makeToasterTextField());
+        text->setWidth(right - x);
         text->setHtmlText(toast.text);
-        const std::string markup = lowerCase(toast.text.toString());
-        text->setMouseEnabled(markup.find("<a href") != markup.npos);
-        text->setX(x);
+        text->setMouseEnabled(lowerCase(toast.text.toString()).find("<a href") != std::string::npos);
         bottom = std::max(bottom, text->height() + 14);
+        text->setPosition(x, (bottom - text->height()) / 2);
     }
-    if (image) bottom = std::max(bottom, image->height() + 10);
-    if (text) text->setY((bottom - text->height()) / 2);
     if (image) {
         const double middle = fText ? kMargin + kIconWidth / 2 : kWidth / 2;
         SpriteHelper::centerUsingImageBounds(*image, int(middle), int(bottom / 2));
     }
-    for (const Ref<DisplayObject>& below :
-         {toast.coinReward.empty() || toast.coinReward == "0" ? nullptr : makeReward(toast.coinReward), toast.button}) {
-        if (!below) continue;
-        below->setPosition((kWidth - below->width()) / 2, bottom);
-        addChild(below);
-        bottom += below->height() + kGap;
-    }
-    height_ = bottom;
-    background->setWidth(kWidth);
-    background->setHeight(height_);
-    if (fMouse) addCloseButton();
-    time_->reset();
-    time_->setDelay(duration);
-    time_->start();
+    return bottom;
 }
 
-// A finger dismisses a notice by touching it.
 void ToasterMessage::addCloseButton() {
     constexpr double kInset = 5, kCross = 18;
     auto button = make<ShapedButton>("Toast_Close", Btncontrol::Function(this, [this](MouseEvent& event) {
