@@ -1,8 +1,8 @@
 #include "client/boot/Startup.h"
 
-#include "client/ads/NativeProperties.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
+#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/GlobalStringResources.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/chat/ChatBubble.h"
-#include "client/mail/CrewInviteManager.h"
+#include "client/model/CrewInviteManager.h"
 #include "client/model/Friend.h"
 #include "client/model/GroupInvite.h"
 

@@ -1,7 +1,7 @@
 #include "client/model/Friend.h"
 
 #include "client/boot/Interface.h"
-#include "client/catalog/Hotelfloor.h"
+#include "client/model/Hotelfloor.h"
 #include "client/model/Player.h"
 #include "client/protocol/MessageBody.h"
 #include "runtime/DisplayObject.h"

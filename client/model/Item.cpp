@@ -4,9 +4,9 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "client/ads/NativeProperties.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/Parsing.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "client/catalog/Kpartyset.h"
 #include "client/core/helpers/Time.h"
 #include "client/model/CanDo.h"
+#include "client/model/Kpartyset.h"
 #include "client/protocol/LockedFeatures.h"
 #include "runtime/EventDispatcher.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "client/boot/Kenv.h"
-#include "client/catalog/Kmascot.h"
 #include "client/diag/Output.h"
+#include "client/ui/Kmascot.h"
 
 namespace zantalia {
 

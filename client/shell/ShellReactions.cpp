@@ -4,7 +4,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Experiments.h"
 #include "client/diag/Output.h"
-#include "client/mail/CrewInviteManager.h"
+#include "client/model/CrewInviteManager.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/model/VeskBoost.h"

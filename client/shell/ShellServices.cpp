@@ -3,7 +3,7 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/ShellCheats.h"
 #include "client/diag/ShellStats.h"
-#include "client/mail/CrewInviteManager.h"
+#include "client/model/CrewInviteManager.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/MsgSource.h"
 #include "client/quests/QuestHintDisplay.h"

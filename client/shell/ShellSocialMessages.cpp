@@ -1,6 +1,6 @@
 // Friends and blocks, groups, crews, mail and where people are.
 #include "client/diag/Output.h"
-#include "client/mail/CrewInviteManager.h"
+#include "client/model/CrewInviteManager.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/Kserror.h"

@@ -5,7 +5,7 @@
 #include "client/catalog/Game.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
-#include "client/mail/CrewInviteManager.h"
+#include "client/model/CrewInviteManager.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Places.h"

@@ -1,12 +1,12 @@
 // Every test begins as the program does, whichever ran before it.
 #include <gtest/gtest.h>
 
-#include "client/ads/NativeProperties.h"
 #include "client/assets/gpu/SpriteGpu.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/NativeProperties.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Startup.h"
 #include "client/core/PlayerReset.h"
@@ -15,8 +15,8 @@
 #include "client/gpuui/Button.h"
 #include "client/gpuui/HelperGpuInit.h"
 #include "client/gpuui/Kmodal.h"
-#include "client/gpuui/Scrollbar.h"
 #include "client/gpuui/Ktypeface.h"
+#include "client/gpuui/Scrollbar.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandlerSreq.h"
 

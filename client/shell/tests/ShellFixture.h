@@ -1,9 +1,9 @@
 #pragma once
 #include <filesystem>
 
-#include "client/ads/NativeProperties.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
+#include "client/boot/NativeProperties.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/Startup.h"
 #include "client/core/localization/GlobalStringResources.h"

@@ -1,4 +1,4 @@
-#include "client/ads/NativeProperties.h"
+#include "client/boot/NativeProperties.h"
 
 #include "client/assets/LoadHelper.h"
 #include "client/boot/Interface.h"
@@ -63,7 +63,7 @@ void NativeProperties::load(const Callback<void()>& functionOnComplete) {
 
 void NativeProperties::init(const Xml& xml) {
 #define PROPERTY(type, name, initial, element, attribute) readProperty(firstNamed(xml, element), attribute, name);
-#include "client/ads/NativeProperties.inc"
+#include "client/boot/NativeProperties.inc"
 #undef PROPERTY
     const Xml market = firstNamed(xml, "market");
     taxbracketFlat = {numberIn(market, "finalcoinsfee"), 0};
@@ -79,7 +79,7 @@ void NativeProperties::init(const Xml& xml) {
 void NativeProperties::reset() {
     propertiesLoad() = runtime::make<PropertiesLoad>();
 #define PROPERTY(type, name, initial, element, attribute) name = initial;
-#include "client/ads/NativeProperties.inc"
+#include "client/boot/NativeProperties.inc"
 #undef PROPERTY
     taxbracketFlat = {};
     rgtaxbracketProgressive.clear();

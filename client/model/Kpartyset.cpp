@@ -1,4 +1,4 @@
-#include "client/catalog/Kpartyset.h"
+#include "client/model/Kpartyset.h"
 
 #include "client/boot/Interface.h"
 

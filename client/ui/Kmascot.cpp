@@ -1,4 +1,4 @@
-#include "client/catalog/Kmascot.h"
+#include "client/ui/Kmascot.h"
 
 #include "client/boot/Interface.h"
 #include "client/ui/MascotPath.h"

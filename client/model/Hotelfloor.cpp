@@ -1,4 +1,4 @@
-#include "client/catalog/Hotelfloor.h"
+#include "client/model/Hotelfloor.h"
 
 namespace zantalia {
 

@@ -23,7 +23,7 @@ public:
     static constexpr double kUnset = std::numeric_limits<double>::quiet_NaN();
 
 #define PROPERTY(type, name, initial, element, attribute) static inline type name = initial;
-#include "client/ads/NativeProperties.inc"
+#include "client/boot/NativeProperties.inc"
 #undef PROPERTY
     static inline Taxbracket taxbracketFlat;
     static inline std::vector<Taxbracket> rgtaxbracketProgressive;
