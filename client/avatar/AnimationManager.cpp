@@ -20,6 +20,7 @@ static constexpr double kWalkSpeed = 4300;  // at which the feet of the drawn wa
 
 struct ClothesAnimation {
     std::string item, walk, idle;
+    bool fSideways;  // it can't be seen from the front
 };
 static std::map<std::int32_t, std::string> npcIdles;
 static std::vector<ClothesAnimation> clothesAnimations;
@@ -29,7 +30,7 @@ void AnimationManager::init(const Xml& animations) {
     clothesAnimations.clear();
     for (const Xml& npc : animations.children("npc")) npcIdles[npc.integer("userid")] = npc["idle"];
     for (const Xml& item : animations.children("item")) {
-        clothesAnimations.push_back({item["url"], item["walk"], item["idle"]});
+        clothesAnimations.push_back({item["url"], item["walk"], item["idle"], item.flag("sideways")});
     }
 }
 
@@ -67,11 +68,13 @@ std::string AnimationManager::known(const std::string& nameOrURL) {
 void AnimationManager::updateClothesAnimations() {
     clothesWalk_.clear();
     clothesIdle_.clear();
+    fWalksSideways_ = false;
     for (const std::string& url : person_->getWornItems()) {
         for (const ClothesAnimation& own : clothesAnimations) {
             if (own.item.empty() || !url.ends_with(own.item)) continue;
             if (!own.walk.empty()) clothesWalk_ = known(own.walk);
             if (!own.idle.empty()) clothesIdle_ = known(own.idle);
+            fWalksSideways_ = fWalksSideways_ || own.fSideways;
         }
     }
     if (active_.empty()) resume();

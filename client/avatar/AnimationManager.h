@@ -41,6 +41,7 @@ public:
     void startWalk(unsigned speed);
     void stopWalk();
     bool isWalking() const { return fWalking_; }
+    bool walksSideways() const { return fWalksSideways_; }  // only to the left or right
     void setWalkAnimation(const std::string& nameOrURL) { walk_ = known(nameOrURL); }
     void setSitAnimation(const std::string& nameOrURL) { sit_ = known(nameOrURL); }
     void setFrameRate(double framesPerSecond) { frameRate_ = framesPerSecond; }
@@ -76,6 +77,7 @@ private:
     std::string active_;                     // started by name
     Idle idle_;
     bool fWalking_ = false;
+    bool fWalksSideways_ = false;
     bool fEnabled_ = true;
     bool fPaused_ = false;
     double walkRate_ = 1;

@@ -167,6 +167,9 @@ double WorldPerson::walkAngle(const Motion& motion) const {
     }
     constexpr double degree = std::numbers::pi / 180;
     double angle = std::atan2(across, down);
+    if (m_animations->walksSideways()) {
+        return PersonPartView::getAngleForView(angle >= 0 ? PersonPartView::kViewRight : PersonPartView::kViewLeft);
+    }
     if (std::abs(angle) <= 35 * degree) {
         angle = 0;
     } else if (std::abs(angle) < 70 * degree) {

@@ -1,6 +1,7 @@
 #include "client/rooms/RoomHints.h"
 
 #include "client/core/helpers/Parsing.h"
+#include "client/quests/QuestHint.h"
 #include "client/rooms/PolygonObject.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomPerson.h"
@@ -52,7 +53,7 @@ bool RoomHints::placeHint(const Ref<DisplayObject>& hint, const std::string& tex
         fPlaced = true;
     } else if (text.starts_with(kHintNPC)) {
         fPlaced = !arguments.empty() && placeOnPeople(*hint, arguments[0]);
-    } else if (text.starts_with("item(")) {
+    } else if (QuestHint::isMatch(QuestHint::kHintItem, text)) {
         fPlaced = !arguments.empty() && placeOnItem(hint, arguments);
     }
     if (fPlaced) placeAtEdge(hint);

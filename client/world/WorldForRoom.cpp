@@ -3,6 +3,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/quests/NpcManager.h"
 #include "client/quests/QuestHint.h"
+#include "client/rooms/RoomHints.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldClientInterface.h"
 
@@ -34,10 +35,10 @@ public:
         if (QuestManager* quests = world_.getQuestManager()) quests->showQuestHeads(fVisible);
     }
     void registerHint(const std::string& pattern, IQuestHintDisplay& room) override {
-        QuestHint::register_(HintPattern(pattern), dynamic_cast<runtime::EventDispatcher*>(&room));
+        QuestHint::register_(patternOf(pattern), dynamic_cast<runtime::EventDispatcher*>(&room));
     }
     void unregisterHint(const std::string& pattern, IQuestHintDisplay& room) override {
-        QuestHint::unregister(HintPattern(pattern), dynamic_cast<runtime::EventDispatcher*>(&room));
+        QuestHint::unregister(patternOf(pattern), dynamic_cast<runtime::EventDispatcher*>(&room));
     }
     void updateHints() override { QuestHint::update(); }
     void updateMiniQuests(int npcUserID, const std::string& action) override {
@@ -51,6 +52,10 @@ public:
     void onSound(const std::string& name, bool fStarted) override { world_.onSound(name, fStarted); }
 
 private:
+    static HintPattern patternOf(const std::string& text) {
+        return text == RoomHints::kHintItem ? QuestHint::kHintItem : HintPattern(text);
+    }
+
     WorldClient& world_;
 };
 
