@@ -15,7 +15,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kPlayersWidth = 92, kPlayerHeight = 30;
+static constexpr int kPlayersWidth = 104, kPlayerHeight = 30;
 static constexpr double kBelowTopBar = 28;
 static constexpr int kUnusedRoom = 22;  // that a pane leaves below its content
 
@@ -84,8 +84,8 @@ void ChatPlayerList::build() {
             left = 18;
         }
         bool fMe = userid == ShellPlayers::useridMe();
-        auto label = make<LocaleTextField>(m_paneWidth - left - 12);
-        label->setDefaultTextFormat(TextHelper::setFormat(textSize(13), "FFF_LT65Bold",
+        auto label = make<LocaleTextField>(m_paneWidth - left - 8);
+        label->setDefaultTextFormat(TextHelper::setFormat(13.5, "FFF_LT65Bold",
                                                           colorPlayer >= 0 ? std::uint32_t(colorPlayer)
                                                           : fMe            ? 0xFFE08A
                                                                            : 0xFFF4DF));

@@ -239,7 +239,8 @@ void ShellTopBar::fill(DropDownMenu& menu, const std::vector<Row>& rows) {
     }
 }
 
-void ShellTopBar::setGoButton(const FString& placeName) {
+void ShellTopBar::setGoButton(const FString& placeName, const std::string& icon) {
+    _mainButton->setIcon(ArtLibrary::create(icon));
     _mainButton->setLabel(placeName);
 }
 

@@ -21,7 +21,7 @@ public:
     ShellTopBar(Shell& shell, ShellMenuParent& menus);
     ~ShellTopBar() override;
 
-    void setGoButton(const FString& placeName);
+    void setGoButton(const FString& placeName, const std::string& icon = "Nav_Places_Icon2");
     // "coinupdate" and "gemupdate" at "false" keep the number that shows; "hatchlings" adds to the daily income.
     void update(const Ref<NamedValues>& options = nullptr) override;
     void addAlbum();

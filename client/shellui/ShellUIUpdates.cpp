@@ -55,11 +55,17 @@ void ShellUIBase::updateTopBar(const Ref<NamedValues>& options) {
     if (m_topBar) m_topBar->update(options);
 }
 
+static const char* placeIcon(const Place* place) {
+    if (place && place->isCondo()) return "Nav_Condo_Icon";
+    if (place && Places::isShop(*place)) return "Nav_Shopping_Icon";
+    return "Nav_Places_Icon2";
+}
+
 // The owner's name may come after the player.
 void ShellUIBase::nameCondo(const Player& owner) {
     Ref<Place> place = Places::currentPlace();
     if (!place || !place->isCondo() || getWorld().getCurrentRoomOwner() != owner.getUserID()) return;
-    m_topBar->setGoButton(LS("shell.place.userscondo_multi", owner.getName()));
+    m_topBar->setGoButton(LS("shell.place.userscondo_multi", owner.getName()), placeIcon(place.get()));
 }
 
 void ShellUIBase::updateLiveHelpButton(const Player& me) {
@@ -79,6 +85,8 @@ void ShellUIBase::updateLockedFeatures() {
         m_chat->enableFontSettings(true);
         if (m_chatWindow->module()) m_chatWindow->module()->showChatSettingsButton();
     }
+    const Place* game = Places::getPlace("voririzezor");  // takes pictures by itself
+    if (game && !game->isLocked()) m_topBar->addAlbum();
     if (me->canUseCamera() && m_camera) {
         if (getWorld().isPhotosAllowed()) m_camera->enable(true);
         m_camera->getButton()->setVisible(true);
@@ -114,7 +122,7 @@ void ShellUIBase::updatePlace(const Ref<Place>& place, int owner, const std::str
     ShellMenuButton::setHoverTime(fGame ? kHoverTimeInGame : kHoverTime);
     m_friends->setMinY(fGame ? ShellSettings::kGameMaxY : 0);
     if (m_topBar->isVisible()) m_toasts->setMinPriority(fGame ? 1 : 0);
-    m_topBar->setGoButton(placeText(place, owner, game));
+    m_topBar->setGoButton(placeText(place, owner, game), placeIcon(place.get()));
     if (!fGame && m_moves) m_moves->addGoldenKeyTab(getServerTime());
 }
 
