@@ -48,9 +48,11 @@ public:
     }
 
     void arrive() {
-        static constexpr const char* tops[] = {"tee_001", "tee_002", "stripes_001", "hoodie_001", "knit_001", "shirt_001"};
+        static constexpr const char* tops[] = {"tee_001",    "tee_002",  "stripes_001",
+                                               "hoodie_001", "knit_001", "shirt_001"};
         static constexpr const char* bottoms[] = {"jeans_001", "joggers_001", "flares_001", "shorts_001", "skirt_001"};
-        static constexpr const char* shoes[] = {"trainers_001", "boots_001", "loafers_001", "hightops_001", "pumps_001"};
+        static constexpr const char* shoes[] = {"trainers_001", "boots_001", "loafers_001", "hightops_001",
+                                                "pumps_001"};
         AvatarsPage::Look look = AvatarsPage::looks()[walkers_.size() % AvatarsPage::looks().size()];
         look.skin = pick(10);
         look.hair = pick(12);
@@ -66,7 +68,8 @@ public:
     }
 
     bool isReady() const {
-        return std::all_of(walkers_.begin(), walkers_.end(), [](const Walker& w) { return w.person->isAllPartsLoaded(); });
+        return std::all_of(walkers_.begin(), walkers_.end(),
+                           [](const Walker& w) { return w.person->isAllPartsLoaded(); });
     }
 
     void walk(double milliseconds) {
@@ -115,15 +118,17 @@ int main(int count, char** arguments) {
     const double seconds = count > 2 ? std::atof(arguments[2]) : 5;
     serveGalleryContent();
     Plaza plaza;
+    plaza.draw();  // the room is there already
     for (int i = 0; i < people; ++i) plaza.arrive();
 
-    std::vector<double> all, update, record;
+    std::vector<double> all, update, record, turns;
     using Steady = std::chrono::steady_clock;
     const auto milliseconds = [](Steady::duration d) { return std::chrono::duration<double, std::milli>(d).count(); };
     double last = Clock::now();
-    Steady::time_point start;
+    Steady::time_point start, turn;
     Loop::Display display;
     bool fFrame = false;
+    display.input = [&] { turn = Steady::now(); };
     display.frame = [&] {  // then the program has its tick
         start = Steady::now();
         const double now = Clock::now();
@@ -131,17 +136,21 @@ int main(int count, char** arguments) {
         fFrame = true;
     };
     display.draw = [&] {
-        if (!std::exchange(fFrame, false)) return;
-        plaza.draw();
+        const bool fDraw = std::exchange(fFrame, false);
+        if (fDraw) plaza.draw();
+        turns.push_back(milliseconds(Steady::now() - turn));
+        if (!fDraw) return;
         all.push_back(milliseconds(Steady::now() - start));
         update.push_back(milliseconds(plaza.updated_ - start));
         record.push_back(milliseconds(plaza.recorded_ - plaza.updated_));
     };
     Loop::get().setDisplay(display);
     const auto report = [&](const char* what) {
-        std::printf("%-22s %4zu frames, ms: median %.2f (figures %.2f, list %.2f), 95%% %.2f, longest %.2f\n", what,
-                    all.size(), at(all, 0.5), at(update, 0.5), at(record, 0.5), at(all, 0.95), at(all, 1));
-        all.clear(), update.clear(), record.clear();
+        std::printf(
+            "%-22s %4zu frames, ms: median %.2f (figures %.2f, list %.2f), 95%% %.2f, longest %.2f; "
+            "longest turn %.2f\n",
+            what, all.size(), at(all, 0.5), at(update, 0.5), at(record, 0.5), at(all, 0.95), at(all, 1), at(turns, 1));
+        all.clear(), update.clear(), record.clear(), turns.clear();
     };
     const auto run = [&](double time) {
         const double end = Clock::now() + time * 1000;
@@ -149,8 +158,8 @@ int main(int count, char** arguments) {
     };
     Loop::get().runUntil([&] { return plaza.isReady(); }, 60);
     report("All arrive at once:");
-    run(2);  // pictures of both sides
-    all.clear(), update.clear(), record.clear();
+    run(2);
+    report("They get moving:");  // pictures of both sides
     run(seconds);
     report("They walk:");
     std::printf("%zu commands\n", plaza.commands());

@@ -469,7 +469,9 @@ void DisplayObject::raiseStageEvent(bool fAdded) {
 void DisplayObject::record(Recorder& recorder, const Matrix& matrix) const {
     const_cast<DisplayObject*>(this)->beforeDraw();
     if (recorder.purpose_ == Recorder::Screen) fChanged_ = false;
-    if (!fVisible_ || isMask()) return;
+    const bool fShown = fVisible_ || recorder.fHidden_;
+    recorder.fHidden_ = false;
+    if (!fShown || isMask()) return;
     if (extras_ && (extras_->rotationX != 0 || extras_->rotationY != 0 || extras_->z != 0)) {
         recordTurned(recorder, matrix);
     } else {

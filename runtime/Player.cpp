@@ -42,6 +42,12 @@ const std::vector<Rect>& Player::changedAreas() const {
     return state_->changed;
 }
 
+void drawAhead(const DrawList& list, int width, int height, double until) {
+    Scene scene;
+    scene.prepare(list, 0, std::uint32_t(list.commands.size()), {}, {0, 0, width, height});
+    scene.makeAllPictures(width, height, until);
+}
+
 void drawOver(const DrawList& list, Pixels& target) {
     Scene scene;
     scene.prepare(list, 0, std::uint32_t(list.commands.size()), {}, all(target));

@@ -24,6 +24,9 @@ private:
     std::unique_ptr<State> state_;
 };
 
+// Makes pictures that a target of that size will need, until that time at most, so that drawing the list is quick then.
+void drawAhead(const DrawList& list, int width, int height, double until);
+
 // Draws over what the target shows.
 void drawOver(const DrawList& list, Pixels& target);
 

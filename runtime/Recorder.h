@@ -8,9 +8,11 @@ namespace runtime {
 // give them.
 class Recorder {
 public:
-    // Of a picture aside from the screen: what changed since the last frame still counts as changed.
-    enum Purpose { Screen, Aside };
-    explicit Recorder(DrawList& list, Purpose purpose = Screen) : list_(list), purpose_(purpose) {}
+    // Of a picture aside from the screen: what changed since the last frame still counts as changed. Ahead: the object
+    // is still hidden.
+    enum Purpose { Screen, Aside, Ahead };
+    explicit Recorder(DrawList& list, Purpose purpose = Screen)
+        : list_(list), purpose_(purpose == Screen ? Screen : Aside), fHidden_(purpose == Ahead) {}
 
     void picture(const Pixels& pixels, const Rect& source, const Matrix& matrix = {}, bool fSmooth = true);
     void picture(const Pixels& pixels, const Matrix& matrix = {}, bool fSmooth = true);
@@ -58,6 +60,7 @@ private:
 
     DrawList& list_;
     Purpose purpose_;
+    bool fHidden_;  // and the next object is drawn all the same
     double unit_ = 1;
     Matrix matrix_;
     ColorTransform color_;

@@ -7,6 +7,7 @@
 namespace runtime {
 
 constexpr double kShortestFrame = 1000.0 / 60 - 1;
+constexpr double kDrawAhead = 6;  // of a frame
 
 Screen::Screen(Ref<Stage> stage) : stage_(std::move(stage)) {}
 Screen::~Screen() {
@@ -28,6 +29,21 @@ void Screen::setOverlay(Ref<DisplayObject> overlay) {
 
 void Screen::tick() {
     DisplayObject::tickAll();
+    if (!stage_->soonShown_.empty()) drawAhead();
+}
+
+void Screen::drawAhead() {
+    const double until = Clock::now() + kDrawAhead;
+    std::erase_if(stage_->soonShown_, [&](const Weak<DisplayObject>& soon) {
+        const Ref<DisplayObject> hidden(soon.get());
+        if (!hidden || hidden->visible() || hidden->stage() != stage_) return true;
+        DrawList list;
+        Recorder recorder(list, Recorder::Ahead);
+        recorder.setUnit(stage_->unit_);
+        hidden->record(recorder, hidden->parent()->matrixTo(nullptr) * hidden->matrix());
+        runtime::drawAhead(list, int(stage_->stageWidth()), int(stage_->stageHeight()), until);
+        return false;
+    });
 }
 
 bool Screen::needsDrawing() const {

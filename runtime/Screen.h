@@ -41,6 +41,7 @@ protected:
 
 private:
     void draw();
+    void drawAhead();
     bool needsDrawing() const;
 
     Ref<Stage> stage_;

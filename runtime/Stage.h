@@ -91,6 +91,8 @@ public:
     // objects that have them.
     void setUnit(double unit);
     bool needsDrawing() const;  // something visible changed since
+    // Will be shown soon, all at once: the screen draws it bit by bit while it is hidden, so that no frame takes long.
+    void drawAhead(DisplayObject& hidden) { soonShown_.push_back(&hidden); }
 
 protected:
     void draw(Recorder& recorder) const override;
@@ -111,6 +113,8 @@ private:
     void raiseSwipe(DisplayObject& from, Point to);
     void drag();
 
+    friend class Screen;
+    std::vector<Weak<DisplayObject>> soonShown_;
     Ref<GpuStage> gpuStage_;
     Ref<DisplayObject> popup_;
     Point size_;

@@ -28,6 +28,7 @@
 #include "runtime/Clock.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Log.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -264,6 +265,7 @@ void WorldClient::onRoomLoadComplete() {
 
     WorldPerson* me = getMe();
     room_->setCameraViewport(room_->setEntryPosition(me, lastRoomName_));
+    stage()->drawAhead(*room_);
     readHelp();
     raise(WorldEvent(WorldEvent::ROOM_LOADED));
 }

@@ -1,7 +1,9 @@
 #include "runtime/player/Scene.h"
 
+#include <numeric>
 #include <utility>
 
+#include "runtime/Clock.h"
 #include "runtime/player/Filters.h"
 #include "runtime/player/TilePainter.h"
 #include "runtime/player/Workers.h"
@@ -436,8 +438,16 @@ std::span<const std::uint32_t> Scene::entriesOf(int tile) const {
     return all;
 }
 
+void Scene::makeAllPictures(int width, int height, double until) {
+    tiles_ = {0, 0, (width + kTile - 1) / kTile, (height + kTile - 1) / kTile};
+    sortIntoTiles();
+    std::vector<int> tiles(tiles_.count());
+    std::iota(tiles.begin(), tiles.end(), 0);
+    makePictures(tiles, until);
+}
+
 // Rasterises and filters what the tiles will show and nobody has drawn yet.
-void Scene::makePictures(const std::vector<int>& tiles) {
+void Scene::makePictures(const std::vector<int>& tiles, double until) {
     struct Piece {
         std::uint32_t shape;
         KeptPicture* picture;
@@ -473,9 +483,19 @@ void Scene::makePictures(const std::vector<int>& tiles) {
         pixels +=
             std::min(double(shape.ink.width()) * shape.ink.height(), 65536.0) * double(shape.drawing.figures().size());
     }
-    auto rasterise = [&](int p) { shapes_[pieces[p].shape].draw(*pieces[p].picture, pieces[p].column, pieces[p].row); };
+    const auto isTimeUp = [&](KeptPicture& picture) {
+        if (Clock::now() <= until) return false;
+        picture.fAsked = false;
+        return true;
+    };
+    auto rasterise = [&](int p) {
+        const Piece& piece = pieces[p];
+        if (!isTimeUp(*piece.picture)) shapes_[piece.shape].draw(*piece.picture, piece.column, piece.row);
+    };
     Workers::get().each(int(pieces.size()), rasterise, int(std::min(pixels / kHelperPixels, 1000.0)));
-    Workers::get().each(int(effects.size()), [&](int e) { effects_[effects[e]].draw(); });
+    Workers::get().each(int(effects.size()), [&](int e) {
+        if (!isTimeUp(*effects_[effects[e]].picture)) effects_[effects[e]].draw();
+    });
 }
 
 bool Scene::isDifferent(int tile, Ground ground, Shown* shown) const {

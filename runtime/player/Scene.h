@@ -75,6 +75,9 @@ public:
     // `changed` hears where.
     void draw(Pixels& target, int x, int y, Ground ground, Shown* shown = nullptr, std::vector<Box>* changed = nullptr);
 
+    // What drawing to a target of that size needs first, as far as time allows.
+    void makeAllPictures(int width, int height, double until);
+
     const Item& item(std::uint32_t i) const { return items_[i]; }
     const DrawList& list() const { return *list_; }
     const DrawCommand& command(std::uint32_t item) const { return list_->commands[begin_ + item]; }
@@ -130,7 +133,7 @@ private:
     std::span<const std::uint32_t> entriesOf(int tile) const;  // until this thread's next call
     bool isDifferent(int tile, Ground ground, Shown* shown) const;
     Box difference(int tile, Shown& shown) const;
-    void makePictures(const std::vector<int>& tiles);
+    void makePictures(const std::vector<int>& tiles, double until = 1e300);
 
     const DrawList* list_ = nullptr;
     std::uint32_t begin_ = 0;
