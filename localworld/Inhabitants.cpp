@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <numbers>
-#include <random>
 #include <set>
 #include <stdexcept>
 
 #include "localworld/Catalogue.h"
+#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -23,17 +23,10 @@ constexpr double kEarshot = 1300;
 constexpr double kGreetAgain = 20 * 60000;
 constexpr int kStroll = 4000;  // half the hurry of a player
 
-std::minstd_rand& dice() {
-    static std::minstd_rand source{Clock::isTestTime() ? 1 : std::random_device()()};
-    return source;
-}
-
-double between(double least, double most) {
-    return std::uniform_real_distribution<double>(least, most)(dice());
-}
+Dice moods;
 
 std::string anyLine(const Json& lines) {
-    return lines.size() ? lines[std::size_t(between(0, double(lines.size())))].text() : "";
+    return lines.size() ? lines[std::size_t(moods.between(0, double(lines.size())))].text() : "";
 }
 
 std::string addressed(std::string line, const std::string& name) {
@@ -78,7 +71,7 @@ public:
         world.add(person_);
         world.enter(*person_, world.room(habits["room"].text()));
         person_->put(home_);
-        nextIn(between(1000, 8000));
+        nextIn(moods.between(1000, 8000));
     }
 
     Person& person() const { return *person_; }
@@ -93,7 +86,7 @@ public:
         std::string line = addressed(anyLine(topic ? (*topic)["say"] : all_["otherwise"]), speaker.account.name);
         const std::string move = topic ? (*topic)["move"].text() : "";
         greeted_[speaker.id()] = Clock::now();
-        const double thinking = between(900, 1800);
+        const double thinking = moods.between(900, 1800);
         const auto speak = [this, line, move, fWhisper, to = Ref<Person>(const_cast<Person*>(&speaker))] {
             if (fWhisper) return whisper(*to, line);
             turnTo(*to);
@@ -101,7 +94,7 @@ public:
             if (!move.empty()) play(move);
         };
         Loop::get().callAt(Clock::now() + thinking, {this, speak});
-        nextIn(thinking + between(5000, 9000));  // stays for the next question
+        nextIn(thinking + moods.between(5000, 9000));  // stays for the next question
     }
 
 private:
@@ -151,27 +144,27 @@ private:
             greeted_[visitor->id()] = Clock::now();
             turnTo(*visitor);
             person_->chat(addressed(anyLine(story_["greetings"]), visitor->account.name));
-            return nextIn(between(8000, 15000));
+            return nextIn(moods.between(8000, 15000));
         }
         const auto& people = person_->room()->people();
         if (std::none_of(people.begin(), people.end(), [](const Ref<Person>& p) { return p->fPlayer; })) {
             return nextIn(3000);
         }
-        const double choice = between(0, 1);
+        const double choice = moods.between(0, 1);
         if (choice < 0.55 && !habits_["stays"].flag()) {
             stroll();
         } else if (choice < 0.65 && !habits_["stays"].flag()) {
             sitDown();
         } else if (choice < 0.8) {
             if (seat_ < 0) play(anyLine(habits_["moves"]));
-            nextIn(between(4000, 9000));
+            nextIn(moods.between(4000, 9000));
         } else {
             // Talks to himself now and then only: the room belongs to the players.
             if (Clock::now() - murmured_ > 90000) {
                 murmured_ = Clock::now();
                 person_->chat(anyLine(habits_["idle"]));
             }
-            nextIn(between(6000, 14000));
+            nextIn(moods.between(6000, 14000));
         }
     }
 
@@ -197,7 +190,7 @@ private:
         for (int tries = 0; tries < 8 && isCrowded(to); ++tries) to = plan.somewhereFrom(here);
         const double walk = walkTime(here.distance(to), kStroll);
         if (walk > 0) person_->walk(to, kStroll);
-        nextIn(walk + between(3000, 12000));
+        nextIn(walk + moods.between(3000, 12000));
     }
 
     // Nobody likes somebody else's back before his face.
@@ -210,7 +203,7 @@ private:
     }
 
     void sitDown() {
-        if (seat_ >= 0) return nextIn(between(8000, 20000));
+        if (seat_ >= 0) return nextIn(moods.between(8000, 20000));
         Room& room = *person_->room();
         for (std::size_t i = 0; i < room.slots().size(); ++i) {
             const RoomPlan::Slot& slot = room.plan().slots[i];
@@ -220,9 +213,9 @@ private:
             if (!room.takeSlot(int(i), *person_)) continue;
             seat_ = int(i);
             person_->walk(slot.at, kStroll);
-            return nextIn(walkTime(here.distance(slot.at), kStroll) + between(20000, 50000));
+            return nextIn(walkTime(here.distance(slot.at), kStroll) + moods.between(20000, 50000));
         }
-        nextIn(between(2000, 5000));
+        nextIn(moods.between(2000, 5000));
     }
 
     const Json all_, habits_, story_;

@@ -1,8 +1,7 @@
 #include <algorithm>
-#include <random>
 
+#include "localworld/Dice.h"
 #include "localworld/Room.h"
-#include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"
 
@@ -11,10 +10,7 @@ namespace {
 
 using runtime::Xml;
 
-double chance() {
-    static std::minstd_rand source{runtime::Clock::isTestTime() ? 1 : std::random_device()()};
-    return std::uniform_real_distribution<double>()(source);
-}
+Dice places;
 
 std::vector<Spot> corners(const Xml& element) {
     std::vector<Spot> spots;
@@ -62,7 +58,8 @@ Spot RoomPlan::entry(const std::string& from) const {
         if (!chosen && e.from.empty()) chosen = &e;
     }
     if (!chosen) return {};
-    return {chosen->x + chance() * chosen->width, chosen->y + chance() * chosen->depth, chosen->z};
+    return {chosen->x + places.between(0, 1) * chosen->width, chosen->y + places.between(0, 1) * chosen->depth,
+            chosen->z};
 }
 
 bool RoomPlan::fClear(const Spot& from, const Spot& to) const {
@@ -83,8 +80,8 @@ Spot RoomPlan::somewhereFrom(const Spot& from) const {
     const auto across = std::minmax_element(outline.begin(), outline.end(), [](auto& a, auto& b) { return a.x < b.x; });
     const auto deep = std::minmax_element(outline.begin(), outline.end(), [](auto& a, auto& b) { return a.y < b.y; });
     for (int tries = 0; tries < 40; ++tries) {
-        const Spot to{across.first->x + chance() * (across.second->x - across.first->x),
-                      deep.first->y + chance() * (deep.second->y - deep.first->y), 0};
+        const Spot to{across.first->x + places.between(0, 1) * (across.second->x - across.first->x),
+                      deep.first->y + places.between(0, 1) * (deep.second->y - deep.first->y), 0};
         if (from.distance(to) > 300 && fClear(from, to)) return to;
     }
     return from;

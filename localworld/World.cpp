@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "localworld/Catalogue.h"
+#include "localworld/Dice.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/answers/answers.h"
@@ -30,6 +31,7 @@ World::World(std::string content, const std::string& memory)
       catalogue_(std::make_unique<Catalogue>(content_)),
       accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
       texts_(std::make_unique<Texts>(content_)) {
+    Dice::newWorld();
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Message& asked) { arrive(by, asked); });
     addAnswers(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);

@@ -8,7 +8,6 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/Startup.h"
-#include "client/chat/ChatBubble.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
@@ -201,12 +200,10 @@ TEST_F(WorldClientTest, EchoesCarryNoOrders) {
 }
 
 TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
-    arrive();
-    step(8000);  // until everybody is dressed
     constexpr int kMarlo = 97001, kNobody = 5;
-    // He may be greeting somebody: what he says meanwhile is no new event.
-    ChatBubble* bubble = world->getPerson(kMarlo)->getChatBubble();
-    while (bubble->parent() && bubble->visible()) step(100);
+    arrive();
+    CacheFriends::onReceivedBlocks({kMarlo}, {});
+    step(30000);  // what he was saying fades
     std::vector<int> speakers;
     world->getInterface()->addEventListener(WorldEvent::CHAT, {world, [&](WorldEvent& event) {
                                                                    const int user = event.getUserID();
@@ -219,18 +216,11 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
         line->addString(Tag::kTagText, text);
         world->getMessageHandler()->handleMessage(*line);
     };
+    say(kMarlo, "Can you hear me?");
+    CacheFriends::reset();
     say(kNobody, "Boo");
     say(kMarlo, "");
-    CacheFriends::onReceivedBlocks({kMarlo}, {});
-    say(kMarlo, "Can you hear me?");
-    // What he was saying when the player came stays over his head for a while.
-    for (const Ref<WorldPerson>& person : world->getPeople()) {
-        const ChatBubble& bubble = *person->getChatBubble();
-        const bool fHis = person->getUserID() == kMarlo;
-        for (int i = 0; fHis && i < 100 && bubble.visible() && bubble.parent(); ++i) step(500);
-    }
     EXPECT_TRUE(speakers.empty());
-    CacheFriends::reset();
     say(kMarlo, "And now?");
     EXPECT_EQ(speakers, std::vector<int>{kMarlo});
 }
