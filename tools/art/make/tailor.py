@@ -351,8 +351,8 @@ def layout():
              ("basket", "50-basket.svg", 850, 440, 0, {"stopFrame": 0}), ("rack", "50-rack.svg", 1330, 436, 0, {})]
     sits("stool1", "50-stool.svg", 486, 512, "right", -20)
     sits("stool2", "50-stool.svg", 834, 512, "left", 20)
-    sits("armchair1", "50-armchair-right.svg", 1312, 530, "right", -20)
-    sits("armchair2", "50-armchair-left.svg", 1530, 530, "left", 20)
+    sits("armchair1", "50-armchair-right.svg", 1300, 530, "right", -20)
+    sits("armchair2", "50-armchair-left.svg", 1506, 530, "left", 20)
     rows.append(("sofa", "50-sofa.svg", 300, 452, 2, {"cursor": "hand"}))
     seats.extend(seat(300 + d, 452, "front", "sofa", d // 3) for d in (-38, 38))
     # The booth stands behind whoever is in it, its door before him.
