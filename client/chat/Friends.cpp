@@ -82,11 +82,11 @@ double Friends::windowWidth() const {
 }
 
 double Friends::offset() const {
-    return window_->scrollRect() ? window_->scrollRect()->x : 0;
+    return window_->scrollRect() ? window_->scrollRect()->x + besideImage() : 0;
 }
 
 void Friends::setOffset(double offset) {
-    window_->setScrollRect(Rect{offset, 0, windowWidth(), imageHeight_ + kRoomAbove});
+    window_->setScrollRect(Rect{offset - besideImage(), 0, windowWidth(), imageHeight_ + kRoomAbove});
     onlineStrip_->updatePanes();
     updateArrows();
 }
@@ -103,7 +103,7 @@ void Friends::layout() {
     double x = width_ / 2 - visibleCount_ * spacing_ / 2 + (spacing_ - imageWidth_) / 2;
     help_->setPosition(x, top);
     group_->setPosition(x += help_->width(), top);
-    window_->setPosition(x += group_->width(), top - kRoomAbove);
+    window_->setPosition(x + group_->width() - besideImage(), top - kRoomAbove);
     setOffset(std::clamp(offset(), 0.0, std::max(0.0, onlineStrip_->width() - windowWidth())));
 }
 

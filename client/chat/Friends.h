@@ -87,6 +87,7 @@ private:
     std::array<FriendGroup*, 3> strips() const { return {group_.get(), onlineStrip_.get(), help_.get()}; }
     void layout();
     void updateArrows();
+    double besideImage() const { return (spacing_ - imageWidth_) / 2; }
     double windowWidth() const;
     double offset() const;
     void setOffset(double offset);
