@@ -1,6 +1,7 @@
 #include "client/gpuui/ModalLayer.h"
 
 #include "client/assets/gpu/SpriteGpu.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/ui/Layr.h"
 #include "runtime/GpuStage.h"
@@ -31,6 +32,15 @@ void ModalLayer::install(SpriteGpu& root, const FunctionShowing& functionShowing
     setRoomFullscreen(layer);
     setShell(layer);
 }
+
+void ModalLayer::closeScreens() {
+    const auto layer = as<ModalLayer>(Shell());
+    if (!layer) return;
+    const GpuSprite& modal = *layer->sprite_;
+    while (modal.numChildren() > 1) layer->remove(*modal.childAt(modal.numChildren() - 1), true);
+    if (layer->root_) layer->root_->removeChildren(0, layer->root_->numChildren(), true);
+}
+static const PlayerReset::Entry kCloseScreens(&ModalLayer::closeScreens);
 
 // The veil lies below the newest object, so that an older one waits behind it.
 void ModalLayer::show(DisplayObject& dob) {

@@ -21,6 +21,8 @@ public:
 
     // Makes it the program's modal layer.
     static void install(SpriteGpu& root, const FunctionShowing& functionShowing = nullptr);
+    // Ends all screens of the GPU side: the player leaves.
+    static void closeScreens();
 
 private:
     void show(runtime::DisplayObject& dob);

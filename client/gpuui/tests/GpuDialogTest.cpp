@@ -1,3 +1,4 @@
+#include "client/core/PlayerReset.h"
 #include "client/core/data_structures/Mvector.h"
 #include "client/gpuui/ButtonText.h"
 #include "client/gpuui/Dialog.h"
@@ -104,6 +105,12 @@ TEST_F(GpuDialogTest, AModalDialogGoesWithItsOwner) {
     EXPECT_EQ(cclick, 1);
     EXPECT_EQ(shown, "+-");
     EXPECT_EQ(stage->gpuStage()->numChildren(), cchild);
+
+    auto left = make<Dialog>(nullptr, KstyleDialog::Standard(), make<GpuSprite>(), 800, 300);
+    left->showModal(Kmodal::Shell());
+    PlayerReset::run();
+    EXPECT_FALSE(left->parent());
+    EXPECT_EQ(shown, "+-+-");
 }
 
 // --- scroll bar ---
