@@ -33,7 +33,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kHelpDialogScale = 0.8;  // it is larger than most
+static constexpr double kHelpDialogForFingers = 0.8;  // it is larger than most
 
 struct ShellTopBar::Row {
     const char *name, *icon, *text;
@@ -389,7 +389,7 @@ void ShellTopBar::onClickHelp() {
     _helpDialog = make<DialogGetHelp>(DialogGetHelp::Function(this, &ShellTopBar::onClickHelpPage),
                                       DialogGetHelp::Function(this, &ShellTopBar::onSendHelp),
                                       DialogGetHelp::Function(this, &ShellTopBar::onAboutLiveHelp));
-    _helpDialog->setScale(kHelpDialogScale * Plat::current().pctDialogScale());
+    _helpDialog->setScale(std::max(1.0, kHelpDialogForFingers * Plat::current().pctDialogScale()));
     ShellDialogContainer::getInstance()->addChildCentered(_helpDialog);
 }
 

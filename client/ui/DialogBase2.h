@@ -70,7 +70,7 @@ public:
     // -1 keeps a side; fInterior: without the margins.
     void resize(int dx, int dy, bool fInterior);
     const std::vector<Ref<SpriteButtonText>>& rgbutton() const { return rgbutton_; }
-    double width() const override { return dxWidth; }
+    double width() const override { return dxWidth * scaleX(); }
 
     int xLeft() const { return dxMarginLeft; }
     int xRight() const { return dxWidth - dxMarginRight; }
