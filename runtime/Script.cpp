@@ -11,6 +11,7 @@
 #include "runtime/Loop.h"
 #include "runtime/Screen.h"
 #include "runtime/TextClient.h"
+#include "runtime/Utf.h"
 
 namespace runtime {
 
@@ -55,15 +56,6 @@ std::vector<double> scriptNumbers(const std::vector<std::string>& words) {
         numbers.push_back(value);
     }
     return numbers;
-}
-
-char32_t nextCharacter(std::string_view& text) {
-    const auto first = static_cast<unsigned char>(text[0]);
-    const std::size_t length = first < 0x80 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-    char32_t character = first < 0x80 ? first : first & (0x7F >> length);
-    for (std::size_t i = 1; i < length && i < text.size(); ++i) character = character << 6 | (text[i] & 0x3F);
-    text.remove_prefix(std::min(length, text.size()));
-    return character;
 }
 
 }  // namespace
@@ -255,13 +247,12 @@ void Script::drag(const Action& action) {
 
 void Script::type(const Action& action) {
     Stage& stage = screen_.stage();
-    std::string_view rest = action.text;
-    while (!rest.empty()) {
+    for (std::size_t at = 0; at < action.text.size();) {
         if (!stage.wantsText()) return fail(action, "no text field has the focus");
-        const std::string_view before = rest;
-        const KeyStroke stroke = keyStrokeFor(nextCharacter(rest));
+        const std::size_t begin = at;
+        const KeyStroke stroke = keyStrokeFor(nextCharacter(action.text, at));
         stage.keyPressed(stroke.keyCode, stroke.charCode, stroke.modifiers);
-        stage.typeText(before.substr(0, before.size() - rest.size()));
+        stage.typeText(std::string_view(action.text).substr(begin, at - begin));
         stage.keyReleased(stroke.keyCode, stroke.charCode, stroke.modifiers);
     }
     ++at_;

@@ -1,54 +1,14 @@
 #include "runtime/TextContent.h"
 
+#include "runtime/Utf.h"
+
 namespace runtime {
 
-namespace {
-
-constexpr char32_t kReplacement = 0xFFFD;
-
-bool isPlain(std::string_view text) {
+static bool isPlain(std::string_view text) {
     for (unsigned char c : text) {
         if (c >= 0x80 || c == '\r') return false;
     }
     return true;
-}
-
-void appendCharacter(std::string& to, char32_t c) {
-    if (c < 0x80) {
-        to += char(c);
-    } else if (c < 0x800) {
-        to += {char(0xC0 | c >> 6), char(0x80 | (c & 63))};
-    } else if (c < 0x10000) {
-        to += {char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
-    } else {
-        to += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 63)), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
-    }
-}
-
-// The character at `at`, which moves behind it.
-char32_t nextCharacter(std::string_view text, std::size_t& at) {
-    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
-    const unsigned first = byte(at++);
-    if (first < 0x80) return first;
-    const int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : 1;
-    if (first < 0xC2 || first >= 0xF5) return kReplacement;
-    char32_t c = first & (0x3F >> more);
-    for (int i = 0; i < more; ++i) {
-        if ((byte(at + i) & 0xC0) != 0x80) return kReplacement;
-        c = c << 6 | (byte(at + i) & 63);
-    }
-    static constexpr char32_t kLeast[] = {0, 0x80, 0x800, 0x10000};
-    if (c < kLeast[more] || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) return kReplacement;
-    at += more;
-    return c;
-}
-
-}  // namespace
-
-int countUnits(std::string_view text) {
-    int units = 0;
-    for (unsigned char c : text) units += (c & 0xC0) != 0x80 ? c >= 0xF0 ? 2 : 1 : 0;
-    return units;
 }
 
 std::size_t findUnit(std::string_view text, int unit) {
@@ -59,13 +19,6 @@ std::size_t findUnit(std::string_view text, int unit) {
         at += c < 0x80 ? 1 : c < 0xE0 ? 2 : c < 0xF0 ? 3 : 4;
     }
     return std::min(at, text.size());
-}
-
-std::u32string toCharacters(std::string_view text) {
-    std::u32string result;
-    result.reserve(text.size());
-    for (std::size_t at = 0; at < text.size();) result += nextCharacter(text, at);
-    return result;
 }
 
 Point TextPicture::size() const {
@@ -86,7 +39,7 @@ std::string TextContent::cleaned(std::string_view text) {
             if (at < text.size() && text[at] == '\n') ++at;
             c = '\n';
         }
-        appendCharacter(result, c);
+        appendUtf8(result, c);
     }
     return result;
 }
@@ -123,7 +76,7 @@ std::size_t TextContent::split(int position) {
 // A position between the two units of a character becomes its beginning or its end.
 int TextContent::wholeCharacter(int position, bool fEnd) const {
     if (int(text_.size()) == length()) return position;
-    const int end = countUnits(std::string_view(text_).substr(0, findUnit(text_, position)));
+    const int end = utf16Length(std::string_view(text_).substr(0, findUnit(text_, position)));
     return end == position || fEnd ? end : position - 1;
 }
 
@@ -134,7 +87,7 @@ void TextContent::replace(int begin, int end, std::string_view text, const TextF
     const std::size_t from = byteAt(begin), to = byteAt(end);
     const std::size_t first = split(begin), last = split(end);
     text_.replace(from, to - from, text);
-    const int added = countUnits(text), growth = added - (end - begin);
+    const int added = utf16Length(text), growth = added - (end - begin);
     runs_.erase(runs_.begin() + first, runs_.begin() + last);
     for (std::size_t i = first; i < runs_.size(); ++i) runs_[i].end += growth;
     if (added > 0) runs_.insert(runs_.begin() + first, Run{begin + added, format, std::move(picture)});

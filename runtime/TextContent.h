@@ -63,10 +63,8 @@ private:
     std::vector<Run> runs_;
 };
 
-// How many 16-bit units UTF-8 text takes, and where one of them begins.
-int countUnits(std::string_view text);
+// Where a 16-bit unit of clean text begins.
 std::size_t findUnit(std::string_view text, int unit);
-std::u32string toCharacters(std::string_view text);
 
 // Adds what the markup shows, each stretch in `format` and what its tags change. Never fails: what can't be read as a
 // tag is text.

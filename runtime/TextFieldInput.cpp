@@ -7,6 +7,7 @@
 #include "runtime/Loop.h"
 #include "runtime/Recorder.h"
 #include "runtime/TextLayout.h"
+#include "runtime/Utf.h"
 
 namespace runtime {
 
@@ -49,7 +50,7 @@ std::string allowedPart(std::string_view text, const std::optional<std::string>&
         const std::string_view character = text.substr(at, end - at);
         at = end;
         if (pattern && !isAllowed(allowed, toCharacters(character)[0])) continue;
-        length += countUnits(character);
+        length += utf16Length(character);
         if (length > maxLength) break;
         result += character;
     }
@@ -163,7 +164,7 @@ void TextField::compose(std::string_view text, int begin, int length) {
     const std::string clean = TextContent::cleaned(text);
     if (clean.empty() && in.composition.empty()) return;
     in.composition = clean;
-    in.compositionCaret = countUnits(std::string_view(clean).substr(0, findUnit(clean, begin + length)));
+    in.compositionCaret = utf16Length(std::string_view(clean).substr(0, findUnit(clean, begin + length)));
     contentChanged();
 }
 

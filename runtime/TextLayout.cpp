@@ -1,6 +1,7 @@
 #include "runtime/TextLayout.h"
 
 #include "runtime/Fonts.h"
+#include "runtime/Utf.h"
 
 namespace runtime {
 
@@ -65,7 +66,7 @@ TextLayout::TextLayout(const TextContent& content, const TextFormat& defaultForm
     for (std::size_t from = 0;;) {
         const std::size_t to = std::min(text.find('\n', from), text.size());
         const std::string_view piece = text.substr(from, to - from);
-        const int end = begin + countUnits(piece);
+        const int end = begin + utf16Length(piece);
         while (run + 1 < runs.size() && runs[run].end <= begin) ++run;
         takeFormat(source, runs.empty() ? forEmpty : runs[run].format);
         source.text = toCharacters(piece);

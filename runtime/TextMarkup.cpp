@@ -1,6 +1,7 @@
 #include <charconv>
 
 #include "runtime/TextContent.h"
+#include "runtime/Utf.h"
 
 namespace runtime {
 
@@ -13,18 +14,8 @@ bool isBlank(char c) {
     return c == ' ' || c == '\t' || c == '\n' || c == '\r';
 }
 
-std::string lowered(std::string_view text) {
-    std::string result(text);
-    for (char& c : result) c = c >= 'A' && c <= 'Z' ? char(c + 32) : c;
-    return result;
-}
-
-void appendUtf8(std::string& to, unsigned c) {
-    if (c == 0 || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) return;
-    const int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-    static constexpr unsigned kFirst[] = {0, 0xC0, 0xE0, 0xF0};
-    to += char(kFirst[more] | c >> 6 * more);
-    for (int i = more - 1; i >= 0; --i) to += char(0x80 | (c >> 6 * i & 63));
+bool isCharacter(char32_t c) {
+    return c != 0 && c <= 0x10FFFF && (c < 0xD800 || c >= 0xE000);
 }
 
 // "&amp;" and its like, by name or number. What is none stays.
@@ -43,9 +34,9 @@ std::string withoutEntities(std::string_view text) {
         if (name[0] == '#') {
             const bool fHex = name.size() > 1 && (name[1] == 'x' || name[1] == 'X');
             const char* last = name.data() + name.size();
-            unsigned c = 0;
+            std::uint32_t c = 0;
             const auto read = std::from_chars(name.data() + (fHex ? 2 : 1), last, c, fHex ? 16 : 10);
-            if (read.ec == std::errc() && read.ptr == last) appendUtf8(result, c);
+            if (read.ec == std::errc() && read.ptr == last && isCharacter(c)) appendUtf8(result, c);
         } else {
             for (auto [known, character] : kNames) {
                 if (name == known) result += character;
@@ -92,7 +83,7 @@ void readAttributes(Tag& tag, std::string_view text) {
         const std::size_t name = at;
         skip([](char c) { return !isBlank(c) && c != '=' && c != '/'; });
         if (at == name) return;
-        std::string key = lowered(text.substr(name, at - name));
+        std::string key = lowerCase(text.substr(name, at - name));
         skip(isBlank);
         std::string_view value;
         if (at < text.size() && text[at] == '=') {
@@ -177,7 +168,7 @@ private:
         tag.fEnd = text[0] == '/';
         std::size_t end = tag.fEnd;
         while (end < text.size() && !isBlank(text[end]) && !(text[end] == '/' && end > 0)) ++end;
-        tag.name = lowered(text.substr(tag.fEnd, end - tag.fEnd));
+        tag.name = lowerCase(text.substr(tag.fEnd, end - tag.fEnd));
         if (tag.fEnd) {
             close(tag.name);
             return;
@@ -220,7 +211,7 @@ private:
 
     void changeAlign(const std::string* align) {
         if (!align) return;
-        const std::string name = lowered(*align);
+        const std::string name = lowerCase(*align);
         if (name == "left") format_.align = TextAlign::Left;
         if (name == "center") format_.align = TextAlign::Center;
         if (name == "right") format_.align = TextAlign::Right;
@@ -251,7 +242,7 @@ private:
         picture->width = toNumber(tag.find("width"));
         picture->height = toNumber(tag.find("height"));
         if (const std::string* align = tag.find("align")) {
-            const std::string place = lowered(*align);
+            const std::string place = lowerCase(*align);
             picture->place = place == "right"  ? TextPicture::Right
                              : place == "left" ? TextPicture::Left
                                                : TextPicture::Inline;

@@ -6,6 +6,7 @@
 
 #include "runtime/Fonts.h"
 #include "runtime/TextLayout.h"
+#include "runtime/Utf.h"
 
 namespace runtime {
 
@@ -24,17 +25,6 @@ bool isEmojiPart(char32_t c) {
 bool isJoined(char32_t c) {
     return c >= 0x300 && (c == kInvisible || (c >= 0x200B && c <= 0x200F) || (c >= 0xFE00 && c <= 0xFE0F) ||
                           fribidi_get_bidi_type(c) == FRIBIDI_TYPE_NSM);
-}
-
-std::string utf8Of(std::u32string_view text) {
-    std::string result;
-    for (char32_t c : text) {
-        const int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-        static constexpr unsigned kFirst[] = {0, 0xC0, 0xE0, 0xF0};
-        result += char(kFirst[more] | c >> 6 * more);
-        for (int i = more - 1; i >= 0; --i) result += char(0x80 | (c >> 6 * i & 63));
-    }
-    return result;
 }
 
 // Makes one paragraph: cuts its text into items of one look, face and direction, shapes them, breaks them into lines
@@ -179,7 +169,8 @@ private:
     }
 
     void findBreaks() {
-        const std::string text = utf8Of(text_);
+        std::string text;
+        for (char32_t c : text_) appendUtf8(text, c);
         breaks_.resize(text_.size() + 1);
         pango_get_log_attrs(text.data(), int(text.size()), base_, pango_language_from_string("en"), breaks_.data(),
                             int(breaks_.size()));

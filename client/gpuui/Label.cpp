@@ -9,7 +9,7 @@
 #include "client/gpuui/Rasterfont.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Stage.h"
-#include "runtime/TextContent.h"
+#include "runtime/Utf.h"
 
 namespace zantalia {
 

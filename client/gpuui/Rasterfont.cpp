@@ -4,7 +4,7 @@
 #include "client/assets/gpu/ManifestTexture.h"
 #include "runtime/Json.h"
 #include "runtime/Pictures.h"
-#include "runtime/TextContent.h"
+#include "runtime/Utf.h"
 
 namespace zantalia {
 

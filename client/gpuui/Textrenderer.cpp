@@ -2,9 +2,9 @@
 
 #include "client/gpuui/Ktypeface.h"
 #include "client/gpuui/Rasterfont.h"
-#include "runtime/TextContent.h"
 #include "runtime/TextField.h"
 #include "runtime/Texture.h"
+#include "runtime/Utf.h"
 
 namespace zantalia {
 

@@ -6,8 +6,8 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "client/ui/SpriteStage2d.h"
-#include "runtime/Capitals.h"
 #include "runtime/Clock.h"
+#include "runtime/Utf.h"
 #include "runtime/WeakMap.h"
 
 namespace zantalia {

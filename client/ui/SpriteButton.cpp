@@ -8,7 +8,7 @@
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
-#include "runtime/Capitals.h"
+#include "runtime/Utf.h"
 
 namespace zantalia {
 

@@ -9,7 +9,7 @@
 #include "client/diag/Output.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
-#include "runtime/Capitals.h"
+#include "runtime/Utf.h"
 
 namespace zantalia {
 

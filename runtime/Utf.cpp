@@ -1,8 +1,10 @@
-#include "client/core/helpers/Utf.h"
+#include "runtime/Utf.h"
 
 #include <glib.h>
 
-namespace zantalia {
+#include <memory>
+
+namespace runtime {
 
 char32_t nextCharacter(std::string_view text, std::size_t& position) {
     unsigned char first = text[position++];
@@ -53,6 +55,13 @@ std::string_view utf16Prefix(std::string_view text, int units) {
     return text.substr(0, end);
 }
 
+std::u32string toCharacters(std::string_view text) {
+    std::u32string characters;
+    characters.reserve(text.size());
+    for (std::size_t i = 0; i < text.size();) characters += nextCharacter(text, i);
+    return characters;
+}
+
 std::string validUtf8(std::string_view bytes) {
     std::string text;
     text.reserve(bytes.size());
@@ -73,10 +82,9 @@ std::string upperCase(std::string_view text) {
 }
 
 std::string capitals(std::string_view text) {
-    char* upper = g_utf8_strup(text.data(), gssize(text.size()));
-    std::string result = upper;
-    g_free(upper);
-    return result;
+    const std::string valid = validUtf8(text);
+    const std::unique_ptr<char, void (*)(void*)> upper(g_utf8_strup(valid.data(), gssize(valid.size())), g_free);
+    return upper.get();
 }
 
-}  // namespace zantalia
+}  // namespace runtime
