@@ -166,3 +166,19 @@ def bush(a, x, y, w, h, colour, count=26, flowers=None, bloom=1.0):
         for _ in range(int(count * .5)):
             t, q = r.uniform(0, math.tau), math.sqrt(r.random()) * .85
             a.circ(x + math.cos(t) * q * w / 2, y - h / 2 + math.sin(t) * q * h / 2, bloom * h * r.uniform(.05, .09), r.choice(flowers))
+
+
+def door_to_the_square(a, frame, colour):
+    """At the left of a room: the evening outside shows through its glass."""
+    a.glow(112, 300, 120, 150, "#FF9F7A", .35)
+    a.rect(56, 176, 112, 232, shade(frame, .4), r=10)
+    a.rect(64, 184, 96, 224, colour, r=6)
+    a.rect(74, 196, 76, 112, a.lin((0, "#4A2F7D"), (.7, "#D96F7C"), (1, "#FFB57E")), r=10)
+    a.rect(110, 196, 4, 112, colour)
+    for x, y in ((86, 240), (98, 262), (128, 232), (136, 268)):
+        a.glow(x, y, 13, None, GLOW, .8)
+        a.circ(x, y, 2.6, "#FFF6D6")
+    a.rect(74, 322, 76, 66, "#96343B", r=5)
+    a.circ(151, 316, 4, GOLD)
+    a.rect(74, 146, 76, 24, "#35245F", r=7)
+    a.text(112, 163, "SQUARE", 13, "#FFE7B8", 900)

@@ -73,19 +73,7 @@ def walls():
     a.stroke(d, lit(CORAL, .5), 1.6)
     for x in range(0, W, 40):
         a.circ(x, 51, 4, GOLD)
-    # Door to the square.
-    a.glow(112, 300, 120, 150, "#FF9F7A", .35)
-    a.rect(56, 176, 112, 232, shade(WOOD, .4), r=10)
-    a.rect(64, 184, 96, 224, "#C9536B", r=6)
-    a.rect(74, 196, 76, 112, a.lin((0, "#4A2F7D"), (.7, "#D96F7C"), (1, "#FFB57E")), r=10)
-    a.rect(110, 196, 4, 112, "#C9536B")
-    for x, y in ((86, 240), (98, 262), (128, 232), (136, 268)):
-        a.glow(x, y, 13, None, GLOW, .8)
-        a.circ(x, y, 2.6, "#FFF6D6")
-    a.rect(74, 322, 76, 66, "#96343B", r=5)
-    a.circ(151, 316, 4, GOLD)
-    a.rect(74, 146, 76, 24, "#35245F", r=7)
-    a.text(112, 163, "SQUARE", 13, "#FFE7B8", 900)
+    door_to_the_square(a, WOOD, "#C9536B")
     # Shop window with what the square sees of it.
     a.glow(342, 250, 230, 160, "#FFB08A", .3)
     view(a, 222, 96, 240, 206)
