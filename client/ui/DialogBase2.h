@@ -107,11 +107,13 @@ protected:
     int dyHeightTitlebar = 0;
     int buttonBarHeight = 40;
 
+protected:
+    void clickButton(int ibutton);
+
 private:
     void buildTitle(const DialogRows& title, const runtime::TextFormat& format, bool fCloseX);
     void buildButtons();
     void buildCloseX();
-    void clickButton(int ibutton);
 
     std::vector<Ref<SpriteButtonText>> rgbutton_;
     Ref<LoadWaiter> loadWaiter_;
@@ -127,6 +129,8 @@ public:
     void setMessage(const FString& message);  // where the message was one text
 
 private:
+    void onKey(runtime::KeyboardEvent& event);
+
     Ref<LocaleTextField> message_;
 };
 
