@@ -24,8 +24,8 @@ LINKS = {"games": "menu/games"}
 # What things sound like when they are tapped; several at once are a chord.
 PIANO = "/i/world/districts/electric_avenue/exterior/audio/key{}.mp3"
 TAP_SOUNDS = {"counter": ["/i/audio/world/coffee_machine.mp3"], "piano": [PIANO.format(key) for key in (1, 5, 8)]}
-# The door area in which somebody who comes through a door stands.
-ARRIVAL = (70, 14)
+# Whoever comes through a door stands beside it, so that it can be tapped again: from where one walks to, and how large.
+ARRIVAL = (35, 30, 40, 14)
 
 
 def depth(py):
@@ -79,7 +79,7 @@ def room(name, plan):
     for door in plan["doors"]:
         if door["to"] in PLACES:
             px, py = door["walkTo"]
-            box = [px - ARRIVAL[0] / 2, py, *ARRIVAL]
+            box = [px + ARRIVAL[0], py + ARRIVAL[1], *ARRIVAL[2:]]
             add(root, "Person", from_=PLACES[door["to"]], **area(box, width), angle=0)
 
     assets = add(root, "Assets")
