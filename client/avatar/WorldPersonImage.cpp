@@ -1,5 +1,8 @@
 #include "client/avatar/WorldPersonImage.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "client/assets/ArtFile.h"
 #include "client/avatar/Person.h"
 #include "client/rooms/RoomPlaces.h"
@@ -99,8 +102,9 @@ void WorldPersonImage::widenTouchArea(const DisplayObject& namePlate, double mar
 
 bool WorldPersonImage::ownHit(Point local) const {
     constexpr double kHalfWidth = 0.13;  // of somebody's height; wings and trains don't count
+    constexpr double kFarAway = 150;     // a crowd is measured with every move of the pointer
     const Ref<const DisplayObject> name = namePlate_.lock();
-    if (!name || !isPersonImageLoaded()) return false;
+    if (!name || std::abs(local.x) > kFarAway || !isPersonImageLoaded()) return false;
     const auto around = [this, local](Rect area) {
         return Rect{area.x - touchMargin_, area.y - touchMargin_, area.width + 2 * touchMargin_,
                     area.height + 2 * touchMargin_}

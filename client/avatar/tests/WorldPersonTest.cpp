@@ -161,6 +161,17 @@ TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
     EXPECT_EQ(shown(), "shopping");
 }
 
+TEST_F(WorldPersonTest, IsMeantByTapsOnHisNameAndCloseToHim) {
+    enter();
+    dress();
+    DisplayObject *image = person->childAt(0), *name = person->childAt(1);
+    const Rect body = image->bounds(nullptr), plate = name->bounds(nullptr);
+    const auto isMeant = [&](Point at) { return person->stage()->objectAt(at) == image; };
+    EXPECT_TRUE(isMeant(plate.center()));
+    EXPECT_TRUE(isMeant({body.center().x, body.y - 1}));
+    EXPECT_FALSE(isMeant({body.center().x, body.y - 40}));
+}
+
 TEST_F(WorldPersonTest, ACircleOfADanceIsTooShortForOneRun) {
     Animation3D circle("static", "static"), jump("jump", "jump");
     circle.load();
