@@ -3,6 +3,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomGridComplex.h"
 #include "client/rooms/RoomPlaces.h"
+#include "client/rooms/RoomWorld.h"
 
 namespace zantalia {
 
@@ -15,6 +16,11 @@ void GoldenKeySettings::addToRoom(Room& room, const std::string& imageURL) {
     key_ = runtime::make<RoomObject3D>(position_ ? *position_ : room.getMiddle(), kRoomUnit);
     key_->setName("golden_key");
     key_->loadAssets({imageURL});
+    key_->setButtonMode(true);
+    key_->addEventListener("click", {key_.get(), [&room](runtime::Event& event) {
+                                         event.stopPropagation();  // no walk to it
+                                         if (room.getWorld()) room.getWorld()->grabGoldenKey();
+                                     }});
     room.addItem(key_, key_->getPosition());
 }
 

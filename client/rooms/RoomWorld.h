@@ -37,6 +37,7 @@ public:
     virtual void updateMiniQuests(int /*npcUserID*/, const std::string& /*action*/) {}
     virtual void throwItem(int /*userid*/, const std::string& /*url*/, runtime::Point /*stage*/, int /*count*/,
                            const std::string& /*chat*/) {}
+    virtual void grabGoldenKey() {}
     virtual void onSound(const std::string& /*name*/, bool /*fStarted*/) {}
 };
 

@@ -12,6 +12,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/rooms/ThrowManager.h"
+#include "client/world/DanceOff.h"
 #include "client/world/FrameMonitor.h"
 #include "client/world/WorldCheats.h"
 #include "client/world/WorldCursor.h"
@@ -72,6 +73,7 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     joinTimer_ =
         runtime::make<runtime::Timer>(kLookAfterLoad, 0, runtime::Listener(this, &WorldClient::onUpdateLoader2));
     throwManager_ = runtime::make<ThrowManager>(*roomWorld_);
+    danceOff_ = runtime::make<DanceOff>(*this);
     shellInterface_ = runtime::make<WorldShellInterface>(*this);
     npcManager_ = runtime::make<NpcManager>(*this);
     for (const char* type : {QuestEvent::QUEST, QuestEvent::REWARD, QuestEvent::ACTIVATE, QuestEvent::DELETE_}) {

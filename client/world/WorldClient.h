@@ -12,6 +12,7 @@
 
 namespace zantalia {
 
+class DanceOff;
 class FrameMonitor;
 class Hotelfloor;
 class LoadHelper;
@@ -86,6 +87,7 @@ public:
     // Each says whether the player now stands near whom he came for.
     bool setMePositionWithGroup();
     bool setMePositionWithGotoPerson();
+    bool setMePositionByNPC();  // with whom his quest goes on
 
     // --- sound and input ---
     void enableAudio(bool fEnable);
@@ -107,6 +109,7 @@ public:
     WorldInterface* getInterface() const { return interface_.get(); }          // none between two rooms
     WorldShellInterface& getShellInterface() const { return *shellInterface_; }
     const WorldSettings* getSettings() const { return settings_.get(); }  // none until the file has come
+    DanceOff& getDanceOff() const { return *danceOff_; }
     ThrowManager* getThrowManager() const { return throwManager_.get(); }
     NpcManager* getNpcManager() const { return npcManager_.get(); }  // none before init() and after cleanup
     QuestManager* getQuestManager() const;
@@ -187,6 +190,7 @@ private:
     Ref<FrameMonitor> frameMonitor_;
     Ref<RoomTransition> transition_;
     Ref<ThrowManager> throwManager_;
+    Ref<DanceOff> danceOff_;
     Ref<NpcManager> npcManager_;
     Ref<WorldCheats> cheats_;
     Ref<LoadHelper> settingsLoader_;

@@ -9,6 +9,7 @@
 #include "client/model/Pcache.h"
 #include "client/quests/NpcManager.h"
 #include "client/rooms/Room.h"
+#include "client/world/DanceOff.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldInterface.h"
@@ -81,6 +82,7 @@ void WorldClient::removePerson(std::int32_t userid) {
         if (getRoom()) getRoom()->releaseSeat(userid);
         person->fadeOut();
     }
+    danceOff_->onPersonLeft(userid);
     raise(WorldEvent(WorldEvent::USER_EXIT, userid));
 }
 
@@ -145,6 +147,17 @@ bool WorldClient::setMePositionWithGroup() {
 }
 bool WorldClient::setMePositionWithGotoPerson() {
     return !(room_ && room_->width() <= kNarrowRoom) && setMePositionNear(request_.useridGoTo());
+}
+
+bool WorldClient::setMePositionByNPC() {
+    const QuestManager* quests = getQuestManager();
+    const Quest* quest = quests ? quests->getActiveQuest() : nullptr;
+    const QuestLeg* leg = quest ? quest->getCurrentLeg() : nullptr;
+    if (!leg) return false;
+    if (quest->getID() == 5003 && leg->getID() == 2) return setMePositionNear(quests->getQuestRewarderNPC(5003));
+    const std::string& hint = leg->getHint();
+    const std::size_t begin = hint.find('(');
+    return hint.starts_with("npc") && begin != hint.npos && setMePositionNear(std::atoi(hint.c_str() + begin + 1));
 }
 
 static double randomUpTo(double end) {

@@ -14,6 +14,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/world/DanceOff.h"
 #include "client/world/RoomActionEvent.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldCursor.h"
@@ -110,6 +111,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
         transition_->setProgress(1);
     }
     enableMouseEvents(true);
+    danceOff_->exitGame();
     if (WorldPerson* me = getMe()) me->setAFK(false);
     SpriteStage2d::setFocus(nullptr);
 }

@@ -6,6 +6,7 @@
 #include "client/rooms/RoomHints.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldClientInterface.h"
+#include "client/world/WorldMessageHandler.h"
 
 namespace zantalia {
 
@@ -48,6 +49,9 @@ public:
     void throwItem(int userid, const std::string& url, runtime::Point stage, int count,
                    const std::string& chat) override {
         if (WorldInterface* world = world_.getInterface()) world->throwItem(userid, 0, url, stage, count, chat);
+    }
+    void grabGoldenKey() override {
+        if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->grabGoldenKey();
     }
     void onSound(const std::string& name, bool fStarted) override { world_.onSound(name, fStarted); }
 

@@ -14,6 +14,7 @@
 #include "client/quests/QuestManager.h"
 #include "client/rooms/Room.h"
 #include "client/ui/DialogBase2.h"
+#include "client/world/DanceOff.h"
 #include "client/world/HelperRoomOverride.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldEvent.h"
@@ -89,6 +90,10 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
         {MsgTag::kTagMessageGetSystemInfo, &Self::receivedSystemInfo},
         {MsgTag::kTagMessageEarnItem, &Self::receivedEarnItem},
         {MsgTag::kTagMessageCrewAdmin, &Self::receivedCrewAdmin},
+        {MsgTag::kTagMessageGoldenKeyAvailable, &Self::receivedGoldenKeyAvailable},
+        {MsgTag::kTagMessageGetGoldenKey, &Self::showGoldenKey},
+        {MsgTag::kTagMessageGrabGoldenKey, &Self::receivedGrabGoldenKey},
+        {MsgTag::kTagMessageGetTopPlayerRecord, &Self::receivedPlayerRecord},
         {MsgTag::kTagMessageIsAvatarNameOK, &Self::receivedAvatarNameOK},
         {MsgTag::kTagMessageAvailableQuests, &Self::receivedAvailableQuests},
         {MsgTag::kTagMessageQuestDetails, &Self::receivedQuestDetails},
@@ -112,6 +117,8 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
         {MsgTag::kTagMessageGetSlots, &Self::receivedSlots},
         {MsgTag::kTagMessageSlotChange, &Self::receivedSlotChange},
         {MsgTag::kTagMessageEcho, &Self::receivedEcho},
+        {MsgTag::kTagMessageDanceOffStatus, &Self::receivedDanceOffStatus},
+        {MsgTag::kTagMessageDanceOffResult, &Self::receivedDanceOffResult},
     };
     bool fHandled = fSwitchingRooms_ ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
     fHandled = fHandled || whenever.hand(*this, message);
@@ -225,6 +232,7 @@ void WorldMessageHandler::exitRoom(bool fDisconnect) {
     if (fDisconnect) disconnect();
     fSwitchingRooms_ = true;
     unsaid_.clear();
+    goldenKeyGrabID_ = 0;
     world_.getShellInterface().passOn();
 }
 
@@ -289,6 +297,10 @@ bool WorldMessageHandler::isAllowed(Message& message) {
     // The server compares them with what the running quest asks for.
     if (message.getTag() == MsgTag::kTagMessageQuestEvent) {
         return world_.getQuestManager() && world_.getQuestManager()->isQuestActive();
+    }
+    if (message.getTag() == MsgTag::kTagMessageDanceOffStatus &&
+        message.getInteger(Tag::kTagAction) == DanceOff::kDanceOffRequest) {
+        return world_.getDanceOff().invite(message.getInteger(Tag::kTagUser));
     }
     bool fTakesSlot = message.getTag() == MsgTag::kTagMessageSlotChange && message.getBoolean(Tag::kTagTake);
     if (!fTakesSlot || !me || me->canGetAJob() || !world_.getRoom()) return true;

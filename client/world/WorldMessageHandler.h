@@ -123,6 +123,7 @@ public:
     void sendDanceOffStatus(std::int32_t user, int status);
     void sendDanceOffMove(const std::string& animation, std::int32_t item);
     void sendRequestPlayerRecord(int sort);
+    void grabGoldenKey();
     void createCrew(const std::string& name, CrewCreated onCreated = nullptr);
     void sendIsAvatarNameOK(const std::string& name);
 
@@ -183,6 +184,12 @@ private:
     void receivedEarnItem(const MessageBody& body);
     void receivedCrewAdmin(const MessageBody& body);
     void receivedAvatarNameOK(const MessageBody& body);
+    void receivedPlayerRecord(const MessageBody& body);
+    void receivedDanceOffStatus(const MessageBody& body);
+    void receivedDanceOffResult(const MessageBody& body);
+    void receivedGoldenKeyAvailable(const MessageBody& body);
+    void showGoldenKey();
+    void receivedGrabGoldenKey(const MessageBody& body);
 
     // Inhabitants: see WorldMessagesQuests.cpp.
     void receivedAvailableQuests(const MessageBody& body);
@@ -213,6 +220,7 @@ private:
     int activityPoints_ = 0;
     std::optional<std::map<std::int32_t, ItemEarned>> earnCallbacks_;
     CrewCreated crewCallback_;
+    int goldenKeyGrabID_ = 0;  // of the key that lies in this room; 0: there is none
 };
 
 }  // namespace zantalia

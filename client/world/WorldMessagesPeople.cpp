@@ -7,6 +7,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/rooms/Room.h"
+#include "client/world/DanceOff.h"
 #include "client/world/HelperRoomOverride.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldMessageHandler.h"
@@ -64,7 +65,7 @@ void WorldMessageHandler::receivedPeople(const MessageBody& body) {
     }
     if (std::exchange(fFirstPeople_, false)) {
         takePositionSlot();
-        if (!world_.setMePositionWithGroup()) world_.setMePositionWithGotoPerson();
+        world_.setMePositionWithGroup() || world_.setMePositionWithGotoPerson() || world_.setMePositionByNPC();
     } else if (fNewcomers) {
         greetNewcomers();
     }
@@ -214,14 +215,18 @@ bool WorldMessageHandler::requestStartAnimation(const Animation& a) {
 void WorldMessageHandler::receivedAnimations(const MessageBody& body) {
     WorldPerson* who = person(body);
     if (!who) return;
+    std::vector<DanceOffAnimation> moves;
     for (MessageBody* child : body.children()) {
         if (child->getTag() != Tag::kDBItems) continue;
         std::string url = child->getString(Tag::kDBItemURL);
         std::size_t male = url.find("/male");
         if (who->isFemale() && male != std::string::npos) url.replace(male, 5, "/female");
-        who->addAnimation(url, true, LS(child->getString(Tag::kDBName)).toString(),
-                          child->getInteger(Tag::kDBMinimumLevel), who->isMe());
+        const std::string name = LS(child->getString(Tag::kDBName)).toString();
+        const int level = child->getInteger(Tag::kDBMinimumLevel);
+        who->addAnimation(url, true, name, level, who->isMe());
+        moves.push_back({name, level, child->getString(Tag::kDBType), url, child->getInteger(Tag::kDBItemID)});
     }
+    if (who->isMe()) world_.getDanceOff().updateAnimations(moves);
 }
 
 void WorldMessageHandler::receivedStartAnimation(const MessageBody& body) {

@@ -7,11 +7,13 @@
 #include "client/model/GroupInvite.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
+#include "client/prizes/GoldenKey.h"
 #include "client/protocol/MsgSource.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomActions.h"
 #include "client/rooms/ThrowManager.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/world/DanceOff.h"
 #include "client/world/PlayerActivity.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldInterface.h"
@@ -386,6 +388,50 @@ void WorldMessageHandler::sendRequestPlayerRecord(int sort) {
     message->addInteger(Tag::kTagSort, sort);
     sendMessage(*message);
 }
+
+void WorldMessageHandler::receivedPlayerRecord(const MessageBody& body) {
+    world_.getDanceOff().readRecordFromMessage(body);
+}
+void WorldMessageHandler::receivedDanceOffStatus(const MessageBody& body) {
+    world_.getDanceOff().readStatusFromMessage(body);
+}
+void WorldMessageHandler::receivedDanceOffResult(const MessageBody& body) {
+    world_.getDanceOff().readResultFromMessage(body);
+}
+
+// --- golden keys ---
+
+void WorldMessageHandler::receivedGoldenKeyAvailable(const MessageBody& body) {
+    goldenKeyGrabID_ = body.getInteger(Tag::kTagID);
+    if (GoldenKey::getInstance().getKeyID()) return showGoldenKey();
+    sendMessage(*createMessage(MsgTag::kTagMessageGetGoldenKey));
+}
+
+// The shell has read what key it is.
+void WorldMessageHandler::showGoldenKey() {
+    const GoldenKey& key = GoldenKey::getInstance();
+    if (!goldenKeyGrabID_ || !key.getKeyID() || !key.getItem() || !world_.getRoom()) return;
+    world_.getRoom()->addGoldenKey(key.getItem()->getInventoryImageURL());
+}
+
+void WorldMessageHandler::grabGoldenKey() {
+    Ref<Message> message = createMessage(MsgTag::kTagMessageGrabGoldenKey);
+    message->addInteger(Tag::kTagID, goldenKeyGrabID_);
+    sendMessage(*message);
+}
+
+void WorldMessageHandler::receivedGrabGoldenKey(const MessageBody& body) {
+    if (world_.getRoom()) world_.getRoom()->removeGoldenKey();
+    GoldenKey& key = GoldenKey::getInstance();
+    if (body.getInteger(Tag::kTagStatus) != 0 || !isMe(body.getInteger(Tag::kTagUser)) || !key.getKeyID()) return;
+    Ref<Message> message = createMessage(MsgTag::kTagMessageUpdateGoldenKey);
+    message->addInteger(Tag::kDBStatus, int(GoldenKey::kStatusPickedUp));
+    message->addLong(Tag::kDBKeyID, *key.getKeyID());
+    world_.getShellInterface().sendToServerFromShell(*message);
+    key.updateStatus(GoldenKey::kStatusPickedUp);
+}
+
+// --- crews ---
 
 void WorldMessageHandler::createCrew(const std::string& name, CrewCreated onCreated) {
     static constexpr int found = 1, price = 50;

@@ -8,6 +8,7 @@ void addAnswers(World& world) {
     addRooms(world);
     addTalk(world);
     addClothes(world);
+    addDanceOffs(world);
     addItems(world);
     addFriends(world);
     addGroups(world);

@@ -17,6 +17,7 @@ void addPlayers(World& world);
 void addRooms(World& world);
 void addTalk(World& world);
 void addClothes(World& world);
+void addDanceOffs(World& world);
 void addItems(World& world);
 void addFriends(World& world);
 void addGroups(World& world);

@@ -17,6 +17,7 @@
 #include "client/rooms/Room.h"
 #include "client/shell/Places.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/world/DanceOff.h"
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
@@ -223,6 +224,36 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     EXPECT_TRUE(speakers.empty());
     say(kMarlo, "And now?");
     EXPECT_EQ(speakers, std::vector<int>{kMarlo});
+}
+
+TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
+    constexpr int kMarlo = 97001, kPim = 97004, kNobody = 5;
+    arrive();
+    std::vector<std::pair<int, int>> sent;
+    server->on(MsgTag::kTagMessageDanceOffStatus, [&](localworld::Connection&, const Message& message) {
+        sent.emplace_back(message.getInteger(Tag::kTagUser), message.getInteger(Tag::kTagAction));
+    });
+    WorldMessageHandler& handler = *world->getMessageHandler();
+    const auto hear = [&](int user, int action) {
+        Ref<Message> status = Message::makeMessage(MsgTag::kTagMessageDanceOffStatus);
+        status->addInteger(Tag::kTagUser, user);
+        status->addInteger(Tag::kTagAction, action);
+        handler.handleMessage(*status);
+        step(100);
+    };
+    handler.requestDanceOff(kNobody);
+    handler.requestDanceOff(kMarlo);
+    hear(kPim, DanceOff::kDanceOffPlaying);  // he was not asked
+    EXPECT_EQ(world->getDanceOff().getOpponent(), kMarlo);
+    hear(kMarlo, DanceOff::kDanceOffStart);
+    hear(kPim, DanceOff::kDanceOffRequest);
+    handler.requestDanceOff(kMarlo);  // they are dancing
+    world->requestRoom("cafe");
+    step(1000);
+    EXPECT_EQ(sent, (std::vector<std::pair<int, int>>{{kMarlo, DanceOff::kDanceOffRequest},
+                                                      {kPim, DanceOff::kDanceOffPlaying},
+                                                      {kMarlo, DanceOff::kDanceOffEnd}}));
+    EXPECT_EQ(world->getDanceOff().getOpponent(), 0);
 }
 
 TEST_F(WorldClientTest, AServerThatDoesNotLetThePlayerInIsAskedAgain) {

@@ -1,0 +1,275 @@
+#include "client/world/DanceOff.h"
+
+#include <algorithm>
+
+#include "client/avatar/WorldPerson.h"
+#include "client/avatar/WorldPersonImage.h"
+#include "client/boot/Interface.h"
+#include "client/diag/Output.h"
+#include "client/ui/FilterHelper.h"
+#include "client/world/DanceOffDialog.h"
+#include "client/world/WorldClient.h"
+#include "client/world/WorldMessageHandler.h"
+
+namespace zantalia {
+
+static constexpr double kPanelX = 35, kPanelY = 75, kResultDelay = 4000;
+static constexpr char kBattleStation[] = "districts/beat_street/battle_station";
+
+// In the order in which the server counts them, from 1.
+static constexpr struct {
+    const char *key, *picture;
+    std::uint32_t glow;
+} kMoveColors[] = {
+    {"r", "DanceOff_Red", 0xFF0000}, {"g", "DanceOff_Green", 0x00FF00}, {"b", "DanceOff_Blue", 0x0000FF}};
+
+DanceOff::DanceOff(WorldClient& world)
+    : world_(world),
+      resultTimer_(runtime::make<runtime::Timer>(kResultDelay, 1, runtime::Listener(this, &DanceOff::showResult))) {}
+DanceOff::~DanceOff() = default;
+
+void DanceOff::send(std::int32_t userid, Action action) {
+    if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->sendDanceOffStatus(userid, action);
+}
+
+std::string DanceOff::nameOf(std::int32_t userid) const {
+    const WorldPerson* person = world_.getPerson(userid);
+    return person ? person->getName() : "";
+}
+
+// --- asking and leaving ---
+
+bool DanceOff::invite(std::int32_t userid) {
+    if ((state_ >= kStatePlaying && userid == opponent_) || !world_.getPerson(userid)) return false;
+    rejectRequests();
+    exitGame();
+    opponent_ = userid;
+    state_ = kStateRequestPending;
+    showWaiting();
+    return true;
+}
+
+void DanceOff::exitGame() {
+    if (opponent_) send(opponent_, state_ >= kStatePlaying ? kDanceOffEnd : kDanceOffReject);
+    reset();
+    fInitiatedExit_ = true;
+}
+
+void DanceOff::reset() {
+    removeGlow();
+    resultTimer_->reset();
+    state_ = kStateIdle;
+    opponent_ = 0;
+    fInitiatedExit_ = false;
+    closePanels();
+}
+
+void DanceOff::onPersonLeft(std::int32_t userid) {
+    rejectRequests(userid);
+    if (userid == opponent_) reset();
+}
+
+void DanceOff::rejectRequests(std::int32_t userid) {
+    const auto panels = panels_;
+    for (const Ref<DanceOffDialog>& panel : panels) {
+        if (!panel->requester || (userid && panel->requester != userid)) continue;
+        send(panel->requester, kDanceOffReject);
+        panel->removeFromParent();
+        std::erase(panels_, panel);
+        if (state_ == kStateAsked) state_ = kStateIdle;  // free for the next who asks
+    }
+}
+
+// --- what the other one does ---
+
+void DanceOff::readStatusFromMessage(const MessageBody& body) {
+    receivedStatus(body.getInteger(Tag::kTagUser), body.getInteger(Tag::kTagAction));
+}
+
+void DanceOff::receivedStatus(std::int32_t userid, int action) {
+    if (!world_.getPerson(userid)) return;
+    if (wins_ < 0 && world_.getMessageHandler())
+        world_.getMessageHandler()->sendRequestPlayerRecord(kDanceOffWinsOfDay);
+    const State before = state_;
+    switch (action) {
+        case kDanceOffRequest:
+            return state_ == kStateIdle ? showRequest(userid) : send(userid, kDanceOffPlaying);
+        case kDanceOffStart:
+            rejectRequests();
+            reset();
+            opponent_ = userid;
+            state_ = kStatePlaying;
+            return showBoard();
+        case kDanceOffReject:
+            if (before != kStateRequestPending && before != kStateAsked) return;
+            reset();
+            return showNotice(before == kStateAsked ? "danceoff.cancelled" : "danceoff.rejected", userid);
+        case kDanceOffEnd: {
+            const bool fTell = !fInitiatedExit_ && before != kStateIdle && before != kStateRequestPending;
+            reset();
+            if (fTell) showNotice(before == kStateAsked ? "danceoff.cancelled" : "danceoff.hasleft", userid);
+            return;
+        }
+        case kDanceOffPlaying:
+            if (state_ != kStateRequestPending || userid != opponent_) return;
+            reset();
+            return showNotice("danceoff.busy", userid);
+    }
+}
+
+void DanceOff::showRequest(std::int32_t userid) {
+    state_ = kStateAsked;
+    auto panel = runtime::make<DanceOffDialog>(LS("danceoff.request", nameOf(userid)));
+    panel->requester = userid;
+    panel->addButton(LS("danceoff.accept"), {this, [this, userid] {
+                                                 send(userid, kDanceOffAccept);
+                                                 reset();
+                                             }});
+    panel->addButton(LS("danceoff.reject"), {this, [this, userid] {
+                                                 send(userid, kDanceOffReject);
+                                                 reset();
+                                             }});
+    show(panel);
+}
+
+// --- the duel ---
+
+void DanceOff::updateAnimations(const std::vector<DanceOffAnimation>& moves) {
+    for (const DanceOffAnimation& move : moves) {
+        if (move.color.empty()) continue;
+        auto [held, fNew] = moves_.try_emplace(move.color, move);
+        if (!fNew && move.level > held->second.level) held->second = move;
+    }
+}
+
+void DanceOff::showBoard() {
+    auto board = runtime::make<DanceOffDialog>(LS("danceoff.choose", nameOf(opponent_)));
+    for (const auto& color : kMoveColors) {
+        const auto move = moves_.find(color.key);
+        const std::string key = color.key;
+        board->addMove(color.picture, move == moves_.end() ? "" : move->second.name,
+                       {this, [this, key] { choose(key); }});
+    }
+    board->addCloseButton({this, &DanceOff::exitGame});
+    show(board);
+}
+
+void DanceOff::choose(const std::string& color) {
+    const auto move = moves_.find(color);
+    if (move == moves_.end() || !world_.getMessageHandler()) return;
+    world_.getMessageHandler()->sendDanceOffMove(move->second.url, move->second.id);
+    closePanels();
+    if (world_.getPerson(opponent_)) showWaiting();
+}
+
+void DanceOff::readResultFromMessage(const MessageBody& body) {
+    if (state_ != kStatePlaying) return Output::info("Error: received dance off result but not playing");
+    closePanels();
+    state_ = kStateResult;
+    winner_ = reward_ = 0;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != Tag::kTagMoving) continue;
+        const std::int32_t userid = child->getInteger(Tag::kTagUser);
+        // Whose partner has gone dances alone no further.
+        if (!doMove(userid, child->getString(Tag::kTagAnimation), child->getInteger(Tag::kTagType))) return;
+        if (!child->getBoolean(Tag::kTagResult)) continue;
+        winner_ = userid;
+        reward_ = child->getInteger(Tag::kTagReward);
+    }
+    if (winner_ && winner_ == world_.getUserID()) {
+        ++wins_, --toLeaderboard_, ++winsInRow_;
+    } else {
+        if (winner_) ++losses_;
+        winsInRow_ = 0;
+    }
+    resultTimer_->reset();
+    resultTimer_->start();
+}
+
+bool DanceOff::doMove(std::int32_t userid, const std::string& url, int type) {
+    const Ref<WorldPerson> dancer(world_.getPerson(userid));
+    if (!dancer) {
+        reset();
+        return false;
+    }
+    const std::uint32_t glow = type >= 1 && type <= 3 ? kMoveColors[type - 1].glow : 0;
+    FilterHelper::setFiltersFor(dancer->getPersonImage(), {runtime::Filter::glow(glow, 0.9, 16, 16, 1)});
+    glowing_.push_back(userid);
+    const std::string address = Interface::imagePathOffset() + url;
+    dancer->startAnimation(address, true, 0);
+    if (dancer->isMe()) {
+        world_.getMessageHandler()->requestStartAnimation(
+            {.user = userid, .animation = address, .angle = 0, .fNoEcho = true, .fEarn = true});
+    }
+    const auto head = dancer->getHeadBounds(&world_);
+    const auto move = std::ranges::find_if(moves_, [&](const auto& held) {
+        return held.second.url.substr(held.second.url.rfind('/') + 1) == url.substr(url.rfind('/') + 1);
+    });
+    if (!head || move == moves_.end()) return true;
+    auto label = runtime::make<DanceOffMoveDisplay>(move->second.name, move->second.level, glow);
+    label->setPosition(head->center().x - label->width() / 2, head->y - 40);
+    world_.addChild(label);
+    label->start();
+    return true;
+}
+
+void DanceOff::removeGlow() {
+    for (std::int32_t userid : std::exchange(glowing_, {})) {
+        if (WorldPerson* dancer = world_.getPerson(userid)) FilterHelper::removeFiltersFor(dancer->getPersonImage());
+    }
+}
+
+void DanceOff::showResult() {
+    removeGlow();
+    state_ = kStatePlaying;
+    const bool fWon = winner_ && winner_ == world_.getUserID();
+    const char* text = fWon ? "danceoff.won" : winner_ ? "danceoff.lost" : "danceoff.draw";
+    std::string words = LS(text, nameOf(opponent_)).toString();
+    if (fWon && reward_ > 0) words += " " + LS("danceoff.reward", reward_).toString();
+    if (fWon && winsInRow_ > 1) words += " " + LS("danceoff.inarow", winsInRow_).toString();
+    if (wins_ >= 0) words += "\n" + LS("danceoff.today", wins_, losses_).toString();
+    if (wins_ >= 0 && toLeaderboard_ > 0 && world_.getRoomName() == kBattleStation) {
+        words += "\n" + LS("danceoff.toleaderboard", toLeaderboard_).toString();
+    }
+    const char* icon = fWon ? "DanceOff_Won" : winner_ ? "DanceOff_Lost" : "DanceOff_Draw";
+    auto panel = runtime::make<DanceOffDialog>(words, icon);
+    panel->addButton(LS("danceoff.again"), {this, [this] {
+                                                closePanels();
+                                                if (state_ == kStatePlaying) showBoard();
+                                            }});
+    panel->addButton(LS("danceoff.leave"), {this, &DanceOff::exitGame});
+    show(panel);
+}
+
+void DanceOff::readRecordFromMessage(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagUser) != world_.getUserID()) return;
+    wins_ = body.getInteger(Tag::kDBWin);
+    losses_ = body.getInteger(Tag::kTagTotal) - wins_;
+    toLeaderboard_ = body.getInteger(Tag::kTagNext);
+}
+
+// --- panels ---
+
+void DanceOff::showWaiting() {
+    auto panel = runtime::make<DanceOffDialog>(LS("danceoff.waiting", nameOf(opponent_)));
+    panel->addButton(LS("danceoff.cancel"), {this, &DanceOff::exitGame});
+    show(panel);
+}
+
+void DanceOff::showNotice(const char* text, std::int32_t userid) {
+    auto panel = runtime::make<DanceOffDialog>(LS(text, nameOf(userid)));
+    panel->addButton(LS("dialog.button_close"), {this, &DanceOff::closePanels});
+    show(panel);
+}
+
+void DanceOff::show(const Ref<DanceOffDialog>& panel) {
+    panel->setPosition(kPanelX, kPanelY);
+    world_.addChild(panel);
+    panels_.push_back(panel);
+}
+
+void DanceOff::closePanels() {
+    for (const Ref<DanceOffDialog>& panel : std::exchange(panels_, {})) panel->removeFromParent();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,89 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "client/core/localization/LString.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+class DanceOffDialog;
+class MessageBody;
+class WorldClient;
+class WorldPerson;
+using runtime::Ref;
+
+// A move that the player can dance in a duel.
+struct DanceOffAnimation {
+    std::string name;
+    int level = 0;
+    std::string color;  // "r", "g" or "b"; other moves have none
+    std::string url;    // below the images
+    std::int32_t id = 0;
+};
+
+// The player's side of a duel of moves with somebody in the room. The server brings the two together and says who wins.
+class DanceOff : public runtime::Shared {
+public:
+    enum Action {
+        kDanceOffRequest = 1,
+        kDanceOffAccept,
+        kDanceOffReject,
+        kDanceOffStart,
+        kDanceOffEnd,
+        kDanceOffPlaying  // busy with somebody else
+    };
+
+    static constexpr int kDanceOffWinsOfDay = 1;  // the ranking that the server is asked for
+
+    explicit DanceOff(WorldClient& world);
+    ~DanceOff() override;
+
+    // The player asks somebody. False: the request must not go out.
+    bool invite(std::int32_t userid);
+    // Tells the opponent, if there is one.
+    void exitGame();
+    void onPersonLeft(std::int32_t userid);
+    void updateAnimations(const std::vector<DanceOffAnimation>& moves);
+    std::int32_t getOpponent() const { return opponent_; }
+
+    // --- what the server says ---
+    void readStatusFromMessage(const MessageBody& body);
+    void readResultFromMessage(const MessageBody& body);
+    void readRecordFromMessage(const MessageBody& body);
+
+private:
+    enum State { kStateIdle, kStateRequestPending, kStateAsked, kStatePlaying, kStateResult };
+
+    void receivedStatus(std::int32_t userid, int action);
+    void send(std::int32_t userid, Action action);
+    void reset();
+    void showRequest(std::int32_t userid);
+    void rejectRequests(std::int32_t userid = 0);  // of everybody, or of one
+    void showBoard();
+    void showWaiting();
+    void showNotice(const char* text, std::int32_t userid);
+    void showResult();
+    void choose(const std::string& color);
+    bool doMove(std::int32_t userid, const std::string& url, int type);
+    void removeGlow();
+    void show(const Ref<DanceOffDialog>& panel);
+    void closePanels();
+    std::string nameOf(std::int32_t userid) const;
+
+    WorldClient& world_;
+    State state_ = kStateIdle;
+    std::int32_t opponent_ = 0;
+    std::int32_t winner_ = 0;
+    int reward_ = 0;
+    int winsInRow_ = 0;
+    int wins_ = -1, losses_ = -1, toLeaderboard_ = 0;  // of the day, as the server counts them; -1: not heard yet
+    bool fInitiatedExit_ = false;
+    std::map<std::string, DanceOffAnimation> moves_;  // the best of each colour
+    std::vector<std::int32_t> glowing_;
+    std::vector<Ref<DanceOffDialog>> panels_;
+    Ref<runtime::Timer> resultTimer_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,91 @@
+#include "client/world/DanceOffDialog.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kPanelWidth = 300, kRowY = 98, kMargin = 16, kButtonHeight = 34;
+
+static Ref<LocaleTextField> panelText(const FString& text, double width, double size) {
+    auto field = make<LocaleTextField>();
+    field->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = size, .color = 0xFFFFFF, .align = TextAlign::Center});
+    field->setWidth(width);
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setAutoSize(TextField::AutoSize::Center);
+    field->setMouseEnabled(false);
+    field->setText(text);
+    return field;
+}
+
+DanceOffDialog::DanceOffDialog(const FString& text, const std::string& icon) {
+    setName("danceoff");
+    addChild(ArtLibrary::create("DanceOff_Panel"));
+    const double left = icon.empty() ? kMargin : kMargin + 40;
+    const auto field = addChild(panelText(text, kPanelWidth - left - kMargin, 15));
+    field->setPosition(left, 42);
+    if (icon.empty()) return;
+    const auto picture = addChild(ArtLibrary::create(icon));
+    picture->setPosition(kMargin + 16, 62);
+}
+
+void DanceOffDialog::addButton(const FString& label, const Function& onClick) {
+    auto button =
+        make<SpriteButtonText>(Kbutton::Standard(), label, Btncontrol::Function(this, [onClick] { onClick(); }));
+    button->setScale(kButtonHeight / button->height());
+    row_.push_back(addChild(button));
+    layOut();
+}
+
+void DanceOffDialog::addMove(const std::string& picture, const std::string& label, const Function& onClick) {
+    auto move = make<Sprite>();
+    move->addChild(make<SpriteButton>(make<KbuttonTimeline>(ArtLibrary::create<Clip>(picture)),
+                                      Btncontrol::Function(this, [onClick] { onClick(); })));
+    const auto name = move->addChild(panelText(label, 92, 12));
+    name->setPosition(-46, 18);
+    const double x = kPanelWidth * (double(row_.size()) * 2 + 1) / 6 + (1.0 - double(row_.size())) * 10;
+    move->setPosition(row_.size() == 1 ? kPanelWidth / 2 : x, 105);
+    row_.push_back(addChild(move));
+}
+
+void DanceOffDialog::addCloseButton(const Function& onClick) {
+    const auto close =
+        addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [onClick] { onClick(); })));
+    close->setScale(24 / close->height());
+    close->setPosition(kPanelWidth - close->width() - 6, 5);
+}
+
+void DanceOffDialog::layOut() {
+    double width = -10;
+    for (const Ref<DisplayObject>& button : row_) width += button->width() + 10;
+    double x = (kPanelWidth - width) / 2;
+    for (const Ref<DisplayObject>& button : row_) {
+        button->setPosition(x, kRowY);
+        x += button->width() + 10;
+    }
+}
+
+// --- names of moves ---
+
+static constexpr double kRise = 30, kRiseTime = 6000;
+
+DanceOffMoveDisplay::DanceOffMoveDisplay(const std::string& name, int level, std::uint32_t color) {
+    setMouseEnabled(false);
+    setMouseChildren(false);
+    const auto field = addChild(panelText(LS("danceoff.move", name, level), 120, 16));
+    field->setTextColor(color / 255 * 0xB0);  // readable on white
+    field->setFilters({Filter::glow(0xFFFFFF, 1, 4, 4, 4)});
+}
+
+void DanceOffMoveDisplay::start() {
+    const Ref<DisplayObject> self(this);
+    make<TweenHelper>(self, "y", y(), y() - kRise, kRiseTime)->start(0, true);
+    make<TweenHelper>(self, "alpha", 1, 0, kRiseTime / 5)->start(kRiseTime * 4 / 5);
+}
+
+}  // namespace zantalia

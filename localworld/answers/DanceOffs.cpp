@@ -1,0 +1,121 @@
+// Duels of moves: two players are brought together, and each round has a winner.
+#include <algorithm>
+#include <map>
+
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+enum Action { kAsk = 1, kAccept, kRefuse, kStart, kEnd };
+
+struct Dancer {
+    int partner = 0;  // asked, or dancing with
+    bool fDancing = false;
+    const Item* move = nullptr;
+    int won = 0, rounds = 0;
+};
+
+class DanceFloor : public runtime::Shared {
+public:
+    explicit DanceFloor(World& world) : world_(world) {}
+
+    void heard(const Person& from, int to, int action) {
+        const Person* other = world_.person(to);
+        if (!other || !other->fPlayer || to == from.id() || other->room() != from.room()) return;
+        Dancer &one = dancers_[from.id()], &two = dancers_[to];
+        if (action == kAsk) {
+            one.partner = to;
+        } else if (action == kAccept) {
+            if (two.partner != from.id() || two.fDancing) return;  // nobody asked him
+            one.partner = to;
+            one.fDancing = two.fDancing = true;
+            one.move = two.move = nullptr;
+            tell(to, from.id(), kStart);
+            return tell(from.id(), to, kStart);
+        } else {
+            if (one.partner == to) one.partner = 0, one.fDancing = false;
+            if (two.partner == from.id()) two.partner = 0, two.fDancing = false;
+        }
+        tell(to, from.id(), action);
+    }
+
+    void moved(const Person& from, int item) {
+        Dancer& one = dancers_[from.id()];
+        const Item* move = world_.catalogue().item(item);
+        if (!one.fDancing || !move || colorOf(*move) == 0 || !owns(from.id(), *move)) return;
+        one.move = move;
+        Dancer& two = dancers_[one.partner];
+        if (!two.move || two.partner != from.id()) return;
+        const int lead = (colorOf(*two.move) - colorOf(*one.move) + 3) % 3;  // 1: red on green on blue on red
+        auto result = Message::makeMessage(MsgTag::kTagMessageDanceOffResult);
+        addTo(*result, from.id(), one, lead == 1);
+        addTo(*result, one.partner, two, lead == 2);
+        send(from.id(), *result);
+        send(one.partner, *result);
+        one.move = two.move = nullptr;
+    }
+
+    void addRecordTo(Message& reply, int user) {
+        reply.addInteger(Tag::kTagUser, user);
+        reply.addInteger(Tag::kDBWin, dancers_[user].won);
+        reply.addInteger(Tag::kTagTotal, dancers_[user].rounds);
+    }
+
+private:
+    static int colorOf(const Item& move) {
+        return move.type.size() == 1 ? int(std::string_view("rgb").find(move.type[0]) + 1) : 0;
+    }
+
+    bool owns(int user, const Item& move) const {
+        return std::ranges::any_of(world_.accounts().owned(user),
+                                   [&](const Owned& thing) { return thing.item == &move; });
+    }
+
+    void send(int to, const Message& message) const {
+        const Person* person = world_.person(to);
+        if (person && person->town) person->town->send(message);
+    }
+
+    void tell(int to, int about, int action) const {
+        auto news = Message::makeMessage(MsgTag::kTagMessageDanceOffStatus);
+        news->addInteger(Tag::kTagUser, about);
+        news->addInteger(Tag::kTagAction, action);
+        send(to, *news);
+    }
+
+    static void addTo(Message& result, int user, Dancer& dancer, bool fWon) {
+        MessageBody& part = result.createChild(Tag::kTagMoving);
+        part.addInteger(Tag::kTagUser, user);
+        part.addString(Tag::kTagAnimation, dancer.move->url);
+        part.addBoolean(Tag::kTagResult, fWon);
+        ++dancer.rounds;
+        dancer.won += fWon;
+        part.addInteger(Tag::kTagReward, 0);
+        part.addInteger(Tag::kTagType, colorOf(*dancer.move));
+    }
+
+    World& world_;
+    std::map<int, Dancer> dancers_;
+};
+
+}  // namespace
+
+void addDanceOffs(World& world) {
+    const auto floor = runtime::make<DanceFloor>(world);
+    world.on(MsgTag::kTagMessageDanceOffStatus, [floor](Connection& by, const Message& asked) {
+        floor->heard(*by.person(), asked.getInteger(Tag::kTagUser), asked.getInteger(Tag::kTagAction));
+    });
+    world.on(MsgTag::kTagMessageDanceOffMove, [floor](Connection& by, const Message& asked) {
+        floor->moved(*by.person(), asked.getInteger(Tag::kTagItem));
+    });
+    world.on(MsgTag::kTagMessageGetTopPlayerRecord, [floor](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        floor->addRecordTo(*reply, by.person()->id());
+        by.send(*reply);
+    });
+}
+
+}  // namespace localworld
