@@ -131,7 +131,7 @@ std::string Day::outcomeWithout(double blackout, double patience) {
     for (const char* way : {"Play as a guest", "Retry", "Try again", "Log in", "OK"}) {
         if (Script::find(*stage_, way)) return std::string("can tap \"") + way + "\"";
     }
-    return "";
+    return kStuck;
 }
 
 std::string Day::players() const {

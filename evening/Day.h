@@ -46,9 +46,9 @@ private:
     void pullPlug();
     void plugIn();
     std::string players() const;
-    std::string yesterday_;
 
     Settings settings_;
+    std::string yesterday_;  // what the player had then
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> silence_;  // in its place
     runtime::Ref<runtime::Stage> stage_;
