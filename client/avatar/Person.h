@@ -221,7 +221,6 @@ public:
     Animation3D* getActiveAnimation() const;
     bool isAnimating() const;
     void clipAnimations(const std::optional<runtime::Rect>& rect);
-    void enableAnimationDebug(bool fOn);
     PersonAnimationLibrary& getAnimationLibrary() const { return *m_library; }
 
     // --- bounds, in the space given ---

@@ -218,7 +218,6 @@ private:
     void changePositionSlot(int slot, int userid, bool fTaken, int before);
     bool changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges);
 
-    runtime::Point tapPoint(int stageX, int stageY) const;
     bool walkAlong(RoomPerson& person, const std::vector<Position>& path, unsigned speed, const WalkDone& onDone);
     std::optional<std::vector<Position>> findWay(const Position& from, const Position& to) const;
     void showWalkMarker(runtime::Point at);
