@@ -2,17 +2,21 @@
 
 #include <map>
 
+#include "client/avatar/Person.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
+#include "client/prizes/GoldenKey.h"
 #include "client/rooms/Room.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldSounds.h"
+#include "runtime/Bitmap.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 
@@ -76,6 +80,40 @@ void earnItem(Scene& scene) {
     scene.world.getMessageHandler()->sendMessageToServer(*message);
 }
 
+void showBackground(Scene& scene) {
+    auto picture = stage2d()->addChild(runtime::make<runtime::Bitmap>(scene.room.snapshotBackground()));
+    picture->setScale(0.2);
+}
+
+void showKey(Scene& scene) {
+    const Ref<Item>& key = GoldenKey::getInstance().getItem();
+    if (key) scene.room.addGoldenKey(key->getInventoryImageURL());
+}
+
+void savePictures(Scene& scene) {
+    const int userid = int(scene.number());
+    WorldPerson* person = userid ? scene.world.getPerson(userid) : &scene.me;
+    if (person) person->saveImageToServer({&scene.world, [] { Output::info("bitmap capture complete"); }});
+}
+
+void toggleMessageCount(Scene& scene) {
+    WorldMessageHandler& handler = *scene.world.getMessageHandler();
+    if (DisplayObject* shown = scene.world.childByName("gamemessagecount")) {
+        handler.onMessageCount = nullptr;
+        return shown->removeFromParent();
+    }
+    auto field = scene.world.addChild(runtime::make<runtime::TextField>());
+    field->setName("gamemessagecount");
+    field->setBackground(true);
+    field->setMouseEnabled(false);
+    field->setWidth(100);
+    field->setHeight(60);
+    field->setY(400);
+    handler.onMessageCount = {field.get(),
+                              [field = field.get()](int count) { field->setText("count: " + std::to_string(count)); }};
+    handler.setMessageCount(handler.custom12counter());
+}
+
 void walkAway(Scene& scene) {
     Position p = scene.me.getPosition();
     scene.me.walkTo(p.m_a < 0 ? Position(p.m_a + 2000, p.m_b + 500, p.m_c) : Position(p.m_a - 2000, p.m_b - 500, p.m_c),
@@ -105,8 +143,18 @@ const std::map<std::string, void (*)(Scene&)> kWorldCommands = {
     {"zoom", [](Scene& s) { s.room.setScale(s.number()); }},
     {"sety", [](Scene& s) { s.room.setY(s.number()); }},
     {"snap2", [](Scene& s) { s.room.replaceBackgroundWithBitmap(); }},
-    {"gamemessagecount",
-     [](Scene& s) { Output::info("count: " + std::to_string(s.world.getMessageHandler()->custom12counter)); }},
+    {"snap", showBackground},
+    {"stime", [](Scene& s) { s.me.updateSpecialItemTimer(int(s.number() * 1000)); }},
+    {"animation",
+     [](Scene& s) {
+         if (s.argument == "0" || s.argument == "1") Person::kPauseAllAnimation = s.argument == "1";
+     }},
+    {"eyes", [](Scene& s) { s.me.getPerson()->forceEyesOpen(s.argument == "1"); }},
+    {"showkey", showKey},
+    {"avatarToPNG", savePictures},
+    {"usePackages", [](Scene&) { Person::usePackageModules(true); }},
+    {"bitmap_scale", [](Scene& s) { Person::bitmapAnimationScale = HelperString::toNumber(s.argument).value_or(2); }},
+    {"gamemessagecount", toggleMessageCount},
 };
 
 }  // namespace

@@ -174,6 +174,11 @@ public:
     void configureCharacterChatBubble(std::int32_t userid, int type, int offsetX = 0, int offsetY = 0) {
         world().setCharacterChatBubble(userid, type, offsetX, offsetY);
     }
+    Ref<DisplayObject> shop(const std::string& type, std::int32_t forUser = 0,
+                            const std::vector<std::int32_t>& itemIDs = {},
+                            const WorldInterface::ItemBought& onBuy = nullptr) {
+        return world().shop(type, forUser, itemIDs, onBuy);
+    }
     void takePicture(const runtime::Rect& stage) { world().takePicture(stage); }
     void hideTopBar(bool fHide) { world().hideTopBar(fHide); }
     std::string getString(const std::string& key, const std::vector<std::string>& args = {}) const {

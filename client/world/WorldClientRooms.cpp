@@ -1,6 +1,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/chat/WorldChatBubble.h"
 #include "client/core/audio/Musicman.h"
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/ErrorReporter.h"
@@ -111,7 +112,9 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
         transition_->setProgress(1);
     }
     enableMouseEvents(true);
+    WorldChatBubble::enableChatBubbles(true, false);
     danceOff_->exitGame();
+    npcManager_->getQuestManager()->closeDialogs();
     if (WorldPerson* me = getMe()) me->setAFK(false);
     SpriteStage2d::setFocus(nullptr);
 }
@@ -144,7 +147,6 @@ void WorldClient::leaveRoom() {
         if (interface_) interface_->trackExit();
         raise(WorldEvent(WorldEvent::USER_EXIT, userID_));
     });
-    if (npcManager_) npcManager_->getQuestManager()->closeDialogs();
     BuyFood::resetFoodRoom();
     runtime::guarded("Leaving a room", [this] { destroyRoom(room_); });
     room_ = nullptr;

@@ -5,14 +5,17 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
+#include "client/chat/WorldChatBubble.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"
 #include "client/diag/Tracking.h"
+#include "client/model/Pcache.h"
 #include "client/protocol/MessageHandlerTownSreq.h"
 #include "client/quests/QuestManager.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomGridComplex.h"
 #include "client/rooms/ThrowManager.h"
+#include "client/shopping/DialogBuyItemsBase.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/RoomSound.h"
@@ -387,7 +390,7 @@ void WorldInterface::sendChat(std::int32_t user, const std::string& text, const 
     if (handler) handler->sendChat(user, text, format);
 }
 void WorldInterface::resetMessageCount() {
-    if (world_ && world_->getMessageHandler()) world_->getMessageHandler()->custom12counter = 0;
+    if (world_ && world_->getMessageHandler()) world_->getMessageHandler()->setMessageCount(0);
 }
 
 Ref<RoomSound> WorldInterface::addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow) {
@@ -412,7 +415,8 @@ void WorldInterface::enableMiniProfile(std::int32_t userid, bool fEnable) {
 void WorldInterface::showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown) {
     if (WorldPerson* who = person(userid)) world_->getShellInterface().showMiniProfile(*who, onShown);
 }
-void WorldInterface::setChatBubbles(bool, int layer, bool) {
+void WorldInterface::setChatBubbles(bool fEnable, int layer, bool fAllowOverlap) {
+    WorldChatBubble::enableChatBubbles(fEnable, fAllowOverlap);
     if (getRoom()) getRoom()->setChatBubbleLayer(layer);
 }
 void WorldInterface::hideTopBar(bool fHide) {
@@ -426,6 +430,21 @@ void WorldInterface::takePicture(const runtime::Rect& stage) {
 }
 std::string WorldInterface::getString(const std::string& key, const std::vector<std::string>& args) const {
     return LString(key, std::vector<FString>(args.begin(), args.end())).toString();
+}
+Ref<DisplayObject> WorldInterface::shop(const std::string& type, std::int32_t forUser,
+                                        const std::vector<std::int32_t>& itemIDs, const ItemBought& onBuy) {
+    const std::int32_t userid = forUser ? forUser : getMyUserID();
+    const WorldPerson* who = person(userid);
+    Player* player = who ? who->getPlayer() : Pcache::getPlayer(userid);
+    if (!player || type != "quick") return nullptr;
+    auto dialog = runtime::make<DialogQuickShop>(*player, itemIDs);
+    dialog->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, [onBuy](EventBuyItemComplete& event) {
+                                                                           if (!event.kserror.fSuccess()) return;
+                                                                           for (const Ref<Item>& item : event.rgitem)
+                                                                               onBuy(item);
+                                                                       }});
+    dialog->showModal();
+    return dialog;
 }
 double WorldInterface::getFrameRate() const {
     return world_ ? world_->getFPS() : 0;

@@ -128,6 +128,10 @@ public:
     void enableMiniProfile(std::int32_t userid, bool fEnable);
     void showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown = nullptr);
     void setChatBubbles(bool fEnable, int layer, bool fAllowOverlap);
+    // "quick": offers those items. None when there is no such shop. The function hears of each thing that was bought.
+    using ItemBought = Callback<void(const Ref<Item>& item)>;
+    Ref<DisplayObject> shop(const std::string& type, std::int32_t forUser = 0,
+                            const std::vector<std::int32_t>& itemIDs = {}, const ItemBought& onBuy = nullptr);
     void hideTopBar(bool fHide);
     void takePicture(const runtime::Rect& stage);
     std::string getString(const std::string& key, const std::vector<std::string>& args = {}) const;

@@ -44,7 +44,7 @@ WorldMessageHandler::~WorldMessageHandler() {
 // --- receiving ---
 
 bool WorldMessageHandler::receivedMessage(Message& message) {
-    if (message.getTag() == MsgTag::kTagMessageCustomGame12) ++custom12counter;
+    if (message.getTag() == MsgTag::kTagMessageCustomGame12) setMessageCount(custom12counter_ + 1);
     if (!isConnected()) {
         Output::trace("received message but not connected?");
         return true;
@@ -64,6 +64,11 @@ bool WorldMessageHandler::receivedMessage(Message& message) {
     bool fHandled = handleMessage(message, true);
     shell->sendToShell(message);
     return fHandled;
+}
+
+void WorldMessageHandler::setMessageCount(int count) {
+    custom12counter_ = count;
+    onMessageCount(count);
 }
 
 bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {

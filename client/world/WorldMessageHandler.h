@@ -127,7 +127,10 @@ public:
     void createCrew(const std::string& name, CrewCreated onCreated = nullptr);
     void sendIsAvatarNameOK(const std::string& name);
 
-    int custom12counter = 0;  // for developers: how many such game messages came
+    // For developers: how many such game messages came, and who shows it.
+    int custom12counter() const { return custom12counter_; }
+    void setMessageCount(int count);
+    Callback<void(int count)> onMessageCount;
 
 private:
     bool sendMessage(Message& message) override;
@@ -218,6 +221,7 @@ private:
     std::vector<Ref<Message>> unsaid_;     // what the player said while the connection was lost
     bool fSlotsKnown_ = false;
     int activityPoints_ = 0;
+    int custom12counter_ = 0;
     std::optional<std::map<std::int32_t, ItemEarned>> earnCallbacks_;
     CrewCreated crewCallback_;
     int goldenKeyGrabID_ = 0;  // of the key that lies in this room; 0: there is none
