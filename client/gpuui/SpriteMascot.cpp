@@ -68,27 +68,6 @@ BuilderStyleMascot StyleMascot::clone() const {
     return BuilderStyleMascot(*this);
 }
 
-BuilderStyleMascot& BuilderStyleMascot::txname(const std::string& txname) {
-    style_.txname = txname;
-    return *this;
-}
-
-BuilderStyleMascot& BuilderStyleMascot::mouth(double x, double y) {
-    style_.xMouth = x;
-    style_.yMouth = y;
-    return *this;
-}
-
-BuilderStyleMascot& BuilderStyleMascot::pctScaleSource(double pctScale) {
-    style_.pctScaleSource = pctScale;
-    return *this;
-}
-
-BuilderStyleMascot& BuilderStyleMascot::styleSpeechbubble(const Ref<const StyleSpeechbubble>& style) {
-    style_.styleSpeechbubble = style;
-    return *this;
-}
-
 // --- mascot ---
 
 SpriteMascot::SpriteMascot(Autocleaner* autocleaner, Txman& txman, const Ref<const StyleMascot>& style,

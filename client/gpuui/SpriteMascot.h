@@ -1,6 +1,7 @@
 #pragma once
 #include "client/gpuui/Label.h"
 #include "client/gpuui/SpriteX.h"
+#include "client/gpuui/StyleBuilder.h"
 
 namespace zantalia {
 
@@ -42,18 +43,16 @@ private:
     StyleMascot() = default;
 };
 
-class BuilderStyleMascot {
+class BuilderStyleMascot : public StyleBuilder<BuilderStyleMascot, StyleMascot> {
 public:
-    BuilderStyleMascot& txname(const std::string& txname);
-    BuilderStyleMascot& mouth(double x, double y);
-    BuilderStyleMascot& pctScaleSource(double pctScale);
-    BuilderStyleMascot& styleSpeechbubble(const Ref<const StyleSpeechbubble>& style);
-    Ref<const StyleMascot> finish() const { return runtime::make<StyleMascot>(style_); }
+    using StyleBuilder::StyleBuilder;
 
-private:
-    friend class StyleMascot;
-    explicit BuilderStyleMascot(const StyleMascot& style) : style_(style) {}
-    StyleMascot style_;
+    BuilderStyleMascot& txname(const std::string& txname) { return set(style_.txname, txname); }
+    BuilderStyleMascot& mouth(double x, double y) { return set(style_.xMouth, x).set(style_.yMouth, y); }
+    BuilderStyleMascot& pctScaleSource(double pctScale) { return set(style_.pctScaleSource, pctScale); }
+    BuilderStyleMascot& styleSpeechbubble(const Ref<const StyleSpeechbubble>& style) {
+        return set(style_.styleSpeechbubble, style);
+    }
 };
 
 // A figure on a screen that can speak. Its mouth is its origin, at any scale. Touches go through it.

@@ -4,6 +4,7 @@
 
 #include "client/core/audio/Ksound.h"
 #include "client/gpuui/Buttonstate.h"
+#include "client/gpuui/StyleBuilder.h"
 #include "client/gpuui/StyleText.h"
 
 namespace zantalia {
@@ -92,7 +93,7 @@ private:
 };
 
 template <class Self, class Style>
-class BuilderStyleButton {
+class BuilderStyleButton : public StyleBuilder<Self, Style> {
 public:
     Self& marginLeft(double margin) { return set(style_.marginLeft, margin); }
     Self& marginTop(double margin) { return set(style_.marginTop, margin); }
@@ -135,14 +136,9 @@ public:
     }
 
 protected:
-    explicit BuilderStyleButton(const Style& style) : style_(style) {}
-    template <class Field, class T>
-    Self& set(Field& field, const T& value) {
-        field = value;
-        return static_cast<Self&>(*this);
-    }
-
-    Style style_;
+    using StyleBuilder<Self, Style>::StyleBuilder;
+    using StyleBuilder<Self, Style>::set;
+    using StyleBuilder<Self, Style>::style_;
 };
 
 class BuilderStyleButtonColors : public BuilderStyleButton<BuilderStyleButtonColors, StyleButtonColors> {

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "runtime/Ref.h"
+#include "client/gpuui/StyleBuilder.h"
 
 namespace zantalia {
 
@@ -51,12 +51,13 @@ public:
     BuilderStyleDialog clone() const;
 
 private:
-    friend class BuilderStyleDialog;
     StyleDialog();
 };
 
-class BuilderStyleDialog {
+class BuilderStyleDialog : public StyleBuilder<BuilderStyleDialog, StyleDialog> {
 public:
+    using StyleBuilder::StyleBuilder;
+
     using Button = Ref<const StyleButton>;
     BuilderStyleDialog& txnameAtlas(const std::string& txname) { return set(style_.txnameAtlas, txname); }
     BuilderStyleDialog& frameThickness(double dx, double dy) {
@@ -99,17 +100,6 @@ public:
     BuilderStyleDialog& styleScrollbar(const Ref<const StyleScrollbar>& style) {
         return set(style_.styleScrollbar, style);
     }
-    Ref<const StyleDialog> finish() const { return runtime::make<StyleDialog>(style_); }
-
-private:
-    friend class StyleDialog;
-    explicit BuilderStyleDialog(const StyleDialog& style) : style_(style) {}
-    template <class T>
-    BuilderStyleDialog& set(T& field, const T& value) {
-        field = value;
-        return *this;
-    }
-    StyleDialog style_;
 };
 
 // The looks that the program uses, made when they are first asked for.

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/gpuui/StyleBuilder.h"
 #include "client/gpuui/StyleButton.h"
 
 namespace zantalia {
@@ -27,8 +28,10 @@ public:
     BuilderStyleDropdown clone() const;
 };
 
-class BuilderStyleDropdown {
+class BuilderStyleDropdown : public StyleBuilder<BuilderStyleDropdown, StyleDropdown> {
 public:
+    using StyleBuilder::StyleBuilder;
+
     using Button = Ref<const StyleButton>;
     BuilderStyleDropdown& styleButton(const Button& style) { return set(style_.styleButton, style); }
     BuilderStyleDropdown& colorListBackground(std::uint32_t color) { return set(style_.colorListBackground, color); }
@@ -37,26 +40,14 @@ public:
     }
     BuilderStyleDropdown& styleValue(const Button& style) { return set(style_.styleValue, style); }
     BuilderStyleDropdown& fDropUp(bool fDropUp) { return set(style_.fDropUp, fDropUp); }
-    Ref<const StyleDropdown> finish() const { return runtime::make<StyleDropdown>(style_); }
-
-private:
-    friend class StyleDropdown;
-    template <class T>
-    BuilderStyleDropdown& set(T& field, const T& value) {
-        field = value;
-        return *this;
-    }
-    StyleDropdown style_;
 };
 
 inline BuilderStyleDropdown StyleDropdown::build() {
-    return {};
+    return BuilderStyleDropdown(StyleDropdown());
 }
 
 inline BuilderStyleDropdown StyleDropdown::clone() const {
-    BuilderStyleDropdown builder;
-    builder.style_ = *this;
-    return builder;
+    return BuilderStyleDropdown(*this);
 }
 
 }  // namespace zantalia

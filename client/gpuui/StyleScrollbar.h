@@ -1,4 +1,5 @@
 #pragma once
+#include "client/gpuui/StyleBuilder.h"
 #include "client/gpuui/StyleButton.h"
 
 namespace zantalia {
@@ -17,12 +18,13 @@ public:
     BuilderStyleScrollbar clone() const;
 
 private:
-    friend class BuilderStyleScrollbar;
     StyleScrollbar() = default;
 };
 
-class BuilderStyleScrollbar {
+class BuilderStyleScrollbar : public StyleBuilder<BuilderStyleScrollbar, StyleScrollbar> {
 public:
+    using StyleBuilder::StyleBuilder;
+
     using Button = Ref<const StyleButton>;
     BuilderStyleScrollbar& styleGutterVert(const Button& style) { return set(style_.styleGutterVert, style); }
     BuilderStyleScrollbar& styleThumbVert(const Button& style) { return set(style_.styleThumbVert, style); }
@@ -30,26 +32,14 @@ public:
     BuilderStyleScrollbar& styleThumbHorz(const Button& style) { return set(style_.styleThumbHorz, style); }
     BuilderStyleScrollbar& fAutoHide(bool fAutoHide) { return set(style_.fAutoHide, fAutoHide); }
     BuilderStyleScrollbar& dtickTouchFadeDelay(double dtick) { return set(style_.dtickTouchFadeDelay, dtick); }
-    Ref<const StyleScrollbar> finish() const { return runtime::make<StyleScrollbar>(style_); }
-
-private:
-    friend class StyleScrollbar;
-    template <class T>
-    BuilderStyleScrollbar& set(T& field, const T& value) {
-        field = value;
-        return *this;
-    }
-    StyleScrollbar style_;
 };
 
 inline BuilderStyleScrollbar StyleScrollbar::build() {
-    return {};
+    return BuilderStyleScrollbar(StyleScrollbar());
 }
 
 inline BuilderStyleScrollbar StyleScrollbar::clone() const {
-    BuilderStyleScrollbar builder;
-    builder.style_ = *this;
-    return builder;
+    return BuilderStyleScrollbar(*this);
 }
 
 }  // namespace zantalia

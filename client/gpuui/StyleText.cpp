@@ -20,10 +20,6 @@ BuilderStyleText StyleText::clone() const {
     return BuilderStyleText(*this);
 }
 
-Ref<const StyleText> BuilderStyleText::finish() const {
-    return runtime::make<StyleText>(style_);
-}
-
 bool StyleText::compare(const StyleText& other) const {
     const auto all = [](const StyleText& s) {
         return std::tie(s.ktypeface, s.size, s.color, s.alpha, s.leading, s.kalignX, s.kalignY, s.ktextfit, s.numformat,

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "client/gpuui/Kalign.h"
+#include "client/gpuui/StyleBuilder.h"
 
 namespace runtime {
 struct TextFormat;
@@ -60,8 +61,10 @@ private:
     StyleText();
 };
 
-class BuilderStyleText {
+class BuilderStyleText : public StyleBuilder<BuilderStyleText, StyleText> {
 public:
+    using StyleBuilder::StyleBuilder;
+
     BuilderStyleText& ktypeface(Ktypeface& ktypeface) { return set(style_.ktypeface, &ktypeface); }
     BuilderStyleText& size(double size) { return set(style_.size, size); }
     BuilderStyleText& color(std::uint32_t color) { return set(style_.color, color); }
@@ -76,18 +79,6 @@ public:
     BuilderStyleText& numformat(const Numformat& numformat) { return set(style_.numformat, &numformat); }
     BuilderStyleText& fShowAsPassword(bool fShow) { return set(style_.fShowAsPassword, fShow); }
     BuilderStyleText& fAllCaps(bool fAllCaps) { return set(style_.fAllCaps, fAllCaps); }
-    Ref<const StyleText> finish() const;
-
-private:
-    friend class StyleText;
-    explicit BuilderStyleText(const StyleText& style) : style_(style) {}
-    template <class T>
-    BuilderStyleText& set(T& field, const T& value) {
-        field = value;
-        return *this;
-    }
-
-    StyleText style_;
 };
 
 // The texts of the GPU side's screens.

@@ -11,7 +11,7 @@ Ref<const StyleTextinput> BuilderStyleTextinput::finish() const {
                       "We do not support word wrapping unless the Textinput has multi-line enabled.");
         Assert::check(!style_.fMultiline || fTop, "If we are multiline then we must use Kalign.Top.");
     }
-    return runtime::make<StyleTextinput>(style_);
+    return StyleBuilder::finish();
 }
 
 }  // namespace zantalia

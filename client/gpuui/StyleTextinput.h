@@ -1,4 +1,5 @@
 #pragma once
+#include "client/gpuui/StyleBuilder.h"
 #include "client/gpuui/StyleButton.h"
 #include "client/gpuui/StyleText.h"
 
@@ -22,12 +23,13 @@ public:
     BuilderStyleTextinput clone() const;
 
 private:
-    friend class BuilderStyleTextinput;
     StyleTextinput() = default;
 };
 
-class BuilderStyleTextinput {
+class BuilderStyleTextinput : public StyleBuilder<BuilderStyleTextinput, StyleTextinput> {
 public:
+    using StyleBuilder::StyleBuilder;
+
     BuilderStyleTextinput& styleButton(const Ref<const StyleButton>& style) { return set(style_.styleButton, style); }
     BuilderStyleTextinput& styleText(const Ref<const StyleText>& style) { return set(style_.styleText, style); }
     BuilderStyleTextinput& styleTextPrompt(const Ref<const StyleText>& style) {
@@ -37,25 +39,14 @@ public:
     BuilderStyleTextinput& fMultiline(bool fMultiline) { return set(style_.fMultiline, fMultiline); }
     BuilderStyleTextinput& fReadonly(bool fReadonly) { return set(style_.fReadonly, fReadonly); }
     Ref<const StyleTextinput> finish() const;
-
-private:
-    friend class StyleTextinput;
-    template <class T>
-    BuilderStyleTextinput& set(T& field, const T& value) {
-        field = value;
-        return *this;
-    }
-    StyleTextinput style_;
 };
 
 inline BuilderStyleTextinput StyleTextinput::build() {
-    return {};
+    return BuilderStyleTextinput(StyleTextinput());
 }
 
 inline BuilderStyleTextinput StyleTextinput::clone() const {
-    BuilderStyleTextinput builder;
-    builder.style_ = *this;
-    return builder;
+    return BuilderStyleTextinput(*this);
 }
 
 }  // namespace zantalia
