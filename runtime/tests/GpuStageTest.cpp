@@ -106,11 +106,13 @@ TEST(GpuImage, DrawsPartsOfATextureUprightTurnedAndCut) {
     cutOff->setScale(4);
     cutOff->setColor(0x800000);
     EXPECT_EQ(pixelAt(draw(cutOff), 8, 4), 0xFF110000);
+}
 
+TEST(GpuImage, KeepsTheWidthItHadBeforeItsTextureCame) {
     auto late = make<Texture>();
     auto waiting = make<GpuImage>(late);
     waiting->setWidth(20);
-    late->setPixels(pixels);
+    late->setPixels(std::make_shared<Pixels>(8, 4));
     EXPECT_EQ(waiting->width(), 20);
     EXPECT_EQ(waiting->height(), 4);
 }

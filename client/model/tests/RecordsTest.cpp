@@ -64,7 +64,10 @@ TEST_F(RecordsTest, PlayerWithAndWithoutTheOwnAccount) {
     EXPECT_FALSE(player->canGamble());             // kept
     EXPECT_FALSE(player->fShowAdvancedCharmUI());
     EXPECT_TRUE(before->fShowAdvancedCharmUI());
+}
 
+TEST_F(RecordsTest, ExperienceGainedCountsForLife) {
+    auto player = make<Player>(5);
     player->setExpToNextLevel(100);
     player->setExpToNextLevel(40);
     EXPECT_EQ(player->getLifetimeExp(), 60u);
