@@ -12,14 +12,14 @@ void addAnswers(World& world) {
     addItems(world);
     addFriends(world);
     addGroups(world);
-    addHelp(world);
+    addFlags(world);
     addLiveHelp(world);
     addCrews(world);
     addCarts(world);
     addPictures(world);
     addQuests(world);
     addTokens(world);
-    addQuietOnes(world);
+    addEmptyAnswers(world);
 }
 
 }  // namespace localworld

@@ -21,14 +21,14 @@ void addDanceOffs(World& world);
 void addItems(World& world);
 void addFriends(World& world);
 void addGroups(World& world);
-void addHelp(World& world);
+void addFlags(World& world);
 void addLiveHelp(World& world);
 void addCrews(World& world);
 void addCarts(World& world);
 void addPictures(World& world);
 void addQuests(World& world);
 void addTokens(World& world);
-void addQuietOnes(World& world);
+void addEmptyAnswers(World& world);
 
 void addAnswers(World& world);
 

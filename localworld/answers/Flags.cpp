@@ -1,4 +1,4 @@
-// Flags, and whether a party has room. There are no parties here.
+// Who wants whom gone from the room.
 #include <set>
 
 #include "localworld/World.h"
@@ -28,23 +28,14 @@ void flag(Flags& flags, const Person& from, int user) {
     to->town->send(*news);
 }
 
-void answerRoomFull(Connection& by, const Message& asked) {
-    const MessageBody* event = asked.getBody().getChildByTag(Tag::kDBUserEvents);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, Kserror::Missing.code());
-    if (event) reply->addChild(const_cast<MessageBody*>(event)->share());
-    by.send(*reply);
-}
-
 }  // namespace
 
-void addHelp(World& world) {
+void addFlags(World& world) {
     auto flags = runtime::make<Flags>();
     world.onArrival([flags](Person& person) { flags->by.erase(person.id()); });
     world.on(MsgTag::kTagMessageBootFlag, [flags](Connection& by, const Message& asked) {
         flag(*flags, *by.person(), asked.getInteger(Tag::kTagUser));
     });
-    world.on(MsgTag::kTagMessageRoomFull, answerRoomFull);
 }
 
 }  // namespace localworld

@@ -4,7 +4,16 @@
 
 namespace localworld {
 
-void addQuietOnes(World& world) {
+// Whether a party has room: there are none here.
+static void answerRoomFull(Connection& by, const Message& asked) {
+    const MessageBody* event = asked.getBody().getChildByTag(Tag::kDBUserEvents);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, Kserror::Missing.code());
+    if (event) reply->addChild(const_cast<MessageBody*>(event)->share());
+    by.send(*reply);
+}
+
+void addEmptyAnswers(World& world) {
     // No experiments.
     world.on("/members/getABTestResourceOverrides",
              [](const runtime::HttpQuery&) { return runtime::HttpReply(200, "[]", "application/json"); });
@@ -47,6 +56,7 @@ void addQuietOnes(World& world) {
         reply->addInteger(Tag::kDBCount, 0);
         by.send(*reply);
     });
+    world.on(MsgTag::kTagMessageRoomFull, answerRoomFull);
     world.on(MsgTag::kTagMessageUserEventList, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
 }
 
