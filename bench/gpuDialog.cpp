@@ -18,7 +18,6 @@
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
-#include "runtime/Pictures.h"
 #include "runtime/Player.h"
 
 using namespace runtime;

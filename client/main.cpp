@@ -21,7 +21,6 @@
 #include "runtime/Loop.h"
 #include "runtime/Script.h"
 #include "runtime/Sound.h"
-#include "runtime/Sprite.h"
 #include "runtime/StoredValues.h"
 #include "runtime/System.h"
 #include "runtime/Window.h"

@@ -7,7 +7,6 @@
 #include <thread>
 
 #include "runtime/Links.h"
-#include "runtime/Log.h"
 #include "runtime/Loop.h"
 
 namespace runtime {

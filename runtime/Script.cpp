@@ -7,7 +7,6 @@
 #include "runtime/GpuStage.h"
 #include "runtime/Inspector.h"
 #include "runtime/KeyCodes.h"
-#include "runtime/Log.h"
 #include "runtime/Loop.h"
 #include "runtime/Screen.h"
 #include "runtime/TextClient.h"

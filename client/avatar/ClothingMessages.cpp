@@ -9,7 +9,6 @@
 #include "client/avatar/PersonBuilder.h"
 #include "client/avatar/PersonFace.h"
 #include "client/avatar/SpecialItemTimer.h"
-#include "client/boot/Interface.h"
 #include "client/diag/Output.h"
 #include "client/model/ItemList.h"
 #include "runtime/Clock.h"

@@ -16,7 +16,6 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "client/rooms/Room.h"
-#include "client/world/WorldCamera.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/Clock.h"

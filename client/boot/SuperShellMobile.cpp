@@ -6,7 +6,6 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/MobileLocalCacheImpl.h"
 #include "client/boot/Plat.h"
-#include "client/boot/Prompt.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/boot/Version.h"
 #include "client/core/localization/GlobalStringResources.h"

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "client/ui/Colors.h"
-
 namespace zantalia {
 
 using namespace runtime;

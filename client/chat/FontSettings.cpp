@@ -6,7 +6,6 @@
 #include "client/core/localization/LocaleTextField.h"
 #include "client/shell/ShellLocalStorage.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TileButton.h"
 

@@ -1,7 +1,6 @@
 #include "client/chat/SpriteChatUI.h"
 
 #include "client/boot/Plat.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/MiniProfile.h"

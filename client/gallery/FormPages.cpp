@@ -10,7 +10,6 @@
 #include "client/ui/SpriteNav.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/SpriteSlider.h"
-#include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
 

@@ -21,8 +21,6 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
-#include "runtime/Files.h"
-#include "runtime/Network.h"
 #include "runtime/Stage.h"
 #include "runtime/System.h"
 

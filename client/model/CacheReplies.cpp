@@ -1,7 +1,5 @@
 #include "client/model/CacheReplies.h"
 
-#include "client/boot/Interface.h"
-#include "client/diag/Output.h"
 #include "client/model/CacheAuctions.h"
 #include "client/model/CacheCart.h"
 #include "client/model/CacheFriends.h"

@@ -7,7 +7,6 @@
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/protocol/WebserverRequest.h"
-#include "runtime/Clip.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {

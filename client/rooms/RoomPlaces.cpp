@@ -4,8 +4,6 @@
 #include <numbers>
 #include <random>
 
-#include "client/core/helpers/HelperNumber.h"
-
 namespace zantalia {
 
 using runtime::Xml;

@@ -9,7 +9,6 @@
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
-#include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/PlayerActivity.h"

@@ -10,7 +10,6 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
-#include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellMessageBox.h"
 
 namespace zantalia {

@@ -4,7 +4,6 @@
 #include "client/diag/ShellCheats.h"
 #include "client/diag/ShellStats.h"
 #include "client/model/CrewInviteManager.h"
-#include "client/model/Pcache.h"
 #include "client/protocol/MsgSource.h"
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Shell.h"

@@ -19,7 +19,6 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/SpriteStage2d.h"
-#include "client/world/WorldEvent.h"
 #include "client/world/WorldInterface.h"
 #include "runtime/Clock.h"
 #include "runtime/LoadEvents.h"

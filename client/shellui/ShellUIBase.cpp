@@ -28,7 +28,6 @@
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/SpriteStage2d.h"
-#include "client/ui/UIFlag.h"
 
 namespace zantalia {
 

@@ -1,6 +1,5 @@
 #include "client/ui/SpriteSquareMove.h"
 
-#include "client/core/helpers/HelperNumber.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"

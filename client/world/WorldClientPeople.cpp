@@ -3,7 +3,6 @@
 
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
-#include "client/core/helpers/HelperNumber.h"
 #include "client/diag/Output.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Pcache.h"
@@ -14,7 +13,6 @@
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 

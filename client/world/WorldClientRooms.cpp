@@ -20,7 +20,6 @@
 #include "client/world/WorldClient.h"
 #include "client/world/WorldCursor.h"
 #include "client/world/WorldEvent.h"
-#include "client/world/WorldInput.h"
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldRoom.h"

@@ -2,7 +2,6 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
-#include "client/protocol/MsgSource.h"
 #include "client/quests/NpcManager.h"
 #include "client/quests/QuestStatus.h"
 #include "client/world/WorldClient.h"

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "runtime/Player.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
 

@@ -4,7 +4,6 @@
 
 #include "client/assets/ArtFile.h"
 #include "client/core/helpers/Assert.h"
-#include "client/diag/debugging/Output.h"
 #include "runtime/Clip.h"
 #include "runtime/PixelTools.h"
 

@@ -8,7 +8,6 @@
 #include "client/core/helpers/Assert.h"
 #include "client/core/helpers/HelperStackTrace.h"
 #include "client/diag/debugging/Debugging.h"
-#include "client/diag/debugging/Output.h"
 #include "runtime/Json.h"
 
 namespace zantalia {

@@ -1,4 +1,3 @@
-#include "client/model/CacheFriends.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/ModuleSlot.h"
 #include "client/shell/ShellLocalStorage.h"

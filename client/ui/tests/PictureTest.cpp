@@ -1,7 +1,6 @@
 #include "client/assets/MoviePictures.h"
 #include "client/assets/tests/LoadTest.h"
 #include "client/model/Pcache.h"
-#include "client/ui/Kpopnotify.h"
 #include "client/ui/NpcDialogBig.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteLoader.h"

@@ -4,7 +4,6 @@
 #include "client/world/RoomObject3D.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCursor.h"
-#include "runtime/Bitmap.h"
 #include "runtime/Clip.h"
 #include "runtime/Cursor.h"
 #include "runtime/Network.h"
