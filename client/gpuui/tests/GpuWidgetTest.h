@@ -6,6 +6,8 @@
 #include "client/assets/gpu/TxShared.h"
 #include "client/assets/tests/LoadTest.h"
 #include "client/gallery/GpuPage.h"
+#include "client/gpuui/Button.h"
+#include "client/gpuui/Scrollbar.h"
 #include "runtime/Files.h"
 #include "runtime/GpuStage.h"
 
@@ -20,6 +22,8 @@ struct GpuWidgetTest : LoadTest {
         NamedValues paths;
         paths.set("image", at(""));
         Interface::init(paths);
+        Scrollbar::initNative(false);
+        Button::fTouchDisplay = false;
         stage->resize(1620, 1080);
         SpriteGpu::init();
         stage->gpuStage()->setViewPort({0, 0, 1620, 1080});
