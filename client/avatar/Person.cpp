@@ -149,6 +149,30 @@ bool Person::preparePictures(const Skeleton& skeleton, int view) {
     return true;
 }
 
+void Person::enableAnimationDebug(bool fOn) {
+    if (m_animationDebug) m_animationDebug->removeFromParent();
+    m_animationDebug = fOn ? addChild(make<Sprite>()) : nullptr;
+    forceRedraw();
+}
+
+void Person::drawJoints() {
+    Graphics& graphics = m_animationDebug->graphics();
+    graphics.clear();
+    graphics.lineStyle(4, 0xFF00FF);
+    const auto& markers = m_frame->skeleton->markers();
+    const auto placeOf = [&](int marker) { return m_frame->placeOf(marker, false, false, {}) * Point(); };
+    for (int i = 0; i < int(markers.size()); ++i) {
+        const Point at = placeOf(i);
+        if (markers[std::size_t(i)].parent >= 0) {
+            const Point from = placeOf(markers[std::size_t(i)].parent);
+            graphics.moveTo(from.x, from.y);
+            graphics.lineTo(at.x, at.y);
+        }
+        graphics.drawCircle(at.x, at.y, 6);
+    }
+    setChildIndex(m_animationDebug.get(), numChildren() - 1);
+}
+
 bool Person::render(bool fForce) {
     const Skeleton* skeleton = Skeleton::get();
     if (!skeleton) return false;
@@ -174,6 +198,7 @@ bool Person::render(bool fForce) {
         if (joint && std::isfinite(joint->depth)) fSort = part->setDepth(joint->depth) || fSort;
     }
     if (fSort) sortByDepth();
+    if (m_animationDebug) drawJoints();
     return fSort;
 }
 

@@ -9,7 +9,7 @@
 #include "client/avatar/PersonAttributes.h"
 #include "client/avatar/PersonEvent.h"
 #include "client/core/helpers/Camera3D.h"
-#include "runtime/DisplayObject.h"
+#include "runtime/Sprite.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
@@ -132,7 +132,8 @@ public:
     // --- frames ---
     void update();
     void forceRedraw();
-    bool render(bool fForce = false);  // whether the order changed
+    void enableAnimationDebug(bool fOn);  // shows the joints, too
+    bool render(bool fForce = false);     // whether the order changed
     // Whether there is something to see: it takes a moment to draw a new figure.
     bool isDrawn() const { return m_shownView != 0; }
     void setVisible(bool fVisible);
@@ -320,7 +321,9 @@ private:
     Callback<void(const std::string& url)> m_itemLoadCallback;
     bool m_fForceRender = false;
     bool m_fPaused = false;
-    int m_shownView = 0;                   // 0: none yet
+    int m_shownView = 0;  // 0: none yet
+    void drawJoints();
+    Ref<runtime::Sprite> m_animationDebug;
     std::unique_ptr<FigureFrame> m_frame;  // as it is drawn
 };
 

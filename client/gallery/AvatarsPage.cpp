@@ -134,6 +134,10 @@ void AvatarsPage::onKey(KeyboardEvent& event) {
     if (key == 'W') playAll("walk_001");
     if (key == 'S') playAll("sit");
     if (key == 'P') startOwnMovements();
+    if (key == 'J') {
+        fJoints_ = !fJoints_;
+        for (const auto& person : people_) person->enableAnimationDebug(fJoints_);
+    }
 }
 
 void AvatarsPage::onClick(MouseEvent& event, std::size_t index) {

@@ -11,7 +11,7 @@ namespace zantalia {
 
 // Figures of both bodies who stand, turn, walk, sit, dance and change their clothes. A tap on one gives it the next
 // movement, with Shift other clothes. Keys: 1 to 6 turn all of them, W and S let them walk and sit, P plays their own
-// movements again.
+// movements again, J shows their joints.
 class AvatarsPage : public runtime::Sprite {
 public:
     struct Look {
@@ -38,6 +38,7 @@ private:
     Ref<Camera3D> camera_;
     std::vector<Ref<Person>> people_;
     std::vector<int> taps_;
+    bool fJoints_ = false;
 };
 
 }  // namespace zantalia
