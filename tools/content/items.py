@@ -39,9 +39,9 @@ THROWABLES = [
 EMOTES = ["Heart", "Star", "Thumb", "Music", "Sun", "Cloud", "Tea", "Idea", "Question", "Surprise", "Party", "Sleep", "Brb"]
 EMOTE_TITLES = {"Thumb": "Thumbs up", "Brb": "Back soon", "Tea": "Tea break", "Idea": "Idea!", "Question": "Hm?", "Surprise": "Oh!",
                 "Party": "Party!", "Sleep": "Sleepy"}
-# female id, male id, animation, title
-MOVES = [(2026176, 2026173, "wave", "Wave"), (2026177, 2026174, "cheer", "Cheer"), (2026178, 2026175, "dance_001", "Groove"),
-         (2026182, 2026179, "dance_002", "Sway"), (2026585, 2026582, "bow", "Bow")]
+# female id, male id, animation, title, colour in a dance-off (red, green, blue)
+MOVES = [(2026176, 2026173, "wave", "Wave", None), (2026177, 2026174, "cheer", "Cheer", "b"), (2026178, 2026175, "dance_001", "Groove", "r"),
+         (2026182, 2026179, "dance_002", "Sway", "g"), (2026585, 2026582, "bow", "Bow", None)]
 # What is sold, and the clothes that bring a move as long as they are worn.
 MOVES_FOR_SALE = {"bow": 150}
 MOVE_OF = {"cap_001": "bow", "beanie_001": "bow", "sunhat_001": "bow", "crown_001": "bow"}
@@ -70,10 +70,10 @@ def items():
         yield {"id": number, "url": "i/throwables/" + url, "title": title, "category": "e", "subtype": "throw", "coins": coins}
     for number, name in enumerate(EMOTES, 26000):
         yield {"id": number, "url": "i/emotes/" + name.lower(), "title": EMOTE_TITLES.get(name, name), "category": "e", "subtype": "emote"}
-    for female, male, animation, title in MOVES:
+    for female, male, animation, title, colour in MOVES:
         for number, body, wear in ((female, "female", 1), (male, "male", 2)):
-            yield {"id": number, "url": f"i/avatars/animation/{body}/{animation}", "title": title, "category": "a", "subtype": "move", "wear": wear,
-                   "coins": MOVES_FOR_SALE.get(animation, 0), "starter": animation not in MOVES_FOR_SALE}
+            yield {"id": number, "url": f"i/avatars/animation/{body}/{animation}", "title": title, "category": "a", "type": colour,
+                   "subtype": "move", "wear": wear, "coins": MOVES_FOR_SALE.get(animation, 0), "starter": animation not in MOVES_FOR_SALE}
     for number, url, title, coins in FEES:
         yield {"id": number, "url": url, "title": title, "category": "f", "subtype": "fee", "coins": coins}
 

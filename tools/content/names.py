@@ -34,6 +34,16 @@ def table(kind, name, node, extra=()):
     return f"{kind} {name} {{\n" + "\n".join([*extra, *inner, *lines, *fields]) + "\n};\n"
 
 
+def indented(text):
+    """As clang-format leaves it."""
+    lines, depth = [], 0
+    for line in text.split("\n"):
+        depth -= line.startswith("};")
+        lines.append("    " * depth + line if line else line)
+        depth += line.endswith("{")
+    return "\n".join(lines)
+
+
 def main():
     out = ["// Made by tools/content/names.py.", "#pragma once", "", "namespace zantalia {", ""]
     for name, folder in TABLES.items():
@@ -42,7 +52,7 @@ def main():
         extra = [f'static constexpr char manifest[] = "{folder}/manifest";', f'static constexpr char source[] = "{folder}";']
         if name == "TxShared":
             extra.append('static constexpr char shared_atlas[] = "shared/shared";')
-        out.append(table("struct", name, tree(names, folder), extra))
+        out.append(indented(table("struct", name, tree(names, folder), extra)))
     out.append("}  // namespace zantalia\n")
     (ROOT / "client/assets/gpu/TxShared.h").write_text("\n".join(out))
 

@@ -19,6 +19,8 @@ SOUNDS = {"arcadia-boardwalk-exterior": ("plaza", "plaza"), "cafe": ("cafe", "ca
 TAPS = {"radio": "show_radio_selector", "events": "menu/events", "throwable flowers": "menu/throwables", "food menu": "show_food_menu"}
 # Who explains things in a room, and how many pages they have (texts "help.ROOM.N").
 HELP = {"cafe": (97007, 4)}
+# Where there is a floor for dance-offs.
+DANCE_FLOORS = {"arcadia-boardwalk-exterior"}
 # What opens where a door leads nowhere yet.
 LINKS = {"games": "menu/games"}
 # What things sound like when they are tapped; several at once are a chord.
@@ -71,7 +73,8 @@ def room(name, plan):
     add(root, "Camera", **CAMERA)
     add(root, "scroll", enabled="true", speed=600, threshold=330)
 
-    add(add(root, "UI"), "DanceOff", enable="false")  # there is no floor for it yet
+    if name not in DANCE_FLOORS:
+        add(add(root, "UI"), "DanceOff", enable="false")
 
     start = plan["enter"]
     add(root, "Person", **area(start["box"], width), angle=start["angle"],
