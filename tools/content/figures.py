@@ -23,6 +23,8 @@ NEWCOMERS = {
 }
 BODY_SCALE = 0.44 * 3.3
 PORTRAIT, PORTRAIT_SCALE = (400, 514), 3.1
+# Portraits that the dialog puts elsewhere (NpcDialogBig.cpp), and by how much: their pictures make up for it.
+MOVED = {96018: (-40, 73)}
 HEAD = (0, -156, 50)  # middle and width of a head with its hair
 
 
@@ -48,8 +50,9 @@ def portrait(user, look):
     folder.mkdir(parents=True, exist_ok=True)
     turned = preview.figure(look, 4, "static")
     _, top, _, _ = picture.bounds(turned, (-110, -230, 220, 250), 2)
-    width, height = PORTRAIT
-    box = (-115 / PORTRAIT_SCALE, top - 118 / PORTRAIT_SCALE, width / PORTRAIT_SCALE, height / PORTRAIT_SCALE)
+    right, down = MOVED.get(user, (0, 0))
+    width, height = PORTRAIT[0], PORTRAIT[1] - down
+    box = ((right - 115) / PORTRAIT_SCALE, top + (down - 118) / PORTRAIT_SCALE, width / PORTRAIT_SCALE, height / PORTRAIT_SCALE)
     (folder / f"{user}.png").write_bytes(picture.png(turned, box, (width * 3 // 2, height * 3 // 2)))
     (folder / f"{user}.svg").write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}">\n'
                                         f'<image href="{user}.png" width="{width}" height="{height}"/>\n</svg>\n')
