@@ -130,6 +130,7 @@ int main(int argc, char** argv) {
         if (!mkdtemp(own.data())) return 1;
         all.settings.folder = own;
     }
+    std::filesystem::create_directories(all.settings.folder);
     const bool fGood = all.blackout > 0 ? playUnplugged(all) : playDays(all);
     if (!own.empty()) std::filesystem::remove_all(own);
     return fGood ? 0 : 1;
