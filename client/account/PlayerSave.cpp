@@ -3,6 +3,7 @@
 #include "client/account/SaveCharacter.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
+#include "client/core/PlayerReset.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
 #include "client/model/Pcache.h"
@@ -24,7 +25,10 @@ void DialogPlayerSave::open() {
     showGameBesideSaving(false);
     ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/savecharacter", nullptr,
                                       {this, &DialogPlayerSave::onCreated}, nullptr,
-                                      {this, [](const std::string&) { showGameBesideSaving(true); }});
+                                      {this, [](const std::string&) {
+                                           PlayerSave::onPlayerSaveClosed();
+                                           showGameBesideSaving(true);
+                                       }});
 }
 
 void DialogPlayerSave::onCreated(const Ref<DisplayObject>& module) {
@@ -65,6 +69,7 @@ DialogPlayerSave* PlayerSave::save(Callback<void()> functionClose) {
 void PlayerSave::onPlayerSaveClosed() {
     shownPlayerSave() = nullptr;
 }
+static const PlayerReset::Entry kForget(&PlayerSave::onPlayerSaveClosed);
 
 void PlayerSave::notifyCannotPerformActionOnGuest() {
     make<DialogMessageBox>(LS("savedialog.error.action_title"), LS("savedialog.error.action_text"))->showModal();
