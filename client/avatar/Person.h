@@ -286,6 +286,7 @@ private:
     void takeVehicleOffset(PersonPart& part);
     void onCameraChange();
     void placeOnScreen();
+    void drawJoints();
     double getPixelScale() const;  // of a room unit
 
     std::int32_t m_userid;
@@ -322,7 +323,6 @@ private:
     bool m_fForceRender = false;
     bool m_fPaused = false;
     int m_shownView = 0;  // 0: none yet
-    void drawJoints();
     Ref<runtime::Sprite> m_animationDebug;
     std::unique_ptr<FigureFrame> m_frame;  // as it is drawn
 };
