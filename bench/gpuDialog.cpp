@@ -5,7 +5,6 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "client/assets/gpu/GpuStart.h"
 #include "client/assets/gpu/SpriteGpu.h"
 #include "client/assets/gpu/TxShared.h"
 #include "client/core/helpers/FrameTick.h"
@@ -13,6 +12,7 @@
 #include "client/gpuui/ButtonText.h"
 #include "client/gpuui/Dialog.h"
 #include "client/gpuui/Dropdown.h"
+#include "client/gpuui/GpuStart.h"
 #include "client/gpuui/Scrollbar.h"
 #include "client/gpuui/Textinput.h"
 #include "client/ui/SpriteStage2d.h"

@@ -3,7 +3,6 @@
 #include "client/assets/LoadHelper.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
-#include "client/shell/ShellSettings.h"
 
 namespace zantalia {
 
@@ -56,9 +55,8 @@ void NativeProperties::load(const Callback<void()>& functionOnComplete) {
     PropertiesLoad& load = *propertiesLoad();
     if (functionOnComplete) load.waiting.push_back(functionOnComplete);
     if (load.loader) return;
-    load.loader =
-        runtime::make<LoadHelper>(std::vector{Interface::hostPathOffset() + ShellSettings::kNativePropertiesXML},
-                                  LoadHelper::Complete(&load, &PropertiesLoad::onLoaded), nullptr, true);
+    load.loader = runtime::make<LoadHelper>(std::vector{Interface::hostPathOffset() + kNativePropertiesXML},
+                                            LoadHelper::Complete(&load, &PropertiesLoad::onLoaded), nullptr, true);
 }
 
 void NativeProperties::init(const Xml& xml) {

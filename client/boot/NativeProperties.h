@@ -20,6 +20,7 @@ struct Taxbracket {
 // What operators change without a new client: fees, rates, the ids of partners. NativeProperties.inc lists the values.
 class NativeProperties {
 public:
+    static constexpr const char* kNativePropertiesXML = "config/properties.xml";
     static constexpr double kUnset = std::numeric_limits<double>::quiet_NaN();
 
 #define PROPERTY(type, name, initial, element, attribute) static inline type name = initial;

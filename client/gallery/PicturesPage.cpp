@@ -1,12 +1,12 @@
 #include "client/boot/Interface.h"
 #include "client/gallery/WidgetPages.h"
 #include "client/payment/SpriteBonusOffer.h"
+#include "client/payment/SpriteUpsell.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/NpcDialogBig.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteLoader.h"
-#include "client/ui/SpriteUpsell.h"
 
 namespace zantalia {
 

@@ -1,6 +1,5 @@
 #include "client/shell/Shell.h"
 
-#include "client/assets/gpu/GpuStart.h"
 #include "client/assets/gpu/SpriteGpu.h"
 #include "client/boot/Future.h"
 #include "client/boot/HelperLoginData.h"
@@ -26,6 +25,7 @@
 #include "client/diag/ShellStats.h"
 #include "client/diag/debugging/DialogError.h"
 #include "client/diag/debugging/Output.h"
+#include "client/gpuui/GpuStart.h"
 #include "client/gpuui/ModalLayer.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/CrewInviteManager.h"

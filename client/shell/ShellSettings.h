@@ -24,7 +24,6 @@ public:
     static constexpr const char* kHelpCenterModule = "helpcenter";
     static constexpr const char* kWorldMapModule = "worldmap";
     static constexpr const char* kDefaultWrapper = "gamewrappers/generic";
-    static constexpr const char* kNativePropertiesXML = "config/properties.xml";
     static constexpr const char* kDialogPath = "i/zt/dialog/";
     static constexpr const char* kUpsellMovie = "i/zt/dialog/upsell/upsell_splash.svg";
     static constexpr const char* kPlacePoolLobby = "districts/electric_avenue/rack_n_roll_lobby";

@@ -1,4 +1,4 @@
-#include "client/assets/gpu/GpuStart.h"
+#include "client/gpuui/GpuStart.h"
 
 #include "client/assets/gpu/ManifestTexture.h"
 #include "client/assets/gpu/SpriteGpu.h"

@@ -1,4 +1,4 @@
-#include "client/ui/SpriteUpsell.h"
+#include "client/payment/SpriteUpsell.h"
 
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
