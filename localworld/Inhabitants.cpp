@@ -230,10 +230,12 @@ private:
 
 Inhabitants::Inhabitants(World& world) {
     const Json all = readShared(world.content() + "/inhabitants.json");
-    const Json stories = Json::parse(runtime::Files::readShipped("art/screens/inhabitants.json").value_or(""));
-    for (const Json& habits : all["people"]) {
-        for (const Json& story : stories) {
-            if (story["id"] == habits["id"]) all_.push_back(runtime::make<Inhabitant>(world, all, habits, story));
+    for (const char* file : {"art/screens/inhabitants.json", "art/games/townspeople.json"}) {
+        const Json stories = Json::parse(runtime::Files::readShipped(file).value_or(""));
+        for (const Json& habits : all["people"]) {
+            for (const Json& story : stories) {
+                if (story["id"] == habits["id"]) all_.push_back(runtime::make<Inhabitant>(world, all, habits, story));
+            }
         }
     }
 }

@@ -28,7 +28,13 @@ std::string artFolder() {
 
 std::map<std::string, ArtEntry, std::less<>> readArtIndex() {
     std::map<std::string, ArtEntry, std::less<>> index;
-    for (std::string folder : {"toolkit/", "screens/"}) {
+    std::set<std::string> folders;
+    std::error_code error;
+    for (const auto& found : std::filesystem::directory_iterator(artFolder(), error)) {
+        if (exists(found.path() / "index.json")) folders.insert(found.path().filename().string() + "/");
+    }
+    if (folders.empty()) Output::error("No art in " + artFolder());
+    for (const std::string& folder : folders) {
         std::string text = Files::readAnywhere(artFolder() + folder + "index.json").value_or("");
         Json json = Json::parse(text);
         if (!json.isObject()) Output::error("No index of art in " + folder);

@@ -49,7 +49,7 @@ public:
     bool isHead() const { return isItem("head") || isBeard(); }
     bool isBeard() const { return isItem("beard"); }
     bool isHair() const { return isItem("/hair_"); }
-    bool isSkin() const { return isItem("/body_"); }
+    bool isSkin() const { return isItem("/body_") || isHead(); }
     bool isVehicle() const;
     // Whether the item's address has the word, behind the path of images.
     bool isItem(std::string_view word) const { return itemPath(url_).find(word) != std::string_view::npos; }

@@ -78,7 +78,7 @@ TEST_F(PlacesTest, FindsPlacesByAddressDetailsAndLayer) {
     Places::updateLocks({});
     Places::unlockPlaceByUnlockID(9);
     EXPECT_EQ(Places::hub(), "x/layer_2/hub");
-    EXPECT_EQ(PlayerLocation(5, "sideshow", "here").getPlaceName(), "here");
+    EXPECT_EQ(PlayerLocation(5, "x/layer_2/hub", "here").getPlaceName(), "here");
 }
 
 TEST(ShellSettingsTest, DevicesReplaceWholeSections) {

@@ -261,7 +261,7 @@ TEST_F(ShellUITest, TheMapLeadsToAnotherPlace) {
     PlacesIsland* square = islandOf("arcadia-boardwalk-exterior");
     ASSERT_TRUE(square && islandOf("pier"));
     EXPECT_TRUE(square->isEnabled());
-    EXPECT_FALSE(islandOf("pier")->isEnabled());
+    EXPECT_TRUE(islandOf("pier")->isEnabled());
     EXPECT_LT(islandOf("pier")->scaleX(), square->scaleX());
     PlaceTextButton* cafe = square->getEntry(Places::getPlaceID("cafe"));
     ASSERT_TRUE(cafe);
