@@ -10,10 +10,10 @@
 #include <iterator>
 
 #include "client/Options.h"
-#include "client/boot/Launcher.h"
 #include "client/gallery/Gallery.h"
 #include "client/modules.h"
 #include "client/protocol/MessageLog.h"
+#include "client/signin/Launcher.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Inspector.h"

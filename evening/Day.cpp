@@ -6,9 +6,9 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "client/boot/Launcher.h"
 #include "client/modules.h"
 #include "client/protocol/MessageLog.h"
+#include "client/signin/Launcher.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/prizes/GoldenKey.h"
+#include "client/model/GoldenKey.h"
 
 namespace zantalia {
 

@@ -2,7 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
-#include "client/catalog/Game.h"
+#include "client/model/Game.h"
 #include "client/shell/Places.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/DrawUtils.h"

@@ -1,7 +1,7 @@
 #include "client/menus/GoldenKeyTab.h"
 
 #include "client/model/ActionItemCache.h"
-#include "client/prizes/GoldenKey.h"
+#include "client/model/GoldenKey.h"
 #include "client/shell/Places.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteHelper.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "client/shopping/Auction.h"
+#include "client/model/Auction.h"
 
 namespace zantalia {
 

@@ -12,10 +12,10 @@
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/LString.h"
 #include "client/model/CacheSystemInfo.h"
+#include "client/model/Desnr.h"
+#include "client/model/GiftConstantsQV.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/readField.h"
-#include "client/shopping/Desnr.h"
-#include "client/shopping/GiftConstantsQV.h"
 #include "runtime/DisplayObject.h"
 
 namespace zantalia {

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "client/core/helpers/Time.h"
+#include "client/model/ItemShopFields.h"
+#include "client/model/Kprice.h"
 #include "client/protocol/Long.h"
-#include "client/shopping/ItemShopFields.h"
-#include "client/shopping/Kprice.h"
 #include "runtime/Ref.h"
 
 namespace runtime {

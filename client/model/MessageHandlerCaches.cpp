@@ -10,9 +10,9 @@
 #include "client/model/CrewRanks.h"
 #include "client/model/Kcart.h"
 #include "client/model/Pcache.h"
+#include "client/model/Tradeoffer.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MsgSource.h"
-#include "client/shopping/Tradeoffer.h"
 
 namespace zantalia {
 

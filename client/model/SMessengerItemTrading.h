@@ -1,7 +1,7 @@
 #pragma once
+#include "client/model/Tradeoffer.h"
 #include "client/protocol/Kserror.h"
 #include "client/protocol/ServerRequest.h"
-#include "client/shopping/Tradeoffer.h"
 
 namespace zantalia {
 

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "client/core/localization/LString.h"
-#include "client/shopping/GiftConstantsQV.h"
+#include "client/model/GiftConstantsQV.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {

@@ -4,7 +4,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
-#include "client/catalog/Game.h"
+#include "client/model/Game.h"
 #include "client/protocol/LockedFeatures.h"
 #include "client/shell/ShellResources.h"
 

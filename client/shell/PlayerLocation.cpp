@@ -1,6 +1,6 @@
 #include "client/shell/PlayerLocation.h"
 
-#include "client/catalog/Game.h"
+#include "client/model/Game.h"
 #include "client/protocol/MessageBody.h"
 #include "client/shell/Places.h"
 

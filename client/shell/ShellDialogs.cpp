@@ -3,7 +3,6 @@
 
 #include <map>
 
-#include "client/boot/DialogEmailVerify.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
@@ -17,6 +16,7 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
+#include "client/signin/DialogEmailVerify.h"
 #include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {

@@ -1,7 +1,6 @@
 #include "client/shell/ShellMessageHandler.h"
 
 #include "client/boot/Kenv.h"
-#include "client/boot/Startup.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
@@ -14,6 +13,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
+#include "client/signin/Startup.h"
 
 namespace zantalia {
 

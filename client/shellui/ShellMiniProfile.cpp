@@ -1,7 +1,7 @@
 #include "client/shellui/ShellMiniProfile.h"
 
 #include "client/boot/Plat.h"
-#include "client/catalog/Game.h"
+#include "client/model/Game.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"

@@ -1,11 +1,11 @@
 // What changes on the screen when the player, his friends or the place do.
 #include "client/boot/SharedObjectHelper.h"
-#include "client/catalog/Game.h"
 #include "client/chat/Friends.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/menus/Moves.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/ToasterTips.h"
+#include "client/model/Game.h"
 #include "client/model/Pcache.h"
 #include "client/model/PhotoCache.h"
 #include "client/shell/Places.h"

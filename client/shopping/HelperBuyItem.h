@@ -1,8 +1,8 @@
 #pragma once
 #include "client/core/localization/LString.h"
 #include "client/model/Item.h"
+#include "client/model/KshoppingMethod.h"
 #include "client/protocol/Kserror.h"
-#include "client/shopping/KshoppingMethod.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {

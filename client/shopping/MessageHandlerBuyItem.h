@@ -1,7 +1,7 @@
 #pragma once
 #include "client/model/Item.h"
+#include "client/model/KshoppingMethod.h"
 #include "client/protocol/MessageHandler.h"
-#include "client/shopping/KshoppingMethod.h"
 
 namespace zantalia {
 

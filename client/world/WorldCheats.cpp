@@ -8,7 +8,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
-#include "client/prizes/GoldenKey.h"
+#include "client/model/GoldenKey.h"
 #include "client/rooms/Room.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldClient.h"

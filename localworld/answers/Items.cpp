@@ -1,5 +1,5 @@
 // What can be owned: descriptions, belongings, buying and using up.
-#include "client/shopping/KshoppingMethod.h"
+#include "client/model/KshoppingMethod.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"

@@ -18,7 +18,7 @@ using runtime::Xml;
 
 constexpr const char* kJson = "application/json";
 constexpr const char* kXml = "text/xml; charset=utf-8";
-constexpr std::size_t kLongestName = 16;
+constexpr std::size_t kLongestPlayerName = 16;
 constexpr int kSavingBonus = 1000;  // coins for a guest who becomes a player
 
 std::string variable(const HttpQuery& query, std::string_view name) {
@@ -100,7 +100,7 @@ HttpReply checkName(World& world, const HttpQuery& query) {
     const std::string name = variable(query, "avatarName");
     const auto fFree = [&](const std::string& wanted) { return isNameFree(world, wanted, account); };
     Xml root = Xml::make("reply");
-    const bool fGood = account && !name.empty() && name.size() <= kLongestName;
+    const bool fGood = account && !name.empty() && name.size() <= kLongestPlayerName;
     root.add("status", fGood && fFree(name) ? "1" : "0");
     if (!fGood) {
         root.add("row").add("error", "save_character.emailSignIn.labelNameError");
@@ -108,7 +108,7 @@ HttpReply checkName(World& world, const HttpQuery& query) {
         std::string others;
         for (int number = 2, found = 0; found < 3; ++number) {
             const std::string end = " " + std::to_string(number);
-            const std::string other = name.substr(0, kLongestName - end.size()) + end;
+            const std::string other = name.substr(0, kLongestPlayerName - end.size()) + end;
             if (!fFree(other)) continue;
             others += (found++ ? "," : "") + other;
         }
@@ -120,7 +120,7 @@ HttpReply checkName(World& world, const HttpQuery& query) {
 HttpReply saveGuest(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     const std::string name = variable(query, "avatarName"), email = variable(query, "email");
-    if (!account || name.empty() || name.size() > kLongestName || email.find('@') == email.npos) {
+    if (!account || name.empty() || name.size() > kLongestPlayerName || email.find('@') == email.npos) {
         return savingReply("error", world.texts().text("boot.error.reply"));
     }
     if (!isNameFree(world, name, account)) return savingReply("error", "This name is taken.");

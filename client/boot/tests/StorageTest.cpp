@@ -5,11 +5,11 @@
 
 #include <filesystem>
 
-#include "client/boot/HelperLoginData.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Machineid.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/diag/tests/LogCapture.h"
+#include "client/signin/HelperLoginData.h"
 #include "runtime/StoredValues.h"
 
 namespace zantalia {

@@ -8,7 +8,6 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/NativeProperties.h"
 #include "client/boot/Plat.h"
-#include "client/boot/Startup.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/game_context/Kdazmora.h"
 #include "client/core/helpers/FrameTick.h"
@@ -19,6 +18,7 @@
 #include "client/gpuui/Scrollbar.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandlerSreq.h"
+#include "client/signin/Startup.h"
 
 namespace zantalia {
 namespace {

@@ -1,0 +1,51 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "client/core/helpers/Time.h"
+#include "client/model/Ksaletype.h"
+#include "runtime/Ref.h"
+
+namespace zantalia {
+
+class MessageBody;
+class Mys;
+
+// What an item has in a shop only.
+class ItemShopFields : public runtime::Shared {
+public:
+    // From percent * 100 + day.
+    void parseSaleDiscount(std::int32_t dbOnSale) {
+        dateOnSale = dbOnSale % 100;
+        pctDiscount = dbOnSale / 100 / 100.0;
+    }
+
+    std::int32_t m_OwnerID = 0;  // the player who sells it on the marketplace
+    std::string m_OwnerName;
+    std::int32_t m_StoreRotation = 0;
+    std::int32_t dateOnSale = 0;
+    double pctDiscount = 0;
+    runtime::Ref<Mys> mys;
+};
+
+// An item's listing on the marketplace, for coins or for other items.
+struct Marketpost {
+    Marketpost(std::optional<Date> dateExpires, const Ksaletype& ksaletype, std::int32_t ccoinAskingPrice,
+               std::string stTradeDescription = {});
+    // None when the item is not listed. Throws for a kind of sale that no player can offer.
+    static std::optional<Marketpost> parseFromMessage(const MessageBody& body);
+
+    Date dateExpires;
+    const Ksaletype* ksaletype;
+    std::int32_t ccoinAskingPrice;
+    std::string stTradeDescription;
+};
+
+// What an item went for on the marketplace.
+struct Marketstat {
+    std::int32_t ccoinAverageSale = 0;
+    std::int32_t ccoinLastSale = 0;
+};
+
+}  // namespace zantalia

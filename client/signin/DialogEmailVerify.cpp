@@ -1,0 +1,42 @@
+#include "client/signin/DialogEmailVerify.h"
+
+#include "client/core/helpers/HelperString.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/protocol/JspPosts.h"
+#include "client/signin/HelperLoginData.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+static constexpr int kEmailDialogWidth = 360;
+
+DialogEmailVerify::DialogEmailVerify(bool isYoung)
+    : DialogEmailVerify(isYoung,
+                        buildTextEntry(kEmailDialogWidth - 32, 24, false, false, FS(HelperLoginData::email()))) {}
+
+DialogEmailVerify::DialogEmailVerify(bool isYoung, Ref<LocaleTextField> address)
+    : DialogMessageBox(
+          LS("dialog.title_confirm"),
+          {LS(isYoung ? "emailverify.title1young" : "emailverify.title1"), Ref<runtime::DisplayObject>(address)},
+          Dlbs{make<Dlb>(LS("shell.approve.submit"), nullptr, false), createDlbNegative(LS("emailverify.cancel"))},
+          kEmailDialogWidth),
+      isYoung_(isYoung),
+      address_(std::move(address)) {
+    address_->setName("emailAddress");
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogEmailVerify::onSubmit});
+}
+
+void DialogEmailVerify::onSubmit() {
+    const std::string address = HelperString::trim(address_->text());
+    if (!HelperString::isEmailValid(address)) {
+        return make<DialogMessageBox>(LS("dialog.title_error"), LS("fx.login.email.invalid"))->showModal();
+    }
+    JspPosts::sendPasscodeRequest(address);
+    close();
+    make<DialogMessageBox>(LS("dialog.title_confirm"),
+                           LS(isYoung_ ? "account.verification_message_young3" : "account.verification_message3"))
+        ->showModal();
+}
+
+}  // namespace zantalia

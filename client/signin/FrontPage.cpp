@@ -1,0 +1,256 @@
+#include "client/signin/FrontPage.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Prompt.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/boot/Version.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/ResourceBundle.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/signin/HelperLoginData.h"
+#include "runtime/Clock.h"
+#include "runtime/InputEvents.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+FrontPage::FrontPage() : art_(ArtLibrary::create<Clip>("FrontPage")) {
+    setName("frontPage");
+    addChild(art_);
+    art_->setClipRect(Rect{0, 0, 990, 658});  // lanterns and stones go on beyond the page
+    card_ = dynamic_cast<Container*>(art_->childByName("card"));
+    if (!card_) card_ = art_.get();
+    makeField("nameField", false);
+    makeField("passwordField", true);
+    makeButton("signInButton", "boot.front.signIn", &FrontPage::onSignIn);
+    makeButton("guestButton", "boot.front.guest", &FrontPage::onGuest);
+    makeButton("newButton", "boot.front.new", &FrontPage::onNewGuest);
+    makeButton("forgotButton", "boot.front.forgot", &FrontPage::onForgot);
+    if (Clip* box = part("rememberBox")) {
+        box->setMouseChildren(false);
+        box->setButtonMode(true);
+        box->addEventListener("click", {this, &FrontPage::onRemember});
+    }
+    language_ = make<TextField>();
+    language_->setName("language");
+    language_->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = 0xFFF4DF});
+    language_->setAutoSize(TextField::AutoSize::Left);
+    language_->setPosition(24, 626);
+    language_->addEventListener("click", {this, &FrontPage::nextLanguage});
+    addChild(language_);
+
+    field("nameField")->setText(HelperLoginData::email());
+    field("passwordField")->setText(HelperLoginData::passAsterisks());
+    fRemember_ = HelperLoginData::rememberMe() || HelperLoginData::email().empty();
+    // Whoever was here as a guest comes back as the same one.
+    if (HelperLoginData::guestUserID() != 0) part("newButton")->setVisible(false);
+    addEventListener("keyDown", {this, &FrontPage::onKey});
+    for (const char* event : {"complete", "languages"}) {
+        GlobalStringResources::bundleGlobal()->addEventListener(event, {this, &FrontPage::showTexts});
+    }
+    showTexts();
+}
+
+Clip* FrontPage::part(const char* name) const {
+    return dynamic_cast<Clip*>(card_->childByName(name));
+}
+
+TextField* FrontPage::field(const char* name) const {
+    auto found = dynamic_cast<TextField*>(card_->childByName(name));
+    if (!found) found = dynamic_cast<TextField*>(art_->childByName(name));
+    static Ref<TextField> missing = make<TextField>();
+    return found ? found : missing.get();
+}
+
+void FrontPage::makeField(const char* name, bool fPassword) {
+    TextField* input = field(name);
+    input->setType(TextField::Type::Input);
+    input->setMouseEnabled(true);
+    input->setDisplayAsPassword(fPassword);
+    input->setMaxChars(100);
+}
+
+static void showButton(Clip& button, const char* label, const std::string& text) {
+    button.gotoAndStop(label);
+    if (auto field = dynamic_cast<TextField*>(button.childByName("label"))) field->setText(text);
+}
+
+void FrontPage::makeButton(const char* name, const char* textKey, void (FrontPage::*onClick)()) {
+    Ref<Clip> button = part(name);
+    if (!button) return;
+    button->setMouseChildren(false);
+    button->setButtonMode(true);
+    button->stop();
+    buttons_.push_back({button, textKey});
+    const std::pair<const char*, const char*> looks[] = {
+        {"rollOver", "over"}, {"rollOut", "up"}, {"mouseDown", "down"}, {"mouseUp", "over"}};
+    for (auto [event, look] : looks) {
+        button->addEventListener(event, {this, [this, clip = button.get(), look, textKey] {
+                                             if (!fBusy_) showButton(*clip, look, LS(textKey).toString());
+                                         }});
+    }
+    button->addEventListener("click", {this, [this, onClick] {
+                                           if (!fBusy_) (this->*onClick)();
+                                       }});
+}
+
+void FrontPage::showTexts() {
+    for (auto [name, key] : {std::pair("title", "boot.front.title"),
+                             {"emailLabel", "boot.front.email"},
+                             {"passwordLabel", "boot.front.password"},
+                             {"orLabel", "boot.front.or"}}) {
+        field(name)->setText(LS(key).toString());
+    }
+    field("version")->setText(Version::getVersion());
+    for (const Button& button : buttons_)
+        showButton(*button.clip, fBusy_ ? "disabled" : "up", LS(button.textKey).toString());
+    if (Clip* box = part("rememberBox"))
+        showButton(*box, fRemember_ ? "on" : "off", LS("boot.front.remember").toString());
+    bool fChoice = GlobalStringResources::availableLocales().size() > 1;
+    language_->setVisible(fChoice);
+    language_->setText(LS("account.language." + GlobalStringResources::getLocale()).toString());
+}
+
+void FrontPage::nextLanguage() {
+    std::vector<std::string> locales = GlobalStringResources::availableLocales();
+    auto now = std::find(locales.begin(), locales.end(), GlobalStringResources::getLocale());
+    std::string next = now == locales.end() || now + 1 == locales.end() ? locales.front() : *(now + 1);
+    SharedObjectHelper::write("locale", next, true);
+    ResourceBundle::setLocale(next);
+    GlobalStringResources::init(std::nullopt, next);
+}
+
+void FrontPage::setBusy(bool fBusy) {
+    fBusy_ = fBusy;
+    showTexts();
+}
+
+void FrontPage::showMessage(const std::string& text) {
+    field("message")->setText(text);
+}
+
+void FrontPage::onRemember() {
+    fRemember_ = !fRemember_;
+    showTexts();
+}
+
+void FrontPage::onKey(const KeyboardEvent& event) {
+    constexpr int enter = 13;
+    if (event.keyCode() == enter && !fBusy_) onSignIn();
+}
+
+std::string FrontPage::checkedEmail() {
+    std::string email = HelperString::trim(field("nameField")->text());
+    bool fValid = HelperString::isEmailValid(email);
+    const char* message = email.empty() ? "fx.login.email.missing" : fValid ? "" : "fx.login.email.invalid";
+    showMessage(*message ? LS(message).toString() : "");
+    return fValid ? email : "";
+}
+
+void FrontPage::onSignIn() {
+    std::string email = checkedEmail(), password = field("passwordField")->text();
+    if (email.empty()) return;
+    if (password.empty()) return showMessage(LS("fx.login.password.missing").toString());
+    setBusy(true);
+    signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
+    signIn_->asPlayer(email, password, fRemember_);
+}
+
+// One tap and you are in: whoever wants to choose a figure first makes a person of his own.
+void FrontPage::onGuest() {
+    if (std::int32_t id = HelperLoginData::guestUserID()) {
+        setBusy(true);
+        signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
+        signIn_->asGuest(id);
+    } else {
+        enterAs(Clock::date() % 2 ? SignIn::Figure::Female : SignIn::Figure::Male);
+    }
+}
+
+void FrontPage::enterAs(SignIn::Figure figure) {
+    setBusy(true);
+    signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
+    signIn_->asNewGuest(figure);
+}
+
+void FrontPage::onNewGuest() {
+    chooseFigure();
+}
+
+void FrontPage::chooseFigure() {
+    if (figures_) return;
+    figures_ = make<Sprite>();
+    figures_->graphics().beginFill(0x35245F);
+    figures_->graphics().drawRoundRect(0, 66, 322, 424, 28, 28);
+    figures_->graphics().beginFill(0x35245F);
+    figures_->graphics().drawRect(0, 64, 322, 28);  // straight below the card's title
+    addFigureText("boot.front.figure", 92, {.font = "FFF_LT75Black", .size = 22, .color = 0xFFF4DF});
+    addFigure(SignIn::Figure::Female, "female", 92);
+    addFigure(SignIn::Figure::Male, "male", 230);
+    addFigureText("boot.back", 448, {.font = "FFF_LT65Bold", .size = 14, .color = 0xFFC547})
+        ->addEventListener("click", {this, &FrontPage::closeFigures});
+    card_->addChild(figures_);
+}
+
+Ref<TextField> FrontPage::addFigureText(const char* key, double y, TextFormat format) {
+    format.align = TextAlign::Center;
+    auto text = figures_->addChild(make<TextField>());
+    text->setDefaultTextFormat(format);
+    text->setSize(322, format.size.value_or(0) + 10);
+    text->setY(y);
+    text->setText(LS(key).toString());
+    return text;
+}
+
+void FrontPage::addFigure(SignIn::Figure figure, const char* name, double x) {
+    auto choice = figures_->addChild(make<Sprite>());
+    choice->setName(name);
+    choice->graphics().beginFill(0x5E469A);
+    choice->graphics().drawRoundRect(-62, -226, 124, 262, 28, 28);
+    if (auto person = ArtLibrary::movie("toolkit/silhouettes.svg")->create(name)) {
+        constexpr double kScale = 0.24, kFeetX = 200, kFeetY = 950;
+        person->setScale(kScale);
+        person->setColorTransform({1.6, 1.6, 1.35});
+        person->setPosition(-kScale * kFeetX, 14 - kScale * kFeetY);
+        choice->addChild(person);
+    }
+    choice->setPosition(x, 392);
+    choice->setMouseChildren(false);
+    choice->setButtonMode(true);
+    choice->addEventListener("click", {this, [this, figure] {
+                                           closeFigures();
+                                           enterAs(figure);
+                                       }});
+    choice->addEventListener("rollOver", {choice, [c = choice.get()] { c->setColorTransform({1.2, 1.2, 1.2}); }});
+    choice->addEventListener("rollOut", {choice, [c = choice.get()] { c->setColorTransform({}); }});
+}
+
+void FrontPage::closeFigures() {
+    if (figures_) std::exchange(figures_, nullptr)->removeFromParent();
+}
+
+void FrontPage::onForgot() {
+    std::string email = checkedEmail();
+    if (email.empty()) return;
+    FormVariables variables{
+        {"email", email}, {"env", Kenv::current().toString()}, {"platform", std::to_string(Plat::current().id())}};
+    forgot_ = make<BootRequest>(WebserverRequest::kForgotPassword.url(), variables,
+                                BootRequest::Accept(this, [](const std::string&) {
+                                    prompt(LS("boot.forgot.title"), LS("boot.forgot.text"), LS("boot.ok"));
+                                    return true;
+                                }));
+    forgot_->start();
+}
+
+void FrontPage::onSignedIn(const std::string& message) {
+    setBusy(false);
+    showMessage(message);
+    if (message.empty()) dispatchEvent(Event("signedIn"));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,98 @@
+#include "client/signin/HelperLoginData.h"
+
+#include "client/boot/Kenv.h"
+#include "client/core/helpers/Utf.h"
+#include "client/diag/Output.h"
+#include "runtime/Codec.h"
+#include "runtime/StoredValues.h"
+
+namespace zantalia {
+
+static runtime::Ref<runtime::StoredValues> loginRegister() {
+    return runtime::StoredValues::open("login", runtime::Files::Access::Private);
+}
+
+static std::string guestKey() {
+    return "guestUserID." + Kenv::current().toString();
+}
+
+std::string HelperLoginData::digest(std::string_view password) {
+    std::string hash = runtime::sha1(password);
+    Output::hide(hash);
+    return hash;
+}
+
+std::string HelperLoginData::passAsterisks() {
+    int length = int(loginRegister()->read("passlength").integer());
+    return std::string(std::clamp(length, 0, 16), '*');
+}
+
+void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember) {
+    auto login = loginRegister();
+    bool fSamePassword = !stPassword.empty() && stPassword == passAsterisks();
+    login->write("fUseEmailSignIn", true);
+    login->write("fUseFacebookSignIn", false);
+    login->write("rememberMe", fRemember);
+    login->write("email", stEmail);
+    if (!fRemember) {
+        login->remove("passhash");
+        login->remove("passlength");
+    } else if (!fSamePassword) {
+        login->write("passhash", digest(stPassword));
+        login->write("passlength", utf16Length(stPassword));
+    }
+    login->flush();
+}
+
+std::string HelperLoginData::email() {
+    return loginRegister()->read("email").text();
+}
+bool HelperLoginData::rememberMe() {
+    return loginRegister()->read("rememberMe").flag();
+}
+std::string HelperLoginData::passhash() {
+    std::string hash = loginRegister()->read("passhash").text();
+    Output::hide(hash);
+    return hash;
+}
+std::int32_t HelperLoginData::lastUserID() {
+    return std::int32_t(loginRegister()->read("lastUserID").integer());
+}
+std::string HelperLoginData::userName() {
+    return loginRegister()->read("userName").text();
+}
+std::int32_t HelperLoginData::guestUserID() {
+    return std::int32_t(loginRegister()->read(guestKey()).integer());
+}
+void HelperLoginData::setGuestUserID(std::int32_t id) {
+    loginRegister()->write(guestKey(), id);
+    loginRegister()->flush();
+}
+
+bool HelperLoginData::storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved) {
+    auto login = loginRegister();
+    login->write("lastUserID", userID);
+    if (fSaved) {
+        std::vector<std::string> guests;
+        for (const auto& [key, value] : login->all().members()) {
+            if (key.starts_with("guestUserID.")) guests.push_back(key);
+        }
+        for (const std::string& key : guests) login->write(key, 0);
+    }
+    if (fGuest) {
+        login->write(guestKey(), userID);
+    } else {
+        login->write("userName", userName);
+    }
+    return login->flush();
+}
+
+void HelperLoginData::setLastFingerprint(std::string_view digest) {
+    loginRegister()->write("lastFingerprint", digest);
+    loginRegister()->flush();
+}
+std::string HelperLoginData::lastFingerprint() {
+    return loginRegister()->read("lastFingerprint").text();
+}
+
+}  // namespace zantalia

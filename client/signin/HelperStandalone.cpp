@@ -1,0 +1,35 @@
+#include "client/signin/HelperStandalone.h"
+
+#include <stdexcept>
+
+#include "client/boot/Future.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/diag/SpriteOutput.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+static bool fHarness = false;
+
+void HelperStandalone::init(runtime::Stage* stage, bool fFuture) {
+    if (!stage) throw std::invalid_argument("HelperStandalone needs a stage");
+    if (fHarness) throw std::logic_error("HelperStandalone runs already");
+    if (Future::fFixed()) throw std::logic_error("Future has been set already");
+    fHarness = true;
+    SpriteStage2d::init(stage);
+    Future::setFEnabled(fFuture);
+    Future::fix();
+    URLHelper::setFStandalone(true);
+    stage2d()->addChild(runtime::make<SpriteOutput>());
+}
+
+bool HelperStandalone::fStandalone() {
+    return fHarness;
+}
+
+void HelperStandalone::reset() {
+    fHarness = false;
+    URLHelper::setFStandalone(false);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,141 @@
+#include "client/signin/Launcher.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/assets/MoviePictures.h"
+#include "client/boot/Future.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Machineid.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Prompt.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/diag/CrashReportMobile.h"
+#include "client/diag/FileLog.h"
+#include "client/diag/Output.h"
+#include "client/diag/SpriteOutput.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Files.h"
+#include "runtime/InputEvents.h"
+#include "runtime/Loop.h"
+#include "runtime/System.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+Launcher::Launcher(Stage* stage, LaunchOptions options) : stage_(stage), options_(std::move(options)) {}
+
+Launcher::~Launcher() {
+    for (std::uint64_t sink : sinks_) Output::removeSink(sink);
+}
+
+void Launcher::start() {
+    Output::install();
+    if (auto log = FileLog::open(Files::folder())) sinks_.push_back(Output::addSink(FileLog::sink(log)));
+    sinks_.push_back(Output::addSink(terminalSink(false)));
+    Output::setAlertBox(AlertBox::show);
+    CrashReportMobile::start();
+    config_ = Config::load();
+
+    Plat::Machine machine;
+    machine.fMouseOnly = options_.fMouse && options_.device.empty();
+    Plat::init(Plat::deviceFromName(options_.device.empty() ? config_.device : options_.device), machine);
+    Kenv::set(config_.env);
+    Machineid::getInstance();
+    for (auto& [name, value] : options_.parameters) {
+        if (name == "future" && value == "true") Future::setFEnabled(true);
+    }
+    URLHelper::setOpener([](const std::string& address) { System::openAddress(address); });
+    MoviePictures::install();
+    TextField::setLinkOpener([](const std::string& url, const std::string&) { URLHelper::openWindow(url); });
+    setPromptStage(stage_);
+
+    splash_ = ArtLibrary::create<Clip>("SplashScreen");
+    stage_->addChild(splash_);
+    auto fit = [this] {
+        double scale = std::max(stage_->stageWidth() / SpriteStage2d::designWidth,
+                                stage_->stageHeight() / SpriteStage2d::designHeight);
+        splash_->setScale(scale);
+        splash_->setPosition((stage_->stageWidth() - SpriteStage2d::designWidth * scale) / 2,
+                             (stage_->stageHeight() - SpriteStage2d::designHeight * scale) / 2);
+    };
+    fit();
+    stage_->addEventListener("resize", {splash_, fit});
+    stage_->addEventListener("keyDown", {this, &Launcher::onKey}, true, 1000);
+    askMobileServer();
+}
+
+void Launcher::askMobileServer() {
+    const std::string& url = options_.server.empty() ? config_.url : options_.server;
+    std::string device = options_.device.empty() ? config_.device : options_.device;
+    request_ = make<BootRequest>(url, MobileServer::query(Kenv::current().toString(), device, deviceFingerprint()),
+                                 BootRequest::Accept(this, &Launcher::onMobileReply));
+    request_->start();
+}
+
+bool Launcher::onMobileReply(const std::string& text) {
+    auto reply = MobileServer::read(text);
+    if (!reply) return false;
+    reply_ = *reply;
+    Plat::current().setProperties(reply_.properties);
+    auto textOr = [](const std::string& own, const char* key) { return own.empty() ? FString(LS(key)) : FString(own); };
+    if (reply_.action == "stop") {
+        prompt(textOr(reply_.title, "boot.stop.title"), textOr(reply_.text, "boot.error.connection"), LS("boot.retry"),
+               {this, &Launcher::askMobileServer});
+    } else if (reply_.action == "update") {
+        onUpdate();
+    } else if (reply_.action == "info" && (reply_.messageID.empty() || reply_.messageID != config_.lastMessage)) {
+        config_.lastMessage = reply_.messageID;
+        config_.save();
+        prompt(reply_.title, reply_.text, LS("boot.ok"), {this, &Launcher::fetchParameters});
+    } else {
+        fetchParameters();
+    }
+    return true;
+}
+
+// The box comes back each time, since this version cannot go on.
+void Launcher::onUpdate() {
+    auto textOr = [](const std::string& own, const char* key) { return own.empty() ? FString(LS(key)) : FString(own); };
+    prompt(textOr(reply_.title, "boot.update.title"), textOr(reply_.text, "boot.update.text"), LS("boot.update"),
+           {this, [this] {
+                URLHelper::openWindow(config_.storeUrl);
+                onUpdate();
+            }});
+}
+
+void Launcher::fetchParameters() {
+    request_ = make<BootRequest>(reply_.url + "/static/main.xml", FormVariables(),
+                                 BootRequest::Accept(this, &Launcher::onParameters));
+    request_->start();
+}
+
+bool Launcher::onParameters(const std::string& text) {
+    Xml mobile = Xml::parse(text).child("mobile");
+    for (const char* needed : {"main", "cdn", "image"}) {
+        if (mobile[needed].empty()) return false;
+    }
+    const Ref<NamedValues>& parameters = LaunchParameters::current();
+    if (!config_.storeName.empty()) parameters->set("supportedAppStore", config_.storeName);
+    for (const auto& [name, value] : config_.parameters.values()) parameters->set(name, value);
+    for (const auto& [name, value] : mobile.attributes()) parameters->set(name, value);
+    for (const auto& [name, value] : options_.parameters) parameters->set(name, value);
+
+    bool fOpen = mobile["main"].starts_with("http://") && mobile["main"].find("//127.0.0.1") == std::string::npos &&
+                 mobile["main"].find("//localhost") == std::string::npos;
+    if (fOpen) Output::warn("Passwords travel in the open: the servers offer only http");
+    superShell_ = make<SuperShellMobile>(stage_);
+    splash_->removeFromParent();
+    request_ = nullptr;
+    return true;
+}
+
+// The back key ends the program, the menu key does nothing.
+void Launcher::onKey(KeyboardEvent& event) {
+    if (event.keyCode() != key::Back && event.keyCode() != key::Menu) return;
+    event.stopImmediatePropagation();
+    if (event.keyCode() == key::Back) Loop::get().quit();
+}
+
+}  // namespace zantalia

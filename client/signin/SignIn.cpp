@@ -1,0 +1,112 @@
+#include "client/signin/SignIn.h"
+
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/LaunchParameters.h"
+#include "client/boot/Machineid.h"
+#include "client/boot/Plat.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/diag/Output.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/signin/HelperLoginData.h"
+#include "client/signin/MobileServer.h"
+#include "runtime/Codec.h"
+#include "runtime/Json.h"
+
+namespace zantalia {
+
+using runtime::FormVariables;
+using runtime::Json;
+
+static std::string fingerprintDigest() {
+    return runtime::sha1(deviceFingerprint());
+}
+
+static FormVariables withPlace(FormVariables variables) {
+    variables.emplace_back("env", Kenv::current().toString());
+    variables.emplace_back("platform", std::to_string(Plat::current().id()));
+    return variables;
+}
+
+void SignIn::asPlayer(const std::string& email, const std::string& password, bool fRemember) {
+    // The asterisks stand for the password of the last time.
+    bool fStored = !password.empty() && password == HelperLoginData::passAsterisks();
+    std::string hash = fStored ? HelperLoginData::passhash() : HelperLoginData::digest(password);
+    HelperLoginData::storeEmailRegistration(email, password, fRemember);
+    fGuest_ = false;
+    send(WebserverRequest::kLogIn.url(), {{"machine-id", Machineid::getInstance().id()},
+                                          {"email", email},
+                                          {"password", hash},
+                                          {"locale", GlobalStringResources::getLocale()},
+                                          {"finger1", fingerprintDigest()}});
+}
+
+void SignIn::asGuest(std::int32_t id) {
+    fGuest_ = true;
+    send(WebserverRequest::kCheckGuestLogin.url(),
+         {{"machine-id", Machineid::getInstance().id()}, {"userid", std::to_string(id)}});
+}
+
+void SignIn::asNewGuest(Figure figure) {
+    fGuest_ = true;
+    send(WebserverRequest::kCheckGuestLogin.url(), {{"machine-id", Machineid::getInstance().id()},
+                                                    {"userid", "0"},
+                                                    {"gender", figure == Figure::Female ? "f" : "m"}});
+}
+
+void SignIn::send(const std::string& url, FormVariables variables) {
+    request_ =
+        runtime::make<BootRequest>(url, withPlace(std::move(variables)), BootRequest::Accept(this, &SignIn::onReply));
+    request_->start();
+}
+
+// What the front page says for a refusal's status.
+static std::string refusalText(int status, const std::string& message) {
+    if (!message.empty()) return GlobalStringResources::getString(message);
+    const char* key = status == 21   ? "fx.login.unknown"
+                      : status == 15 ? "fx.login.blocked"
+                      : status == 16 ? "fx.login.tries"
+                      : status == 32 ? "fx.login.email.invalid"
+                                     : "fx.login.refused";
+    return GlobalStringResources::getString(key);
+}
+
+bool SignIn::onReply(const std::string& text) {
+    Json reply = Json::parse(text);
+    if (!reply.isObject() || !reply.has("status")) return false;
+    int status = int(reply["status"].integer(-1));
+    if (status != 0) {
+        if (fGuest_ && status == 21) HelperLoginData::setGuestUserID(0);
+        Output::warn("Sign-in refused with status " + std::to_string(status));
+        done_(refusalText(status, reply["message"].text()));
+        return true;
+    }
+    std::int64_t userID = reply["userID"].integer();
+    std::string sessionID = reply["sessionID"].text();
+    if (userID < 1 || userID > INT32_MAX || sessionID.empty()) return false;
+    accepted(std::int32_t(userID), sessionID);
+    done_("");
+    return true;
+}
+
+void SignIn::accepted(std::int32_t userID, const std::string& sessionID) {
+    Interface::setDefaultUserID(userID);
+    Interface::setDefaultSessionID(sessionID);
+    LaunchParameters::current()->set("userID", userID);
+    LaunchParameters::current()->set("sessionID", sessionID);
+    runtime::HttpRequest::setCookie({Interface::hostPathOffset(), Interface::secureHostPathOffset()},
+                                    "loginid=" + sessionID);
+    if (fGuest_) HelperLoginData::setGuestUserID(userID);
+    std::string finger = fingerprintDigest();
+    WebserverRequest::kFingerprintSet.send({{"finger1", finger}, {"finger2", HelperLoginData::lastFingerprint()}});
+    HelperLoginData::setLastFingerprint(finger);
+}
+
+void SignIn::signOut() {
+    WebserverRequest::kLogOut.send({});
+    runtime::HttpRequest::setCookie({}, "");
+    LaunchParameters::current()->remove("userID");
+    LaunchParameters::current()->remove("sessionID");
+}
+
+}  // namespace zantalia

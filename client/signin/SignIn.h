@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+#include "client/signin/BootRequest.h"
+
+namespace zantalia {
+
+// Who plays: asks the web server to sign a player or a guest in, and puts the ids where everybody finds them.
+class SignIn : public runtime::Shared {
+public:
+    enum class Figure { Female, Male };
+    // Empty when somebody is signed in, else what to tell the player.
+    using Done = Callback<void(const std::string& message)>;
+
+    explicit SignIn(Done done) : done_(std::move(done)) {}
+
+    void asPlayer(const std::string& email, const std::string& password, bool fRemember);
+    // The one who was here before.
+    void asGuest(std::int32_t id);
+    void asNewGuest(Figure figure);
+    static void signOut();
+
+private:
+    void send(const std::string& url, runtime::FormVariables variables);
+    bool onReply(const std::string& reply);
+    void accepted(std::int32_t userID, const std::string& sessionID);
+
+    Done done_;
+    Ref<BootRequest> request_;
+    bool fGuest_ = false;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,138 @@
+#include "client/signin/SuperShellMobile.h"
+
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Plat.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/boot/Version.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/ResourceBundle.h"
+#include "client/diag/SpriteOutput.h"
+#include "client/diag/Tracking.h"
+#include "client/signin/HelperLoginData.h"
+#include "client/signin/MobileLocalCacheImpl.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/DeviceServices.h"
+#include "runtime/GpuStage.h"
+#include "runtime/Sound.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
+    setName("superShell");
+    const Ref<NamedValues>& parameters = LaunchParameters::current();
+    if (auto env = parameters->text("env")) Kenv::set(*env);
+    Plat::current().setParameters(*parameters);
+    Interface::init(*parameters);
+    Version::init(*parameters);
+    LocalCache::setImpl(make<MobileLocalCacheImpl>());
+
+    bool fLetterboxed = !(Kenv::current() == Kenv::TollimarMobile);
+    SpriteStage2d::init(stage, fLetterboxed);
+    stage2d()->addChild(this);
+    if (SpriteOutput::enabled()) stage->addChild(make<SpriteOutput>());
+    SpriteStage2d::lockStage();
+    stage2d()->addEventListener("showIAP", {this, &SuperShellMobile::onShowIAP});
+    stage->addEventListener("logout", {this, &SuperShellMobile::onLogout});
+    stage->addEventListener("foreground", {this, &SuperShellMobile::onForeground});
+    stage->addEventListener("background", {this, &SuperShellMobile::onBackground});
+    for (const char* event : {"softKeyboardActivate", "softKeyboardDeactivate"}) {
+        stage->addEventListener(event, {this, &SuperShellMobile::onSoftKeyboard});
+    }
+
+    std::string locale = SharedObjectHelper::readString("locale");
+    ResourceBundle::setLocale(locale.empty() ? DeviceServices::facts().language : locale);
+    GlobalStringResources::init();
+    signIn();
+}
+
+void SuperShellMobile::signIn() {
+    const std::int32_t guest = HelperLoginData::guestUserID(), last = HelperLoginData::lastUserID();
+    const bool fSomebodyElse = last != 0 && last != guest;  // played here since
+    if (guest == 0 || fSomebodyElse) return showFrontPage();
+    signIn_ = make<SignIn>(SignIn::Done(this, &SuperShellMobile::onGuestAnswer));
+    signIn_->asGuest(guest);
+}
+
+void SuperShellMobile::onGuestAnswer(const std::string& message) {
+    if (message.empty()) {
+        onSignedIn();
+    } else {
+        showFrontPage();
+    }
+}
+
+void SuperShellMobile::showFrontPage() {
+    frontPage_ = make<FrontPage>();
+    frontPage_->addEventListener("signedIn", {this, &SuperShellMobile::onSignedIn});
+    addChild(frontPage_);
+}
+
+void SuperShellMobile::onSignedIn() {
+    if (frontPage_) frontPage_->removeFromParent();
+    frontPage_ = nullptr;
+    signIn_ = nullptr;
+    dispatchEvent(Event("signedIn"));
+    GlobalStringResources::ensureStringsAndFontsLoaded({this, &SuperShellMobile::onTexts});
+}
+
+void SuperShellMobile::onTexts() {
+    if (shell_) {
+        // The next player gets a new shell in the same module.
+        stage2d()->addChild(shell_);
+        if (auto preloader = dynamic_cast<IShellPreloader*>(shell_.get())) preloader->restart();
+        return;
+    }
+    ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/shell", LaunchParameters::current(),
+                                      ComponentFactory::Complete(this, &SuperShellMobile::onShellMade));
+}
+
+void SuperShellMobile::onShellMade(const Ref<DisplayObject>& module) {
+    shell_ = module;
+    stage2d()->addChild(shell_);
+}
+
+void SuperShellMobile::onLogout() {
+    Ref<SuperShellMobile> keep(this);
+    SignIn::signOut();
+    stage2d()->removeChildren();
+    stage2d()->addChild(this);
+    removeChildren();
+    showFrontPage();
+}
+
+void SuperShellMobile::onForeground() {
+    SoundMixer::setMuted(false);
+    if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
+}
+
+void SuperShellMobile::onBackground() {
+    SoundMixer::setMuted(true);
+    if (GpuStage* gpu = stage_->gpuStage()) gpu->stop();
+}
+
+// Nothing is sold yet.
+void SuperShellMobile::onShowIAP() {
+    GoogleTrack::track("BuyGemsComingSoon");
+    make<DialogMessageBox>(LS("boot.gems.title"), LS("boot.gems.text"))->showModal();
+}
+
+void SuperShellMobile::onSoftKeyboard() {
+    // What the keyboard would cover moves up with everything else. Fields of the GPU side lie beside stage2d and see to
+    // that themselves.
+    double shift = 0;
+    if (stage_->softKeyboard() && stage2d()->contains(stage_->focus())) {
+        Rect field = stage_->focus()->bounds(nullptr);
+        shift = std::max(field.bottom() + 10 - stage_->softKeyboard()->y, 0.0);
+    }
+    double change = std::exchange(keyboardShift_, shift) - shift;
+    double scale = stage2d()->matrixTo(nullptr).scale();
+    for (const Ref<DisplayObject>& child : stage2d()->children()) child->setY(child->y() + change / scale);
+    if (GpuStage* gpu = stage_->gpuStage()) gpu->setY(gpu->y() + change);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,239 @@
+#include <filesystem>
+
+#include "client/assets/LocalCache.h"
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Future.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Machineid.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Prompt.h"
+#include "client/boot/Version.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/tests/TickTest.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/signin/HelperLoginData.h"
+#include "client/signin/Launcher.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Codec.h"
+#include "runtime/Files.h"
+#include "runtime/Network.h"
+#include "runtime/Script.h"
+#include "runtime/Sound.h"
+#include "runtime/StoredValues.h"
+
+namespace zantalia {
+namespace {
+
+using namespace runtime;
+
+struct TestShell : Sprite, IComponentParams, IShellPreloader {
+    bool initComponent(const Ref<NamedValues>& p) override {
+        params = p;
+        ++made;
+        return true;
+    }
+    void restart() override { ++restarts; }
+    Ref<NamedValues> params;
+    static inline int made = 0, restarts = 0;
+};
+
+// Mobile, web and content server in one, inside the test.
+struct StartTest : TickTest {
+    StartTest() : before(Files::folder()) {
+        std::filesystem::remove_all(folder);
+        Files::setFolder(folder);
+        forget();
+        server = Server::http(Reach::Here, "127.0.0.1", 8090, [this](const HttpQuery& query, const HttpAnswer& reply) {
+            asked.push_back(query.path());
+            std::string variables = query.body;
+            bodies[query.path()] = variables;
+            cookies[query.path()] = query.header("Cookie");
+            auto found = replies.find(query.path());
+            reply(found == replies.end() ? HttpReply(404, "") : found->second);
+        });
+        replies["/"] = {200,
+                        R"({"url": "http://127.0.0.1:8090/", "action": "", "properties": {"allow-filters": "true"}})"};
+        replies["/static/main.xml"] = {200, R"(<main><mobile env="home" main="http://127.0.0.1:8090/"
+            cdn="http://127.0.0.1:8090/cdn/" image="http://127.0.0.1:8090/image/"/></main>)"};
+        replies["/guestdevicelogin"] =
+            replies["/login"] = {200, R"({"status": 0, "userID": 1001, "sessionID": "s1001"})"};
+        replies["/cdn/config/strings_en.properties.zip"] = {200, writeZip({{"a", "a=b"}})};
+        setPrompt([this](const FString& title, const FString& text, const FString&, const Callback<void()>& callback) {
+            boxes.push_back(title.toString() + ": " + text.toString());
+            onBox = callback;
+        });
+        Components::register_<TestShell>("shell");
+        TestShell::made = TestShell::restarts = 0;
+    }
+    ~StartTest() override {
+        forget();
+        setPrompt(nullptr);
+        Components::reset();
+        Files::setFolder(before);
+    }
+    // As if the process had ended.
+    void forget() {
+        launcher = nullptr;
+        SpriteStage2d::reset();
+        GlobalStringResources::reset();
+        StoredValues::forgetAll();
+        Machineid::reset();
+        LaunchParameters::reset();
+        Interface::reset();
+        Version::reset();
+        WebserverRequest::reset();
+        Future::reset();
+        HttpRequest::setCookie({}, "");
+        Plat::init(PlatDevice::Android);
+        Kenv::use(Kenv::Home);
+        LocalCache::setImpl(nullptr);
+        FrameTick::reset();
+    }
+    void start(LaunchOptions options = {}) {
+        forget();
+        stage = make<Stage>(990, 658);
+        asked.clear();
+        launcher = make<Launcher>(stage.get(), options);
+        launcher->start();
+        step(1000);
+    }
+    bool shows(const std::string& text) { return Script::find(*stage, text).has_value(); }
+    void tap(const std::string& text) {
+        auto target = Script::find(*stage, text);
+        ASSERT_TRUE(target) << text;
+        stage->click(target->at);
+        step(1000);
+    }
+
+    std::string folder = testing::TempDir() + "zantalia_start" + std::to_string(getpid()), before;
+    std::map<std::string, HttpReply> replies;
+    std::vector<std::string> asked, boxes;
+    std::map<std::string, std::string> bodies, cookies;
+    Callback<void()> onBox;
+    Ref<Server> server;
+    Ref<Stage> stage;
+    Ref<Launcher> launcher;
+};
+
+TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
+    start();
+    EXPECT_TRUE(shows("Play as a guest"));
+    tap("New here? Make your own person");
+    tap("male");
+    EXPECT_EQ(TestShell::made, 1);
+    EXPECT_NE(bodies["/guestdevicelogin"].find("userid=0&gender=m"), std::string::npos);
+
+    start();
+    EXPECT_EQ(TestShell::made, 2);
+    EXPECT_FALSE(shows("Play as a guest"));
+    EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1001"), std::string::npos);
+
+    stage2d()->dispatchEvent(Event("showIAP"));
+    EXPECT_TRUE(shows("Coming Soon! At the moment you cannot purchase gems."));
+    tap("Close");
+    stage->setInBackground(true);
+    EXPECT_TRUE(SoundMixer::isMuted());
+    stage->setInBackground(false);
+    EXPECT_FALSE(SoundMixer::isMuted());
+    stage->dispatchEvent(Event("logout"));
+    step(100);
+    EXPECT_EQ(cookies["/logout"], "loginid=s1001");
+    EXPECT_TRUE(shows("Play as a guest"));
+    replies["/guestdevicelogin"] = {200, R"({"status": 0, "userID": 1001, "sessionID": "s1002"})"};
+    tap("Play as a guest");
+    EXPECT_EQ(TestShell::made, 2);
+    EXPECT_EQ(TestShell::restarts, 1);
+    EXPECT_EQ(LaunchParameters::current()->text("sessionID"), "s1002");
+    EXPECT_EQ(Interface::sessionID(), "s1002");
+    for (const char* file : {"/log.txt", "/log.previous.txt"}) {
+        std::string text = Files::readAnywhere(folder + file).value_or("");
+        for (const std::string& secret : {std::string("s1001"), std::string("s1002"), Machineid::getInstance().id()}) {
+            EXPECT_EQ(text.find(secret), std::string::npos) << file;
+        }
+    }
+}
+
+TEST_F(StartTest, AGuestWhoIsNotKnownMeetsTheFrontPage) {
+    HelperLoginData::setGuestUserID(77);
+    replies["/guestdevicelogin"] = {200, R"({"status": 21})"};
+    start();
+    EXPECT_TRUE(shows("Play as a guest"));
+    EXPECT_EQ(HelperLoginData::guestUserID(), 0);
+}
+
+TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
+    start();
+    tap("Sign in");
+    EXPECT_TRUE(shows("Please type your e-mail address."));
+    EXPECT_EQ(bodies.count("/login"), 0u);
+    tap("nameField");
+    stage->typeText("mia@example.org");
+    tap("passwordField");
+    stage->typeText("password");
+    replies["/login"] = {200, R"({"status": 21})"};
+    tap("Sign in");
+    EXPECT_TRUE(shows("Wrong e-mail or password."));
+    replies["/login"] = {200, R"({"status": 0, "userID": "1001", "sessionID": "s1001"})"};
+    tap("Sign in");
+    EXPECT_EQ(TestShell::made, 1);
+    EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4c9b93f3f0682250b6cf8331b7ee68fd8"),
+              std::string::npos);
+    EXPECT_EQ(HelperLoginData::passAsterisks(), "********");
+}
+
+TEST_F(StartTest, EveryFailureOfTheServersLeadsToABoxAndOn) {
+    HttpReply good = replies["/"];
+    replies["/"] = {500, ""};
+    start();
+    step(5000);
+    EXPECT_EQ(asked.size(), 3u);
+    ASSERT_EQ(boxes.size(), 1u);
+    replies["/"] = {200, "<html>"};
+    onBox();
+    step(100);
+    ASSERT_EQ(boxes.size(), 2u);
+    replies["/"] = {200, std::string(2 << 20, ' ')};
+    onBox();
+    step(10000);
+    ASSERT_EQ(boxes.size(), 3u);
+    replies["/"] = {200, R"({"action": "stop", "title": "Closed", "text": "<b>Till noon</b>"})"};
+    onBox();
+    step(100);
+    EXPECT_EQ(boxes.back(), "Closed: <b>Till noon</b>");
+    replies["/"] = {
+        200, R"({"url": "http://127.0.0.1:8090", "action": "info", "title": "News", "text": "Party", "messageID": 7})"};
+    replies["/static/main.xml"].delay = 50000;
+    onBox();
+    step(100);
+    EXPECT_EQ(boxes.back(), "News: Party");
+    onBox();
+    runtime::Loop::get().setFrameRate(1);
+    step(130000);
+    runtime::Loop::get().setFrameRate(100);
+    EXPECT_EQ(boxes.size(), 6u);
+    replies["/static/main.xml"].delay = 0;
+    onBox();
+    step(1000);
+    EXPECT_TRUE(shows("Play as a guest"));
+    // The same message is shown once only.
+    start();
+    EXPECT_EQ(boxes.size(), 6u);
+    EXPECT_TRUE(shows("Play as a guest"));
+}
+
+TEST_F(StartTest, BrokenFilesDoNotStopTheStart) {
+    start();
+    tap("Play as a guest");
+    forget();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.is_regular_file()) std::filesystem::resize_file(entry.path(), entry.file_size() / 2);
+    }
+    start({.server = "", .device = "kindle", .parameters = {{"future", "true"}}});
+    EXPECT_TRUE(shows("Play as a guest"));
+    EXPECT_EQ(Plat::current().id(), 3);
+    EXPECT_TRUE(Future::fEnabled());
+}
+
+}  // namespace
+}  // namespace zantalia
