@@ -1,0 +1,169 @@
+#include "client/condo/CondoInfo.h"
+
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/condo/CondoRoomInfo.h"
+#include "client/model/Pcache.h"
+#include "client/model/Player.h"
+#include "client/world/WorldRoom.h"
+
+namespace zantalia {
+
+namespace {
+
+std::uint32_t s_owner = 0;
+CondoRoomInfo* s_current = nullptr;
+bool s_canEdit = false;
+std::vector<std::int32_t> s_owned{0}, s_forSale;
+
+bool fHas(const std::vector<std::int32_t>& rooms, std::int32_t index) {
+    return std::ranges::find(rooms, index) != rooms.end();
+}
+
+std::int32_t ofRoom(std::int32_t index, std::int32_t CondoRoomInfo::*field) {
+    const CondoRoomInfo* room = CondoRoomInfo::getRoomByIndex(index);
+    return room ? room->*field : 0;
+}
+
+}  // namespace
+
+void CondoInfo::init(const WorldRoom& room) {
+    init(std::uint32_t(room.getOwner()), room.getURL());
+}
+
+void CondoInfo::init(std::uint32_t owner, const std::string& url) {
+    resetPlayerCounts();
+    s_owned = {0};
+    s_forSale.clear();
+    s_canEdit = false;
+    s_owner = owner;
+    setCurrentRoom(url);
+}
+
+std::int32_t CondoInfo::ownerID() {
+    return std::int32_t(s_owner);
+}
+Player* CondoInfo::getOwner() {
+    return s_owner ? Pcache::getPlayer(ownerID()) : nullptr;
+}
+bool CondoInfo::isMyCondo() {
+    return ownerID() == Interface::userID();
+}
+bool CondoInfo::isClubhouse() {
+    const Player* owner = getOwner();
+    return owner && owner->isCrew();
+}
+bool CondoInfo::isMyClubhouse() {
+    const Player* me = Pcache::playerMe();
+    return me && ownerID() == me->crewID;
+}
+
+std::int32_t CondoInfo::getCurrentRoom() {
+    return s_owner && s_current ? s_current->m_index : 0;
+}
+std::int32_t CondoInfo::getType() {
+    return s_current ? s_current->m_type : 0;
+}
+bool CondoInfo::isGarden() {
+    return s_current == &CondoRoomInfo::kGarden;
+}
+bool CondoInfo::isHome() {
+    return s_current == &CondoRoomInfo::kStandardLivingRoom || s_current == &CondoRoomInfo::kMondoLivingRoom;
+}
+void CondoInfo::setCurrentRoom(const std::string& url) {
+    s_current = CondoRoomInfo::getRoomByURL(url);
+}
+bool CondoInfo::canEdit() {
+    return s_canEdit;
+}
+void CondoInfo::enableEdit(bool fEnable) {
+    s_canEdit = fEnable;
+}
+
+std::vector<std::int32_t> CondoInfo::getRooms() {
+    return isClubhouse() ? std::vector<std::int32_t>{0} : s_owned;
+}
+
+// In Zantalia everybody has a garden.
+void CondoInfo::updateRoomsOwned() {
+    const Player* owner = getOwner();
+    if (!owner) return;
+    const auto garden = std::uint32_t(CondoRoomInfo::kGarden.m_bit);
+    auto bits = std::uint32_t(owner->condoType);
+    bits = !isClubhouse() && Kworld::current().fZantalia() ? bits | garden : bits & ~garden;
+    s_owned.clear();
+    for (std::uint32_t bit = 1; bit; bit <<= 1) {
+        const CondoRoomInfo* room = bits & bit ? CondoRoomInfo::getRoomByBit(std::int32_t(bit)) : nullptr;
+        if (room) s_owned.push_back(room->m_index);
+    }
+}
+
+void CondoInfo::addRoom(std::int32_t index) {
+    s_owned.push_back(index);
+}
+const std::vector<std::int32_t>& CondoInfo::getRoomsForSale() {
+    return s_forSale;
+}
+
+void CondoInfo::addRoomForSale(std::int32_t itemid, const std::string&, std::int32_t price) {
+    CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
+    if (!room || fHas(s_owned, room->m_index)) return;
+    room->m_priceInGems = room->priceOriginal = price;
+    s_forSale.push_back(room->m_index);
+}
+
+void CondoInfo::addRoomByItemID(std::int32_t itemid) {
+    CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
+    if (!room) return;
+    if (!fHas(s_owned, room->m_index)) s_owned.push_back(room->m_index);
+    room->m_priceInGems = 0;
+    if (Player* owner = getOwner()) owner->condoType |= room->m_bit;
+}
+
+void CondoInfo::removeRoomByItemID(std::int32_t itemid) {
+    CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
+    if (!room) return;
+    std::erase(s_owned, room->m_index);
+    room->m_priceInGems = room->priceOriginal;
+    if (Player* owner = getOwner()) owner->condoType &= ~room->m_bit;
+}
+
+std::optional<std::string> CondoInfo::getRoomURL(std::int32_t index) {
+    const CondoRoomInfo* room = CondoRoomInfo::getRoomByIndex(index);
+    const Player* owner = getOwner();
+    if (index == 0 && owner && owner->condoType & CondoRoomInfo::kMondoLivingRoom.m_bit) {
+        room = &CondoRoomInfo::kMondoLivingRoom;
+    }
+    return room ? std::optional(std::string(room->m_url)) : std::nullopt;
+}
+
+std::optional<FString> CondoInfo::getRoomName(std::int32_t index) {
+    const CondoRoomInfo* room = CondoRoomInfo::getRoomByIndex(index);
+    return room ? std::optional(room->getName()) : std::nullopt;
+}
+
+std::int32_t CondoInfo::getRoomBuyPrice(std::int32_t index) {
+    return ofRoom(index, &CondoRoomInfo::m_priceInGems);
+}
+std::int32_t CondoInfo::getRoomPlaceID(std::int32_t index) {
+    return ofRoom(index, &CondoRoomInfo::m_placeid);
+}
+std::int32_t CondoInfo::getRoomItemID(std::int32_t index) {
+    return ofRoom(index, &CondoRoomInfo::m_itemid);
+}
+
+// People in the large living room count for the row that the number finds.
+void CondoInfo::setNumPlayers(std::int32_t placeid, std::int32_t count) {
+    CondoRoomInfo* room = CondoRoomInfo::getRoomByPlaceID(placeid);
+    if (!room) return;
+    room->m_numPlayers = count;
+    CondoRoomInfo::getRoomByIndex(room->m_index)->m_numPlayers = count;
+}
+std::int32_t CondoInfo::getNumPlayers(std::int32_t index) {
+    return ofRoom(index, &CondoRoomInfo::m_numPlayers);
+}
+void CondoInfo::resetPlayerCounts() {
+    for (std::int32_t index : s_owned) CondoRoomInfo::getRoomByIndex(index)->m_numPlayers = 0;
+}
+
+}  // namespace zantalia
