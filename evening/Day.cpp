@@ -71,10 +71,10 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Inspector::addText("players", [this] { return players(); });
 
     zantalia::registerModules();
-    launcher_ = make<zantalia::Launcher>(
-        stage_.get(),
-        zantalia::LaunchOptions{
-            "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/", "", {}, !settings.fTouch});
+    zantalia::LaunchOptions options{.server = "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/",
+                                    .fMouse = !settings.fTouch};
+    if (!settings.open.empty()) options.parameters.emplace_back("open", settings.open);
+    launcher_ = make<zantalia::Launcher>(stage_.get(), options);
     launcher_->start();
 }
 

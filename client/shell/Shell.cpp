@@ -199,6 +199,7 @@ void Shell::readQueryParameters() {
     URLQueryString parameters;
     auto link = parameters.getParameter("navigateTo");
     m_startLink = URLHelper::decode(link ? *link : parameters.getParameter("navigate").value_or(""));
+    m_opensFirst = parameters.getParameter("open").value_or("");
     if (auto check = parameters.getParameter("check")) Output::setFForceThrowExceptionOnError(*check == "1");
     if (auto off = parameters.getParameter("disable_error")) Output::setFDisableAllExceptionOnError(*off == "1");
     if (parameters.hasParameter("equal_treat_odds")) Props::Cheats::setFEqualTreatOdds(true);
@@ -226,6 +227,7 @@ void Shell::doStartAction() {
     Abcache::ensureAbtest({this, [] {}});
     if (!HelperLoginData::storeLogin(me->getUserID(), me->getLongName(), me->isGuest)) ShellLocalStorage::clear();
     if (!m_startLink.empty()) doLink(m_startLink);
+    if (!m_opensFirst.empty()) return openScreen(std::exchange(m_opensFirst, ""));
     if (!m_world->getStartAction().empty()) return runStartAction(m_world->getStartAction());
     if (me->isGuest || !m_world->isInStartRoom()) return;
     const ShellSettings& settings = *ShellSettings::getInstance();

@@ -175,10 +175,6 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
         sayNotReady();
     } else if (key == "throwables") {
         if (m_moves && ShellPlayers::getMe()->canThrow()) m_moves->openThrow();
-    } else if (key == "dazmora" && m_topBar) {
-        m_topBar->showDazmoraGames();
-    } else if (key == "slots" && m_topBar) {
-        m_topBar->showSlotmachines();
     } else if (key == "gems" && m_topBar) {
         m_topBar->showGemCentral();
     } else if (key == "buy_food") {

@@ -24,7 +24,7 @@ public:
     void updatePlace(const Ref<Place>& place, int owner, const std::string& game) override;
     void updatePlayerState() override;
 
-    // Those of ShellMenus, and "dazmora", "slots", "gems", "throwables" of the bars.
+    // Those of ShellMenus, and "gems", "throwables" of the bars.
     void openMenu(const std::string& key, const std::string& submenu = {}) override;
     void choosePlace(const Ref<Place>& place) override;
     void updatePlacesMenu() override;  // and the others with places

@@ -2,13 +2,16 @@
 
 #include "client/chat/Friends.h"
 #include "client/menus/HelperEvent.h"
+#include "client/menus/ModuleMenu.h"
 #include "client/menus/Moves.h"
 #include "client/menus/PlacesMenu3.h"
 #include "client/menus/ShellMenuParent.h"
+#include "client/menus/ShellTopBar.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/PhotoCache.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/ShellMenus.h"
+#include "client/shell/ShellModules.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/MiniProfile.h"
@@ -291,6 +294,43 @@ TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
         step(100);
         EXPECT_FALSE(dialogs.numChildren() || TestWorld::fPaused);
     }
+}
+
+// A module that notes which of its parts is asked for.
+struct NotingModule : Sprite, MenuModule {
+    void gotoMenu(const std::string& submenu) override { shown += submenu + " "; }
+    static inline std::string shown;
+};
+
+TEST_F(ShellUITest, ARowSaysSoonUntilItsModuleIsThere) {
+    const auto rowsOfMainMenu = [this] {
+        ui.createTopBar();
+        ui.showTopBar(true);
+        step(1000);
+        ui.getTopBar()->childByName("mainButton")->dispatchEvent(Event("click"));
+        step(100);
+        return textsIn(*ui.getMenus());
+    };
+    EXPECT_NE(rowsOfMainMenu().find("Events|Soon|"), std::string::npos);
+    Components::register_<NotingModule>("partysystem");
+    EXPECT_EQ(rowsOfMainMenu().find("Events|Soon|"), std::string::npos);
+
+    for (const char* part : {"wedding", "party_set"}) {
+        SystemLink::navigateTo(std::string("menu/events?submenu=") + part);
+        step(500);
+        EXPECT_NE(NotingModule::shown.find(part), std::string::npos) << "at every opening";
+        Container& dialogs = *ShellDialogContainer::getInstance();
+        ASSERT_EQ(dialogs.numChildren(), 1);
+        auto& menu = dynamic_cast<ModuleMenu&>(*dialogs.childAt(0));
+        menu.childAt(menu.numChildren() - 2)->dispatchEvent(Event("close"));  // the module's own button
+        step(100);
+        EXPECT_EQ(dialogs.numChildren(), 0);
+    }
+    ShellPlayers::getMe()->shard = 3;
+    Components::register_<NotingModule>("contestbrowser");
+    SystemLink::navigateTo("menu/contest");
+    step(500);
+    EXPECT_EQ(ShellDialogContainer::getInstance()->numChildren(), 0) << "not in his part of the world";
 }
 
 TEST_F(ShellUITest, FeaturesHearNewsWhenTheShellHasTakenThemIn) {
