@@ -17,7 +17,7 @@ static FString number(double value) {
 // --- account ---
 
 AccountMenu::AccountMenu(bool fSignOut, bool fPlatinumPurchase, const Xml& helpOptions)
-    : DropDownMenu(170), fPlatinumPurchase_(fPlatinumPurchase) {
+    : DropDownMenu(190), fPlatinumPurchase_(fPlatinumPurchase) {
     addMenuItem({.name = "settings", .text = LS("shell.menu.settings")});
     addMenuItem({.name = "help", .text = LS("shell.menu.help")});
     for (const Xml& option : helpOptions.children()) {

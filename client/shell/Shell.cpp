@@ -214,7 +214,7 @@ void Shell::progressHandler(double loaded, double total) {
     m_splashScreen.reset();
     setMouseEnabled(true);
     m_stats->start();
-    doStartAction();
+    Delayer::nextFrame({this, &Shell::doStartAction});  // it may leave the room that is just being shown
 }
 
 // --- the first thing to do ---
@@ -223,6 +223,7 @@ void Shell::progressHandler(double loaded, double total) {
 void Shell::doStartAction() {
     Player* me = Pcache::playerMe();
     if (m_hasDoneStartAction || !m_initialized || !me || me->getName().empty()) return;
+    if (!m_opensFirst.empty() && m_splashScreen) return;  // until there is a room to leave
     m_hasDoneStartAction = true;
     Abcache::ensureAbtest({this, [] {}});
     if (!HelperLoginData::storeLogin(me->getUserID(), me->getLongName(), me->isGuest)) ShellLocalStorage::clear();
