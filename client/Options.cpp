@@ -51,6 +51,8 @@ const Option kOptions[] = {
      [](Options& o, Text value, Text name) { o.script = needed(value, name); }},
     {"--dump", "tree|messages|frames", "print one of the inspector's texts at the end",
      [](Options& o, Text value, Text name) { o.dumps.push_back(needed(value, name)); }},
+    {"--open", "LINK", "sign in as a guest and open a screen: a link, or the name of a menu or dialog",
+     [](Options& o, Text value, Text name) { o.parameters.emplace_back("open", needed(value, name)); }},
     {"--server", "ADDRESS", "of the mobile server, in place of a local world",
      [](Options& o, Text value, Text name) { o.server = needed(value, name); }},
     {"--data", "FOLDER", "where the player's files are kept",

@@ -71,10 +71,11 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Inspector::addText("players", [this] { return players(); });
 
     zantalia::registerModules();
-    launcher_ = make<zantalia::Launcher>(
-        stage_.get(),
-        zantalia::LaunchOptions{
-            "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/", "", {}, !settings.fTouch});
+    zantalia::LaunchOptions options;
+    options.server = "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/";
+    options.fMouse = !settings.fTouch;
+    if (!settings.open.empty()) options.parameters.emplace_back("open", settings.open);
+    launcher_ = make<zantalia::Launcher>(stage_.get(), options);
     launcher_->start();
 }
 
@@ -148,7 +149,7 @@ std::string Day::players() const {
             text << " in " << room->path();
             for (int user : room->slots()) text << (user == id ? ", sits" : "");
         }
-        text << "\n";
+        text << (person->isAway() ? ", away\n" : "\n");
     }
     return text.str();
 }

@@ -27,6 +27,7 @@ public:
         bool fTouch = false;
         bool fGuests = false;  // newcomers have no names yet
         std::string folder;    // of the client's files and the world's memory
+        std::string open;      // a screen to begin with
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();

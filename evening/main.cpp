@@ -15,10 +15,11 @@ namespace {
 constexpr const char* kHelp =
     R"(Plays evenings in Zantalia, without a window: client and local world in one process, on the test clock.
 
-    evening [--size=1280x800] [--touch] [--guests] [--data=FOLDER] SCRIPT...
+    evening [--size=1280x800] [--touch] [--guests] [--data=FOLDER] [--open=LINK] SCRIPT...
     evening --unplug[=SECONDS] SCRIPT
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
+With --open the day begins with that screen: a link, or the name of a menu or dialog.
 With --unplug the script is played up to each of its lines, and there the world goes away, for ten seconds or as given.
 )";
 constexpr std::int64_t kFirstDay = 1766426400000, kDay = 24 * 3600 * 1000;
@@ -104,6 +105,8 @@ Evenings evenings(int argc, char** argv) {
             settings.fGuests = true;
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
+        } else if (argument.starts_with("--open=")) {
+            settings.open = argument.substr(7);
         } else if (argument.starts_with("--data=")) {
             settings.folder = argument.substr(7);
         } else if (argument.starts_with("-")) {

@@ -10,6 +10,8 @@ double walkTime(double distance, int speed) {
     return speed == 32767 ? 0 : 10000 * distance / speed;
 }
 
+Person::Person(Account& account, bool fPlayer) : account(account), fPlayer(fPlayer), stirred_(Clock::now()) {}
+
 Spot Person::at() const {
     const double now = Clock::now();
     if (now >= arrival_) return to_;
@@ -32,7 +34,7 @@ void Person::walk(const Spot& to, int speed) {
     start_ = Clock::now();
     const double duration = walkTime(from_.distance(to), speed);
     arrival_ = start_ + duration;
-    fAway = false;
+    stir();
     if (!room_) return;
     auto move = Message::makeMessage(MsgTag::kTagMessageMove);
     move->addInteger(Tag::kTagUser, id());
@@ -46,6 +48,23 @@ void Person::walk(const Spot& to, int speed) {
     move->addInteger(Tag::kTagDuration, int(std::lround(duration / 100)));
     move->addInteger(Tag::kTagTime, 0);
     room_->tell(*move, this);
+}
+
+void Person::setAway(bool fAway) {
+    if (std::exchange(fAway_, fAway) == fAway || !room_) return;
+    auto news = Message::makeMessage(MsgTag::kTagMessageAFK);
+    news->addInteger(Tag::kTagUser, id());
+    news->addBoolean(Tag::kTagStatus, fAway);
+    room_->tell(*news);
+}
+
+void Person::stir() {
+    stirred_ = Clock::now();
+    setAway(false);
+}
+
+bool Person::hasBeenStill(double milliseconds) const {
+    return Clock::now() - stirred_ >= milliseconds;
 }
 
 void Person::addTo(MessageBody& body) const {
@@ -73,7 +92,7 @@ void Person::addTo(MessageBody& body) const {
     body.addInteger(Tag::kTagTotalExpToLevel, account.experienceOfLevel());
     body.addInteger(Tag::kDBChatLevel, 5);
     if (activity != 1) body.addInteger(Tag::kTagAction, activity);
-    if (fAway) body.addBoolean(Tag::kTagAFK, true);
+    if (fAway_) body.addBoolean(Tag::kTagAFK, true);
 }
 
 void Person::chat(const std::string& text, const std::string& format) const {

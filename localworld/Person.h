@@ -9,7 +9,7 @@ class Connection;
 // Somebody who is in the world now: a player with his connections, or an inhabitant.
 class Person : public runtime::Shared {
 public:
-    Person(Account& account, bool fPlayer) : account(account), fPlayer(fPlayer) {}
+    Person(Account& account, bool fPlayer);
 
     int id() const { return account.id; }
     Room* room() const { return room_.get(); }
@@ -22,6 +22,12 @@ public:
     // Everybody else in the room sees the walk. The speed of people is 6000; 32767 is at once.
     void walk(const Spot& to, int speed = 6000);
 
+    // The room sees who is away: who says so, and who has done nothing for a while.
+    void setAway(bool fAway);
+    bool isAway() const { return fAway_; }
+    void stir();  // a sign of life
+    bool hasBeenStill(double milliseconds) const;
+
     // The fields by which a room's people know each other.
     void addTo(MessageBody& body) const;
     // Says something to the room.
@@ -31,9 +37,8 @@ public:
 
     Account& account;
     const bool fPlayer;
-    int activity = 1;  // what the person does besides: 1 nothing, 2 a profile, 3 shopping, 4 playing
-    bool fAway = false;
-    bool fLanding = false;  // new in the room, his program has not said yet where he stands
+    int activity = 1;                 // what the person does besides: 1 nothing, 2 a profile, 3 shopping, 4 playing
+    bool fLanding = false;            // new in the room, his program has not said yet where he stands
     std::vector<const Item*> outfit;  // of an inhabitant
 
     Connection* info = nullptr;  // the player's own affairs
@@ -44,6 +49,8 @@ private:
     Ref<Room> room_;
     Spot from_, to_;
     double start_ = 0, arrival_ = 0;
+    bool fAway_ = false;
+    double stirred_;
 };
 
 // How long a walk takes, in milliseconds.

@@ -20,6 +20,15 @@ using runtime::Clock;
 namespace {
 
 constexpr double kHeartbeat = 30000, kPatience = 100000;
+constexpr double kAwayAfter = 5 * 60000;
+
+// What a player does himself. Programs ask and answer much on their own.
+constexpr MsgTag kSignsOfLife[] = {
+    MsgTag::kTagMessageMoveRequest,    MsgTag::kTagMessageChat,          MsgTag::kTagMessageWhisperChat,
+    MsgTag::kTagMessageGameChat,       MsgTag::kTagMessageSendGroupChat, MsgTag::kTagMessageSlotChange,
+    MsgTag::kTagMessageStartAnimation, MsgTag::kTagMessageBuyItems,      MsgTag::kTagMessageTriggerItem,
+    MsgTag::kTagMessagePlayerActivity,
+};
 constexpr const char* kDefaultRoom = "arcadia-boardwalk-exterior";
 
 }  // namespace
@@ -105,6 +114,9 @@ void World::checkAlive() {
             connection->send(*question);
         }
     }
+    for (const auto& [id, person] : people_) {
+        if (person->fPlayer && person->hasBeenStill(kAwayAfter)) person->setAway(true);
+    }
 }
 
 void World::received(Connection& by, const Message& message) {
@@ -114,6 +126,7 @@ void World::received(Connection& by, const Message& message) {
         return welcome(by, message);
     }
     if (kind == MsgTag::kTagMessageAlive) return;
+    if (std::ranges::find(kSignsOfLife, kind) != std::end(kSignsOfLife)) by.person()->stir();
     auto answer = answers_.find(kind.getValue());
     if (answer == answers_.end()) return unanswered(by, message);
     answer->second(by, message);

@@ -15,7 +15,8 @@ enum class PlatDevice { iOS = 1, Android = 2, Kindle = 3 };
 class Plat {
 public:
     struct Machine {
-        bool fMouseOnly = false;     // a mouse, no touch screen, and no device asked for
+        bool fOwnDevice = false;     // a desktop that nobody asked to be one of the devices
+        bool fMouseOnly = false;     // the same, with a mouse and no touch screen
         bool fDesktopSystem = true;  // Windows, Mac or Linux
     };
 

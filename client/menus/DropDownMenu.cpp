@@ -24,16 +24,16 @@ static constexpr double kTextWithIcon = 46, kTextAlone = 12, kIconCenter = 22;
 // --- a row ---
 
 DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
-    : height_(h), left_(row.icon.empty() ? kTextAlone : kTextWithIcon), label_(make<LocaleTextField>()) {
+    : width_(w), height_(h), left_(row.icon.empty() ? kTextAlone : kTextWithIcon), label_(make<LocaleTextField>()) {
     setName(row.name);
     setButtonMode(true);
     setMouseChildren(false);
     DrawUtils::fillRect(graphics(), 0, 0, w, h, 0, 0);
     if (row.highlightColor != RowColor::None) addBackground(w, row.highlightColor);
     if (!row.icon.empty()) {
-        auto icon = addChild(ArtLibrary::create(row.icon));
-        icon->setScale(row.iconScale);
-        SpriteHelper::centerUsingImageBounds(*icon, int(kIconCenter), int(h / 2));
+        icon_ = addChild(ArtLibrary::create(row.icon));
+        icon_->setScale(row.iconScale);
+        SpriteHelper::centerUsingImageBounds(*icon_, int(kIconCenter), int(h / 2));
     }
     auto prepare = [&](const Ref<LocaleTextField>& field, const char* face, double alpha) {
         field->setDefaultTextFormat(TextHelper::setFormat(13, face, 0xFFFFFF));
@@ -50,11 +50,12 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
         prepare(subtext_, "FFF_LT55", 0.7);
         subtext_->setText(row.subtext);
     }
-    if (row.fNew) {
+    if (row.fNew && !row.fSoon) {
         new_ = addChild(ArtLibrary::create("IconNew"));
         new_->setTouchable(false);
     }
     setText(row.text);
+    setSoon(row.fSoon);
 }
 
 void DropDownMenuItem::addBackground(double w, RowColor color) {
@@ -92,6 +93,17 @@ void DropDownMenuItem::layout() {
     label_->setPosition(left_, top);
     if (subtext_) subtext_->setPosition(left_, top + label_->textHeight() + 1);
     if (new_) new_->setPosition(left_ + label_->textWidth() + 10, top + 2);
+}
+
+void DropDownMenuItem::setSoon(bool fSoon) {
+    constexpr double kDimmed = 0.45;
+    if (fSoon == bool(soon_)) return;
+    label_->setAlpha(fSoon ? kDimmed : 1);
+    if (icon_) icon_->setAlpha(fSoon ? kDimmed : 1);
+    if (!fSoon) return std::exchange(soon_, nullptr)->removeFromParent();
+    soon_ = TextHelper::buildDialogText(LS("shell.place.comingsoon"), TextHelper::setFormat(11, "FFF_LT55", 0xC7B6EA));
+    soon_->setPosition(width_ - soon_->width() - 8, (height_ - soon_->height()) / 2);
+    addChild(soon_);
 }
 
 bool DropDownMenuItem::setCount(int n) {

@@ -26,6 +26,7 @@ struct MenuRow {
     FString subtext = {};
     bool fNew = false, fSmall = false;
     RowColor highlightColor = RowColor::None;
+    bool fSoon = false;  // what it leads to has not come yet
 };
 
 class DropDownMenuItem : public runtime::Sprite, public IQuestHintDisplay {
@@ -35,7 +36,8 @@ public:
     void setText(const FString& text);
     void setTextColor(std::uint32_t color);
     void setTextFormat(const runtime::TextFormat& format);
-    bool setCount(int n);  // true when the badge changed
+    void setSoon(bool fSoon);  // dimmed, and marked
+    bool setCount(int n);      // true when the badge changed
     int getCount() const { return counter_ ? counter_->get() : 0; }
     bool showHighlight(bool fOn);  // false: it has none of its own
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
@@ -46,9 +48,10 @@ private:
     void layout();
 
     Ref<DisplayObject> ht;  // how a coloured row looks below the pointer
-    double height_, left_;
+    double width_, height_, left_;
     Ref<LocaleTextField> label_, subtext_;
-    Ref<DisplayObject> new_;
+    Ref<DisplayObject> icon_, new_;
+    Ref<LocaleTextField> soon_;
     Ref<ItemCounter> counter_;
 };
 

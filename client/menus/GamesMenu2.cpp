@@ -1,9 +1,13 @@
 #include "client/menus/GamesMenu2.h"
 
+#include <algorithm>
+
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
 #include "client/model/Game.h"
 #include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMenus.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteLoader.h"
@@ -50,6 +54,15 @@ static std::optional<FString> nameOfGame(const std::string& game, const FString&
     return title.length() > 0 ? title : place->getDisplayName();
 }
 
+// Those that can be played here and now.
+static bool fHasGames(const std::vector<GamesMenu2::Row>& rows) {
+    return std::ranges::any_of(rows, [](const GamesMenu2::Row& row) {
+        return (row.feature.empty() || Plat::current().fSupportsFeature(row.feature)) &&
+               std::ranges::any_of(row.games,
+                                   [&](const std::string& game) { return nameOfGame(game, row.title).has_value(); });
+    });
+}
+
 GamesMenu2::GamesMenu2(std::string id, const FString& title, const std::vector<Row>& rows)
     : NavMenu(kGamesWidth, kFirstRow, Background::Popup, Align::Center), id_(std::move(id)) {
     setName("games" + id_);
@@ -87,5 +100,30 @@ void GamesMenu2::addTile(const std::string& game, const Row& row) {
                                          itemSelected();
                                      }});
 }
+
+// --- by name ---
+
+// A game of the catalogue is played in its wrapper, any other is a place.
+static void playGame(Shell& shell, const std::string& game) {
+    if (Game::getGameByName(game)) return shell.gotoGame(game);
+    shell.gotoPlace({.room = game});
+}
+
+static ShellMenus::Menu gamesPanel(const char* id, const FString& title, const std::vector<GamesMenu2::Row>& rows) {
+    const auto make = [=, &rows](Shell& shell) -> Ref<NavMenu> {
+        auto panel = runtime::make<GamesMenu2>(id, title, rows);
+        GamesMenu2* games = panel.get();
+        games->addEventListener(NavMenu::MENU_SELECT,
+                                {&shell, [&shell, games] { playGame(shell, games->getSelectedGame()); }});
+        return panel;
+    };
+    return {.make = make, .fReady = [&rows] { return fHasGames(rows); }, .fMadeAnew = true};
+}
+
+static const ShellMenus::Entry kGamesPanels[] = {
+    {"zantalia", gamesPanel("zantalia", LS("shell.game.exclusive"), GamesMenu2::exclusives())},
+    {"dazmora", gamesPanel("Dazmora", FS("Casino"), GamesMenu2::dazmoraGames())},
+    {"slots", gamesPanel("slots", FS("Dedira Rurodo"), GamesMenu2::slotMachines())},
+};
 
 }  // namespace zantalia

@@ -27,6 +27,8 @@ public:
 
     virtual void open(bool fAnimate = false);
     virtual void close(bool fAnimate = false);
+    // The part of it that a link asked for, before it opens.
+    virtual void showSubmenu(const std::string& /*submenu*/) {}
     bool isOpen() const { return m_isOpen; }
     bool isOpening() const { return m_isOpen && y() < kMenuY; }
 

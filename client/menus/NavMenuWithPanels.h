@@ -12,6 +12,7 @@ public:
     static constexpr double kSpaceBetweenPanels = 6;
 
     NavMenuWithPanels(double w, double h) : NavMenu(w, h, Background::NavMenu, Align::Center) {}
+    virtual void update() {}  // the player may do more, or something has opened
 
 protected:
     void addPanel(const Ref<runtime::Container>& panel);

@@ -6,7 +6,10 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/quests/QuestHint.h"
 #include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMenus.h"
 #include "client/shell/ShellSettings.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
@@ -187,5 +190,15 @@ void PlacesMenuCallout::hide() {
     if (fade_) fade_->stop();
     removeFromParent();
 }
+
+static const ShellMenus::Entry kPlacesMenu("places", [](Shell& shell) -> Ref<NavMenu> {
+    auto menu = make<PlacesMenu3>(Places::currentPlace().get());
+    PlacesMenu3* map = menu.get();
+    map->addEventListener(NavMenu::MENU_SELECT,
+                          {&shell, [&shell, map] { shell.getUI().choosePlace(map->getSelectedPlace()); }});
+    QuestHint::register_(QuestHint::kHintPlace, map);
+    QuestHint::register_(QuestHint::kHintGame, map);
+    return menu;
+});
 
 }  // namespace zantalia

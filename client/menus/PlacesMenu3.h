@@ -30,7 +30,7 @@ public:
     explicit PlacesMenu3(const Place* currentPlace);
 
     const Ref<Place>& getSelectedPlace() const { return m_selectedPlace; }
-    void update();
+    void update() override;
     void close(bool fAnimate = false) override;
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
 

@@ -9,10 +9,8 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/menus/DialogGetHelp.h"
-#include "client/menus/GamesMenu2.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/TopBarMenus.h"
-#include "client/model/Game.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
@@ -33,11 +31,11 @@ namespace zantalia {
 
 using namespace runtime;
 
+static constexpr double kRowIconScale = 0.8;
 static constexpr double kHelpDialogForFingers = 0.8;  // it is larger than most
 
 struct ShellTopBar::Row {
-    const char *name, *icon, *text;
-    double scale = 0.8;
+    const char *name, *icon, *text, *link;
     bool fNew = false;
 };
 
@@ -119,24 +117,26 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
 }
 
 void ShellTopBar::fillMenus() {
-    fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive"}, {"games", "Nav_Game", "shell.menu.allgames"}});
-    fill(*_mainMenu, {{"places", "Nav_Places_Icon2", "shell.menu.places"},
-                      {"shop", "Nav_Shopping_Icon", "shell.menu.shop"},
-                      {"condos", "Nav_Condo_Icon", "shell.menu.condos"},
-                      {"contests", "Nav_Contests", "shell.menu.contests"},
-                      {"events", "events_icon", "shell.menu.events", 0.8, true}});
+    fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive", "menu/zantalia"},
+                       {"games", "Nav_Game", "shell.menu.allgames", "menu/games"}});
+    fill(*_mainMenu, {{"places", "Nav_Places_Icon2", "shell.menu.places", "menu/places"},
+                      {"shop", "Nav_Shopping_Icon", "shell.menu.shop", "menu/shop"},
+                      {"condos", "Nav_Condo_Icon", "shell.menu.condos", "menu/condo"},
+                      {"contests", "Nav_Contests", "shell.menu.contests", "menu/contest"},
+                      {"events", "events_icon", "shell.menu.events", "menu/events", true}});
     _mainMenu->addDivider();
-    fill(*_mainMenu, {{"mycondo", "Nav_Condo_Icon", "shell.menu.mycondo"}});
-    fill(*_profileMenu, {{"about", "Profile_AboutMe", "profile.path.about"},
-                         {"challenge", "UC_Challenges", "profile.path.challenge"},
-                         {"inventory", "Profile_Gear", "profile.path.inventory"},
-                         {"appearance", "Profile_Looks", "profile.path.appearance"},
-                         {"friends", "Profile_Friends", "profile.path.friends"},
-                         {"comments", "Profile_Comments", "profile.path.comments"},
-                         {"email", "UC_Inbox", "profile.path.email"},
-                         {"badges", "Profile_Badges", "profile.path.badges"},
-                         {"rezuri", "Profile_Rezuri", "profile.path.rezuri"},
-                         {"friendelevator", "Profile_Icon_GemElevator", "profile.path.friendelevator"}});
+    fill(*_mainMenu, {{"mycondo", "Nav_Condo_Icon", "shell.menu.mycondo", "place/condos/condo1"}});
+    fill(*_profileMenu,
+         {{"about", "Profile_AboutMe", "profile.path.about", "profile/about"},
+          {"challenge", "UC_Challenges", "profile.path.challenge", "profile/challenge"},
+          {"inventory", "Profile_Gear", "profile.path.inventory", "profile/inventory"},
+          {"appearance", "Profile_Looks", "profile.path.appearance", "profile/appearance"},
+          {"friends", "Profile_Friends", "profile.path.friends", "profile/friends"},
+          {"comments", "Profile_Comments", "profile.path.comments", "profile/comments"},
+          {"email", "UC_Inbox", "profile.path.email", "profile/email"},
+          {"badges", "Profile_Badges", "profile.path.badges", "profile/badges"},
+          {"rezuri", "Profile_Rezuri", "profile.path.rezuri", "profile/rezuri"},
+          {"friendelevator", "Profile_Icon_GemElevator", "profile.path.friendelevator", "profile/friendelevator"}});
     saveMenu_->addMenuItem({.name = "save", .text = LS("shell.gems.guest0"), .subtext = LS("shell.gems.guest2")});
 }
 
@@ -234,8 +234,12 @@ ShellTopBar::~ShellTopBar() {
 void ShellTopBar::fill(DropDownMenu& menu, const std::vector<Row>& rows) {
     for (const Row& row : rows) {
         if (!Plat::current().fSupportsFeature(row.name)) continue;
-        menu.addMenuItem(
-            {.name = row.name, .text = LString(row.text), .icon = row.icon, .iconScale = row.scale, .fNew = row.fNew});
+        menu.addMenuItem({.name = row.name,
+                          .text = LString(row.text),
+                          .icon = row.icon,
+                          .iconScale = kRowIconScale,
+                          .fNew = row.fNew,
+                          .fSoon = !Shell::isReady(row.link)});
     }
 }
 
@@ -268,7 +272,7 @@ void ShellTopBar::updateMenus(const Player& me) {
 void ShellTopBar::offerCrew(bool fHasOne) {
     DropDownMenuItem* row = _mainMenu->getItem("mycrew");
     if (fHasOne && !row) {
-        fill(*_mainMenu, {{"mycrew", "crew_icon", "shell.menu.mycrew"}});
+        fill(*_mainMenu, {{"mycrew", "crew_icon", "shell.menu.mycrew", "profile/about"}});
     } else if (!fHasOne && row) {
         _mainMenu->removeMenuItem(*row);
     }
@@ -276,9 +280,12 @@ void ShellTopBar::offerCrew(bool fHasOne) {
 
 void ShellTopBar::addAlbum() {
     if (_profileMenu->getItem("album.upload")) return;
-    _profileMenu->addMenuItem(
-        {.name = "album.upload", .text = LS("profile.path.album"), .icon = "UC_Album", .iconScale = 0.8},
-        _profileMenu->getItem("email"));
+    _profileMenu->addMenuItem({.name = "album.upload",
+                               .text = LS("profile.path.album"),
+                               .icon = "UC_Album",
+                               .iconScale = kRowIconScale,
+                               .fSoon = !Shell::isReady("profile/album.upload")},
+                              _profileMenu->getItem("email"));
     QuestHint::register_(QuestHint::kHintProfileAlbum, _profileMenu->getItem("album.upload"));
 }
 
@@ -314,33 +321,8 @@ void ShellTopBar::onMain() {
 }
 
 void ShellTopBar::onGames() {
-    if (_gamesMenu->getSelectedItem() == "zt") return showZantaliaExclusives();
+    if (_gamesMenu->getSelectedItem() == "zt") return _shell.getUI().openMenu("zantalia");
     _shell.gotoGame("");
-}
-
-void ShellTopBar::showZantaliaExclusives() {
-    showGames(make<GamesMenu2>("zantalia", LS("shell.game.exclusive"), GamesMenu2::exclusives()));
-}
-void ShellTopBar::showDazmoraGames() {
-    showGames(make<GamesMenu2>("Dazmora", FS("Casino"), GamesMenu2::dazmoraGames()));
-}
-void ShellTopBar::showSlotmachines() {
-    showGames(make<GamesMenu2>("slots", FS("Dedira Rurodo"), GamesMenu2::slotMachines()));
-}
-
-// A game of the catalogue is played in its wrapper, any other is a place.
-void ShellTopBar::showGames(const Ref<GamesMenu2>& panel) {
-    if (panel->isEmpty()) {
-        _shell.showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
-        return;
-    }
-    gamesPanel_ = panel;
-    panel->addEventListener(NavMenu::MENU_SELECT, {this, [this] {
-                                                       const std::string game = gamesPanel_->getSelectedGame();
-                                                       if (Game::getGameByName(game)) return _shell.gotoGame(game);
-                                                       _shell.gotoPlace({.room = game});
-                                                   }});
-    m_menuContainer.openMenu(panel);
 }
 
 void ShellTopBar::onProfile() {

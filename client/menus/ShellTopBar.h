@@ -8,7 +8,6 @@ namespace zantalia {
 class AccountMenu;
 class CoinsMenu;
 class DialogGetHelp;
-class GamesMenu2;
 class GemChoiceMenu;
 class LevelMenu;
 class NamedValues;
@@ -31,10 +30,6 @@ public:
     void setRezuriCoinsPerDay(int coins);
     void onClickHelp();
     void showGemCentral();
-    // Panels of games.
-    void showZantaliaExclusives();
-    void showDazmoraGames();
-    void showSlotmachines();
 
 private:
     struct Row;
@@ -48,7 +43,6 @@ private:
     void onProfile();
     void onAccount();
     void onGames();
-    void showGames(const Ref<GamesMenu2>& panel);
     void onClickGems(runtime::Event& event);
     void updateProfileBadge();
     void updateMenus(const Player& me);
@@ -67,7 +61,6 @@ private:
     Ref<GemChoiceMenu> _gemsMenu3;
     Ref<CoinsMenu> _coinsMenu;
     Ref<LevelMenu> _levelMenu;
-    Ref<GamesMenu2> gamesPanel_;
     Ref<ItemCounter> badge_;
     Ref<DialogGetHelp> _helpDialog;
 };

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/Player.h"
+#include "client/shell/Shell.h"
 #include "client/shell/ShellSettings.h"
 #include "client/world/WorldSounds.h"
 
@@ -16,7 +17,7 @@ static FString number(double value) {
 // --- account ---
 
 AccountMenu::AccountMenu(bool fSignOut, bool fPlatinumPurchase, const Xml& helpOptions)
-    : DropDownMenu(170), fPlatinumPurchase_(fPlatinumPurchase) {
+    : DropDownMenu(190), fPlatinumPurchase_(fPlatinumPurchase) {
     addMenuItem({.name = "settings", .text = LS("shell.menu.settings")});
     addMenuItem({.name = "help", .text = LS("shell.menu.help")});
     for (const Xml& option : helpOptions.children()) {
@@ -32,10 +33,12 @@ bool AccountMenu::isSoundOn() const {
 
 void AccountMenu::update(const Player& me) {
     getItem("sound")->setText(isSoundOn() ? LS("shell.menu.soundoff") : LS("shell.menu.soundon"));
+    getItem("settings")->setSoon(!me.isGuest && !Shell::isReady("account/settings"));  // guests save themselves there
     const bool fMayRise = !me.isMember || (fPlatinumPurchase_ && me.isPlatinumInvited() && !me.isPlatinum);
     DropDownMenuItem* upgrade = getItem("upgrade");
     if (fMayRise && !upgrade) {
-        addMenuItem({.name = "upgrade", .text = LS("shell.menu.upgrade")}, getItem("help"));
+        addMenuItem({.name = "upgrade", .text = LS("shell.menu.upgrade"), .fSoon = !Shell::isReady("payment")},
+                    getItem("help"));
     } else if (!fMayRise && upgrade) {
         removeMenuItem(*upgrade);
     }
@@ -117,7 +120,11 @@ GemChoiceMenu::GemChoiceMenu(bool fShowFree) : DropDownMenu(200) {
         const bool fFree = way.name() != "purchase";
         if (link.empty() || (fFree && !fShowFree)) continue;
         const RowColor color = way["highlight"] == "true" ? RowColor::Yellow : RowColor::None;
-        addMenuItem({.name = link, .text = LString(way["header"]), .icon = way["icon"], .highlightColor = color});
+        addMenuItem({.name = link,
+                     .text = LString(way["header"]),
+                     .icon = way["icon"],
+                     .highlightColor = color,
+                     .fSoon = !Shell::isReady(link)});
         if (way["young"] == "false") forGrownUps_.push_back(link);
     }
 }

@@ -199,6 +199,7 @@ void Shell::readQueryParameters() {
     URLQueryString parameters;
     auto link = parameters.getParameter("navigateTo");
     m_startLink = URLHelper::decode(link ? *link : parameters.getParameter("navigate").value_or(""));
+    m_opensFirst = parameters.getParameter("open").value_or("");
     if (auto check = parameters.getParameter("check")) Output::setFForceThrowExceptionOnError(*check == "1");
     if (auto off = parameters.getParameter("disable_error")) Output::setFDisableAllExceptionOnError(*off == "1");
     if (parameters.hasParameter("equal_treat_odds")) Props::Cheats::setFEqualTreatOdds(true);
@@ -213,7 +214,7 @@ void Shell::progressHandler(double loaded, double total) {
     m_splashScreen.reset();
     setMouseEnabled(true);
     m_stats->start();
-    doStartAction();
+    Delayer::nextFrame({this, &Shell::doStartAction});  // it may leave the room that is just being shown
 }
 
 // --- the first thing to do ---
@@ -222,10 +223,12 @@ void Shell::progressHandler(double loaded, double total) {
 void Shell::doStartAction() {
     Player* me = Pcache::playerMe();
     if (m_hasDoneStartAction || !m_initialized || !me || me->getName().empty()) return;
+    if (!m_opensFirst.empty() && m_splashScreen) return;  // until there is a room to leave
     m_hasDoneStartAction = true;
     Abcache::ensureAbtest({this, [] {}});
     if (!HelperLoginData::storeLogin(me->getUserID(), me->getLongName(), me->isGuest)) ShellLocalStorage::clear();
     if (!m_startLink.empty()) doLink(m_startLink);
+    if (!m_opensFirst.empty()) return openScreen(std::exchange(m_opensFirst, ""));
     if (!m_world->getStartAction().empty()) return runStartAction(m_world->getStartAction());
     if (me->isGuest || !m_world->isInStartRoom()) return;
     const ShellSettings& settings = *ShellSettings::getInstance();

@@ -72,6 +72,9 @@ public:
     // "payment", "upsell", "whatsnew", "save" ... One that is open already comes to the front.
     void showDialog(const std::string& type) override { showDialog(type, 0); }
     void showDialog(const std::string& type, int userID);
+    void openScreen(const std::string& name);
+    // Whether what the link leads to has come yet: rows say "soon" until then.
+    static bool isReady(const std::string& link);
     runtime::DisplayObject* bringDialogToFront(const std::string& type);
     // Refusals and notices. At (0, 0) it stands in the middle.
     DialogMessageBox* showPopup(const DialogRows& title, const FString& message, int x = 0, int y = 0,
@@ -237,7 +240,8 @@ private:
     bool m_initialized = false;
     bool m_hasDoneStartAction = false;
     std::string m_startLink;
-    std::string m_locale;  // whose texts are on their way
+    std::string m_opensFirst;  // a screen that the command line asks for
+    std::string m_locale;      // whose texts are on their way
     Ref<ResourceBundle> m_texts;
     // The one wish to go somewhere that waits for an answer of the server, and who is still asked where he is.
     std::optional<PlayerLocation> m_pendingPlaceRequest;

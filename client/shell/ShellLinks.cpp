@@ -1,5 +1,6 @@
 // Internal links: "profile/comments?userid=42", "place/cafe", "dialog/whatsnew".
 #include <map>
+#include <set>
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
@@ -12,8 +13,11 @@
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellExternalComponents.h"
+#include "client/shell/ShellMenus.h"
 #include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPages.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
@@ -197,6 +201,42 @@ bool Shell::doLink(const std::string& link, const LinkParameter& parameter) {
     } catch (const std::exception& error) {
         Output::trace("The link " + link + " failed: " + error.what());
         return false;
+    }
+}
+
+static std::set<std::string>& pageLinks() {
+    static std::set<std::string> links;
+    return links;
+}
+
+void ShellPages::add(const std::string& link) {
+    pageLinks().insert(link);
+}
+
+bool ShellPages::has(const std::string& link) {
+    return pageLinks().contains(link);
+}
+
+bool Shell::isReady(const std::string& link) {
+    const std::size_t slash = link.find('/');
+    const std::string key = link.substr(0, slash), path = slash == std::string::npos ? "" : link.substr(slash + 1);
+    if (key == "menu") return ShellMenus::fReady(path);
+    if (key == "dialog") return ShellDialogs::find(path);
+    if (key == "payment") return ShellDialogs::find(path == "buygems" ? path : key);
+    if (key == "profile" || key == "account") return ShellPages::has(link);
+    if (key != "place") return true;
+    const Place* place = Places::getPlace(path);
+    return place && (!place->isFuture() || ShellSettings::isFutureOn());
+}
+
+// By the name of a menu or a dialog, or by a link.
+void Shell::openScreen(const std::string& name) {
+    if (ShellMenus::find(name)) {
+        m_ui->openMenu(name);
+    } else if (ShellDialogs::find(name)) {
+        showDialog(name);
+    } else if (!SystemLink::navigateTo(name)) {
+        Output::error("There is no screen \"" + name + "\"");
     }
 }
 

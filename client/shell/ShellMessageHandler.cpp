@@ -7,8 +7,10 @@
 #include "client/model/GroupInvite.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/shell/Places.h"
+#include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
@@ -67,6 +69,7 @@ void ShellMessageHandler::acceptedBy(const MessageBody& body) {
     if (body.containsTag(Tag::kTagUser)) m_userID = body.getInteger(Tag::kTagUser);
     if (m_userID == 0) throw std::runtime_error("Invalid User ID");
     m_fAccepted = true;
+    getSocket()->addEventListener(SocketEvent::RECEIVE, {this, &ShellMessageHandler::tellFeatures});
     for (const Ref<Message>& message : std::exchange(m_messageQueue, {})) sendMessage(*message);
 }
 
@@ -182,6 +185,11 @@ bool ShellMessageHandler::receivedMessage(Message& message) {
     bool fHandled = handleMessage(message);
     m_shell.getWorld().receivedByShell(message);
     return fHandled;
+}
+
+// By now every handler of the connection has had the message.
+void ShellMessageHandler::tellFeatures(SocketEvent& event) {
+    ServerNews::tell(m_shell, *event.msg());
 }
 
 void ShellMessageHandler::sentMessage(Message& message) {

@@ -16,6 +16,7 @@ class GroupInvite;
 class Item;
 class PlayerActivity;
 class Shell;
+class SocketEvent;
 class Startup;
 
 // The player's own connection: keeps it up, sends what the shell asks and wants, and hands what the server tells to the
@@ -107,6 +108,7 @@ private:
     // The connection.
     void onConfigFilesLoaded();
     void acceptedBy(const MessageBody& body);
+    void tellFeatures(SocketEvent& event);
     void comeBack(bool fReload);
     void lost(bool fReload);
     void receivedReconnect(const MessageBody& body);

@@ -42,4 +42,11 @@ public:
     virtual void updateMap() = 0;
 };
 
+// The content of a ModuleMenu. A link may ask for one part of it; unknown names do nothing.
+class MenuModule {
+public:
+    virtual ~MenuModule() = default;
+    virtual void gotoMenu(const std::string& submenu) = 0;
+};
+
 }  // namespace zantalia

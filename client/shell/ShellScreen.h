@@ -43,6 +43,8 @@ public:
 
     // "games", "places", "shop", "buy_food" ...
     virtual void openMenu(const std::string& /*key*/, const std::string& /*submenu*/ = {}) {}
+    // A place that he chose in a menu: goes there, or opens what it stands for.
+    virtual void choosePlace(const Ref<Place>& /*place*/) {}
     virtual void closeMenus(bool /*fKeepGameHidden*/ = false) {}
     virtual void closeAll() {}  // menus, the expander window and the meter's prompt
     virtual bool isMenuOpen() { return false; }

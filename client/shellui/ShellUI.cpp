@@ -8,7 +8,7 @@
 #include "client/diag/Output.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/Moves.h"
-#include "client/menus/PlacesMenu3.h"
+#include "client/menus/NavMenuWithPanels.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/ShellToolTips.h"
 #include "client/menus/ShellTopBar.h"
@@ -21,6 +21,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellExternalComponents.h"
+#include "client/shell/ShellMenus.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
@@ -39,38 +40,8 @@ ShellUI::~ShellUI() = default;
 void ShellUI::destroy() {
     ShellUIBase::destroy();
     m_veskMeter.reset();
-    m_placesMenu.reset();
+    m_ownMenus.clear();
     m_toasterUpsells.reset();
-}
-
-void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
-    if (key == "games") {
-        onClickGames();
-    } else if (key == "places") {
-        onClickPlaces();
-    } else if (key == "shop") {
-        onClickShop();
-    } else if (key == "condo" || key == "directory") {
-        onClickCondo(submenu);
-    } else if (key == "contest") {
-        onClickContests();
-    } else if (key == "auction") {
-        onClickAuctions();
-    } else if (key == "events") {
-        onClickEvents(submenu);
-    } else if (key == "throwables") {
-        if (m_moves && ShellPlayers::getMe()->canThrow()) m_moves->openThrow();
-    } else if (key == "dazmora" && m_topBar) {
-        m_topBar->showDazmoraGames();
-    } else if (key == "slots" && m_topBar) {
-        m_topBar->showSlotmachines();
-    } else if (key == "gems" && m_topBar) {
-        m_topBar->showGemCentral();
-    } else if (key == "buy_food") {
-        m_shell.showPopup(LS("shell.notready.title"), LS("shell.nofood"));
-    } else {
-        Output::trace("invalid menu " + key);
-    }
 }
 
 // --- prize tokens ---
@@ -188,24 +159,51 @@ void ShellUI::sayNotReady() {
     showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
 }
 
-void ShellUI::onClickGames() {
-    sayNotReady();
-}
-void ShellUI::onClickPlaces() {
-    if (!m_placesMenu) {
-        m_placesMenu = runtime::make<PlacesMenu3>(Places::currentPlace().get());
-        m_placesMenu->addEventListener(NavMenu::MENU_SELECT, {this, &ShellUI::onPlaceChosen});
-        QuestHint::register_(QuestHint::kHintPlace, m_placesMenu.get());
-        QuestHint::register_(QuestHint::kHintGame, m_placesMenu.get());
+// What links and rows know by name and has not come yet.
+static bool isComingMenu(const std::string& key) {
+    for (const char* coming : {"games", "shop", "condo", "contest", "auction", "events"}) {
+        if (key == coming) return true;
     }
-    m_menus->openMenu(m_placesMenu);
+    return false;
 }
 
-void ShellUI::onPlaceChosen() {
-    const Ref<Place> place = m_placesMenu->getSelectedPlace();
+void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
+    if (key == "directory") return openMenu("condo", submenu);
+    if (ShellMenus::find(key)) {
+        openOwnMenu(key, submenu);
+    } else if (isComingMenu(key)) {
+        sayNotReady();
+    } else if (key == "throwables") {
+        if (m_moves && ShellPlayers::getMe()->canThrow()) m_moves->openThrow();
+    } else if (key == "gems" && m_topBar) {
+        m_topBar->showGemCentral();
+    } else if (key == "buy_food") {
+        m_shell.showPopup(LS("shell.notready.title"), LS("shell.nofood"));
+    } else {
+        Output::trace("invalid menu " + key);
+    }
+}
+
+void ShellUI::openOwnMenu(const std::string& key, const std::string& submenu) {
+    constexpr double kDialogsAbove = 5;
+    const ShellMenus::Menu& entry = *ShellMenus::find(key);
+    if (!ShellMenus::fReady(key)) return sayNotReady();
+    if (entry.fMayOpen && !entry.fMayOpen(m_shell)) return;
+    Ref<NavMenu>& menu = m_ownMenus[key];
+    if (!menu || (entry.fMadeAnew && !menu->stage())) menu = entry.make(m_shell);
+    if (!menu) return;
+    if (!submenu.empty()) menu->showSubmenu(submenu);
+    if (!entry.fInDialogs) return m_menus->openMenu(menu);
+    if (menu->stage()) return;
+    menu->open();
+    ShellDialogContainer::getInstance()->addChildCentered(menu);
+    menu->setY(menu->y() - kDialogsAbove);
+}
+
+void ShellUI::choosePlace(const Ref<Place>& place) {
     if (!place || place->getName().empty()) return;
-    if (place->getName() == "gamesmenu") return onClickGames();
-    if (place->getName() == "contests") return onClickContests();
+    if (place->getName() == "gamesmenu") return openMenu("games");
+    if (place->getName() == "contests") return openMenu("contest");
     if (place->hasMenu()) {
         openPlaceMenu(*place);
     } else {
@@ -237,23 +235,10 @@ void ShellUI::closePlaceMenu() {
     if (auto menu = std::exchange(m_placeMenu, nullptr)) menu->removeFromParent();
 }
 
-void ShellUI::onClickShop() {
-    sayNotReady();
-}
-void ShellUI::onClickCondo(const std::string&) {
-    sayNotReady();
-}
-void ShellUI::onClickContests() {
-    sayNotReady();
-}
-void ShellUI::onClickAuctions() {
-    sayNotReady();
-}
-void ShellUI::onClickEvents(const std::string&) {
-    sayNotReady();
-}
 void ShellUI::updatePlacesMenu() {
-    if (m_placesMenu) m_placesMenu->update();
+    for (const auto& [key, menu] : m_ownMenus) {
+        if (auto panels = as<NavMenuWithPanels>(menu)) panels->update();
+    }
 }
 
 void ShellUI::showChatPlayers(bool fShow) {

@@ -1,15 +1,11 @@
 #pragma once
+#include <map>
+
 #include "client/shellui/ShellUIBase.h"
 
 namespace zantalia {
 
-class AuctionMenu;
-class CondoMenu;
-class ContestMenu;
-class EventsMenu;
-class GamesMenu;
-class PlacesMenu3;
-class ShopMenu;
+class NavMenu;
 class ToasterUpsells;
 class VeskMeter;
 
@@ -28,17 +24,10 @@ public:
     void updatePlace(const Ref<Place>& place, int owner, const std::string& game) override;
     void updatePlayerState() override;
 
-    // --- menus: "games", "places", "shop", "condo", "directory", "contest", "auction", "events", "dazmora", "slots",
-    // "gems", "throwables" ---
+    // Those of ShellMenus, and "gems", "throwables" of the bars.
     void openMenu(const std::string& key, const std::string& submenu = {}) override;
-    void onClickGames();
-    void onClickPlaces();
-    void onClickShop();
-    void onClickCondo(const std::string& submenu = {});
-    void onClickContests();
-    void onClickAuctions();
-    void onClickEvents(const std::string& submenu = {});
-    void updatePlacesMenu() override;
+    void choosePlace(const Ref<Place>& place) override;
+    void updatePlacesMenu() override;  // and the others with places
 
     void showChatPlayers(bool fShow) override;
     bool fChatPlayersHidden() override;
@@ -50,7 +39,7 @@ private:
     void onPrizeWheel();
     bool mayShowTopBar(const std::string& room) const;
     void sayNotReady();
-    void onPlaceChosen();
+    void openOwnMenu(const std::string& key, const std::string& submenu);
     void openPlaceMenu(const Place& place);
     void closePlaceMenu();
 
@@ -59,13 +48,7 @@ private:
     Ref<DisplayObject> m_placeMenu;  // in the room
     Ref<VeskMeter> m_veskMeter;
     Ref<ToasterUpsells> m_toasterUpsells;
-    Ref<GamesMenu> m_gamesMenu;
-    Ref<PlacesMenu3> m_placesMenu;
-    Ref<ShopMenu> m_shopMenu;
-    Ref<CondoMenu> m_condoMenu;
-    Ref<ContestMenu> m_contestMenu;
-    Ref<EventsMenu> m_eventsMenu;
-    Ref<AuctionMenu> m_auctionMenu;
+    std::map<std::string, Ref<NavMenu>> m_ownMenus;  // that were opened, by key
 };
 
 }  // namespace zantalia

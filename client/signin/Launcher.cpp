@@ -39,7 +39,8 @@ void Launcher::start() {
     config_ = Config::load();
 
     Plat::Machine machine;
-    machine.fMouseOnly = options_.fMouse && options_.device.empty();
+    machine.fOwnDevice = options_.device.empty();
+    machine.fMouseOnly = options_.fMouse && machine.fOwnDevice;
     Plat::init(Plat::deviceFromName(options_.device.empty() ? config_.device : options_.device), machine);
     Kenv::set(config_.env);
     Machineid::getInstance();

@@ -53,9 +53,14 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
 void SuperShellMobile::signIn() {
     const std::int32_t guest = HelperLoginData::guestUserID(), last = HelperLoginData::lastUserID();
     const bool fSomebodyElse = last != 0 && last != guest;  // played here since
-    if (guest == 0 || fSomebodyElse) return showFrontPage();
+    const bool fStraightIn = LaunchParameters::current()->has("open");
+    if ((guest == 0 || fSomebodyElse) && !fStraightIn) return showFrontPage();
     signIn_ = make<SignIn>(SignIn::Done(this, &SuperShellMobile::onGuestAnswer));
-    signIn_->asGuest(guest);
+    if (guest != 0) {
+        signIn_->asGuest(guest);
+    } else {
+        signIn_->asNewGuest(SignIn::Figure::Female);
+    }
 }
 
 void SuperShellMobile::onGuestAnswer(const std::string& message) {

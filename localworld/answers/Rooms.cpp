@@ -50,15 +50,14 @@ void move(Connection& by, const Message& asked) {
     by.person()->walk(spotOf(*walk, Tag::kTagDestX, Tag::kTagDestY, Tag::kTagDestZ), speed);
 }
 
-void tellActivity(const Person& person, MsgTag kind) {
+void changeActivity(Connection& by, const Message& asked) {
+    Person& person = *by.person();
+    const int activity = asked.getInteger(Tag::kTagAction);
+    person.activity = activity >= 1 && activity <= 5 ? activity : 1;
     if (!person.room()) return;
-    auto news = Message::makeMessage(kind);
+    auto news = Message::makeMessage(MsgTag::kTagMessagePlayerActivity);
     news->addInteger(Tag::kTagUser, person.id());
-    if (kind == MsgTag::kTagMessageAFK) {
-        news->addBoolean(Tag::kTagStatus, person.fAway);
-    } else {
-        news->addInteger(Tag::kTagAction, person.activity);
-    }
+    news->addInteger(Tag::kTagAction, person.activity);
     person.room()->tell(*news);
 }
 
@@ -105,18 +104,10 @@ void addRooms(World& world) {
     world.on(MsgTag::kTagMessageEcho, relayEcho);
     world.on(MsgTag::kTagMessageGetSlots, listSlots);
     world.on(MsgTag::kTagMessageSlotChange, changeSlot);
-    world.on(MsgTag::kTagMessageAFK, [](Connection& by, const Message& asked) {
-        by.person()->fAway = asked.getBoolean(Tag::kTagStatus);
-        tellActivity(*by.person(), MsgTag::kTagMessageAFK);
-    });
-    world.on(MsgTag::kTagMessageNotAFK, [](Connection& by, const Message&) {
-        if (std::exchange(by.person()->fAway, false)) tellActivity(*by.person(), MsgTag::kTagMessageAFK);
-    });
-    world.on(MsgTag::kTagMessagePlayerActivity, [](Connection& by, const Message& asked) {
-        const int activity = asked.getInteger(Tag::kTagAction);
-        by.person()->activity = activity >= 1 && activity <= 5 ? activity : 1;
-        tellActivity(*by.person(), MsgTag::kTagMessagePlayerActivity);
-    });
+    world.on(MsgTag::kTagMessageAFK,
+             [](Connection& by, const Message& asked) { by.person()->setAway(asked.getBoolean(Tag::kTagStatus)); });
+    world.on(MsgTag::kTagMessageNotAFK, [](Connection& by, const Message&) { by.person()->stir(); });
+    world.on(MsgTag::kTagMessagePlayerActivity, changeActivity);
 }
 
 }  // namespace localworld

@@ -46,7 +46,6 @@ void addTalk(World& world) {
     world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Message& asked) {
         const std::string text = lineOf(asked);
         if (text.empty()) return;
-        by.person()->fAway = false;
         by.person()->chat(text, asked.getString(Tag::kTagFormat).substr(0, 100));
         world.inhabitants().heard(*by.person(), text);
         std::string said = text;

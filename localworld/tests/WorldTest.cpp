@@ -72,6 +72,34 @@ TEST_F(WorldTest, AGuestComesIntoThePlazaAndIsAnswered) {
     EXPECT_EQ(std::count(speakers.begin(), speakers.end(), 97001), 1);
 }
 
+TEST_F(WorldTest, WhoDoesNothingForFiveMinutesIsAway) {
+    Visitor mia(world), noah(world, "his device");
+    for (Visitor* visitor : {&mia, &noah}) {
+        visitor->signIn();
+        visitor->enter();
+    }
+    const auto minutes = [&](int count) {
+        for (int i = 0; i < 2 * count; ++i) {
+            step(30000);
+            for (Visitor* visitor : {&mia, &noah}) {  // their programs answer
+                for (const auto& line : {visitor->info, visitor->town}) {
+                    visitor->say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
+                }
+            }
+        }
+    };
+    minutes(4);
+    noah.chat("Still here");
+    EXPECT_FALSE(mia.last(MsgTag::kTagMessageAFK));
+    minutes(2);
+    const auto news = [&] { return noah.last(MsgTag::kTagMessageAFK); };
+    ASSERT_TRUE(news());
+    EXPECT_EQ(news()->getInteger(Tag::kTagUser), mia.id);
+    EXPECT_TRUE(news()->getBoolean(Tag::kTagStatus));
+    mia.chat("Back!");
+    EXPECT_FALSE(news()->getBoolean(Tag::kTagStatus));
+}
+
 TEST_F(WorldTest, WhoArrivesStandsWhereHisProgramSays) {
     Visitor ben(world);
     ASSERT_TRUE(ben.signIn());

@@ -38,7 +38,10 @@ TEST_F(Tables, ADesktopIsATabletWithAMouse) {
     plat.setFidelity(1);
     EXPECT_TRUE(plat.fAllowFilters());
 
+    Plat::init(PlatDevice::Android, {.fOwnDevice = true});
+    EXPECT_TRUE(plat.fSupportsFeature("challenge")) << "what a desktop has, a finger reaches too";
     Plat::init(PlatDevice::Android);
+    EXPECT_FALSE(plat.fSupportsFeature("challenge"));
     EXPECT_EQ(plat.stEventClick(), "mouseDown");
     EXPECT_THROW(plat.idMobileStorePaymentMethod(), std::logic_error);
     plat.setParameters({});

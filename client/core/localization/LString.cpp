@@ -13,10 +13,18 @@ namespace zantalia {
 const FString FString::Empty;
 
 std::string FString::toString() const {
-    if (!localized_) return text_;
-    std::vector<std::string> params;
-    for (const FString& param : localized_->params) params.push_back(param.toString());
-    return GlobalStringResources::getString(localized_->key, params);
+    return localized_ ? GlobalStringResources::getString(key(), params()) : text_;
+}
+
+const std::string& FString::key() const {
+    return localized_ ? localized_->key : Empty.text_;
+}
+
+std::vector<std::string> FString::params() const {
+    std::vector<std::string> texts;
+    if (!localized_) return texts;
+    for (const FString& param : localized_->params) texts.push_back(param.toString());
+    return texts;
 }
 
 std::string FString::toHtml() const {
@@ -40,7 +48,7 @@ bool FString::operator==(const FString& other) const {
 }
 
 LString::LString(std::string key) {
-    localized_ = std::make_shared<Localized>(Localized{std::move(key), {}, false});
+    localized_ = std::make_shared<Localized>(Localized{std::move(key), {}});
 }
 
 LString::LString(std::string key, std::vector<FString> params) {
@@ -49,15 +57,7 @@ LString::LString(std::string key, std::vector<FString> params) {
             Output::warn("Text \"" + key + "\" has a parameter that is missing", false, true);
         }
     }
-    bool fParams = !params.empty();
-    localized_ = std::make_shared<Localized>(Localized{std::move(key), std::move(params), fParams});
-}
-
-std::optional<std::vector<std::string>> LString::params() const {
-    if (!localized_->fParams) return std::nullopt;
-    std::vector<std::string> texts;
-    for (const FString& param : localized_->params) texts.push_back(param.toString());
-    return texts;
+    localized_ = std::make_shared<Localized>(Localized{std::move(key), std::move(params)});
 }
 
 std::string LString::getRawString() const {

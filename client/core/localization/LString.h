@@ -22,6 +22,9 @@ public:
     std::string toHtml() const;
     int length() const;  // in 16-bit units
     bool isLocalized() const { return localized_ != nullptr; }
+    // Both are empty for a plain text.
+    const std::string& key() const;
+    std::vector<std::string> params() const;  // their wording now
 
     static const FString Empty;
     // Equal when they will always say the same.
@@ -31,7 +34,6 @@ protected:
     struct Localized {
         std::string key;
         std::vector<FString> params;
-        bool fParams;
     };
     std::string text_;
     std::shared_ptr<const Localized> localized_;
@@ -43,9 +45,7 @@ public:
     explicit LString(std::string key);
     LString(std::string key, std::vector<FString> params);
 
-    const std::string& key() const { return localized_->key; }
-    std::optional<std::vector<std::string>> params() const;  // their wording now
-    std::string getRawString() const;                        // before the parameters are put in
+    std::string getRawString() const;  // before the parameters are put in
     static std::string locale();
 };
 

@@ -99,6 +99,9 @@ TEST_F(Localization, TextsFollowTheLanguageAndGapsShowEnglish) {
     put("en", "hello=Hello {0}!\nthousands.separator=,");
     put("pt", "hello=Olá {0}!\nthousands.separator=\\u00a0");
     FString text = LS("hello", LS("hello", "Ana"));
+    EXPECT_EQ(text.key(), "hello");
+    EXPECT_EQ(text.params().size(), 1u);
+    EXPECT_TRUE(FS("hello").key().empty() && FS("hello").params().empty());
     int completed = 0;
     GlobalStringResources::bundleGlobal()->addEventListener(
         "complete", {GlobalStringResources::bundleGlobal(), [&] { ++completed; }});

@@ -2,14 +2,21 @@
 
 #include "client/chat/Friends.h"
 #include "client/menus/HelperEvent.h"
+#include "client/menus/ModuleMenu.h"
 #include "client/menus/Moves.h"
 #include "client/menus/PlacesMenu3.h"
+#include "client/menus/ShellMenuParent.h"
+#include "client/menus/ShellTopBar.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/PhotoCache.h"
+#include "client/shell/ServerNews.h"
+#include "client/shell/ShellMenus.h"
+#include "client/shell/ShellModules.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/MiniProfile.h"
 #include "client/shellui/ShellCamera.h"
+#include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellUIMessageHandler.h"
 
 namespace zantalia {
@@ -248,6 +255,97 @@ TEST_F(ShellUITest, TheCameraKeepsPicturesForTheAlbum) {
     camera.enable(true);
     EXPECT_TRUE(camera.capturePicture({100, 100, 384, 288}));
     EXPECT_EQ(PhotoCache::instance().pictures().size(), before + 1);
+}
+
+// A menu that notes what it is asked.
+struct NotingMenu : NavMenu {
+    NotingMenu() : NavMenu(980, 580, Background::NavMenu, Align::Center) { ++made; }
+    void showSubmenu(const std::string& submenu) override { shown += submenu + " "; }
+    static inline int made = 0;
+    static inline std::string shown;
+};
+
+TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
+    static bool fReady = false;
+    const auto make = [](Shell&) -> Ref<NavMenu> { return runtime::make<NotingMenu>(); };
+    ShellMenus::add("testmap", {.make = make});
+    ShellMenus::add("testroom", {.make = make, .fReady = [] { return fReady; }, .fInDialogs = true, .fMadeAnew = true});
+    SystemLink::navigateTo("menu/testmap?submenu=north");
+    step(100);
+    const auto* map = dynamic_cast<NotingMenu*>(ui.getMenus()->childAt(0));
+    ASSERT_TRUE(map && map->isOpen());
+    SystemLink::navigateTo("menu/testmap?submenu=south");
+    step(100);
+    EXPECT_EQ(NotingMenu::shown, "north south ");
+    EXPECT_EQ(NotingMenu::made, 1);
+
+    SystemLink::navigateTo("menu/testroom");
+    EXPECT_EQ(NotingMenu::made, 1) << "it is not ready";
+    EXPECT_NE(box(), "");
+    fReady = true;
+    ShellDialogContainer& dialogs = *ShellDialogContainer::getInstance();
+    for (int times = 0; times < 2; ++times) {
+        SystemLink::navigateTo("menu/testroom");
+        step(100);
+        ASSERT_TRUE(dialogs.numChildren() == 1 && TestWorld::fPaused);
+        SystemLink::navigateTo("menu/testroom");
+        EXPECT_EQ(NotingMenu::made, 2 + times) << "it is on the screen";
+        dynamic_cast<NavMenu&>(*dialogs.childAt(0)).close();
+        step(100);
+        EXPECT_FALSE(dialogs.numChildren() || TestWorld::fPaused);
+    }
+}
+
+// A module that notes which of its parts is asked for.
+struct NotingModule : Sprite, MenuModule {
+    void gotoMenu(const std::string& submenu) override { shown += submenu + " "; }
+    static inline std::string shown;
+};
+
+TEST_F(ShellUITest, ARowSaysSoonUntilItsModuleIsThere) {
+    const auto rowsOfMainMenu = [this] {
+        ui.createTopBar();
+        ui.showTopBar(true);
+        step(1000);
+        ui.getTopBar()->childByName("mainButton")->dispatchEvent(Event("click"));
+        step(100);
+        return textsIn(*ui.getMenus());
+    };
+    EXPECT_NE(rowsOfMainMenu().find("Events|Soon|"), std::string::npos);
+    Components::register_<NotingModule>("partysystem");
+    EXPECT_EQ(rowsOfMainMenu().find("Events|Soon|"), std::string::npos);
+
+    for (const char* part : {"wedding", "party_set"}) {
+        SystemLink::navigateTo(std::string("menu/events?submenu=") + part);
+        step(500);
+        EXPECT_NE(NotingModule::shown.find(part), std::string::npos) << "at every opening";
+        Container& dialogs = *ShellDialogContainer::getInstance();
+        ASSERT_EQ(dialogs.numChildren(), 1);
+        auto& menu = dynamic_cast<ModuleMenu&>(*dialogs.childAt(0));
+        menu.childAt(menu.numChildren() - 2)->dispatchEvent(Event("close"));  // the module's own button
+        step(100);
+        EXPECT_EQ(dialogs.numChildren(), 0);
+    }
+    ShellPlayers::getMe()->shard = 3;
+    Components::register_<NotingModule>("contestbrowser");
+    SystemLink::navigateTo("menu/contest");
+    step(500);
+    EXPECT_EQ(ShellDialogContainer::getInstance()->numChildren(), 0) << "not in his part of the world";
+}
+
+TEST_F(ShellUITest, FeaturesHearNewsWhenTheShellHasTakenThemIn) {
+    static std::vector<std::string> heard;
+    ServerNews::add(MsgTag::kTagMessageCollectionChanged,
+                    [](Shell&, const MessageBody&) { throw std::runtime_error("a fault in one feature"); });
+    ServerNews::add(MsgTag::kTagMessageCollectionChanged, [](Shell&, const MessageBody& body) {
+        heard.push_back(body.getString(Tag::kTagText) + " " +
+                        std::to_string(ShellPlayers::getMyState().m_rezuriDailyIncome));
+    });
+    tell(MsgTag::kTagMessageCollectionChanged, [](Message& message) {
+        message.addString(Tag::kTagText, "income");
+        message.addInteger(Tag::kDBCoinsPerDay, 35);
+    });
+    EXPECT_EQ(heard, std::vector<std::string>{"income 35"});
 }
 
 TEST_F(ShellUITest, TheMapLeadsToAnotherPlace) {
