@@ -15,9 +15,9 @@ enum class PlatDevice { iOS = 1, Android = 2, Kindle = 3 };
 class Plat {
 public:
     struct Machine {
-        bool fOwnDevice = false;     // a desktop that nobody asked to be one of the devices
-        bool fMouseOnly = false;     // the same, with a mouse and no touch screen
+        bool fMouseOnly = false;     // a mouse, no touch screen, and no device asked for
         bool fDesktopSystem = true;  // Windows, Mac or Linux
+        bool fOwnDevice = false;     // nobody asked for one of the devices
     };
 
     static Plat& current();
