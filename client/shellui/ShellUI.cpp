@@ -57,14 +57,10 @@ void ShellUI::addWorldParts() {
     m_veskMeter->addEventListener(VeskMeter::PRIZE_WHEEL, {this, &ShellUI::onPrizeWheel});
     QuestHint::register_(QuestHint::kHintVeskmeter, m_veskMeter.get(), runtime::Point{20, 20});
     ShellToolTips::register_(m_veskMeter.get(), LS("shell.tip.veskMeter"), ToolTip::kAlignBotLeft, {37, 0});
-    // The large menus end where the bar begins, and the meter sticks out of the bar.
-    for (const bool fOpens : {true, false}) {
-        m_menus->addEventListener(fOpens ? "added" : "removed", {this, [this, fOpens](runtime::Event& event) {
-                                                                     auto menu = event.targetAs<NavMenu>();
-                                                                     if (!menu || dynamic_cast<DropDownMenu*>(menu))
-                                                                         return;
-                                                                     if (m_veskMeter) m_veskMeter->setVisible(!fOpens);
-                                                                 }});
+    for (runtime::Container* layer : {static_cast<runtime::Container*>(m_menus.get()),
+                                      static_cast<runtime::Container*>(ShellDialogContainer::getInstance())}) {
+        layer->addEventListener("added", {this, [this](runtime::Event& event) { makeRoom(event, true); }});
+        layer->addEventListener("removed", {this, [this](runtime::Event& event) { makeRoom(event, false); }});
     }
     ShellDialogContainer::getInstance()->addEventListener(
         "removed", {this, [this](runtime::Event& event) {
@@ -72,6 +68,14 @@ void ShellUI::addWorldParts() {
                         if (!dialog || dialog->parent() != ShellDialogContainer::getInstance()) return;
                         if (m_enablePrizePrompt && m_veskMeter) m_veskMeter->enablePrizePrompt();
                     }});
+}
+
+// What is large ends where the bar begins, and the meter sticks out of the bar.
+void ShellUI::makeRoom(runtime::Event& event, bool fOpens) {
+    constexpr double kLarge = 560;
+    auto screen = event.targetAs<DisplayObject>();
+    if (!m_veskMeter || !screen || screen->parent() != event.currentTarget()) return;
+    if (!dynamic_cast<DropDownMenu*>(screen) && screen->height() >= kLarge) m_veskMeter->setVisible(!fOpens);
 }
 
 void ShellUI::onPrizeWheel() {

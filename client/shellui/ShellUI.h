@@ -37,6 +37,7 @@ public:
 private:
     void addWorldParts() override;
     void onPrizeWheel();
+    void makeRoom(runtime::Event& event, bool fOpens);
     bool mayShowTopBar(const std::string& room) const;
     void sayNotReady();
     void openOwnMenu(const std::string& key, const std::string& submenu);
