@@ -34,6 +34,13 @@ public:
     void sendFrame(std::string_view frame);
     // A message of the same kind that goes back to the part of the program that asked.
     Ref<Message> reply(const Message& asked) const;
+    // Sends that, with a record that names its fields.
+    template <class Record>
+    void answer(const Message& asked, const Record& record) {
+        const Ref<Message> answered = reply(asked);
+        writeRecord(answered->getBody(), record);
+        send(*answered);
+    }
     // Tells the player why, if there is something to tell, and closes.
     void end(const std::string& reason);
 

@@ -40,6 +40,9 @@ public:
     // What a feature answers: messages of that kind, pages of that path. Features lie in answers/, see answers.h.
     using Answer = std::function<void(Connection& by, const Message& asked)>;
     void on(MsgTag kind, Answer answer) { answers_[kind.getValue()] = std::move(answer); }
+    void on(MsgTag kind, void (*answer)(World& world, Connection& by, const Message& asked)) {
+        on(kind, [this, answer](Connection& by, const Message& asked) { answer(*this, by, asked); });
+    }
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
     void on(std::string path, Page page) { pages_[std::move(path)] = std::move(page); }
     // Players who come into the world or go.

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/protocol/Fields.h"
 #include "client/protocol/Message.h"
 
 namespace localworld {
@@ -9,6 +10,8 @@ using zantalia::Long;
 using zantalia::Message;
 using zantalia::MessageBody;
 using zantalia::MsgTag;
+using zantalia::readRecord;
 using zantalia::Tag;
+using zantalia::writeRecord;
 
 }  // namespace localworld

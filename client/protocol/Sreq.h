@@ -1,6 +1,8 @@
 #pragma once
+#include "client/protocol/Fields.h"
 #include "client/protocol/Message.h"
 #include "runtime/Callback.h"
+#include "runtime/Log.h"
 
 namespace zantalia {
 
@@ -50,6 +52,13 @@ private:
     Ref<Sreq> sreq_;
 };
 
+// The reply of a record that names its own fields:  using SretvalPeopleMet = SretvalOf<PeopleMet>;
+template <class Record>
+class SretvalOf : public Sretval, public Record {
+public:
+    SretvalOf(Sreq& sreq, const MessageBody& body) : Sretval(sreq), Record(readRecord<Record>(body)) {}
+};
+
 // A typed request whose reply becomes a `Reply`, made from the request and the reply's body:
 //
 //     class SreqBuyCharm : public SreqFor<SretvalBuyCharm> {
@@ -60,11 +69,12 @@ private:
 //     };
 //     make<SreqBuyCharm>(5)->send({this, &Shop::onBought});   // void onBought(SretvalBuyCharm* reply)
 //
-// The callback comes on a later event, with none when the request could not be sent or its connection was lost. Such a
-// request is not repeated: the server may have carried it out.
+// The callback comes on a later event, with none when the request could not be sent, its connection was lost or the
+// reply can't be read. Such a request is not repeated: the server may have carried it out.
 template <class Reply>
 class SreqFor : public Sreq {
 public:
+    using Retval = Reply;
     using Function = Callback<void(Reply*)>;
 
     Ref<SreqFor> send(Function function = nullptr) {
@@ -79,7 +89,8 @@ protected:
 private:
     void answer(MessageBody* body) override {
         if (!functionCallback_) return;
-        const Ref<Reply> reply = body ? runtime::make<Reply>(*this, *body) : nullptr;
+        Ref<Reply> reply;
+        if (body) runtime::guarded(msgtag().toDebugString(), [&] { reply = runtime::make<Reply>(*this, *body); });
         functionCallback_(reply.get());
     }
 

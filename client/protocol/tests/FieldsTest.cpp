@@ -1,0 +1,96 @@
+#include "client/protocol/Fields.h"
+
+#include <gtest/gtest.h>
+
+#include "client/protocol/Message.h"
+#include "client/protocol/MyByteArray.h"
+
+namespace zantalia {
+namespace {
+
+struct Guest {
+    int userid = 0;
+    std::string name;
+    std::optional<std::int64_t> since;
+    void fields(auto& field) {
+        field(Tag::kDBUserId, userid);
+        field(Tag::kDBName, name);
+        field(Tag::kDBAdded, since);
+    }
+    bool operator==(const Guest&) const = default;
+};
+struct GuestBook {
+    Kserror kserror = {};
+    Long id = {};
+    bool fOpen = true;
+    double price = 0;
+    std::uint32_t color = 0;
+    std::vector<int> rooms = {};
+    Guest host = {};
+    std::optional<Guest> dancer = {}, singer = {};
+    std::vector<Guest> guests = {};
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, kserror);
+        field(Tag::kDBID, id);
+        field(Tag::kTagOpen, fOpen);
+        field(Tag::kTagPrice, price);
+        field(Tag::kDBColor, color);
+        field(Tag::kTagPlace, rooms);
+        field(Tag::kTagOwner, host);
+        field(Tag::kTagDetails, dancer);
+        field(Tag::kTagText, singer);
+        field(Tag::kDBUsers, guests);
+    }
+    bool operator==(const GuestBook&) const = default;
+};
+
+std::string written(const GuestBook& book) {
+    auto message = Message::makeMessage(MsgTag::kTagMessageUserEventList);
+    writeRecord(message->getBody(), book);
+    MyByteArray bytes;
+    EXPECT_TRUE(message->writeMessage(bytes));
+    return std::string(bytes.bytes());
+}
+GuestBook read(const std::string& bytes) {
+    MyByteArray buffer(bytes);
+    auto message = runtime::make<Message>(MessageBody::makeForReading(bytes.size()));
+    if (!message->readMessage(buffer)) throw std::invalid_argument("unreadable");
+    return readRecord<GuestBook>(message->getBody());
+}
+
+TEST(Fields, ComeBackAsTheyWereWritten) {
+    const GuestBook full{.kserror = Kserror::Full,
+                         .id = Long::from64(1LL << 40),
+                         .fOpen = false,
+                         .price = -12.345,
+                         .color = 0xFF1C1338,
+                         .rooms = {3, -70000},
+                         .host = {1, "Ebba", 5},
+                         .dancer = Guest{2, "Marlo", {}},
+                         .singer = {},
+                         .guests = {{3, "Żaba 🐸", 1LL << 50}, {}}};
+    for (const GuestBook& book : {full, GuestBook{.kserror = Kserror::Success}}) EXPECT_EQ(read(written(book)), book);
+}
+
+TEST(Fields, ACopyCutShortIsNoRecord) {
+    const std::string whole = written({.rooms = {1, 2}, .guests = {{3, "Ebba", 4}}});
+    for (std::size_t size = 0; size < whole.size(); ++size) {
+        EXPECT_THROW(read(whole.substr(0, size)), std::exception) << size;
+    }
+}
+
+TEST(Fields, AnotherKindOfValueIsRefusedAndAnAbsentOneKeepsTheDefault) {
+    auto body = MessageBody::makeBody(Tag::kDBUsers);
+    EXPECT_TRUE(readRecord<GuestBook>(*body).fOpen);
+    EXPECT_TRUE(readRecord<GuestBook>(*body).kserror.fSuccess());
+    body->addShort(Tag::kDBUserId, 5);
+    EXPECT_EQ(readRecord<Guest>(*body).userid, 5);
+    body->addLong(Tag::kDBUserId, Long::from64(1LL << 32));
+    EXPECT_THROW(readRecord<Guest>(*body), std::invalid_argument) << "would wrap";
+    body->addString(Tag::kDBUserId, "5");
+    EXPECT_THROW(readRecord<Guest>(*body), std::invalid_argument);
+    EXPECT_THROW(writeRecord(*body, GuestBook{.price = 3e6}), std::invalid_argument);
+}
+
+}  // namespace
+}  // namespace zantalia

@@ -1,0 +1,55 @@
+#include "client/ui/RecordList.h"
+
+#include "client/ui/Styles.h"
+#include "client/ui/WaitBox.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+RecordListBase::RecordListBase(int width, int height) : SpriteListboxLazy(width, height) {
+    setFAutoShowScrollbar(true);
+}
+
+RecordListBase::~RecordListBase() {
+    stopWaiting();
+}
+
+void RecordListBase::stopWaiting() {
+    if (const auto patience = std::exchange(patience_, nullptr)) patience->cancel();
+    if (const auto asked = std::exchange(asked_, nullptr)) asked->cancel();
+}
+
+void RecordListBase::wait(Ref<Sreq> asked) {
+    showCells({}, LS("dialog.loading_text"));
+    asked_ = std::move(asked);
+    patience_ = Delayer::call(WaitBox::kPatience, {this, &RecordListBase::showFailed});
+}
+
+void RecordListBase::showFailed() {
+    showCells({}, LS("list.failed"));
+}
+
+void RecordListBase::showCells(const Cells& cells, const FString& none) {
+    stopWaiting();
+    const int scrolled = duScroll();
+    if (const auto said = std::exchange(said_, nullptr)) said->removeFromParent();
+    removeAll();
+    if (cells.empty()) return say(none);
+    int height = 0;
+    for (const Ref<Lazyimg>& cell : cells) height += cell->dyHeight();
+    const int width = getDxWidthOuter() - (height > getDyHeightOuter() ? duScrollbarMinor() : 0);
+    for (const Ref<Lazyimg>& cell : cells) cell->setDxWidth(width);
+    addRange(cells);
+    setDuScroll(scrolled);
+}
+
+void RecordListBase::say(const FString& text) {
+    constexpr int kMargin = 20;
+    auto label = TextHelper::buildCenteredLabel(Styles::textformatDialogText, text, getDxWidthOuter() - 2 * kMargin);
+    Layr::centerX(getDxWidthOuter() / 2, label, this);
+    Layr::centerY(getDyHeightOuter() / 2, {label});
+    said_ = label;
+}
+
+}  // namespace zantalia

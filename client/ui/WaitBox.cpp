@@ -1,0 +1,47 @@
+#include "client/ui/WaitBox.h"
+
+#include "client/protocol/ClientSocket.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+constexpr double kAppearsAfter = 300;  // ms
+
+WaitBox::WaitBox(Options options) : DialogMessageBox(options.text, nullptr, Dlbs{}), options_(std::move(options)) {}
+
+Ref<WaitBox> WaitBox::open(Options options) {
+    auto box = make<WaitBox>(std::move(options));
+    box->showModal();
+    box->appear(false);
+    box->appearing_ = Delayer::call(kAppearsAfter, {box, [box = box.get()] { box->appear(true); }});
+    box->patience_ = Delayer::call(kPatience, {box, [box = box.get()] { box->end(End::TooLate); }});
+    if (box->options_.fGame) ClientSocket::addLostListener({box, &WaitBox::onLost});
+    return box;
+}
+
+// Taps are held back from the start.
+void WaitBox::appear(bool fVisible) {
+    setVisible(fVisible);
+    if (spriteParentOverlay()) spriteParentOverlay()->setAlpha(fVisible);
+}
+
+void WaitBox::onLost() {
+    end(End::ConnectionLost);
+}
+
+bool WaitBox::end(End how) {
+    const Ref<WaitBox> keep(this);
+    const auto patience = std::exchange(patience_, nullptr);
+    if (!patience) return false;
+    patience->cancel();
+    appearing_->cancel();
+    close();
+    if (how == End::Answered) return true;
+    if (asked_) asked_->cancel();
+    make<DialogMessageBox>(LS("dialog.title_sorry"), LS(how == End::TooLate ? "wait.late" : "wait.lost"))->showModal();
+    options_.failed(how);
+    return true;
+}
+
+}  // namespace zantalia

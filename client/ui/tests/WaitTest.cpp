@@ -1,0 +1,146 @@
+#include "client/protocol/MessageHandlerSreq.h"
+#include "client/protocol/MsgSource.h"
+#include "client/protocol/tests/GameServerStub.h"
+#include "client/ui/RecordList.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
+#include "client/ui/tests/UiTest.h"
+
+namespace zantalia {
+namespace {
+
+using namespace runtime;
+
+struct Moth {
+    std::string name;
+    void fields(const auto& field) { field(Tag::kDBName, name); }
+};
+struct Moths {
+    Kserror kserror;
+    std::vector<Moth> moths;
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, kserror);
+        field(Tag::kDBItems, moths);
+    }
+};
+struct SreqMoths : SreqFor<SretvalOf<Moths>> {
+    SreqMoths() : SreqFor(MsgTag::kTagMessageCollections, Ksocket::Info) {}
+};
+
+// A program on a connection of its own, whose other side the test plays.
+struct WaitTest : UiTest {
+    struct Master : MessageHandler {
+        Master() { m_type = ClientSocket::kTypeInfo; }
+    };
+    WaitTest() {
+        master->setSocket(make<ClientSocket>());
+        master->getSocket()->init("game", GameServerStub::kPort, *master);
+        step(50);
+        server->send(MsgTag::kTagMessageAcceptedConnection);
+        step(50);
+    }
+    void TearDown() override {
+        MessageHandlerSreq::instance().close();
+        UiTest::TearDown();
+    }
+    void answer(const Moths& moths) {
+        auto reply = Message::makeMessage(MsgTag::kTagMessageCollections, MsgSource::kSourceSreqInfo);
+        writeRecord(reply->getBody(), moths);
+        server->send(*reply);
+        step(50);
+    }
+    // All that is to be read on the stage.
+    static std::string texts(const DisplayObject* from = stage2d()) {
+        if (!from->visible()) return {};
+        if (const auto* field = dynamic_cast<const TextField*>(from)) return field->text() + "|";
+        std::string all;
+        if (const auto* container = dynamic_cast<const Container*>(from)) {
+            for (const Ref<DisplayObject>& child : container->children()) all += texts(child.get());
+        }
+        return all;
+    }
+
+    Ref<GameServerStub> server = make<GameServerStub>();
+    Ref<Master> master = make<Master>();
+};
+
+TEST_F(WaitTest, TheBoxEndsOnceAndSaysWhy) {
+    int answered = 0;
+    std::vector<WaitBox::End> failed;
+    const auto send = [&] {
+        WaitBox::send(make<SreqMoths>(), {stage, [&] { ++answered; }},
+                      {.text = "The moths", .failed = {stage, [&](WaitBox::End how) { failed.push_back(how); }}});
+        step(50);
+    };
+    send();
+    EXPECT_EQ(texts(), "") << "a quick answer needs no box";
+    EXPECT_NE(stage->objectAt({20, 20}), stage.get()) << "but taps are held back";
+    step(400);
+    EXPECT_EQ(texts(), "The moths|");
+    answer({});
+    EXPECT_EQ(answered, 1);
+    EXPECT_EQ(stage2d()->numChildren(), 0);
+
+    send();
+    step(WaitBox::kPatience);
+    EXPECT_NE(texts().find("ten seconds"), std::string::npos);
+    answer({});
+    EXPECT_EQ(answered, 1) << "too late";
+    stage2d()->removeChildren();
+
+    send();
+    server->peers.back()->close();
+    step(100);
+    EXPECT_NE(texts().find("connection was lost"), std::string::npos);
+    EXPECT_EQ(failed, (std::vector{WaitBox::End::TooLate, WaitBox::End::ConnectionLost}));
+}
+
+TEST_F(WaitTest, AListSaysWhatBecameOfItAndTellsEachTap) {
+    std::string chosen;
+    using Rows = RecordList<Moth>::Rows;
+    const auto makeRow = [](const Moth& moth, const LazyimgDob& cell) -> Ref<DisplayObject> {
+        auto row = make<Sprite>();
+        row->graphics().beginFill(0);
+        row->graphics().drawRect(0, 0, cell.dxWidth(), cell.dyHeight());
+        TextHelper::addDialogText(*row, moth.name, 0, 0, {});
+        return row;
+    };
+    auto list = stage2d()->addChild(make<RecordList<Moth>>(
+        200, 100,
+        Rows{.none = "No moths", .make = makeRow, .chosen = {stage, [&](const Moth& moth) { chosen += moth.name; }}}));
+    const struct {
+        Moths reply;
+        std::string says;
+    } cases[] = {
+        {{Kserror::NotPossible, {{"Emperor"}}}, LS("list.failed").toString() + "|"},
+        {{Kserror::Success, {}}, "No moths|"},
+        {{Kserror::Success, {{"Emperor"}, {"Luna"}}}, "Emperor|Luna|"},
+    };
+    for (const auto& [reply, says] : cases) {
+        list->load(make<SreqMoths>(), &Moths::moths);
+        EXPECT_EQ(texts(), "Loading...|");
+        answer(reply);
+        EXPECT_EQ(texts(), says);
+    }
+    for (int i = 0; i < 2; ++i) stage->click({50, 60});
+    EXPECT_EQ(chosen, "LunaLuna");
+    list->load(make<SreqMoths>(), &Moths::moths);
+    step(WaitBox::kPatience + 50);
+    EXPECT_EQ(texts(), cases[0].says);
+}
+
+TEST_F(WaitTest, OnlyYesDoesSomething) {
+    int yes = 0;
+    for (const char* name : {"No", "Yes"}) {
+        ask("Leave?", "The fountain stays.", {stage, [&] { ++yes; }});
+        auto* box = dynamic_cast<DialogBase2*>(stage2d()->childAt(1));
+        ASSERT_TRUE(box);
+        click(*box->rgbutton()[name == std::string("Yes") ? 0 : 1]);
+        EXPECT_EQ(stage2d()->numChildren(), 0);
+        EXPECT_EQ(yes, name == std::string("Yes"));
+    }
+}
+
+}  // namespace
+}  // namespace zantalia
