@@ -34,6 +34,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"dialogs", buildDialogsPage},
         {"texts", buildTextsPage},
         {"lists", buildListsPage},
+        {"people", buildPeoplePage},
         {"forms", buildFormsPage},
         {"languages", buildLanguagesPage},
         {"shell", buildShellPage},

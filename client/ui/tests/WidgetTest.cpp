@@ -1,6 +1,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/ClipHelper.h"
+#include "client/ui/ClockTimer.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteButton.h"
@@ -206,6 +207,23 @@ TEST_F(WidgetTest, FitsAndMovesObjects) {
     EXPECT_EQ(cover->numChildren(), 3);
     EXPECT_FALSE(cover->hitTestPoint({700, 20}, true));
     EXPECT_TRUE(cover->hitTestPoint({700, 40}, true));
+}
+
+TEST_F(WidgetTest, AClockTicksEachSecondAndEndsOnce) {
+    std::string heard;
+    auto clock = stage2d()->addChild(make<ClockTimer>(ClockTimer::kJobClock));
+    clock->addEventListener("update", {stage, [&] { heard += std::to_string(int(clock->getTimeLeft())) + " "; }});
+    clock->addEventListener("timer", {stage, [&] { heard += "over "; }});
+    clock->start(130500);
+    step(1500);
+    EXPECT_EQ(heard, "130000 129000 ");
+    clock->decrement(60000);
+    EXPECT_EQ(clock->getTimeLeft(), 69000);
+    heard.clear();
+    clock->decrement(70000);
+    step(2000);
+    EXPECT_EQ(heard, "0 over ");
+    EXPECT_FALSE(clock->isRunning());
 }
 
 }  // namespace
