@@ -172,7 +172,10 @@ std::string SaveCharacter::valueOf(const char* name) const {
 
 // The present year stands for none.
 void SaveCharacter::initYears() {
-    years_ = make<SpriteCombobox>(190, true, std::nullopt, 394, 70, true, &ComboBoxStyles::QV_Combo_Box());
+    years_ = make<SpriteCombobox>(
+        190,
+        SpriteCombobox::Options{
+            .fListAbove = true, .dyHeightMax = 394, .dxColumnWidth = 70, .style = &ComboBoxStyles::QV_Combo_Box()});
     years_->setName("years");
     const int now = presentYear();
     for (int year = now; year > now - kYears; --year) years_->addTextItem(FS(std::to_string(year)), year);

@@ -41,11 +41,15 @@ void placeCardAt(MiniProfile& card, Point at) {
     card.setPosition(at.x, at.y);
 }
 
+static ScrollableTabPane::Options paneOptions(std::uint32_t color) {
+    return {
+        .fScroll = true, .topMargin = 4, .color = color, .alpha = 0.7, .styScroll = StyScrollBar::Profile3ScrollBar()};
+}
+
 // --- people ---
 
 ChatPlayerList::ChatPlayerList(int width, int height, OpenCard openCard)
-    : ScrollableTabPane(width, height, true, 4, 4, 0x1C1338, 0.7, nullptr, false, 0, StyScrollBar::Profile3ScrollBar()),
-      openCard_(std::move(openCard)) {
+    : ScrollableTabPane(width, height, paneOptions(0x1C1338)), openCard_(std::move(openCard)) {
     setName("players");
 }
 
@@ -112,8 +116,7 @@ void ChatPlayerList::build() {
 // --- lines ---
 
 ChatLineList::ChatLineList(int width, int height)
-    : ScrollableTabPane(width, height, true, 4, 4, 0x271A4A, 0.7, nullptr, false, 0, StyScrollBar::Profile3ScrollBar()),
-      field_(make<TextField>()) {
+    : ScrollableTabPane(width, height, paneOptions(0x271A4A)), field_(make<TextField>()) {
     setName("lines");
     field_->setDefaultTextFormat(TextHelper::setFormat(textSize(14), "FFF_LT55", 0xFFFFFF));
     field_->setDefaultTextFormat({.leading = 3});

@@ -68,15 +68,18 @@ Ref<DisplayObject> buildListsPage() {
     lazy->setLazyimgSelected(rows[2]);
     put(lazy, 20, 20);
 
-    auto grid =
-        make<SpriteListboxLazy>(260, 220, true, -1, 0x271A4A, 1, nullptr, true, StyScrollBar::Profile3ScrollBar(), 4);
+    auto grid = make<SpriteListboxLazy>(
+        260, 220,
+        SpriteListboxLazy::Options{
+            .crocoGrid = 4, .colorBackground = 0x271A4A, .styScrollbar = StyScrollBar::Profile3ScrollBar()});
     Lazyscroll::Cells tiles;
     for (int i = 0; i < 60; ++i) tiles.push_back(lazyTile(i));
     grid->addRange(tiles);
     grid->setLazyimgSelected(tiles[5]);
     put(grid, 300, 20);
 
-    auto across = make<SpriteListboxLazy>(390, 82, false, -1, 0x271A4A);
+    auto across =
+        make<SpriteListboxLazy>(390, 82, SpriteListboxLazy::Options{.fVert = false, .colorBackground = 0x271A4A});
     tiles.clear();
     for (int i = 0; i < 30; ++i) tiles.push_back(lazyTile(i));
     across->addRange(tiles);
@@ -85,14 +88,15 @@ Ref<DisplayObject> buildListsPage() {
     auto box = make<SpriteListbox>(260, 180);
     for (const char* place : kPlaces) box->addItem(listRow(place, 244, 24, 0xFFFFFF));
     put(box, 20, 260);
-    auto few = make<SpriteListbox>(260, 180, 8, 4, 0xFFF8EA, 1, nullptr, 12);
+    auto few = make<SpriteListbox>(260, 180, SpriteListbox::Options{.color = 0xFFF8EA, .roundedRadius = 12});
     for (int i = 0; i < 3; ++i) few->addItem(listRow(kPlaces[i], 260, 24, 0xFFF8EA));
     put(few, 300, 260);
 
     const ComboBoxStyles* const styles[] = {&ComboBoxStyles::ZT_Combo_Box(), &ComboBoxStyles::QV_Combo_Box(),
                                             &ComboBoxStyles::Combo_Clear()};
     for (int i = 0; i < 3; ++i) {
-        auto combo = make<SpriteCombobox>(150, i == 1, std::nullopt, 200, -1, true, styles[i]);
+        auto combo = make<SpriteCombobox>(
+            150, SpriteCombobox::Options{.fListAbove = i == 1, .dyHeightMax = 200, .style = styles[i]});
         for (const char* place : kPlaces) combo->addTextItem(FS(place), place);
         combo->selectItem(i);
         put(combo, 580, 130 + 40 * i);

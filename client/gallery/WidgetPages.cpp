@@ -86,13 +86,14 @@ Ref<DisplayObject> buildDialogsPage() {
           30, 300);
     auto form =
         make<DialogBase2>(300, 240, DialogBase2::Dlbs{DialogBase2::createDlbOkay(), DialogBase2::createDlbCancel()},
-                          "Write a note", true);
+                          "Write a note", DialogBase2::Options{.fCloseX = true});
     auto entry = DialogBase2::buildTextEntry(form->dxWidthInner(), 24, false, false, FS("To Marlo"));
     auto body = DialogBase2::buildTextEntry(form->dxWidthInner(), 80, true, true, FS("Thank you for the light!"));
     Layr::listV(Layr::Top, form->yTop(), {entry, 8, body}, form.get());
     Layr::alignX(Layr::Left, form->xLeft(), {entry, body});
     place(form, 360, 300);
-    auto waiting = make<DialogBase2>(260, 200, DialogBase2::Dlbs{}, "One moment", true);
+    auto waiting =
+        make<DialogBase2>(260, 200, DialogBase2::Dlbs{}, "One moment", DialogBase2::Options{.fCloseX = true});
     DialogBase2::addLoadingText(*waiting, 130, 120, 0x35245F);
     place(waiting, 678, 380);
     return page;

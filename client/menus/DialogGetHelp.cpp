@@ -17,7 +17,7 @@ static constexpr std::uint32_t kLinkColor = 0x573F90;
 
 DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendHelp, const Function& onAboutLiveHelp)
     : DialogBase2(kHelpWidth, kHelpHeight, {createDlbNegative(LS("shell.help.page")), make<Dlb>(LS("shell.help.ask"))},
-                  LS("shell.help.title"), true) {
+                  LS("shell.help.title"), {.fCloseX = true}) {
     layout();
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onHelpPage] { onHelpPage(); }});
     rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onSendHelp] { onSendHelp(); }});

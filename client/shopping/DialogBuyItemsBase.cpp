@@ -10,7 +10,7 @@ using namespace runtime;
 
 DialogBuyItemsBase::DialogBuyItemsBase(const Words& words, Player& player, const std::vector<int>& rgitemid,
                                        bool fShowRelatedItems, const Purchase& purchase, int dyExtraSpace)
-    : DialogBase2(430, 100, {}, words.stTitle, true, true) {
+    : DialogBase2(430, 100, {}, words.stTitle, {.fCloseX = true, .fEnableAutoDialogScaling = true}) {
     const int wanted = (int(rgitemid.size()) - 1) * 55 + 150 + dyExtraSpace;
     resize(-1, std::min(500, std::max(250 + dyExtraSpace, wanted)), true);
     spriteBuyItems_ = make<SpriteBuyItems>(dxWidthInner(), dyHeightInner() - dyExtraSpace, words.stButtonBuy, player,

@@ -103,7 +103,8 @@ private:
 SpriteBuyItems::SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButtonBuy, Player& player,
                                std::vector<int> rgitemid, bool fShowRelatedItems, Purchase purchase)
     : stButtonBuy_(stButtonBuy), player_(&player), rgitemid_(std::move(rgitemid)), purchase_(std::move(purchase)) {
-    listbox_ = addChild(make<SpriteListbox>(dxWidth, dyHeight, 0, 0, kListColor));
+    listbox_ = addChild(make<SpriteListbox>(
+        dxWidth, dyHeight, SpriteListbox::Options{.topMargin = 0, .bottomMargin = 0, .color = kListColor}));
     labelLoading_ =
         TextHelper::addDialogText(*this, LS("quickshop.dialog.loading"), 5, 5, Styles::textformatDialogText, 0xFFFFFF);
     for (int itemid : rgitemid_) mpitemid_related_[itemid] = {itemid};

@@ -19,14 +19,13 @@ using namespace runtime;
 
 static constexpr char kLoadingText[] = "dialog_addLoadingText";
 
-DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows& title, bool fCloseX,
-                         bool fEnableAutoDialogScaling, Ref<LoadWaiter> loadWaiter, Ref<DisplayObject> background)
-    : SpriteModal(fEnableAutoDialogScaling),
-      dobBackground(std::move(background)),
+DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows& title, Options options)
+    : SpriteModal(options.fEnableAutoDialogScaling),
+      dobBackground(std::move(options.dobBackground)),
       rgdlb(std::move(dlbs)),
       dxWidth(dxWidth),
       dyHeight(dyHeight),
-      loadWaiter_(std::move(loadWaiter)) {
+      loadWaiter_(std::move(options.loadWaiter)) {
     const bool fDazmora = Kworld::current().fDazmora();
     TextFormat titleFormat = Styles::textformatDialog2Heading;
     if (fDazmora) titleFormat.size = 26;
@@ -41,10 +40,10 @@ DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows&
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, 0, 0.6, 6, 6)});
     spBackgroundStyle = addChild(make<Sprite>());
 
-    if (!title.isEmpty()) buildTitle(title, titleFormat, fCloseX);
+    if (!title.isEmpty()) buildTitle(title, titleFormat, options.fCloseX);
     dyMarginTop = dyHeightTitlebar + 10;
     if (!rgdlb.empty()) buildButtons();
-    if (fCloseX) buildCloseX();
+    if (options.fCloseX) buildCloseX();
     DialogBase2::layout();
 }
 
@@ -277,8 +276,8 @@ static DialogBase2::Dlbs messageButtons(std::optional<DialogBase2::Dlbs> rgdlb, 
 
 DialogMessageBox::DialogMessageBox(const DialogRows& title, const DialogRows& message, std::optional<Dlbs> dlbs,
                                    int dxWidth, bool fCloseX, bool fEnableAutoDialogScaling, Ref<LoadWaiter> loadWaiter)
-    : DialogBase2(dxWidth, 100, messageButtons(std::move(dlbs), fCloseX), title, fCloseX, fEnableAutoDialogScaling,
-                  std::move(loadWaiter)) {
+    : DialogBase2(dxWidth, 100, messageButtons(std::move(dlbs), fCloseX), title,
+                  {fCloseX, fEnableAutoDialogScaling, std::move(loadWaiter), nullptr}) {
     addEventListener("addedToStage", {this, [this] {
                                           if (parent() == stage2d())
                                               stage2d()->addEventListener("keyDown", {this, &DialogMessageBox::onKey});

@@ -2,6 +2,7 @@
 #include <variant>
 
 #include "client/ui/Dlb.h"
+#include "client/ui/KspriteLoading.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteModal.h"
 #include "runtime/InputEvents.h"
@@ -9,7 +10,6 @@
 
 namespace zantalia {
 
-class LoadWaiter;
 class LocaleTextField;
 class SpriteButton;
 
@@ -42,9 +42,15 @@ public:
     using Dlbs = std::vector<Ref<Dlb>>;
     using DlbFunction = Dlb::Function;
 
-    DialogBase2(int dxWidth, int dyHeight, Dlbs rgdlb = {}, const DialogRows& title = {}, bool fCloseX = false,
-                bool fEnableAutoDialogScaling = false, Ref<LoadWaiter> loadWaiter = nullptr,
-                Ref<runtime::DisplayObject> dobBackground = nullptr);
+    struct Options {
+        bool fCloseX = false;
+        bool fEnableAutoDialogScaling = false;  // larger on touch devices
+        Ref<LoadWaiter> loadWaiter = {};
+        Ref<runtime::DisplayObject> dobBackground = {};  // the frame, unless it is the usual one
+    };
+    DialogBase2(int dxWidth, int dyHeight, Dlbs rgdlb, const DialogRows& title, Options options);
+    DialogBase2(int dxWidth, int dyHeight, Dlbs rgdlb = {}, const DialogRows& title = {})
+        : DialogBase2(dxWidth, dyHeight, std::move(rgdlb), title, Options()) {}
 
     static FString stCloseLabel() { return LS("dialog.button_close"); }
     static Ref<Dlb> createDlbOkay(DlbFunction function = nullptr);

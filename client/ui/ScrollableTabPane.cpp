@@ -10,28 +10,28 @@ using namespace runtime;
 
 constexpr int kRoomBelow = 30;  // that the content gets at its end
 
-ScrollableTabPane::ScrollableTabPane(int width, int height, bool fScroll, int topMargin, int bottomMargin,
-                                     std::uint32_t color, double alpha, Ref<DisplayObject> gutter, bool hScroll,
-                                     int roundedRadius, std::optional<StyScrollBar> styScroll)
-    : m_backgroundColor(color),
-      m_backgroundAlpha(alpha),
+ScrollableTabPane::ScrollableTabPane(int width, int height, Options options)
+    : m_backgroundColor(options.color),
+      m_backgroundAlpha(options.alpha),
       m_contents(addChild(make<Sprite>())),
-      m_paneRoundRadius(roundedRadius),
-      m_topMargin(topMargin),
-      m_bottomMargin(bottomMargin),
-      m_leftMargin(topMargin),
-      m_rightMargin(bottomMargin),
-      m_hScroll(hScroll),
+      m_paneRoundRadius(options.roundedRadius),
+      m_topMargin(options.topMargin),
+      m_bottomMargin(options.bottomMargin),
+      m_leftMargin(options.topMargin),
+      m_rightMargin(options.bottomMargin),
+      m_hScroll(options.hScroll),
       m_paneWidth(width),
       m_paneHeight(height) {
-    m_contents->setPosition(hScroll ? m_leftMargin : 0, hScroll ? 0 : topMargin);
-    if (fScroll) {
+    const bool hScroll = m_hScroll;
+    m_contents->setPosition(hScroll ? m_leftMargin : 0, hScroll ? 0 : m_topMargin);
+    if (options.fScroll) {
+        Ref<DisplayObject>& gutter = options.dobScrollGutter;
         if (!gutter && hScroll) {
             auto plain = make<Sprite>();
-            DrawUtils::fillRect(plain->graphics(), 0, 0, 20, 20, color);
+            DrawUtils::fillRect(plain->graphics(), 0, 0, 20, 20, options.color);
             gutter = plain;
         }
-        m_scrollBar = addChild(make<ScrollBar>(hScroll ? width : height, gutter, hScroll, styScroll));
+        m_scrollBar = addChild(make<ScrollBar>(hScroll ? width : height, gutter, hScroll, options.styScroll));
         m_scrollBar->setPosition(hScroll ? 0 : width - m_scrollBar->width(),
                                  hScroll ? height - m_scrollBar->height() : 0);
         m_scrollBar->setVisible(false);

@@ -12,10 +12,18 @@ public:
     static constexpr char SCROLLBAR_VISIBILITY_CHANGED[] = "scrollbar_visibility_changed";
     static constexpr char SCROLLPOS_CHANGED[] = "scrollpos_changed";
 
-    ScrollableTabPane(int width, int height, bool fScroll = false, int topMargin = 8, int bottomMargin = 4,
-                      std::uint32_t color = 0xFFFFFF, double alpha = 1,
-                      Ref<runtime::DisplayObject> dobScrollGutter = nullptr, bool hScroll = false,
-                      int roundedRadius = 0, std::optional<StyScrollBar> styScroll = std::nullopt);
+    struct Options {
+        bool fScroll = false;  // has a scroll bar
+        bool hScroll = false;  // scrolls across
+        int topMargin = 8, bottomMargin = 4;
+        std::uint32_t color = 0xFFFFFF;
+        double alpha = 1;
+        int roundedRadius = 0;
+        std::optional<StyScrollBar> styScroll = {};
+        Ref<runtime::DisplayObject> dobScrollGutter = {};
+    };
+    ScrollableTabPane(int width, int height, Options options);
+    ScrollableTabPane(int width, int height) : ScrollableTabPane(width, height, Options()) {}
 
     void setWheelStep(int step);
     // Slides the content into place, in milliseconds.

@@ -86,17 +86,15 @@ void SpriteCbheader::showActive(Ref<DisplayObject> dobActive) {
 
 // --- entries ---
 
-SpriteCombobox::SpriteCombobox(int dxWidth, bool fListAbove, const std::optional<TextFormat>& textformat,
-                               int dyHeightMax, int dxColumnWidth, bool fUseHighlight, const ComboBoxStyles* style,
-                               int dyBoxHeight, bool fListLeft)
+SpriteCombobox::SpriteCombobox(int dxWidth, const Options& options)
     : dxWidth_(dxWidth),
-      dyHeightMax_(dyHeightMax),
-      dxColumnWidth_(dxColumnWidth),
-      fListAbove_(fListAbove),
-      fListLeft_(fListLeft),
-      textformat_(textformat.value_or(Styles::textformatComboboxText)),
-      style_(style ? *style : ComboBoxStyles::ZT_Combo_Box()),
-      header_(addChild(make<SpriteCbheader>(dxWidth, dyBoxHeight, fListAbove, style_))) {
+      dyHeightMax_(options.dyHeightMax),
+      dxColumnWidth_(options.dxColumnWidth),
+      fListAbove_(options.fListAbove),
+      fListLeft_(options.fListLeft),
+      textformat_(options.textformat.value_or(Styles::textformatComboboxText)),
+      style_(options.style ? *options.style : ComboBoxStyles::ZT_Combo_Box()),
+      header_(addChild(make<SpriteCbheader>(dxWidth, options.dyBoxHeight, fListAbove_, style_))) {
     setClickable(true);
     addEventListener("mouseOut", {this, [this] { watchOutside(true); }});
     addEventListener("mouseOver", {this, [this] { watchOutside(false); }});
@@ -104,12 +102,12 @@ SpriteCombobox::SpriteCombobox(int dxWidth, bool fListAbove, const std::optional
                                               watchOutside(false);
                                               showItems(false);
                                           }});
-    if (!fUseHighlight) return;
+    if (!options.fUseHighlight) return;
     highlight_ = make<Sprite>();
     highlight_->setMouseEnabled(false);
     DrawUtils::fillRoundRect(highlight_->graphics(), kComboMargin, 0,
-                             dxColumnWidth > 0 ? dxColumnWidth : dxWidth - 2 * kComboMargin, itemHeight(), 0xFFFFFF, 4,
-                             0.25);
+                             dxColumnWidth_ > 0 ? dxColumnWidth_ : dxWidth - 2 * kComboMargin, itemHeight(), 0xFFFFFF,
+                             4, 0.25);
 }
 
 void SpriteCombobox::listenToLabel(DisplayObject& label, bool fListen) {

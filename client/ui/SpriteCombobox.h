@@ -47,10 +47,18 @@ public:
     static constexpr char SELECTED_ITEM_CHANGED[] = "selected_cbitem_changed";
     static constexpr char COMBOBOX_HIDDEN[] = "combobox_hidden";
 
-    explicit SpriteCombobox(int dxWidth, bool fListAbove = false,
-                            const std::optional<runtime::TextFormat>& textformat = std::nullopt, int dyHeightMax = -1,
-                            int dxColumnWidth = -1, bool fUseHighlight = true, const ComboBoxStyles* style = nullptr,
-                            int dyBoxHeight = -1, bool fListLeft = false);
+    struct Options {
+        bool fListAbove = false;
+        bool fListLeft = false;
+        int dyHeightMax = -1;  // of the list: more entries go into columns
+        int dxColumnWidth = -1;
+        int dyBoxHeight = -1;
+        bool fUseHighlight = true;
+        std::optional<runtime::TextFormat> textformat = {};
+        const ComboBoxStyles* style = nullptr;
+    };
+    SpriteCombobox(int dxWidth, const Options& options);
+    explicit SpriteCombobox(int dxWidth) : SpriteCombobox(dxWidth, Options()) {}
 
     // The first entry selects itself. Each gives its index.
     int addItem(const Ref<DisplayObject>& dobLabel, const Ref<DisplayObject>& dobActive, const Value& objValue);

@@ -101,20 +101,18 @@ public:
 
 // --- the box ---
 
-SpriteFilterBox::SpriteFilterBox(bool fTab, bool fSelected, const std::optional<FString>& stTitleTop,
-                                 const Ref<DisplayObject>& spriteIcon, const std::optional<FString>& stLabelBottom,
-                                 Icons rgdobSub, Texts rgstlabelSub, bool fSimple, bool fSubNav, int yStart,
-                                 bool fBlankCrumb)
-    : fTab_(fTab),
-      fSelected_(fSelected),
-      fSimple_(fSimple),
-      fSubNav_(fSubNav),
-      fBlank_(fSimple && fBlankCrumb),
-      yStart_(yStart),
-      icons_(std::move(rgdobSub)),
-      labels_(std::move(rgstlabelSub)) {
-    setSelection(fSelected);
-    addTexts(fSimple ? std::nullopt : stTitleTop, spriteIcon, fBlank_ ? std::nullopt : stLabelBottom);
+SpriteFilterBox::SpriteFilterBox(Options options)
+    : fTab_(options.fTab),
+      fSelected_(options.fSelected),
+      fSimple_(options.fSimple),
+      fSubNav_(options.fSubNav),
+      fBlank_(options.fSimple && options.fBlankCrumb),
+      yStart_(options.yStart),
+      icons_(std::move(options.rgdobSub)),
+      labels_(std::move(options.rgstlabelSub)) {
+    setSelection(fSelected_);
+    addTexts(fSimple_ ? std::nullopt : options.stTitleTop, options.spriteIcon,
+             fBlank_ ? std::nullopt : options.stLabelBottom);
 }
 
 void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<DisplayObject>& icon,
@@ -275,8 +273,9 @@ static Ref<Sprite> dropEntry(Npe& npe) {
 }
 
 SpriteDropCrumb::SpriteDropCrumb(const Ref<Npe>& npe, const Npe::Children& rgNpeSiblings)
-    : dropBox(make<SpriteCombobox>(150, false, TextHelper::setFormat(16, "FFF_LT55", 0xFFFFFF), -1, -1, true, nullptr,
-                                   32)) {
+    : dropBox(make<SpriteCombobox>(
+          150,
+          SpriteCombobox::Options{.dyBoxHeight = 32, .textformat = TextHelper::setFormat(16, "FFF_LT55", 0xFFFFFF)})) {
     addChildAt(dropBox, 0);
     if (!npe) return;
     int chosen = 0;

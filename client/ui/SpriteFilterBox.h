@@ -50,10 +50,19 @@ public:
     using Icons = std::vector<Ref<runtime::DisplayObject>>;
     using Texts = std::vector<FString>;
 
-    SpriteFilterBox(bool fTab, bool fSelected, const std::optional<FString>& stTitleTop,
-                    const Ref<runtime::DisplayObject>& spriteIcon, const std::optional<FString>& stLabelBottom,
-                    Icons rgdobSub, Texts rgstlabelSub, bool fSimple = false, bool fSubNav = false, int yStart = 0,
-                    bool fBlankCrumb = false);
+    struct Options {
+        bool fTab = false, fSelected = false;
+        std::optional<FString> stTitleTop = {};
+        Ref<runtime::DisplayObject> spriteIcon = {};
+        std::optional<FString> stLabelBottom = {};
+        Icons rgdobSub = {};  // of the siblings
+        Texts rgstlabelSub = {};
+        bool fSimple = false;  // a flat box, without a title
+        bool fSubNav = false;
+        int yStart = 0;
+        bool fBlankCrumb = false;  // only its icon
+    };
+    explicit SpriteFilterBox(Options options);
 
     void setSelection(bool fSelected);
     void setMouseOverForNonTabbedArea(bool fEnable);

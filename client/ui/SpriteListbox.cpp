@@ -6,11 +6,14 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteListbox::SpriteListbox(int width, int height, int topMargin, int bottomMargin, std::uint32_t color, double alpha,
-                             Ref<DisplayObject> dobScrollGutter, int roundedRadius,
-                             std::optional<StyScrollBar> styScroll)
-    : ScrollableTabPane(width, height, true, topMargin, bottomMargin, color, alpha, std::move(dobScrollGutter), false,
-                        roundedRadius, styScroll) {}
+static ScrollableTabPane::Options downwards(ScrollableTabPane::Options options) {
+    options.fScroll = true;
+    options.hScroll = false;
+    return options;
+}
+
+SpriteListbox::SpriteListbox(int width, int height, Options options)
+    : ScrollableTabPane(width, height, downwards(std::move(options))) {}
 
 void SpriteListbox::watch(DisplayObject& lbitem, bool fWatch) {
     const Listener press(this, &SpriteListbox::onPress);

@@ -22,9 +22,9 @@ public:
     static constexpr char SELECTED_ITEM_CHANGED[] = "selected_lbitem_changed";
     static constexpr char CONTENTS_CHANGED[] = "contents_changed";
 
-    SpriteListbox(int width, int height, int topMargin = 8, int bottomMargin = 4, std::uint32_t color = 0xFFFFFF,
-                  double alpha = 1, Ref<DisplayObject> dobScrollGutter = nullptr, int roundedRadius = 0,
-                  std::optional<StyScrollBar> styScroll = std::nullopt);
+    // It always has a scroll bar, and scrolls down.
+    SpriteListbox(int width, int height, Options options);
+    SpriteListbox(int width, int height) : SpriteListbox(width, height, Options()) {}
 
     void insertItem(const Ref<DisplayObject>& lbitem, int index);
     void addItem(const Ref<DisplayObject>& lbitem) { insertItem(lbitem, itemCount()); }

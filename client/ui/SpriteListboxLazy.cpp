@@ -8,21 +8,20 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteListboxLazy::SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter, bool fVert, int cimageToStore,
-                                     std::uint32_t colorBackground, double alphaBackground,
-                                     Ref<DisplayObject> dobScrollGutter, bool fSupportSelection,
-                                     std::optional<StyScrollBar> styScrollbar, int crocoGrid, int duGridSpacing)
-    : colorBackground(colorBackground),
-      alphaBackground(alphaBackground),
-      fVert_(fVert),
-      fSupportSelection_(fSupportSelection),
-      scrollbar_(make<ScrollBar>(dyHeightOuter, std::move(dobScrollGutter), !fVert, styScrollbar)) {
+SpriteListboxLazy::SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter, Options options)
+    : colorBackground(options.colorBackground),
+      alphaBackground(options.alphaBackground),
+      fVert_(options.fVert),
+      fSupportSelection_(options.fSupportSelection),
+      scrollbar_(
+          make<ScrollBar>(dyHeightOuter, std::move(options.dobScrollGutter), !options.fVert, options.styScrollbar)) {
     resize(dxWidthOuter, dyHeightOuter);
-    scroller_ = make<ScrollerDob>(fVert, fVert ? dyInner_ : dxInner_, 0);
+    scroller_ = make<ScrollerDob>(fVert_, fVert_ ? dyInner_ : dxInner_, 0);
     scroller_->addTouchArea(this);
     scroller_->setScrollbar(scrollbar_);
     lazycon_ = make<LazyconDobc>(addChild(make<Sprite>()), dxInner_, dyInner_);
-    lazyscroll_ = make<Lazyscroll>(lazycon_, scroller_, fVert, cimageToStore, crocoGrid, duGridSpacing);
+    lazyscroll_ =
+        make<Lazyscroll>(lazycon_, scroller_, fVert_, options.cimageToStore, options.crocoGrid, options.duGridSpacing);
     lazyscroll_->addEventListener(Lazyscroll::CONTENT_CHANGED,
                                   {this, [this] { dispatchEvent(Event("contents_changed")); }});
     addChild(scrollbar_);

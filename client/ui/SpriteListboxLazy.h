@@ -20,11 +20,20 @@ class SpriteListboxLazy : public runtime::Sprite, public ScrollGuard {
 public:
     using Cells = Lazyscroll::Cells;
 
-    SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter, bool fVert = true, int cimageToStore = -1,
-                      std::uint32_t colorBackground = 0xFFFFFF, double alphaBackground = 1,
-                      Ref<runtime::DisplayObject> dobScrollGutter = nullptr, bool fSupportSelection = true,
-                      std::optional<StyScrollBar> styScrollbar = std::nullopt, int crocoGrid = 1,
-                      int duGridSpacing = 0);
+    struct Options {
+        bool fVert = true;
+        int crocoGrid = 1;  // cells side by side
+        int duGridSpacing = 0;
+        int cimageToStore = -1;  // images kept of cells out of view; -1: the usual number
+        bool fSupportSelection = true;
+        std::uint32_t colorBackground = 0xFFFFFF;
+        double alphaBackground = 1;
+        std::optional<StyScrollBar> styScrollbar = {};
+        Ref<runtime::DisplayObject> dobScrollGutter = {};
+    };
+    SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter, Options options);
+    SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter)
+        : SpriteListboxLazy(dxWidthOuter, dyHeightOuter, Options()) {}
 
     int getDxWidthOuter() const { return dxOuter_; }
     int getDyHeightOuter() const { return dyOuter_; }

@@ -173,8 +173,13 @@ static std::pair<SpriteFilterBox::Icons, SpriteFilterBox::Texts> siblingsIn(Npe*
 
 Ref<SpriteFilterBox> SpriteNav::buildFull(Npe& npe, Npe* parent, int index, int count) {
     auto [icons, labels] = siblingsIn(parent);
-    auto crumb = make<SpriteFilterBox>(!labels.empty(), index == count - 1, npe.stTitle, npe.iconCreate(), npe.stLabel,
-                                       icons, labels);
+    auto crumb = make<SpriteFilterBox>(SpriteFilterBox::Options{.fTab = !labels.empty(),
+                                                                .fSelected = index == count - 1,
+                                                                .stTitleTop = npe.stTitle,
+                                                                .spriteIcon = npe.iconCreate(),
+                                                                .stLabelBottom = npe.stLabel,
+                                                                .rgdobSub = icons,
+                                                                .rgstlabelSub = labels});
     crumb->addEventListener(EventSubItemClick::SUBITEM_CLICK, {this, &SpriteNav::jumpToSibling});
     crumb->addEventListener(SpriteFilterBox::CLICK_NON_TABBED_AREA, {this, &SpriteNav::jumpBack});
     crumb->setMouseOverForNonTabbedArea(true);
@@ -185,9 +190,17 @@ Ref<SpriteFilterBox> SpriteNav::buildSimple(Npe& npe, Npe* parent, int index, in
     const bool fTail = index == count - 1;
     const int yStart = fTail && look.fUpperSubnav && index > 1 ? kUpperNavHeight : 0;
     auto [icons, labels] = siblingsIn(parent);
-    auto crumb = make<SpriteFilterBox>(index == 0, fTail, std::nullopt, npe.iconCreate(), npe.stLabel, icons, labels,
-                                       true, look.fSubnav && (!look.fSelectOverride || index == 1), yStart,
-                                       fTail && look.fSelectOverride && index > 1);
+    auto crumb =
+        make<SpriteFilterBox>(SpriteFilterBox::Options{.fTab = index == 0,
+                                                       .fSelected = fTail,
+                                                       .spriteIcon = npe.iconCreate(),
+                                                       .stLabelBottom = npe.stLabel,
+                                                       .rgdobSub = icons,
+                                                       .rgstlabelSub = labels,
+                                                       .fSimple = true,
+                                                       .fSubNav = look.fSubnav && (!look.fSelectOverride || index == 1),
+                                                       .yStart = yStart,
+                                                       .fBlankCrumb = fTail && look.fSelectOverride && index > 1});
     auto overlay = make<Sprite>();
     DrawUtils::fillRect(overlay->graphics(), 0, yStart, crumb->width(), crumb->height(), 0, 0);
     overlay->setButtonMode(true);

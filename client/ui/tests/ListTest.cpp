@@ -18,7 +18,8 @@ struct ListTest : UiTest {
     }
     // 100 cells of 20; counts the images that live.
     Ref<SpriteListboxLazy> lazyList(int cimageToStore) {
-        auto list = stage2d()->addChild(make<SpriteListboxLazy>(200, 100, true, cimageToStore));
+        auto list = stage2d()->addChild(
+            make<SpriteListboxLazy>(200, 100, SpriteListboxLazy::Options{.cimageToStore = cimageToStore}));
         Lazyscroll::Cells cells;
         for (int i = 0; i < 100; ++i) {
             cells.push_back(make<LazyimgDob>(
@@ -86,7 +87,7 @@ TEST_F(ListTest, DragsScrollAndTapsSelect) {
 TEST_F(ListTest, ButtonsInsideActOnTheRelease) {
     useDevice(true);
     int clicks = 0;
-    auto pane = stage2d()->addChild(make<ScrollableTabPane>(200, 100, true));
+    auto pane = stage2d()->addChild(make<ScrollableTabPane>(200, 100, ScrollableTabPane::Options{.fScroll = true}));
     auto button = make<SpriteButton>(Kbutton::Small(), Btncontrol::Function(stage, [&] { ++clicks; }));
     pane->insert(button);
     auto press = [&] {
@@ -107,7 +108,7 @@ TEST_F(ListTest, ButtonsInsideActOnTheRelease) {
 }
 
 TEST_F(ListTest, PaneShowsItsBarWhenTheContentIsLonger) {
-    auto pane = make<ScrollableTabPane>(200, 200, true, 4, 4);
+    auto pane = make<ScrollableTabPane>(200, 200, ScrollableTabPane::Options{.fScroll = true, .topMargin = 4});
     EXPECT_EQ(pane->getWidth(), 200);
     pane->updateScrollBar(170);
     EXPECT_FALSE(pane->isScrollbarVisible());
