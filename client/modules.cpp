@@ -3,6 +3,7 @@
 #include "client/account/SaveCharacter.h"
 #include "client/avatar/Randomizer.h"
 #include "client/boot/ComponentFactory.h"
+#include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/shell/Shell.h"
 #include "client/world/WorldClient.h"
@@ -13,6 +14,7 @@ namespace zantalia {
 void registerModules() {
     Components::register_<ShellPreloader>("shell");
     Components::register_<WorldClient>("worldclient");
+    Components::register_<Profile>("profile");
     Components::register_<Randomizer>("randomizer");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");

@@ -58,7 +58,7 @@ void ShellExternalComponents::showFriendBenefits() {
 
 void ShellExternalComponents::onProfile(DisplayObject& module) {
     if (m_loadStart) m_shell.getStats().onProfileLoaded(ShellStats::now() - std::exchange(m_loadStart, 0u));
-    auto* profile = m_profile->as<ProfileModule>();
+    auto* profile = m_profile->as<IProfile>();
     if (!profile) return;
     if (std::exchange(m_fBenefitsOnly, false)) {
         profile->showFriendBenefits();
@@ -88,7 +88,7 @@ void ShellExternalComponents::captureImage(DisplayObject& module) {
 }
 
 void ShellExternalComponents::onCapture() {
-    auto* profile = m_profile->as<ProfileModule>();
+    auto* profile = m_profile->as<IProfile>();
     if (profile && !profile->updateHeadShot(false)) return Output::trace("failed to capture avatar image");
     m_captureTimer->stop();
     m_fImageCapture = false;
@@ -96,8 +96,10 @@ void ShellExternalComponents::onCapture() {
 }
 
 void ShellExternalComponents::onProfileClose() {
-    // The profile is still in the middle of its click.
-    Delayer::call(10, {this, &ShellExternalComponents::profileClosed});
+    // The profile is still in the middle of its click. By then it may have made way for a new one.
+    Delayer::call(10, {this, [this, closed = Weak(m_profile->module())] {
+                           if (closed && closed.get() == m_profile->module()) profileClosed();
+                       }});
 }
 
 void ShellExternalComponents::profileClosed() {
@@ -116,8 +118,7 @@ void ShellExternalComponents::profileClosed() {
 }
 
 void ShellExternalComponents::refreshProfile() {
-    if (auto* profile = m_profile->as<ProfileModule>(); profile && isShowingProfile())
-        profile->switchUser(m_profileUser);
+    if (auto* profile = m_profile->as<IProfile>(); profile && isShowingProfile()) profile->switchUser(m_profileUser);
 }
 
 void ShellExternalComponents::hideProfile() {
@@ -133,16 +134,16 @@ void ShellExternalComponents::forceProfileReload() {
 }
 
 void ShellExternalComponents::clearProfileAvatar() {
-    if (auto* profile = m_profile->as<ProfileModule>()) profile->clearAvatar();
+    if (auto* profile = m_profile->as<IProfile>()) profile->clearAvatar();
 }
 
 void ShellExternalComponents::updateInventory() {
-    if (auto* profile = m_profile->as<ProfileModule>()) profile->updateInventory();
+    if (auto* profile = m_profile->as<IProfile>()) profile->updateInventory();
 }
 
 void ShellExternalComponents::setBoost(const Ref<VeskBoost>& boost) {
     m_boost = boost;
-    if (auto* profile = m_profile->as<ProfileModule>(); profile && isShowingProfile()) profile->setBoost(boost);
+    if (auto* profile = m_profile->as<IProfile>(); profile && isShowingProfile()) profile->setBoost(boost);
 }
 
 // --- account centre, made anew each time ---

@@ -7,10 +7,10 @@
 namespace zantalia {
 
 // What the shell asks of the modules that it shows as dialogs. Each raises "close".
-class ProfileModule {
+class IProfile {
 public:
-    virtual ~ProfileModule() = default;
-    virtual void switchUser(int userID) = 0;
+    virtual ~IProfile() = default;
+    virtual void switchUser(int userID, bool fRecordInHistory = true) = 0;  // whoever was shown is one step back
     virtual void setTrackpath(const TrackPath& path) = 0;
     virtual void setBoost(const Ref<VeskBoost>& boost) = 0;
     virtual void gotoTab(const std::string& tab) = 0;

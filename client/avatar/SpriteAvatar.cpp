@@ -1,0 +1,192 @@
+#include "client/avatar/SpriteAvatar.h"
+
+#include "client/avatar/AnimationManager.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/PersonBuilder.h"
+#include "client/avatar/PersonPartView.h"
+#include "client/avatar/PersonView.h"
+#include "client/boot/Interface.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/InputEvents.h"
+#include "runtime/TextField.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kFocalX = 92, kFocalY = 435, kCameraDepth = -8500;
+static constexpr int kBarTop = 210, kBarWidth = 100, kBarHeight = 24;
+static constexpr double kUsualHeight = 560;  // of a figure that has no head yet
+static constexpr int kKeyLeft = 37, kKeyRight = 39;
+
+// --- its clothes ---
+
+SpriteAvatarHandler::SpriteAvatarHandler(SpriteAvatar& avatar) : avatar_(avatar) {
+    m_type = ClientSocket::kTypeInfo;
+    setSocket(ClientSocket::cloneInfoSocket(*this));
+}
+
+void SpriteAvatarHandler::requestClothes() {
+    clothesUpdated_ = false;
+    auto message = createMessage(MsgTag::kTagMessageClothes);
+    message->addInteger(Tag::kTagUser, avatar_.userid);
+    message->addString(Tag::kTagFields, "location");
+    sendMessage(*message);
+}
+
+void SpriteAvatarHandler::requestDefaultOutfit() {
+    if (avatar_.userid != Interface::userID()) return;
+    sendMessage(*createMessage(MsgTag::kTagMessageGetDefaultOutfit));
+}
+
+bool SpriteAvatarHandler::receivedMessage(Message& message) {
+    if (message.getTag() == MsgTag::kTagMessageClothes) {
+        if (message.getInteger(Tag::kTagUser) == avatar_.userid) avatar_.receivedClothes(message.getBody());
+    } else if (message.getTag() == MsgTag::kTagMessageGetDefaultOutfit) {
+        avatar_.clothingmanager()->readOutfitFromMessage(message.getBody(), Interface::imagePathOffset());
+    } else if (message.getTag() == MsgTag::kTagMessageUpdateClothes) {
+        if (message.getInteger(Tag::kTagStatus) == 0 && avatar_.userid == Interface::userID()) clothesUpdated_ = true;
+    } else {
+        return false;
+    }
+    return true;
+}
+
+// --- the figure ---
+
+SpriteAvatar::SpriteAvatar(Container& parent, double x, double y, int userid, double focalLength)
+    : userid(userid),
+      spriteProgressBar(make<ProgressBar>(kBarWidth, kBarHeight)),
+      builder_(make<PersonBuilder>(*Pcache::getPlayer(userid))),
+      camera_(make<Camera3D>(Ref<DisplayObject>(this))) {
+    setPosition(x, y);
+    camera_->setFocalPoint(kFocalX, kFocalY);
+    camera_->setFocalLength(focalLength);
+    camera_->setPosition(0, kCameraDepth, 0);
+    builder_->addEventListener("progress", {this, &SpriteAvatar::onProgress});
+    builder_->addEventListener("complete", {this, &SpriteAvatar::onBuilt});
+    spritePerson = builder_->getPerson();
+    spritePerson->setVisible(false);
+    addChild(spritePerson);
+    spritePerson->setCamera(camera_);
+    spritePerson->setScreenPosition(0, 0);
+    animationmanager = make<AnimationManager>(*spritePerson);
+    spriteProgressBar->setName("progressbar");
+    spriteProgressBar->setPosition(kFocalX - kBarWidth / 2, kBarTop);
+    addChild(spriteProgressBar);
+    addEventListener("addedToStage", {this, &SpriteAvatar::onAdded});
+    enableRotation(true);
+    parent.addChild(this);
+    handler_ = make<SpriteAvatarHandler>(*this);
+    handler_->requestClothes();
+}
+
+SpriteAvatar::~SpriteAvatar() {
+    destroy();
+}
+
+void SpriteAvatar::destroy() {
+    if (!handler_) return;
+    if (handler_->getSocket()) handler_->getSocket()->quit();
+    handler_.reset();
+    builder_->unload();
+    animationmanager.reset();
+    removeEventListener("addedToStage", {this, &SpriteAvatar::onAdded});
+    enableRotation(false);
+}
+
+ClothingManager* SpriteAvatar::clothingmanager() const {
+    return builder_->getClothingManager();
+}
+
+void SpriteAvatar::receivedClothes(const MessageBody& clothes) {
+    builder_->load(clothes);
+}
+
+void SpriteAvatar::onProgress() {
+    if (spriteProgressBar) spriteProgressBar->set(int(builder_->getProgress()));
+}
+
+void SpriteAvatar::onBuilt() {
+    const bool fFirst = !std::exchange(loaded_, true);
+    if (fFirst) animationmanager->addStaticAnimation();
+    if (spritePerson->startAnimation("static")) spritePerson->setVisible(true);
+    if (spriteProgressBar) spriteProgressBar->removeFromParent();
+    spriteProgressBar.reset();
+    if (fFirst) dispatchEvent(Event(PERSON_LOADED));
+    // Where the head ends is known once the figure has been drawn.
+    if (headPoint_) {
+        spritePerson->setVisible(false);
+        Delayer::nextFrame({this, &SpriteAvatar::placeByHead});
+    }
+    ClothingManager* clothes = clothingmanager();
+    if (!clothes->hasDefaultOutfit() && (clothes->isWearingAllItem() || clothes->isNaked()) && handler_) {
+        handler_->requestDefaultOutfit();
+    }
+    clothes->cacheUnderwear();
+}
+
+void SpriteAvatar::placeByHead() {
+    if (headPoint_) setXY(headPoint_->x, headPoint_->y, true);
+    spritePerson->setVisible(true);
+}
+
+// --- where it stands ---
+
+double SpriteAvatar::headToFeet() const {
+    const std::optional<Rect> head = spritePerson->getHeadBounds(spritePerson.get());
+    return head && head->height > 0 ? -head->y : kUsualHeight;
+}
+
+void SpriteAvatar::setXY(double x, double y, bool fTopOfHead) {
+    headPoint_.reset();
+    if (fTopOfHead) headPoint_ = {x, y};
+    Point feet = SpriteStage2d::mapCoordToLocal(this, {x, y});
+    if (fTopOfHead) feet.y += headToFeet() * spritePerson->scaleY();
+    const Point was = spritePerson->getScreenPosition();
+    spritePerson->setScreenPosition(feet.x, feet.y, spritePerson->getBasePosition().m_b);
+    if (spriteProgressBar) {
+        spriteProgressBar->setPosition(spriteProgressBar->x() + feet.x - was.x, spriteProgressBar->y());
+    }
+    spritePerson->forceRedraw();
+}
+
+void SpriteAvatar::setDepth(double depth) {
+    const Point feet = SpriteStage2d::mapCoordToGlobal(this, spritePerson->getScreenPosition());
+    spritePerson->setScreenPosition(0, 0, depth);
+    setXY(feet.x, feet.y, false);
+}
+
+void SpriteAvatar::reset() {
+    headPoint_.reset();
+    spritePerson->setScreenPosition(0, 0);
+    spritePerson->forceRedraw();
+}
+
+void SpriteAvatar::onAdded() {
+    spritePerson->forceRedraw();
+    if (handler_ && handler_->fClothesUpdated()) handler_->requestClothes();
+    enableRotation(true);
+}
+
+// --- turning ---
+
+void SpriteAvatar::enableRotation(bool fEnabled) {
+    if (!stage2d()) return;
+    const Listener onKey(this, &SpriteAvatar::onKey);
+    stage2d()->removeEventListener("keyDown", onKey);
+    if (fEnabled) stage2d()->addEventListener("keyDown", onKey);
+}
+
+void SpriteAvatar::onKey(KeyboardEvent& event) {
+    const int step = event.keyCode() == kKeyLeft ? -1 : event.keyCode() == kKeyRight ? 1 : 0;
+    if (!step || !stage() || dynamic_cast<TextField*>(event.target())) return;
+    constexpr int kViews = PersonPartView::kNumViews;
+    const int view = (spritePerson->getView().view() - 1 + step + kViews) % kViews + 1;
+    spritePerson->rotateTo(PersonPartView::getAngleForView(view));
+    event.stopPropagation();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,258 @@
+#include "client/profile/Profile.h"
+
+#include <stdexcept>
+
+#include "client/avatar/PersonPartView.h"
+#include "client/avatar/SpriteAvatar.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/Utf.h"
+#include "client/model/Pcache.h"
+#include "client/profile/ProfileDisplay.h"
+#include "client/profile/ProfileMessageHandler.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/profile/SpriteContents.h"
+#include "client/profile/SpriteNpath.h"
+#include "client/profile/SpriteTitlebar.h"
+#include "client/signin/Startup.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteNav.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// The bottom bar begins at 612: five units higher than the frame would stand by itself.
+static constexpr int kFrameX = 5, kFrameY = 35;
+static constexpr int kCloseX = 947, kCloseY = 38, kCloseHeight = 36;
+
+Profile::Profile() = default;
+
+Profile::~Profile() {
+    if (instance == this) instance = nullptr;
+}
+
+bool Profile::initComponent(const Ref<NamedValues>&) {
+    instance = this;
+    trackpath = {};
+    buildNav();
+    handler_ = make<ProfileMessageHandler>(*this, InfoMessageHandler::Accepted(this, &Profile::onAcceptedConnection));
+    startup_ = make<Startup>(handler_.get());
+    addEventListener("removedFromStage", {this, [] { trackpath = {}; }});
+    return true;
+}
+
+void Profile::buildNav() {
+    nav_ = make<SpriteNav>(false, ProfileSettings::kNavWidth, true);
+    nav_->setPosition(ProfileSettings::kNavX, ProfileSettings::kNavY);
+    nav_->addEventListener(EventNpathNav::NPATH_NAVIGATION,
+                           {this, [this](EventNpathNav& event) { navigate(event.npath); }});
+}
+
+void Profile::onAcceptedConnection() {
+    if (std::exchange(fAccepted_, true)) return;  // connected again
+    useridMe_ = Interface::userID();
+    if (!useridProfilee_) useridProfilee_ = useridMe_;
+    if (!useridTarget_) useridTarget_ = useridMe_;
+    Pcache::ensurePlayer({useridMe_}, Pcache::Function(this, [this] { switchUser(useridTarget_); }));
+}
+
+// --- whose profile it is ---
+
+void Profile::switchUser(int userID, bool fRecordInHistory) {
+    if (userID <= 0) throw std::invalid_argument("Invalid User ID: " + std::to_string(userID));
+    if (fRecordInHistory && useridProfilee_ && userID != useridProfilee_) history_.push_back({useridProfilee_});
+    privacyNotice_.reset();
+    buildNav();
+    m_meIsBlocked = false;
+    clean();
+    fBuilt_ = false;
+    useridTarget_ = userID;
+    if (!fAccepted_) return;
+    Pcache::ensurePlayer({userID}, Pcache::Function(this, [this, userID] { onPlayer(userID); }));
+}
+
+void Profile::onPlayer(int userid) {
+    Player* player = Pcache::getPlayer(userid);
+    if (!player || userid != useridTarget_) return;
+    playerProfilee = player;
+    completeUserSwitch();
+}
+
+void Profile::completeUserSwitch() {
+    useridProfilee_ = useridTarget_;
+    clean();
+    m_meIsBlocked = CacheFriends::fBlockingMe(useridProfilee_);
+    if (isMe(useridProfilee_)) return onRelation({&Krelation::Self});
+    CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_,
+                                     {this,
+                                      [this](ParamsEnsureRelationInfo* info) {
+                                          if (info->useridAskingAbout == useridTarget_) onRelation(info->relation);
+                                      }},
+                                     true);
+}
+
+void Profile::onRelation(const Relation& relation) {
+    krelationProfilee = relation.krelation;
+    buildAvatar();
+    buildDisplay();
+    buildPages();
+    start();
+}
+
+void Profile::clean() {
+    if (contents_) {
+        contents_->destroy();
+        contents_->removeFromParent();
+        contents_.reset();
+    }
+    if (spriteAvatar) spriteAvatar->setVisible(false);
+}
+
+// --- the frame ---
+
+void Profile::clearAvatar() {
+    if (!spriteAvatar) return;
+    spriteAvatarHolder->removeFromParent();
+    spriteAvatarHolder.reset();
+    spriteAvatar->destroy();
+    spriteAvatar.reset();
+}
+
+// The viewer's own figure is kept while he looks at himself.
+void Profile::buildAvatar() {
+    if (spriteAvatar && !(isMe(useridProfilee_) && spriteAvatar->userid == useridMe_)) clearAvatar();
+    if (spriteAvatar || playerProfilee->isCrew()) return;
+    spriteAvatarHolder = make<Sprite>();
+    spriteAvatar =
+        make<SpriteAvatar>(*spriteAvatarHolder, ProfileSettings::kAvatarX, ProfileSettings::kAvatarY, useridProfilee_);
+    spriteAvatar->setVisible(false);
+    spriteAvatar->spritePerson->rotateTo(PersonPartView::getAngleForView(ProfileSettings::kDefaultPersonAngle));
+}
+
+void Profile::buildDisplay() {
+    display_ = make<ProfileDisplay>(*playerProfilee, nav_);
+    display_->setPosition(kFrameX, kFrameY);
+    display_->setAvatarHolder(spriteAvatarHolder);
+    removeChildren();
+    addChild(display_);
+    display_->updateBackgroundColor();
+}
+
+void Profile::buildPages() {
+    titlebar_ = make<SpriteTitlebar>(*this, Btncontrol::Function(this, &Profile::back));
+    titlebar_->showBack(!history_.empty());
+    titlebar_->setPlayer(*playerProfilee);
+    contents_ = make<SpriteContents>(*this);
+    contents_->spriteRoot->addEventListener(EventNpathNav::NPATH_NAVIGATION,
+                                            {this, [this](EventNpathNav& event) { navigate(event.npath); }});
+    hideFromStrangers();
+    display_->addFeaturesToSlot(ProfileDisplay::TITLE_SLOT, {titlebar_});
+    display_->addFeaturesToSlot(ProfileDisplay::NAV_SLOT, {nav_});
+    closeButton_ = addChild(make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, &Profile::close)));
+    closeButton_->setName("closeProfile");
+    closeButton_->setScale(kCloseHeight / closeButton_->height());
+    closeButton_->setPosition(kCloseX, kCloseY);
+    fBuilt_ = true;
+}
+
+// Moderators see and show everything.
+void Profile::hideFromStrangers() {
+    enum { kNobody = 1, kFriends = 3 };
+    constexpr int kSeesAll = 100;
+    const int audience = playerProfilee->whoCanViewMyProfile();
+    const bool fHidden = audience == kNobody || (audience == kFriends && krelationProfilee != &Krelation::Friend);
+    if (!fHidden || isMe(useridProfilee_) || playerProfilee->isCrew() || playerProfilee->isModeratorModerator()) return;
+    if (Pcache::playerMe()->moderator == kSeesAll) return;
+    auto notice = make<Sprite>();
+    DrawUtils::fillRect(notice->graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, 0,
+                        0);
+    const char* key = audience >= kFriends ? "profile.view_friends_only" : "profile.view_nobody";
+    auto text = notice->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(18, "FFF_LT55", 0xFFFFFF),
+                                                                LS(key, playerProfilee->getName()), 500));
+    text->setPosition((notice->width() - 500) / 2, (notice->height() - text->height()) / 2);
+    privacyNotice_ = notice;
+}
+
+void Profile::updateTitlebar() {
+    if (titlebar_) titlebar_->setPlayer(*playerProfilee);
+}
+
+// --- pages ---
+
+void Profile::gotoTab(const std::string& tab) {
+    if (tab.empty()) return;
+    const Ref<Npe> npe = ProfilePages::npe(lowerCase(tab));
+    if (!npe) throw std::invalid_argument("unknown tab");
+    npeStart_ = npe;
+    if (fBuilt_) start();
+}
+
+// A page that the tree lacks joins it on one's own profile. On others' "about" stands in for it.
+void Profile::start() {
+    auto path = make<Npath>(Npath::Nodes{contents_->npeRoot});
+    if (Ref<Npe> npe = std::exchange(npeStart_, nullptr)) {
+        const Ref<Npe> page = ProfilePages::npeOfPage(npe);
+        if (!contents_->npeRoot->hasChild(page.get())) {
+            if (isMe(useridProfilee_) && ProfilePages::find(page.get())) {
+                contents_->npeRoot->addChild(page);
+            } else {
+                npe = ProfilePages::npe("about");
+            }
+        }
+        path->add(npe);
+    }
+    navigate(path);
+}
+
+void Profile::navigate(const Ref<Npath>& npath) {
+    if (!fBuilt_ || !npath) return;
+    const int navigation = ++navigation_;
+    const Ref<Npath> from = nav_->npath;
+    const Ref<IProfileContent> page = contents_->page(*npath);
+    contents_->show(page);
+    page->visit(npath, from.get());
+    if (navigation == navigation_) sync(page, page->crumbs(npath));  // or the page has led on
+}
+
+void Profile::sync(const Ref<IProfileContent>& page, const Ref<Npath>& crumbs) {
+    page->setVisible(!privacyNotice_);
+    const Ref<Npath> bar = crumbs->clone();
+    if (privacyNotice_) {
+        display_->addFeaturesToSlot(ProfileDisplay::CONTENT_SLOT, {privacyNotice_, page});
+        nav_->navigate(bar, false);
+        return display_->syncDisplayWithContent(make<SpriteProfileContent>());
+    }
+    const Ref<Npe> tail = crumbs->npeTail();
+    const bool fParts = page->fAutoSubNav() && crumbs->cnpe() > 2;
+    if (fParts) bar->trimTail();
+    ProfileDisplay::Things things = page->beside();
+    things.insert(things.begin(), page);
+    display_->addFeaturesToSlot(ProfileDisplay::CONTENT_SLOT, things);
+    nav_->navigate(bar, false, page->fUsesSubNav(), fParts && page->fUpperSubNav());
+    display_->syncDisplayWithContent(page, fParts ? tail.get() : nullptr);
+}
+
+// --- leaving ---
+
+void Profile::back() {
+    if (history_.empty()) return;
+    const History last = history_.back();
+    history_.pop_back();
+    npeStart_.reset();
+    switchUser(last.userid, false);
+}
+
+void Profile::close() {
+    dispatchEvent(Event("close"));
+}
+
+bool Profile::updateHeadShot(bool fAllClothesLoaded) {
+    if (!spriteAvatar || !spriteAvatar->isLoaded() || !isMe(useridProfilee_)) return false;
+    Person& person = *spriteAvatar->spritePerson;
+    if (fAllClothesLoaded && !person.isAllWornItemsLoaded()) return false;
+    person.saveImageToServer();
+    return true;
+}
+
+}  // namespace zantalia

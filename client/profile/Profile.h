@@ -1,0 +1,95 @@
+#pragma once
+#include "client/boot/Component.h"
+#include "client/diag/Tracking.h"
+#include "client/model/CacheFriends.h"
+#include "client/profile/SpriteProfileContent.h"
+#include "client/shell/ShellModules.h"
+
+namespace zantalia {
+
+class InfoMessageHandler;
+class Player;
+class ProfileMessageHandler;
+class SpriteAvatar;
+class SpriteButton;
+class SpriteContents;
+class SpriteNav;
+class SpriteTitlebar;
+class Startup;
+
+// The module that shows the profile of a player or a crew, a page at a time. "Viewer" is who looks, "profilee" whose
+// profile it is. Raises "close" when it wants to leave the screen.
+class Profile : public runtime::Sprite, public IComponentParams, public IProfile {
+public:
+    Profile();
+    ~Profile() override;
+    bool initComponent(const Ref<NamedValues>& params) override;
+
+    // --- IProfile ---
+    void switchUser(int userID, bool fRecordInHistory = true) override;
+    void setTrackpath(const TrackPath& path) override { trackpath = path; }
+    void setBoost(const Ref<VeskBoost>& boost) override { myBoost = boost; }
+    void gotoTab(const std::string& tab) override;
+    void showFriendBenefits() override {}
+    void updateInventory() override {}
+    void clearAvatar() override;
+    bool updateHeadShot(bool fAllClothesLoaded) override;
+
+    // --- for its pages ---
+    ProfileDisplay* getDisplay() const { return display_.get(); }
+    ProfileMessageHandler& getMessageHandler() const { return *handler_; }
+    SpriteContents* getContents() const { return contents_.get(); }
+    int getUserID() const { return useridProfilee_; }
+    bool isMe(int userid) const { return userid == useridMe_; }
+    bool isSwitchingUser() const { return useridTarget_ != useridProfilee_; }
+    void navigate(const Ref<Npath>& npath);
+    void updateTitlebar();
+
+    static inline Profile* instance = nullptr;
+    static inline TrackPath trackpath;
+    static inline Ref<VeskBoost> myBoost;
+
+    Ref<Player> playerProfilee;
+    const Krelation* krelationProfilee = &Krelation::Unknown;  // of the viewer to him
+    bool m_meIsBlocked = false;
+    Ref<runtime::Sprite> spriteAvatarHolder;
+    Ref<SpriteAvatar> spriteAvatar;
+
+private:
+    struct History {
+        int userid;
+    };
+
+    void buildNav();
+    void onAcceptedConnection();
+    void onPlayer(int userid);
+    void completeUserSwitch();
+    void onRelation(const Relation& relation);
+    void clean();
+    void buildAvatar();
+    void buildDisplay();
+    void buildPages();
+    void hideFromStrangers();
+    void start();
+    void sync(const Ref<IProfileContent>& page, const Ref<Npath>& crumbs);
+    void back();
+    void close();
+
+    Ref<ProfileMessageHandler> handler_;
+    Ref<Startup> startup_;
+    bool fAccepted_ = false;
+    int useridMe_ = 0, useridProfilee_ = 0, useridTarget_ = 0;  // 0 until known
+    std::vector<History> history_;
+
+    Ref<ProfileDisplay> display_;  // whole from the end of a switch to the next one
+    bool fBuilt_ = false;
+    Ref<SpriteNav> nav_;
+    Ref<SpriteTitlebar> titlebar_;
+    Ref<SpriteContents> contents_;
+    Ref<runtime::DisplayObject> privacyNotice_;
+    Ref<SpriteButton> closeButton_;
+    Ref<Npe> npeStart_;   // where to begin once it is built
+    int navigation_ = 0;  // counts
+};
+
+}  // namespace zantalia

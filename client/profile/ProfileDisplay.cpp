@@ -1,0 +1,238 @@
+#include "client/profile/ProfileDisplay.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/avatar/SpriteAvatar.h"
+#include "client/model/Player.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteNav.h"
+#include "client/ui/Styles.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- pages ---
+
+Ref<DisplayObject> SpriteProfileContent::buildTitleText(const std::string& key) {
+    if (key.empty()) return make<Sprite>();
+    return TextHelper::buildDialogText(LS(key), Styles::textformatProfile2SectionTitle, ProfileDisplay::getTextColor(),
+                                       ProfileDisplay::getTextOpacity());
+}
+
+ProfileDisplay* SpriteProfileContent::getDisplay() {
+    return Profile::instance ? Profile::instance->getDisplay() : nullptr;
+}
+
+Ref<Npath> SpriteProfileContent::crumbs(const Ref<Npath>& npath) {
+    auto crumbs = npath->clone();
+    if (npath->cnpe() < 2) return crumbs;
+    crumbs->trimTail();
+    crumbs->add(ProfilePages::npeOfPage(npath->npeTail()));
+    return crumbs;
+}
+
+void SpriteProfileContent::resizeContent(int width, int height) {
+    if (getScaleFactor() > 0) return setScale(getScaleFactor());
+    const Rect drawn = localBounds();
+    if (drawn.width > 0 && drawn.height > 0) setScale(std::min(width / drawn.width, height / drawn.height));
+}
+
+// --- the frame ---
+
+ProfileDisplay::ProfileDisplay(Player& profilee, const Ref<SpriteNav>& nav)
+    : m_profilee(&profilee), background_(addChild(ArtLibrary::create("MC_prof_background"))), nav_(nav) {
+    for (std::size_t i = 0; i < layers_.size(); ++i) {
+        layers_[i] = addChild(make<Sprite>());
+        layers_[i]->setName("d" + std::to_string(i));
+    }
+}
+
+SpriteAvatar* ProfileDisplay::avatar() const {
+    return avatarHolder_ ? dynamic_cast<SpriteAvatar*>(avatarHolder_->childAt(0)) : nullptr;
+}
+
+Person* ProfileDisplay::spritePerson() const {
+    return avatar() ? avatar()->spritePerson.get() : nullptr;
+}
+
+void ProfileDisplay::addFeaturesToSlot(std::string_view name, Things things) {
+    const LayoutSlot& slot = ProfileLayoutSimple::getSlot(name);
+    std::erase(things, nullptr);
+    Things& shown = slots_[slot.name];
+    SpriteHelper::removeIfPresent(shown);
+    shown = things;
+    if (things.empty()) return;
+    Container* layer = layers_[std::size_t(slot.depth)].get();
+    if (slot.style == LayoutSlot::kCenter) {
+        Layr::centerX(slot.x, Layr::List(things.begin(), things.end()), layer);
+        return Layr::centerY(slot.y, Layr::List(things.begin(), things.end()));
+    }
+    const bool fRow = slot.style == LayoutSlot::kListH;
+    Layr::List list;
+    for (const Ref<DisplayObject>& thing : things) {
+        list.emplace_back(thing);
+        list.emplace_back(fRow ? slot.xMargin : slot.yMargin);
+    }
+    if (fRow) {
+        Layr::listH(slot.ref, slot.x, list, layer);
+    } else {
+        Layr::listV(slot.ref, slot.y, list, layer);
+    }
+    for (const Ref<DisplayObject>& thing : things) {
+        fRow ? thing->setY(slot.y + slot.yMargin) : thing->setX(slot.x + slot.xMargin);
+    }
+}
+
+// --- the page ---
+
+void ProfileDisplay::syncDisplayWithContent(const Ref<IProfileContent>& content, const Npe* subNavNode) {
+    content_ = content;
+    syncDisplay();
+    if (subNavNode) select(subNavNode, false);
+}
+
+void ProfileDisplay::clear() {
+    if (subNav_) addFeaturesToSlot(NAV_SLOT, {nav_});
+    subNav_.reset();
+    for (std::string_view slot : {CONTENT_TITLE_SLOT, TAB_SLOT, UPPER_AVATAR_SLOT, LOWER_AVATAR_SLOT}) {
+        addFeaturesToSlot(slot, {});
+    }
+}
+
+void ProfileDisplay::syncDisplay() {
+    clear();
+    if (!content_) return;
+    const LayoutSlot& place = ProfileLayoutSimple::getSlot(CONTENT_SLOT);
+    if (content_->fResizeable()) content_->resizeContent(place.width, place.height);
+    if (content_->fUsesSubNav()) addSubNav();
+    setAvatarStyle();
+    addFeaturesToSlot(TAB_SLOT, tabThings());
+    addFeaturesToSlot(CONTENT_TITLE_SLOT, {content_->getTitle()});
+    content_->postSync();
+}
+
+ProfileDisplay::Things ProfileDisplay::tabThings() const {
+    Things things;
+    for (const TabItem& tab : content_->getTabMap()) {
+        if (!tab.dobItem) continue;
+        Ref<DisplayObject> thing = tab.dobItem;
+        if (thing->width() < tab.minWidth) {
+            auto wider = make<Sprite>();
+            DrawUtils::fillRect(wider->graphics(), 0, 0, tab.minWidth, 0.01, 0, 0);
+            wider->addChild(thing);
+            thing = wider;
+        }
+        things.insert(things.begin(), thing);
+    }
+    return things;
+}
+
+// --- its parts ---
+
+void ProfileDisplay::addSubNav() {
+    const LayoutSlot& slot = ProfileLayoutSimple::getSlot(NAV_SLOT);
+    ProfileSubnav::Items items;
+    const Npath* path = nav_->npath.get();
+    if (!content_->fAutoSubNav()) {
+        items = content_->getSubNavMap();
+    } else if (path && path->cnpe() > 2) {
+        for (const Ref<Npe>& child : path->npeTail()->rgnpeChildren) {
+            items.push_back({.itemId = int(items.size()), .npeItem = child});
+        }
+    }
+    subNav_ = make<ProfileSubnav>(slot.width - 2 * slot.xMargin, items, content_->fAutoSubNav());
+    subNav_->addEventListener(EventSubnavClick::SUBNAV_CLICK, {this, &ProfileDisplay::onSubNav});
+    addFeaturesToSlot(NAV_SLOT, {nav_, subNav_});
+    subNav_->setX(subNav_->x() + 1);
+    SpriteHelper::bringToTop(*nav_);
+}
+
+// An entry without a name stands for all that its crumb holds.
+void ProfileDisplay::onSubNav(EventSubnavClick& event) {
+    if (!content_) return;
+    Ref<Npe>& npe = event.subnavItem.npeItem;
+    if (npe && !npe->stLabel && nav_->npath) npe = nav_->npath->npeTail();
+    content_->handleSubNavClick(event);
+    if (content_) addFeaturesToSlot(CONTENT_TITLE_SLOT, {content_->getTitle()});
+}
+
+void ProfileDisplay::select(const std::variant<int, const Npe*>& identifier, bool fRaise) {
+    if (subNav_) Ref(subNav_)->selectItemIfExists(identifier, fRaise);
+}
+
+// --- the figure ---
+
+void ProfileDisplay::setAvatarStyle() {
+    if (!avatar()) return;
+    avatarHolder_->removeFromParent();
+    if (avatarMask_) avatarMask_->removeFromParent();
+    avatar()->setVisible(content_ && content_->fUsesAvatar());
+    if (!avatar()->visible()) return;
+    const AvatarStyle style = content_->getAvatarStyle();
+    const Ref<Container> background = style.background ? style.background : make<Sprite>();
+    addFeaturesToSlot(style.depth == AvatarStyle::kAboveContent ? UPPER_AVATAR_SLOT : LOWER_AVATAR_SLOT, {background});
+    background->setPosition(background->x() + style.offset.x, background->y() + style.offset.y);
+    avatarMask_ = style.mask;
+    if (avatarMask_) {
+        avatarMask_->setPosition(background->x(), background->y());
+    } else {
+        const LayoutSlot& page = ProfileLayoutSimple::getSlot(CONTENT_SLOT);
+        auto window = make<Sprite>();
+        DrawUtils::fillRect(window->graphics(), 0, 0, page.width, page.height, 0);
+        window->setPosition(page.x, page.y);
+        avatarMask_ = window;
+    }
+    addChild(avatarMask_);
+    avatarHolder_->setMask(avatarMask_);
+    background->addChild(avatarHolder_);
+    placeAvatar(style);
+}
+
+void ProfileDisplay::placeAvatar(const AvatarStyle& style) {
+    static constexpr double kDepths[] = {0, 0, -4000, -5200, -6400, -6500, 0};
+    avatar()->setDepth(kDepths[style.style] * (style.style == AvatarStyle::kPercent ? style.pctZoom : 1));
+    avatar()->setXY(ProfileSettings::kAvatarX + style.offset.x + style.headOffset.x,
+                    ProfileSettings::kAvatarY + style.offset.y + style.headOffset.y,
+                    style.style != AvatarStyle::kFullBottom);
+}
+
+// --- colours ---
+
+// Nearly black is lit, all others are shaded.
+void ProfileDisplay::updateBackgroundColor(int color) {
+    constexpr int kNearlyBlack = 0x010101, kUnchosen = 0x5D6279;
+    if (color == -1) color = m_profilee->profileColor;
+    if (color <= 0) color = kUnchosen;
+    if (auto* back = SpriteHelper::getByName(background_.get(), "mc_color_back")) {
+        DrawUtils::setColor(*back, std::uint32_t(color));
+    }
+    const bool fDark = color == kNearlyBlack;
+    const auto overlay = [&](DisplayObject* part, double alpha) {
+        if (!part) return;
+        part->setAlpha(alpha);
+        part->setBlendMode(fDark ? BlendMode::Screen : BlendMode::Multiply);
+    };
+    if (auto* tabs = SpriteHelper::getByName<Container>(background_.get(), "tabRect")) {
+        overlay(tabs->childAt(0), fDark ? 0.2 : 0.6);
+    }
+    overlay(SpriteHelper::getByName(background_.get(), "contentOverlay"), 0.3);
+}
+
+TextFormat ProfileDisplay::SubnavTextFormat() {
+    TextFormat format = TextHelper::setFormat(11, "FFF_LT55", getTextColor());
+    format.align = TextAlign::Center;
+    return format;
+}
+
+void ProfileDisplay::setChildTextColor(std::uint32_t color, DisplayObject* object) {
+    SpriteHelper::visitAllChildren(object, [color](DisplayObject* one) {
+        auto* text = dynamic_cast<TextField*>(one);
+        if (text && text->name() != "block") text->setTextColor(color);
+    });
+}
+
+}  // namespace zantalia

@@ -1,0 +1,134 @@
+#include "client/profile/ProfileSubnav.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/profile/ProfileDisplay.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kIconSize = 16;
+
+class ProfileSubnav::SubnavItemButton : public Sprite {
+public:
+    SubnavItemButton(const SubNavItem& item, int width)
+        : item_(item),
+          over_(mark("MC_prof_btn_over", width + 7, -5)),
+          selected_(mark("MC_prof_btn_selected", width + 8, -6)) {
+        setName(std::to_string(item.itemId));
+        setButtonMode(true);
+        setMouseChildren(false);
+        title_ = addChild(makeTitle(width));
+        auto hit = addChild(make<Sprite>());
+        DrawUtils::fillRect(hit->graphics(), 3, 0, width, kItemHeight, 0, 0);
+        addEventListener("rollOver", {this, [this] { over_->setVisible(!item_.selected); }});
+        addEventListener("rollOut", {this, [this] { over_->setVisible(false); }});
+        show(item_.selected);
+    }
+
+    const SubNavItem& item() const { return item_; }
+    void show(bool fSelected) {
+        item_.selected = fSelected;
+        selected_->setVisible(fSelected);
+        if (fSelected) over_->setVisible(false);
+        ProfileDisplay::setChildTextColor(fSelected ? Colors::Black : Colors::White, title_.get());
+    }
+
+private:
+    Ref<DisplayObject> mark(const char* art, int width, int x) {
+        auto made = addChild(ArtLibrary::create(art));
+        made->setWidth(width);
+        made->setHeight(kItemHeight);
+        made->setX(x);
+        made->setVisible(false);
+        return made;
+    }
+
+    static Ref<LocaleTextField> text(const FString& text) {
+        return TextHelper::buildDialogText(text, ProfileDisplay::SubnavTextFormat(), Colors::White);
+    }
+
+    Ref<DisplayObject> makeTitle(int width) const {
+        if (item_.dobTitle) {
+            SpriteHelper::centerUsingImageBounds(*item_.dobTitle, width / 2, kItemHeight / 2);
+            item_.dobTitle->setX(2);
+            return item_.dobTitle;
+        }
+        if (!item_.stTitle.empty()) {
+            auto title = text(LS(item_.stTitle));
+            title->setPosition(2, (kItemHeight - title->height()) / 2);
+            return title;
+        }
+        auto title = make<Sprite>();
+        if (!item_.npeItem) return title;
+        auto label = text(item_.npeItem->stLabel.value_or(LS("store.filter_category.show2")));
+        double x = 2;
+        if (Ref<DisplayObject> icon = item_.npeItem->iconCreate()) {
+            SpriteHelper::scaleToFit(*icon, kIconSize, kIconSize, true);
+            SpriteHelper::centerUsingImageBounds(*icon, int(x) + kIconSize / 2, kItemHeight / 2);
+            title->addChild(icon);
+            x += kIconSize + 2;
+        }
+        label->setPosition(x, (kItemHeight - label->height()) / 2);
+        title->addChild(label);
+        return title;
+    }
+
+    SubNavItem item_;
+    Ref<DisplayObject> over_, selected_, title_;
+};
+
+ProfileSubnav::ProfileSubnav(int width, const Items& itemMap, bool fAutoSubNav) {
+    auto entries = make<Sprite>();
+    entries->setX(kXMargin);
+    int y = kYMargin;
+    for (const SubNavItem& item : itemMap) {
+        auto button = entries->addChild(make<SubnavItemButton>(item, width - kXMargin));
+        button->setY(y);
+        y += kItemHeight + kYMargin;
+        TouchButtonHelper::addClickSound(button.get());
+        button->addEventListener("click", {this, [this, one = button.get()] { choose(one->item(), true); }});
+        buttons_.push_back(button);
+    }
+    if (!itemMap.empty()) addBackground(width, y, fAutoSubNav);
+    addChild(entries);
+}
+
+void ProfileSubnav::addBackground(int width, int bottom, bool fAutoSubNav) {
+    constexpr int kCrumb = 62;  // of what the entries belong to
+    auto background = ArtLibrary::create("MC_prof_btn_default");
+    background->setWidth(width - 6);
+    background->setHeight(bottom + kYMargin + (fAutoSubNav ? kCrumb - 6 : 0));
+    background->setPosition(3, fAutoSubNav ? -kCrumb : 0);
+    if (fAutoSubNav) {
+        auto line = addChild(ArtLibrary::create("dividerLine"));
+        line->setWidth(width - 10);
+        line->setHeight(2);
+        line->setPosition(5, -10);
+    }
+    addChild(background);
+}
+
+void ProfileSubnav::choose(const SubNavItem& item, bool fRaise) {
+    const SubNavItem chosen = item;
+    for (const auto& button : buttons_) button->show(button->item().itemId == chosen.itemId);
+    if (fRaise) dispatchEvent(EventSubnavClick(chosen));
+}
+
+bool ProfileSubnav::selectItemIfExists(const std::variant<int, const Npe*>& identifier, bool sendNavMessage) {
+    const SubNavItem* found = nullptr;
+    for (const auto& button : buttons_) {
+        const SubNavItem& item = button->item();
+        const Npe* const* npe = std::get_if<const Npe*>(&identifier);
+        if (npe ? *npe && item.npeItem.get() == *npe : item.itemId == std::get<int>(identifier)) found = &item;
+    }
+    if (found) choose(*found, sendNavMessage);
+    return found;
+}
+
+}  // namespace zantalia
