@@ -7,6 +7,7 @@
 #include "localworld/Dice.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
+#include "localworld/Words.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Log.h"
@@ -39,7 +40,8 @@ World::World(std::string content, const std::string& memory)
       store_(memory),
       catalogue_(std::make_unique<Catalogue>(content_)),
       accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
-      texts_(std::make_unique<Texts>(content_)) {
+      texts_(std::make_unique<Texts>(content_)),
+      words_(std::make_unique<Words>(content_)) {
     Dice::newWorld();
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Message& asked) { arrive(by, asked); });
     addAnswers(*this);

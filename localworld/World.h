@@ -21,6 +21,7 @@ namespace localworld {
 class Catalogue;
 class Inhabitants;
 class Texts;
+class Words;
 
 // The other half of the program: game server, web server, content server and mobile server in one, as a library. It
 // takes messages of connections and gives messages to connections; its time is the runtime's clock.
@@ -64,6 +65,7 @@ public:
     Accounts& accounts() { return *accounts_; }
     const Catalogue& catalogue() const { return *catalogue_; }
     const Texts& texts() const { return *texts_; }
+    const Words& words() const { return *words_; }
     Inhabitants& inhabitants() { return *inhabitants_; }
     int webPort() const { return webPort_; }
     int gamePort() const { return gamePort_; }
@@ -98,6 +100,7 @@ private:
     std::unique_ptr<Catalogue> catalogue_;
     std::unique_ptr<Accounts> accounts_;
     std::unique_ptr<Texts> texts_;
+    std::unique_ptr<Words> words_;
     std::map<int, Answer> answers_;
     std::map<std::string, Page> pages_;
     std::vector<Presence> presence_;

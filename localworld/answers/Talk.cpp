@@ -1,5 +1,6 @@
-// Room chat, whispers and group lines.
+// Room chat, whispers and group lines, and words that nobody wants to read.
 #include "localworld/Inhabitants.h"
+#include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
@@ -40,9 +41,20 @@ void whisper(World& world, Connection& by, const Message& asked) {
     }
 }
 
+// Before something typed goes to others: the program shows what to change.
+void checkWords(World& world, Connection& by, const Message& asked) {
+    const std::string text = asked.getString(Tag::kTagText);
+    auto reply = by.reply(asked);
+    const std::string marked = world.words().marked(text), markedForAll = world.words().markedForAll(text);
+    if (!marked.empty()) reply->addString(Tag::kDBMessage, marked);
+    if (!markedForAll.empty()) reply->addString(Tag::kDBDescription, markedForAll);
+    by.send(*reply);
+}
+
 }  // namespace
 
 void addTalk(World& world) {
+    world.on(MsgTag::kTagMessageCleanText, &checkWords);
     world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Message& asked) {
         const std::string text = lineOf(asked);
         if (text.empty()) return;

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "localworld/Words.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -269,6 +270,23 @@ TEST_F(WorldTest, FilesComeFromTheContentFolderOnly) {
     for (const char* path : {"/cdn/../data/config.xml", "/image/%2e%2e/README.md", "/cdn//../../README.md", "/missing",
                              "/cdn/config", "/image/personal/players/1/head.png"}) {
         EXPECT_EQ(status(path), 404) << path;
+    }
+}
+
+TEST_F(WorldTest, MarksWordsThatNobodyWantsToRead) {
+    const struct {
+        const char *text, *marked, *markedForAll;
+    } cases[] = {
+        {"Good evening, classy assistant!", "", ""},
+        {"You 1d10t! Idiots, all.", "You <bad>1d10t</bad>! <bad>Idiots</bad>, all.",
+         "You <bad>1d10t</bad>! <bad>Idiots</bad>, all."},
+        {"Żaba dances at 20:30 for 150 coins.", "", ""},
+        {"Call +49 30 123456 or me@home.net now", "", "Call <bad>+49 30 123456</bad> or <bad>me@home.net</bad> now"},
+        {" \n", "", ""},
+    };
+    for (const auto& [text, marked, markedForAll] : cases) {
+        EXPECT_EQ(world->words().marked(text), marked);
+        EXPECT_EQ(world->words().markedForAll(text), markedForAll);
     }
 }
 

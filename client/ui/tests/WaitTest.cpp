@@ -1,6 +1,7 @@
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/tests/GameServerStub.h"
+#include "client/ui/CleanText.h"
 #include "client/ui/RecordList.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/WaitBox.h"
@@ -140,6 +141,28 @@ TEST_F(WaitTest, OnlyYesDoesSomething) {
         EXPECT_EQ(stage2d()->numChildren(), 0);
         EXPECT_EQ(yes, name == std::string("Yes"));
     }
+}
+
+TEST_F(WaitTest, RefusedWordsAreShownAndCleanTextsGoOn) {
+    int clean = 0;
+    const auto say = [&](const char* marked) {
+        CleanText::whenClean("A fine mess", {stage, [&] { ++clean; }});
+        step(50);
+        auto reply = Message::makeMessage(MsgTag::kTagMessageCleanText, server->received.back()->getSender());
+        if (marked) reply->addString(Tag::kDBMessage, marked);
+        server->send(*reply);
+        step(50);
+    };
+    say("A <bad>fine</bad> mess");
+    EXPECT_EQ(server->received.back()->getString(Tag::kTagText), "A fine mess");
+    EXPECT_EQ(server->received.back()->getSender(), 14u);
+    EXPECT_EQ(clean, 0);
+    EXPECT_NE(texts().find("|A fine mess|"), std::string::npos);
+    stage2d()->removeChildren();
+    say(nullptr);
+    EXPECT_EQ(clean, 1);
+    EXPECT_EQ(stage2d()->numChildren(), 0);
+    CleanText::reset();
 }
 
 }  // namespace

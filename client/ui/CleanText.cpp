@@ -1,0 +1,74 @@
+#include "client/ui/CleanText.h"
+
+#include "client/core/PlayerReset.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MsgSource.h"
+#include "client/ui/SpriteHelpText.h"
+#include "client/ui/WaitBox.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+static Ref<CleanText>& cleanTextInstance() {
+    static auto& instance = *new Ref<CleanText>;
+    return instance;
+}
+
+static const PlayerReset::Entry kForgetCleanText(&CleanText::reset);
+
+ParamsCleanText::ParamsCleanText(const MessageBody& body)
+    : stTaggedForMe(body.getString(Tag::kDBMessage)),
+      stTaggedWhiteList(body.getString(Tag::kDBDescription)),
+      fNotCleanForMe(!stTaggedForMe.empty()),
+      fDoesNotPassWhiteList(!stTaggedWhiteList.empty()) {}
+
+CleanText::CleanText() : queue_(make<ServerRequestQueue>(ClientSocket::kTypeInfo)) {
+    m_type = ClientSocket::kTypeInfo;
+}
+
+CleanText& CleanText::instance() {
+    Ref<CleanText>& instance = cleanTextInstance();
+    if (!instance) {
+        instance = make<CleanText>();
+        instance->setSocket(ClientSocket::cloneInfoSocket(*instance));
+    }
+    return *instance;
+}
+
+void CleanText::reset() {
+    if (const Ref<CleanText> instance = std::exchange(cleanTextInstance(), nullptr)) instance->getSocket()->quit();
+}
+
+void CleanText::clean(std::string_view text, const Function& function) {
+    CleanText& self = instance();
+    const auto box = WaitBox::open({.failed = {&self, [function](WaitBox::End) { function(nullptr); }}});
+    const auto onAnswer = [box = box.get(), function](ParamsCleanText* params) {
+        const bool fWaited = box->end(params ? WaitBox::End::Answered : WaitBox::End::ConnectionLost);
+        if (fWaited && params) function(params);
+    };
+    const auto send = [&self, text = std::string(text)] {
+        auto question = createMessage(MsgTag::kTagMessageCleanText);
+        question->addInteger(Tag::kTagSource, MsgSource::kSourceCleanText);
+        question->addString(Tag::kTagText, text);
+        return self.sendMessage(*question);
+    };
+    self.queue_->ask(make<ServerRequestFor<ParamsCleanText>>(Callback<void(ParamsCleanText*)>(box, onAnswer)), send,
+                     Repeat::Never);
+}
+
+void CleanText::whenClean(std::string_view text, const Callback<void()>& function) {
+    clean(text, {&instance(), [function](ParamsCleanText* found) {
+                     if (!found) return;
+                     if (!found->fNotCleanForMe) return function();
+                     make<DialogBadWords>(FString::Empty, FS(found->stTaggedForMe))->showModal();
+                 }});
+}
+
+bool CleanText::receivedMessage(Message& message) {
+    if (message.getTag() != MsgTag::kTagMessageCleanText) return false;
+    queue_->complete(make<ParamsCleanText>(message.getBody()).get());
+    return true;
+}
+
+}  // namespace zantalia

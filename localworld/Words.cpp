@@ -1,0 +1,92 @@
+#include "localworld/Words.h"
+
+#include <algorithm>
+#include <array>
+#include <sstream>
+
+#include "runtime/Files.h"
+
+namespace localworld {
+
+namespace {
+
+constexpr std::string_view kBlanks = " \t\r\n";
+constexpr int kDigitsOfANumber = 7;  // to call somebody
+
+// Letters of every language, and the digits that stand for some.
+bool isLetter(char c) {
+    return std::isalnum(std::uint8_t(c)) || c & 0x80;
+}
+char plainLetter(char c) {
+    constexpr std::string_view digits = "013457", letters = "oieast";
+    const std::size_t digit = digits.find(c);
+    return digit == digits.npos ? char(std::tolower(std::uint8_t(c))) : letters[digit];
+}
+
+int digitsIn(std::string_view text) {
+    return int(std::count_if(text.begin(), text.end(), [](char c) { return std::isdigit(std::uint8_t(c)); }));
+}
+bool isPartOfNumber(std::string_view piece) {
+    return digitsIn(piece) > 0 && piece.find_first_not_of("0123456789+-/().,!?") == piece.npos;
+}
+bool isAddress(std::string_view piece) {
+    const std::size_t at = piece.find('@');
+    if (at != piece.npos && at > 0 && at + 1 < piece.size()) return true;
+    if (piece.find("://") != piece.npos || piece.find("www.") != piece.npos) return true;
+    constexpr std::array<std::string_view, 3> endings = {".com", ".net", ".org"};
+    return std::any_of(endings.begin(), endings.end(), [&](std::string_view ending) {
+        const std::size_t found = piece.find(ending), after = found + ending.size();
+        return found != piece.npos && (after >= piece.size() || !isLetter(piece[after]));
+    });
+}
+
+// The end of the address or number that begins there, or the place itself.
+std::size_t endOfContact(std::string_view text, std::size_t begin) {
+    const auto endOfPiece = [&](std::size_t at) { return std::min(text.find_first_of(kBlanks, at), text.size()); };
+    std::size_t end = endOfPiece(begin);
+    if (isAddress(text.substr(begin, end - begin))) return end;
+    end = begin;
+    for (std::size_t next = begin; next < text.size() && isPartOfNumber(text.substr(next, endOfPiece(next) - next));) {
+        end = endOfPiece(next);
+        next = std::min(text.find_first_not_of(kBlanks, end), text.size());
+    }
+    return digitsIn(text.substr(begin, end - begin)) >= kDigitsOfANumber ? end : begin;
+}
+
+}  // namespace
+
+Words::Words(const std::string& content) {
+    std::istringstream lines(runtime::Files::readAnywhere(content + "/refused_words.txt").value_or(""));
+    for (std::string word; std::getline(lines, word);) refused_.insert(word);
+}
+
+bool Words::isRefused(std::string_view word) const {
+    std::string plain(word);
+    std::transform(plain.begin(), plain.end(), plain.begin(), plainLetter);
+    if (refused_.contains(plain)) return true;
+    if (!plain.ends_with('s')) return false;
+    plain.pop_back();
+    return refused_.contains(plain);
+}
+
+std::string Words::mark(std::string_view text, bool fForAll) const {
+    std::string marked;
+    bool fAny = false;
+    for (std::size_t at = 0; at < text.size();) {
+        const bool fPiece = at == 0 || kBlanks.find(text[at - 1]) != kBlanks.npos;
+        std::size_t end = fForAll && fPiece ? endOfContact(text, at) : at;
+        bool fRefused = end > at;
+        if (!fRefused) {
+            while (end < text.size() && isLetter(text[end])) ++end;
+            fRefused = end > at && isRefused(text.substr(at, end - at));
+            end = std::max(end, at + 1);
+        }
+        const std::string part(text.substr(at, end - at));
+        marked += fRefused ? "<bad>" + part + "</bad>" : part;
+        fAny = fAny || fRefused;
+        at = end;
+    }
+    return fAny ? marked : "";
+}
+
+}  // namespace localworld
