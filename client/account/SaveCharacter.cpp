@@ -20,6 +20,7 @@
 #include "client/ui/Kmascot.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Stage.h"
@@ -288,11 +289,10 @@ void SaveCharacter::validateRest() {
 // --- saving ---
 
 void SaveCharacter::save() {
-    wait_ = make<DialogMessageBox>(LS("save_character.label.wait.signUp"), FString(), DialogBase2::Dlbs());
-    wait_->showModal();
+    wait_ = WaitBox::open({.text = LS("save_character.label.wait.signUp"), .fGame = false, .fAtOnce = true});
     const bool fChild = presentYear() - yearBorn < 13;
     const auto fail = [this] {
-        wait_->close();
+        if (!wait_->end(WaitBox::End::Answered)) return;
         make<DialogSaveError>(LS("boot.error.connection"))->showModal();
     };
     WebserverRequest::kCharacterSave.send({{"avatarName", stName},
@@ -312,8 +312,9 @@ void SaveCharacter::save() {
 void SaveCharacter::onSave(Event& event) {
     const std::string text = event.targetAs<HttpRequest>()->text();
     const Xml reply = Xml::parse(text);
-    wait_->close();
-    if (reply.child("status").text() == "1") return saveSuccess();
+    const bool fWaited = wait_->end(WaitBox::End::Answered);
+    if (reply.child("status").text() == "1") return saveSuccess();  // good news is never too late
+    if (!fWaited) return;
     const Xml refusal = reply.child("row").child("col");
     if (refusal["name"] == "emailexists") return make<DialogEmailExists>(stEmail)->showModal();
     make<DialogSaveError>(reply ? FS(refusal["value"]) : FS("Unable to parse: " + text))->showModal();

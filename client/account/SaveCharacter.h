@@ -9,7 +9,7 @@
 
 namespace zantalia {
 
-class DialogMessageBox;
+class WaitBox;
 class SpriteCombobox;
 
 // Turns a guest into a registered player: he picks a name, and an address and password to come back with from
@@ -66,7 +66,7 @@ private:
     Ref<SpriteCombobox> years_;
     Ref<SpriteButton> signUp_, close_;
     std::vector<Ref<SpriteButtonText>> alternatives_;
-    Ref<DialogMessageBox> wait_;
+    Ref<WaitBox> wait_;
     std::string stName, stEmail, stPassword;
     int yearBorn = 0;
 };

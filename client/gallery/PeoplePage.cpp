@@ -8,6 +8,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/Styles.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -69,6 +70,9 @@ Ref<DisplayObject> buildPeoplePage() {
     auto failed = make<Souls>(260, 100, Souls::Rows{.none = FS(""), .make = &makeWinner});
     failed->showFailed();
     put(failed, 680, 140);
+
+    auto wait = make<WaitBox>(WaitBox::Options());
+    put(wait, 680, 480);
 
     double x = 20;
     for (double spent : {0, 20, 50, 85, 100}) {

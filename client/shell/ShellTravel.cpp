@@ -16,6 +16,7 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -53,14 +54,11 @@ bool Shell::mustConfirmLeaving(const PlaceRequest& request) {
     Ref<Place> place = Places::currentPlace();
     Player* me = Pcache::playerMe();
     if (!place || !me || !me->fInBingoGame || !place->getName().starts_with(Place::kPlaceBingo2)) return false;
-    auto yes = DialogBase2::createDlbYes({this, [this, request] {
-                                              if (Player* player = Pcache::playerMe()) player->fInBingoGame = false;
-                                              gotoPlace(request);
-                                          }});
-    auto no = DialogBase2::createDlbNo();
-    auto box =
-        runtime::make<DialogMessageBox>(LS("bingo.leave_title"), LS("bingo.leave_warning"), DialogBase2::Dlbs{yes, no});
-    box->showModal();
+    ask(LS("bingo.leave_title"), LS("bingo.leave_warning"), {this, [this, request] {
+                                                                 if (Player* player = Pcache::playerMe())
+                                                                     player->fInBingoGame = false;
+                                                                 gotoPlace(request);
+                                                             }});
     return true;
 }
 

@@ -13,6 +13,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -131,13 +132,12 @@ void HelperBuyItem::ask(const Notice& notice, const LString& yes, void (HelperBu
 
 void HelperBuyItem::send() {
     tickSent_ = Clock::now();
-    sending_ = make<DialogMessageBox>(LS("quickshop.buying.purchasing"), nullptr, DialogBase2::Dlbs{});
-    LoadWaiter(sending_.get(), Styles::textformatDialogText.color.value_or(0));
-    sending_->showModal();
+    sending_ = WaitBox::open({.text = LS("quickshop.buying.purchasing"),
+                              .failed = {this, [this] { finish(Kserror::BadConnection); }},
+                              .fAtOnce = true});
     handler_ = make<MessageHandlerBuyItem>();
     handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &HelperBuyItem::onReply});
-    handler_->addEventListener("lost", {this, [this] { showResult(Kserror::BadConnection); }});
-    if (!handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_})) showResult(Kserror::BadConnection);
+    if (!handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_})) sending_->end(WaitBox::End::ConnectionLost);
 }
 
 // The shell has taken over the balance from the same message.
@@ -150,16 +150,17 @@ void HelperBuyItem::onReply(EventBuyItems& reply) {
 }
 
 void HelperBuyItem::showResult(Kserror kserror) {
-    if (!sending_) return;  // the connection was lost after the answer
-    std::exchange(sending_, nullptr)->close();
+    if (!sending_->end(WaitBox::End::Answered)) return;  // the connection was lost after the answer
     const bool fDone = kserror.fSuccess();
     auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"),
                                       fDone ? LS("quickshop.buying.dialog.success") : getErrorMessage(kserror));
-    box->addEventListener("close", {this, [this, kserror] {
-                                        handler_->term();
-                                        end(EventBuyItemComplete({item_}, kserror));
-                                    }});
+    box->addEventListener("close", {this, [this, kserror] { finish(kserror); }});
     box->showModal();
+}
+
+void HelperBuyItem::finish(Kserror kserror) {
+    handler_->term();
+    end(EventBuyItemComplete({item_}, kserror));
 }
 
 void HelperBuyItem::end(Event&& event) {

@@ -7,7 +7,7 @@
 
 namespace zantalia {
 
-class DialogMessageBox;
+class WaitBox;
 class EventBuyItems;
 class MessageHandlerBuyItem;
 
@@ -58,6 +58,7 @@ private:
     void send();
     void onReply(EventBuyItems& reply);
     void showResult(Kserror kserror);
+    void finish(Kserror kserror);
     void end(runtime::Event&& event);
     int coins() const;
     int gems() const;
@@ -68,7 +69,7 @@ private:
     Ref<Player> player_;
     Purchase purchase_;
     Ref<MessageHandlerBuyItem> handler_;
-    Ref<DialogMessageBox> sending_;
+    Ref<WaitBox> sending_;
     double tickSent_ = 0;
     bool fYes_ = false;  // the answer in the open box
 };

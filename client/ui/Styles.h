@@ -42,6 +42,7 @@ public:
     static constexpr std::uint32_t colorStorePurchasableItem = 0xFFFFFF;
     static constexpr std::uint32_t colorStoreNotPurchasableItem = 0x909090;
     static constexpr std::uint32_t colorDialogHeader = 0xFFFFFF;
+    static constexpr std::uint32_t colorBusy = 0x7D64B8;  // signs that something is on its way
     static constexpr std::uint32_t colorDialogTextboxBorder = 0x88A0BD;
     static constexpr int radiusHelpCenter = 20;
 

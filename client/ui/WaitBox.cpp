@@ -1,6 +1,7 @@
 #include "client/ui/WaitBox.h"
 
 #include "client/protocol/ClientSocket.h"
+#include "client/ui/Styles.h"
 
 namespace zantalia {
 
@@ -8,12 +9,16 @@ using namespace runtime;
 
 constexpr double kAppearsAfter = 300;  // ms
 
-WaitBox::WaitBox(Options options) : DialogMessageBox(options.text, nullptr, Dlbs{}), options_(std::move(options)) {}
+WaitBox::WaitBox(Options options) : DialogMessageBox(options.text, nullptr, Dlbs{}), options_(std::move(options)) {
+    constexpr int kHalf = 18;  // of the sign
+    auto sign = addChild(KspriteLoading::Wave.create(Styles::colorBusy));
+    sign->setPosition(xCenter() - kHalf, yCenter() - kHalf);
+}
 
 Ref<WaitBox> WaitBox::open(Options options) {
     auto box = make<WaitBox>(std::move(options));
     box->showModal();
-    box->appear(false);
+    if (!box->options_.fAtOnce) box->appear(false);
     box->appearing_ = Delayer::call(kAppearsAfter, {box, [box = box.get()] { box->appear(true); }});
     box->patience_ = Delayer::call(kPatience, {box, [box = box.get()] { box->end(End::TooLate); }});
     if (box->options_.fGame) ClientSocket::addLostListener({box, &WaitBox::onLost});

@@ -24,6 +24,7 @@ public:
         Callback<void(End)> failed = {};
         // The answer comes on a game connection, whose loss ends the waiting.
         bool fGame = true;
+        bool fAtOnce = false;  // shows itself for the quickest answer too
     };
 
     static Ref<WaitBox> open(Options options);
