@@ -171,7 +171,7 @@ std::string SaveCharacter::valueOf(const char* name) const {
     return "";
 }
 
-// The present year stands for none.
+// The first entry has the present year's place, and stands for none.
 void SaveCharacter::initYears() {
     years_ = make<SpriteCombobox>(
         190,
@@ -179,7 +179,8 @@ void SaveCharacter::initYears() {
             .fListAbove = true, .dyHeightMax = 394, .dxColumnWidth = 70, .style = &ComboBoxStyles::QV_Combo_Box()});
     years_->setName("years");
     const int now = presentYear();
-    for (int year = now; year > now - kYears; --year) years_->addTextItem(FS(std::to_string(year)), year);
+    years_->addTextItem(LS("dialog.choose"), now);
+    for (int year = now - 1; year > now - kYears; --year) years_->addTextItem(FS(std::to_string(year)), year);
     years_->selectItem(0);
     dynamic_cast<Container&>(*part("boxSignInEmail")).addChild(years_);
     putAt(*years_, "yearList");

@@ -112,7 +112,7 @@ bool Shell::showToasterMessage(const Toast& toast) {
 }
 
 void Shell::clearAll() {
-    m_msgBox->close();
+    m_msgBox->dismiss();
     if (!ShellDialogContainer::getInstance()->fClearing()) ShellDialogContainer::getInstance()->clear();
     showGame(false);
     m_ui->closeMenus();

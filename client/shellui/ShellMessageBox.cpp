@@ -1,5 +1,6 @@
 #include "client/shellui/ShellMessageBox.h"
 
+#include "client/core/helpers/Delayer.h"
 #include "client/shell/Places.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
@@ -43,10 +44,33 @@ DialogMessageBox* ShellMessageBox::show(const DialogRows& title, const FString& 
     return put(make<DialogMessageBox>(title, message, buttons), options);
 }
 
+static bool isQuestion(const MessageBoxOptions& options) {
+    return options.buttons && options.buttons->size() > 1;
+}
+
 DialogMessageBox* ShellMessageBox::put(Ref<DialogMessageBox> box, const MessageBoxOptions& options) {
-    close();
+    if (!isAsking()) {
+        begin(box, options);
+    } else if (isQuestion(options)) {
+        waiting_.emplace_back(box, options);
+    } else {
+        waiting_.emplace_front(box, options);  // it may be about the answer that is given just now
+    }
+    return box.get();
+}
+
+bool ShellMessageBox::isBusy() const {
+    return box() || (box_ && delay_ && delay_->isRunning());
+}
+bool ShellMessageBox::isAsking() const {
+    return isBusy() && isQuestion(options_);
+}
+
+void ShellMessageBox::begin(const Ref<DialogMessageBox>& box, const MessageBoxOptions& options) {
+    clear();
     box_ = box;
     options_ = options;
+    box->addEventListener("close", {this, &ShellMessageBox::next});
     if (options.defaultAfter > 0 && options.buttons) {
         default_ = options.buttons->at(options.defaultButton);
         defaultLabel_ = default_->stLabel;
@@ -61,7 +85,16 @@ DialogMessageBox* ShellMessageBox::put(Ref<DialogMessageBox> box, const MessageB
     } else {
         place();
     }
-    return box.get();
+}
+
+// Whatever follows from the answer comes first.
+void ShellMessageBox::next() {
+    Delayer::nextFrame({this, [this] {
+                            if (isBusy() || waiting_.empty()) return;
+                            const auto [box, options] = std::move(waiting_.front());
+                            waiting_.pop_front();
+                            begin(box, options);
+                        }});
 }
 
 void ShellMessageBox::place() {
@@ -92,6 +125,16 @@ void ShellMessageBox::countDown() {
 }
 
 void ShellMessageBox::close() {
+    waiting_.clear();
+    clear();
+}
+
+void ShellMessageBox::dismiss() {
+    clear();
+    next();
+}
+
+void ShellMessageBox::clear() {
     if (delay_) delay_->stop();
     if (countdown_) countdown_->stop();
     removeChildren();

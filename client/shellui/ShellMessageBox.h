@@ -1,4 +1,6 @@
 #pragma once
+#include <deque>
+
 #include "client/ui/DialogBase2.h"
 #include "runtime/Timer.h"
 
@@ -14,7 +16,8 @@ struct MessageBoxOptions {
     int defaultAfter = 0;  // milliseconds until the default button presses itself; 0: never
 };
 
-// The shell's notices and questions: one box at a time, the newest.
+// The shell's notices and questions, one box at a time. A newer one takes the place of a notice, but waits until a
+// question (more than one button) has its answer.
 class ShellMessageBox : public runtime::Sprite {
 public:
     ShellMessageBox();
@@ -22,13 +25,19 @@ public:
     // Wide enough for its buttons; the message may have markup.
     DialogMessageBox* showHtml(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
     DialogMessageBox* show(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
-    void close();
+    void close();    // with all that wait
+    void dismiss();  // the next one follows
     void bringToFront();
     // The box that shows, or none.
     DialogMessageBox* box() const;
 
 private:
     DialogMessageBox* put(Ref<DialogMessageBox> box, const MessageBoxOptions& options);
+    void begin(const Ref<DialogMessageBox>& box, const MessageBoxOptions& options);
+    bool isBusy() const;
+    bool isAsking() const;
+    void clear();
+    void next();
     void place();
     void countDown();
     void showCount(int seconds);
@@ -38,6 +47,7 @@ private:
     Ref<Dlb> default_;
     FString defaultLabel_;
     Ref<runtime::Timer> delay_, countdown_;
+    std::deque<std::pair<Ref<DialogMessageBox>, MessageBoxOptions>> waiting_;
 };
 
 }  // namespace zantalia

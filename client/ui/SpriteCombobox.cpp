@@ -6,6 +6,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteCbitemsMobile.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
@@ -127,7 +128,6 @@ int SpriteCombobox::addItem(const Ref<DisplayObject>& dobLabel, const Ref<Displa
                             const Value& objValue) {
     items_.push_back({dobLabel, dobActive, objValue});
     listenToLabel(*dobLabel, true);
-    fDirty_ = true;
     if (selected_ == -1) selectItem(0);
     return itemCount() - 1;
 }
@@ -178,14 +178,12 @@ void SpriteCombobox::addLineBreak() {
     DrawUtils::fillRect(line->graphics(), 0, 0, dxWidth_, height, 0, 0.01);
     DrawUtils::drawLine(line->graphics(), kComboMargin, height / 2, dxWidth_ - 2 * kComboMargin, height / 2, 0x555555);
     items_.push_back({line, line, {}});
-    fDirty_ = true;
     if (selected_ == -1) selectItem(0);
 }
 
 void SpriteCombobox::removeItems() {
     for (const Cbitem& item : items_) listenToLabel(*item.dobLabel, false);
     items_.clear();
-    fDirty_ = true;
 }
 
 int SpriteCombobox::icbitemFromLabel(const DisplayObject* dobLabel) const {
@@ -238,9 +236,12 @@ static Layr::List labelsOf(const std::vector<Cbitem>& items) {
     return labels;
 }
 
-Ref<Sprite> SpriteCombobox::buildDropDown() {
+// In columns no higher than the stage, which is seen at that scale.
+Ref<Sprite> SpriteCombobox::buildDropDown(double scale) {
+    constexpr int kBorder = 4;
     auto list = make<Sprite>();
-    int height = listHeight(items_, 4, dyHeightMax_);
+    const int room = int(stage2d()->height() / scale) - 2 * kBorder;
+    const int height = listHeight(items_, kBorder, dyHeightMax_ == -1 ? room : std::min(dyHeightMax_, room));
     auto back = list->addChild(ArtLibrary::create(fListAbove_ ? style_.classExpanderUp : style_.classExpanderDown));
     back->setHeight(height);
     back->setWidth(dxWidth_);
@@ -250,39 +251,17 @@ Ref<Sprite> SpriteCombobox::buildDropDown() {
 }
 
 Ref<Sprite> SpriteCombobox::buildFullScreen() {
-    auto list = make<Sprite>();
-    double width = stage2d()->width(), height = stage2d()->height();
-    DrawUtils::fillRect(list->graphics(), 0, 0, width, height, 0, 0.85);
-    menu_ = list->addChild(make<Sprite>());
-    menuHeight_ = listHeight(items_, 0, dyHeightMax_);
-    Layr::flowV(0, kComboMargin, menuHeight_, 0, labelsOf(items_), false, menu_.get());
-    markSelected();
-    SpriteHelper::scaleToFit(*menu_, width - 2 * kComboMargin, height - 2 * kComboMargin);
-    SpriteHelper::centerUsingImageBounds(*menu_, int(width / 2), int(height / 2));
-    return list;
+    fFullScreen_ = true;
+    return make<SpriteCbitemsMobile>(items_, selected_, SpriteCbitemsMobile::Chosen(this, &SpriteCombobox::choose));
 }
 
-void SpriteCombobox::markSelected() {
-    Graphics& g = menu_->graphics();
-    g.clear();
-    double width = 0;
-    for (const Ref<DisplayObject>& child : menu_->children()) width = std::max(width, child->x() + child->width());
-    g.lineStyle(1, 0xFFFFFF);
-    DrawUtils::fillRoundRect(g, 0, 0, width + 2 * kComboMargin, menuHeight_ + 2 * kComboMargin, 0, 4, 0.85);
-    if (DisplayObject* label = getSelectedLabel(); label && label->parent() == menu_.get()) {
-        DrawUtils::drawRoundRect(g, label->x() + kComboMargin, label->y(), label->width(), label->height(), 0xFFFFFF,
-                                 4);
-    }
-}
-
-void SpriteCombobox::placeDropDown() {
-    list_->setScale(1);
-    double width = list_->width();
-    Point from{fListLeft_ ? header_->width() - width : 0, fListAbove_ ? 1 - list_->height() : header_->height() - 1};
+void SpriteCombobox::placeDropDown(double scale) {
+    Point from{fListLeft_ ? header_->width() - list_->width() : 0,
+               fListAbove_ ? 1 - list_->height() : header_->height() - 1};
     Point at = SpriteStage2d::mapCoordToGlobal(this, from);
-    Point end = SpriteStage2d::mapCoordToGlobal(this, from + Point{width, 0});
-    list_->setPosition(at.x, at.y);
-    if (width > 0) list_->setScale((end - at).length() / width);
+    list_->setScale(scale);
+    list_->setPosition(std::clamp(at.x, 0.0, std::max(stage2d()->width() - list_->width(), 0.0)),
+                       std::clamp(at.y, 0.0, std::max(stage2d()->height() - list_->height(), 0.0)));
 }
 
 void SpriteCombobox::showItems(bool fShow) {
@@ -293,15 +272,18 @@ void SpriteCombobox::showItems(bool fShow) {
         dispatchEvent(Event(COMBOBOX_HIDDEN));
         return header_->setOpen(false);
     }
-    const bool fLarge = Plat::current().fUseLargeComboBoxes();
-    if (std::exchange(fDirty_, false)) {
-        list_ = fLarge ? buildFullScreen() : buildDropDown();
+    const Point origin = SpriteStage2d::mapCoordToGlobal(this, {});
+    const double scale = (SpriteStage2d::mapCoordToGlobal(this, {1, 0}) - origin).length();
+    fFullScreen_ = false;
+    list_ = Plat::current().fUseLargeComboBoxes() ? buildFullScreen() : buildDropDown(scale);
+    if (!fFullScreen_ && list_->width() * scale > stage2d()->width()) list_ = buildFullScreen();
+    if (!fFullScreen_) {
+        placeDropDown(scale);
         if (fAbleToDelete_ && closeButton_) {
             list_->addChild(closeButton_);
             closeButton_->setVisible(false);
         }
     }
-    fLarge ? markSelected() : placeDropDown();
     stage2d()->addChild(list_);
     header_->setOpen(true);
 }
@@ -313,7 +295,7 @@ void SpriteCombobox::setClickable(bool fClickable) {
     const Listener open(this, &SpriteCombobox::onHeader);
     fClickable ? header_->addEventListener(type, open) : header_->removeEventListener(type, open);
     for (const Cbitem& item : items_) {
-        if (item.dobLabel != item.dobActive) listenToLabel(*item.dobLabel, fClickable);
+        if (item.fChoice()) listenToLabel(*item.dobLabel, fClickable);
     }
 }
 
@@ -323,11 +305,14 @@ void SpriteCombobox::onHeader() {
 }
 
 void SpriteCombobox::onLabelPress(Event& event) {
+    choose(icbitemFromLabel(static_cast<DisplayObject*>(event.currentTarget())));
+}
+
+void SpriteCombobox::choose(int icbitem) {
     Ref<SpriteCombobox> keep(this);
     KsoundButton::STANDARD()->play(this);
-    auto* label = static_cast<DisplayObject*>(event.currentTarget());
     showItems(false);
-    selectItemByLabel(label);
+    selectItem(icbitem);
 }
 
 void SpriteCombobox::onLabelOver(Event& event) {
@@ -358,13 +343,13 @@ void SpriteCombobox::watchOutside(bool fWatch) {
 }
 
 void SpriteCombobox::onOutsidePress() {
+    if (fOpen_ && fFullScreen_) return;  // nothing is outside
     watchOutside(false);
     showItems(false);
 }
 
 void SpriteCombobox::setAbleToDeleteOptions(bool fAble) {
     fAbleToDelete_ = fAble;
-    fDirty_ = true;
     if (!fAble || closeButton_) return;
     closeButton_ = make<SpriteButton>(Kbutton::CloseXMini());
     closeButton_->setScale(0.8);

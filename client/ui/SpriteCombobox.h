@@ -21,6 +21,7 @@ struct Cbitem {
     Ref<runtime::DisplayObject> dobLabel;   // in the list
     Ref<runtime::DisplayObject> dobActive;  // in the header while it is selected
     Value objValue;
+    bool fChoice() const { return dobLabel != dobActive; }  // a line between entries is none
 };
 
 // The part that always shows: the selected entry on a background that follows the list and the pointer.
@@ -40,7 +41,7 @@ private:
     Ref<runtime::DisplayObject> background_, active_;
 };
 
-// A drop-down choice; on touch devices the list fills the screen.
+// A drop-down choice. Its list stays inside the window; on touch devices and when it is too long it fills the screen.
 class SpriteCombobox : public runtime::Sprite {
 public:
     static constexpr char HIGHLIGHT_ITEM_CHANGED[] = "highlight_item_changed";
@@ -95,10 +96,10 @@ public:
 private:
     void listenToLabel(DisplayObject& label, bool fListen);
     void showItems(bool fShow);
-    Ref<runtime::Sprite> buildDropDown();
+    Ref<runtime::Sprite> buildDropDown(double scale);
     Ref<runtime::Sprite> buildFullScreen();
-    void markSelected();
-    void placeDropDown();
+    void placeDropDown(double scale);
+    void choose(int icbitem);
     void onHeader();
     void onLabelPress(runtime::Event& event);
     void onLabelOver(runtime::Event& event);
@@ -116,13 +117,12 @@ private:
     std::vector<Cbitem> items_;
     int selected_ = -1, highlighted_ = 0;
     Ref<SpriteCbheader> header_;
-    Ref<runtime::Sprite> list_, menu_;  // menu_: the framed part of a full-screen list
+    Ref<runtime::Sprite> list_;  // while it is open
     Ref<runtime::Sprite> highlight_;
     Ref<SpriteButton> closeButton_;
     bool fAbleToDelete_ = false;
-    bool fDirty_ = true;  // the list must be built again
     bool fOpen_ = false;
-    int menuHeight_ = 0;
+    bool fFullScreen_ = false;
 };
 
 }  // namespace zantalia

@@ -56,5 +56,28 @@ TEST_F(ShellMessageBoxTest, WhatNeverShowedNeverAnswers) {
     EXPECT_FALSE(boxes->box());
 }
 
+TEST_F(ShellMessageBoxTest, QuestionsAreAskedOneAfterTheOther) {
+    const auto ask = [&](const char* name) {
+        boxes->show(FS("New friend?"), FS(name), {.buttons = DialogBase2::Dlbs{yes(), DialogBase2::createDlbNo()}})
+            ->setName(name);
+    };
+    for (const char* name : {"Ebba", "Marlo", "Pim"}) ask(name);
+    for (const char* name : {"Ebba", "Marlo", "Pim"}) {
+        ASSERT_TRUE(boxes->box());
+        EXPECT_EQ(boxes->box()->name(), name);
+        stage->click(boxes->box()->rgbutton()[0]->bounds(nullptr).center());
+        step(50);
+    }
+    EXPECT_EQ(answers, 3);
+    EXPECT_FALSE(boxes->box());
+    for (const char* name : {"Ebba", "Marlo", "Pim"}) ask(name);
+    boxes->dismiss();
+    step(50);
+    EXPECT_EQ(boxes->box()->name(), "Marlo");
+    boxes->close();
+    step(50);
+    EXPECT_FALSE(boxes->box());
+}
+
 }  // namespace
 }  // namespace zantalia

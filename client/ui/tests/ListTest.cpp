@@ -1,8 +1,10 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteListbox.h"
 #include "client/ui/SpriteListboxLazy.h"
 #include "client/ui/tests/UiTest.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 namespace {
@@ -43,6 +45,17 @@ struct ListTest : UiTest {
         }
         stage->pointerReleased(to);
     }
+
+    // Of the open list of a combo box, the only other thing on the stage.
+    static const TextField* entry(const std::string& text) {
+        const TextField* found = nullptr;
+        SpriteHelper::visitAllChildren(stage2d()->childAt(1), [&](DisplayObject* dob) {
+            auto* field = dynamic_cast<TextField*>(dob);
+            if (field && field->text() == text) found = field;
+        });
+        return found;
+    }
+    void choose(const std::string& text) { click(*entry(text)); }
 
     int images = 0, selections = 0;
 };
@@ -139,6 +152,34 @@ TEST_F(ListTest, ListboxKeepsItsSelectionInOrder) {
     EXPECT_THROW(list->removeItem(taller), std::invalid_argument);
 }
 
+TEST_F(ListTest, LongChoicesStayInsideTheWindow) {
+    for (bool fTouch : {false, true}) {
+        useDevice(fTouch);
+        stage->resize(844, 390);
+        auto combo = stage2d()->addChild(make<SpriteCombobox>(
+            190, SpriteCombobox::Options{.fListAbove = true, .dyHeightMax = 394, .dxColumnWidth = 70}));
+        combo->setPosition(780, 200);
+        for (int year = 2025; year > 1921; --year) combo->addTextItem(FS(std::to_string(year)), year);
+        for (const char* year : {"2000", "1922", "2025"}) {
+            click(*combo);
+            const Rect list = stage2d()->childAt(1)->bounds(stage2d());
+            EXPECT_TRUE(list.x >= 0 && list.right() <= 990 && list.y >= 0 && list.bottom() <= 658) << list.x;
+            const DisplayObject* cell = entry(year)->parent()->parent()->parent();
+            if (fTouch) {
+                EXPECT_GE(cell->bounds(nullptr).height, 40) << "for a finger";
+                const auto middle = [&] { return entry(year)->bounds(nullptr).center().y; };
+                for (int i = 0; i < 50 && std::abs(middle() - 195) > 160; ++i) {
+                    drag({422, 195}, {422, middle() > 195 ? 95.0 : 295.0});
+                    step(2000);
+                }
+            }
+            choose(year);
+            EXPECT_EQ(combo->getSelectedValue().text().value_or(""), year);
+        }
+        combo->removeFromParent();
+    }
+}
+
 TEST_F(ListTest, ComboboxTellsItsChoice) {
     for (bool fTouch : {false, true}) {
         useDevice(fTouch);
@@ -156,9 +197,7 @@ TEST_F(ListTest, ComboboxTellsItsChoice) {
 
         click(*combo);
         EXPECT_EQ(stage2d()->numChildren(), 2);
-        auto* list = static_cast<Container*>(stage2d()->childAt(1));
-        // Fingers get a list that fills the screen; else there is a frame behind the labels.
-        click(fTouch ? *static_cast<Container*>(list->childAt(0))->childAt(2) : *list->childAt(3));
+        choose("Three");
         EXPECT_EQ(heard, "1 hidden 3 ");
         EXPECT_EQ(stage2d()->numChildren(), 1);
         combo->removeFromParent();

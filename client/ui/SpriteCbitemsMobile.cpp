@@ -1,0 +1,75 @@
+#include "client/ui/SpriteCbitemsMobile.h"
+
+#include "client/ui/DrawUtils.h"
+#include "client/ui/ScrollableTabPane.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+namespace {
+
+constexpr double kFinger = 44;  // window pixels
+constexpr int kGap = 4, kBarWidth = 24, kRoomBelow = 30;
+constexpr std::uint32_t kInk = 0x1C1338, kPlum = 0x35245F, kViolet = 0x7D64B8;
+
+double cellHeight() {
+    return std::clamp(kFinger / stage2d()->scaleX(), 36.0, 80.0);
+}
+
+}  // namespace
+
+SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int selected, const Chosen& chosen) {
+    const double screenWidth = stage2d()->width(), screenHeight = stage2d()->height();
+    const double roomAcross = screenWidth - 2 * kGap - kBarWidth, roomDown = screenHeight - 2 * kGap;
+    double labelWidth = 1, labelHeight = 1;
+    for (const Cbitem& item : items) {
+        labelWidth = std::max(labelWidth, item.dobLabel->width());
+        labelHeight = std::max(labelHeight, item.dobLabel->height());
+    }
+    Point cell{0, cellHeight()};
+    labelScale_ = std::min(cell.y / 2 / labelHeight, (roomAcross - cell.y / 2) / labelWidth);
+    cell.x = labelWidth * labelScale_ + cell.y / 2;
+
+    const int count = int(items.size());
+    const int rowsInView = std::max(int((roomDown - kRoomBelow) / cell.y), 1);
+    const int columns = std::clamp((count + rowsInView - 1) / rowsInView, 1, std::max(int(roomAcross / cell.x), 1));
+    const int rows = (count + columns - 1) / columns;
+
+    DrawUtils::fillRect(graphics(), 0, 0, screenWidth, screenHeight, kInk, 0.85);
+    addEventListener("click", {this, [chosen] { chosen(-1); }});
+    const int width = int(columns * cell.x) + kBarWidth, height = int(std::min(rows * cell.y + kRoomBelow, roomDown));
+    auto pane = addChild(make<ScrollableTabPane>(
+        width, height,
+        ScrollableTabPane::Options{
+            .fScroll = true, .topMargin = kGap, .bottomMargin = kGap, .color = kPlum, .roundedRadius = 14}));
+    pane->setPosition(int((screenWidth - width) / 2), int((screenHeight - height) / 2));
+    pane->addEventListener("click", [](Event& event) { event.stopPropagation(); });
+    for (int i = 0; i < count; ++i) {
+        auto entry = buildCell(items[i], i == selected, cell);
+        entry->setPosition(i % columns * cell.x, i / columns * cell.y);
+        pane->insert(entry);
+        if (!items[i].fChoice()) continue;
+        entry->addEventListener("click", {this, [chosen, i, entry = entry.get()] {
+                                              if (!ScrollGuard::endsDrag(entry)) chosen(i);
+                                          }});
+    }
+    pane->updateScrollBar(int(rows * cell.y));
+    if (selected >= 0 && selected < count) pane->scrollTo(int((selected / columns + 0.5) * cell.y - height / 2.0));
+}
+
+Ref<Sprite> SpriteCbitemsMobile::buildCell(const Cbitem& item, bool fSelected, Point size) const {
+    auto cell = make<Sprite>();
+    cell->setMouseChildren(false);
+    DrawUtils::fillRoundRect(cell->graphics(), kGap / 2.0, kGap / 2.0, size.x - kGap, size.y - kGap, kViolet, 9,
+                             fSelected ? 1 : 0);
+    auto holder = cell->addChild(make<Sprite>());
+    holder->setScale(labelScale_);
+    item.dobLabel->setPosition(0, 0);
+    holder->addChild(item.dobLabel);
+    holder->setPosition(size.y / 4, (size.y - item.dobLabel->height() * labelScale_) / 2);
+    return cell;
+}
+
+}  // namespace zantalia
