@@ -13,7 +13,7 @@ namespace zantalia {
 //     struct Guest {
 //         int userid = 0;
 //         std::string name;
-//         void fields(auto& field) {
+//         void fields(const auto& field) {
 //             field(Tag::kDBUserId, userid);
 //             field(Tag::kDBName, name);
 //         }
