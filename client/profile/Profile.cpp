@@ -2,18 +2,25 @@
 
 #include <stdexcept>
 
+#include "client/account/PlayerSave.h"
 #include "client/avatar/PersonPartView.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/Utf.h"
+#include "client/model/CrewRanks.h"
 #include "client/model/Pcache.h"
+#include "client/profile/ProfileActions.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
 #include "client/profile/SpriteNpath.h"
 #include "client/profile/SpriteTitlebar.h"
+#include "client/profile/about/SpriteAboutMe.h"
+#include "client/profile/comments/CommentsTab.h"
+#include "client/shell/Shell.h"
 #include "client/signin/Startup.h"
+#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteNav.h"
@@ -37,7 +44,9 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     trackpath = {};
     buildNav();
     handler_ = make<ProfileMessageHandler>(*this, InfoMessageHandler::Accepted(this, &Profile::onAcceptedConnection));
+    handler_->addEventListener(EventReceivedMarks::RECEIVED_MARKS, {this, &Profile::onReceivedMarks});
     startup_ = make<Startup>(handler_.get());
+    actions_ = make<ProfileActions>(*this);
     addEventListener("removedFromStage", {this, [] { trackpath = {}; }});
     return true;
 }
@@ -94,9 +103,26 @@ void Profile::completeUserSwitch() {
 
 void Profile::onRelation(const Relation& relation) {
     krelationProfilee = relation.krelation;
+    fMayEditCrew = false;
+    const int user = useridProfilee_;
+    if (!playerProfilee->isCrew() || Pcache::playerMe()->crewID != user) return build();
+    CrewRanks::getMyBooleanProperty(CrewRanks::EDIT_ABOUT, {this, [this, user](bool fMay) {
+                                                                if (user != useridTarget_) return;
+                                                                fMayEditCrew = fMay;
+                                                                build();
+                                                            }});
+}
+
+void Profile::build() {
     buildAvatar();
     buildDisplay();
     buildPages();
+    actions_->build();
+    updateCrush();
+    if (isMe(useridProfilee_)) {
+        CacheFriends::getFriendCount(useridMe_, false,
+                                     {this, [this](ParamsGetFriendCount* count) { cfriendMe = count->cfriend; }});
+    }
     start();
 }
 
@@ -232,6 +258,78 @@ void Profile::sync(const Ref<IProfileContent>& page, const Ref<Npath>& crumbs) {
     nav_->navigate(bar, false, page->fUsesSubNav(), fParts && page->fUpperSubNav());
     display_->syncDisplayWithContent(page, fParts ? tail.get() : nullptr);
 }
+
+// --- whom the actions concern ---
+
+bool Profile::blockGuestAction() {
+    if (Pcache::playerMe()->isGuest) return PlayerSave::save(), true;
+    if (playerProfilee->isGuest) return PlayerSave::notifyCannotPerformActionOnGuest(), true;
+    return false;
+}
+
+bool Profile::checkOkayToAddFriends() {
+    const Player& me = *Pcache::playerMe();
+    const int most = me.maxFriends, over = cfriendMe - most + 1;
+    if (over <= 0) return true;
+    const std::string key = std::string("profile.friend_max.message.") + (over == 1 ? "singular" : "plural") +
+                            (me.isMember ? "" : ".nonresident");
+    make<DialogMessageBox>(LS("profile.friend_max.title"), over == 1 ? LS(key, most) : LS(key, most, over))
+        ->showModal();
+    return false;
+}
+
+void Profile::removeFriend(int userid) {
+    --cfriendMe;
+    if (userid == useridProfilee_) {
+        krelationProfilee = &Krelation::Other;
+        updateTitlebar();
+    }
+    CacheFriends::removeFriend(userid);
+}
+
+void Profile::sendGift() {
+    if (Pcache::playerMe()->isGuest) return PlayerSave::save(), void();
+    ShellSingleton::shell()->showDialog("gift", useridProfilee_);
+}
+
+// --- hearts ---
+
+void Profile::updateCrush() {
+    rguseridAdmirers.reset();
+    useridProfileeCrush = -1;
+    if (playerProfilee->isCrew()) return;
+    constexpr int mark = ProfileMessageHandler::kMarkCrush;
+    handler_->requestMark(useridMe_, true, mark);
+    handler_->requestMark(useridProfilee_, false, mark);
+    if (!isMe(useridProfilee_)) handler_->requestMark(useridProfilee_, true, mark);
+    actions_->updateHeart();
+}
+
+void Profile::onReceivedMarks(EventReceivedMarks& event) {
+    if (event.mark != ProfileMessageHandler::kMarkCrush) return;
+    const int first = event.rguserid.empty() ? 0 : event.rguserid[0];
+    if (event.userid == useridProfilee_ && event.fFrom) {
+        useridProfileeCrush = first;
+        dispatchEvent(Event(RECEIVED_CRUSH));
+    } else if (event.userid == useridProfilee_) {
+        rguseridAdmirers = event.rguserid;
+        dispatchEvent(Event(RECEIVED_ADMIRERS));
+    }
+    if (event.userid != useridMe_ || !event.fFrom || first == useridMeCrush) return;
+    useridMeCrush = first;
+    if (first) Pcache::ensurePlayer({first}, Pcache::Function(this, [this] { actions_->updateHeart(); }));
+}
+
+// --- what the server sends ---
+
+void Profile::onReceivedComments(const Comments& comments, int total) {
+    auto* page = contents_ ? dynamic_cast<CommentsTab*>(contents_->findPage("comments")) : nullptr;
+    if (page) page->updateComments(comments, total);
+}
+
+void Profile::onReceivedFeatures(const Item::List&) {}
+void Profile::onChangedClothes(const Item::List&) {}
+void Profile::onReceivedFindFriend(const std::vector<int>&) {}
 
 // --- leaving ---
 

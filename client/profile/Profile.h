@@ -2,6 +2,8 @@
 #include "client/boot/Component.h"
 #include "client/diag/Tracking.h"
 #include "client/model/CacheFriends.h"
+#include "client/model/Item.h"
+#include "client/profile/ProfileEvents.h"
 #include "client/profile/SpriteProfileContent.h"
 #include "client/shell/ShellModules.h"
 
@@ -9,6 +11,7 @@ namespace zantalia {
 
 class InfoMessageHandler;
 class Player;
+class ProfileActions;
 class ProfileMessageHandler;
 class SpriteAvatar;
 class SpriteButton;
@@ -44,7 +47,19 @@ public:
     bool isSwitchingUser() const { return useridTarget_ != useridProfilee_; }
     void navigate(const Ref<Npath>& npath);
     void updateTitlebar();
+    void close();
+    // Guests are asked to save their character first. Of another guest nothing can be asked.
+    bool blockGuestAction();
+    bool checkOkayToAddFriends();
+    void removeFriend(int userid);
+    void sendGift();
+    void updateCrush();
+    void onReceivedComments(const Comments& comments, int total);
+    void onReceivedFeatures(const Item::List& features);
+    void onChangedClothes(const Item::List& clothes);
+    void onReceivedFindFriend(const std::vector<int>& users);
 
+    static constexpr char RECEIVED_CRUSH[] = "event_received_crush", RECEIVED_ADMIRERS[] = "event_received_admirers";
     static inline Profile* instance = nullptr;
     static inline TrackPath trackpath;
     static inline Ref<VeskBoost> myBoost;
@@ -52,6 +67,12 @@ public:
     Ref<Player> playerProfilee;
     const Krelation* krelationProfilee = &Krelation::Unknown;  // of the viewer to him
     bool m_meIsBlocked = false;
+    bool fMayEditCrew = false;  // by his rank, where it is his crew
+    int cfriendMe = 0;
+    int rankLastRecorded = -1;  // of what was looked at for the brag bag
+    // Who has whose heart: -1 not yet known, 0 nobody.
+    int useridMeCrush = -1, useridProfileeCrush = -1;
+    std::optional<std::vector<int>> rguseridAdmirers;
     Ref<runtime::Sprite> spriteAvatarHolder;
     Ref<SpriteAvatar> spriteAvatar;
 
@@ -65,6 +86,7 @@ private:
     void onPlayer(int userid);
     void completeUserSwitch();
     void onRelation(const Relation& relation);
+    void build();
     void clean();
     void buildAvatar();
     void buildDisplay();
@@ -73,7 +95,7 @@ private:
     void start();
     void sync(const Ref<IProfileContent>& page, const Ref<Npath>& crumbs);
     void back();
-    void close();
+    void onReceivedMarks(EventReceivedMarks& event);
 
     Ref<ProfileMessageHandler> handler_;
     Ref<Startup> startup_;
@@ -88,6 +110,7 @@ private:
     Ref<SpriteContents> contents_;
     Ref<runtime::DisplayObject> privacyNotice_;
     Ref<SpriteButton> closeButton_;
+    Ref<ProfileActions> actions_;
     Ref<Npe> npeStart_;   // where to begin once it is built
     int navigation_ = 0;  // counts
 };

@@ -1,14 +1,260 @@
 #include "client/profile/ProfileMessageHandler.h"
 
+#include "client/boot/Interface.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/model/Item.h"
+#include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageTable.h"
+#include "client/protocol/MsgSource.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellWorld.h"
+#include "client/ui/SpriteHelpText.h"
+#include "client/world/WorldClient.h"
 
 namespace zantalia {
+
+using runtime::make;
+
+EventReceivedGifts::EventReceivedGifts(int user, std::vector<Itemgift> gifts)
+    : Event(RECEIVED_GIFTS), userid(user), rgitemgift(std::move(gifts)) {
+    std::erase_if(rgitemgift, [](const Itemgift& gift) { return gift.useridFrom == 0; });
+    std::ranges::stable_sort(rgitemgift, std::ranges::greater(), &Itemgift::dateAdded);
+}
 
 ProfileMessageHandler::ProfileMessageHandler(Profile& profile, Accepted onAcceptedConnection)
     : InfoMessageHandler(nullptr, std::move(onAcceptedConnection)), profile(profile) {}
 
 void ProfileMessageHandler::close() {
     if (getSocket()) getSocket()->quit();
+}
+
+// --- questions ---
+
+void ProfileMessageHandler::requestFeatures(int userID) {
+    auto message = createMessage(MsgTag::kTagMessageAllFeatures);
+    message->addInteger(Tag::kTagUser, userID);
+    message->addString(Tag::kTagFields, "all");
+    sendMessage(*message);
+}
+
+void ProfileMessageHandler::requestAddFriend(int youUserID, const std::string& subject, const std::string& text) {
+    auto message = createMessage(MsgTag::kTagMessageFriendRequest);
+    message->addInteger(Tag::kTagUser, Interface::userID());
+    message->addInteger(Tag::kTagFriend, youUserID);
+    message->addInteger(Tag::kTagCommand, 1);
+    message->addString(Tag::kDBSubject, subject);
+    message->addString(Tag::kDBMessage, text);
+    sendMessage(*message);
+}
+
+bool ProfileMessageHandler::sendInboxMessage(int toUserID, const std::string& subject, const std::string& text,
+                                             bool isPrivate, int typeInput) {
+    auto message = createMessage(MsgTag::kTagMessageSendInboxMessage);
+    message->addInteger(Tag::kTagToPlayer, toUserID);
+    message->addString(Tag::kDBSubject, subject);
+    message->addString(Tag::kDBMessage, text);
+    message->addBoolean(Tag::kTagEmail, isPrivate);
+    if (typeInput >= 0) message->addInteger(Tag::kDBType, typeInput);
+    return sendMessage(*message);
+}
+
+void ProfileMessageHandler::deleteComment(Long id, bool fMyComment, Callback<void(Kserror)> fnDeleted) {
+    const int user = profile.getUserID();
+    const bool fMayAll = profile.isMe(user) || Pcache::playerMe()->isModeratorAdmin() ||
+                         (!fMyComment && profile.playerProfilee->isCrew());
+    auto message = createMessage(fMayAll ? MsgTag::kTagMessageMessagesDeleted : MsgTag::kTagMessageMyCommentsDeleted);
+    message->addInteger(fMayAll ? Tag::kDBUserId : Tag::kTagUser, user);
+    message->createChild(Tag::kTagEmail).addLong(Tag::kTagID, id);
+    if (!sendMessage(*message)) return fnDeleted(Kserror::BadConnection);
+    if (fMayAll) {
+        deletions_.push_back(std::move(fnDeleted));
+    } else {
+        fnDeleted(Kserror::Success);
+    }
+}
+
+void ProfileMessageHandler::requestComments(int userID, int start, int count) {
+    if (count <= 0) return;
+    auto message = createMessage(MsgTag::kTagMessageComments, MsgSource::kSourceProfile);
+    message->addInteger(Tag::kTagUser, userID);
+    message->addInteger(Tag::kTagStart, start);
+    message->addInteger(Tag::kTagSize, count);
+    message->addInteger(Tag::kTagSource, MsgSource::kSourceProfile);
+    sendMessage(*message);
+}
+
+void ProfileMessageHandler::findFriend(const std::string& name) {
+    auto message = createMessage(MsgTag::kTagMessageFindFriend);
+    message->addString(Tag::kTagName, name);
+    sendMessage(*message);
+}
+
+void ProfileMessageHandler::requestGifts(int userid) {
+    auto message = createMessage(MsgTag::kTagMessageGifts);
+    message->addInteger(Tag::kTagUser, userid);
+    sendMessage(*message);
+}
+
+void ProfileMessageHandler::sendUpdatedDetails(const Player& player, bool fIncludeDescription) {
+    auto message = createMessage(MsgTag::kTagMessageUpdateDetails);
+    message->addInteger(Tag::kTagUser, player.getUserID());
+    if (fIncludeDescription) {
+        message->addString(Tag::kTagDescription, player.description);
+        message->addString(Tag::kDBPrivateDescription, player.descriptionPrivate);
+    }
+    message->addInteger(Tag::kDBProfileColor, player.profileColor);
+    message->addInteger(Tag::kDBCountry, player.country);
+    message->addInteger(Tag::kDBAvatarZoom, player.avatarZoom);
+    message->addInteger(Tag::kDBProfileBackground, player.profileBackground);
+    sendMessage(*message);
+}
+
+void ProfileMessageHandler::requestMark(int userid, bool fFrom, int mark) {
+    auto message = createMessage(MsgTag::kTagMessageGetMarks);
+    message->addInteger(Tag::kTagUser, userid);
+    message->addBoolean(Tag::kTagDirection, fFrom);
+    message->addInteger(Tag::kTagMark, mark);
+    sendMessage(*message);
+}
+
+void ProfileMessageHandler::disconnectUser(int userid) {
+    auto message = createMessage(MsgTag::kTagMessageForceDisconnect);
+    message->addInteger(Tag::kTagUser, userid);
+    sendMessage(*message);
+}
+
+// --- answers ---
+
+bool ProfileMessageHandler::receivedMessage(Message& message) {
+    using Handler = ProfileMessageHandler;
+    static const MessageTable<Handler> table = {
+        {MsgTag::kTagMessageChangeGender, &Handler::receivedChangeGender},
+        {MsgTag::kTagMessageAllFeatures, &Handler::receivedAllFeatures},
+        {MsgTag::kTagMessageChangedClothes, &Handler::receivedChangedClothes},
+        {MsgTag::kTagMessageComments, &Handler::receivedComments},
+        {MsgTag::kTagMessageSendInboxMessage, &Handler::receivedSendInboxMessage},
+        {MsgTag::kTagMessageFindFriend, &Handler::receivedFindFriend},
+        {MsgTag::kTagMessageGifts, &Handler::receivedGifts},
+        {MsgTag::kTagMessageUpdateDetails, &Handler::receivedUpdateDetails},
+        {MsgTag::kTagMessageGetMarks, &Handler::receivedMarks},
+        {MsgTag::kTagMessageMessagesDeleted, &Handler::receivedDeleted},
+        {MsgTag::kTagMessageLeaveCrew, &Handler::receivedLeaveCrew},
+        {MsgTag::kTagMessageCountryLookup, &Handler::receivedCountry},
+        {MsgTag::kTagMessageGetLastItemRank, &Handler::receivedLastItemRank},
+    };
+    return InfoMessageHandler::receivedMessage(message) || table.hand(*this, message);
+}
+
+// On the next frame: the avatar that is made anew holds this handler's profile.
+void ProfileMessageHandler::receivedChangeGender() {
+    Delayer::queue([] {
+        Shell* shell = ShellSingleton::shell();
+        auto* world = shell ? dynamic_cast<WorldClient*>(shell->getWorld().worldClient()) : nullptr;
+        if (world) world->reloadAvatar(Interface::userID());
+    });
+}
+
+void ProfileMessageHandler::receivedAllFeatures(const MessageBody& body) {
+    if (!profile.isMe(body.getInteger(Tag::kTagUser))) return;
+    Item::List features;
+    for (const MessageBody* child : body.children()) {
+        auto item = make<Item>(child->getInteger(Tag::kDBItemID));
+        item->setURL(Interface::imagePathOffset() + child->getString(Tag::kDBItemURL));
+        item->setLocation(child->getString(Tag::kDBLocation));
+        item->setCategory(Item::kCategorySkin);
+        item->setCanWearFromGender(item->m_URL.find("female") == std::string::npos);
+        features.push_back(item);
+    }
+    profile.onReceivedFeatures(features);
+}
+
+void ProfileMessageHandler::receivedChangedClothes(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagUser) != profile.getUserID()) return;
+    Item::List clothes;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != Tag::kDBItems) continue;
+        auto item = make<Item>();
+        item->setURL(Interface::imagePathOffset() + child->getString(Tag::kDBItemURL));
+        item->setStatus(Item::kStatusWorn);
+        clothes.push_back(item);
+    }
+    profile.onChangedClothes(clothes);
+}
+
+void ProfileMessageHandler::receivedComments(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceProfile) return;
+    Comments comments;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != Tag::kDBEmail || child->getInteger(Tag::kDBUserId) != profile.getUserID()) continue;
+        comments.push_back({child->getLong(Tag::kDBEmailID), child->getString(Tag::kDBMessage),
+                            child->getString(Tag::kDBName), child->getInteger(Tag::kDBFromUser),
+                            child->getString(Tag::kDBThumbnailURL), child->getLong(Tag::kDBCreated).toNumber(),
+                            child->getBoolean(Tag::kDBHtml)});
+    }
+    profile.onReceivedComments(comments, body.getInteger(Tag::kTagTotal));
+}
+
+// A comment came on the profile that is shown, one's own included.
+void ProfileMessageHandler::receivedSendInboxMessage(const MessageBody& body) {
+    const int user = body.getInteger(Tag::kTagToPlayer);
+    if (body.getBoolean(Tag::kTagEmail) || user != profile.getUserID()) return;
+    if (!body.getBoolean(Tag::kTagInvalid)) return requestComments(user, 0, 1);
+    make<DialogBadWords>(body.getString(Tag::kDBSubject), body.getString(Tag::kDBMessage))->showModal();
+    dispatchEvent(runtime::Event("error"));
+}
+
+void ProfileMessageHandler::receivedFindFriend(const MessageBody& body) {
+    std::vector<int> users;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() == Tag::kDBFriends) users.push_back(child->getInteger(Tag::kTagUser));
+    }
+    profile.onReceivedFindFriend(users);
+}
+
+void ProfileMessageHandler::receivedGifts(const MessageBody& body) {
+    std::vector<Itemgift> gifts;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != Tag::kDBItems) continue;
+        const std::string url = Interface::imagePathOffset() + child->getString(Tag::kDBItemURL);
+        gifts.push_back({child->getInteger(Tag::kDBGift), child->getString(Tag::kDBPlayerName),
+                         child->getInteger(Tag::kDBItemID), child->getInteger(Tag::kDBRank),
+                         LS(child->getString(Tag::kDBName)).toString(), child->getLong(Tag::kDBAdded).toNumber(),
+                         Item::s_getInventoryImageURL(url)});
+    }
+    dispatchEvent(EventReceivedGifts(body.getInteger(Tag::kTagUser), std::move(gifts)));
+}
+
+void ProfileMessageHandler::receivedUpdateDetails(const MessageBody& body) {
+    dispatchEvent(EventReceivedUpdateDetails(body.getKserror(), body.getString(Tag::kTagDescription),
+                                             body.getString(Tag::kDBPrivateDescription)));
+}
+
+void ProfileMessageHandler::receivedMarks(const MessageBody& body) {
+    std::vector<int> users;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() == Tag::kDBMarkings) users.push_back(child->getInteger(Tag::kDBOtherID));
+    }
+    dispatchEvent(EventReceivedMarks(body.getInteger(Tag::kTagUser), body.getBoolean(Tag::kTagDirection),
+                                     body.getInteger(Tag::kTagMark), std::move(users)));
+}
+
+void ProfileMessageHandler::receivedDeleted(const MessageBody& body) {
+    if (deletions_.empty()) return;
+    const auto deleted = deletions_.front();
+    deletions_.erase(deletions_.begin());
+    deleted(body.getKserror());
+}
+
+void ProfileMessageHandler::receivedLeaveCrew(const MessageBody& body) {
+    dispatchEvent(EventLeavingCrew(body.getKserror()));
+}
+void ProfileMessageHandler::receivedCountry(const MessageBody& body) {
+    dispatchEvent(EventCountryLookup(body.getString(Tag::kDBCountry)));
+}
+void ProfileMessageHandler::receivedLastItemRank(const MessageBody& body) {
+    profile.rankLastRecorded = std::max(profile.rankLastRecorded, body.getInteger(Tag::kDBCount));
 }
 
 }  // namespace zantalia

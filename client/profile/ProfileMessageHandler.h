@@ -1,19 +1,58 @@
 #pragma once
+#include "client/model/Friend.h"
+#include "client/profile/ProfileEvents.h"
 #include "client/protocol/InfoMessageHandler.h"
 
 namespace zantalia {
 
+class Player;
 class Profile;
 
-// What the profile says to the game server, and hears from it.
+// What the profile says to the game server, and hears from it. Pages listen to its events: "received_gifts",
+// "received_marks", "update_details", "event_leaving_crew", "countrylookup", and "error" for a comment with bad words.
 class ProfileMessageHandler : public InfoMessageHandler {
 public:
-    ProfileMessageHandler(Profile& profile, Accepted onAcceptedConnection);
+    enum { kMarkCrush = 1 };
 
+    ProfileMessageHandler(Profile& profile, Accepted onAcceptedConnection);
     void close();
+    bool receivedMessage(Message& message) override;
+
+    void requestFeatures(int userID);
+    void requestAddFriend(int youUserID, const std::string& subject, const std::string& message);
+    bool sendInboxMessage(int toUserID, const std::string& subject, const std::string& message, bool isPrivate,
+                          int typeInput = -1);
+    // Calls back once the server has answered; at once for a comment of one's own on somebody else's profile.
+    void deleteComment(Long id, bool fMyComment, Callback<void(Kserror)> fnDeleted);
+    void requestCountryLookup() { ask(MsgTag::kTagMessageCountryLookup); }
+    void requestComments(int userID, int start, int count);
+    void findFriend(const std::string& name);
+    void requestGifts(int userid);
+    void sendUpdatedDetails(const Player& player, bool fIncludeDescription);
+    void requestMark(int userid, bool fFrom, int mark);
+    void disconnectUser(int userid);
+    void requestLeaveCrew() { ask(MsgTag::kTagMessageLeaveCrew); }
+    void recordLastItemRank() { ask(MsgTag::kTagMessageRecordLastItemRank); }
+    void requestGetLastItemRank() { ask(MsgTag::kTagMessageGetLastItemRank); }
 
 private:
+    void ask(MsgTag kind) { sendMessage(*createMessage(kind)); }
+    void receivedChangeGender();
+    void receivedAllFeatures(const MessageBody& body);
+    void receivedChangedClothes(const MessageBody& body);
+    void receivedComments(const MessageBody& body);
+    void receivedSendInboxMessage(const MessageBody& body);
+    void receivedFindFriend(const MessageBody& body);
+    void receivedGifts(const MessageBody& body);
+    void receivedUpdateDetails(const MessageBody& body);
+    void receivedMarks(const MessageBody& body);
+    void receivedDeleted(const MessageBody& body);
+    void receivedLeaveCrew(const MessageBody& body);
+    void receivedCountry(const MessageBody& body);
+    void receivedLastItemRank(const MessageBody& body);
+
     Profile& profile;
+    std::vector<Callback<void(Kserror)>> deletions_;  // in the order in which they were asked for
 };
 
 }  // namespace zantalia

@@ -1,0 +1,77 @@
+#include "client/profile/DialogEditBackground.h"
+
+#include "client/boot/Kworld.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const std::vector<int> kBasic = {0x513029, 0x5D6279, 0x505055, 0x284277, 0x636D68, 0x846C73},
+                              kResidents = {0x1C326A, 0x212BBB, 0x328DFF, 0x77B8FF, 0x4458FF, 0x8358FF, 0xCA58FF,
+                                            0xFB728B, 0xDE7CBD, 0xDE1E79, 0x920548, 0xB11414, 0xC06200, 0x390101,
+                                            0x7E5949, 0xD2AE17, 0xAE921E, 0x2B8314, 0x054629, 0x6D9F14, 0x6D8B49,
+                                            0x010101, 0x313138, 0x99A2A0, 0x657C6F, 0xAAA57F, 0x54767E, 0x31606D};
+static constexpr int kPlayersFirst = 0x636368, kCrewsFirst = 0x534741, kColumns = 7, kSwatch = 30, kStep = 36;
+
+DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color, Callback<void(int color)> save)
+    : DialogBase2(285, 360,
+                  {make<Dlb>(LS("profile.button.save"), Dlb::Function(this, [this, save] { save(colorSelected_); })),
+                   createDlbCancel()},
+                  LS("profile.customize.title")),
+      colorSelected_(color),
+      swatches_(addChild(make<Sprite>())) {
+    layout();
+    auto title =
+        TextHelper::buildDialogText(LS("profile.background.title"), TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
+    Layr::centerX(xCenter(), title, this);
+    title->setY(yTop() + 14);
+    swatches_->setPosition(xCenter() - (kColumns * kStep - 6) / 2, title->y() + title->height() + 6);
+    int index = 0;
+    std::vector<int> basic = kBasic;
+    basic.insert(basic.begin(), fCrew ? kCrewsFirst : kPlayersFirst);
+    addSwatches(basic, index, true);
+    if (!Kworld::current().hasResidency()) return;
+    addSwatches(kResidents, index, fResident);
+    if (fResident) return;
+    auto note = TextHelper::buildDialogText(LS("profile.background.residents_only"),
+                                            TextHelper::setFormat(20, "FFF_LT65Bold", 0x1C1338));
+    note->setMouseEnabled(false);
+    Layr::centerX(xCenter(), note, this);
+    note->setY(swatches_->y() + 3 * kStep);
+}
+
+void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& index, bool fOffered) {
+    for (int color : colors) {
+        auto swatch = swatches_->addChild(make<Sprite>());
+        DrawUtils::fillRoundRect(swatch->graphics(), 0, 0, kSwatch, kSwatch, std::uint32_t(color), 7);
+        swatch->setPosition(index % kColumns * kStep, index / kColumns * kStep);
+        swatch->setName("color" + std::to_string(index++));
+        swatch->setAlpha(fOffered ? 1 : 0.3);
+        swatch->setButtonMode(fOffered);
+        if (!fOffered) continue;
+        swatch->addEventListener("click", {this, [this, color] { choose(color); }});
+        if (color == colorSelected_) choose(color);
+    }
+}
+
+void DialogEditBackground::choose(int color) {
+    colorSelected_ = color;
+    if (ring_) ring_->removeFromParent();
+    for (const Ref<DisplayObject>& swatch : swatches_->children()) {
+        const std::size_t index = std::size_t(swatches_->childIndex(swatch.get()));
+        const int own = index == 0 ? -1 : index < 7 ? kBasic[index - 1] : kResidents[index - 7];
+        const bool fFirst = index == 0 && (color == kPlayersFirst || color == kCrewsFirst);
+        if (own != color && !fFirst) continue;
+        ring_ = make<Sprite>();
+        DrawUtils::drawRoundRect(ring_->graphics(), -2, -2, kSwatch + 4, kSwatch + 4, 0x35D0C5, 9, 1, 3);
+        ring_->setPosition(swatch->x(), swatch->y());
+        ring_->setTouchable(false);
+        addChild(ring_);
+        ring_->setPosition(swatches_->x() + swatch->x(), swatches_->y() + swatch->y());
+        return;
+    }
+}
+
+}  // namespace zantalia

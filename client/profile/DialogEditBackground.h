@@ -1,0 +1,19 @@
+#pragma once
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+// Chooses the colour of a profile. Some are for residents.
+class DialogEditBackground : public DialogBase2 {
+public:
+    DialogEditBackground(bool fResident, bool fCrew, int color, runtime::Callback<void(int color)> save);
+
+private:
+    void choose(int color);
+    void addSwatches(const std::vector<int>& colors, int& index, bool fOffered);
+
+    int colorSelected_;
+    Ref<runtime::Sprite> swatches_, ring_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,48 @@
+#pragma once
+#include "client/core/helpers/Kenum.h"
+#include "client/model/Friend.h"
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+class KfamilyAction : public Kenum {
+public:
+    constexpr KfamilyAction(int dbvalue) : Kenum(std::int64_t(dbvalue)) {}
+    static const KfamilyAction Unknown, SendingRequest, ReplyYes, ReplyNo, DropChild, DropParent;
+    static const KfamilyAction& fromDbvalue(int dbvalue);
+    int dbvalue() const { return int(number()); }
+};
+
+struct StatusReply {
+    Kserror kserror;
+    void fields(const auto& field) { field(Tag::kTagStatus, kserror); }
+};
+using SretvalChangeMark = SretvalOf<StatusReply>;
+using SretvalChildRequest = SretvalOf<StatusReply>;
+
+// Gives somebody a mark (1 is the heart), or takes it back.
+class SreqChangeMark : public SreqFor<SretvalChangeMark> {
+public:
+    SreqChangeMark(int useridFrom, int useridTo, int ktagmark, bool fSet = true);
+};
+
+// Asks somebody to be one's child, or answers that.
+class SreqChildRequest : public SreqFor<SretvalChildRequest> {
+public:
+    SreqChildRequest(int useridOther, const KfamilyAction& kfamilyaction);
+};
+
+// Who belongs to whom. 0 stands for nobody.
+class SretvalGetFamily : public Sretval {
+public:
+    SretvalGetFamily(Sreq& sreq, const MessageBody& body);
+
+    int userid = 0, useridParent = 0, useridSpouse = 0, useridSpouseParent = 0;
+    Friend::List rgfriendChildren, rgfriendParentChildren, rgfriendSpouseChildren, rgfriendSpouseParentChildren;
+};
+class SreqGetFamily : public SreqFor<SretvalGetFamily> {
+public:
+    explicit SreqGetFamily(int userid);
+};
+
+}  // namespace zantalia

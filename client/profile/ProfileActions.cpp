@@ -1,0 +1,376 @@
+#include "client/profile/ProfileActions.h"
+
+#include "client/account/PlayerSave.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/CacheFamily.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/Pcache.h"
+#include "client/profile/DialogEditBackground.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileDisplay.h"
+#include "client/profile/ProfileMessageHandler.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/profile/SpriteContents.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shellui/DialogReportUser.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/ToolTip.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kMark = ProfileMessageHandler::kMarkCrush, kReportLevel = 5, kRowWidth = 570;
+
+static void tell(const char* title, const FString& text) {
+    make<DialogMessageBox>(LS(title), text)->showModal();
+}
+
+ProfileActions::ProfileActions(Profile& profile) : profile_(profile) {
+    profile.getMessageHandler().addEventListener(EventLeavingCrew::TYPE, {this, &ProfileActions::onLeftCrew});
+}
+
+std::string ProfileActions::name() const {
+    return profile_.playerProfilee->getName();
+}
+
+// --- which there are ---
+
+Ref<ProfileButton> ProfileActions::add(const char* name, const char* icon, const FString& label,
+                                       void (ProfileActions::*action)(), double iconScale) {
+    auto button = make<ProfileButton>(icon, label, ProfileButton::Function(this, action), iconScale);
+    button->setName(name);
+    buttons_.push_back(button);
+    return button;
+}
+
+// What another feature does. Its button comes with that feature.
+void ProfileActions::addDialog(const char* dialog, const char* icon, const char* label) {
+    if (!ShellDialogs::find(dialog)) return;
+    const auto open = [dialog, user = profile_.getUserID()] { ShellSingleton::shell()->showDialog(dialog, user); };
+    buttons_.push_back(make<ProfileButton>(icon, LS(label), ProfileButton::Function(this, open)));
+    buttons_.back()->setName(dialog);
+}
+
+void ProfileActions::build() {
+    buttons_.clear();
+    features_.clear();
+    places_.clear();
+    heart_.reset();
+    block_.reset();
+    friend_.reset();
+    if (profile_.playerProfilee->isCrew()) {
+        buildForCrew();
+    } else if (profile_.isMe(profile_.getUserID())) {
+        addEditBackground();
+        addFeature("wishlist", "Icon_WishlistStar", "profile.wishlist");
+        addFeature("bragbag", "Icon_BragBag", "profile.bragbag");
+    } else {
+        buildForPlayer();
+    }
+    layout();
+}
+
+void ProfileActions::buildForPlayer() {
+    const Player& player = *profile_.playerProfilee;
+    const Player& me = *Pcache::playerMe();
+    add("adopt", "Icon_Parent", FS("Adopt"), &ProfileActions::adopt);
+    heart_ = add("heart", "Icon_Heart", FString(), &ProfileActions::heart, 0.7);
+    addDialog("gift", "Icon_Gifting", "profile.button.gift");
+    if (ShellDialogs::find("letter")) {
+        add("letter", "Profile_Icon_Inbox", LS("profile.send_message_short"), &ProfileActions::sendMessage);
+    }
+    const Krelation* relation = profile_.krelationProfilee;
+    if (relation == &Krelation::Friend) {
+        friend_ = add("removeFriend", "Icon_Friends", LS("profile.remove_friend"), &ProfileActions::removeFriend);
+    } else if (player.isCanBeAsked() && relation != &Krelation::RequestedFriend &&
+               relation != &Krelation::RequestedFriendDenied) {
+        friend_ = add("addFriend", "Icon_Friends", LS("profile.add_to_friends"), &ProfileActions::addFriend);
+    }
+    block_ = add("block", "Icon_Block", FString(), &ProfileActions::block);
+    if (!player.isGuest && int(me.level) >= kReportLevel) {
+        add("report", "Icon_Report", LS("profile.button.report"), &ProfileActions::report);
+    }
+    if (me.canForceDisconnect()) {
+        add("disconnect", "Icon_Report", LS("profile.button.disconnect"), &ProfileActions::disconnect);
+    }
+    if (player.isMember) addDialog("playermarket", "Icon_Marketplace", "shell.shop.market.name");
+    if (player.hasCondo()) addVisit("profile.visit_condo");
+    addFeature("wishlist", "Icon_WishlistStar", "profile.wishlist");
+    if (!player.isFeatureLocked(LockedFeatures::kBragBag)) addFeature("bragbag", "Icon_BragBag", "profile.bragbag");
+    addFeature("buyoutfit", "Icon_Slot_Outfit", "profile.current_outfit");
+    updateHeart();
+    updateBlock();
+}
+
+void ProfileActions::buildForCrew() {
+    const bool fMember = Pcache::playerMe()->crewID == profile_.getUserID();
+    addDialog("gift", "Icon_Gifting", "profile.button.gift");
+    if (fMember) add("leaveCrew", "Icon_Block", LS("profile.button.leave_crew"), &ProfileActions::leaveCrew);
+    addVisit(Kworld::current().fZantalia() ? "profile.visit_clubhouse" : "profile.visit_hideout");
+    if (fMember && profile_.fMayEditCrew) addEditBackground();
+}
+
+void ProfileActions::addVisit(const char* label) {
+    const FString words = LS(label);
+    auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
+                                         Btncontrol::Function(this, &ProfileActions::visit), 105, 28);
+    button->setName("visit");
+    places_.push_back(button);
+}
+
+void ProfileActions::addEditBackground() {
+    auto button = make<SpriteButton>(Kbutton::Edit(), Btncontrol::Function(this, &ProfileActions::editBackground));
+    button->setName("editBackground");
+    ToolTip::addTooltipToObject(button.get(), LS("profile.button_background.tooltip"));
+    places_.push_back(button);
+}
+
+void ProfileActions::addFeature(const char* dialog, const char* icon, const char* tip) {
+    if (!ShellDialogs::find(dialog)) return;
+    const auto open = [dialog, user = profile_.getUserID()] { ShellSingleton::shell()->showDialog(dialog, user); };
+    auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, icon, nullptr, true,
+                                         Btncontrol::Function(this, open), 54, 28);
+    button->setName(dialog);
+    ToolTip::addTooltipToObject(button.get(), LS(tip));
+    features_.push_back(button);
+}
+
+// In languages with long words the last ones keep their icon only.
+void ProfileActions::layout() {
+    double width = 0;
+    for (const Ref<ProfileButton>& button : buttons_) {
+        button->hideLabel(false);
+        width += button->width() + 5;
+    }
+    for (std::size_t i = buttons_.size(); i-- > 0 && width > kRowWidth;) {
+        width -= buttons_[i]->width();
+        buttons_[i]->hideLabel(true);
+        width += buttons_[i]->width();
+    }
+    ProfileDisplay& display = *profile_.getDisplay();
+    display.addFeaturesToSlot(ProfileDisplay::BUTTONS_SLOT, Things(buttons_.begin(), buttons_.end()));
+    display.addFeaturesToSlot(ProfileDisplay::FEATURES_SLOT, features_);
+    display.addFeaturesToSlot(ProfileDisplay::X_SLOT, places_);
+}
+
+// --- family ---
+
+void ProfileActions::adopt() {
+    auto send = make<Dlb>(LS("profile.adopt.invite_title"), Dlb::Function(this, [this] {
+                              make<SreqChildRequest>(profile_.getUserID(), KfamilyAction::SendingRequest)
+                                  ->send(SreqChildRequest::Function(this, &ProfileActions::onAdoption));
+                          }));
+    make<DialogMessageBox>(LS("profile.adopt.title"), LS("profile.adopt.invite", name()),
+                           DialogBase2::Dlbs{send, DialogBase2::createDlbCancel()})
+        ->showModal();
+}
+
+// There is room for one child, and for one more at each of these levels.
+static FString familyFull(int level) {
+    if (level < 100) return LS("profile.adopt.error");
+    for (int next : {110, 120, 150}) {
+        if (level < next) return LS("profile.adopt.error.max", next);
+    }
+    return LS("profile.adopt.error.max_basic");
+}
+
+void ProfileActions::onAdoption(SretvalChildRequest* reply) {
+    const Kserror status = reply ? reply->kserror : Kserror(Kserror::UnexpectedError);
+    if (status.fSuccess()) {
+        CacheFamily::removeFamily(Interface::userID());
+        return tell("dialog.title_success", LS("profile.adopt.success"));
+    }
+    tell("dialog.title_error", status == Kserror::TooSoon      ? FString(LS("profile.adopt.error.too_soon"))
+                               : status == Kserror::Full       ? familyFull(int(Pcache::playerMe()->level))
+                               : status == Kserror::Blocked    ? FString(LS("profile.adopt.error.blocked"))
+                               : status == Kserror::AlreadyHas ? FString(LS("profile.adopt.error.already"))
+                                                               : FString(LS("profile.adopt.error.unexpected")));
+}
+
+// --- the heart ---
+
+void ProfileActions::updateHeart() {
+    if (!heart_) return;
+    const bool fHis = profile_.useridMeCrush == profile_.getUserID();
+    heart_->setText(LS(fHis ? "profile.button.remove_heart" : "profile.button.send_heart"));
+    layout();
+}
+
+void ProfileActions::heart() {
+    if (profile_.blockGuestAction()) return;
+    const int mine = profile_.useridMeCrush;
+    if (mine == profile_.getUserID()) {
+        return ask(LS("profile.crush.dialog_set.title"), LS("profile.crush.dialog_set.remove", name()),
+                   {this, &ProfileActions::takeHeartBack});
+    }
+    const Player* other = mine > 0 ? Pcache::getPlayer(mine) : nullptr;
+    ask(LS("profile.crush.dialog_set.title"),
+        mine > 0 ? LS("profile.crush.dialog_set.another_player", other ? other->getName() : "another player", name())
+                 : LS("profile.crush.dialog_set.new_player", name()),
+        {this, &ProfileActions::sendHeart});
+}
+
+void ProfileActions::sendHeart() {
+    profile_.useridMeCrush = profile_.getUserID();
+    make<SreqChangeMark>(Interface::userID(), profile_.getUserID(), kMark)
+        ->send(SreqChangeMark::Function(this, &ProfileActions::onHeart));
+}
+
+// Refused or not, the marks are read again: the button says what is true.
+void ProfileActions::onHeart(SretvalChangeMark* reply) {
+    const Kserror status = reply ? reply->kserror : Kserror(Kserror::UnexpectedError);
+    if (!status.fSuccess()) profile_.useridMeCrush = -1;
+    profile_.updateCrush();
+    if (status.fSuccess()) {
+        tell("dialog.title_success", LS("profile.crush.dialog_set.sent", name()));
+        profile_.gotoTab("about");
+    } else if (status == Kserror::Blocked) {
+        tell("dialog.title_error", LS("profile.crush.error.1"));
+    } else {
+        tell("dialog.title_error", LS("profile.adopt.error.unexpected"));
+    }
+}
+
+void ProfileActions::takeHeartBack() {
+    profile_.useridMeCrush = 0;
+    make<SreqChangeMark>(Interface::userID(), profile_.getUserID(), kMark, false)->send();
+    profile_.updateCrush();
+}
+
+// --- letters and friends ---
+
+enum Audience { kForNobody = 1, kForFriends = 3 };
+
+std::optional<FString> ProfileActions::refusalToWrite() const {
+    const Player& player = *profile_.playerProfilee;
+    const int mine = Pcache::playerMe()->whoCanICommunicateWith(), his = player.whoCanICommunicateWith();
+    const bool fFriend = profile_.krelationProfilee == &Krelation::Friend;
+    if (mine == kForNobody) return LS("profile.send_com_settings");
+    if (profile_.m_meIsBlocked) return LS("profile.blocked_by.1", name());
+    if (mine == kForFriends && !fFriend) return LS("profile.send_friends_only", name());
+    if (his == kForNobody) return LS("profile.send_nobody", name());
+    if (his == kForFriends && !fFriend) return LS("profile.send_friends_only", name());
+    return std::nullopt;
+}
+
+void ProfileActions::sendMessage() {
+    if (profile_.blockGuestAction()) return;
+    if (const auto why = refusalToWrite()) return tell("profile.send_not_allowed", *why);
+    ShellSingleton::shell()->showDialog("letter", profile_.getUserID());
+}
+
+void ProfileActions::addFriend() {
+    if (profile_.blockGuestAction()) return;
+    if (profile_.m_meIsBlocked) return tell("shell.miniprofile.friend", LS("profile.blocked_by.1", name()));
+    if (!profile_.checkOkayToAddFriends()) return;
+    if (ShellDialogs::find("friendrequest")) {
+        return ShellSingleton::shell()->showDialog("friendrequest", profile_.getUserID());
+    }
+    profile_.getMessageHandler().requestAddFriend(
+        profile_.getUserID(), LS("profile.friend_request.subject").toString(),
+        LS("profile.friend_request.message", name(), Pcache::playerMe()->getName()).toString());
+    friend_->setVisible(false);
+    std::erase(buttons_, friend_);
+    profile_.krelationProfilee = &Krelation::RequestedFriend;
+    profile_.updateTitlebar();
+    layout();
+}
+
+void ProfileActions::removeFriend() {
+    ask(LS("profile.friends.dialog.remove.title"), LS("profile.friends.dialog.remove.message", name()),
+        {this, [this] {
+             profile_.removeFriend(profile_.getUserID());
+             std::erase(buttons_, friend_);
+             layout();
+         }});
+}
+
+// --- against trouble ---
+
+void ProfileActions::updateBlock() {
+    if (!block_) return;
+    const bool fBlocked = CacheFriends::fMeBlocking(profile_.getUserID());
+    block_->setText(LS(fBlocked ? "profile.button.unblock" : "profile.button.block"));
+    layout();
+}
+
+void ProfileActions::block() {
+    if (profile_.krelationProfilee == &Krelation::Friend) {
+        return tell("profile.block_user.dialog_friend.title", LS("profile.block_user.dialog_friend.message"));
+    }
+    const int user = profile_.getUserID();
+    CacheFriends::setBlock(user, !CacheFriends::fMeBlocking(user));
+    updateBlock();
+}
+
+void ProfileActions::report() {
+    if (profile_.krelationProfilee == &Krelation::Friend) {
+        return tell("profile.report_user.dialog_friend.title", LS("profile.report_user.dialog_friend.message"));
+    }
+    const auto send = [](int userID, const std::string& text, const Kreportcat& category) {
+        ShellSingleton::shell()->reportUser(userID, text, category.value());
+    };
+    make<DialogReportUser>(profile_.getUserID(), name(), DialogReportUser::Function(this, send))->showModal();
+}
+
+void ProfileActions::disconnect() {
+    ask(LS("profile.disconnect.title"), LS("profile.disconnect.message"),
+        {this, [this] { profile_.getMessageHandler().disconnectUser(profile_.getUserID()); }});
+}
+
+void ProfileActions::leaveCrew() {
+    ask(LS("profile.leave_crew.title"), LS("profile.leave_crew.confirmation.message"),
+        {this, [this] { profile_.getMessageHandler().requestLeaveCrew(); }});
+}
+
+void ProfileActions::onLeftCrew(EventLeavingCrew& event) {
+    if (!event.kserror.fSuccess()) return tell("profile.leave_crew.title", LS("profile.leave_crew.error"));
+    Pcache::playerMe()->crewID = 0;
+    profile_.switchUser(Interface::userID());
+}
+
+// --- his home ---
+
+std::optional<FString> ProfileActions::refusalToVisit() const {
+    const Player& player = *profile_.playerProfilee;
+    const int user = profile_.getUserID(), audience = player.whoCanEnterMyCondo();
+    const bool fInvited = Pcache::playerMe()->crewID == user || ShellSingleton::shell()->hasInviteFromCrew(user);
+    if (player.isCrew() && !fInvited) return LS("profile.enter_clubhouse_no_invitation");
+    if (audience == kForNobody) return LS("profile.enter_condo_nobody_allowed", name());
+    if (audience == kForFriends && profile_.krelationProfilee != &Krelation::Friend) {
+        return LS("profile.enter_condo_friends_only", name());
+    }
+    return profile_.m_meIsBlocked ? std::optional<FString>(LS("profile.blocked_by.1", name())) : std::nullopt;
+}
+
+void ProfileActions::visit() {
+    if (const auto why = refusalToVisit()) return tell("profile.cannot_enter_condo", *why);
+    const int user = profile_.getUserID();
+    profile_.close();
+    SystemLink::navigateTo("condo?userid=" + std::to_string(user));
+}
+
+// --- colour ---
+
+void ProfileActions::editBackground() {
+    const Player& player = *profile_.playerProfilee;
+    make<DialogEditBackground>(Pcache::playerMe()->isMember, player.isCrew(), player.profileColor,
+                               Callback<void(int)>(this, &ProfileActions::applyColor))
+        ->showModal();
+}
+
+void ProfileActions::applyColor(int color) {
+    Player& player = *profile_.playerProfilee;
+    if (color == player.profileColor) return;
+    player.profileColor = color;
+    profile_.getDisplay()->updateBackgroundColor(color);
+    profile_.getMessageHandler().sendUpdatedDetails(player, false);
+}
+
+}  // namespace zantalia

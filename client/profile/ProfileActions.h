@@ -1,0 +1,59 @@
+#pragma once
+#include "client/profile/FamilyRequests.h"
+#include "client/profile/ProfileButton.h"
+#include "client/profile/ProfileEvents.h"
+
+namespace zantalia {
+
+class Player;
+class Profile;
+
+// What whoever looks at a profile can do there: the buttons below the page and around it, and what each does.
+class ProfileActions : public runtime::Shared {
+public:
+    explicit ProfileActions(Profile& profile);
+
+    void build();   // for the profile that is shown now
+    void layout();  // whenever one comes, goes or says something else
+    void updateHeart();
+    void updateBlock();
+
+private:
+    using Things = std::vector<Ref<runtime::DisplayObject>>;
+    Ref<ProfileButton> add(const char* name, const char* icon, const FString& label, void (ProfileActions::*action)(),
+                           double iconScale = 1);
+    void addDialog(const char* dialog, const char* icon, const char* label);
+    void buildForPlayer();
+    void buildForCrew();
+    void addVisit(const char* label);
+    void addEditBackground();
+    void addFeature(const char* dialog, const char* icon, const char* tip);
+
+    void adopt();
+    void onAdoption(SretvalChildRequest* reply);
+    void heart();
+    void sendHeart();
+    void onHeart(SretvalChangeMark* reply);
+    void takeHeartBack();
+    void sendMessage();
+    void addFriend();
+    void removeFriend();
+    void block();
+    void report();
+    void disconnect();
+    void leaveCrew();
+    void onLeftCrew(EventLeavingCrew& event);
+    void visit();
+    void editBackground();
+    void applyColor(int color);
+    std::optional<FString> refusalToVisit() const;
+    std::optional<FString> refusalToWrite() const;
+    std::string name() const;
+
+    Profile& profile_;
+    std::vector<Ref<ProfileButton>> buttons_;
+    Things features_, places_;
+    Ref<ProfileButton> heart_, block_, friend_;
+};
+
+}  // namespace zantalia

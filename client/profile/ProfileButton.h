@@ -1,0 +1,27 @@
+#pragma once
+#include "client/core/tweening/TweenerZoom.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/InputEvents.h"
+
+namespace zantalia {
+
+// A small button of the profile: an icon and a word on a tab that stretches.
+class ProfileButton : public runtime::Sprite {
+public:
+    using Function = runtime::Callback<void(runtime::MouseEvent&)>;
+    ProfileButton(const char* icon, const FString& label, Function onClick, double iconScale = 1);
+
+    void setText(const FString& label);
+    void hideLabel(bool fHide);  // where the row has no room for all words
+    double width() const override;
+    double height() const override;
+
+private:
+    void layout();
+
+    Ref<runtime::DisplayObject> tab_, icon_;
+    Ref<LocaleTextField> label_;
+    Ref<TweenerZoom> zoom_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,92 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/protocol/Kserror.h"
+#include "client/protocol/Long.h"
+#include "runtime/Event.h"
+
+namespace zantalia {
+
+// What somebody wrote on a profile. It is a letter that everybody may read.
+struct Comment {
+    static constexpr double kMinValidTime = 2007;  // milliseconds since 1970: less means that there is none
+
+    bool isTimestampValid() const { return m_timestamp >= kMinValidTime; }
+
+    Long m_id;
+    std::string m_message, m_from;
+    int m_fromUserID = 0;
+    std::string m_thumbnailUrl;  // folder of the writer's pictures
+    double m_timestamp = 0;
+    bool m_fHtml = false;
+};
+using Comments = std::vector<Comment>;
+
+// A present that somebody owns.
+struct Itemgift {
+    int useridFrom = 0;
+    std::string nameFrom;
+    int itemid = 0, rank = 0;
+    std::string name;
+    double dateAdded = 0;
+    std::string urlInventoryImage;
+};
+
+// Raised by the profile's message handler.
+class EventReceivedMarks : public runtime::Event {
+public:
+    static constexpr char RECEIVED_MARKS[] = "received_marks";
+    EventReceivedMarks(int user, bool fByHim, int kind, std::vector<int> others)
+        : Event(RECEIVED_MARKS), userid(user), fFrom(fByHim), mark(kind), rguserid(std::move(others)) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedMarks>(*this); }
+
+    int userid;
+    bool fFrom;  // marks that he set, or that others set on him
+    int mark;
+    std::vector<int> rguserid;
+};
+
+class EventReceivedGifts : public runtime::Event {
+public:
+    static constexpr char RECEIVED_GIFTS[] = "received_gifts";
+    EventReceivedGifts(int user, std::vector<Itemgift> gifts);  // keeps those from people, the newest first
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedGifts>(*this); }
+
+    int userid;
+    std::vector<Itemgift> rgitemgift;
+};
+
+class EventReceivedUpdateDetails : public runtime::Event {
+public:
+    static constexpr char UPDATE_DETAILS[] = "update_details";
+    EventReceivedUpdateDetails(Kserror status, std::string text, std::string textPrivate)
+        : Event(UPDATE_DETAILS),
+          kserror(status),
+          stDescription(std::move(text)),
+          stDescriptionPrivate(std::move(textPrivate)) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedUpdateDetails>(*this); }
+
+    Kserror kserror;
+    std::string stDescription, stDescriptionPrivate;
+};
+
+class EventLeavingCrew : public runtime::Event {
+public:
+    static constexpr char TYPE[] = "event_leaving_crew";
+    explicit EventLeavingCrew(Kserror status) : Event(TYPE), kserror(status) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventLeavingCrew>(*this); }
+
+    Kserror kserror;
+};
+
+class EventCountryLookup : public runtime::Event {
+public:
+    static constexpr char COUNTRY_LOOKUP[] = "countrylookup";
+    explicit EventCountryLookup(std::string code) : Event(COUNTRY_LOOKUP), countryCode(std::move(code)) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventCountryLookup>(*this); }
+
+    std::string countryCode;
+};
+
+}  // namespace zantalia

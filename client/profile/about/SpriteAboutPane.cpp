@@ -1,0 +1,304 @@
+#include "client/profile/about/SpriteAboutPane.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/CountryData.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/CacheFamily.h"
+#include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileMessageHandler.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/RoundHead.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteHelpText.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteRadio.h"
+#include "client/ui/ToolTip.h"
+#include "client/ui/UIFlag.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr std::uint32_t kCream = 0xFFF4DF, kLilac = 0xC7B6EA, kPaper = 0xFFF8EA, kPaneInk = 0x1C1338;
+static constexpr int kLongestDescription = 1000;
+
+static TextFormat paneText(double size = 14, const char* font = "FFF_LT55", std::uint32_t color = kCream) {
+    return TextHelper::setFormat(size, font, color);
+}
+
+// --- the box ---
+
+SpriteAboutPane::SpriteAboutPane(int width, int height, const FString& title)
+    : width_(width), height_(height), box_(addChild(make<Sprite>())) {
+    setBoxHeight(height);
+    auto label = addChild(TextHelper::buildDialogText(title, paneText(15, "FFF_LT65Bold", kLilac)));
+    label->setPosition(kMargin, 8);
+}
+
+void SpriteAboutPane::setBoxHeight(int height) {
+    height_ = height;
+    box_->graphics().clear();
+    DrawUtils::fillRoundRect(box_->graphics(), 0, 0, width_, height, 0x1C1338, 14, 0.35);
+}
+
+void SpriteAboutPane::addPen(Btncontrol::Function onClick) {
+    auto pen = addChild(make<SpriteButton>(Kbutton::EditSmall(), std::move(onClick)));
+    pen->setName("edit");
+    pen->setPosition(width_ - pen->width() - 8, 6);
+}
+
+Ref<LocaleTextField> SpriteAboutPane::addText(const FString& text, double y, bool fQuiet) {
+    auto field = make<LocaleTextField>();
+    field->setDefaultTextFormat(paneText(14.5, "FFF_LT55", fQuiet ? kLilac : kCream));
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setWidth(width_ - 2 * kMargin);
+    field->setText(text);
+    field->setHeight(field->textHeight() + 6);
+    field->setMouseEnabled(false);
+    addChild(field)->setPosition(kMargin, y);
+    return field;
+}
+
+// --- a few words ---
+
+SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate, bool fMayEdit)
+    : SpriteAboutPane(width, 0, LS(fPrivate ? "profile.pane.members_only" : "profile.pane.words")),
+      profile_(profile),
+      fPrivate_(fPrivate) {
+    const bool fEmpty = words().empty();
+    text_ =
+        addText(fEmpty ? FString(LS(fMayEdit ? "profile.pane.words.write" : "profile.pane.words.none")) : FS(words()),
+                kContentTop, fEmpty);
+    setBoxHeight(std::max(102, int(text_->y() + text_->height()) + kMargin));
+    if (fMayEdit) addPen(Btncontrol::Function(this, &SpriteDescription::edit));
+}
+
+std::string& SpriteDescription::words() const {
+    Player& player = *profile_.playerProfilee;
+    return fPrivate_ ? player.descriptionPrivate : player.description;
+}
+
+void SpriteDescription::edit() {
+    if (input_) return;
+    constexpr int inputHeight = 110;
+    text_->setVisible(false);
+    setBoxHeight(kContentTop + inputHeight + 52);
+    auto field = addChild(make<Sprite>());
+    DrawUtils::fillRoundRect(field->graphics(), 0, 0, width_ - 2 * kMargin, inputHeight, kPaper, 9);
+    field->setPosition(kMargin, kContentTop);
+    input_ = DialogBase2::buildTextEntry(width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(words()),
+                                         paneText(14.5, "FFF_LT55", kPaneInk));
+    input_->setName("description");
+    input_->setMaxChars(kLongestDescription);
+    input_->setPosition(6, 4);
+    field->addChild(input_);
+    const auto button = [&](const Ref<Kbutton>& look, const char* key, auto method) {
+        return addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, method), 80));
+    };
+    save_ = button(Kbutton::Positive(), "profile.button.save", &SpriteDescription::save);
+    cancel_ = button(Kbutton::Negative(), "profile.button.cancel", &SpriteDescription::cancel);
+    Layr::listH(Layr::Right, width_ - kMargin, {cancel_, 8, save_});
+    for (auto& one : {save_, cancel_}) one->setY(kContentTop + inputHeight + 8);
+    dispatchEvent(Event("resize"));
+    if (stage()) stage()->setFocus(input_.get());
+}
+
+// The record already has the new words when the question goes out; the old ones come back if they are refused.
+void SpriteDescription::save() {
+    before_ = std::exchange(words(), input_->text());
+    profile_.getMessageHandler().addEventListener(EventReceivedUpdateDetails::UPDATE_DETAILS,
+                                                  {this, &SpriteDescription::onUpdated});
+    save_->setFEnabled(false);
+    profile_.getMessageHandler().sendUpdatedDetails(*profile_.playerProfilee, true);
+}
+
+void SpriteDescription::cancel() {
+    dispatchEvent(Event(DESCRIPTION_EDIT));
+}
+
+void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
+    profile_.getMessageHandler().removeEventListener(EventReceivedUpdateDetails::UPDATE_DETAILS,
+                                                     {this, &SpriteDescription::onUpdated});
+    if (event.kserror.fSuccess()) return dispatchEvent(Event(DESCRIPTION_EDIT)), void();
+    words() = before_;
+    save_->setFEnabled(true);
+    const std::string refused = fPrivate_ ? event.stDescriptionPrivate : event.stDescription;
+    make<DialogBadWords>(FString(), FS(refused))->showModal();
+}
+
+// --- country ---
+
+SpriteCountryChooser::SpriteCountryChooser(int width, int height, Profile& profile, bool fHidden)
+    : SpriteAboutPane(width, height, LS("profile.pane.country")), profile_(profile) {
+    const int country = profile.playerProfilee->country;
+    const FString name = fHidden        ? FString(LS("profile.pane.hidden"))
+                         : country == 0 ? FString(LS("profile.pane.country.none"))
+                                        : FString(CountryData::getName(CountryData::getCodeForInt(country)));
+    name_ = addText(name, kContentTop, country == 0 || fHidden);
+    if (profile.isMe(profile.getUserID())) addPen(Btncontrol::Function(this, &SpriteCountryChooser::edit));
+}
+
+void SpriteCountryChooser::edit() {
+    constexpr int width = 320;
+    auto list = make<SpriteCombobox>(width - 60, SpriteCombobox::Options{.dyHeightMax = 300});
+    std::vector<std::pair<std::string, std::string>> countries;
+    for (const std::string& code : CountryData::getAlphaCountryCodes()) {
+        countries.emplace_back(CountryData::getName(code).toString(), code);
+    }
+    const std::string present = CountryData::getCodeForInt(profile_.playerProfilee->country);
+    for (const auto& [name, code] : countries) {
+        const int index = list->addTextItem(FS(name), code);
+        if (code == present) list->selectItem(index);
+    }
+    auto save = make<Dlb>(LS("profile.button.save"));
+    save->addEventListener(EventDlbClick::DLB_CLICK,
+                           {this, [this, list] { choose(list->getSelectedValue().text().value_or("")); }});
+    make<DialogMessageBox>(LS("profile.about_me.country.dialog.title"), DialogRows{Ref<DisplayObject>(list), 10},
+                           DialogBase2::Dlbs{save, DialogBase2::createDlbCancel()}, width)
+        ->showModal();
+}
+
+void SpriteCountryChooser::choose(const std::string& code) {
+    profile_.playerProfilee->country = CountryData::getIntCode(code);
+    profile_.getMessageHandler().sendUpdatedDetails(*profile_.playerProfilee, false);
+    name_->setText(CountryData::getName(code));
+    name_->setTextColor(kCream);
+}
+
+// --- heart and family ---
+
+static constexpr int kHeadRadius = 24, kHeadWidth = 76, kRelationRow = 84;
+
+SpriteRelationships::SpriteRelationships(int width, Profile& profile)
+    : SpriteAboutPane(width, kContentTop + kRelationRow, LS("profile.pane.relations")),
+      profile_(profile),
+      heads_(addChild(make<Sprite>())) {
+    heads_->setPosition(kMargin, kContentTop);
+    for (const char* event : {Profile::RECEIVED_CRUSH, Profile::RECEIVED_ADMIRERS}) {
+        profile.addEventListener(event, {this, &SpriteRelationships::build});
+    }
+    family_ = CacheFamily::getFamily<SretvalGetFamily>(profile.getUserID());
+    build();
+    if (!family_) {
+        make<SreqGetFamily>(profile.getUserID())->send(SreqGetFamily::Function(this, &SpriteRelationships::showFamily));
+    }
+}
+
+void SpriteRelationships::showFamily(SretvalGetFamily* family) {
+    family_ = family;
+    build();
+}
+
+void SpriteRelationships::build() {
+    heads_->removeChildren();
+    next_ = 0;
+    if (profile_.useridProfileeCrush > 0) addHead(profile_.useridProfileeCrush, "profile.pane.heart");
+    if (family_) {
+        if (family_->useridParent) addHead(family_->useridParent, "profile.pane.parent");
+        if (family_->useridSpouse) addHead(family_->useridSpouse, "profile.pane.partner");
+        for (const Ref<Friend>& child : family_->rgfriendChildren) addHead(child->getUserID(), "profile.pane.child");
+    }
+    const int perRow = std::max(1, (width_ - 2 * kMargin) / kHeadWidth), rows = (next_ + perRow - 1) / perRow;
+    const int admirers = profile_.rguseridAdmirers ? int(profile_.rguseridAdmirers->size()) : 0;
+    const FString words = admirers == 1  ? LS("profile.pane.admirers.one")
+                          : admirers > 0 ? LS("profile.pane.admirers", admirers)
+                                         : LS(next_ ? "profile.pane.admirers.none" : "profile.pane.relations.none");
+    auto line = TextHelper::buildDialogText(words, paneText(14, "FFF_LT55", kLilac));
+    heads_->addChild(line)->setY(rows * kRelationRow);
+    const int height = kContentTop + rows * kRelationRow + 20 + kMargin;
+    if (height == height_) return;
+    setBoxHeight(height);
+    dispatchEvent(Event("resize"));
+}
+
+void SpriteRelationships::addHead(int userid, const char* words) {
+    const int perRow = std::max(1, (width_ - 2 * kMargin) / kHeadWidth);
+    auto holder = heads_->addChild(make<Sprite>());
+    holder->setPosition(next_ % perRow * kHeadWidth, next_ / perRow * kRelationRow);
+    ++next_;
+    auto head = holder->addChild(make<RoundHead>(kHeadRadius));
+    head->setPosition(kHeadWidth / 2, kHeadRadius);
+    auto label = TextHelper::buildDialogText(LS(words), paneText(12));
+    holder->addChild(label)->setPosition((kHeadWidth - label->width()) / 2, 2 * kHeadRadius + 4);
+    holder->setButtonMode(true);
+    holder->addEventListener("click", {this, [this, userid] { profile_.switchUser(userid); }});
+    Pcache::ensurePlayer({userid}, Pcache::Function(head.get(), [head = head.get(), userid] {
+                             if (Player* player = Pcache::getPlayer(userid)) {
+                                 head->show(RoundHead::urlOf(*player), Ref<Player>(player));
+                             }
+                         }));
+}
+
+// --- coins ---
+
+SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
+    : SpriteAboutPane(width, height, LS("profile.pane.coins")) {
+    const bool fMe = profile.isMe(profile.getUserID());
+    auto coin = ArtLibrary::create("Coin_Med");
+    const FString amount = fHidden ? FString(LS("profile.pane.hidden"))
+                                   : FS(StringUtils::formatInteger(profile.playerProfilee->money.toNumber()));
+    auto text = TextHelper::buildDialogText(amount, paneText(18, "FFF_LT65Bold", 0xFFC547));
+    Layr::listH(Layr::Left, kMargin, {coin, 8, text}, this);
+    for (DisplayObject* one : {coin.get(), static_cast<DisplayObject*>(text.get())}) {
+        SpriteHelper::centerYUsingImageBounds(*one, kContentTop + 16);
+    }
+    if (!fMe) return;
+    auto shown = addChild(make<SpriteCheckbox>(LS("profile.pane.coins.shown"), UIFlag::ShowCoins.fEnabled()));
+    shown->setName("showCoins");
+    shown->setPosition(kMargin, kContentTop + 42);
+    shown->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED,
+                            {this, [shown = shown.get()] { UIFlag::ShowCoins.setFEnabled(shown->fChecked()); }});
+}
+
+// --- crew ---
+
+SpriteMyCrew::SpriteMyCrew(int width, Profile& profile) : SpriteAboutPane(width, 102, LS("profile.pane.crew")) {
+    const int crew = profile.playerProfilee->crewID;
+    Pcache::ensurePlayer(
+        {crew}, Pcache::Function(this, [this, crew] {
+            Player* record = Pcache::getPlayer(crew);
+            if (!record) return;
+            constexpr int size = 46;
+            auto logo = addChild(make<SpriteLoader>(size, size, record->getCrewLogoUrl() + "/small.png"));
+            logo->setPosition(kMargin, kContentTop + 2);
+            auto name = TextHelper::buildDialogText(FS(record->getName()), paneText(16, "FFF_LT65Bold"));
+            addChild(name)->setPosition(kMargin + size + 12, kContentTop + 14);
+        }));
+    setButtonMode(true);
+    addEventListener("click", {this, [&profile, crew] { profile.switchUser(crew); }});
+}
+
+// --- presents ---
+
+SpriteGifts::SpriteGifts(int width, Profile& profile)
+    : SpriteAboutPane(width, 102, LS("profile.pane.gifts")), profile_(profile), gifts_(addChild(make<Sprite>())) {
+    gifts_->setPosition(kMargin, kContentTop);
+}
+
+void SpriteGifts::show(const std::vector<Itemgift>& gifts) {
+    constexpr int size = 46, step = size + 8;
+    gifts_->removeChildren();
+    const int perRow = std::max(1, (width_ - 2 * kMargin) / step);
+    for (int i = 0; i < int(gifts.size()); ++i) {
+        const Itemgift& gift = gifts[std::size_t(i)];
+        auto tile = gifts_->addChild(make<Sprite>());
+        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, size, size, 0x5E469A, 9);
+        tile->addChild(make<SpriteLoader>(size - 8, size - 8, gift.urlInventoryImage))->setPosition(4, 4);
+        tile->setPosition(i % perRow * step, i / perRow * step);
+        tile->setButtonMode(true);
+        tile->addEventListener("click", {this, [this, from = gift.useridFrom] { profile_.switchUser(from); }});
+        ToolTip::addTooltipToObject(tile.get(), LS("profile.pane.gifts.from", gift.name, gift.nameFrom));
+    }
+    if (gifts.empty())
+        gifts_->addChild(TextHelper::buildDialogText(LS("profile.pane.gifts.none"), paneText(14, "FFF_LT55", kLilac)));
+    const int rows = (int(gifts.size()) + perRow - 1) / perRow;
+    setBoxHeight(std::max(102, kContentTop + rows * step + kMargin));
+}
+
+}  // namespace zantalia

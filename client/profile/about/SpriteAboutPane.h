@@ -1,0 +1,103 @@
+#pragma once
+#include "client/profile/FamilyRequests.h"
+#include "client/profile/ProfileEvents.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+class Player;
+class Profile;
+
+// A box on the page about somebody: a title, and a small pen where whoever looks may write.
+class SpriteAboutPane : public runtime::Sprite {
+public:
+    SpriteAboutPane(int width, int height, const FString& title);
+    double height() const override { return height_; }
+    double width() const override { return width_; }
+
+protected:
+    static constexpr int kMargin = 12, kContentTop = 36;
+    void addPen(Btncontrol::Function onClick);
+    void setBoxHeight(int height);
+    Ref<LocaleTextField> addText(const FString& text, double y, bool fQuiet = false);
+
+    const int width_;
+    int height_;
+
+private:
+    Ref<runtime::Sprite> box_;
+};
+
+// What a player or crew says, up to a thousand letters. Raises "event_description_edit" when that has changed.
+class SpriteDescription : public SpriteAboutPane {
+public:
+    static constexpr char DESCRIPTION_EDIT[] = "event_description_edit";
+    SpriteDescription(int width, Profile& profile, bool fPrivate, bool fMayEdit);
+
+private:
+    std::string& words() const;
+    void edit();
+    void save();
+    void cancel();
+    void onUpdated(EventReceivedUpdateDetails& event);
+
+    Profile& profile_;
+    bool fPrivate_;
+    std::string before_;
+    Ref<LocaleTextField> text_, input_;
+    Ref<SpriteButtonText> save_, cancel_;
+};
+
+// Where he is from. The owner chooses.
+class SpriteCountryChooser : public SpriteAboutPane {
+public:
+    SpriteCountryChooser(int width, int height, Profile& profile, bool fHidden);
+
+private:
+    void edit();
+    void choose(const std::string& code);
+
+    Profile& profile_;
+    Ref<LocaleTextField> name_;
+};
+
+// The heart he gave, his family, and how many hearts he was given.
+class SpriteRelationships : public SpriteAboutPane {
+public:
+    SpriteRelationships(int width, Profile& profile);
+
+private:
+    void showFamily(SretvalGetFamily* family);
+    void addHead(int userid, const char* words);
+    void build();
+
+    Profile& profile_;
+    Ref<SretvalGetFamily> family_;
+    Ref<runtime::Sprite> heads_;
+    int next_ = 0;
+};
+
+class SpriteCoins : public SpriteAboutPane {
+public:
+    SpriteCoins(int width, int height, Profile& profile, bool fHidden);
+};
+
+// The crew he belongs to. A tap leads there.
+class SpriteMyCrew : public SpriteAboutPane {
+public:
+    SpriteMyCrew(int width, Profile& profile);
+};
+
+// What he was given, the newest first. A tap leads to the giver.
+class SpriteGifts : public SpriteAboutPane {
+public:
+    SpriteGifts(int width, Profile& profile);
+    void show(const std::vector<Itemgift>& gifts);
+
+private:
+    Profile& profile_;
+    Ref<runtime::Sprite> gifts_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,64 @@
+#include "client/boot/Interface.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/Time.h"
+#include "client/profile/comments/CommentsTab.h"
+#include "client/ui/ButtonUtils.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/RoundHead.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kLeastHeight = 65, kHeadRadius = 24, kTextLeft = 68, kTop = 6;
+static constexpr std::uint32_t kCommentInk = 0x1C1338, kCommentName = 0x6C52AE, kCommentQuiet = 0x7D64B8;
+
+static FString whenWritten(const Comment& comment) {
+    if (!comment.isTimestampValid()) return FString();
+    const Date date = Date(comment.m_timestamp);
+    const std::string time = Time::formatTime(date);
+    const bool fToday = Time::formatDate(date) == Time::formatDate(Clock::date());
+    return FS((fToday ? LS("profile.today").toString() : Time::formatDate(date)) + " " + time);
+}
+
+CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std::uint32_t color) : m_comment(comment) {
+    const auto format = [](double size, const char* font, std::uint32_t ink) {
+        return TextHelper::setFormat(size, font, ink);
+    };
+    auto name = addChild(ButtonUtils::buildHyperlink(FS(comment.m_from),
+                                                     {this, [this] { dispatchEvent(Event(CLICK_FROM_NAME)); }},
+                                                     format(14, "FFF_LT65Bold", kCommentName)));
+    name->setPosition(kTextLeft, kTop);
+    auto time = TextHelper::buildDialogText(whenWritten(comment), format(12, "FFF_LT55", kCommentQuiet));
+    addChild(time)->setPosition(width - 10 - time->width(), kTop);
+
+    auto text = make<LocaleTextField>();
+    text->setDefaultTextFormat(format(14, "FFF_LT55", kCommentInk));
+    text->setMultiline(true);
+    text->setWordWrap(true);
+    text->setWidth(width - kTextLeft - 10);
+    if (comment.m_fHtml) {
+        text->setHtmlText(StringUtils::makeURLLink(comment.m_message));
+    } else {
+        text->setText(FS(comment.m_message));
+    }
+    text->setHeight(text->textHeight() + 6);
+    addChild(text)->setPosition(kTextLeft, kTop + 20);
+
+    auto head = addChild(make<RoundHead>(kHeadRadius));
+    head->setPosition(10 + kHeadRadius, kTop + kHeadRadius);
+    head->show(Interface::cdnDynamicPersonal() + comment.m_thumbnailUrl + "/head.png");
+    head->setButtonMode(true);
+    head->addEventListener("click", {this, [this] { dispatchEvent(Event(CLICK_FROM_IMAGE)); }});
+
+    const double height = std::max<double>(kLeastHeight, text->y() + text->height() + 10);
+    DrawUtils::fillRect(graphics(), 0, 0, width, height, color);
+    if (!canDelete) return;
+    auto remove = addChild(ButtonUtils::buildHyperlink(
+        LS("profile.delete"), {this, [this] { dispatchEvent(Event(DELETE)); }}, format(12, "FFF_LT65Bold", 0xE2395F)));
+    remove->setName("deleteComment");
+    remove->setPosition(width - 10 - remove->width(), height - 22);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,214 @@
+#include "client/profile/comments/CommentsTab.h"
+
+#include "client/boot/Interface.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/CrewRanks.h"
+#include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileMessageHandler.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/ui/ButtonUtils.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ProfilePages::Entry kCommentsPage("comments", [](Profile& profile) { return make<CommentsTab>(profile); });
+
+// Who may do something.
+enum Audience { kNobody = 1, kFriendsOnly = 3, kEverybody = 5 };
+
+static constexpr std::uint32_t kEvenRow = 0xFFF8EA, kOddRow = 0xF6E9D6, kQuietText = 0x6C52AE, kInk = 0x1C1338;
+static constexpr int kFirstRequest = 16, kLongRequest = 100, kLongestComment = 500;
+static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26, kEnterKey = 13;
+static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
+
+// --- who may see ---
+
+bool CommentsTab::isCommentsViewable(const Player& player) {
+    const Player& me = *Pcache::playerMe();
+    if (me.isYoung() && !player.isYoung()) return false;
+    if (player.getUserID() == me.getUserID()) return true;
+    const int audience = player.whoCanViewMyComments();
+    if (audience == kNobody || (audience == kFriendsOnly && !CacheFriends::fMyFriend(player.getUserID()))) return false;
+    return me.whoCanICommunicateWith() != kNobody;
+}
+
+// --- the page ---
+
+CommentsTab::CommentsTab(Profile& profile)
+    : SpriteProfileContent("profile.path.comments"),
+      profile_(profile),
+      m_profilee(profile.playerProfilee),
+      m_requestCount(kFirstRequest),
+      links_(make<PageLinks>(kNumCommentsPerPage)) {
+    constexpr int width = ProfileSettings::kContentWidth, height = ProfileSettings::kContentHeight, margin = 8;
+    const int listHeight = height - kInputHeight - kLinksHeight - 3 * margin;
+    list_ = addChild(make<ScrollableTabPane>(
+        width - 2 * margin, listHeight,
+        ScrollableTabPane::Options{
+            .fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = kEvenRow, .roundedRadius = 9}));
+    list_->setPosition(margin, margin);
+    addChild(links_)->setPosition(width - 260, listHeight + 2 * margin);
+    links_->addEventListener("pageChange", {this, &CommentsTab::onPage});
+    links_->addEventListener("remove", {this, &CommentsTab::onPage});
+    buildInput();
+    profile.getMessageHandler().addEventListener("error", {this, &CommentsTab::onBadWords});
+
+    const Ref<Player> me(Pcache::playerMe());
+    if (!m_profilee->isCrew() || me->crewID != m_profilee->getUserID()) {
+        request();
+        return;
+    }
+    CrewRanks::getMyBooleanProperty(CrewRanks::EDIT_ABOUT, {this, [this](bool fMay) {
+                                                                fCanEditAbout = fMay;
+                                                                request();
+                                                            }});
+}
+
+void CommentsTab::buildInput() {
+    constexpr int width = ProfileSettings::kContentWidth, top = ProfileSettings::kContentHeight - kInputHeight - 8;
+    auto box = addChild(make<Sprite>());
+    const int boxWidth = width - 16 - kSubmitButtonWidth - 8;
+    DrawUtils::fillRoundRect(box->graphics(), 0, 0, boxWidth, kInputHeight, kEvenRow, 9);
+    box->setPosition(8, top);
+    input_ = DialogBase2::buildTextEntry(boxWidth - 16, kInputHeight - 10, false, false, std::nullopt,
+                                         TextHelper::setFormat(14, "FFF_LT55", kInk));
+    input_->setName("comment");
+    input_->setMaxChars(kLongestComment);
+    input_->setPosition(8, 6);
+    box->addChild(input_);
+    input_->addEventListener("keyDown", {this, [this](KeyboardEvent& event) {
+                                             if (event.keyCode() == kEnterKey) submit();
+                                         }});
+    auto button =
+        addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("profile.submit"),
+                                        Btncontrol::Function(this, &CommentsTab::submit), kSubmitButtonWidth));
+    button->setName("submitComment");
+    button->setPosition(width - kSubmitButtonWidth - 8, top);
+}
+
+void CommentsTab::request() {
+    profile_.getMessageHandler().requestComments(m_profilee->getUserID(), 0, m_requestCount);
+}
+
+void CommentsTab::updateComments(const Comments& comments, int total) {
+    const bool fFirst = !m_comments;
+    if (fFirst) m_comments.emplace();
+    const std::size_t before = m_comments->size();
+    for (const Comment& comment : comments) {
+        const bool fKnown = std::ranges::any_of(*m_comments, [&](const Comment& c) { return c.m_id == comment.m_id; });
+        if (!fKnown) m_comments->push_back(comment);
+    }
+    if (!fFirst && m_comments->size() == before) return;
+    std::ranges::sort(*m_comments, std::ranges::greater(), [](const Comment& c) { return c.m_id.to64(); });
+    if (int(m_comments->size()) >= total) m_requestCount = 0;
+    links_->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
+    redraw();
+    dispatchEvent(Event(NEWPAGE));
+}
+
+void CommentsTab::onPage(PaginationEvent& event) {
+    m_isScrollMode = event.isScrollMode;
+    m_pageIndex = event.newPageIndex;
+    m_requestCount = m_isScrollMode ? kLongRequest : kFirstRequest;
+    links_->update(!m_isScrollMode, m_pageIndex, int(m_comments ? m_comments->size() : 0));
+    redraw();
+    dispatchEvent(Event(NEWPAGE));
+}
+
+void CommentsTab::redraw() {
+    list_->clear();
+    if (!isCommentsViewable(*m_profilee) || !m_comments || m_comments->empty()) return showNone();
+    const int count = int(m_comments->size());
+    const int first = m_isScrollMode ? 0 : m_pageIndex * kNumCommentsPerPage;
+    const int end = m_isScrollMode ? count : std::min(count, first + kNumCommentsPerPage);
+    int y = 0;
+    for (int i = first; i < end; ++i) addPane((*m_comments)[std::size_t(i)], i - first, y);
+    // Older ones come while the first ones are read.
+    if (m_requestCount > 0 && (m_isScrollMode || end <= kNumCommentsPerPage)) request();
+    list_->updateScrollBar(y);
+}
+
+void CommentsTab::showNone() {
+    const std::string name = m_profilee->getName();
+    const Player& me = *Pcache::playerMe();
+    FString words =
+        LS(profile_.isMe(m_profilee->getUserID()) ? "profile.me_no_comments" : "profile.you_no_comments", name);
+    if (!isCommentsViewable(*m_profilee)) {
+        words = me.whoCanICommunicateWith() != kEverybody            ? LS("profile.comments_com_settings")
+                : m_profilee->whoCanViewMyComments() >= kFriendsOnly ? LS("profile.comments_friends_only", name)
+                                                                     : LS("profile.comments_nobody", name);
+    }
+    auto text =
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", kQuietText), words, list_->getWidth());
+    text->setPosition(0, 20);
+    list_->insert(text);
+    list_->updateScrollBar(int(text->height()) + 20);
+}
+
+void CommentsTab::addPane(const Comment& comment, int index, int& y) {
+    const int me = Interface::userID();
+    const bool fMayDelete = Pcache::playerMe()->isModeratorAdmin() || profile_.isMe(m_profilee->getUserID()) ||
+                            comment.m_fromUserID == me || (m_profilee->isCrew() && fCanEditAbout);
+    auto pane = make<CommentPane>(list_->getWidth(), comment, fMayDelete, index % 2 ? kOddRow : kEvenRow);
+    const auto visit = [this, from = comment.m_fromUserID] { profile_.switchUser(from); };
+    pane->addEventListener(CommentPane::CLICK_FROM_NAME, {this, visit});
+    pane->addEventListener(CommentPane::CLICK_FROM_IMAGE, {this, visit});
+    pane->addEventListener(CommentPane::DELETE, {this, [this, comment] { remove(comment); }});
+    pane->setY(y);
+    y += int(pane->height());
+    list_->insert(pane);
+}
+
+void CommentsTab::remove(const Comment& comment) {
+    const auto deleted = [this, id = comment.m_id](Kserror status) {
+        if (status.fSuccess()) {
+            std::erase_if(*m_comments, [id](const Comment& one) { return one.m_id == id; });
+            return redraw();
+        }
+        make<DialogMessageBox>(LS("profile.error.insufficient_privilege.title"),
+                               LS("profile.error.insufficient_privilege.message"))
+            ->showModal();
+    };
+    profile_.getMessageHandler().deleteComment(comment.m_id, comment.m_fromUserID == Interface::userID(),
+                                               {this, deleted});
+}
+
+// --- writing ---
+
+std::optional<FString> CommentsTab::refusal() {
+    const Player& me = *Pcache::playerMe();
+    if (!me.canLeaveComments()) {
+        return LS("profile.submit_locked", LockedFeatures::kLeaveComments.getLevelRequired());
+    }
+    if (profile_.m_meIsBlocked) return LS("profile.blocked_by.1", m_profilee->getName());
+    const bool fTooSoon = ccommentSubmit >= 2 && Clock::now() - tickLastCommentSubmit < kBetweenComments;
+    return fTooSoon ? std::optional<FString>(LS("profile.submit_time")) : std::nullopt;
+}
+
+void CommentsTab::submit() {
+    if (profile_.blockGuestAction()) return;
+    if (const auto why = refusal()) {
+        make<DialogMessageBox>(LS("profile.submit_not_allowed"), *why, std::nullopt, 350)->showModal();
+        return;
+    }
+    const std::string text = input_->text();
+    if (text.empty()) return;
+    ccommentSubmit = (ccommentSubmit + 1) % 4;
+    tickLastCommentSubmit = Clock::now();
+    m_strComment = text;
+    if (profile_.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0)) input_->setText("");
+}
+
+void CommentsTab::onBadWords() {
+    ccommentSubmit = std::max(0, ccommentSubmit - 1);
+    if (!m_strComment.empty()) input_->setText(m_strComment);
+}
+
+}  // namespace zantalia

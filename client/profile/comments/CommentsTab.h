@@ -1,0 +1,64 @@
+#pragma once
+#include "client/profile/ProfileEvents.h"
+#include "client/profile/SpriteProfileContent.h"
+#include "client/ui/PageLinks.h"
+#include "client/ui/ScrollableTabPane.h"
+
+namespace zantalia {
+
+class Player;
+class Profile;
+
+// One comment: who, when, what. Raises "clickFromName", "clickFromImage" and "delete".
+class CommentPane : public runtime::Sprite {
+public:
+    static constexpr char CLICK_FROM_NAME[] = "clickFromName", CLICK_FROM_IMAGE[] = "clickFromImage",
+                          DELETE[] = "delete";
+    CommentPane(int width, const Comment& comment, bool canDelete, std::uint32_t color);
+    const Comment& getComment() const { return m_comment; }
+
+private:
+    const Comment m_comment;
+};
+
+// What people wrote on a profile, eight to a page or all in one list, and a line to write more.
+class CommentsTab : public SpriteProfileContent {
+public:
+    static constexpr char NEWPAGE[] = "newpage";
+    static constexpr int kNumCommentsPerPage = 8;
+
+    explicit CommentsTab(Profile& profile);
+
+    void updateComments(const Comments& comments, int total);
+    // Whether whoever looks may see that player's.
+    static bool isCommentsViewable(const Player& player);
+    bool fResizeable() const override { return false; }
+
+private:
+    void buildInput();
+    void request();
+    void redraw();
+    void showNone();
+    std::optional<FString> refusal();
+    void submit();
+    void onBadWords();
+    void addPane(const Comment& comment, int index, int& y);
+    void remove(const Comment& comment);
+    void onPage(PaginationEvent& event);
+
+    Profile& profile_;
+    Ref<Player> m_profilee;
+    std::optional<Comments> m_comments;  // the newest first; none until the first ones have come
+    int m_pageIndex = 0;
+    bool m_isScrollMode = false;
+    int m_requestCount;
+    bool fCanEditAbout = false;
+    std::string m_strComment;  // sent last
+    int ccommentSubmit = 0;
+    double tickLastCommentSubmit = 0;
+    Ref<LocaleTextField> input_;
+    Ref<ScrollableTabPane> list_;
+    Ref<PageLinks> links_;
+};
+
+}  // namespace zantalia
