@@ -8,6 +8,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
@@ -78,6 +79,11 @@ public:
     bool isCalled(const std::set<std::string>& words) const {
         const std::set<std::string> names = wordsOf(account_.name);
         return std::any_of(names.begin(), names.end(), [&](const std::string& name) { return words.contains(name); });
+    }
+
+    std::string lineFor(const Person& to, const std::string& text) const {
+        const Json* topic = topicOf(wordsOf(text));
+        return addressed(anyLine(topic ? (*topic)["say"] : all_["otherwise"]), to.account.name);
     }
 
     // Thinks a moment, then answers aloud or to the one who whispered.
@@ -228,7 +234,7 @@ private:
     std::uint64_t call_ = 0;
 };
 
-Inhabitants::Inhabitants(World& world) {
+Inhabitants::Inhabitants(World& world) : world_(world) {
     const Json all = readShared(world.content() + "/inhabitants.json");
     for (const char* file : {"art/screens/inhabitants.json", "art/games/townspeople.json"}) {
         const Json stories = Json::parse(runtime::Files::readShipped(file).value_or(""));
@@ -265,6 +271,15 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
     const bool fGreeting = words.contains("hello") || words.contains("hi") || words.contains("evening");
     if (players > 1 && !chosen->isCalled(words) && !(fGreeting && players < 5)) return;
     chosen->answer(speaker, text, false);
+}
+
+void Inhabitants::wroteTo(int inhabitant, const Person& writer, const std::string& text, bool fPrivate) {
+    constexpr double kWriting = 60000;
+    const auto who = std::ranges::find_if(all_, [&](const auto& one) { return one->person().id() == inhabitant; });
+    if (who == all_.end()) return;
+    Letter answer{.to = writer.id(), .from = inhabitant, .text = (*who)->lineFor(writer, text), .fPrivate = fPrivate};
+    if (fPrivate) answer.subject = writer.account.name + "!";
+    Loop::get().callAt(Clock::now() + kWriting, {&world_, [this, answer] { sendLetter(world_, answer); }});
 }
 
 void Inhabitants::whispered(Person& inhabitant, const Person& speaker, const std::string& text) {

@@ -18,9 +18,12 @@ public:
     // Somebody said something in a room.
     void heard(const Person& speaker, const std::string& text);
     void whispered(Person& inhabitant, const Person& speaker, const std::string& text);
+    // They answer letters, and comments on their profiles, after a minute.
+    void wroteTo(int inhabitant, const Person& writer, const std::string& text, bool fPrivate);
 
 private:
     class Inhabitant;
+    World& world_;
     std::vector<Ref<Inhabitant>> all_;
 };
 

@@ -11,6 +11,7 @@ using zantalia::Message;
 using zantalia::MessageBody;
 using zantalia::MsgTag;
 using zantalia::readRecord;
+using zantalia::StatusReply;
 using zantalia::Tag;
 using zantalia::writeRecord;
 

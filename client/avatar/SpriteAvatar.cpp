@@ -83,9 +83,7 @@ SpriteAvatar::SpriteAvatar(Container& parent, double x, double y, int userid, do
     handler_->requestClothes();
 }
 
-SpriteAvatar::~SpriteAvatar() {
-    destroy();
-}
+SpriteAvatar::~SpriteAvatar() = default;
 
 void SpriteAvatar::destroy() {
     if (!handler_) return;

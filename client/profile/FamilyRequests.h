@@ -13,10 +13,6 @@ public:
     int dbvalue() const { return int(number()); }
 };
 
-struct StatusReply {
-    Kserror kserror;
-    void fields(const auto& field) { field(Tag::kTagStatus, kserror); }
-};
 using SretvalChangeMark = SretvalOf<StatusReply>;
 using SretvalChildRequest = SretvalOf<StatusReply>;
 

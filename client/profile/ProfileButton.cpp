@@ -18,6 +18,7 @@ ProfileButton::ProfileButton(const char* icon, const FString& label, Function on
     setButtonMode(true);
     setMouseChildren(false);
     icon_->setScale(iconScale * 0.8);
+    SpriteHelper::centerUsingImageBounds(*icon_, kIconCenter, ProfileSettings::kIconButtonHeight / 2);
     zoom_ = make<TweenerZoom>(icon_, Ref<DisplayObject>(this), 1.3);
     tab_->setHeight(ProfileSettings::kIconButtonHeight);
     TouchButtonHelper::addClickAndHighlight(this, std::move(onClick));
@@ -26,7 +27,6 @@ ProfileButton::ProfileButton(const char* icon, const FString& label, Function on
 
 void ProfileButton::layout() {
     constexpr int middle = ProfileSettings::kIconButtonHeight / 2;
-    SpriteHelper::centerUsingImageBounds(*icon_, kIconCenter, middle);
     label_->setPosition(kLabelLeft, middle - label_->height() / 2);
     tab_->setWidth(width());
 }

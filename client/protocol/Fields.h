@@ -113,4 +113,10 @@ void writeRecord(MessageBody& body, Record record) {
     FieldWriter(body).write(record);
 }
 
+// The reply to a wish: granted, or why not.
+struct StatusReply {
+    Kserror kserror = Kserror::Success;
+    void fields(const auto& field) { field(Tag::kTagStatus, kserror); }
+};
+
 }  // namespace zantalia

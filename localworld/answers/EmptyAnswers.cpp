@@ -45,17 +45,6 @@ void addEmptyAnswers(World& world) {
         reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageInbox, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagUser, by.person()->id());
-        reply->addInteger(Tag::kTagUnread, 0);
-        by.send(*reply);
-    });
-    world.on(MsgTag::kTagMessageGetNumberUnreadComments, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kDBCount, 0);
-        by.send(*reply);
-    });
     world.on(MsgTag::kTagMessageRoomFull, answerRoomFull);
     world.on(MsgTag::kTagMessageUserEventList, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
 }

@@ -126,6 +126,13 @@ void locate(World& world, Connection& by, const Message& asked) {
 
 }  // namespace
 
+bool areFriends(World& world, int a, int b) {
+    return !world.store().one("SELECT 1 FROM friends WHERE a = ? AND b = ?", {a, b}).isNull();
+}
+bool isBlocked(World& world, int user, int by) {
+    return !world.store().one("SELECT 1 FROM blocks WHERE a = ? AND b = ?", {by, user}).isNull();
+}
+
 void addFriends(World& world) {
     auto friends = runtime::make<Friends>(world);
     world.onPresence([&world, friends](Person& person, bool fHere) { tellFriends(world, *friends, person, fHere); });

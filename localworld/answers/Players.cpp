@@ -1,5 +1,6 @@
 // Who players are: details, settings, the world's clock.
 #include "client/protocol/LockedFeatures.h"
+#include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -9,23 +10,23 @@ namespace {
 
 using zantalia::LockedFeatures;
 
-// Who only looks in for an evening finds these open from the start.
-constexpr const LockedFeatures* kOpenFeatures[] = {&LockedFeatures::kUseCamera, &LockedFeatures::kThrowing,
-                                                   &LockedFeatures::kEmoticons, &LockedFeatures::kCustomChatText};
+// Everything is open on the first evening but the faster vehicles.
+constexpr const LockedFeatures* kLockedByLevel[] = {
+    &LockedFeatures::kVehicleSkateboards, &LockedFeatures::kVehicleHoverboards, &LockedFeatures::kVehicleScooter,
+    &LockedFeatures::kVehicleVehicle, &LockedFeatures::kVehicleFlying};
 
 std::int64_t lockedFeatures(int level) {
     std::int64_t locked = 0;
-#define LOCKED_FEATURE(name, from, bit) \
-    if (level < from) locked |= std::int64_t(1) << bit;
-#include "client/protocol/LockedFeatures.inc"
-#undef LOCKED_FEATURE
-    for (const LockedFeatures* open : kOpenFeatures) locked &= ~open->getDbValue().to64();
+    for (const LockedFeatures* feature : kLockedByLevel) {
+        if (level < feature->getLevelRequired()) locked |= feature->getDbValue().to64();
+    }
     return locked;
 }
 
 // Settings that the program changes by name and reads back with the details.
 constexpr Tag kNumbers[] = {Tag::kDBUIVisible,  Tag::kDBProfileColor, Tag::kDBProfileBackground,
-                            Tag::kDBAvatarZoom, Tag::kDBIcon,         Tag::kDBFollowGroup};
+                            Tag::kDBAvatarZoom, Tag::kDBIcon,         Tag::kDBFollowGroup,
+                            Tag::kDBCountry};
 constexpr Tag kTexts[] = {Tag::kDBDescription, Tag::kDBPrivateDescription, Tag::kDBLocale, Tag::kDBTranslationLocale};
 constexpr Tag kLongs[] = {Tag::kDBFlags, Tag::kDBNotify};
 
@@ -113,6 +114,25 @@ void setProperties(World& world, Account& account, const Message& asked) {
     world.accounts().save(account);
 }
 
+// What somebody shows of himself. Words that are refused go back, marked, and nothing changes.
+void updateDetails(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const std::string text = asked.getString(Tag::kTagDescription), own = asked.getString(Tag::kDBPrivateDescription);
+    const std::string markedText = world.words().markedForAll(text), markedOwn = world.words().markedForAll(own);
+    const bool fMine = asked.getInteger(Tag::kTagUser) == account.id;
+    const bool fGood = fMine && markedText.empty() && markedOwn.empty();
+    if (fGood) {
+        if (asked.fHasField(Tag::kTagDescription))
+            account.facts.set(factName(Tag::kDBDescription), text.substr(0, 2000));
+        setProperties(world, account, asked);
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
+    reply->addString(Tag::kTagDescription, markedText.empty() ? text : markedText);
+    reply->addString(Tag::kDBPrivateDescription, markedOwn.empty() ? own : markedOwn);
+    by.send(*reply);
+}
+
 }  // namespace
 
 static void addOwnDetails(Message& message, World& world, const Person& person) {
@@ -151,6 +171,7 @@ void addPlayers(World& world) {
         reply->addInteger(Tag::kTagStatus, 0);
         by.send(*reply);
     });
+    world.on(MsgTag::kTagMessageUpdateDetails, &updateDetails);
     world.on(MsgTag::kTagMessageGetSystemInfo, [](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         reply->addLong(Tag::kTagTime, Long::from64(runtime::Clock::date()));

@@ -20,6 +20,8 @@ void addAnswers(World& world) {
     addQuests(world);
     addTokens(world);
     addEmptyAnswers(world);
+    addMail(world);
+    addProfiles(world);
 }
 
 }  // namespace localworld

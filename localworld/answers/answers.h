@@ -28,9 +28,14 @@ void addCarts(World& world);
 void addPictures(World& world);
 void addQuests(World& world);
 void addTokens(World& world);
+void addMail(World& world);
+void addProfiles(World& world);
 void addEmptyAnswers(World& world);
 
 void addAnswers(World& world);
+
+bool areFriends(World& world, int a, int b);
+bool isBlocked(World& world, int user, int by);
 
 // A player's crew, and a crew itself, if there is one of that id.
 void addCrewTo(zantalia::MessageBody& details, const Account& account, World& world);

@@ -21,7 +21,7 @@ using namespace runtime;
 
 static const ProfilePages::Entry kAboutPage("about", [](Profile& profile) { return make<SpriteAboutMe>(profile); });
 
-static constexpr int kPageMargin = 2, kFigureWidth = 340, kPaneGap = 5, kSmallPane = 90;
+static constexpr int kPageMargin = 2, kFigureWidth = 340, kPaneGap = 5, kSmallPane = 114;
 static constexpr double kZoomSaved = 500, kJustGiven = 60000;  // milliseconds
 
 SpriteAboutMe::SpriteAboutMe(Profile& profile)

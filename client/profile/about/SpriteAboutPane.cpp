@@ -46,9 +46,9 @@ void SpriteAboutPane::setBoxHeight(int height) {
     DrawUtils::fillRoundRect(box_->graphics(), 0, 0, width_, height, 0x1C1338, 14, 0.35);
 }
 
-void SpriteAboutPane::addPen(Btncontrol::Function onClick) {
+void SpriteAboutPane::addPen(const char* name, Btncontrol::Function onClick) {
     auto pen = addChild(make<SpriteButton>(Kbutton::EditSmall(), std::move(onClick)));
-    pen->setName("edit");
+    pen->setName(name);
     pen->setPosition(width_ - pen->width() - 8, 6);
 }
 
@@ -76,7 +76,7 @@ SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate,
         addText(fEmpty ? FString(LS(fMayEdit ? "profile.pane.words.write" : "profile.pane.words.none")) : FS(words()),
                 kContentTop, fEmpty);
     setBoxHeight(std::max(102, int(text_->y() + text_->height()) + kMargin));
-    if (fMayEdit) addPen(Btncontrol::Function(this, &SpriteDescription::edit));
+    if (fMayEdit) addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
 }
 
 std::string& SpriteDescription::words() const {
@@ -95,6 +95,8 @@ void SpriteDescription::edit() {
     input_ = DialogBase2::buildTextEntry(width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(words()),
                                          paneText(14.5, "FFF_LT55", kPaneInk));
     input_->setName("description");
+    input_->setBorder(false);
+    input_->setBackground(false);
     input_->setMaxChars(kLongestDescription);
     input_->setPosition(6, 4);
     field->addChild(input_);
@@ -141,7 +143,8 @@ SpriteCountryChooser::SpriteCountryChooser(int width, int height, Profile& profi
                          : country == 0 ? FString(LS("profile.pane.country.none"))
                                         : FString(CountryData::getName(CountryData::getCodeForInt(country)));
     name_ = addText(name, kContentTop, country == 0 || fHidden);
-    if (profile.isMe(profile.getUserID())) addPen(Btncontrol::Function(this, &SpriteCountryChooser::edit));
+    if (profile.isMe(profile.getUserID()))
+        addPen("editCountry", Btncontrol::Function(this, &SpriteCountryChooser::edit));
 }
 
 void SpriteCountryChooser::edit() {
@@ -249,7 +252,8 @@ SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
         SpriteHelper::centerYUsingImageBounds(*one, kContentTop + 16);
     }
     if (!fMe) return;
-    auto shown = addChild(make<SpriteCheckbox>(LS("profile.pane.coins.shown"), UIFlag::ShowCoins.fEnabled()));
+    auto shown =
+        addChild(make<SpriteCheckbox>(LS("profile.pane.coins.shown"), UIFlag::ShowCoins.fEnabled(), paneText(13)));
     shown->setName("showCoins");
     shown->setPosition(kMargin, kContentTop + 42);
     shown->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED,

@@ -18,7 +18,7 @@ public:
 
 protected:
     static constexpr int kMargin = 12, kContentTop = 36;
-    void addPen(Btncontrol::Function onClick);
+    void addPen(const char* name, Btncontrol::Function onClick);
     void setBoxHeight(int height);
     Ref<LocaleTextField> addText(const FString& text, double y, bool fQuiet = false);
 

@@ -80,6 +80,8 @@ void CommentsTab::buildInput() {
     input_ = DialogBase2::buildTextEntry(boxWidth - 16, kInputHeight - 10, false, false, std::nullopt,
                                          TextHelper::setFormat(14, "FFF_LT55", kInk));
     input_->setName("comment");
+    input_->setBorder(false);
+    input_->setBackground(false);
     input_->setMaxChars(kLongestComment);
     input_->setPosition(8, 6);
     box->addChild(input_);

@@ -74,7 +74,7 @@ TEST_F(ShellTest, RulesDecideWhoMayGoWhere) {
         <District id="112" url="later" future="true"/>
         <District id="113" url="far"/>
         <District id="200" url="condos/condo1" hasCondo="true"/></Districts></Places>)"));
-    Places::updateLocks(shell()->getMe()->lockedFeatures);
+    Places::updateLocks(LockedFeatures::kPier.getDbValue());
     localworld::Visitor neighbour(world, "neighbour");
     neighbour.signIn();
     Pcache::ensurePlayer({neighbour.id});

@@ -1,0 +1,212 @@
+// Letters, and the comments on profiles.
+#include "localworld/answers/Mail.h"
+
+#include "client/protocol/MsgSource.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Words.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+namespace {
+
+constexpr std::size_t kLongestText = 4000, kLongestSubject = 200;
+constexpr int kMostAtOnce = 100;
+constexpr const char* kColumns =
+    "id, receiver, sender, subject, text, written, replied, read, saved, system, html, meta";
+
+Letter letterOf(World& world, const Row& row) {
+    Letter letter;
+    letter.id = Long::from64(row[0].number());
+    letter.to = int(row[1].number());
+    letter.from = int(row[2].number());
+    letter.subject = row[3].text();
+    letter.text = row[4].text();
+    letter.written = row[5].number();
+    letter.fReplied = row[6].number();
+    letter.fRead = row[7].number();
+    letter.fSaved = row[8].number();
+    letter.system = int(row[9].number());
+    letter.fHtml = row[10].number();
+    letter.meta = row[11].text();
+    if (const Account* from = world.account(letter.from)) {
+        letter.fromName = from->name;
+        letter.picture = from->picture;
+    }
+    return letter;
+}
+
+int count(World& world, std::string_view condition, const std::vector<Cell>& values) {
+    return int(world.store().one("SELECT count(*) FROM letters WHERE " + std::string(condition), values).number());
+}
+
+void addLetters(World& world, Message& reply, const std::vector<Row>& rows) {
+    for (const Row& row : rows) writeRecord(reply.createChild(Tag::kDBEmail), letterOf(world, row));
+}
+
+// --- the box ---
+
+void addCounts(World& world, Message& message, int player) {
+    message.addInteger(Tag::kTagUser, player);
+    message.addInteger(Tag::kTagTotal, count(world, "receiver = ? AND private", {player}));
+    message.addInteger(Tag::kTagUnread, count(world, "receiver = ? AND private AND NOT read", {player}));
+    for (int kind : {Letter::kGeneral, Letter::kRequest, Letter::kNotice}) {
+        MessageBody& box = message.createChild(Tag::kTagType);
+        box.addInteger(Tag::kDBMessageClass, kind);
+        box.addInteger(Tag::kTagTotal, count(world, "receiver = ? AND private AND kind = ?", {player, kind}));
+        box.addInteger(Tag::kTagUnread,
+                       count(world, "receiver = ? AND private AND kind = ? AND NOT read", {player, kind}));
+    }
+}
+
+void openBox(World& world, Connection& by, const Message& asked) {
+    const int player = by.person()->id();
+    const int kind = asked.fHasField(Tag::kDBMessageClass) ? asked.getInteger(Tag::kDBMessageClass) : -1;
+    const int size = std::clamp(asked.getInteger(Tag::kTagSize), 0, kMostAtOnce);
+    auto reply = by.reply(asked);
+    addCounts(world, *reply, player);
+    addLetters(world, *reply,
+               world.store().rows(std::string("SELECT ") + kColumns +
+                                      " FROM letters WHERE receiver = ?1 AND private AND (?2 < 0 OR kind = ?2)"
+                                      " ORDER BY id DESC LIMIT ?3 OFFSET ?4",
+                                  {player, kind, size, std::max(0, asked.getInteger(Tag::kTagStart))}));
+    by.send(*reply);
+}
+
+std::vector<std::int64_t> lettersIn(const Message& asked) {
+    std::vector<std::int64_t> ids;
+    for (const MessageBody* child : asked.children()) {
+        if (child->getTag() == Tag::kTagEmail) ids.push_back(child->getLong(Tag::kTagID).to64());
+    }
+    return ids;
+}
+
+void mark(World& world, Connection& by, const Message& asked, const std::string& change) {
+    for (std::int64_t id : lettersIn(asked)) {
+        world.store().run("UPDATE letters SET " + change + " WHERE id = ? AND receiver = ?", {id, by.person()->id()});
+    }
+    by.answer(asked, StatusReply{});
+}
+
+// The owner of the box or profile, and moderators.
+void remove(World& world, Connection& by, const Message& asked) {
+    const Person& person = *by.person();
+    const int owner = asked.getInteger(Tag::kDBUserId);
+    const bool fMay = owner == person.id() || person.account.facts["moderator"].integer() > 0;
+    if (fMay) {
+        for (std::int64_t id : lettersIn(asked)) {
+            world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ?", {id, owner});
+        }
+    }
+    by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::NotPossible});
+}
+
+void removeOwnComments(World& world, Connection& by, const Message& asked) {
+    for (std::int64_t id : lettersIn(asked)) {
+        world.store().run("DELETE FROM letters WHERE id = ? AND sender = ? AND NOT private", {id, by.person()->id()});
+    }
+    by.answer(asked, StatusReply{});
+}
+
+// --- writing ---
+
+void tellSent(Connection* to, const Message& asked, bool fRefused, const std::string& subject,
+              const std::string& text) {
+    if (!to) return;
+    auto news = Message::makeMessage(MsgTag::kTagMessageSendInboxMessage, asked.getSender());
+    news->addInteger(Tag::kTagToPlayer, asked.getInteger(Tag::kTagToPlayer));
+    news->addBoolean(Tag::kTagEmail, asked.getBoolean(Tag::kTagEmail));
+    news->addBoolean(Tag::kTagInvalid, fRefused);
+    news->addString(Tag::kDBSubject, subject);
+    news->addString(Tag::kDBMessage, text);
+    to->send(*news);
+}
+
+void write(World& world, Connection& by, const Message& asked) {
+    const int to = asked.getInteger(Tag::kTagToPlayer);
+    Letter letter{.to = to,
+                  .from = by.person()->id(),
+                  .subject = asked.getString(Tag::kDBSubject).substr(0, kLongestSubject),
+                  .text = asked.getString(Tag::kDBMessage).substr(0, kLongestText),
+                  .fPrivate = asked.getBoolean(Tag::kTagEmail)};
+    const auto marked = [&](const std::string& text) {
+        return letter.fPrivate ? world.words().marked(text) : world.words().markedForAll(text);
+    };
+    const std::string subject = marked(letter.subject), text = marked(letter.text);
+    const bool fRefused = !subject.empty() || !text.empty();
+    if (fRefused) {
+        return tellSent(&by, asked, true, subject.empty() ? letter.subject : subject,
+                        text.empty() ? letter.text : text);
+    }
+    if (isBlocked(world, by.person()->id(), to) || !world.account(to))
+        return tellSent(&by, asked, true, letter.subject, letter.text);
+    sendLetter(world, letter);
+    tellSent(&by, asked, false, letter.subject, letter.text);
+    world.did(*by.person(), letter.fPrivate ? "letter()" : "comment()");
+    world.inhabitants().wroteTo(to, *by.person(), letter.text, letter.fPrivate);
+}
+
+// --- comments ---
+
+void listComments(World& world, Connection& by, const Message& asked) {
+    const int player = asked.getInteger(Tag::kTagUser);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagTotal, count(world, "receiver = ? AND NOT private", {player}));
+    addLetters(
+        world, *reply,
+        world.store().rows(std::string("SELECT ") + kColumns +
+                               " FROM letters WHERE receiver = ? AND NOT private ORDER BY id DESC LIMIT ? OFFSET ?",
+                           {player, std::clamp(asked.getInteger(Tag::kTagSize), 0, kMostAtOnce),
+                            std::max(0, asked.getInteger(Tag::kTagStart))}));
+    by.send(*reply);
+    if (player == by.person()->id()) {
+        world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {player});
+    }
+}
+
+}  // namespace
+
+Long sendLetter(World& world, Letter letter) {
+    world.store().run(
+        "INSERT INTO letters (receiver, sender, subject, text, written, system, html, meta, kind, private)"
+        " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+        {letter.to, letter.from, letter.subject, letter.text, runtime::Clock::date(), letter.system, letter.fHtml,
+         letter.meta, int(letter.kind), letter.fPrivate});
+    letter.id = Long::from64(world.store().lastId());
+    if (letter.fPrivate) {
+        auto news = Message::makeMessage(MsgTag::kTagMessageInbox);
+        addCounts(world, *news, letter.to);
+        world.tell(letter.to, *news);
+    }
+    return letter.id;
+}
+
+void addMail(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS letters (id INTEGER PRIMARY KEY AUTOINCREMENT, receiver INTEGER, sender INTEGER,"
+        " subject TEXT, text TEXT, written INTEGER, replied INTEGER DEFAULT 0, read INTEGER DEFAULT 0,"
+        " saved INTEGER DEFAULT 0, system INTEGER, html INTEGER, meta TEXT, kind INTEGER, private INTEGER)");
+    world.store().run("CREATE INDEX IF NOT EXISTS lettersOf ON letters (receiver, private, id)");
+    world.on(MsgTag::kTagMessageInbox, &openBox);
+    world.on(MsgTag::kTagMessageSendInboxMessage, &write);
+    world.on(MsgTag::kTagMessageMessagesDeleted, &remove);
+    world.on(MsgTag::kTagMessageMyCommentsDeleted, &removeOwnComments);
+    world.on(MsgTag::kTagMessageComments, &listComments);
+    world.on(MsgTag::kTagMessageMessagesRead,
+             [&world](Connection& by, const Message& asked) { mark(world, by, asked, "read = 1"); });
+    world.on(MsgTag::kTagMessageMessagesSave, [&world](Connection& by, const Message& asked) {
+        mark(world, by, asked, asked.getBoolean(Tag::kTagStatus) ? "saved = 1" : "saved = 0");
+    });
+    world.on(MsgTag::kTagMessageGetNumberUnreadComments, [&world](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kDBCount,
+                          count(world, "receiver = ? AND NOT private AND NOT read", {by.person()->id()}));
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageMarkCommentsRead, [&world](Connection& by, const Message&) {
+        world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {by.person()->id()});
+    });
+}
+
+}  // namespace localworld

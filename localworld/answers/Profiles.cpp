@@ -1,0 +1,240 @@
+// Hearts, families and presents: what people are to each other.
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kHeart = 1;
+constexpr double kThinking = 60000, kDay = 24 * 3600 * 1000;
+
+// --- marks ---
+
+void setMark(World& world, int from, int to, int mark, bool fSet) {
+    world.store().together([&] {
+        world.store().run("DELETE FROM marks WHERE a = ? AND mark = ?", {from, mark});  // everybody has one heart
+        if (fSet) world.store().run("INSERT INTO marks VALUES (?, ?, ?)", {from, to, mark});
+    });
+}
+
+void changeMark(World& world, Connection& by, const Message& asked) {
+    const int me = by.person()->id(), to = asked.getInteger(Tag::kTagUser), mark = asked.getInteger(Tag::kTagMark);
+    const bool fSet = asked.getBoolean(Tag::kTagStatus);
+    const Kserror status = !world.account(to) || to == me                         ? Kserror::NotPossible
+                           : isBlocked(world, me, to) || isBlocked(world, to, me) ? Kserror::Blocked
+                                                                                  : Kserror::Success;
+    if (status.fSuccess()) {
+        setMark(world, me, to, mark, fSet);
+        const Person* other = world.person(to);
+        if (fSet && other && !other->fPlayer) setMark(world, to, me, mark, true);
+    }
+    by.answer(asked, StatusReply{status});
+}
+
+void listMarks(World& world, Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser), mark = asked.getInteger(Tag::kTagMark);
+    const bool fFrom = asked.getBoolean(Tag::kTagDirection);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, user);
+    reply->addBoolean(Tag::kTagDirection, fFrom);
+    reply->addInteger(Tag::kTagMark, mark);
+    for (const Row& row : world.store().rows(
+             fFrom ? "SELECT b FROM marks WHERE a = ? AND mark = ?" : "SELECT a FROM marks WHERE b = ? AND mark = ?",
+             {user, mark})) {
+        reply->createChild(Tag::kDBMarkings).addInteger(Tag::kDBOtherID, int(row[0].number()));
+    }
+    by.send(*reply);
+}
+
+// --- family ---
+
+int parentOf(World& world, int child) {
+    return int(world.store().one("SELECT parent FROM families WHERE child = ?", {child}).number());
+}
+int childrenOf(World& world, int parent) {
+    return int(world.store().one("SELECT count(*) FROM families WHERE parent = ?", {parent}).number());
+}
+
+// One child, and one more at each of these levels.
+int roomFor(int level) {
+    int room = 1;
+    for (int next : {100, 110, 120, 150}) room += level >= next;
+    return room;
+}
+
+void addChildren(World& world, MessageBody& body, int parent) {
+    for (const Row& row : world.store().rows("SELECT child FROM families WHERE parent = ?", {parent})) {
+        const Account* account = world.account(int(row[0].number()));
+        if (!account) continue;
+        MessageBody& child = body.createChild(Tag::kDBChild);
+        child.addInteger(Tag::kDBUserId, account->id);
+        child.addString(Tag::kDBName, account->name);
+        child.addString(Tag::kDBThumbnailURL, account->picture);
+        child.addInteger(Tag::kDBImageVersion, account->pictureVersion);
+        child.addInteger(Tag::kDBLevel, account->level);
+    }
+}
+
+void tellFamily(World& world, Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kDBUserId);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kDBUserId, user);
+    addChildren(world, reply->getBody(), user);
+    if (const int parent = parentOf(world, user)) {
+        MessageBody& body = reply->createChild(Tag::kDBParent);
+        body.addInteger(Tag::kDBUserId, parent);
+        addChildren(world, body, parent);
+    }
+    by.send(*reply);
+}
+
+Kserror join(World& world, int parent, int child) {
+    const Account* account = world.account(parent);
+    if (parentOf(world, child)) return Kserror::AlreadyHas;
+    if (!account || childrenOf(world, parent) >= roomFor(account->level)) return Kserror::Full;
+    world.store().run("INSERT INTO families VALUES (?, ?)", {child, parent});
+    return Kserror::Success;
+}
+
+// Inhabitants say yes to their friends.
+void inhabitantAnswers(World& world, int asker, int asked) {
+    const bool fYes = areFriends(world, asker, asked) && join(world, asker, asked).fSuccess();
+    sendLetter(world,
+               {.to = asker,
+                .from = asked,
+                .subject = fYes ? "Yes!" : "Not yet",
+                .text = fYes ? "I would love to be in your family." : "Let us be friends first. Then ask me again."});
+}
+
+Kserror askToBeChild(World& world, const Person& from, int to) {
+    const Account* other = world.account(to);
+    if (!other || to == from.id()) return Kserror::NotPossible;
+    if (isBlocked(world, from.id(), to) || isBlocked(world, to, from.id())) return Kserror::Blocked;
+    if (parentOf(world, to)) return Kserror::AlreadyHas;
+    if (childrenOf(world, from.id()) >= roomFor(from.account.level)) return Kserror::Full;
+    const double now = double(runtime::Clock::date());
+    const Cell last = world.store().one("SELECT asked FROM familyRequests WHERE a = ? AND b = ?", {from.id(), to});
+    if (!last.isNull() && now - double(last.number()) < kDay) return Kserror::TooSoon;
+    world.store().run("INSERT OR REPLACE INTO familyRequests VALUES (?, ?, ?)", {from.id(), to, std::int64_t(now)});
+    const Person* here = world.person(to);
+    if (here && !here->fPlayer) {
+        runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
+                                    {&world, [&world, asker = from.id(), to] { inhabitantAnswers(world, asker, to); }});
+    } else {
+        sendLetter(world,
+                   {.to = to, .from = from.id(), .meta = "<meta><childrequest/></meta>", .kind = Letter::kRequest});
+    }
+    return Kserror::Success;
+}
+
+void changeFamily(World& world, Connection& by, const Message& asked) {
+    enum { kAsk = 1, kYes, kNo, kDropChild, kDropParent };
+    const int me = by.person()->id(), other = asked.getInteger(Tag::kDBUserId);
+    const auto wasAsked = [&] {
+        return !world.store().one("SELECT 1 FROM familyRequests WHERE a = ? AND b = ?", {other, me}).isNull();
+    };
+    Kserror status = Kserror::Success;
+    switch (asked.getInteger(Tag::kTagAction)) {
+        case kAsk:
+            status = askToBeChild(world, *by.person(), other);
+            break;
+        case kYes:
+            status = wasAsked() ? join(world, other, me) : Kserror(Kserror::NotPossible);
+            break;
+        case kNo:
+            world.store().run("DELETE FROM familyRequests WHERE a = ? AND b = ?", {other, me});
+            break;
+        case kDropChild:
+            world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {other, me});
+            break;
+        case kDropParent:
+            world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {me, other});
+            break;
+        default:
+            status = Kserror::NotPossible;
+    }
+    by.answer(asked, StatusReply{status});
+}
+
+// --- presents, and people by name ---
+
+void listGifts(World& world, Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, user);
+    for (const Row& row : world.store().rows("SELECT giver, item, rank, given FROM gifts WHERE receiver = ?"
+                                             " ORDER BY given DESC LIMIT 40",
+                                             {user})) {
+        const Item* item = world.catalogue().item(int(row[1].number()));
+        const Account* giver = world.account(int(row[0].number()));
+        if (!item || !giver) continue;
+        MessageBody& gift = reply->createChild(Tag::kDBItems);
+        gift.addInteger(Tag::kDBGift, giver->id);
+        gift.addString(Tag::kDBPlayerName, giver->name);
+        gift.addInteger(Tag::kDBItemID, item->id);
+        gift.addString(Tag::kDBName, item->name);
+        gift.addInteger(Tag::kDBRank, int(row[2].number()));
+        gift.addLong(Tag::kDBAdded, Long::from64(row[3].number()));
+        gift.addString(Tag::kDBItemURL, item->url);
+    }
+    by.send(*reply);
+}
+
+void findPeople(World& world, Connection& by, const Message& asked) {
+    const std::string name = asked.getString(Tag::kTagName);
+    auto reply = by.reply(asked);
+    if (const Account* account = world.accounts().findByName(name)) {
+        MessageBody& found = reply->createChild(Tag::kDBFriends);
+        found.addString(Tag::kTagName, account->name);
+        found.addInteger(Tag::kTagUser, account->id);
+    }
+    for (const auto& [id, person] : world.people()) {
+        if (person->fPlayer || person->account.name.find(name) == std::string::npos || name.empty()) continue;
+        MessageBody& found = reply->createChild(Tag::kDBFriends);
+        found.addString(Tag::kTagName, person->account.name);
+        found.addInteger(Tag::kTagUser, id);
+    }
+    by.send(*reply);
+}
+
+}  // namespace
+
+void addProfiles(World& world) {
+    world.store().run("CREATE TABLE IF NOT EXISTS marks (a INTEGER, b INTEGER, mark INTEGER, PRIMARY KEY (a, mark))");
+    world.store().run("CREATE TABLE IF NOT EXISTS families (child INTEGER PRIMARY KEY, parent INTEGER)");
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS familyRequests (a INTEGER, b INTEGER, asked INTEGER, PRIMARY KEY (a, b))");
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS gifts (receiver INTEGER, giver INTEGER, item INTEGER, rank INTEGER, given "
+        "INTEGER)");
+    world.on(MsgTag::kTagMessageChangeMark, &changeMark);
+    world.on(MsgTag::kTagMessageGetMarks, &listMarks);
+    world.on(MsgTag::kTagMessageGetFamily, &tellFamily);
+    world.on(MsgTag::kTagMessageChildRequest, &changeFamily);
+    world.on(MsgTag::kTagMessageGifts, &listGifts);
+    world.on(MsgTag::kTagMessageFindFriend, &findPeople);
+    world.on(MsgTag::kTagMessageCountryLookup, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addString(Tag::kDBCountry, "us");
+        by.send(*reply);
+    });
+    // How far the player's newest things have been looked at for his brag bag.
+    world.on(MsgTag::kTagMessageGetLastItemRank, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kDBCount, int(by.person()->account.facts["lastItemRank"].integer()));
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageRecordLastItemRank, [&world](Connection& by, const Message&) {
+        Account& account = by.person()->account;
+        int newest = 0;
+        for (const Owned& owned : world.accounts().owned(account.id)) newest = std::max(newest, owned.rank);
+        account.facts.set("lastItemRank", newest);
+        world.accounts().save(account);
+    });
+}
+
+}  // namespace localworld
