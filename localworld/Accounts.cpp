@@ -173,6 +173,14 @@ void Accounts::save(const Account& account) {
          account.pictureVersion, account.facts.write(), account.id});
 }
 
+void Accounts::change(Account& account, const std::function<void(Account&)>& change) {
+    Account changed = account;
+    change(changed);
+    save(changed);
+    store_.onUndo([&account, before = account] { account = before; });
+    account = std::move(changed);
+}
+
 std::vector<Owned> Accounts::owned(int player) {
     std::vector<Owned> things;
     for (const Row& row :
@@ -203,7 +211,7 @@ Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*
     const auto price = [&](int full) { return std::int64_t(full - int(full * discount)); };
     for (const auto& [item, count] : things) {
         // Counted things are sold in fives, at one price.
-        if (!item || item->fFree() || item->fFee() || count < 1 || count > 100) return Purchase::Unknown;
+        if (!item || !item->fForSale() || count < 1 || count > 100) return Purchase::Unknown;
         const int times = item->fCounted() ? (count + 4) / 5 : count;
         coins += price(item->gems ? 0 : item->coins) * times;
         gems += price(item->gems) * times;
@@ -211,7 +219,10 @@ Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*
     if (coins > account.coins || gems > account.gems) return Purchase::TooExpensive;
     std::vector<Owned> got;
     store_.together([&] {
-        store_.run("UPDATE players SET coins = coins - ?, gems = gems - ? WHERE id = ?", {coins, gems, account.id});
+        change(account, [&](Account& changed) {
+            changed.coins -= coins;
+            changed.gems -= int(gems);
+        });
         for (const auto& [item, count] : things) {
             if (item->fCounted()) {
                 got.push_back(give(account.id, *item, count));
@@ -220,8 +231,6 @@ Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*
             }
         }
     });
-    account.coins -= coins;
-    account.gems -= int(gems);
     if (bought) *bought = std::move(got);
     return Purchase::Done;
 }
@@ -229,10 +238,16 @@ Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*
 Purchase Accounts::pay(Account& account, const Item& fee) {
     if (!fee.fFee()) return Purchase::Unknown;
     if (fee.coins > account.coins || fee.gems > account.gems) return Purchase::TooExpensive;
-    account.coins -= fee.coins;
-    account.gems -= fee.gems;
-    save(account);
+    change(account, [&](Account& changed) {
+        changed.coins -= fee.coins;
+        changed.gems -= fee.gems;
+    });
     return Purchase::Done;
+}
+
+void Accounts::take(int player, int rank) {
+    store_.run("DELETE FROM things WHERE player = ? AND rank = ?", {player, rank});
+    if (store_.changedRows() != 1) throw std::runtime_error("There is no such thing to take");
 }
 
 void Accounts::setStatus(int player, int rank, const std::string& status) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -68,6 +69,8 @@ public:
     void endSession(const Account& account);
 
     void save(const Account& account);
+    // Writes first: when that fails, memory is as before, and so it is when the changes around it fail.
+    void change(Account& account, const std::function<void(Account&)>& change);
 
     std::vector<Owned> owned(int player);
     // The money goes and the things come, or nothing happens.
@@ -75,6 +78,7 @@ public:
                  double discount = 0);
     Purchase pay(Account& account, const Item& fee);
     Owned give(int player, const Item& item, int count = 1, const char* status = "c");
+    void take(int player, int rank);  // it is gone
     void setStatus(int player, int rank, const std::string& status);
     // False when there is none left.
     bool useOne(int player, const Item& item);

@@ -1,5 +1,7 @@
 #include "localworld/Catalogue.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <stdexcept>
 
 #include "runtime/Files.h"
@@ -30,29 +32,65 @@ void Item::addTo(MessageBody& body) const {
     body.addInteger(Tag::kDBMinimumLevel, level);
     body.addInteger(Tag::kDBCoinsBuyPrice, coins);
     body.addInteger(Tag::kDBGemsBuyPrice, gems);
-    body.addInteger(Tag::kDBSellPrice, coins / 4);
-    body.addBoolean(Tag::kDBCanBuy, !fFree());
+    body.addInteger(Tag::kDBSellPrice, sell);
+    body.addBoolean(Tag::kDBSellable, sell > 0);
+    body.addBoolean(Tag::kDBCanBuy, fForSale());
+    // Most things have none of these.
+    const std::pair<Tag, int> numbers[] = {{Tag::kDBDesignerID, designer}, {Tag::kDBDuration, seconds},
+                                           {Tag::kDBRarity, rarity},       {Tag::kDBPowerID, power},
+                                           {Tag::kDBParentItemID, parent}, {Tag::kDBOnSale, sale}};
+    for (const auto& [tag, value] : numbers) {
+        if (value) body.addInteger(tag, value);
+    }
+    if (!description.empty()) body.addString(Tag::kDBDescription, description);
+    if (!action.empty()) body.addString(Tag::kDBAction, action);
 }
 
-Catalogue::Catalogue(const std::string& content) {
-    for (const Json& entry : readList(content + "/items.json")) {
+// What cost gems never turns into coins.
+static int sellPrice(const Json& entry, const Item& item) {
+    return item.gems ? 0 : int(entry["sell"].integer(item.coins / 4));
+}
+
+void Catalogue::readGoods(const std::string& file) {
+    for (const Json& entry : readList(file)) {
+        const auto text = [&](const char* column) { return entry[column].text(); };
+        const auto number = [&](const char* column) { return int(entry[column].integer()); };
         Item item;
-        item.id = int(entry["id"].integer());
-        item.url = entry["url"].text();
-        item.name = entry["name"].text();
-        item.category = entry["category"].text();
-        item.location = entry["location"].text();
-        item.type = entry["type"].text();
-        item.subtype = entry["subtype"].text();
-        item.wear = int(entry["wear"].integer());
+        item.id = number("id");
+        item.url = text("url");
+        item.name = text("name");
+        item.category = text("category");
+        item.location = text("location");
+        item.type = text("type");
+        item.subtype = text("subtype");
+        item.wear = number("wear");
         item.level = int(entry["level"].integer(1));
-        item.coins = int(entry["coins"].integer());
-        item.gems = int(entry["gems"].integer());
-        item.move = entry["move"].text();
+        item.coins = number("coins");
+        item.gems = number("gems");
+        item.sell = sellPrice(entry, item);
+        item.move = text("move");
+        item.description = text("description");
+        item.action = text("action");
+        item.designer = number("designer");
+        item.seconds = number("seconds");
+        item.rarity = number("rarity");
+        item.power = number("power");
+        item.parent = number("parent");
+        item.month = number("month");
+        item.group = number("group");
+        item.sale = number("sale");
+        item.fPrize = entry["prize"].flag();
         item.fStarter = entry["starter"].flag();
         const Item& kept = items_[item.id] = item;
         byUrl_[kept.url] = &kept;
     }
+}
+
+Catalogue::Catalogue(const std::string& content) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& file : std::filesystem::directory_iterator(content + "/goods")) files.push_back(file.path());
+    std::ranges::sort(files);  // the same everywhere
+    for (const auto& file : files) readGoods(file.string());
     for (const Json& entry : readList(content + "/figures.json")) {
         Figure figure;
         figure.id = entry["id"].text();

@@ -9,7 +9,7 @@ namespace localworld {
 
 using runtime::Ref;
 
-// What stands in content/items.json.
+// A line of the lists in content/goods; tools/content/items.py tells what the columns are.
 struct Item {
     int id = 0;
     std::string url;
@@ -18,6 +18,10 @@ struct Item {
     int wear = 0;  // bodies that may wear it: 1 female, 2 male
     int level = 1;
     int coins = 0, gems = 0;
+    int sell = 0;  // what stores pay for it
+    std::string description = {}, action = {};
+    int designer = 0, seconds = 0, rarity = 0, power = 0, parent = 0, month = 0, group = 0, sale = 0;
+    bool fPrize = false;    // won, not sold
     std::string move = {};  // that it brings while it is worn
     bool fStarter = false;
 
@@ -25,7 +29,9 @@ struct Item {
     // Throwables and emoticons are counted, not owned one by one.
     bool fCounted() const { return category == "e"; }
     bool fClothes() const { return category == "c" || category == "s"; }
-    bool fFee() const { return category == "f"; }  // the price of a service
+    bool fFurniture() const { return category == "f"; }
+    bool fFee() const { return category == "fee"; }  // the price of a service
+    bool fForSale() const { return !fFree() && !fFee() && !fPrize && !parent; }
     // The fields by which the program knows an item.
     void addTo(MessageBody& body) const;
 };
@@ -40,7 +46,7 @@ struct Figure {
 
 class Catalogue {
 public:
-    // Reads items.json and figures.json of the content folder. Throws when one is missing.
+    // Reads the folder goods and figures.json of the content folder. Throws when one is missing.
     explicit Catalogue(const std::string& content);
 
     const Item* item(int id) const;
@@ -50,6 +56,8 @@ public:
     std::vector<const Figure*> newcomers(bool fMale) const;
 
 private:
+    void readGoods(const std::string& file);
+
     std::map<int, Item> items_;
     std::map<std::string, const Item*> byUrl_;
     std::map<std::string, Figure> figures_;

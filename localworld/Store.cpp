@@ -142,16 +142,26 @@ int Store::changedRows() const {
     return sqlite3_changes(file_);
 }
 
+void Store::onUndo(std::function<void()> undo) {
+    if (depth_ > 0) undos_.push_back(std::move(undo));
+}
+
 void Store::together(const std::function<void()>& changes) {
     const bool fInner = depth_ > 0;
+    const std::size_t undos = undos_.size();
     run(fInner ? "SAVEPOINT inner" : "BEGIN IMMEDIATE");
     ++depth_;
     try {
         changes();
         run(fInner ? "RELEASE inner" : "COMMIT");
         --depth_;
+        if (!fInner) undos_.clear();
     } catch (...) {
         --depth_;
+        while (undos_.size() > undos) {
+            undos_.back()();
+            undos_.pop_back();
+        }
         try {
             run(fInner ? "ROLLBACK TO inner" : "ROLLBACK");
             if (fInner) run("RELEASE inner");

@@ -53,6 +53,8 @@ public:
 
     // All of it happens or nothing, whatever fails. May be nested.
     void together(const std::function<void()>& changes);
+    // Called when the changes of the present together() fail, for what is kept in memory as well. Never without one.
+    void onUndo(std::function<void()> undo);
 
 private:
     enum class Opened { Well, Damaged, Failed };
@@ -63,6 +65,7 @@ private:
     sqlite3* file_ = nullptr;
     std::map<std::string, sqlite3_stmt*, std::less<>> statements_;
     int depth_ = 0;
+    std::vector<std::function<void()>> undos_;
 };
 
 }  // namespace localworld

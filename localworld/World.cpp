@@ -131,7 +131,13 @@ void World::received(Connection& by, const Message& message) {
     if (std::ranges::find(kSignsOfLife, kind) != std::end(kSignsOfLife)) by.person()->stir();
     auto answer = answers_.find(kind.getValue());
     if (answer == answers_.end()) return unanswered(by, message);
-    answer->second(by, message);
+    try {
+        answer->second(by, message);
+    } catch (const std::exception&) {
+        // Whoever waits hears that nothing came of it.
+        by.answer(message, StatusReply{Kserror::UnexpectedError});
+        throw;
+    }
 }
 
 // Whoever waits for a reply would wait for ever, and take the next one for his own.

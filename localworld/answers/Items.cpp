@@ -33,34 +33,6 @@ void listVariations(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-void addCounts(Message& reply, int things) {
-    const std::pair<Tag, int> counts[] = {{Tag::kTagClothes, things}, {Tag::kTagFurniture, 0}, {Tag::kTagPhoto, 0}};
-    for (const auto& [tag, used] : counts) {
-        MessageBody& child = reply.createChild(tag);
-        child.addInteger(Tag::kTagValue, used);
-        child.addInteger(Tag::kTagMax, 500);
-    }
-}
-
-void listBelongings(World& world, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
-    int count = 0;
-    for (const Owned& thing : world.accounts().owned(user)) {
-        if (thing.item->category != "c") continue;
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        thing.item->addTo(body);
-        body.addInteger(Tag::kDBRank, thing.rank);
-        body.addString(Tag::kDBStatus, thing.status);
-        body.addLong(Tag::kDBAdded, Long::from64(thing.since));
-        body.addBoolean(Tag::kDBSellable, false);
-        ++count;
-    }
-    addCounts(*reply, count);
-    by.send(*reply);
-}
-
 void listCounted(World& world, Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     for (const Owned& thing : world.accounts().owned(by.person()->id())) {
@@ -91,10 +63,15 @@ void buy(World& world, Connection& by, const Message& asked) {
     std::vector<Owned> bought;
     // What completes an outfit costs less.
     const double discount = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections) ? 0.2 : 0;
-    // Presents are not delivered yet, and nobody pays for what does not arrive.
-    const bool fGift = asked.getInteger(Tag::kTagGift) != 0;
-    const Purchase result =
-        fGift || wanted.empty() ? Purchase::Unknown : world.accounts().buy(account, wanted, &bought, discount);
+    const int friendly = asked.getInteger(Tag::kTagGift);  // who gets it, if it is a present
+    const bool fDelivers = !friendly || (world.account(friendly) && !isBlocked(world, account.id, friendly));
+    Purchase result = Purchase::Unknown;
+    if (fDelivers && !wanted.empty()) {
+        world.store().together([&] {
+            result = world.accounts().buy(account, wanted, &bought, discount);
+            if (friendly && result == Purchase::Done) deliver(world, account, friendly, bought);
+        });
+    }
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, statusOf(result).code());
     reply->addInteger(Tag::kTagTotal, coins - account.coins);
@@ -126,12 +103,10 @@ void addItems(World& world) {
              [&world](Connection& by, const Message& asked) { describe(world, by, asked); });
     world.on(MsgTag::kTagMessageItemVariations,
              [&world](Connection& by, const Message& asked) { listVariations(world, by, asked); });
-    world.on(MsgTag::kTagMessageInventory,
-             [&world](Connection& by, const Message& asked) { listBelongings(world, by, asked); });
-    world.on(MsgTag::kTagMessageFurniture, [](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageFurniture, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
-        addCounts(*reply, 0);
+        addCapacities(world, by.person()->account, *reply);
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessageGetStackables,

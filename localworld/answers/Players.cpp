@@ -6,12 +6,11 @@
 #include "runtime/Clock.h"
 
 namespace localworld {
-namespace {
 
 using zantalia::LockedFeatures;
 
 // Everything is open on the first evening but the faster vehicles.
-constexpr const LockedFeatures* kLockedByLevel[] = {
+static constexpr const LockedFeatures* kLockedByLevel[] = {
     &LockedFeatures::kVehicleSkateboards, &LockedFeatures::kVehicleHoverboards, &LockedFeatures::kVehicleScooter,
     &LockedFeatures::kVehicleVehicle, &LockedFeatures::kVehicleFlying};
 
@@ -22,6 +21,8 @@ std::int64_t lockedFeatures(int level) {
     }
     return locked;
 }
+
+namespace {
 
 // Settings that the program changes by name and reads back with the details.
 constexpr Tag kNumbers[] = {Tag::kDBUIVisible,  Tag::kDBProfileColor, Tag::kDBProfileBackground,

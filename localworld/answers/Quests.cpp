@@ -3,6 +3,7 @@
 
 #include "client/quests/QuestStatus.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -301,27 +302,24 @@ void QuestBook::pay(Person& person, const Json& quest) {
     Taken one = taken(person.id(), int(quest["id"].integer()));
     if (one.status != QuestStatus::kAchieved) return;
     Account& account = person.account;
+    int coins = 0, experience = 0;
     world_.store().together([&] {
         for (const Json& reward : quest["rewards"]) {
             const std::string text = reward.text();
             const std::size_t number = text.find_first_of("0123456789");
             const int amount = number == text.npos ? 0 : std::atoi(text.c_str() + number);
-            if (text.starts_with("coins")) account.coins += amount;
-            if (text.starts_with("exp")) account.experience += amount;
+            if (text.starts_with("coins")) coins += amount;
+            if (text.starts_with("exp")) experience += amount;
             const Item* item = text.starts_with("item") ? world_.catalogue().item(amount) : nullptr;
             if (item) world_.accounts().give(account.id, *item, item->fCounted() ? 10 : 1);
         }
-        while (account.experience >= account.experienceOfLevel()) {
-            account.experience -= account.experienceOfLevel();
-            ++account.level;
-        }
-        world_.accounts().save(account);
+        changePurse(world_, account, coins, 0);
+        gainExperience(world_, account, experience);
         one.status = QuestStatus::kCompleted;
         one.done = runtime::Clock::date();
         write(account.id, one);
     });
     tell(person, QuestAction::kCompleted, one.quest);
-    tellOwnDetails(world_, person);
     follow(person);
 }
 

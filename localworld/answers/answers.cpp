@@ -20,6 +20,7 @@ void addAnswers(World& world) {
     addQuests(world);
     addTokens(world);
     addEmptyAnswers(world);
+    addBelongings(world);
     addMail(world);
     addProfiles(world);
 }

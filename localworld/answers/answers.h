@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <vector>
 
 namespace zantalia {
 class Message;
@@ -8,6 +10,7 @@ class MessageBody;
 namespace localworld {
 
 struct Account;
+struct Owned;
 class Person;
 class World;
 
@@ -28,18 +31,25 @@ void addCarts(World& world);
 void addPictures(World& world);
 void addQuests(World& world);
 void addTokens(World& world);
+void addBelongings(World& world);
 void addMail(World& world);
 void addProfiles(World& world);
 void addEmptyAnswers(World& world);
 
 void addAnswers(World& world);
 
+std::int64_t lockedFeatures(int level);  // a bit each
 bool areFriends(World& world, int a, int b);
 bool isBlocked(World& world, int user, int by);
 
 // A player's crew, and a crew itself, if there is one of that id.
 void addCrewTo(zantalia::MessageBody& details, const Account& account, World& world);
 void addCrewDetails(zantalia::Message& message, int crew, World& world);
+
+// How much of his room for things is used.
+void addCapacities(World& world, const Account& account, zantalia::Message& message);
+// What somebody bought goes to somebody else, with a letter.
+void deliver(World& world, const Account& giver, int receiver, const std::vector<Owned>& things);
 
 // Unasked: what he has or may has changed.
 void tellOwnDetails(World& world, const Person& person);

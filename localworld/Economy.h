@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+namespace localworld {
+
+class Person;
+class World;
+struct Account;
+
+// What brings money, tokens and levels. Each tells the player at once.
+
+// In this level; enough of it is the next one, which pays coins and gems.
+void gainExperience(World& world, Account& account, int points);
+// Fills the meter of prize tokens by so many percent, within the limits of a minute and a day.
+void earnToken(World& world, Person& person, int percent);
+void tellMeter(const World& world, const Person& person, bool fTokens);
+// For work: what is left of the day's wages at most. Says how much it was.
+int wages(World& world, Account& account, int coins);
+// Coins and gems from somewhere else, or for something. False when there are not enough.
+bool changePurse(World& world, Account& account, int coins, int gems);
+
+}  // namespace localworld

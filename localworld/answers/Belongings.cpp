@@ -1,0 +1,203 @@
+// What somebody owns: looking at it, using it, selling it, giving it away.
+#include <sstream>
+
+#include "localworld/Catalogue.h"
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kMostClothes = 500, kMostFurniture = 500, kMostPhotos = 100;
+
+// Things for a home have a list of their own, and so have moves and what is counted.
+bool fPersonal(const Item& item) {
+    return item.category != "s" && item.category != "a" && !item.fCounted() && !item.fFee() && !item.fFurniture() &&
+           item.category != "xf";
+}
+
+int capacity(const Account& account, const std::string& kind, int usual) {
+    return int(account.facts["capacity." + kind].integer(usual));
+}
+
+// --- looking ---
+
+void list(World& world, Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, user);
+    for (const Owned& thing : world.accounts().owned(user)) {
+        if (!fPersonal(*thing.item)) continue;
+        MessageBody& body = reply->createChild(Tag::kDBItems);
+        thing.item->addTo(body);
+        body.addInteger(Tag::kDBRank, thing.rank);
+        body.addString(Tag::kDBStatus, thing.status);
+        body.addLong(Tag::kDBAdded, Long::from64(thing.since));
+    }
+    if (const Account* account = world.account(user)) addCapacities(world, *account, *reply);
+    by.send(*reply);
+}
+
+const Owned* find(const std::vector<Owned>& things, int rank) {
+    const auto thing = std::ranges::find(things, rank, &Owned::rank);
+    return thing == things.end() ? nullptr : &*thing;
+}
+
+std::vector<Owned> named(World& world, int player, const Message& asked) {
+    const std::vector<Owned> things = world.accounts().owned(player);
+    std::vector<Owned> found;
+    for (const MessageBody* child : asked.children()) {
+        const Owned* thing = child->getTag() == Tag::kDBItems ? find(things, child->getInteger(Tag::kDBRank)) : nullptr;
+        // Nobody names a thing twice and is paid twice.
+        if (thing && !find(found, thing->rank)) found.push_back(*thing);
+    }
+    return found;
+}
+
+// --- selling ---
+
+void sell(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const std::vector<Owned> things = named(world, account.id, asked);
+    const bool fGood =
+        !things.empty() && std::ranges::all_of(things, [](const Owned& thing) { return thing.item->sell > 0; });
+    if (fGood) {
+        int coins = 0;
+        world.store().together([&] {
+            for (const Owned& thing : things) {
+                world.accounts().take(account.id, thing.rank);
+                coins += thing.item->sell;
+            }
+            world.accounts().change(account, [&](Account& changed) { changed.coins += coins; });
+        });
+        tellOwnDetails(world, *by.person());
+    }
+    by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
+}
+
+// --- using ---
+
+struct Action {
+    std::string verb;
+    std::vector<std::string> words;
+    int number(std::size_t i) const { return i < words.size() ? std::atoi(words[i].c_str()) : 0; }
+};
+
+// "inv(clothing, 700)"
+Action actionOf(const Item& item) {
+    Action action;
+    const std::size_t open = item.action.find('(');
+    action.verb = item.action.substr(0, open);
+    if (open == std::string::npos) return action;
+    std::istringstream words(item.action.substr(open + 1, item.action.rfind(')') - open - 1));
+    for (std::string word; std::getline(words >> std::ws, word, ',');) action.words.push_back(word);
+    return action;
+}
+
+// What comes out of it; nothing when it can't be used.
+std::vector<const Item*> contents(const World& world, const Action& action) {
+    std::vector<const Item*> items;
+    const auto add = [&](int id) {
+        if (const Item* item = world.catalogue().item(id)) items.push_back(item);
+    };
+    if (action.verb == "mystery" && !action.words.empty()) {
+        static Dice dice;
+        add(action.number(std::size_t(dice.between(0, double(action.words.size()) - 0.001))));
+    } else if (action.verb == "set") {
+        for (std::size_t i = 0; i < action.words.size(); ++i) add(action.number(i));
+    } else if (action.verb == "anniversary-box") {
+        add(action.number(1));
+    }
+    return items;
+}
+
+void tellContents(Connection& by, const Message& asked, bool fSet, const std::vector<Owned>& got) {
+    enum { kMysteryBox = 1, kSetBox };
+    auto news = Message::makeMessage(MsgTag::kTagMessageItemNotification, asked.getSender());
+    news->addInteger(Tag::kTagStatus, 0);
+    news->addInteger(Tag::kTagType, int(fSet ? kSetBox : kMysteryBox));
+    for (const Owned& thing : got) {
+        MessageBody& body = news->createChild(Tag::kTagItem);
+        body.addInteger(Tag::kDBItemID, thing.item->id);
+        body.addInteger(Tag::kDBRank, thing.rank);
+        body.addInteger(Tag::kDBCount, thing.count);
+    }
+    by.send(*news);
+}
+
+void use(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const std::vector<Owned> things = named(world, account.id, asked);
+    std::vector<Owned> got;
+    bool fUsed = false, fSet = false;
+    if (things.size() == 1) {
+        const Action action = actionOf(*things[0].item);
+        const std::vector<const Item*> items = contents(world, action);
+        const bool fRoom = action.verb == "inv" && action.words.size() == 2;
+        fSet = action.verb == "set";
+        fUsed = fRoom || !items.empty();
+        if (fUsed) {
+            world.store().together([&] {
+                world.accounts().take(account.id, things[0].rank);
+                for (const Item* item : items) {
+                    got.push_back(world.accounts().give(account.id, *item, 1, item->fFurniture() ? "a" : "c"));
+                }
+                if (fRoom) {
+                    world.accounts().change(account, [&](Account& changed) {
+                        changed.facts.set("capacity." + action.words[0], action.number(1));
+                    });
+                }
+            });
+        }
+    }
+    by.answer(asked, StatusReply{fUsed ? Kserror::Success : Kserror::NotPossible});
+    if (!got.empty()) tellContents(by, asked, fSet, got);
+}
+
+}  // namespace
+
+void addCapacities(World& world, const Account& account, Message& message) {
+    int clothes = 0, furniture = 0;
+    for (const Owned& thing : world.accounts().owned(account.id)) {
+        // What belongs to everybody takes no room, and what cost gems neither.
+        if (thing.item->fFree() || thing.item->gems) continue;
+        clothes += fPersonal(*thing.item);
+        furniture += thing.item->fFurniture();
+    }
+    struct Row {
+        Tag tag;
+        int used, most;
+    };
+    for (const Row& row : {Row{Tag::kTagClothes, clothes, capacity(account, "clothing", kMostClothes)},
+                           Row{Tag::kTagFurniture, furniture, capacity(account, "furniture", kMostFurniture)},
+                           Row{Tag::kTagPhoto, 0, capacity(account, "album", kMostPhotos)}}) {
+        MessageBody& child = message.createChild(row.tag);
+        child.addInteger(Tag::kTagValue, row.used);
+        child.addInteger(Tag::kTagMax, row.most);
+    }
+}
+
+void deliver(World& world, const Account& giver, int receiver, const std::vector<Owned>& things) {
+    for (const Owned& thing : things) {
+        world.store().run("UPDATE things SET player = ? WHERE rank = ?", {receiver, thing.rank});
+        world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)",
+                          {receiver, giver.id, thing.item->id, thing.rank, runtime::Clock::date()});
+        sendLetter(world, {.to = receiver,
+                           .from = giver.id,
+                           .meta = "<meta><gift item=\"" + std::to_string(thing.item->id) + "\" rank=\"" +
+                                   std::to_string(thing.rank) + "\" category=\"" + thing.item->category + "\"/></meta>",
+                           .kind = Letter::kNotice});
+    }
+}
+
+void addBelongings(World& world) {
+    world.on(MsgTag::kTagMessageInventory, &list);
+    world.on(MsgTag::kTagMessageSellItems, &sell);
+    world.on(MsgTag::kTagMessageUseItem, &use);
+}
+
+}  // namespace localworld

@@ -1,0 +1,90 @@
+#include "localworld/Economy.h"
+
+#include <gtest/gtest.h>
+
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+struct EconomyTest : testing::Test {
+    EconomyTest() {
+        runtime::Clock::useTestTime();
+        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+        mia.emplace(world);
+        mia->signIn();
+        mia->enter();
+    }
+    ~EconomyTest() override {
+        mia.reset();
+        world.reset();
+        runtime::Loop::get().reset();
+        runtime::Clock::useRealTime();
+    }
+    Account& account() { return *world->accounts().find(mia->id); }
+    Ref<Message> about(MsgTag kind, int rank) {
+        auto message = Message::makeMessage(kind);
+        message->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, rank);
+        return message;
+    }
+    int status(MsgTag kind) { return mia->last(kind)->getInteger(Tag::kTagStatus); }
+
+    Ref<World> world;
+    std::optional<Visitor> mia;
+};
+
+TEST_F(EconomyTest, WhatFailsCostsNothing) {
+    const Account before = account();
+    EXPECT_THROW(world->store().together([&] {
+        changePurse(*world, account(), -100, 5);
+        EXPECT_EQ(account().coins, before.coins - 100);
+        throw std::runtime_error("the disk is full");
+    }),
+                 std::runtime_error);
+    EXPECT_EQ(account().coins, before.coins);
+    EXPECT_EQ(account().gems, before.gems);
+    EXPECT_FALSE(changePurse(*world, account(), -100000, 0));
+}
+
+TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
+    int paid = 0;
+    for (int i = 0; i < 5; ++i) paid += wages(*world, account(), 200);
+    EXPECT_EQ(paid, 500);
+    const std::int64_t coins = account().coins;
+    gainExperience(*world, account(), 100);
+    EXPECT_EQ(account().level, 2);
+    EXPECT_EQ(account().coins, coins + 40);
+    EXPECT_EQ(mia->last(MsgTag::kTagMessageLevelUp)->getInteger(Tag::kTagLevel), 2);
+
+    runtime::Loop::get().step(24 * 3600 * 1000);
+    EXPECT_EQ(wages(*world, account(), 200), 200);
+}
+
+TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
+    const int hoodie = world->accounts().give(mia->id, *world->catalogue().item(3004)).rank;
+    const std::int64_t coins = account().coins;
+    auto twice = about(MsgTag::kTagMessageSellItems, hoodie);
+    twice->createChild(Tag::kDBItems).addInteger(Tag::kDBRank, hoodie);
+    mia->say(mia->info, *twice);
+    EXPECT_EQ(account().coins, coins + 70);
+    mia->say(mia->info, *twice);
+    EXPECT_NE(status(MsgTag::kTagMessageSellItems), 0);
+    EXPECT_EQ(account().coins, coins + 70);
+
+    const int box = world->accounts().give(mia->id, *world->catalogue().item(6001)).rank;
+    mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, box));
+    EXPECT_EQ(status(MsgTag::kTagMessageUseItem), 0);
+    const MessageBody* thing = mia->last(MsgTag::kTagMessageItemNotification)->getChildByTag(Tag::kTagItem);
+    ASSERT_TRUE(thing);
+    EXPECT_TRUE(world->catalogue().item(thing->getInteger(Tag::kDBItemID))->fClothes());
+    mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, box));
+    EXPECT_NE(status(MsgTag::kTagMessageUseItem), 0) << "it is gone";
+}
+
+}  // namespace
+}  // namespace localworld
