@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/core/helpers/Camera3D.h"
+#include "client/rooms/Plane3D.h"
 #include "client/rooms/RoomGrid.h"
 #include "client/rooms/RoomPlaces.h"
 
@@ -84,15 +85,7 @@ void PolygonObject::project(const Camera3D& camera) {
 }
 
 Rect PolygonObject::ownBounds(const Matrix& to) const {
-    if (outline_.empty()) return {};
-    const Point first = to * outline_[0];
-    Rect box{first.x, first.y, 0, 0};
-    for (Point corner : outline_) {
-        const Point p = to * corner;
-        box = Rect::fromEdges(std::min(box.x, p.x), std::min(box.y, p.y), std::max(box.right(), p.x),
-                              std::max(box.bottom(), p.y));
-    }
-    return box;
+    return boundsOf(outline_, to);
 }
 
 bool PolygonObject::ownHit(Point local) const {
