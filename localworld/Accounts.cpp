@@ -227,7 +227,8 @@ Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*
             if (item->fCounted()) {
                 got.push_back(give(account.id, *item, count));
             } else {
-                for (int i = 0; i < count; ++i) got.push_back(give(account.id, *item));
+                for (int i = 0; i < count; ++i)
+                    got.push_back(give(account.id, *item, 1, item->fFurniture() ? "a" : "c"));
             }
         }
     });

@@ -5,6 +5,7 @@
 
 #include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
+#include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
@@ -41,7 +42,8 @@ World::World(std::string content, const std::string& memory)
       catalogue_(std::make_unique<Catalogue>(content_)),
       accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
       texts_(std::make_unique<Texts>(content_)),
-      words_(std::make_unique<Words>(content_)) {
+      words_(std::make_unique<Words>(content_)),
+      homes_(std::make_unique<Homes>(*this)) {
     Dice::newWorld();
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Message& asked) { arrive(by, asked); });
     addAnswers(*this);

@@ -19,6 +19,7 @@ class Timer;
 namespace localworld {
 
 class Catalogue;
+class Homes;
 class Inhabitants;
 class Texts;
 class Words;
@@ -67,6 +68,7 @@ public:
     const Texts& texts() const { return *texts_; }
     const Words& words() const { return *words_; }
     Inhabitants& inhabitants() { return *inhabitants_; }
+    Homes& homes() { return *homes_; }
     int webPort() const { return webPort_; }
     int gamePort() const { return gamePort_; }
 
@@ -101,6 +103,7 @@ private:
     std::unique_ptr<Accounts> accounts_;
     std::unique_ptr<Texts> texts_;
     std::unique_ptr<Words> words_;
+    std::unique_ptr<Homes> homes_;
     std::map<int, Answer> answers_;
     std::map<std::string, Page> pages_;
     std::vector<Presence> presence_;

@@ -43,6 +43,34 @@ Ref<FurnitureItem> FurnitureItem::readFromMessage(const MessageBody& body) {
     return item;
 }
 
+void FurnitureItem::writePlaceTo(MessageBody& body) const {
+    body.addInteger(Tag::kDBRank, m_rank);
+    body.addInteger(Tag::kDBItemID, m_itemID);
+    body.addString(Tag::kDBStatus, m_status);
+    body.addInteger(Tag::kDBPosA, m_a);
+    body.addInteger(Tag::kDBPosB, m_b);
+    body.addInteger(Tag::kDBPosC, m_c);
+    body.addInteger(Tag::kDBfacing, m_facing);
+    body.addInteger(Tag::kDBState, m_state);
+    body.addInteger(Tag::kDBRoom, m_room);
+}
+
+void FurnitureItem::writeTo(MessageBody& body) const {
+    writePlaceTo(body);
+    body.addString(Tag::kDBName, m_name);
+    body.addString(Tag::kDBType, m_type);
+    body.addString(Tag::kDBSubType, m_subtype);
+    body.addString(Tag::kDBLocation, m_location);
+    body.addInteger(Tag::kDBDuration, m_duration);
+    body.addInteger(Tag::kDBUpgrade, m_upgradeItemID);
+    body.addInteger(Tag::kDBGift, m_giftedFrom);
+    body.addInteger(Tag::kDBSellPrice, m_sellPrice);
+    body.addInteger(Tag::kDBCoinsBuyPrice, m_buyPriceCoins);
+    body.addInteger(Tag::kDBGemsBuyPrice, m_buyPriceGems);
+    body.addLong(Tag::kDBAdded, std::isfinite(m_timeAdded) ? Long::fromNumber(m_timeAdded) : Long());
+    body.addString(Tag::kDBItemURL, m_baseURL.substr(Interface::imagePathOffset().size()));
+}
+
 Ref<FurnitureItem> FurnitureItem::readFromXML(const Xml& element) {
     auto item = make<FurnitureItem>();
     item->m_baseURL = Interface::imagePathOffset() + element["url"];

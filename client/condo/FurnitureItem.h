@@ -33,6 +33,8 @@ public:
     static Ref<FurnitureItem> readFromXML(const runtime::Xml& element);  // built into the room
     static Ref<FurnitureItem> fromItem(const Item& item);                // just bought
     runtime::Xml toXML() const;
+    void writePlaceTo(MessageBody& body) const;  // where it is and how it stands: what a home saves
+    void writeTo(MessageBody& body) const;       // all that readFromMessage reads
     Ref<Item> toItem() const;
 
     void update();  // what is now counts as saved

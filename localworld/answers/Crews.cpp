@@ -1,10 +1,13 @@
 // Crews: founded for gems, joined by invitation. The program knows one as a player of the crew kind.
+#include "client/condo/CondoRoomInfo.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
 
 namespace {
+
+using zantalia::CondoRoomInfo;
 
 constexpr int kFound = 1, kGems = 50, kFirstCrew = 5000000, kFounderFrom = 25;
 constexpr std::size_t kLongestName = 16;
@@ -115,6 +118,7 @@ void addCrewDetails(Message& message, int crew, World& world) {
     MessageBody& details = message.createChild(Tag::kDBUsers);
     details.addString(Tag::kDBName, name);
     details.addInteger(Tag::kDBPlayerType, 1);
+    details.addInteger(Tag::kDBCondo, CondoRoomInfo::kMondoLivingRoom.m_bit);
 }
 
 void addCrews(World& world) {

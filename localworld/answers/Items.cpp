@@ -103,12 +103,6 @@ void addItems(World& world) {
              [&world](Connection& by, const Message& asked) { describe(world, by, asked); });
     world.on(MsgTag::kTagMessageItemVariations,
              [&world](Connection& by, const Message& asked) { listVariations(world, by, asked); });
-    world.on(MsgTag::kTagMessageFurniture, [&world](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
-        addCapacities(world, by.person()->account, *reply);
-        by.send(*reply);
-    });
     world.on(MsgTag::kTagMessageGetStackables,
              [&world](Connection& by, const Message& asked) { listCounted(world, by, asked); });
     world.on(MsgTag::kTagMessageTriggerItem, [&world](Connection& by, const Message& asked) {

@@ -1,6 +1,7 @@
 // Pictures that programs take of their players, for everybody's cards and lists.
 #include <algorithm>
 
+#include "localworld/Homes.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
@@ -8,7 +9,8 @@ namespace localworld {
 namespace {
 
 constexpr std::size_t kLargestPicture = 1 << 20;
-constexpr std::string_view kFolder = "/image/personal/players/", kPngStart = "\x89PNG\r\n\x1a\n";
+constexpr std::string_view kFolder = "/image/personal/players/", kPngStart = "\x89PNG\r\n\x1a\n",
+                           kJpegStart = "\xFF\xD8\xFF", kHome = "condo.jpg";
 
 bool isPlainName(const std::string& name) {
     return name.size() <= 40 && name.ends_with(".png") &&
@@ -19,10 +21,15 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
     Account& account = by.person()->account;
     const std::string name = asked.getString(Tag::kTagURL);
     const std::string bytes = asked.getBody().getByteArray(Tag::kTagImage);
-    const bool fGood = isPlainName(name) && bytes.size() <= kLargestPicture && bytes.starts_with(kPngStart);
+    // A home's picture may come from whoever furnishes it.
+    const bool fHome = name == kHome;
+    const int owner = fHome ? asked.getInteger(Tag::kTagUser) : account.id;
+    const bool fGood = bytes.size() <= kLargestPicture &&
+                       (fHome ? bytes.starts_with(kJpegStart) && world.homes().mayFurnish(*by.person(), owner)
+                              : isPlainName(name) && bytes.starts_with(kPngStart));
     if (fGood) {
         world.store().together([&] {
-            world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {account.id, name, bytes});
+            world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {owner, name, bytes});
             // All three have to be there before anybody looks at them.
             if (name == "head2.png") account.picture = "players/" + std::to_string(account.id);
             if (asked.getBoolean(Tag::kTagNext)) ++account.pictureVersion;
@@ -40,7 +47,7 @@ runtime::HttpReply showPicture(World& world, const std::string& path) {
     const Cell bytes = world.store().one("SELECT bytes FROM pictures WHERE player = ? AND name = ?",
                                          {path.substr(0, slash), path.substr(slash + 1)});
     if (bytes.isNull()) return {404, ""};
-    return {200, bytes.text(), "image/png"};
+    return {200, bytes.text(), path.ends_with(kHome) ? "image/jpeg" : "image/png"};
 }
 
 }  // namespace

@@ -94,6 +94,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addLong(Tag::kDBCanDoMultiValue, Long::from64(0x5555555555555555));
     body.addLong(Tag::kDBLockedFeatures, Long::from64(lockedFeatures(account.level)));
     addProperties(body, account, fOwn);
+    addHomeTo(body, account);
     addCrewTo(body, account, world);
     if (fOwn) addPrivateDetails(body, account);
 }

@@ -16,10 +16,12 @@ bool speaksFor(const Person& person, int user) {
     return other && !other->fPlayer;
 }
 
-void relayEcho(Connection& by, const Message& asked) {
+void relayEcho(World& world, Connection& by, const Message& asked) {
     const Person& person = *by.person();
     if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
-    if (asked.getString(Tag::kTagText) == "message") {
+    const std::string text = asked.getString(Tag::kTagText);
+    if (text == "furniture-update") return relayFurniture(world, person, asked);
+    if (text == "message") {
         // Any message could travel in here. Only one does: how the sender looks.
         const MessageBody* inner = asked.getBody().getChild(0);
         if (!inner || inner->getTagValue() != MsgTag::kTagMessageGetDefaultOutfit.getValue() ||

@@ -10,6 +10,7 @@ void addAnswers(World& world) {
     addClothes(world);
     addDanceOffs(world);
     addItems(world);
+    addHomes(world);
     addFriends(world);
     addGroups(world);
     addFlags(world);

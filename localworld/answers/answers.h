@@ -22,6 +22,7 @@ void addTalk(World& world);
 void addClothes(World& world);
 void addDanceOffs(World& world);
 void addItems(World& world);
+void addHomes(World& world);
 void addFriends(World& world);
 void addGroups(World& world);
 void addFlags(World& world);
@@ -50,6 +51,10 @@ void addCrewDetails(zantalia::Message& message, int crew, World& world);
 void addCapacities(World& world, const Account& account, zantalia::Message& message);
 // What somebody bought goes to somebody else, with a letter.
 void deliver(World& world, const Account& giver, int receiver, const std::vector<Owned>& things);
+// Which rooms a player's home has.
+void addHomeTo(zantalia::MessageBody& details, const Account& account);
+// Furniture that somebody moves, to all who are there.
+void relayFurniture(World& world, const Person& by, const zantalia::Message& echo);
 
 // Unasked: what he has or may has changed.
 void tellOwnDetails(World& world, const Person& person);

@@ -57,14 +57,17 @@ TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
                 EXPECT_TRUE(plan->fClear(at, at)) << path << " from " << entry.from;
         }
     }
-    EXPECT_EQ(rooms, 36);
+    EXPECT_EQ(rooms, 46);
 }
 
 TEST(ContentTest, EveryItemHasItsDrawings) {
     const Catalogue catalogue(kContent);
     for (const auto& [id, item] : catalogue.items()) {
-        if (!item.fFee()) EXPECT_TRUE(isThere(item.url + "/item.svg")) << item.url;
-        if (item.fClothes()) EXPECT_TRUE(isThere(item.url + "/item.xml")) << item.url;
+        const std::set<std::string> photographed = {"floo", "wall", "them", "door"};
+        const std::string picture = photographed.contains(item.location) ? "/item.jpg" : "/item.svg";
+        if (!item.fFee()) EXPECT_TRUE(isThere(item.url + picture)) << item.url;
+        if (item.fFurniture()) EXPECT_TRUE(isThere(item.url + "/store_preview.svg")) << item.url;
+        if (item.fClothes() || item.fFurniture()) EXPECT_TRUE(isThere(item.url + "/item.xml")) << item.url;
     }
 }
 

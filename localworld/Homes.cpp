@@ -1,0 +1,159 @@
+#include "localworld/Homes.h"
+
+#include <algorithm>
+
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+
+using runtime::Json;
+
+namespace {
+
+constexpr int kSlotBits = 6, kMostSlots = 60;
+constexpr int kPlaneShift = 28;
+// The townspeople's pieces have numbers that no player's thing gets.
+constexpr int kRanksOfOne = 1000;
+constexpr int kFirstOfCrews = 1900000000;
+
+}  // namespace
+
+void Piece::addTo(MessageBody& body) const {
+    item->addTo(body);
+    body.addInteger(Tag::kDBRank, rank);
+    body.addString(Tag::kDBStatus, status);
+    body.addInteger(Tag::kDBPosA, a);
+    body.addInteger(Tag::kDBPosB, b);
+    body.addInteger(Tag::kDBPosC, c);
+    body.addInteger(Tag::kDBfacing, facing);
+    body.addInteger(Tag::kDBState, std::int32_t(state));
+    body.addInteger(Tag::kDBRoom, room);
+    body.addInteger(Tag::kDBGift, giver);
+    body.addInteger(Tag::kDBUpgrade, 0);
+    body.addInteger(Tag::kDBDuration, 0);
+    body.addLong(Tag::kDBAdded, Long::from64(since));
+}
+
+Homes::Homes(World& world)
+    : world_(world), homes_(Json::parse(runtime::Files::readAnywhere(world.content() + "/homes.json").value_or(""))) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS homes (rank INTEGER PRIMARY KEY, room INTEGER, a INTEGER, b INTEGER, c INTEGER, "
+        "facing INTEGER, state INTEGER, giver INTEGER)");
+    world.store().run("CREATE TABLE IF NOT EXISTS furnished (owner INTEGER PRIMARY KEY)");
+    // Things belong to players; what stands in a clubhouse, to all of its crew.
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS clubhouses (rank INTEGER PRIMARY KEY AUTOINCREMENT, crew INTEGER, "
+        "item INTEGER, status TEXT, since INTEGER)");
+    world.store().run(
+        "INSERT INTO sqlite_sequence (name, seq) SELECT 'clubhouses', ? "
+        "WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'clubhouses')",
+        {kFirstOfCrews});
+}
+
+bool Homes::isCrew(int id) const {
+    return !world_.store().one("SELECT 1 FROM crews WHERE id = ?", {id}).isNull();
+}
+
+// A seat has a number of the room; programs that deal them out themselves would put people on different chairs.
+int Homes::seatsOf(const Item& item) const {
+    if (item.location != "seat") return 0;
+    const std::string file = world_.content() + "/" + item.url + "/item.xml";
+    const auto seats = runtime::Xml::parse(runtime::Files::readAnywhere(file).value_or("")).children("seat");
+    return std::max(1, int(seats.size()));
+}
+
+std::vector<Piece> Homes::read(const std::string& home) const {
+    std::vector<Piece> pieces;
+    int slot = 1;
+    for (const Json& row : homes_[home]) {
+        const auto number = [&](std::size_t i) { return int(row[i].integer()); };
+        Piece piece;
+        piece.item = world_.catalogue().itemAt("i/furniture/" + row[0].text());
+        if (!piece.item) continue;
+        piece.status = "h";
+        piece.a = number(1);
+        piece.b = number(2);
+        piece.c = number(3);
+        piece.facing = std::int32_t(std::uint32_t(number(5)) << kPlaneShift | std::uint32_t(number(4)));
+        for (int seat = 0; seat < seatsOf(*piece.item) && slot < kMostSlots; ++seat) {
+            piece.state |= std::int64_t(slot++) << (seat * kSlotBits);
+        }
+        pieces.push_back(piece);
+    }
+    return pieces;
+}
+
+int Homes::give(int owner, const Item& item, const char* status) {
+    if (!isCrew(owner)) return world_.accounts().give(owner, item, 1, status).rank;
+    world_.store().run("INSERT INTO clubhouses (crew, item, status, since) VALUES (?, ?, ?, ?)",
+                       {owner, item.id, status, runtime::Clock::date()});
+    return int(world_.store().lastId());
+}
+
+void Homes::furnish(int owner, const std::string& home) {
+    world_.store().together([&] {
+        world_.store().run("INSERT OR IGNORE INTO furnished VALUES (?)", {owner});
+        if (world_.store().changedRows() == 0) return;
+        for (Piece& piece : read(home)) {
+            piece.rank = give(owner, *piece.item, "h");
+            place(piece);
+        }
+        if (home == "clubhouse") return;
+        for (const Json& name : homes_["waits"]) {
+            const Item* item = world_.catalogue().itemAt("i/furniture/" + name.text());
+            if (item) give(owner, *item, "a");
+        }
+    });
+}
+
+std::vector<Piece> Homes::piecesOf(int owner) {
+    const Person* here = world_.person(owner);
+    if (here && !here->fPlayer) {
+        std::vector<Piece> pieces = read(here->account.picture);
+        for (std::size_t i = 0; i < pieces.size(); ++i) pieces[i].rank = owner * kRanksOfOne + int(i);
+        return pieces;
+    }
+    const bool fCrew = isCrew(owner);
+    if (!fCrew && !world_.account(owner)) return {};
+    furnish(owner, fCrew ? "clubhouse" : "newcomer");
+    std::vector<Piece> pieces;
+    static constexpr const char* kOfPlayer =
+        "SELECT t.rank, item, status, since, room, a, b, c, facing, state, giver FROM things t "
+        "LEFT JOIN homes ON homes.rank = t.rank WHERE player = ? ORDER BY t.rank";
+    static constexpr const char* kOfCrew =
+        "SELECT t.rank, item, status, since, room, a, b, c, facing, state, giver FROM clubhouses t "
+        "LEFT JOIN homes ON homes.rank = t.rank WHERE crew = ? ORDER BY t.rank";
+    for (const Row& row : world_.store().rows(fCrew ? kOfCrew : kOfPlayer, {owner})) {
+        const Item* item = world_.catalogue().item(int(row[1].number()));
+        if (!item || !item->fFurniture()) continue;
+        const auto number = [&](std::size_t i) { return int(row[i].number()); };
+        pieces.push_back({number(0), item, row[2].text() == "h" ? "h" : "a", row[3].number(), number(4), number(5),
+                          number(6), number(7), number(8), row[9].number(), number(10)});
+    }
+    return pieces;
+}
+
+void Homes::place(const Piece& piece) {
+    const bool fCrew = piece.rank > kFirstOfCrews;
+    world_.store().run(
+        fCrew ? "UPDATE clubhouses SET status = ? WHERE rank = ?" : "UPDATE things SET status = ? WHERE rank = ?",
+        {piece.status, piece.rank});
+    world_.store().run("INSERT OR REPLACE INTO homes VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+                       {piece.rank, piece.room, piece.a, piece.b, piece.c, piece.facing, piece.state, piece.giver});
+}
+
+bool Homes::mayFurnish(const Person& person, int owner) const {
+    return owner == person.id() || (owner && person.account.facts["crew"].integer() == owner);
+}
+
+const Piece* Homes::movable(const std::vector<Piece>& pieces, const Person& person, int owner, int rank) const {
+    auto piece = std::ranges::find(pieces, rank, &Piece::rank);
+    const bool fMay = piece != pieces.end() && (mayFurnish(person, owner) || piece->giver == person.id());
+    return fMay ? &*piece : nullptr;
+}
+
+}  // namespace localworld

@@ -1,0 +1,53 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "localworld/messages.h"
+#include "runtime/Json.h"
+
+namespace localworld {
+
+struct Account;
+struct Item;
+class Person;
+class World;
+
+// One piece of furniture that a home holds, standing there or put away.
+struct Piece {
+    int rank = 0;
+    const Item* item = nullptr;
+    std::string status = "a";  // "a" attic, "h" home
+    std::int64_t since = 0;
+    int room = 0, a = 0, b = 0, c = 0, facing = 0;
+    std::int64_t state = 0;
+    int giver = 0;  // whose present it is
+
+    bool fStands() const { return status == "h"; }
+    void addTo(MessageBody& body) const;
+};
+
+// What stands where in whose home. Players' things are in the store; how the townspeople live is told by
+// content/homes.json, and so is with what a newcomer begins.
+class Homes {
+public:
+    explicit Homes(World& world);
+
+    std::vector<Piece> piecesOf(int owner);
+    void place(const Piece& piece);
+    int give(int owner, const Item& item, const char* status = "a");  // gives its number
+    // The owner of a home may move what stands there, and who belongs to a crew in its clubhouse.
+    bool mayFurnish(const Person& person, int owner) const;
+    // Also who gave the piece.
+    const Piece* movable(const std::vector<Piece>& pieces, const Person& person, int owner, int rank) const;
+
+private:
+    void furnish(int owner, const std::string& home);
+    std::vector<Piece> read(const std::string& home) const;
+    int seatsOf(const Item& item) const;
+    bool isCrew(int id) const;
+
+    World& world_;
+    runtime::Json homes_;
+};
+
+}  // namespace localworld

@@ -1,0 +1,271 @@
+// Homes: their furniture, rooms and ratings, and who is in them.
+#include "localworld/Homes.h"
+
+#include <algorithm>
+
+#include "client/condo/CondoRoomInfo.h"
+#include "client/core/helpers/Utf.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::CondoRoomInfo;
+
+constexpr int kRatingOfHomes = 1, kOwnRank = 3, kSaveLayout = 1;
+constexpr int kMostFound = 10;
+
+// Item and price in gems.
+constexpr std::pair<int, int> kRooms[] = {{3001446, 5},  {3001447, 10}, {3001448, 15},
+                                          {3001449, 20}, {3001450, 25}, {3001451, 30}};
+
+// The owner sees all that he has; others what stands there, the records that play, and what they gave.
+void listFurniture(World& world, Connection& by, const Message& asked) {
+    const int owner = asked.getInteger(Tag::kTagUser), asking = by.person()->id();
+    const bool fAll = world.homes().mayFurnish(*by.person(), owner);
+    const std::vector<Piece> pieces = world.homes().piecesOf(owner);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, owner);
+    for (const Piece& piece : pieces) {
+        if (!fAll && !piece.fStands() && piece.item->type != "musi" && piece.giver != asking) continue;
+        MessageBody& body = reply->createChild(Tag::kDBItems);
+        piece.addTo(body);
+        body.addBoolean(Tag::kDBSellable, !piece.item->gems);
+    }
+    if (const Account* account = world.account(owner)) addCapacities(world, *account, *reply);
+    by.send(*reply);
+}
+
+// Nothing is sold in this way: SellItems pays, and only once.
+void updateFurniture(World& world, Connection& by, const Message& asked) {
+    const int owner = asked.getInteger(Tag::kTagUser);
+    const std::vector<Piece> pieces = world.homes().piecesOf(owner);
+    world.store().together([&] {
+        for (const MessageBody* change : asked.children()) {
+            const Piece* known = world.homes().movable(pieces, *by.person(), owner, change->getInteger(Tag::kDBRank));
+            const std::string status = change->getString(Tag::kDBStatus);
+            if (!known || (status != "h" && status != "a")) continue;
+            Piece piece = *known;
+            piece.status = status;
+            piece.a = change->getInteger(Tag::kDBPosA);
+            piece.b = change->getInteger(Tag::kDBPosB);
+            piece.c = change->getInteger(Tag::kDBPosC);
+            piece.facing = change->getInteger(Tag::kDBfacing);
+            piece.state = std::uint32_t(change->getInteger(Tag::kDBState));
+            piece.room = change->getInteger(Tag::kDBRoom);
+            world.homes().place(piece);
+        }
+    });
+}
+
+void deleteItems(World& world, Connection& by, const Message& asked) {
+    for (const MessageBody* child : asked.children()) {
+        world.store().run("DELETE FROM things WHERE rank = ? AND item = ? AND player = ?",
+                          {child->getInteger(Tag::kDBRank), child->getInteger(Tag::kDBItemID), by.person()->id()});
+    }
+}
+
+// For developers: how all rooms of a home are furnished, under a number.
+void manageLayout(World& world, Connection& by, const Message& asked) {
+    const Person& person = *by.person();
+    if (!person.account.facts["moderator"].integer()) return;
+    const std::string name = asked.getString(Tag::kTagID);
+    if (asked.getInteger(Tag::kTagAction) == kSaveLayout) {
+        world.store().run("DELETE FROM layouts WHERE owner = ? AND name = ?", {person.id(), name});
+        for (const Piece& piece : world.homes().piecesOf(person.id())) {
+            if (!piece.fStands()) continue;
+            world.store().run(
+                "INSERT INTO layouts VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+                {person.id(), name, piece.rank, piece.room, piece.a, piece.b, piece.c, piece.facing, piece.state});
+        }
+        return;
+    }
+    const auto rows = world.store().rows(
+        "SELECT rank, room, a, b, c, facing, state FROM layouts WHERE owner = ? AND name = ?", {person.id(), name});
+    if (rows.empty()) return;
+    world.store().together([&] {
+        for (Piece& piece : world.homes().piecesOf(person.id())) {
+            auto row = std::ranges::find_if(rows, [&](const Row& r) { return r[0].number() == piece.rank; });
+            piece.status = row == rows.end() ? "a" : "h";
+            if (row != rows.end()) {
+                piece.room = int((*row)[1].number());
+                piece.a = int((*row)[2].number());
+                piece.b = int((*row)[3].number());
+                piece.c = int((*row)[4].number());
+                piece.facing = int((*row)[5].number());
+                piece.state = (*row)[6].number();
+            }
+            world.homes().place(piece);
+        }
+    });
+}
+
+// --- rooms ---
+
+int roomsOf(const Account& account) {
+    return std::max(1, int(account.facts["rooms"].integer()));
+}
+
+void listRoomsForSale(World& world, Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    for (const auto& [item, gems] : kRooms) {
+        const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
+        if (roomsOf(by.person()->account) & room->m_bit) continue;
+        MessageBody& offer = reply->createChild(Tag::kDBItems);
+        offer.addInteger(Tag::kDBItemID, item);
+        offer.addString(Tag::kDBName, world.texts().text("condo.room." + std::to_string(room->m_index)));
+        offer.addInteger(Tag::kDBGemsBuyPrice, gems);
+    }
+    by.send(*reply);
+}
+
+void buyRoom(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const int item = asked.getInteger(Tag::kDBItemID);
+    const auto offer = std::ranges::find(kRooms, item, &std::pair<int, int>::first);
+    const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
+    Kserror status = Kserror::Success;
+    if (offer == std::end(kRooms)) {
+        status = Kserror::NotPossible;
+    } else if (roomsOf(account) & room->m_bit) {
+        status = Kserror::AlreadyHas;
+    } else if (account.gems < offer->second) {
+        status = Kserror::InsufficientMoney;
+    } else {
+        account.gems -= offer->second;
+        account.facts.set("rooms", roomsOf(account) | room->m_bit);
+        world.accounts().save(account);
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kDBItemID, item);
+    reply->addInteger(Tag::kTagStatus, status.code());
+    by.send(*reply);
+    if (status.fSuccess()) tellOwnDetails(world, *by.person());
+}
+
+void countPlayers(World& world, Connection& by, const Message& asked) {
+    const int owner = asked.getInteger(Tag::kTagUser);
+    std::map<int, int> counts;
+    for (const auto& [id, person] : world.people()) {
+        const Room* room = person->room();
+        const CondoRoomInfo* place =
+            room && room->owner() == owner ? CondoRoomInfo::getRoomByURL(room->path()) : nullptr;
+        if (place) ++counts[place->m_placeid];
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, owner);
+    for (const auto& [place, count] : counts) {
+        MessageBody& child = reply->createChild(Tag::kTagPlaceName);
+        child.addInteger(Tag::kTagID, place);
+        child.addInteger(Tag::kTagTotal, count);
+    }
+    by.send(*reply);
+}
+
+// --- ratings: one a visitor, in hundredths of a star ---
+
+void rate(World& world, Connection& by, const Message& asked) {
+    const int owner = asked.getInteger(Tag::kTagUser), rating = asked.getInteger(Tag::kTagRating);
+    const int target = asked.getInteger(Tag::kTagTarget);
+    if (target != kRatingOfHomes || owner == by.person()->id() || rating < 100 || rating > 500) return;
+    world.store().run("INSERT OR REPLACE INTO ratings VALUES (?, ?, ?, ?)", {target, owner, by.person()->id(), rating});
+}
+
+void tellRating(World& world, Connection& by, const Message& asked) {
+    const int owner = asked.getInteger(Tag::kTagUser), target = asked.getInteger(Tag::kTagTarget);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, owner);
+    reply->addInteger(Tag::kTagTarget, target);
+    reply->addInteger(Tag::kTagRating, world.store()
+                                           .one("SELECT CAST(round(avg(rating)) AS INTEGER) FROM ratings WHERE "
+                                                "target = ? AND owner = ?",
+                                                {target, owner})
+                                           .number());
+    by.send(*reply);
+}
+
+// --- crews and friends ---
+
+void tellCrewRank(World&, Connection& by, const Message& asked) {
+    const int crew = asked.getInteger(Tag::kTagUser);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagSource, asked.getInteger(Tag::kTagSource));
+    reply->addInteger(Tag::kTagAction, asked.getInteger(Tag::kTagAction));
+    reply->addInteger(Tag::kTagUser, crew);
+    if (asked.getInteger(Tag::kTagAction) == kOwnRank && crew && by.person()->account.facts["crew"].integer() == crew) {
+        reply->createChild(Tag::kDBRank).addBoolean(Tag::kDBMoveFurniture, true);
+    }
+    by.send(*reply);
+}
+
+// By a part of the name, in any case of letters. Who is called just so comes first.
+void findFriend(World& world, Connection& by, const Message& asked) {
+    const std::string name = asked.getString(Tag::kTagName);
+    std::vector<std::pair<int, std::string>> found;
+    for (const Row& row : world.store().rows("SELECT id, name FROM players WHERE instr(lower(name), lower(?)) UNION "
+                                             "SELECT id, name FROM crews WHERE instr(lower(name), lower(?))",
+                                             {name, name})) {
+        found.emplace_back(int(row[0].number()), row[1].text());
+    }
+    const std::string wanted = zantalia::lowerCase(name);
+    for (const auto& [id, person] : world.people()) {
+        const bool fLike = zantalia::lowerCase(person->account.name).find(wanted) != std::string::npos;
+        if (!person->fPlayer && fLike) found.emplace_back(id, person->account.name);
+    }
+    const auto fExact = [&](const auto& entry) { return zantalia::lowerCase(entry.second) == wanted; };
+    std::stable_partition(found.begin(), found.end(), fExact);
+    if (name.empty()) found.clear();
+    if (found.size() > kMostFound) found.resize(kMostFound);
+    auto reply = by.reply(asked);
+    reply->addString(Tag::kTagName, name);
+    reply->addInteger(Tag::kTagUser, !found.empty() && fExact(found[0]) ? found[0].first : 0);
+    for (const auto& [id, friendName] : found) {
+        MessageBody& child = reply->createChild(Tag::kDBFriends);
+        child.addString(Tag::kTagName, friendName);
+        child.addInteger(Tag::kTagUser, id);
+    }
+    by.send(*reply);
+}
+
+}  // namespace
+
+void addHomeTo(MessageBody& details, const Account& account) {
+    details.addInteger(Tag::kDBCondo, roomsOf(account));
+}
+
+// What somebody moves, the others in the room see, if it was his to move.
+void relayFurniture(World& world, const Person& by, const Message& echo) {
+    const int owner = echo.getInteger(Tag::kTagOwner);
+    if (owner != by.room()->owner()) return;
+    const std::vector<Piece> pieces = world.homes().piecesOf(owner);
+    for (const MessageBody* child : echo.children()) {
+        const Piece* piece = world.homes().movable(pieces, by, owner, child->getInteger(Tag::kDBRank));
+        if (!piece || piece->item->url != child->getString(Tag::kDBItemURL)) return;
+    }
+    by.room()->tell(*Message::makeMessageFromBody(echo.getBody().share()));
+}
+
+void addHomes(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS ratings (target INTEGER, owner INTEGER, visitor INTEGER, rating INTEGER, "
+        "PRIMARY KEY (target, owner, visitor))");
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS layouts (owner INTEGER, name TEXT, rank INTEGER, room INTEGER, a INTEGER, "
+        "b INTEGER, c INTEGER, facing INTEGER, state INTEGER)");
+    world.on(MsgTag::kTagMessageFurniture, &listFurniture);
+    world.on(MsgTag::kTagMessageUpdateFurniture, &updateFurniture);
+    world.on(MsgTag::kTagMessageDeleteItems, &deleteItems);
+    world.on(MsgTag::kTagMessageManageRoomLayout, &manageLayout);
+    world.on(MsgTag::kTagMessageGetCondoRoomsForSale, &listRoomsForSale);
+    world.on(MsgTag::kTagMessageBuyCondoRoom, &buyRoom);
+    world.on(MsgTag::kTagMessagePlayersInCondo, &countPlayers);
+    world.on(MsgTag::kTagMessageSetRating, &rate);
+    world.on(MsgTag::kTagMessageGetRating, &tellRating);
+    world.on(MsgTag::kTagMessageCrewRanks, &tellCrewRank);
+    world.on(MsgTag::kTagMessageFindFriend, &findFriend);
+}
+
+}  // namespace localworld

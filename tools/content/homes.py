@@ -1,0 +1,52 @@
+#!/usr/bin/env python3
+"""Writes content/homes.json: what stands in the homes of those who live here, and in a newcomer's, one home a line.
+
+A piece is its name, where it stands (across, in depth, height) and its view; what lies on a wall or rug also the plane. Townspeople's homes are
+those of their photos (tools/art/homes/photos.py).
+"""
+import json
+import pathlib
+import sys
+
+PROJECT = pathlib.Path(__file__).resolve().parents[2]
+sys.path.append(str(PROJECT / "tools/art/homes"))
+UNIT, FAR = 3.3, 1500
+BACK_WALL, FLOOR = 0, 2
+POSTER = 110 * UNIT / 2  # photos hang posters by their lower edge
+
+SKIRTING = ["wall_skirting", 0, 0, 0, 0]
+NEWCOMER = [["wall_stripes", 0, 0, 0, 0], SKIRTING, ["floor_boards", 0, 0, 0, 0], ["rug_round", 60, 760, 0, 0, FLOOR], ["bed", 960, 1060, 0, 0],
+            ["table", 60, 800, 0, 0], ["chair", -270, 800, 0, 2], ["chair", 390, 800, 0, 6], ["floor_lamp", 420, 1380, 0, 0]]
+WAITS = ["armchair", "plant_tall", "poster_dance"]  # in the drawer
+CLUBHOUSE = [["wall_panels", 0, 0, 0, 0], SKIRTING, ["floor_boards", 0, 0, 0, 0], ["rug_long", 0, 800, 0, 0, FLOOR], ["sofa", 0, 1180, 0, 0],
+             ["low_table", 0, 820, 0, 0], ["armchair", -560, 900, 0, 1], ["armchair_teal", 560, 900, 0, 7], ["fireplace", 900, 1400, 0, 0]]
+MUSIC = {"umber": [["jukebox", 1120, 1380, 0, 0]]}
+
+
+def piece(row):
+    name, x, *more = row.split()
+    x = int(x)
+    if more[0] == "w":
+        return [name, x, FAR, round(480 + POSTER), 0, BACK_WALL] if name.startswith("poster") else [name, x, FAR, 480, 0]
+    b = int(more[0])
+    if name.startswith("rug"):
+        return [name, x, b, 0, 0, FLOOR]
+    return [name, x, b, round(UNIT * int(more[1])) if len(more) > 1 else 0, 0]
+
+
+def home(text):
+    covers, *rows = text.split("; ")
+    wall, floor = covers.split()
+    return [["wall_" + wall, 0, 0, 0, 0], SKIRTING, ["floor_" + floor, 0, 0, 0, 0]] + [piece(row) for row in rows if not row.startswith("home_door -")]
+
+
+def main():
+    from photos import HOMES
+    homes = {"newcomer": NEWCOMER, "clubhouse": CLUBHOUSE} | {name: home(text) + MUSIC.get(name, []) for name, text in HOMES.items()}
+    lines = [f'"waits": {json.dumps(WAITS)}'] + [f"{json.dumps(name)}: {json.dumps(pieces)}" for name, pieces in homes.items()]
+    (PROJECT / "content/homes.json").write_text("{\n" + ",\n".join(lines) + "\n}\n")
+    print(len(homes), "homes")
+
+
+if __name__ == "__main__":
+    main()
