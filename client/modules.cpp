@@ -3,6 +3,7 @@
 #include "client/account/SaveCharacter.h"
 #include "client/avatar/Randomizer.h"
 #include "client/boot/ComponentFactory.h"
+#include "client/condo/Condo.h"
 #include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/shell/Shell.h"
@@ -16,6 +17,7 @@ void registerModules() {
     Components::register_<WorldClient>("worldclient");
     Components::register_<Profile>("profile");
     Components::register_<Randomizer>("randomizer");
+    Components::register_<Condo>("condo");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
 }

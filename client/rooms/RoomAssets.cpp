@@ -244,7 +244,8 @@ void RoomAssets::onComplete(Event& event) {
 void RoomAssets::keepModule(RoomObject& object) const {
     if (Future::fEnabled() || object.numChildren() != 1 || object.getURLs().empty()) return;
     const std::string& address = object.getURLs().front();
-    if (address.find(kKeptModule) == std::string::npos) return;
+    const bool fAddOn = dynamic_cast<IWorldClientInit*>(object.children().front().get());
+    if (!fAddOn || address.find(kKeptModule) == std::string::npos) return;
     Output::debug("Caching " + address);
     keptModules()[address] = object.children().front();
 }

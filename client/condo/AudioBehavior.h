@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "client/condo/IFurnitureObject.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class RoomSound;
+
+// A fire that crackles, a clock that ticks: sounds without end, for as long as the thing stands in the room.
+class AudioBehavior : public runtime::Shared, public IFurnitureBehavior {
+public:
+    AudioBehavior(const runtime::Xml& description, const std::string& folder);
+    ~AudioBehavior() override;
+
+    void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
+    void onPlaced(bool) override { playAudio(); }
+    void onRemoved() override { stopAudio(); }
+    void setState(std::int32_t) override {}
+    std::int32_t getState() const override { return 0; }
+    void playAudio();
+    void stopAudio();
+
+private:
+    std::vector<std::string> m_files;
+    std::vector<Ref<RoomSound>> m_audio;
+    Ref<WorldClientInterface> m_wci;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,324 @@
+#include "client/condo/Condo.h"
+
+#include "client/boot/Future.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/condo/CondoDrawer.h"
+#include "client/condo/CondoEditor.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoInfoMessageHandler.h"
+#include "client/condo/CondoRater.h"
+#include "client/condo/CondoRoomInfo.h"
+#include "client/condo/CondoToolBar.h"
+#include "client/condo/CondoTownMessageHandler.h"
+#include "client/condo/DialogQixHelp.h"
+#include "client/condo/JukeboxInterface.h"
+#include "client/condo/SittableFurnitureObject.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/quests/QuestHint.h"
+#include "client/rooms/Room.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/DialogBase2.h"
+#include "client/world/WorldCharacter.h"
+#include "client/world/WorldClientInterface.h"
+#include "client/world/WorldRoom.h"
+#include "runtime/Pictures.h"
+#include "runtime/PixelTools.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kRaterRight = 988, kRaterY = 35;
+static constexpr double kStageWidth = 990, kStageMiddle = 329;
+static constexpr double kHundredths = 100;  // of a star
+static constexpr char kPopup[] = "popup";
+
+Condo::Condo() = default;
+Condo::~Condo() = default;
+
+// --- the way in ---
+
+void Condo::worldClientInit(const Ref<WorldClientInterface>& world) {
+    cleanup();
+    m_world = world;
+    m_uiParent = make<Sprite>();
+    m_uiParent->setMouseEnabled(false);
+    CondoInfo::init(*world->getRoom());
+    m_hideUI = CondoInfo::ownerID() == 0;
+    JukeboxInterface::sinit(world);
+    m_userID = Interface::userID();
+    world->addEventListener(WorldEvent::ROOM_LOADED, {this, &Condo::onRoomLoaded});
+    world->addEventListener(WorldEvent::USER_ENTER, {this, &Condo::onUserEnter});
+    world->addEventListener(WorldEvent::USER_EXIT, {this, &Condo::onUserExit});
+    world->addEventListener(WorldEvent::LEAVE, {this, &Condo::onLeaveCondo});
+    world->addEventListener(WorldEvent::WALK_START, {this, &Condo::onUserWalk});
+    readDescription();
+}
+
+void Condo::readDescription() {
+    const Xml condo = m_world->getRoomXML().child("Condo");
+    m_hideUI = m_hideUI || condo["ui"] == "false";
+    const Xml snapshot = m_world->getRoomXML().child("Snapshot");
+    if (!snapshot) return;
+    m_snapshot = {snapshot["type"], snapshot.integer("width"), snapshot.integer("height"), snapshot.integer("offset")};
+}
+
+void Condo::onRoomLoaded() {
+    Output::info("Condo: onRoomLoaded");
+    if (m_townHandler) throw std::logic_error("Condo: m_townMsgHandler already exists");
+    if (m_editor) throw std::logic_error("Condo: condoEditor already exists");
+    m_room = m_world->getRoom()->room();
+    m_townHandler = make<CondoTownMessageHandler>(*this, m_world);
+    m_editor = make<CondoEditor>(*m_uiParent, m_world);
+    m_editor->addEventListener(CondoEditorEvent::PLACED, {this, &Condo::onFurnitureObjectPlaced});
+    m_editor->addEventListener(CondoEditorEvent::REMOVED, {this, &Condo::onFurnitureObjectRemoved});
+    m_editor->addEventListener(CondoEditorEvent::CHANGED, {this, &Condo::onFurnitureObjectChanged});
+    m_editor->addEventListener(CondoEditorEvent::EDIT_BEGIN, {this, &Condo::onEnterEditMode});
+    m_editor->addEventListener(CondoEditorEvent::EDIT_END, {this, &Condo::onExitEditMode});
+    m_world->addItemToRoomXY(m_uiParent, 0, 0, 0, WorldClientInterface::UI_LAYER);
+    m_infoHandler = make<CondoInfoMessageHandler>(
+        *this, InfoMessageHandler::Accepted(this, [this](InfoMessageHandler&) { onAcceptedConnection(); }));
+    addEventListener("removedFromStage", {this, &Condo::cleanup});
+}
+
+void Condo::onAcceptedConnection() {
+    if (!m_infoHandler || std::exchange(m_accepted, true)) return;  // connected again
+    std::vector<int> people = {m_userID};
+    if (CondoInfo::ownerID() && CondoInfo::ownerID() != m_userID) people.push_back(CondoInfo::ownerID());
+    Pcache::ensurePlayer(people, Pcache::Function(this, [this](ParamsGetPlayerInfo*) { completeInit(); }));
+}
+
+Player* Condo::getPlayer() const {
+    return Pcache::getPlayer(m_userID);
+}
+
+void Condo::completeInit() {
+    if (!stage() || !m_infoHandler || !getPlayer()) return;
+    Output::info("Condo: completeInit owner=" + std::to_string(CondoInfo::ownerID()));
+    const Player* owner = CondoInfo::getOwner();
+    if (owner) {
+        CondoInfo::updateRoomsOwned();
+        if (CondoInfo::isHome() && owner->condoType & CondoRoomInfo::kMondoLivingRoom.m_bit) m_editor->makeCondo();
+    }
+    if (CondoInfo::isMyCondo()) {
+        QuestHint::register_(QuestHint::kHintFurnish, this);
+        QuestHint::register_(QuestHint::kHintInventory, this);
+        m_infoHandler->getRoomsForSale();
+    } else if (owner && CondoInfo::ownerID() != getPlayer()->crewID && Kworld::current().fZantalia()) {
+        addRater();
+    }
+    m_firstList = true;
+    requestFurniture(false, true);
+    if (m_room) m_room->addEventListener("click", {this, &Condo::onClickRoom}, false, 1);
+    if (owner && CondoInfo::ownerID() == getPlayer()->crewID) {
+        m_infoHandler->requestMyCrewRank(CondoInfo::ownerID());
+    } else {
+        enableEdit(CondoInfo::isMyCondo() && !m_hideUI);
+    }
+    SystemLink::addHandler({this, &Condo::doLink});
+}
+
+// --- the way out ---
+
+// Each for itself: a picture that fails must not cost what was moved.
+void Condo::onLeaveCondo() {
+    if (!m_editor) return;
+    if (Ref<FurnitureObject> carried = m_editor->getPlacingFurniture(); carried && !m_editor->canPlace(*carried)) {
+        m_editor->removeFurniture(carried);
+    }
+    if (!CondoInfo::canEdit()) return;
+    guarded("Condo: saving furniture", [this] { updateFurniture(); });
+    guarded("Condo: failed to capture screen shot", [this] { captureScreenShot(); });
+}
+
+// The middle of the room, without people and without what lies over it.
+void Condo::captureScreenShot() {
+    if (m_snapshot.width == 0 || m_snapshot.height == 0 || !m_room) return;
+    if (m_snapshot.type != "jpg" && m_snapshot.type != "png") return;
+    const double scale = m_snapshot.width / (kStageWidth - 2 * m_snapshot.offset);
+    const int x = -int(m_snapshot.width / 2 / scale), y = int(kStageMiddle - m_snapshot.height / 2 / scale);
+    const auto showPeople = [this](bool fVisible) {
+        for (std::int32_t user : m_users) {
+            if (const Ref<WorldCharacter> who = m_world->getCharacter(user)) who->setVisible(fVisible);
+        }
+    };
+    Pixels picture(m_snapshot.width, m_snapshot.height, 0xFFFFFFFF);
+    showPeople(false);
+    PixelTools::draw(picture, *m_room, Matrix::scaling(scale, scale) * Matrix::translation(-x, -y));
+    showPeople(true);
+    picture.setOpaque(true);
+    const bool fJpeg = m_snapshot.type == "jpg";
+    m_infoHandler->sendScreenShot(CondoInfo::ownerID(), fJpeg ? encodeJpeg(picture) : encodePng(picture),
+                                  "condo." + m_snapshot.type);
+}
+
+void Condo::cleanup() {
+    removeEventListener("removedFromStage", {this, &Condo::cleanup});
+    if (!m_world) return;
+    Ref<Condo> keep(this);
+    Output::info("Condo: cleanup");
+    SystemLink::removeHandler({this, &Condo::doLink});
+    QuestHint::unregister(QuestHint::kHintFurnish, this);
+    QuestHint::unregister(QuestHint::kHintInventory, this);
+    const Ref<WorldClientInterface> world = m_world;
+    if (m_room) m_room->removeEventListener("click", {this, &Condo::onClickRoom});
+    if (Ref<CondoEditor> editor = std::exchange(m_editor, nullptr)) {
+        if (m_room) editor->enableInteractiveEdit(false, *m_room);
+        editor->cleanup();
+    }
+    world->enableMouse(true);
+    const std::pair<const char*, Listener> heard[] = {{WorldEvent::ROOM_LOADED, {this, &Condo::onRoomLoaded}},
+                                                      {WorldEvent::USER_ENTER, {this, &Condo::onUserEnter}},
+                                                      {WorldEvent::USER_EXIT, {this, &Condo::onUserExit}},
+                                                      {WorldEvent::LEAVE, {this, &Condo::onLeaveCondo}},
+                                                      {WorldEvent::WALK_START, {this, &Condo::onUserWalk}},
+                                                      {WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop}}};
+    for (const auto& [type, listener] : heard) world->removeEventListener(type, listener);
+    if (m_townHandler) m_townHandler->close();
+    if (m_infoHandler) m_infoHandler->close();
+    if (m_drawer) m_drawer->destroy();
+    if (m_toolBar) m_toolBar->cleanup();
+    SittableFurnitureObject::resetSlots();
+    if (m_uiParent) m_uiParent->removeFromParent();
+    m_townHandler = nullptr;
+    m_infoHandler = nullptr;
+    m_drawer = nullptr;
+    m_toolBar = nullptr;
+    m_rater = nullptr;
+    m_uiParent = nullptr;
+    m_world = nullptr;
+    m_room = nullptr;
+    m_mode = kModeNormal;
+    m_snapshot = {};
+    m_accepted = m_questHintActive = m_firstList = false;
+    m_items.clear();
+    m_soldRanks.clear();
+    m_users.clear();
+    m_newGift = nullptr;
+    m_newGiftItemID = 0;
+}
+
+// --- who may do what ---
+
+void Condo::enableEdit(bool fCan) {
+    CondoInfo::enableEdit(fCan);
+    if (fCan && !m_hideUI) makeDrawer();
+    if (!fCan && m_drawer) std::exchange(m_drawer, nullptr)->destroy();
+    if (m_room) m_editor->enableInteractiveEdit(fCan, *m_room);
+    for (const Ref<FurnitureItem>& item : m_items) {
+        if (item->m_rank >= 0) item->enableEdit(fCan);
+    }
+    if (!m_toolBar && CondoInfo::ownerID() && !m_hideUI) {
+        const Player& me = *getPlayer();
+        const bool fLayouts = me.isModeratorAdmin() && Future::fEnabled();
+        m_toolBar = make<CondoToolBar>(*this, me.canShop(), fCan, fLayouts);
+        m_uiParent->addChild(m_toolBar);
+    }
+    JukeboxInterface::enableChangeMusic(fCan);
+}
+
+void Condo::makeDrawer() {
+    constexpr int kDrawerY = -287;
+    if (m_drawer || !CondoDrawer::maker) return;
+    m_drawer = CondoDrawer::maker();
+    m_drawer->setY(kDrawerY);
+    m_drawer->addEventListener(EventInventoryItemAction::PLACE, {this, &Condo::onFurnitureItemPlace});
+    m_drawer->addEventListener(EventInventoryItemAction::REMOVE, {this, &Condo::onFurnitureItemRemove});
+    m_drawer->addEventListener(EventInventoryItemAction::SELL, {this, &Condo::onFurnitureItemSell});
+    if (m_rater) m_rater->removeFromParent();
+    if (Player* owner = CondoInfo::getOwner()) m_drawer->setPlayer(*owner);
+    m_drawer->addOutfits(*this);
+    m_drawer->setItems(m_items);
+}
+
+void Condo::setMode(Mode mode) {
+    if (m_mode == mode || !m_editor) return;
+    m_mode = mode;
+    if (mode != kModeInspect) m_editor->updateFurnitureCursor();
+    m_editor->enableEditMode(mode == kModeEdit);
+    if (mode != kModeEdit) {
+        updateFurniture();
+        if (mode == kModeInspect) m_editor->updateFurnitureCursor(nullptr, true);
+        if (Ref<FurnitureObject> carried = m_editor->getPlacingFurniture()) m_editor->removeFurniture(carried);
+    }
+    m_world->setCursor(mode == kModeEdit ? "wrench" : "pointer");
+    if (m_toolBar) m_toolBar->onModeUpdate(mode);
+}
+
+// --- what lies over the room ---
+
+void Condo::openUI(bool fNavigateToNew) {
+    if (!m_drawer) return;
+    if (ShellDialogContainer* layer = ShellDialogContainer::getInstance()) layer->addChild(m_drawer);
+    m_drawer->open();
+    if (fNavigateToNew) m_drawer->navigateToNew();
+}
+
+void Condo::showUI(bool fVisible) {
+    if (m_drawer) m_drawer->setVisible(fVisible);
+    if (m_toolBar) m_toolBar->setVisible(fVisible);
+}
+
+void Condo::removePopupDialogs() {
+    if (Ref<DisplayObject> popup = m_uiParent->childByName(kPopup)) popup->removeFromParent();
+}
+
+void Condo::showPopup(const FString& title, const FString& text, Point middle) {
+    removePopupDialogs();
+    auto box = make<DialogMessageBox>(title, text, DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))});
+    box->setName(kPopup);
+    box->show(m_uiParent.get(), int(middle.x), int(middle.y));
+}
+
+bool Condo::placeHint(const Ref<DisplayObject>& hint, const std::string&) {
+    m_questHintActive = m_toolBar && m_toolBar->addQuestHintToButton("inventory", hint);
+    return m_questHintActive;
+}
+
+bool Condo::doLink(const std::string& link, const SystemLink::Parameter&) {
+    if (link == "condo-store") {
+        if (m_drawer) m_drawer->close();
+        if (m_toolBar) m_toolBar->onClickShop();
+    } else if (link == "condo-gift") {
+        openGiftShop();
+    } else if (link == "condo-inventory" && m_drawer) {
+        openUI();
+    } else if (link == "condo-qix-help") {
+        make<DialogQixHelp>()->showModal();
+    } else {
+        return false;
+    }
+    return true;
+}
+
+// --- ratings and rooms ---
+
+void Condo::addRater() {
+    m_rater = make<CondoRater>(LS("condo.rate"));
+    m_rater->setPosition(kRaterRight - m_rater->width(), kRaterY);
+    m_uiParent->addChild(m_rater);
+    m_rater->enable();
+    m_rater->addEventListener(
+        CondoRater::UPDATE,
+        {this,
+         [this] { m_infoHandler->setCondoRating(CondoInfo::ownerID(), int(m_rater->getRating() * kHundredths)); }});
+    m_infoHandler->getCondoRating(CondoInfo::ownerID());
+}
+
+void Condo::onReceivedRating(std::int32_t owner, int hundredths) {
+    if (m_rater && owner == CondoInfo::ownerID()) m_rater->setRating(hundredths / kHundredths);
+}
+
+void Condo::onBuyRoom(std::int32_t itemid) {
+    if (itemid > 0) CondoInfo::addRoomByItemID(itemid);
+    if (m_toolBar) m_toolBar->updateMap();
+}
+
+void Condo::onRemoveRoom(std::int32_t itemid) {
+    if (itemid > 0) CondoInfo::removeRoomByItemID(itemid);
+    if (m_toolBar) m_toolBar->updateMap();
+}
+
+}  // namespace zantalia

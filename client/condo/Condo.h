@@ -1,0 +1,173 @@
+#pragma once
+#include <set>
+#include <vector>
+
+#include "client/boot/Component.h"
+#include "client/condo/FurnitureItem.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/LString.h"
+#include "client/quests/IQuestHintDisplay.h"
+#include "client/world/WorldEvent.h"
+#include "runtime/InputEvents.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class CondoDrawer;
+class CondoEditor;
+class CondoEditorEvent;
+class CondoInfoMessageHandler;
+class CondoRater;
+class CondoToolBar;
+class CondoTownMessageHandler;
+class EventInventoryItemAction;
+class FurnitureEvent;
+class FurnitureObject;
+class IFurnitureObject;
+class Item;
+class MessageBody;
+class Player;
+class SittableFurnitureObject;
+class WorldClientInterface;
+
+// What makes a room a home: it loads the owner's furniture, lets him move it, keeps it, and shows visitors what
+// happens. One class in several files, a subject each.
+class Condo : public runtime::Sprite, public IWorldClientInit, public IQuestHintDisplay {
+public:
+    enum Mode { kModeNormal, kModeInspect, kModeEdit };
+
+    Condo();
+    ~Condo() override;
+    void worldClientInit(const Ref<WorldClientInterface>& world) override;
+
+    const Ref<WorldClientInterface>& getWorldInterface() const { return m_world; }
+    std::int32_t getUserID() const { return m_userID; }
+    Player* getPlayer() const;  // who plays here
+    CondoEditor* getEditor() const { return m_editor.get(); }
+    CondoInfoMessageHandler* getInfoMessageHandler() const { return m_infoHandler.get(); }
+    CondoToolBar* getToolBar() const { return m_toolBar.get(); }
+    runtime::Container* getUIParent() const { return m_uiParent.get(); }
+
+    // --- rights, modes, what lies over the room (Condo.cpp) ---
+    void enableEdit(bool fCan);
+    void setMode(Mode mode);
+    Mode getMode() const { return m_mode; }
+    bool canOpenUI() const { return bool(m_drawer); }
+    void openUI(bool fNavigateToNew = false);
+    void showUI(bool fVisible);
+    bool placeHint(const Ref<runtime::DisplayObject>& hint, const std::string& text) override;
+    bool doLink(const std::string& link, const SystemLink::Parameter& parameter);
+    void onReceivedRating(std::int32_t owner, int hundredths);
+    void onBuyRoom(std::int32_t itemid);     // 0: only the offers changed
+    void onRemoveRoom(std::int32_t itemid);  // the purchase failed
+
+    // --- the furniture list (CondoFurniture.cpp) ---
+    void requestFurniture(bool fRoomOnly = false, bool fReadRoom = false);
+    void onReceivedFurniture(std::vector<Ref<FurnitureItem>> items);
+    void onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& items);
+    void updateFurniture(bool fBroadcast = true);
+    void setItemStatus(FurnitureItem& item, const std::string& status);
+    void placeAllItemsInRoom(const std::optional<Position>& position = {});
+    const std::vector<Ref<FurnitureItem>>& getFurniture() const { return m_items; }
+    // Arrangements: how a room was furnished, kept and put back.
+    void wearOutfit(const std::vector<const MessageBody*>& entries);
+    bool isOutfitEmpty() const;
+    void removeAll(bool fSave = true);
+
+    // --- seats (CondoSeating.cpp) ---
+    void updateSlot(std::int32_t user, int slot, bool fTaken);
+
+    // --- shopping (CondoShopping.cpp) ---
+    void onBuyFromQuickShop(const Ref<Item>& item, bool fPlace = true);
+    void onBuyItems();
+    void openGiftShop();
+
+private:
+    struct Snapshot {
+        std::string type;
+        int width = 0, height = 0, offset = 20;
+    };
+
+    // Condo.cpp
+    void readDescription();
+    void onRoomLoaded();
+    void onAcceptedConnection();
+    void completeInit();
+    void addRater();
+    void onLeaveCondo();
+    void captureScreenShot();
+    void cleanup();
+    void makeDrawer();
+    void removePopupDialogs();
+    void showPopup(const FString& title, const FString& text, runtime::Point middle);
+
+    // CondoFurniture.cpp
+    std::vector<Ref<FurnitureItem>> readRoomFurniture() const;
+    void mergeKnown(FurnitureItem& known, FurnitureItem& now);
+    void showItem(const Ref<FurnitureItem>& item, bool fReplace = false);
+    void furnitureChanged();
+    void updateMusicPacks();
+    void removeDeadFlowers();
+    void removeFurnitureItem(const Ref<FurnitureItem>& item);
+    void takePlace(FurnitureItem& item, const FurnitureObject& piece) const;
+    void onFurnitureObjectPlaced(CondoEditorEvent& event);
+    void onFurnitureObjectRemoved(CondoEditorEvent& event);
+    void onFurnitureObjectChanged(CondoEditorEvent& event);
+    void onEnterEditMode();
+    void onExitEditMode();
+    void onFurnitureChangeState(FurnitureEvent& event);
+    void onFurnitureItemPlace(EventInventoryItemAction& event);
+    void onFurnitureItemRemove(EventInventoryItemAction& event);
+    void onFurnitureItemSell(EventInventoryItemAction& event);
+
+    // CondoSeating.cpp
+    void onUserEnter(WorldEvent& event);
+    void onUserExit(WorldEvent& event);
+    void onUserWalk(WorldEvent& event);
+    void onSlotWalkStop(WorldEvent& event);
+    void onPathBlocked() { m_pathBlocked = true; }
+    void onClickToSit(runtime::MouseEvent& event);
+    void onMouseDownOnSeat(runtime::MouseEvent& event);
+    void enableSlots(FurnitureObject& piece);
+    void disableSlots(FurnitureObject& piece);
+    void listenToSeat(SittableFurnitureObject& piece, bool fOn);
+    void updateTaken(SittableFurnitureObject& piece);
+    void sit(int slot, std::int32_t user);
+    void walkToSeat(SittableFurnitureObject& piece, int slot);
+    std::optional<Position> floorBefore(const SittableFurnitureObject& piece, int slot) const;
+
+    // CondoShopping.cpp
+    void onClickToBuy(runtime::MouseEvent& event);
+    void onClickRoom(runtime::MouseEvent& event);
+    bool isInspecting(const runtime::MouseEvent& event) const;
+    void showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& piece);
+    void onBuyGift(const Ref<Item>& item);
+    bool enableGiftEdit(const Ref<FurnitureItem>& item);
+    void takeInHand(const Ref<FurnitureItem>& item);
+
+    Ref<WorldClientInterface> m_world;
+    Ref<CondoTownMessageHandler> m_townHandler;
+    Ref<CondoEditor> m_editor;
+    Ref<CondoInfoMessageHandler> m_infoHandler;
+    std::int32_t m_userID = 0;
+    Ref<runtime::Sprite> m_uiParent;  // over the room
+    Ref<CondoDrawer> m_drawer;
+    Ref<CondoToolBar> m_toolBar;
+    Ref<CondoRater> m_rater;
+    Mode m_mode = kModeNormal;
+    Snapshot m_snapshot;
+    bool m_hideUI = false, m_accepted = false, m_questHintActive = false;
+    runtime::Weak<runtime::DisplayObject> m_room;  // that it is in
+
+    std::vector<Ref<FurnitureItem>> m_items;
+    std::set<std::int32_t> m_soldRanks;
+    bool m_firstList = false;
+
+    std::vector<std::int32_t> m_users;  // in the room, in the order in which they came
+    bool m_pathBlocked = false;
+
+    std::int32_t m_newGiftItemID = 0;
+    Ref<FurnitureItem> m_newGift;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,277 @@
+#include "client/condo/CondoEditor.h"
+
+#include <random>
+
+#include "client/condo/BackgroundFurnitureObject.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoTheme.h"
+#include "client/condo/JukeboxInterface.h"
+#include "client/condo/PositionTween.h"
+#include "client/condo/SittableFurnitureObject.h"
+#include "client/condo/StereoPlaylist.h"
+#include "client/condo/TextureFurnitureObject.h"
+#include "client/diag/Output.h"
+#include "client/rooms/PlaneObject3D.h"
+#include "client/rooms/PolygonObject.h"
+#include "client/rooms/RoomPlaces.h"
+#include "client/world/WorldClientInterface.h"
+#include "client/world/WorldRoom.h"
+#include "runtime/Bitmap.h"
+#include "runtime/PixelTools.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr char kBackdrop[] = "background", kDoor[] = "door";
+
+CondoEditor::CondoEditor(Container& uiParent, const Ref<WorldClientInterface>& world)
+    : m_worldInterface(world), m_uiParent(uiParent), m_isFree(CondoInfo::ownerID() == 0) {
+    const Xml condo = world->getRoomXML().child("Condo");
+    const auto made = [this](const Ref<IFurnitureObject>& object, const Ref<FurnitureItem>& item, bool fEdit) {
+        onMade(object, item, fEdit);
+    };
+    m_furnitureFactory = make<FurnitureFactory>(FurnitureFactory::Made(this, made), condo.integer("type"), world);
+    readFloor();
+    if (condo["clouds"] == "true") addClouds();
+}
+
+CondoEditor::~CondoEditor() = default;
+
+void CondoEditor::cleanup() {
+    for (const Entry& entry : std::exchange(m_furniture, {})) entry.object->destroy();
+    listenToMoves(false);
+    m_placingFurniture = nullptr;
+    m_moves.clear();
+    m_startEditTimer = nullptr;
+    m_furnitureFactory = nullptr;
+}
+
+void CondoEditor::report(const char* type, const Ref<IFurnitureObject>& object) {
+    dispatchEvent(CondoEditorEvent(type, object));
+}
+
+// --- the room ---
+
+void CondoEditor::readFloor() {
+    const Ref<WorldRoom>& room = m_worldInterface->getRoom();
+    m_condoElements.clear();
+    for (RoomObject* object : room->getAllItems()) m_condoElements.emplace_back(object);
+    // It shows colour, and takes no taps from the floor before it.
+    if (RoomObject* backdrop = room->getItem(kBackdrop)) backdrop->setTouchable(false);
+    std::vector<Position> corners = room->getPerimiter();
+    if (corners.empty()) return;
+    const auto [left, right] = std::ranges::minmax(corners, {}, &Position::m_a);
+    const auto [front, back] = std::ranges::minmax(corners, {}, &Position::m_b);
+    m_floor = {left.m_a, right.m_a, front.m_b, back.m_b};
+}
+
+std::vector<PlaneObject3D*> CondoEditor::planes() const {
+    std::vector<PlaneObject3D*> found;
+    for (const auto& object : m_condoElements) {
+        if (auto* plane = dynamic_cast<PlaneObject3D*>(object.get())) found.push_back(plane);
+    }
+    return found;
+}
+
+PlaneObject3D* CondoEditor::plane(std::string_view name) const {
+    const auto all = planes();
+    auto found = std::ranges::find(all, name, [](const PlaneObject3D* p) { return std::string_view(p->name()); });
+    return found == all.end() ? nullptr : *found;
+}
+
+void CondoEditor::makeCondo() {
+    const Ref<WorldRoom>& room = m_worldInterface->getRoom();
+    const Xml mondo = room->getXML().child("Mondo");
+    if (!mondo || room->getWidth() == mondo.integer("width")) return;
+    const double delta = mondo.number("delta", 0);
+    if (const Xml wide = mondo.child("Background"); wide && room->getItem(kBackdrop)) {
+        room->removeItem(kBackdrop);
+        auto backdrop = PolygonObject::readFromXML(wide);
+        backdrop->setName(kBackdrop);
+        room->addItem(backdrop, Position(backdrop->getPosition()), 0);
+        backdrop->update();
+    }
+    if (auto* door = dynamic_cast<PolygonObject*>(room->getItem(kDoor))) door->translate(delta / 2 + 25, 0, 0);
+    // What lights a plane goes with it.
+    const std::pair<const char*, double> moved[] = {{"left_wall", -delta}, {"left_light", -delta},
+                                                    {"right_wall", delta}, {"right_light", delta},
+                                                    {"door_wall", delta},  {"door_floor", delta}};
+    for (const auto& [name, by] : moved) {
+        PlaneObject3D* wall = plane(name);
+        if (!wall) continue;
+        const Position& p = wall->getPosition();
+        wall->setPosition(Position(p.m_a + by, p.m_b, p.m_c));
+    }
+    for (const char* name : {"back_wall", "back_light", "floor", "ground_light"}) {
+        if (PlaneObject3D* wide = plane(name)) wide->setPlaneWidth(wide->getPlaneWidth() + 2 * delta);
+    }
+    const Floor f = m_floor = {m_floor.left - delta, m_floor.right + delta, m_floor.front, m_floor.back};
+    room->enableScroll(true);
+    room->setPerimeter({{f.left, f.front}, {f.left, f.back}, {f.right, f.back}, {f.right, f.front}});
+    room->setWidth(mondo.integer("width"));
+    m_furnitureFactory->setCondoType(mondo.integer("type"));
+    readFloor();
+    if (mondo["clouds"] == "true") addClouds();
+}
+
+void CondoEditor::addClouds() {
+    constexpr double kCloudWidth = 300, kCloudHeight = 200;
+    constexpr int kLayers = 5;
+    for (const auto& object : m_condoElements) {
+        if (!object || object->getLayer() != 0) continue;
+        const Rect area = object->localBounds();
+        if (area.isEmpty()) return;
+        auto sky = std::make_shared<Pixels>(int(area.width), int(area.height), 0xFFFFFFFF);
+        PixelTools::fillClouds(*sky, kCloudWidth, kCloudHeight, kLayers, std::random_device()() % 1000);
+        auto clouds = make<Bitmap>(sky);
+        clouds->setPosition(area.x, area.y);
+        clouds->setBlendMode(BlendMode::Screen);
+        object->addChild(clouds);
+        return;
+    }
+}
+
+// --- what is registered ---
+
+std::vector<Ref<FurnitureObject>> CondoEditor::pieces() const {
+    std::vector<Ref<FurnitureObject>> found;
+    for (const Entry& entry : m_furniture) {
+        if (auto piece = as<FurnitureObject>(entry.object)) found.push_back(piece);
+    }
+    return found;
+}
+
+IFurnitureObject* CondoEditor::getFurnitureObjectForItem(const FurnitureItem& item) const {
+    auto found = std::ranges::find(m_furniture, &item, [](const Entry& e) { return e.item.get(); });
+    return found == m_furniture.end() ? nullptr : found->object.get();
+}
+
+Ref<FurnitureItem> CondoEditor::getFurnitureItemForObject(const IFurnitureObject* object) const {
+    auto found = std::ranges::find(m_furniture, object, [](const Entry& e) { return e.object.get(); });
+    return found == m_furniture.end() ? nullptr : found->item.lock();
+}
+
+SittableFurnitureObject* CondoEditor::getFurnitureObjectForSlot(int slot) const {
+    for (const Entry& entry : m_furniture) {
+        auto* piece = dynamic_cast<SittableFurnitureObject*>(entry.object.get());
+        if (piece && piece->hasSlot(slot)) return piece;
+    }
+    return nullptr;
+}
+
+bool CondoEditor::isWall(const DisplayObject* object) const {
+    return std::ranges::any_of(planes(),
+                               [&](auto* p) { return p == object && p->name().find("wall") != p->name().npos; });
+}
+bool CondoEditor::isFloor(const DisplayObject* object) const {
+    return std::ranges::any_of(planes(),
+                               [&](auto* p) { return p == object && p->name().find("floor") != p->name().npos; });
+}
+bool CondoEditor::isTheme(const DisplayObject* object) {
+    while (object && !dynamic_cast<const ThemePart*>(object)) object = object->parent();
+    return object;
+}
+
+// --- showing and taking away ---
+
+void CondoEditor::addFurnitureItem(const Ref<FurnitureItem>& item, bool fEdit, bool fReplace) {
+    Ref<IFurnitureObject> known(getFurnitureObjectForItem(*item));
+    if (m_furnitureFactory->isInQueue(*item)) return;
+    if (m_placingFurniture && known == static_cast<IFurnitureObject*>(m_placingFurniture.get())) return;
+    if (fEdit && m_placingFurniture) removeFurniture(m_placingFurniture);
+    if (known && !fReplace) return apply(known, item, fEdit);
+    m_furnitureFactory->create(item, fEdit ? FurnitureObject::kAllViews : item->getView(), fEdit);
+}
+
+void CondoEditor::onMade(const Ref<IFurnitureObject>& object, const Ref<FurnitureItem>& item, bool fEdit) {
+    if (!m_furnitureFactory) return;
+    if (!object) {
+        Output::error(item->getName().toString() + " " + m_furnitureFactory->getLastError().toString());
+        return item->setStatusDoNotUse(FurnitureItem::kAttic);
+    }
+    auto known = std::ranges::find(m_furniture, item.get(), [](const Entry& e) { return e.item.get(); });
+    if (known == m_furniture.end()) {
+        m_furniture.push_back({item, object});
+    } else if (Ref<IFurnitureObject> before = std::exchange(known->object, object)) {
+        if (auto piece = as<FurnitureObject>(before)) updateWalkableArea(*piece, true);
+        before->destroy();
+    }
+    if (auto piece = as<FurnitureObject>(object)) {
+        piece->setTouchable(!fEdit && (!m_isFree || piece->hasBehavior()));
+        if (item->m_location == "tabl") piece->setPlacement(FurnitureObject::kStackBottom);
+    }
+    apply(object, item, fEdit);
+    updateStackedItems();
+}
+
+void CondoEditor::apply(const Ref<IFurnitureObject>& object, const Ref<FurnitureItem>& item, bool fEdit) {
+    if (auto texture = as<TextureFurnitureObject>(object)) return applyTexture(*texture, *item);
+    if (auto background = as<BackgroundFurnitureObject>(object)) return applyBackground(*background);
+    if (auto theme = as<CondoTheme>(object)) return applyTheme(*theme);
+    if (auto pack = as<StereoPlaylist>(object)) return JukeboxInterface::addPlaylist(pack);
+    auto piece = as<FurnitureObject>(object);
+    placeFurnitureInRoom(piece, item, fEdit);
+    PlaneObject3D* wall = plane("back_wall");
+    if (DisplayObject* mask = piece->getMask(); mask && wall && piece->parent()) {
+        wall->addMask(Ref<DisplayObject>(mask));
+        piece->update();
+    }
+}
+
+void CondoEditor::removeFurnitureItem(const Ref<FurnitureItem>& item) {
+    const Ref<IFurnitureObject> object(getFurnitureObjectForItem(*item));
+    if (!object) return Output::trace("attempt to remove furniture item that doesn't exist");
+    if (auto texture = as<TextureFurnitureObject>(object)) {
+        if (removeTexture(*texture, item->m_location)) report(CondoEditorEvent::REMOVED, object);
+    } else if (auto background = as<BackgroundFurnitureObject>(object)) {
+        background->remove();
+        report(CondoEditorEvent::REMOVED, object);
+    } else if (as<CondoTheme>(object)) {
+        removeThemes();
+    } else if (auto pack = as<StereoPlaylist>(object)) {
+        JukeboxInterface::removePlaylist(pack);
+    } else {
+        removeFurniture(as<FurnitureObject>(object));
+    }
+    std::erase_if(m_furniture, [&](const Entry& entry) { return entry.object == object; });
+}
+
+void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {
+    Ref<FurnitureObject> keep = piece;
+    updateWalkableArea(*piece, true);
+    m_moves.erase(piece.get());
+    piece->setFilters({});
+    piece->setColorTransform({});
+    m_worldInterface->getRoom()->removeItem(piece->name());
+    piece->removeFromParent();
+    PlaneObject3D* wall = plane("back_wall");
+    if (DisplayObject* mask = piece->getMask(); mask && wall) wall->removeMask(Ref<DisplayObject>(mask));
+    if (m_placingFurniture == piece) {
+        m_exitEditMode = false;
+        listenToMoves(false);
+        m_placingFurniture = nullptr;
+        if (!m_editMode) m_worldInterface->enableMouse(true);
+        updateFurnitureCursor();
+        for (const auto& other : pieces()) other->setTouchable(true);
+    }
+    report(CondoEditorEvent::REMOVED, piece);
+}
+
+void CondoEditor::updateFurnitureCursor(FurnitureObject* piece, bool fNone) {
+    if (!piece) {
+        for (const auto& each : pieces()) updateFurnitureCursor(each.get(), fNone);
+        return;
+    }
+    std::string cursor = "pointer";
+    const Ref<FurnitureItem> item = getFurnitureItemForObject(piece);
+    if (!fNone && (m_placingFurniture || m_editMode)) {
+        if (item && item->canEdit()) cursor = "wrench";
+    } else if (!fNone && !piece->getFunctionCursor().empty()) {
+        cursor = piece->getFunctionCursor();
+    }
+    piece->setCursor(cursor);
+}
+
+}  // namespace zantalia

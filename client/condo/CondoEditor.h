@@ -1,0 +1,139 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "client/condo/CondoEditorEvent.h"
+#include "client/condo/FurnitureFactory.h"
+#include "client/condo/FurnitureObject.h"
+#include "runtime/InputEvents.h"
+
+namespace runtime {
+class Timer;
+}
+
+namespace zantalia {
+
+class BackgroundFurnitureObject;
+class CondoTheme;
+class DecalFurnitureObject;
+class PlaneObject3D;
+class PositionTween;
+class SittableFurnitureObject;
+class TextureFurnitureObject;
+class WorldRoom;
+
+// Shows the furniture of one room of a home, and lets the owner move it: one piece at a time is in hand, follows the
+// pointer and shows whether it may be put down. Raises CondoEditorEvent.
+class CondoEditor : public runtime::EventDispatcher {
+public:
+    CondoEditor(runtime::Container& uiParent, const Ref<WorldClientInterface>& world);
+    ~CondoEditor() override;
+    void makeCondo();  // the wide form of the living room
+    void cleanup();
+
+    // --- what stands here ---
+    void addFurnitureItem(const Ref<FurnitureItem>& item, bool fEdit = false, bool fReplace = false);
+    void removeFurnitureItem(const Ref<FurnitureItem>& item);
+    void removeFurniture(const Ref<FurnitureObject>& piece);  // it can be shown again
+    void updateFurnitureCursor(FurnitureObject* piece = nullptr, bool fNone = false);
+    IFurnitureObject* getFurnitureObjectForItem(const FurnitureItem& item) const;
+    Ref<FurnitureItem> getFurnitureItemForObject(const IFurnitureObject* object) const;
+    SittableFurnitureObject* getFurnitureObjectForSlot(int slot) const;
+    bool isWall(const runtime::DisplayObject* object) const;
+    bool isFloor(const runtime::DisplayObject* object) const;
+    static bool isTheme(const runtime::DisplayObject* object);
+
+    // --- by hand ---
+    void enableInteractiveEdit(bool fOn, runtime::DisplayObject& room);
+    void enableEditMode(bool fOn);
+    bool isEditing() const { return m_placingFurniture || m_exitEditMode; }
+    FurnitureObject* getPlacingFurniture() const { return m_placingFurniture.get(); }
+    bool canPlace(FurnitureObject& piece);  // it may climb onto a table by that
+    void remove();                          // back to the drawer with what is in hand
+
+private:
+    struct Entry {
+        runtime::Weak<FurnitureItem> item;
+        Ref<IFurnitureObject> object;
+    };
+    struct Floor {
+        double left, right, front, back;
+    };
+
+    // CondoEditor.cpp
+    void readFloor();
+    void addClouds();
+    std::vector<PlaneObject3D*> planes() const;
+    PlaneObject3D* plane(std::string_view name) const;
+    std::vector<Ref<FurnitureObject>> pieces() const;
+    void onMade(const Ref<IFurnitureObject>& object, const Ref<FurnitureItem>& item, bool fEdit);
+    void apply(const Ref<IFurnitureObject>& object, const Ref<FurnitureItem>& item, bool fEdit);
+    void report(const char* type, const Ref<IFurnitureObject>& object = nullptr);
+
+    // CondoEditorSurfaces.cpp
+    void applyBackground(BackgroundFurnitureObject& background);
+    void applyTexture(TextureFurnitureObject& texture, const FurnitureItem& item);
+    bool removeTexture(TextureFurnitureObject& texture, const std::string& location);
+    void applyTheme(CondoTheme& theme);
+    void removeThemes();
+    template <class T>
+    std::vector<Ref<T>> registered() const;
+
+    // CondoEditorPlacing.cpp
+    void placeFurnitureInRoom(const Ref<FurnitureObject>& piece, const Ref<FurnitureItem>& item, bool fEdit);
+    bool isPositionInRoom(const FurnitureItem& item) const;
+    bool glide(const Ref<FurnitureObject>& piece, const Ref<FurnitureItem>& item);
+    void layDecal(DecalFurnitureObject& decal, const FurnitureItem& item);
+    void assignSeats(SittableFurnitureObject& piece, FurnitureItem& item);
+    void settle(const Ref<FurnitureObject>& piece);
+    void updateWalkableArea(const FurnitureObject& piece, bool fFree);
+    void updateStackedItems();
+
+    // CondoEditorDragging.cpp
+    void take(const Ref<FurnitureObject>& piece);
+    void onMouseDown(runtime::MouseEvent& event);
+    void onMouseClick(runtime::MouseEvent& event);
+    void onMouseMove(runtime::MouseEvent& event);
+    void onKeyDown(runtime::KeyboardEvent& event);
+    void pickUp(const Ref<FurnitureObject>& piece, runtime::MouseEvent& event);
+    void putDown();
+    void endEdit();
+    void hold(FurnitureObject& piece);
+    void listenToMoves(bool fOn);
+    void setPlacingTransform();
+    void updateAutoScroll();
+    void onEnterFrame();
+    void turn(bool fLeft);
+    void scale(double by);
+    bool climbOrFall(FurnitureObject& piece, bool& fDone);
+    void leaveBehind(const FurnitureObject& carrier);
+
+    // CondoEditorFollowing.cpp
+    void updatePlacingPosition(bool fVertical = false);
+    void followWithDecal(DecalFurnitureObject& decal, Point at);
+    Position onWall(FurnitureObject& piece, Point at);
+    bool climbAtEdge(FurnitureObject& piece, Point at, const Position& p);
+    Position heldInside(const FurnitureObject& piece, Position p) const;
+
+    std::vector<Entry> m_furniture;
+    Floor m_floor{};
+    Ref<WorldClientInterface> m_worldInterface;
+    std::vector<runtime::Weak<RoomObject>> m_condoElements;  // what belongs to the room itself
+    Ref<FurnitureFactory> m_furnitureFactory;
+    runtime::Container& m_uiParent;
+    runtime::Weak<TextureFurnitureObject> m_selectedTexture;
+    bool m_seatLimitWarningShown = false;
+    // Where nobody lives, things may stand anywhere: such rooms are furnished with care.
+    const bool m_isFree;
+    std::map<FurnitureObject*, Ref<PositionTween>> m_moves;
+
+    Ref<FurnitureObject> m_placingFurniture;
+    bool m_exitEditMode = false;  // it has been put down: the end of the tap is awaited
+    bool m_editMode = false;
+    Point m_dragOffset;
+    double m_lastX = 0, m_lastKeyTime = 0;
+    runtime::Weak<runtime::DisplayObject> m_moveSource;
+    Ref<runtime::Timer> m_startEditTimer;
+};
+
+}  // namespace zantalia

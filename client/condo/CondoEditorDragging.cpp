@@ -1,0 +1,260 @@
+// Editing by hand: taking a piece, turning it, putting it down.
+#include <cmath>
+
+#include "client/condo/CondoEditor.h"
+#include "client/condo/DecalFurnitureObject.h"
+#include "client/condo/DoorBehavior.h"
+#include "client/condo/JukeboxInterface.h"
+#include "client/condo/TextureFurnitureObject.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/ui/FilterHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldCamera.h"
+#include "client/world/WorldClientInterface.h"
+#include "runtime/Clock.h"
+#include "runtime/KeyCodes.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const Filter kGlow = Filter::glow(0xFFFF00, 0.75, 16, 16, 2);
+static const ColorTransform kPlacingColorTransform{.alpha = 0.8};
+static const ColorTransform kRedTintColorTransform{.green = 0, .blue = 0, .alpha = 0.3};
+static constexpr double kFirstHighlight = 100, kBetweenTurns = 50;
+static constexpr double kScaleStep = 0.1;
+// Near these sides of the stage the room scrolls along.
+static constexpr double kScrollLeft = 70, kScrollRight = 920, kScrollBelow = 100;
+static constexpr int kScrollThreshold = 70, kScrollSpeed = 250, kNoScroll = -1000;
+
+void CondoEditor::enableInteractiveEdit(bool fOn, DisplayObject& room) {
+    const std::tuple<EventDispatcher*, const char*, Listener, int> all[] = {
+        {&room, "mouseDown", {this, &CondoEditor::onMouseDown}, 1},
+        {&room, "click", {this, &CondoEditor::onMouseClick}, 1},
+        {stage2d(), "keyDown", {this, &CondoEditor::onKeyDown}, 0}};
+    for (const auto& [source, type, listener, priority] : all) {
+        source->removeEventListener(type, listener);
+        if (fOn) source->addEventListener(type, listener, false, priority);
+    }
+    if (fOn) SpriteStage2d::setFocus(nullptr);
+}
+
+void CondoEditor::enableEditMode(bool fOn) {
+    m_editMode = fOn;
+    m_worldInterface->enableMouse(!fOn);
+    updateFurnitureCursor();
+}
+
+// --- taking ---
+
+void CondoEditor::listenToMoves(bool fOn) {
+    if (Ref<DisplayObject> source = m_moveSource.lock()) {
+        source->removeEventListener("mouseMove", {this, &CondoEditor::onMouseMove});
+    }
+    m_moveSource = nullptr;
+    EnterFrameHelper::removeListener({this, &CondoEditor::onEnterFrame}, false);
+    if (!fOn || !stage2d()) return;
+    m_moveSource = stage2d();
+    m_moveSource->addEventListener("mouseMove", {this, &CondoEditor::onMouseMove});
+}
+
+// Nothing else takes the pointer while a piece is in hand.
+void CondoEditor::hold(FurnitureObject& piece) {
+    m_placingFurniture = &piece;
+    m_worldInterface->enableMouse(false);
+    listenToMoves(true);
+    piece.setCursor("wrench");
+    for (const auto& other : pieces()) other->setTouchable(false);
+}
+
+void CondoEditor::take(const Ref<FurnitureObject>& piece) {
+    if (m_placingFurniture && m_placingFurniture != piece) removeFurniture(m_placingFurniture);
+    hold(*piece);
+    const bool fBox = !as<DecalFurnitureObject>(piece) && piece->getBoundingBox();
+    m_dragOffset = {0, fBox ? -double(int(piece->getBoundingBox()->bounds(piece->parent()).height / 2)) : 0};
+    updatePlacingPosition();
+    SpriteStage2d::setFocus(nullptr);
+}
+
+void CondoEditor::onMouseDown(MouseEvent& event) {
+    if (m_placingFurniture) {
+        event.stopPropagation();
+        if (canPlace(*m_placingFurniture)) putDown();
+        return;
+    }
+    auto* piece = event.targetAs<FurnitureObject>();
+    if (!piece) return;
+    if (!event.shiftKey() && !m_editMode) return event.stopPropagation();
+    const Ref<FurnitureItem> item = getFurnitureItemForObject(piece);
+    if (item && item->canEdit()) pickUp(Ref<FurnitureObject>(piece), event);
+}
+
+void CondoEditor::pickUp(const Ref<FurnitureObject>& piece, MouseEvent& event) {
+    if (dynamic_cast<DoorBehavior*>(piece->getBehavior())) piece->setState(0);
+    updateWalkableArea(*piece, true);
+    m_dragOffset = {};
+    if (!as<DecalFurnitureObject>(piece)) {
+        const Point pointer = piece->parent()->globalToLocal(event.stagePosition());
+        m_dragOffset = {double(int(pointer.x - piece->x())), double(int(pointer.y - piece->y()))};
+    }
+    hold(*piece);
+    report(CondoEditorEvent::EDIT_BEGIN);
+    m_startEditTimer = make<Timer>(kFirstHighlight, 1, Listener(this, [this](Event&) {
+                                       if (m_placingFurniture && !m_exitEditMode) setPlacingTransform();
+                                   }));
+    m_startEditTimer->start();
+    JukeboxInterface::enable(false);
+    event.stopPropagation();
+}
+
+void CondoEditor::onMouseMove(MouseEvent& event) {
+    if (!m_placingFurniture) return;
+    updatePlacingPosition(m_isFree && event.shiftKey());
+    updateAutoScroll();
+}
+
+void CondoEditor::updateAutoScroll() {
+    const Container& stage = *stage2d();
+    const bool fEdge = stage.mouseX() < kScrollLeft || stage.mouseX() > kScrollRight;
+    const bool fScrolls = fEdge && stage.mouseY() > kScrollBelow;
+    const Position& at = m_placingFurniture->getPosition();
+    m_worldInterface->scroll(at, fScrolls ? kScrollThreshold : kNoScroll, fScrolls ? kScrollSpeed : 0);
+    if (fScrolls) EnterFrameHelper::addListener({this, &CondoEditor::onEnterFrame}, false);
+}
+
+void CondoEditor::onEnterFrame() {
+    if (!m_placingFurniture || !m_placingFurniture->parent()) return;
+    const double x = SpriteStage2d::mapCoordToLocal(m_placingFurniture->parent(), {}).x;
+    if (std::exchange(m_lastX, double(int(x))) == double(int(x))) {
+        return EnterFrameHelper::removeListener({this, &CondoEditor::onEnterFrame}, false);
+    }
+    updateAutoScroll();
+}
+
+// --- whether it may stay ---
+
+void CondoEditor::setPlacingTransform() {
+    const bool fGood = canPlace(*m_placingFurniture);
+    m_placingFurniture->setColorTransform(fGood ? kPlacingColorTransform : kRedTintColorTransform);
+    if (m_placingFurniture->filters().empty()) FilterHelper::setFiltersFor(m_placingFurniture, {kGlow});
+}
+
+// What stood on a table that moves away falls.
+void CondoEditor::leaveBehind(const FurnitureObject& carrier) {
+    for (const auto& top : pieces()) {
+        if (!top->parent() || top == &carrier || top->getStackedOn() != &carrier || top->isOnTopOf(carrier)) continue;
+        top->moveTo(0);
+        top->setStackedOn(nullptr);
+        report(CondoEditorEvent::CHANGED, top);
+    }
+}
+
+// Up onto a table, or down from the one that it has left. Done: the rest need not be looked at.
+bool CondoEditor::climbOrFall(FurnitureObject& piece, bool& fDone) {
+    const WorldCamera& camera = *WorldCamera::getCam();
+    const Point seen = camera.getScreenCoords(piece.getPosition()) - camera.getFocalPoint();
+    for (const auto& carrier : pieces()) {
+        if (!carrier->parent() || carrier == &piece || carrier->getPlacement() != FurnitureObject::kStackBottom)
+            continue;
+        const bool fOn = piece.isOnTopOf(*carrier, true);
+        if (!fOn && piece.getStackedOn() != carrier.get()) continue;
+        const int top = fOn ? int(carrier->getPosition().m_c + carrier->getBoundingBox()->getMax().m_c) : 0;
+        piece.setStackedOn(fOn ? carrier.get() : nullptr);
+        piece.setPosition(camera.get3DPositionForC(seen.x, seen.y, top));
+        fDone = true;
+        return fOn;
+    }
+    return false;
+}
+
+bool CondoEditor::canPlace(FurnitureObject& piece) {
+    if (auto* decal = dynamic_cast<DecalFurnitureObject*>(&piece)) return m_isFree || decal->isWithinPlane();
+    const bool fCarrier = piece.getPlacement() == FurnitureObject::kStackBottom;
+    if (fCarrier) leaveBehind(piece);
+    if (piece.getPlacement() == FurnitureObject::kStackTop) {
+        bool fDone = false;
+        const bool fClimbed = climbOrFall(piece, fDone);
+        if (fDone) return fClimbed;
+    }
+    if (m_isFree) return true;
+    for (const auto& other : pieces()) {
+        if (!other->parent() || other == &piece || (fCarrier && other->getStackedOn() == &piece)) continue;
+        if (other->intersects(piece)) return false;
+    }
+    const bool fWall = piece.getPlacement() == FurnitureObject::kStackWall;
+    return fWall || piece.getPosition().m_c == 0 || piece.getStackedOn();
+}
+
+// --- putting down ---
+
+void CondoEditor::putDown() {
+    listenToMoves(false);
+    updateWalkableArea(*m_placingFurniture, false);
+    m_placingFurniture->setFilters({});
+    m_placingFurniture->setColorTransform({});
+    report(CondoEditorEvent::CHANGED, m_placingFurniture);
+    m_exitEditMode = true;
+}
+
+void CondoEditor::onMouseClick(MouseEvent& event) {
+    if (!m_placingFurniture) return;
+    event.stopImmediatePropagation();
+    if (m_exitEditMode) endEdit();
+}
+
+void CondoEditor::endEdit() {
+    const Ref<FurnitureObject> piece = m_placingFurniture;
+    m_exitEditMode = false;
+    if (!m_editMode) m_worldInterface->enableMouse(true);
+    JukeboxInterface::enable(true);
+    report(CondoEditorEvent::EDIT_END);
+    piece->setFilters({});
+    m_placingFurniture = nullptr;
+    updateFurnitureCursor();
+    for (const auto& other : pieces()) other->setTouchable(true);
+}
+
+void CondoEditor::remove() {
+    if (Ref<FurnitureObject> piece = m_placingFurniture) removeFurniture(piece);
+    m_placingFurniture = nullptr;
+    if (m_editMode) return;
+    m_worldInterface->enableMouse(true);
+    report(CondoEditorEvent::EDIT_END);
+}
+
+// --- keys ---
+
+void CondoEditor::onKeyDown(KeyboardEvent& event) {
+    const double now = Clock::now();
+    const bool fTurn = event.keyCode() == key::Left || event.keyCode() == key::Right;
+    if (fTurn && now - m_lastKeyTime < kBetweenTurns) return;
+    m_lastKeyTime = now;
+    switch (event.keyCode()) {
+        case key::Left:
+        case key::Right:
+            return turn(event.keyCode() == key::Left);
+        case key::Up:
+            return scale(kScaleStep);
+        case key::Down:
+            return scale(-kScaleStep);
+        case key::Delete:
+            return remove();
+    }
+}
+
+void CondoEditor::turn(bool fLeft) {
+    if (!m_placingFurniture || m_placingFurniture->getNumViews() < 2) return;
+    fLeft ? m_placingFurniture->rotateLeft() : m_placingFurniture->rotateRight();
+    updatePlacingPosition();
+}
+
+void CondoEditor::scale(double by) {
+    if (m_placingFurniture) return m_placingFurniture->adjustScale(by);
+    const Ref<TextureFurnitureObject> texture = m_selectedTexture.lock();
+    if (!texture) return;
+    texture->adjustScale(by);
+    report(CondoEditorEvent::CHANGED, texture);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,24 @@
+#pragma once
+#include "client/condo/IFurnitureObject.h"
+
+namespace zantalia {
+
+// What happened to the furniture of a room.
+class CondoEditorEvent : public runtime::Event {
+public:
+    static constexpr char PLACED[] = "placed";  // it stands there, or is in hand for the first time
+    static constexpr char REMOVED[] = "removed";
+    static constexpr char CHANGED[] = "changed";  // put down elsewhere, or another size
+    static constexpr char EDIT_BEGIN[] = "editBegin";
+    static constexpr char EDIT_END[] = "editEnd";
+
+    explicit CondoEditorEvent(runtime::EventType type, Ref<IFurnitureObject> object = nullptr)
+        : Event(type), m_ifobj(std::move(object)) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<CondoEditorEvent>(type(), m_ifobj); }
+    const Ref<IFurnitureObject>& getFurnitureObject() const { return m_ifobj; }
+
+private:
+    Ref<IFurnitureObject> m_ifobj;
+};
+
+}  // namespace zantalia

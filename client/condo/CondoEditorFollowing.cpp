@@ -1,0 +1,134 @@
+// Where the piece in hand goes when the pointer moves: over the floor, along the walls, up onto tables.
+#include <cmath>
+
+#include "client/condo/CondoEditor.h"
+#include "client/condo/DecalFurnitureObject.h"
+#include "client/rooms/PlaneObject3D.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldCamera.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+int decalPlaneIndex(const std::string& name);
+
+// So far beyond a corner a piece changes to the next wall.
+static constexpr double kBeyondSide = 50;
+static constexpr double kLowestOnWall = 30;
+
+static Position atHeight(Point at, double c) {
+    return WorldCamera::getCam()->get3DPositionForC(at.x, at.y, c);
+}
+static Position atDepth(Point at, double b) {
+    return WorldCamera::getCam()->get3DPosition(at.x, at.y, b);
+}
+static Position atAcross(Point at, double a) {
+    return WorldCamera::getCam()->get3DPositionForA(at.x, at.y, a);
+}
+static bool isSomewhere(const Position& p) {
+    return std::isfinite(p.m_a) && std::isfinite(p.m_b) && std::isfinite(p.m_c);
+}
+
+void CondoEditor::updatePlacingPosition(bool fVertical) {
+    FurnitureObject& piece = *m_placingFurniture;
+    if (!piece.parent()) return;
+    const Point focus = WorldCamera::getCam()->getFocalPoint();
+    const Point pointer{piece.parent()->mouseX(), piece.parent()->mouseY()};
+    Point at = pointer - m_dragOffset - focus;
+    at = {double(int(at.x)), double(int(at.y))};
+    const double height = piece.getStackedOn() ? piece.getPosition().m_c : 0;
+    Position p = fVertical ? atDepth(at, piece.getPosition().m_b) : atHeight(at, height);
+    if (auto* decal = dynamic_cast<DecalFurnitureObject*>(&piece)) return followWithDecal(*decal, at);
+    if (piece.getPlacement() == FurnitureObject::kStackWall) {
+        p = onWall(piece, at);
+    } else {
+        const bool fTop = piece.getPlacement() == FurnitureObject::kStackTop && !piece.getStackedOn();
+        if (fTop && climbAtEdge(piece, at, p)) return setPlacingTransform();
+        if (!m_isFree) p = heldInside(piece, p);
+    }
+    if (isSomewhere(p)) piece.setPosition(p);
+    setPlacingTransform();
+}
+
+// The back limit wins over the front one for a piece that is larger than the room.
+Position CondoEditor::heldInside(const FurnitureObject& piece, Position p) const {
+    const Rect size = piece.getFootprintBounds();
+    const double w = size.width / 2, d = size.height / 2;
+    p.m_a = std::min(std::max(p.m_a, m_floor.left + w), m_floor.right - w);
+    p.m_b = std::min(std::max(p.m_b, m_floor.front + d), m_floor.back - d);
+    return p;
+}
+
+// Where the floor ends, a small thing looks for something higher to stand on.
+bool CondoEditor::climbAtEdge(FurnitureObject& piece, Point at, const Position& p) {
+    const Rect size = piece.getFootprintBounds();
+    const double left = m_floor.left + size.width / 2, right = m_floor.right - size.width / 2;
+    const double back = m_floor.back - size.height / 2;
+    if (p.m_b > back) {
+        const Position q = atDepth(at, back);
+        if (q.m_a >= left && q.m_a <= right) {
+            if (q.m_c >= 0) piece.setPosition(q);
+            return true;
+        }
+    }
+    if (p.m_a >= left && p.m_a <= right) return false;
+    const Position q = atAcross(at, p.m_a < left ? left : right);
+    if (isSomewhere(q) && q.m_c > 0) piece.setPosition(q);
+    return true;
+}
+
+// It turns to the wall that it comes to.
+Position CondoEditor::onWall(FurnitureObject& piece, Point at) {
+    const auto half = [&] { return piece.getFootprintBounds().width / 2; };
+    Position p;
+    if (piece.getNumViews() > 1) {
+        const double left = m_floor.left - kBeyondSide, right = m_floor.right + kBeyondSide;
+        const int view = piece.getView();
+        if (view == FurnitureObject::kViewRight || view == FurnitureObject::kViewLeft) {
+            const bool fLeft = view == FurnitureObject::kViewRight;
+            p = atAcross(at, fLeft ? left + half() : right - half());
+            if (isSomewhere(p) && p.m_b < m_floor.back) {
+                p = atAcross(at, fLeft ? m_floor.left : m_floor.right);
+            } else {
+                piece.rotateTo(FurnitureObject::kViewFront);
+                p = atDepth(at, m_floor.back);
+            }
+        } else {
+            p = atDepth(at, m_floor.back);
+            if (p.m_a <= left || view != FurnitureObject::kViewFront) {
+                piece.rotateTo(FurnitureObject::kViewRight);
+                p = atAcross(at, left + half());
+            }
+            if (p.m_a >= right || view != FurnitureObject::kViewFront) {
+                piece.rotateTo(FurnitureObject::kViewLeft);
+                p = atAcross(at, right - half());
+            }
+        }
+    } else {
+        p = atDepth(at, m_floor.back);
+        p.m_a = std::min(std::max(p.m_a, m_floor.left + half()), m_floor.right - half());
+    }
+    p.m_b = std::max(p.m_b, m_floor.front);
+    p.m_c = std::max(p.m_c, double(int(kLowestOnWall - piece.getBoundingBox()->getMin().m_c)));
+    return p;
+}
+
+// It lies on the wall or floor that the pointer is on.
+void CondoEditor::followWithDecal(DecalFurnitureObject& decal, Point at) {
+    const Point pointer = stage2d()->localToGlobal({stage2d()->mouseX(), stage2d()->mouseY()});
+    for (PlaneObject3D* plane : planes()) {
+        const int index = decalPlaneIndex(plane->name());
+        if (index < 0 || plane->name().starts_with("door") || !plane->hitTestPoint(pointer, true)) continue;
+        const Position& there = plane->getPosition();
+        const bool fFloor = plane->getPlaneAngle().m_a != 0, fBack = plane->getPlaneAngle().m_b == 0;
+        const Position p = fFloor ? atHeight(at, there.m_c) : fBack ? atDepth(at, there.m_b) : atAcross(at, there.m_a);
+        if (!isSomewhere(p)) continue;
+        decal.setPosition(p);
+        decal.setPlane(plane, index);
+        break;
+    }
+    setPlacingTransform();
+}
+
+}  // namespace zantalia

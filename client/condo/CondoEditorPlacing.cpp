@@ -1,0 +1,153 @@
+// How pieces come to the places that their records name.
+#include "client/condo/CondoEditor.h"
+#include "client/condo/DecalFurnitureObject.h"
+#include "client/condo/DoorBehavior.h"
+#include "client/condo/JukeboxInterface.h"
+#include "client/condo/PositionTween.h"
+#include "client/condo/SittableFurnitureObject.h"
+#include "client/diag/Output.h"
+#include "client/rooms/PlaneObject3D.h"
+#include "client/ui/DialogBase2.h"
+#include "client/world/WorldClientInterface.h"
+#include "client/world/WorldRoom.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr const char* kDecalPlanes[] = {"back_wall", "door_wall",  "floor",    "door_floor",
+                                               "left_wall", "right_wall", "back_wall"};
+static constexpr int kDecalLayer = 3;  // above the light on the walls
+static constexpr double kMoveTime = 1000;
+// Pieces that hang or stand higher are walked under.
+static constexpr double kStepsOver = 50;
+
+int decalPlaneIndex(const std::string& name) {
+    const auto* found = std::ranges::find(kDecalPlanes, name);
+    return found == std::end(kDecalPlanes) ? -1 : int(found - kDecalPlanes);
+}
+
+bool CondoEditor::isPositionInRoom(const FurnitureItem& item) const {
+    return item.m_a >= m_floor.left && item.m_a <= m_floor.right && item.m_b >= m_floor.front &&
+           item.m_b <= m_floor.back;
+}
+
+void CondoEditor::placeFurnitureInRoom(const Ref<FurnitureObject>& piece, const Ref<FurnitureItem>& item, bool fEdit) {
+    const auto decal = as<DecalFurnitureObject>(piece);
+    const bool fHangs = decal || piece->getPlacement() == FurnitureObject::kStackWall;
+    if (!m_isFree && !fEdit && !fHangs && !isPositionInRoom(*item)) {
+        Output::trace("Error: invalid item position " + item->getBaseURL());
+        return removeFurniture(piece);
+    }
+    piece->setState(std::int32_t(item->getState()));
+    piece->onPlaced(fEdit);
+    bool fMoves = false;
+    if (decal) {
+        layDecal(*decal, *item);
+    } else if (piece->parent() && !fEdit) {
+        fMoves = glide(piece, item);
+    } else {
+        m_worldInterface->addItemToRoom(piece, item->getPosition());
+        piece->rotateTo(item->getView());
+    }
+    piece->setScale(piece->kDefaultScale() + item->getScaleAdjust());
+    if (auto seats = as<SittableFurnitureObject>(piece); seats && fEdit) assignSeats(*seats, *item);
+    if (fMoves) return;
+    if (fEdit) {
+        take(piece);
+        JukeboxInterface::enable(false);
+        updateFurnitureCursor();
+        return report(CondoEditorEvent::PLACED, piece);
+    }
+    piece->setPosition(item->getPosition());
+    settle(piece);
+}
+
+void CondoEditor::settle(const Ref<FurnitureObject>& piece) {
+    updateWalkableArea(*piece, false);
+    JukeboxInterface::enable(true);
+    updateFurnitureCursor();
+    report(CondoEditorEvent::PLACED, piece);
+}
+
+// Somebody else has moved it: it goes there, and is seen to.
+bool CondoEditor::glide(const Ref<FurnitureObject>& piece, const Ref<FurnitureItem>& item) {
+    updateWalkableArea(*piece, true);
+    const Position target = item->getPosition();
+    if (target == piece->getPosition()) {
+        piece->rotateTo(item->getView());
+        return false;
+    }
+    const auto move = m_moves[piece.get()] = make<PositionTween>(piece->getPosition(), target, kMoveTime);
+    const auto step = [object = piece.get()](const Position& p) { object->setPosition(p); };
+    const auto arrived = [this, object = piece.get(), record = Weak<FurnitureItem>(item)] {
+        const Ref<FurnitureObject> there(object);
+        m_moves.erase(object);
+        if (record) there->rotateTo(record->getView());
+        settle(there);
+    };
+    move->start({piece.get(), step}, {this, arrived});
+    return true;
+}
+
+void CondoEditor::layDecal(DecalFurnitureObject& decal, const FurnitureItem& item) {
+    const int index = item.getPlaneIndex();
+    PlaneObject3D* on = index < int(std::size(kDecalPlanes)) ? plane(kDecalPlanes[index]) : nullptr;
+    if (!decal.parent()) m_worldInterface->addItemToRoom(Ref<DisplayObject>(&decal), item.getPosition(), kDecalLayer);
+    if (on) decal.setPlane(on, index);
+    decal.rotateTo(item.getView());
+}
+
+void CondoEditor::assignSeats(SittableFurnitureObject& piece, FurnitureItem& item) {
+    if (piece.assignSlots() > 0) {
+        item.setSlots(piece.getAssignedSlots());
+        m_seatLimitWarningShown = false;
+        return;
+    }
+    if (std::exchange(m_seatLimitWarningShown, true)) return;
+    if (Ref<DisplayObject> before = m_uiParent.childByName("popup")) before->removeFromParent();
+    auto box = make<DialogMessageBox>(LS("condo.nomoreseatstitle"), LS("condo.nomoreseats"),
+                                      DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))});
+    box->setName("popup");
+    box->show(&m_uiParent, 500, 300);
+}
+
+// --- where people can walk ---
+
+void CondoEditor::updateWalkableArea(const FurnitureObject& piece, bool fFree) {
+    const Ref<BoundingBox>& box = piece.getBoundingBox();
+    const Position& at = piece.getPosition();
+    const bool fHangs = piece.getPlacement() == FurnitureObject::kStackWall;
+    if (fHangs || !box || box->getMax().m_c <= 0 || box->getMin().m_c + at.m_c > kStepsOver) return;
+    const auto mark = [&](Poly area) {
+        area.offset(at.m_a, at.m_b);
+        m_worldInterface->setWalkableAreaPoly(area.getVertices(), fFree);
+    };
+    const auto& elements = box->getElements();
+    if (dynamic_cast<DoorBehavior*>(piece.getBehavior()) && elements.size() == 1) {
+        const Rect whole = elements[0]->getFootprintUnrotated();
+        for (double x : {whole.x, whole.right() - whole.width / 4}) {  // its posts
+            Poly post = Poly::fromRect({x, whole.y, whole.width / 4, whole.height});
+            post.rotate(elements[0]->getAngle());
+            mark(post);
+        }
+        return;
+    }
+    for (auto element = elements.rbegin(); element != elements.rend(); ++element) mark((*element)->getFootprint());
+}
+
+// Which piece stands on which is no part of the records.
+void CondoEditor::updateStackedItems() {
+    const auto all = pieces();
+    for (const auto& piece : all) {
+        const bool fLoose = piece->getPlacement() == FurnitureObject::kStackTop && piece->getPosition().m_c > 0;
+        if (!fLoose || piece->getStackedOn()) continue;
+        for (const auto& carrier : all) {
+            if (carrier->getPlacement() != FurnitureObject::kStackBottom || !piece->isOnTopOf(*carrier, true)) continue;
+            piece->setStackedOn(carrier.get());
+            break;
+        }
+    }
+}
+
+}  // namespace zantalia

@@ -1,0 +1,408 @@
+// The list of all furniture of a home: how it comes, how others' changes are taken in, and how the owner's are kept.
+#include <random>
+
+#include "client/condo/Condo.h"
+#include "client/condo/CondoDrawer.h"
+#include "client/condo/CondoEditor.h"
+#include "client/condo/CondoGiftToolTip.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoInfoMessageHandler.h"
+#include "client/condo/CondoToolBar.h"
+#include "client/condo/CondoTownMessageHandler.h"
+#include "client/condo/DecalFurnitureObject.h"
+#include "client/condo/JukeboxInterface.h"
+#include "client/condo/SittableFurnitureObject.h"
+#include "client/condo/TextureFurnitureObject.h"
+#include "client/diag/Output.h"
+#include "client/world/WorldClientInterface.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kDropViewsAfter = 120000;
+static constexpr std::uint32_t kHatched = 3;
+
+static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
+    auto found = std::ranges::find(items, rank, [](const Ref<FurnitureItem>& item) { return item->m_rank; });
+    return found == items.end() ? nullptr : *found;
+}
+
+// --- loading ---
+
+void Condo::requestFurniture(bool fRoomOnly, bool fReadRoom) {
+    Output::info("RequestFurniture roomOnly " + std::string(fRoomOnly ? "true" : "false"));
+    if (fReadRoom) {
+        if (auto items = readRoomFurniture(); !items.empty()) onReceivedFurniture(std::move(items));
+    }
+    if (CondoInfo::ownerID() > 0 && m_infoHandler) {
+        m_infoHandler->requestFurniture(CondoInfo::ownerID(), fRoomOnly ? CondoInfo::getCurrentRoom() : -1);
+    }
+}
+
+// What is built into the room: the farthest first, and themes before all.
+std::vector<Ref<FurnitureItem>> Condo::readRoomFurniture() const {
+    const Xml list = m_world->getRoomXML().child("Condo").child("Furniture");
+    const double back = list.number("bgdepth", INFINITY), front = list.number("fgdepth", -INFINITY);
+    std::vector<Ref<FurnitureItem>> items;
+    int rank = 0;
+    for (const Xml& element : list.children("Item")) {
+        --rank;
+        if (CondoInfo::isClubhouse() && element["clubhouse"] == "false") continue;
+        const Ref<FurnitureItem> item = FurnitureItem::readFromXML(element);
+        item->setRoom(CondoInfo::getCurrentRoom());
+        item->m_rank = rank;
+        const bool fStays = element["forceload"] == "true" || item->m_type == "door";
+        if (fStays || (front < item->m_b && item->m_b < back)) items.push_back(item);
+    }
+    std::ranges::stable_sort(items, [](const Ref<FurnitureItem>& one, const Ref<FurnitureItem>& other) {
+        return std::pair(!one->isTheme(), -one->m_b) < std::pair(!other->isTheme(), -other->m_b);
+    });
+    return items;
+}
+
+void Condo::showItem(const Ref<FurnitureItem>& item, bool fReplace) {
+    if (item->shouldPlaceInRoom(CondoInfo::getCurrentRoom())) m_editor->addFurnitureItem(item, false, fReplace);
+}
+
+// In his own home, what the owner has just moved wins over what the server still believes.
+void Condo::mergeKnown(FurnitureItem& known, FurnitureItem& now) {
+    const bool fHatches = known.isHatchling() && known.getState() == 0 && now.getState() == kHatched;
+    if (CondoInfo::isMyCondo() && (known.isSold() || (!known.isGift() && !fHatches))) {
+        now.m_status = known.m_status;
+        now.m_state = known.m_state;
+        now.m_facing = known.m_facing;
+        now.m_a = known.m_a;
+        now.m_b = known.m_b;
+        now.m_c = known.m_c;
+        now.m_room = known.m_room;
+    }
+    const bool fReplace = known.getBaseURL() != now.getBaseURL();
+    const bool fLeaves = known.m_status == FurnitureItem::kHome && now.m_status != FurnitureItem::kHome;
+    const Ref<FurnitureItem> item(&known);
+    if (fLeaves) m_editor->removeFurnitureItem(item);
+    known.copyFrom(now);
+    showItem(item, fReplace);
+}
+
+void Condo::onReceivedFurniture(std::vector<Ref<FurnitureItem>> items) {
+    if (!m_editor) return;
+    Output::info("Condo: received furniture");
+    std::erase_if(items, [this](const Ref<FurnitureItem>& item) { return m_soldRanks.contains(item->m_rank); });
+    const std::vector<Ref<FurnitureItem>> before = m_items;
+    for (auto known = before.rbegin(); known != before.rend(); ++known) {
+        auto now = std::ranges::find((items), (*known)->m_rank, [](const auto& item) { return item->m_rank; });
+        if (now != items.end()) {
+            if (!(*now)->equals(**known)) mergeKnown(**known, **now);
+            *now = *known;
+        } else if ((*known)->m_rank >= 0) {
+            m_editor->removeFurnitureItem(*known);
+        } else {
+            items.push_back(*known);  // built in
+        }
+    }
+    m_items = items;
+    for (const Ref<FurnitureItem>& item : items) {
+        if (std::ranges::find(before, item) != before.end()) continue;
+        showItem(item);
+        const bool fGiven = item->isGift() && item->m_status != FurnitureItem::kHome;
+        if (!fGiven || CondoInfo::isMyCondo() || item->getGiftGiver() != m_userID) continue;
+        m_newGift = item;
+        if (item->m_itemID == m_newGiftItemID && enableGiftEdit(item)) m_newGiftItemID = 0;
+    }
+    furnitureChanged();
+    if (std::exchange(m_firstList, false)) removeDeadFlowers();
+}
+
+void Condo::onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& updates) {
+    if (!m_editor) return;
+    for (const Ref<FurnitureItem>& update : updates) {
+        const Ref<FurnitureItem> known = withRank(m_items, update->m_rank);
+        if (!known) {
+            if (m_soldRanks.contains(update->m_rank)) continue;
+            m_items.push_back(update);
+            showItem(update);
+            continue;
+        }
+        if (CondoInfo::isMyCondo() && known->isSold()) continue;
+        const bool fReplace = known->getBaseURL() != update->getBaseURL();
+        const bool fLeaves = known->m_status == FurnitureItem::kHome && update->m_status != FurnitureItem::kHome;
+        if (fLeaves) m_editor->removeFurnitureItem(known);
+        known->copyFrom(*update);
+        known->update();  // whoever moved it has saved it
+        showItem(known, fReplace);
+    }
+    furnitureChanged();
+}
+
+void Condo::furnitureChanged() {
+    if (m_drawer) m_drawer->setItems(m_items);
+    updateMusicPacks();
+}
+
+// --- saving ---
+
+void Condo::updateFurniture(bool fBroadcast) {
+    if (!m_infoHandler) return;
+    std::vector<Ref<FurnitureItem>> changes;
+    bool fSeen = false;
+    for (auto item = m_items.rbegin(); item != m_items.rend(); ++item) {
+        FurnitureItem& record = **item;
+        if (m_soldRanks.contains(record.m_rank) || !record.hasChanged()) continue;
+        const bool fHatched = record.isHatchling() && record.getState() == kHatched;
+        const bool fMay = CondoInfo::canEdit() || (!record.isSold() && (record.canEdit() || fHatched));
+        fSeen = fSeen || record.m_status == FurnitureItem::kHome || record.m_originalStatus == FurnitureItem::kHome;
+        if (fMay && record.m_itemID != 0) changes.push_back(*item);
+    }
+    // What did not go out goes with the next save.
+    if (changes.empty() || !m_infoHandler->updateFurniture(CondoInfo::ownerID(), changes)) return;
+    for (const Ref<FurnitureItem>& item : changes) {
+        item->update();
+        if (item->isSold()) m_soldRanks.insert(item->m_rank);
+    }
+    std::erase_if(m_items, [this](const Ref<FurnitureItem>& item) { return m_soldRanks.contains(item->m_rank); });
+    if (fSeen && fBroadcast && m_users.size() > 1) {
+        m_townHandler->broadcastFurnitureUpdate(CondoInfo::ownerID(), changes);
+    }
+}
+
+void Condo::setItemStatus(FurnitureItem& item, const std::string& status) {
+    item.setStatusDoNotUse(status);
+    if (m_drawer) m_drawer->setItemStatus(item, item.m_status);
+}
+
+// A record counts as put up while there is a jukebox to play it.
+void Condo::updateMusicPacks() {
+    const std::string status = JukeboxInterface::isJukeboxInRoom() ? FurnitureItem::kHome : FurnitureItem::kAttic;
+    bool fAny = false;
+    for (const Ref<FurnitureItem>& item : m_items) {
+        if (!item->isStereoMusic() || item->isSold() || item->m_status == status) continue;
+        setItemStatus(*item, status);
+        fAny = true;
+    }
+    if (!fAny) return;
+    if (m_drawer) m_drawer->updateWearingIndicators();
+    if (CondoInfo::canEdit()) updateFurniture();
+}
+
+// A flower that was picked has its looks still; a seed that waits in the drawer has none yet.
+void Condo::removeDeadFlowers() {
+    if (!CondoInfo::isMyCondo()) return;
+    std::vector<Ref<FurnitureItem>> dead;
+    for (const Ref<FurnitureItem>& item : m_items) {
+        if (item->isFlower() && item->m_status != FurnitureItem::kHome && item->getState() != 0) dead.push_back(item);
+    }
+    if (!dead.empty()) m_infoHandler->deleteItems(dead);
+}
+
+// --- what the editor reports ---
+
+void Condo::takePlace(FurnitureItem& item, const FurnitureObject& piece) const {
+    const Position& at = piece.getPosition();
+    item.m_a = int(at.m_a);
+    item.m_b = int(at.m_b);
+    item.m_c = int(at.m_c);
+    item.setRoom(CondoInfo::getCurrentRoom());
+    item.setState(std::uint32_t(piece.getState()));
+    item.setView(std::max(0, piece.getView()));
+    item.setScaleAdjust(piece.getScale() - piece.kDefaultScale());
+    if (auto* decal = dynamic_cast<const DecalFurnitureObject*>(&piece)) item.setPlaneIndex(decal->getPlaneIndex());
+}
+
+void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
+    if (m_drawer) m_drawer->updateWearingIndicators();
+    const auto piece = as<FurnitureObject>(event.getFurnitureObject());
+    const bool fCanEdit = CondoInfo::canEdit();
+    if (piece && fCanEdit) piece->setShiftCursor("wrench");
+    if (m_editor->isEditing()) {
+        if (m_toolBar) m_toolBar->showRemove(true, {m_editor.get(), &CondoEditor::remove});
+    } else {
+        if (piece) {
+            enableSlots(*piece);
+            piece->deleteExtraViews(kDropViewsAfter);
+        }
+        updateFurniture();
+    }
+    if (piece) {
+        const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(piece.get());
+        if (item && !m_hideUI && (item->canInspect() || item->isGift())) {
+            piece->addEventListener("click", {this, &Condo::onClickToBuy}, false, 100);
+        }
+        if (fCanEdit) piece->addEventListener(FurnitureEvent::CHANGED_STATE, {this, &Condo::onFurnitureChangeState});
+    }
+    updateMusicPacks();
+}
+
+void Condo::onFurnitureObjectRemoved(CondoEditorEvent& event) {
+    const auto piece = as<FurnitureObject>(event.getFurnitureObject());
+    if (piece && CondoInfo::canEdit()) disableSlots(*piece);
+    const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(event.getFurnitureObject().get());
+    if (item && item->m_status == FurnitureItem::kHome) setItemStatus(*item, FurnitureItem::kAttic);
+    if (m_drawer) m_drawer->updateWearingIndicators();
+    if (piece) {
+        piece->setScale(piece->kDefaultScale());
+        piece->removeEventListener("click", {this, &Condo::onClickToBuy});
+        piece->removeEventListener(FurnitureEvent::CHANGED_STATE, {this, &Condo::onFurnitureChangeState});
+        if (auto seats = as<SittableFurnitureObject>(piece)) seats->freeSlots();
+    }
+    if (m_toolBar) m_toolBar->showRemove(false);
+    updateMusicPacks();
+}
+
+void Condo::onEnterEditMode() {
+    FurnitureObject* piece = m_editor->getPlacingFurniture();
+    if (!piece) return;
+    const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(piece);
+    if (!CondoInfo::canEdit() && (!item || item->getGiftGiver() != m_userID)) {
+        throw std::logic_error("editing condo that doesn't own??");
+    }
+    disableSlots(*piece);
+    CondoGiftToolTip::hide();
+    if (m_toolBar) m_toolBar->showRemove(true, {m_editor.get(), &CondoEditor::remove});
+}
+
+void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
+    const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(event.getFurnitureObject().get());
+    if (!item) return Output::info("error: item doesn't exist for " + event.getFurnitureObject()->getURL());
+    if (const auto piece = as<FurnitureObject>(event.getFurnitureObject())) {
+        takePlace(*item, *piece);
+        enableSlots(*piece);
+        piece->deleteExtraViews(kDropViewsAfter);
+        if (m_questHintActive && CondoInfo::isMyCondo()) SystemLink::questEvent("do(1001, furnish)");
+    } else if (const auto texture = as<TextureFurnitureObject>(event.getFurnitureObject())) {
+        item->setScaleAdjust(texture->getScale() - TextureFurnitureObject::kDefaultScale);
+    }
+}
+
+void Condo::onExitEditMode() {
+    if (m_toolBar) m_toolBar->showRemove(false);
+    for (const Ref<FurnitureItem>& item : m_items) {
+        auto* piece = dynamic_cast<FurnitureObject*>(m_editor->getFurnitureObjectForItem(*item));
+        if (piece && piece->parent() && item->m_rank >= 0) takePlace(*item, *piece);
+    }
+    if (m_mode != kModeEdit) updateFurniture();
+}
+
+void Condo::onFurnitureChangeState(FurnitureEvent& event) {
+    const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(event.getFurnitureObject());
+    if (!item) return;
+    item->setState(std::uint32_t(event.getState()));
+    updateFurniture();
+}
+
+// --- what the drawer asks for ---
+
+void Condo::onFurnitureItemPlace(EventInventoryItemAction& event) {
+    const Ref<FurnitureItem>& item = event.item;
+    if (!item) return;
+    if (item->isHatchling()) return Output::info("tried to place hatchling?");
+    if (item->isStereoMusic()) return showPopup(item->getName(), LS("condo.musicpack"), {300, 200});
+    item->setRoom(CondoInfo::getCurrentRoom());
+    if (item->m_status == FurnitureItem::kAttic) {
+        setItemStatus(*item, FurnitureItem::kHome);
+        m_editor->addFurnitureItem(item, true);
+    }
+    if (!item->isTexture()) m_drawer->close();
+    if (m_questHintActive && CondoInfo::isMyCondo() && item->isGift()) {
+        SystemLink::questEvent("do(1001,inventory-gift)");
+    }
+}
+
+void Condo::onFurnitureItemRemove(EventInventoryItemAction& event) {
+    if (!event.item) return;
+    if (event.item->isStereoMusic()) return showPopup(event.item->getName(), LS("condo.musicpack"), {300, 200});
+    removeFurnitureItem(event.item);
+}
+
+void Condo::onFurnitureItemSell(EventInventoryItemAction& event) {
+    if (!CondoInfo::canEdit()) throw std::logic_error("do not have permission to edit");
+    if (!event.item) return;
+    if (event.item->m_status == FurnitureItem::kHome) removeFurnitureItem(event.item);
+    setItemStatus(*event.item, FurnitureItem::kSell);
+    updateFurniture();
+}
+
+void Condo::removeFurnitureItem(const Ref<FurnitureItem>& item) {
+    if (item->m_status == FurnitureItem::kHome && m_editor->getFurnitureObjectForItem(*item)) {
+        m_editor->removeFurnitureItem(item);
+    }
+    item->m_a = item->m_b = item->m_c = item->m_facing = item->m_room = 0;
+    setItemStatus(*item, FurnitureItem::kAttic);
+    if (CondoInfo::canEdit()) updateFurniture();
+}
+
+// --- arrangements ---
+
+bool Condo::isOutfitEmpty() const {
+    return std::ranges::none_of(m_items, [](const auto& item) { return item->m_status == FurnitureItem::kHome; });
+}
+
+// Nests and flowers stay where they are.
+static bool isPlanted(const FurnitureItem& item) {
+    return item.isNest() || item.isFlower();
+}
+
+void Condo::wearOutfit(const std::vector<const MessageBody*>& entries) {
+    const std::int32_t room = CondoInfo::getCurrentRoom();
+    setMode(kModeNormal);
+    for (const Ref<FurnitureItem>& item : std::vector(m_items)) {
+        const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == room && item->m_rank >= 0;
+        if (fHere && !isPlanted(*item)) m_editor->removeFurnitureItem(item);
+    }
+    for (const MessageBody* entry : entries) {
+        const Ref<FurnitureItem> wanted = FurnitureItem::readFromMessage(*entry);
+        if (wanted->getRoom() != room) continue;
+        auto free = std::ranges::find_if(m_items, [&](const Ref<FurnitureItem>& item) {
+            return !isPlanted(*item) && item->getBaseURL() == wanted->getBaseURL() &&
+                   item->m_status != FurnitureItem::kHome;
+        });
+        if (free == m_items.end()) continue;
+        FurnitureItem& item = **free;
+        item.m_a = wanted->m_a;
+        item.m_b = wanted->m_b;
+        item.m_c = wanted->m_c;
+        item.m_facing = wanted->m_facing;
+        item.setState(wanted->getState());
+        item.setRoom(room);
+        setItemStatus(item, FurnitureItem::kHome);
+        showItem(*free);
+    }
+    if (m_drawer) {
+        m_drawer->updateWearingIndicators();
+        m_drawer->close();
+    }
+    updateFurniture();
+    removeDeadFlowers();
+}
+
+void Condo::removeAll(bool fSave) {
+    for (const Ref<FurnitureItem>& item : std::vector(m_items)) {
+        const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == CondoInfo::getCurrentRoom();
+        if (!fHere || item->m_rank < 0 || item->isNest() || item->m_subtype == "hatc") continue;
+        item->m_status = FurnitureItem::kAttic;
+        m_editor->removeFurnitureItem(item);
+    }
+    if (fSave) {
+        if (m_drawer) m_drawer->updateWearingIndicators();
+        updateFurniture();
+    }
+    removeDeadFlowers();
+}
+
+// --- for developers ---
+
+void Condo::placeAllItemsInRoom(const std::optional<Position>& position) {
+    static std::minstd_rand random(std::random_device{}());
+    const auto between = [](int low, int high) { return std::uniform_int_distribution(low, high - 1)(random); };
+    for (const Ref<FurnitureItem>& item : m_items) {
+        if (item->m_status == FurnitureItem::kHome) continue;
+        const Position to = position.value_or(Position(between(-2450, 2450), between(1000, 4000)));
+        item->m_a = int(to.m_a);
+        item->m_b = int(to.m_b);
+        item->m_c = int(to.m_c);
+        item->m_status = FurnitureItem::kHome;
+        m_editor->addFurnitureItem(item);
+    }
+}
+
+}  // namespace zantalia

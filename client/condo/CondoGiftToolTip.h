@@ -1,0 +1,34 @@
+#pragma once
+#include "client/core/localization/LocaleTextField.h"
+#include "runtime/Sprite.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+// Says who gave a piece of furniture. A tap on it leads to him. There is one.
+class CondoGiftToolTip : public runtime::Sprite {
+public:
+    static constexpr double kHoverTime = 1500;
+
+    static Ref<CondoGiftToolTip> show(const FString& text, runtime::DisplayObject* object, std::int32_t userID,
+                                      bool fNoDelay = false);
+    static void hide();
+    void close() { removeFromParent(); }
+    // Also of the piece.
+    void closeOnMouseOut();
+
+    CondoGiftToolTip();
+
+private:
+    void appear();
+    void onRollOut(runtime::MouseEvent& event);
+    void onClick(runtime::MouseEvent& event);
+    void onRemoved();
+
+    Ref<LocaleTextField> m_text;
+    Ref<runtime::Timer> m_timer;
+    runtime::Weak<runtime::DisplayObject> m_object;
+    std::int32_t m_userID = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,40 @@
+#include "client/condo/CondoHelp.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kWidth = 290, kBeside = 30;
+
+CondoHelp::CondoHelp() {
+    addChild(make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [this] { onClick(); })));
+}
+
+Ref<DisplayObject> CondoHelp::keys() {
+    const Ref<DisplayObject> art = ArtLibrary::create("rotate_instructions");
+    const std::pair<const char*, const char*> labels[] = {{"Left", "condo.rotateleft"},
+                                                          {"Right", "condo.rotateright"},
+                                                          {"Up", "condo.scaleup"},
+                                                          {"Down", "condo.scaledown"}};
+    for (const auto& [name, key] : labels) SpriteHelper::setTextByName(art.get(), name, LS(key).toString());
+    return art;
+}
+
+void CondoHelp::onClick() {
+    if (m_dialog && m_dialog->stage()) return m_dialog->close();
+    if (!m_dialog) {
+        const auto close = DialogBase2::createDlbClose(Dlb::Function(this, [] { SpriteStage2d::setFocus(nullptr); }));
+        m_dialog = make<DialogMessageBox>(LS("condo.helptitle"),
+                                          DialogRows{LS("condo.help"), 10, keys(), 15, LS("condo.help2")},
+                                          DialogBase2::Dlbs{close}, kWidth);
+    }
+    const double left = x() + width() + kBeside;
+    m_dialog->show(parent(), int(left + kWidth / 2), int(y() + m_dialog->height() / 6));
+}
+
+}  // namespace zantalia

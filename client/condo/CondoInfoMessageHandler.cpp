@@ -1,0 +1,209 @@
+#include "client/condo/CondoInfoMessageHandler.h"
+
+#include <stdexcept>
+
+#include "client/condo/Condo.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoToolBar.h"
+#include "client/model/Player.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MsgSource.h"
+#include "client/signin/Startup.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+static constexpr int kRatingOfHomes = 1;
+static constexpr int kOwnRank = 3;
+static constexpr int kSave = 1, kLoad = 2;
+static constexpr int kPng = 1, kJpeg = 2;
+
+CondoInfoMessageHandler::CondoInfoMessageHandler(Condo& condo, Accepted onAcceptedConnection)
+    : InfoMessageHandler(nullptr, std::move(onAcceptedConnection)),
+      m_condo(&condo),
+      m_startup(runtime::make<Startup>(this)) {}
+
+CondoInfoMessageHandler::~CondoInfoMessageHandler() = default;
+
+void CondoInfoMessageHandler::close() {
+    m_condo = nullptr;
+    m_startup = nullptr;
+    if (getSocket()) getSocket()->quit();
+}
+
+// --- furniture ---
+
+void CondoInfoMessageHandler::requestFurniture(std::int32_t userID, int room) {
+    if (userID == 0) throw std::invalid_argument("RequestFurniture for userID 0");
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageFurniture);
+    message->addInteger(Tag::kTagUser, userID);
+    if (room >= 0) message->addInteger(Tag::kDBRoom, room);
+    sendMessage(*message);
+}
+
+bool CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items) {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageUpdateFurniture);
+    message->addInteger(Tag::kTagUser, userID);
+    for (const Ref<FurnitureItem>& item : items) {
+        if (item->m_itemID != 0) item->writePlaceTo(message->createChild(Tag::kDBItems));
+    }
+    return message->getNumberChildren() > 0 && sendMessage(*message);
+}
+
+void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>& items) {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageDeleteItems);
+    for (const Ref<FurnitureItem>& item : items) {
+        MessageBody& child = message->createChild(Tag::kDBItems);
+        child.addInteger(Tag::kDBItemID, item->m_itemID);
+        child.addInteger(Tag::kDBRank, item->m_rank);
+    }
+    sendMessage(*message);
+}
+
+void CondoInfoMessageHandler::sendScreenShot(std::int32_t userID, std::string_view picture,
+                                             const std::string& fileName) {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageCharacterThumbnail);
+    message->addInteger(Tag::kTagUser, userID);
+    message->addString(Tag::kTagURL, fileName);
+    message->addByteArray(Tag::kTagImage, picture);
+    message->addInteger(Tag::kTagFormat, fileName.ends_with(".jpg") ? kJpeg : kPng);
+    message->addBoolean(Tag::kTagNext, true);
+    message->addBoolean(Tag::kTagMaster, false);
+    sendMessage(*message);
+}
+
+// From the last to the first, as the list goes on.
+void CondoInfoMessageHandler::receivedFurniture(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagUser) != CondoInfo::ownerID()) return;
+    std::vector<Ref<FurnitureItem>> items;
+    for (int i = body.getNumberChildren() - 1; i >= 0; --i) {
+        if (body.getChild(i)->getTag() != Tag::kDBItems) continue;
+        items.push_back(FurnitureItem::readFromMessage(*body.getChild(i)));
+        items.back()->enableEdit(CondoInfo::canEdit());
+    }
+    m_condo->onReceivedFurniture(items);
+}
+
+void CondoInfoMessageHandler::receivedBuyItems(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagStatus) == 0) m_condo->onBuyItems();
+}
+
+// --- layouts ---
+
+void CondoInfoMessageHandler::manageLayout(int action, const std::string& name) {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageManageRoomLayout);
+    message->addInteger(Tag::kTagAction, action);
+    message->addString(Tag::kTagID, name);
+    sendMessage(*message);
+}
+
+void CondoInfoMessageHandler::saveLayout(const std::string& name) {
+    manageLayout(kSave, name);
+}
+void CondoInfoMessageHandler::loadLayout(const std::string& name) {
+    manageLayout(kLoad, name);
+    requestFurniture(CondoInfo::ownerID());
+}
+
+// --- ratings and rights ---
+
+void CondoInfoMessageHandler::getCondoRating(std::int32_t owner) {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageGetRating);
+    message->addInteger(Tag::kTagUser, owner);
+    message->addInteger(Tag::kTagTarget, kRatingOfHomes);
+    sendMessage(*message);
+}
+
+void CondoInfoMessageHandler::setCondoRating(std::int32_t owner, int hundredths) {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageSetRating);
+    message->addInteger(Tag::kTagUser, owner);
+    message->addInteger(Tag::kTagRating, hundredths);
+    message->addInteger(Tag::kTagTarget, kRatingOfHomes);
+    sendMessage(*message);
+}
+
+void CondoInfoMessageHandler::receivedRating(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagTarget) != kRatingOfHomes) return;
+    m_condo->onReceivedRating(body.getInteger(Tag::kTagUser), body.getInteger(Tag::kTagRating));
+}
+
+void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageCrewRanks);
+    message->addInteger(Tag::kTagAction, kOwnRank);
+    message->addInteger(Tag::kTagUser, crew);
+    message->addInteger(Tag::kTagSource, MsgSource::kSourceCondoInfoHandler);
+    sendMessage(*message);
+}
+
+void CondoInfoMessageHandler::receivedCrewRanks(const MessageBody& body) {
+    const Player* me = m_condo->getPlayer();
+    const bool fOurs = body.getInteger(Tag::kTagSource) == MsgSource::kSourceCondoInfoHandler && me &&
+                       body.getInteger(Tag::kTagUser) == me->crewID;
+    if (fOurs && body.getNumberChildren() == 1) {
+        m_condo->enableEdit(body.getChild(0)->getBoolean(Tag::kDBMoveFurniture));
+    }
+}
+
+// --- rooms ---
+
+void CondoInfoMessageHandler::getRoomsForSale() {
+    sendMessage(*createMessage(MsgTag::kTagMessageGetCondoRoomsForSale));
+}
+
+void CondoInfoMessageHandler::receivedRoomsForSale(const MessageBody& body) {
+    for (const MessageBody* room : body.children()) {
+        CondoInfo::addRoomForSale(room->getInteger(Tag::kDBItemID), room->getString(Tag::kDBName),
+                                  room->getInteger(Tag::kDBGemsBuyPrice));
+        m_condo->onBuyRoom(0);
+    }
+}
+
+// It counts as bought at once; a refusal takes it back.
+void CondoInfoMessageHandler::buyCondoRoom(std::int32_t itemid) {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageBuyCondoRoom);
+    message->addInteger(Tag::kDBItemID, itemid);
+    sendMessage(*message);
+    m_condo->onBuyRoom(itemid);
+}
+
+void CondoInfoMessageHandler::receivedBuyRoom(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagStatus) == 0) return;
+    m_condo->onRemoveRoom(body.getInteger(Tag::kDBItemID));
+    runtime::make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.text"))->showModal();
+}
+
+void CondoInfoMessageHandler::getNumPeopleInCondo() {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessagePlayersInCondo);
+    message->addInteger(Tag::kTagUser, CondoInfo::ownerID());
+    sendMessage(*message);
+}
+
+void CondoInfoMessageHandler::receivedPlayers(const MessageBody& body) {
+    if (body.fHasField(Tag::kTagUser) && body.getInteger(Tag::kTagUser) != CondoInfo::ownerID()) return;
+    CondoInfo::resetPlayerCounts();
+    for (const MessageBody* room : body.children()) {
+        CondoInfo::setNumPlayers(room->getInteger(Tag::kTagID), room->getInteger(Tag::kTagTotal));
+    }
+    if (m_condo->getToolBar()) m_condo->getToolBar()->updateMapPlayerCounts();
+}
+
+// --- all that comes ---
+
+bool CondoInfoMessageHandler::receivedMessage(Message& message) {
+    if (InfoMessageHandler::receivedMessage(message)) return true;
+    using Answer = void (CondoInfoMessageHandler::*)(const MessageBody&);
+    static const std::pair<MsgTag, Answer> answers[] = {
+        {MsgTag::kTagMessageFurniture, &CondoInfoMessageHandler::receivedFurniture},
+        {MsgTag::kTagMessageGetRating, &CondoInfoMessageHandler::receivedRating},
+        {MsgTag::kTagMessageBuyItems, &CondoInfoMessageHandler::receivedBuyItems},
+        {MsgTag::kTagMessageCrewRanks, &CondoInfoMessageHandler::receivedCrewRanks},
+        {MsgTag::kTagMessageBuyCondoRoom, &CondoInfoMessageHandler::receivedBuyRoom},
+        {MsgTag::kTagMessageGetCondoRoomsForSale, &CondoInfoMessageHandler::receivedRoomsForSale},
+        {MsgTag::kTagMessagePlayersInCondo, &CondoInfoMessageHandler::receivedPlayers}};
+    const auto* answer = std::ranges::find(answers, message.getTag(), &std::pair<MsgTag, Answer>::first);
+    if (answer == std::end(answers) || !m_condo) return false;
+    (this->*answer->second)(message.getBody());
+    return true;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,49 @@
+#pragma once
+#include "client/condo/FurnitureItem.h"
+#include "client/protocol/InfoMessageHandler.h"
+
+namespace zantalia {
+
+class Condo;
+class Startup;
+
+// What a home asks the server on the player's own connection: furniture, rooms, ratings. It is opened for each visit.
+class CondoInfoMessageHandler : public InfoMessageHandler {
+public:
+    CondoInfoMessageHandler(Condo& condo, Accepted onAcceptedConnection);
+    ~CondoInfoMessageHandler() override;
+    void close();
+
+    void requestFurniture(std::int32_t userID, int room = -1);  // -1: of all rooms
+    // What is built into the room is left out. False: nothing went out.
+    bool updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items);
+    void deleteItems(const std::vector<Ref<FurnitureItem>>& items);
+    void sendScreenShot(std::int32_t userID, std::string_view picture, const std::string& fileName);
+
+    void getCondoRating(std::int32_t owner);
+    void setCondoRating(std::int32_t owner, int hundredths);
+    void requestMyCrewRank(std::int32_t crew);
+    void getRoomsForSale();
+    void buyCondoRoom(std::int32_t itemid);
+    void getNumPeopleInCondo();
+    // For developers.
+    void saveLayout(const std::string& name);
+    void loadLayout(const std::string& name);
+
+    bool receivedMessage(Message& message) override;
+
+private:
+    void receivedFurniture(const MessageBody& body);
+    void receivedRating(const MessageBody& body);
+    void receivedBuyItems(const MessageBody& body);
+    void receivedCrewRanks(const MessageBody& body);
+    void receivedBuyRoom(const MessageBody& body);
+    void receivedRoomsForSale(const MessageBody& body);
+    void receivedPlayers(const MessageBody& body);
+    void manageLayout(int action, const std::string& name);
+
+    Condo* m_condo;
+    Ref<Startup> m_startup;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,175 @@
+#include "client/condo/CondoMap.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/condo/Condo.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoInfoMessageHandler.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/Pcache.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr Point kRoomPositions[] = {{51, 134},  {51, 41},   {180, 41},  {307, 41},
+                                           {180, 134}, {307, 134}, {180, 226}, {307, 226}};
+static constexpr double kWidth = 500, kHeight = 405;
+static constexpr double kDimmed = 0.75;
+
+static Ref<LocaleTextField> centred(Container& parent, const FString& text, double y, double width, double size,
+                                    double alpha = 1) {
+    TextFormat format = Styles::textformatDialogHeadingWhite;
+    format.size = size;
+    format.align = TextAlign::Center;
+    auto field = TextHelper::buildDialogText(text, format);
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setAutoSize(TextField::AutoSize::Center);
+    field->setWidth(width);
+    field->setPosition(0, y);
+    field->setAlpha(alpha);
+    field->setTouchable(false);
+    parent.addChild(field);
+    return field;
+}
+
+// --- one room ---
+
+CondoRoom::CondoRoom(int roomIndex, bool fOwned, Buy buy) : m_roomIndex(roomIndex), m_roomBuyCallback(std::move(buy)) {
+    const char* art = roomIndex == 0 ? "livingRoom" : fOwned ? "smallRoom" : "Room_unpurchased";
+    const Ref<DisplayObject> outline = addChild(ArtLibrary::create(art));
+    const double width = outline->width();
+    const bool fHere = CondoInfo::getCurrentRoom() == roomIndex;
+    centred(*this, CondoInfo::getRoomName(roomIndex).value_or(FString()), 12, width, 14, fOwned ? 1 : kDimmed);
+    if (fHere) markAsHere(width);
+    if (!fOwned) {
+        if (CondoInfo::isMyCondo()) addOffer(width);
+        return;
+    }
+    if (!fHere) {
+        m_playerCount = centred(*this, FString(), 32, width, 12, kDimmed);
+        updatePlayerCount();
+    }
+    setButtonMode(true);
+    setMouseChildren(false);
+    addEventListener("rollOver", {this, [this](Event&) { onOver(true); }});
+    addEventListener("rollOut", {this, [this](Event&) { onOver(false); }});
+    addEventListener("click", {this, &CondoRoom::enterRoom});
+}
+
+void CondoRoom::markAsHere(double width) {
+    const Ref<DisplayObject> glow = addChildAt(ArtLibrary::create("CurrentRoom"), 0);
+    if (m_roomIndex == 0) glow->setHeight(ArtLibrary::size("livingRoom").y);
+    const Ref<DisplayObject> flag = addChild(ArtLibrary::create("youAreHere"));
+    SpriteHelper::setTextByName(flag.get(), "text", LS("condo.map.youarehere").toString());
+    flag->setPosition((width - flag->width()) / 2, 40);
+}
+
+void CondoRoom::addOffer(double width) {
+    const int price = CondoInfo::getRoomBuyPrice(m_roomIndex);
+    if (price <= 0) {
+        centred(*this, LS("condo.room.comingsoon"), 40, width, 14, kDimmed);
+        return;
+    }
+    constexpr int kButtonWidth = 80, kButtonHeight = 26;
+    auto button =
+        make<SpriteButtonText>(Kbutton::SmallClear(), LS("condo.map.add"),
+                               Btncontrol::Function(this, [this] { askToBuy(); }), kButtonWidth, kButtonHeight);
+    button->setPosition((width - kButtonWidth) / 2, 34);
+    addChild(button);
+    const Ref<DisplayObject> gem = addChild(ArtLibrary::create("Gem"));
+    gem->setScale(0.36);
+    gem->setPosition(36, 63);
+    auto field = TextHelper::buildDialogText(FS(std::to_string(price)), Styles::textformatDialogHeadingWhite);
+    field->setPosition(60, 63);
+    addChild(field);
+}
+
+void CondoRoom::updatePlayerCount() {
+    if (!m_playerCount) return;
+    const int count = CondoInfo::getNumPlayers(m_roomIndex);
+    m_playerCount->setText(count == 1 ? LS("condo.room.oneplayer") : LS("condo.room.players", count));
+}
+
+void CondoRoom::onOver(bool fOver) {
+    if (!m_mouseOver) {
+        m_mouseOver = ArtLibrary::create("Blueprint_mouseOver");
+        if (m_roomIndex == 0) m_mouseOver->setHeight(ArtLibrary::size("livingRoom").y);
+    }
+    if (fOver) {
+        addChildAt(m_mouseOver, 0);
+    } else {
+        m_mouseOver->removeFromParent();
+    }
+}
+
+void CondoRoom::enterRoom() {
+    removeEventListener("click", {this, &CondoRoom::enterRoom});
+    const auto room = CondoInfo::getRoomURL(m_roomIndex);
+    if (room) SystemLink::navigateTo("place/" + *room + "?owner=" + std::to_string(CondoInfo::ownerID()));
+}
+
+void CondoRoom::askToBuy() {
+    const int price = CondoInfo::getRoomBuyPrice(m_roomIndex);
+    const Player* me = Pcache::playerMe();
+    if (!me || int(me->getGems()) < price) {
+        return make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.text"))->showModal();
+    }
+    const auto buy =
+        make<Dlb>(LS("condo.room.buy"),
+                  Dlb::Function(this, [this] { m_roomBuyCallback(CondoInfo::getRoomItemID(m_roomIndex)); }));
+    make<DialogMessageBox>(LS("condo.room.buy_title", CondoInfo::getRoomName(m_roomIndex)),
+                           LS("condo.room.buy_text", price), DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()})
+        ->showModal();
+}
+
+// --- the whole ---
+
+CondoMap::CondoMap(Condo& condo) : m_condo(condo) {
+    const Ref<DisplayObject> background = addChild(ArtLibrary::create("Menu_PopUp_BG"));
+    background->setWidth(kWidth);
+    background->setHeight(kHeight);
+    const Ref<DisplayObject> blueprint = ArtLibrary::create("blueprint_BG");
+    m_blueprint = addChild(make<Sprite>());
+    m_blueprint->addChild(blueprint);
+    m_blueprint->setPosition((kWidth - blueprint->width()) / 2, 34);
+    TextFormat heading = Styles::textformatDialogHeadingWhite;
+    heading.size = 16;
+    auto title = TextHelper::buildDialogText(LS("condo.map.title"), heading);
+    title->setPosition(m_blueprint->x(), 7);
+    addChild(title);
+    auto hint = TextHelper::buildDialogText(LS("condo.map.click"), Styles::textformatDialogTextLarge);
+    hint->setPosition(62, 44);
+    addChild(hint);
+    update();
+    auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { removeFromParent(); }));
+    close->setPosition(kWidth - close->width() - 4, 5);
+    addChild(close);
+}
+
+void CondoMap::update() {
+    for (const Ref<CondoRoom>& room : m_rooms) room->removeFromParent();
+    m_rooms.clear();
+    const std::vector<std::int32_t> owned = CondoInfo::getRooms();
+    for (int i = 0; i < int(std::size(kRoomPositions)); ++i) {
+        const bool fOwned = std::ranges::find(owned, i) != owned.end();
+        const auto& room = m_rooms.emplace_back(make<CondoRoom>(i, fOwned, CondoRoom::Buy(this, &CondoMap::buy)));
+        room->setPosition(kRoomPositions[i].x, kRoomPositions[i].y);
+        m_blueprint->addChild(room);
+    }
+}
+
+void CondoMap::updatePlayerCounts() {
+    for (const Ref<CondoRoom>& room : m_rooms) room->updatePlayerCount();
+}
+
+void CondoMap::buy(std::int32_t itemid) {
+    if (m_condo.getInfoMessageHandler()) m_condo.getInfoMessageHandler()->buyCondoRoom(itemid);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,46 @@
+#pragma once
+#include <vector>
+
+#include "client/core/localization/LocaleTextField.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class Condo;
+
+// One room on the map of a home.
+class CondoRoom : public runtime::Sprite {
+public:
+    using Buy = runtime::Callback<void(std::int32_t itemid)>;
+    CondoRoom(int roomIndex, bool fOwned, Buy buy);
+    void updatePlayerCount();
+
+private:
+    void addOffer(double width);
+    void markAsHere(double width);
+    void onOver(bool fOver);
+    void enterRoom();
+    void askToBuy();
+
+    int m_roomIndex;
+    Ref<runtime::DisplayObject> m_mouseOver;
+    Ref<LocaleTextField> m_playerCount;  // none: it doesn't say
+    Buy m_roomBuyCallback;
+};
+
+// All rooms of a home: where one is, where others are, and which ones can be added.
+class CondoMap : public runtime::Sprite {
+public:
+    explicit CondoMap(Condo& condo);
+    void update();
+    void updatePlayerCounts();
+
+private:
+    void buy(std::int32_t itemid);
+
+    Condo& m_condo;
+    std::vector<Ref<CondoRoom>> m_rooms;
+    Ref<runtime::Sprite> m_blueprint;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,39 @@
+#pragma once
+#include <array>
+
+#include "client/core/localization/LString.h"
+#include "runtime/InputEvents.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+
+// Five stars: what people think of a home, and what the visitor thinks. Raises "update" when he has chosen and leaves.
+class CondoRater : public runtime::Sprite {
+public:
+    static constexpr char UPDATE[] = "update";
+    static constexpr int kSpacing = 18;
+
+    explicit CondoRater(const FString& title = {}, bool fUseBackground = true);
+    void enable() { setMouseChildren(true); }
+    void disable() { setMouseChildren(false); }
+    void setRating(double stars);
+    int getRating() const { return m_rating; }
+    void setTitle(const FString& text);
+
+private:
+    class RatingStar;
+    static constexpr int kStars = 5;
+    int starAt(const runtime::MouseEvent& event) const;
+    void fill(int count);
+    void highlight(int count);
+    void onOver(runtime::MouseEvent& event);
+    void onClick(runtime::MouseEvent& event);
+    void onLeave();
+
+    std::array<Ref<RatingStar>, kStars> m_stars;
+    int m_rating = 0, m_reported = 0;
+};
+
+}  // namespace zantalia

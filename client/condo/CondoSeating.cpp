@@ -1,0 +1,158 @@
+// Who sits where: a tap asks the server for a seat, the player walks there, and everybody is seen to sit.
+#include "client/condo/Condo.h"
+#include "client/condo/CondoEditor.h"
+#include "client/condo/CondoTownMessageHandler.h"
+#include "client/condo/SittableFurnitureObject.h"
+#include "client/diag/Output.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldClientInterface.h"
+
+namespace zantalia {
+
+using runtime::MouseEvent;
+
+static constexpr double kThere = 2;  // so near to a seat somebody sits down
+
+void Condo::onUserEnter(WorldEvent& event) {
+    const std::int32_t user = event.getUserID();
+    m_users.push_back(user);
+    if (!m_townHandler) return;
+    for (int slot : m_townHandler->slots().getSlotsOwned(user)) sit(slot, user);
+}
+
+void Condo::onUserExit(WorldEvent& event) {
+    if (event.getUserID() == m_userID && m_userID != 0) onLeaveCondo();
+    std::erase(m_users, event.getUserID());
+}
+
+void Condo::sit(int slot, std::int32_t user) {
+    const CondoSlotManager& slots = m_townHandler->slots();
+    if (!slots.isEnabled(slot) || slots.getSlotOwner(slot) != user || slots.isSlotAvailable(slot)) return;
+    m_townHandler->takeSlot(slot, user);
+    if (auto* piece = m_editor->getFurnitureObjectForSlot(slot)) piece->sit(user, slot, *m_world);
+}
+
+std::optional<Position> Condo::floorBefore(const SittableFurnitureObject& piece, int slot) const {
+    auto position = piece.getPositionForSeat(slot);
+    if (position) position->m_c = piece.getPosition().m_c;
+    return position;
+}
+
+// --- seats come and go with their furniture ---
+
+void Condo::listenToSeat(SittableFurnitureObject& piece, bool fOn) {
+    const std::pair<const char*, runtime::Listener> all[] = {{"click", {this, &Condo::onClickToSit}},
+                                                             {"mouseDown", {this, &Condo::onMouseDownOnSeat}}};
+    for (const auto& [type, listener] : all) {
+        piece.removeEventListener(type, listener);
+        if (fOn) piece.addEventListener(type, listener);
+    }
+}
+
+void Condo::updateTaken(SittableFurnitureObject& piece) {
+    const bool fTaken = !m_townHandler->slots().hasAvailableSlot(piece);
+    piece.setAllSlotsTaken(fTaken);
+    listenToSeat(piece, !fTaken);
+    m_editor->updateFurnitureCursor(&piece);
+}
+
+void Condo::enableSlots(FurnitureObject& object) {
+    auto* piece = dynamic_cast<SittableFurnitureObject*>(&object);
+    if (!piece || piece->getNumSeats() == 0) return;
+    const CondoSlotManager& slots = m_townHandler->slots();
+    for (int slot : piece->getAssignedSlots()) {
+        m_townHandler->enableSlot(slot);
+        const std::int32_t user = slots.getSlotOwner(slot, true);
+        if (user > 0 && std::ranges::find(m_users, user) != m_users.end()) sit(slot, user);
+    }
+    updateTaken(*piece);
+}
+
+void Condo::disableSlots(FurnitureObject& object) {
+    auto* piece = dynamic_cast<SittableFurnitureObject*>(&object);
+    if (!piece) return;
+    listenToSeat(*piece, false);
+    for (int slot : piece->getAssignedSlots()) {
+        if (slot < 0) continue;
+        const std::int32_t user = m_townHandler->slots().getSlotOwner(slot);
+        m_townHandler->disableSlot(m_userID, slot);
+        if (user > 0) piece->unsit(user, slot, *m_world);
+    }
+}
+
+// --- a tap on a seat ---
+
+void Condo::onMouseDownOnSeat(MouseEvent& event) {
+    const auto* piece = event.targetAs<SittableFurnitureObject>();
+    if (event.shiftKey() || m_mode == kModeEdit || m_editor->isEditing()) return;
+    if (piece && piece->getNumSeats() > 0 && !piece->isAllSlotsTaken()) event.stopPropagation();
+}
+
+void Condo::onClickToSit(MouseEvent& event) {
+    removePopupDialogs();
+    auto* piece = event.targetAs<SittableFurnitureObject>();
+    if (m_mode != kModeNormal || m_editor->isEditing() || event.ctrlKey() || event.shiftKey()) return;
+    if (!piece || !piece->canSit()) return;
+    const CondoSlotManager& slots = m_townHandler->slots();
+    for (int slot : slots.getSlotsOwned(m_userID)) {
+        if (!slots.isSlotTaken(slot)) return;  // on his way to another one
+        m_townHandler->releaseSlotForUser(m_userID);
+    }
+    const int seat = piece->getClosestSeat(stage2d()->globalToLocal(event.stagePosition()));
+    if (seat >= 0) m_townHandler->requestSlot(m_userID, seat);
+    event.stopImmediatePropagation();
+}
+
+// --- the server's answer ---
+
+void Condo::updateSlot(std::int32_t user, int slot, bool fTaken) {
+    auto* piece = m_editor ? m_editor->getFurnitureObjectForSlot(slot) : nullptr;
+    if (!piece) return;
+    if (!fTaken) {
+        piece->unsit(user, slot, *m_world);
+        return updateTaken(*piece);
+    }
+    m_world->removeEventListener(WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop});
+    m_world->addEventListener(WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop});
+    if (user == m_userID) walkToSeat(*piece, slot);
+    updateTaken(*piece);
+}
+
+void Condo::walkToSeat(SittableFurnitureObject& piece, int slot) {
+    const auto place = floorBefore(piece, slot);
+    if (!place) return m_townHandler->releaseSlot(slot);
+    m_pathBlocked = false;
+    m_world->addEventListener(WorldEvent::PATH_BLOCKED, {this, &Condo::onPathBlocked});
+    const bool fWalks = m_world->walkTo(m_userID, *place);
+    m_world->removeEventListener(WorldEvent::PATH_BLOCKED, {this, &Condo::onPathBlocked});
+    if (fWalks) return;
+    const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(&piece);
+    if (m_pathBlocked && item) {
+        showPopup(LS("condo.pathblockedtitle"), LS("condo.pathblocked", item->getName()), {500, 200});
+    }
+    m_townHandler->releaseSlot(slot);
+}
+
+void Condo::onSlotWalkStop(WorldEvent& event) {
+    if (!m_townHandler) return;
+    const std::int32_t user = event.getUserID();
+    const std::vector<int> owned = m_townHandler->slots().getSlotsOwned(user);
+    if (owned.size() > 1) Output::warn("user has more than one slot");
+    if (owned.size() != 1) return;
+    const auto* piece = m_editor->getFurnitureObjectForSlot(owned[0]);
+    const auto place = piece ? floorBefore(*piece, owned[0]) : std::nullopt;
+    if (place && event.getWalkDestination() && event.getWalkDestination()->isNearTo(*place, kThere))
+        sit(owned[0], user);
+}
+
+void Condo::onUserWalk(WorldEvent& event) {
+    if (!m_townHandler) return;
+    const std::int32_t user = event.getUserID();
+    const std::vector<int> owned = m_townHandler->slots().getSlotsOwned(user);
+    if (owned.size() > 1) Output::warn("user has more than one slot");
+    if (owned.size() != 1) return;
+    if (auto* piece = m_editor->getFurnitureObjectForSlot(owned[0])) piece->unsit(user, owned[0], *m_world);
+    if (user == m_userID) m_townHandler->releaseSlotForUser(user, true);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,153 @@
+// Buying what one sees in a home, and presents that visitors put up there themselves.
+#include "client/condo/Condo.h"
+#include "client/condo/CondoEditor.h"
+#include "client/condo/CondoGiftToolTip.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoToolBar.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/Item.h"
+#include "client/model/Pcache.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldClientInterface.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kEveryone = 5, kFriends = 3;
+static constexpr double kTipX = 16, kTipBelow = 5;
+
+// --- what is this? ---
+
+bool Condo::isInspecting(const MouseEvent& event) const {
+    if (event.shiftKey() || m_mode == kModeEdit || m_editor->isEditing()) return false;
+    return m_mode == kModeInspect || event.ctrlKey();
+}
+
+void Condo::onClickToBuy(MouseEvent& event) {
+    const Ref<FurnitureObject> piece(event.targetAs<FurnitureObject>());
+    if (!piece || !isInspecting(event)) return;
+    const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(piece.get());
+    if (!item) return;
+    if (item->canInspect()) {
+        m_world->shop("quick", m_userID, {item->m_itemID},
+                      {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }},
+                      CondoInfo::isMyCondo() ? FString() : LS("condo.quickshop.title"));
+    }
+    if (item->isGift()) showGiver(*item, piece);
+    event.stopImmediatePropagation();
+}
+
+static DialogBase2* topmostDialog() {
+    const auto& children = stage2d()->children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        if (auto* dialog = dynamic_cast<DialogBase2*>(child->get())) return dialog;
+    }
+    return nullptr;
+}
+
+void Condo::showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& piece) {
+    const std::int32_t giver = item.getGiftGiver();
+    const auto show = [=, name = item.getName(), fShop = item.canInspect()](ParamsGetPlayerInfo* info) {
+        if (!info) return;
+        Player& who = *info->player();
+        const FString text = LS("condo.gift.tooltip", who.getImageUrl(), name, who.getName());
+        const auto tip = CondoGiftToolTip::show(text, piece.get(), giver, true);
+        DialogBase2* shop = fShop ? topmostDialog() : nullptr;
+        if (!shop) return tip->closeOnMouseOut();
+        shop->addChild(tip);
+        tip->setPosition(kTipX, shop->height() - tip->height() - kTipBelow);
+    };
+    Pcache::ensurePlayer({giver}, Pcache::Function(this, show));
+}
+
+// A tap on a wall or the floor asks for what covers it.
+void Condo::onClickRoom(MouseEvent& event) {
+    if (!isInspecting(event) || event.targetAs<FurnitureObject>()) return;
+    removePopupDialogs();
+    std::string location;
+    for (DisplayObject* object : static_cast<Container*>(m_room.get())->objectsUnderPoint(event.stagePosition())) {
+        location = CondoEditor::isTheme(object) ? "them"
+                   : m_editor->isFloor(object)  ? "floo"
+                   : m_editor->isWall(object)   ? "wall"
+                                                : "";
+        if (!location.empty()) break;
+    }
+    std::vector<std::int32_t> ids;
+    for (const Ref<FurnitureItem>& item : m_items) {
+        const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == CondoInfo::getCurrentRoom();
+        if (fHere && item->m_location == location && item->m_itemID) ids.push_back(item->m_itemID);
+    }
+    if (location.empty() || ids.empty()) return;
+    m_world->shop("quick", m_userID, ids, {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }});
+    event.stopImmediatePropagation();
+}
+
+// --- purchases ---
+
+void Condo::takeInHand(const Ref<FurnitureItem>& item) {
+    item->setRoom(CondoInfo::getCurrentRoom());
+    setItemStatus(*item, FurnitureItem::kHome);
+    item->enableEdit(true);
+    m_editor->addFurnitureItem(item, true);
+    m_editor->enableInteractiveEdit(true, *m_room);
+}
+
+void Condo::onBuyFromQuickShop(const Ref<Item>& item, bool fPlace) {
+    auto known = std::ranges::find_if(m_items, [&](const Ref<FurnitureItem>& record) {
+        return record->m_itemID == item->m_ItemID && (record->m_rank == 0 || record->m_rank == item->m_Rank);
+    });
+    if (known == m_items.end()) {
+        known = m_items.insert(m_items.end(), FurnitureItem::fromItem(*item));
+    } else {
+        (*known)->m_rank = item->m_Rank;
+    }
+    const Ref<FurnitureItem> record = *known;
+    if (!fPlace || !CondoInfo::isMyCondo()) return;
+    if (m_mode == kModeInspect) setMode(kModeNormal);
+    takeInHand(record);
+}
+
+void Condo::onBuyItems() {
+    if (CondoInfo::canEdit() && m_toolBar && m_toolBar->isShopOpen()) requestFurniture();
+}
+
+// --- presents ---
+
+void Condo::openGiftShop() {
+    if (m_editor->getPlacingFurniture()) return;
+    setMode(kModeNormal);
+    m_newGift = nullptr;
+    m_newGiftItemID = 0;
+    m_world->shop(CondoInfo::isGarden() ? "gardengift" : "condogift", CondoInfo::ownerID(), {},
+                  {this, [this](const Ref<Item>& item) { onBuyGift(item); }});
+}
+
+void Condo::onBuyGift(const Ref<Item>& item) {
+    m_newGiftItemID = item->getItemID();
+    if (m_newGift && m_newGift->m_itemID == m_newGiftItemID) {
+        enableGiftEdit(m_newGift);
+    } else if (!CondoInfo::canEdit() || !m_toolBar || !m_toolBar->isShopOpen()) {
+        requestFurniture();  // it comes with the next list
+    }
+}
+
+bool Condo::enableGiftEdit(const Ref<FurnitureItem>& item) {
+    const Player* owner = CondoInfo::getOwner();
+    const int level = owner ? owner->whoCanPlaceGiftsInMyCondo() : 0;
+    const bool fMay = level == kEveryone || (level >= kFriends && CacheFriends::fMyFriend(CondoInfo::ownerID()));
+    if (!fMay || !item->canPlaceAsGift()) {
+        showPopup(item->getName(), LS("condo.gift.message", owner ? owner->getName() : ""), {500, 200});
+        return false;
+    }
+    takeInHand(item);
+    if (m_toolBar) {
+        m_toolBar->addEditButton();
+        m_toolBar->show();
+    }
+    m_newGiftItemID = 0;
+    return true;
+}
+
+}  // namespace zantalia

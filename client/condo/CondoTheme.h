@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+#include "client/assets/SADLoader.h"
+#include "client/condo/IFurnitureObject.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class PlaneObject3D;
+
+// One picture of a theme.
+class ThemePart : public SADLoader {
+public:
+    ThemePart(std::string url, int layer, int x, int y);
+    const std::string m_url;
+    const int m_layer, m_x, m_y;
+};
+
+// A room dressed up for an occasion: garlands on the back wall, things among the furniture, perhaps sounds. Each size
+// of room has its own section of the description.
+class CondoTheme : public runtime::Shared, public IFurnitureObject {
+public:
+    static bool canPlace(const runtime::Xml& description, int condoType);
+    CondoTheme(std::string url, const runtime::Xml& description, int condoType, const Ref<WorldClientInterface>& world);
+
+    void add(WorldClientInterface& world, PlaneObject3D* backWall);
+    bool remove(WorldClientInterface& world);  // false: nothing of it was there
+
+    void destroy() override;
+    const std::string& getURL() const override { return m_url; }
+
+private:
+    void addToPlane(PlaneObject3D& plane, const Ref<ThemePart>& part);
+
+    std::string m_url;
+    std::vector<Ref<ThemePart>> m_parts;
+    Ref<IFurnitureBehavior> m_behavior;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,259 @@
+#include "client/condo/CondoToolBar.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/condo/Condo.h"
+#include "client/condo/CondoHelp.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoInfoMessageHandler.h"
+#include "client/condo/CondoMap.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DispatcherMouseHover.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TileButton.h"
+#include "client/ui/ToolTip.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kX = 10, kY = 44, kStep = 34, kSeparator = 12, kMargin = 5;
+static constexpr double kIconWidth = 32, kIconHeight = 24;
+static constexpr double kReach = 2;  // half of what lies between two
+static constexpr double kHoverTime = 600, kBetween = 8;
+static constexpr std::uint32_t kPlum = 0x271A4A, kLine = 0xC7B6EA;
+static constexpr ColorTransform kActive{.red = 0.3, .green = 0.8, .alpha = 1.5, .greenOffset = 40, .blueOffset = 180};
+
+// --- one button ---
+
+CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& tip, Function onClick)
+    : m_button(make<ShapedButton>("ui/button-tile.svg", "tile", Btncontrol::Function(this, [this] { m_function(); }))),
+      m_function(std::move(onClick)) {
+    DisplayObject& key = *m_button->childAt(0);
+    key.setScale(kWidth / key.width(), kHeight / key.height());
+    m_button->reachOut(kReach);
+    addChild(m_button);
+    const Rect area = icon->localBounds();
+    const double scale = std::min({1.0, kIconWidth / area.width, kIconHeight / area.height});
+    icon->setScale(scale);
+    icon->setPosition(kWidth / 2 - area.center().x * scale, kHeight / 2 - area.center().y * scale);
+    if (auto* container = dynamic_cast<Container*>(icon.get())) container->setTouchable(false);
+    addChild(icon);
+    if (tip.length()) ToolTip::addTooltipToObject(this, tip, ToolTip::kAlignLeft, stage2d());
+}
+
+void CondoToolButton::setActive(bool fActive) {
+    m_button->setColorTransform(fActive ? kActive : ColorTransform());
+}
+
+// --- the column ---
+
+CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLayouts) : m_condo(condo) {
+    setPosition(kX, kY);
+    const bool fMine = CondoInfo::isMyCondo();
+    if (CondoInfo::getRooms().size() > 1) {
+        auto icon = make<Sprite>();
+        DrawUtils::fillRect(icon->graphics(), 0, 0, 21, 16, 0x2B4A86);
+        DrawUtils::drawRect(icon->graphics(), 0, 0, 21, 16, 0xFFFFFF);
+        DrawUtils::drawLine(icon->graphics(), 9, 0, 9, 16, 0xFFFFFF);
+        DrawUtils::drawLine(icon->graphics(), 9, 8, 21, 8, 0xFFFFFF);
+        m_mapButton =
+            make<CondoToolButton>(icon, FString(), CondoToolButton::Function(this, [this] { openMap(false); }));
+        DispatcherMouseHover::addHoverEventListener(*m_mapButton, {this, [this](Event&) { openMap(true); }},
+                                                    kHoverTime);
+        m_column.push_back(m_mapButton);
+    }
+    // What is put away must be within reach again.
+    if (fCanEdit && condo.canOpenUI()) {
+        add("inventory", "General_Icon_Furniture", "condo.tool.inventory", {this, [this] { m_condo.openUI(); }});
+        add("remove", "Icon_Remove", "condo.tool.remove", nullptr);
+        m_column.pop_back();
+    }
+    // Gifts and shops have their tool once they have their window.
+    if (fCanShop && !fMine && ShellDialogs::find("shop.condogift")) {
+        add("gift", "Icon_Gifting", "condo.tool.gift", {this, [this] { m_condo.openGiftShop(); }});
+    }
+    if (fCanShop && fMine && ShellDialogs::find("shop.furniture")) {
+        add("shop", "Nav_Shopping_Icon", "condo.tool.shop", {this, &CondoToolBar::onClickShop});
+    }
+    if (fCanEdit) addEditButton();
+    if (fCanShop) {
+        add("inspect", "Icon_Inspect", "condo.tool.inspect", {this, [this] { toggle(Condo::kModeInspect); }});
+    }
+    if (fLayouts) {
+        for (const bool fSave : {true, false}) {
+            auto word = TextHelper::buildDialogText(FS(fSave ? "SAVE" : "LOAD"), Styles::textformatDialogHeadingWhite);
+            const auto tool =
+                make<CondoToolButton>(word, FS(fSave ? "Save Layout" : "Load Layout"),
+                                      CondoToolButton::Function(this, [=, this] { askForLayout(fSave); }));
+            m_buttons[fSave ? "savelayout" : "loadLayout"] = tool;
+            m_column.push_back(tool);
+        }
+    }
+    if (fCanEdit) m_help = make<CondoHelp>();
+    layout();
+}
+
+CondoToolButton* CondoToolBar::add(const std::string& key, const char* icon, const char* tip,
+                                   CondoToolButton::Function onClick) {
+    const auto tool = make<CondoToolButton>(ArtLibrary::create(icon), LS(tip), std::move(onClick));
+    m_buttons[key] = tool;
+    m_column.push_back(tool);
+    return tool.get();
+}
+
+CondoToolButton* CondoToolBar::button(const std::string& key) const {
+    auto found = m_buttons.find(key);
+    return found == m_buttons.end() ? nullptr : found->second.get();
+}
+
+void CondoToolBar::layout() {
+    removeChildren();
+    graphics().clear();
+    if (m_column.empty()) return;
+    double y = 0;
+    for (const Ref<CondoToolButton>& tool : m_column) {
+        tool->setPosition(0, y);
+        addChild(tool);
+        y += kStep;
+        if (tool != m_mapButton || tool == m_column.back()) continue;
+        y += kSeparator;
+    }
+    DrawUtils::fillRoundRect(graphics(), -kMargin, -kMargin, CondoToolButton::kWidth + 2 * kMargin,
+                             y - (kStep - CondoToolButton::kHeight) + 2 * kMargin, kPlum, 10, 0.6);
+    DrawUtils::drawRoundRect(graphics(), -kMargin, -kMargin, CondoToolButton::kWidth + 2 * kMargin,
+                             y - (kStep - CondoToolButton::kHeight) + 2 * kMargin, kLine, 10, 0.25);
+    if (m_mapButton && m_column.size() > 1) {
+        const double line = m_mapButton->y() + kStep + kSeparator / 2 - 2;
+        DrawUtils::drawLine(graphics(), 3, line, CondoToolButton::kWidth - 3, line, kLine, 0.25);
+    }
+    if (!m_help) return;
+    m_help->setPosition(-4, y + kBetween);
+    addChild(m_help);
+}
+
+void CondoToolBar::cleanup() {
+    if (m_map) m_map->removeFromParent();
+    m_buttons.clear();
+    m_column.clear();
+    removeFromParent();
+}
+
+// --- tools ---
+
+void CondoToolBar::toggle(int mode) {
+    m_condo.setMode(m_condo.getMode() == mode ? Condo::kModeNormal : Condo::Mode(mode));
+}
+
+void CondoToolBar::onModeUpdate(int mode) {
+    const std::pair<const char*, bool> states[] = {
+        {"edit", mode == Condo::kModeEdit}, {"inspect", mode == Condo::kModeInspect}, {"shop", false}, {"gift", false}};
+    for (const auto& [key, fActive] : states) {
+        if (CondoToolButton* tool = button(key)) tool->setActive(fActive);
+    }
+}
+
+void CondoToolBar::showRemove(bool fShow, CondoToolButton::Function onRemove) {
+    const Ref<CondoToolButton> remove(button("remove"));
+    if (!remove) return;
+    remove->setFunction(std::move(onRemove));
+    remove->setActive(fShow);
+    std::erase(m_column, remove);
+    auto drawer = std::ranges::find(m_column, button("inventory"), &Ref<CondoToolButton>::get);
+    if (CondoToolButton* inventory = button("inventory")) inventory->setVisible(!fShow);
+    if (!fShow) return layout();
+    const int place = int(drawer - m_column.begin());
+    m_column.insert(m_column.begin() + std::min(place, int(m_column.size())), remove);
+    layout();
+    if (!button("inventory")) return;
+    remove->setPosition(button("inventory")->x(), button("inventory")->y());
+}
+
+void CondoToolBar::addEditButton() {
+    if (button("edit")) return;
+    add("edit", "Icon_Move", "condo.tool.move", {this, [this] { toggle(Condo::kModeEdit); }});
+    layout();
+}
+
+void CondoToolBar::show() {
+    layout();
+}
+
+bool CondoToolBar::addQuestHintToButton(const std::string& key, const Ref<DisplayObject>& hint) {
+    const CondoToolButton* tool = button(key);
+    if (!tool) return false;
+    hint->setPosition(tool->x() + 10, tool->y() + 10);
+    addChild(hint);
+    return true;
+}
+
+// --- shop ---
+
+static std::string storeName() {
+    return CondoInfo::isGarden() ? "shop.garden" : "shop.furniture";
+}
+
+void CondoToolBar::onClickShop() {
+    m_condo.setMode(Condo::kModeNormal);
+    SystemLink::navigateTo("dialog/" + storeName());
+}
+
+bool CondoToolBar::isShopOpen() const {
+    const ShellDialogContainer* dialogs = ShellDialogContainer::getInstance();
+    return dialogs && dialogs->childByName("shell." + storeName());
+}
+
+// --- map ---
+
+void CondoToolBar::openMap(bool fByHover) {
+    if (fByHover && m_map && m_map->stage()) return;
+    if (!m_map) m_map = make<CondoMap>(m_condo);
+    m_map->setPosition(x() + CondoToolButton::kWidth + kBetween + kMargin, y());
+    m_condo.getUIParent()->addChild(m_map);
+    m_condo.getInfoMessageHandler()->getNumPeopleInCondo();
+    // Who tapped wants it to stay.
+    for (DisplayObject* part :
+         {static_cast<DisplayObject*>(m_mapButton.get()), static_cast<DisplayObject*>(m_map.get())}) {
+        part->removeEventListener("rollOut", {this, &CondoToolBar::closeMapWhenLeft});
+        if (fByHover) part->addEventListener("rollOut", {this, &CondoToolBar::closeMapWhenLeft});
+    }
+}
+
+void CondoToolBar::closeMapWhenLeft(Event&) {
+    const Container& parent = *m_condo.getUIParent();
+    const Rect area = m_map->bounds(&parent);
+    const Rect withGap = Rect::fromEdges(area.x - 2 * kBetween, area.y, area.right(), area.bottom());
+    if (!withGap.contains({parent.mouseX(), parent.mouseY()})) m_map->removeFromParent();
+}
+
+void CondoToolBar::updateMap() {
+    if (m_map) m_map->update();
+}
+void CondoToolBar::updateMapPlayerCounts() {
+    if (m_map) m_map->updatePlayerCounts();
+}
+
+// --- layouts, for developers ---
+
+void CondoToolBar::askForLayout(bool fSave) {
+    constexpr int kLongest = 16;
+    const Ref<LocaleTextField> entry = DialogBase2::buildTextEntry(200, 24);
+    entry->setMaxChars(kLongest);
+    entry->setRestrict("0-9");
+    const auto use = [this, entry, fSave] {
+        if (entry->text().empty()) return;
+        CondoInfoMessageHandler& server = *m_condo.getInfoMessageHandler();
+        fSave ? server.saveLayout(entry->text()) : server.loadLayout(entry->text());
+    };
+    make<DialogMessageBox>(
+        FS(fSave ? "Save Layout" : "Load Layout"), DialogRows{FS("Enter an ID number:"), Ref<DisplayObject>(entry)},
+        DialogBase2::Dlbs{make<Dlb>(FS("OK"), Dlb::Function(this, use)), DialogBase2::createDlbNegative(FS("CANCEL"))})
+        ->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,189 @@
+#include "client/condo/CondoTownMessageHandler.h"
+
+#include <stdexcept>
+
+#include "client/boot/Interface.h"
+#include "client/condo/Condo.h"
+#include "client/condo/CondoInfo.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/diag/Output.h"
+#include "client/world/WorldClientInterface.h"
+#include "client/world/WorldEvent.h"
+
+namespace zantalia {
+
+static constexpr std::string_view kReleaseSlot = "releaseSlot ", kDisableSlot = "disableSlot ",
+                                  kEnableSlot = "enableSlot", kFurnitureUpdate = "furniture-update",
+                                  kReload = "updateFurniture";
+
+CondoTownMessageHandler::CondoTownMessageHandler(Condo& condo, Ref<WorldClientInterface> world)
+    : m_condo(&condo), m_world(std::move(world)) {
+    m_world->addEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &CondoTownMessageHandler::onMessage});
+}
+
+void CondoTownMessageHandler::close() {
+    m_world->removeEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &CondoTownMessageHandler::onMessage});
+    m_condo = nullptr;
+}
+
+void CondoTownMessageHandler::onMessage(WorldEvent& event) {
+    if (event.getMessage()) receivedMessage(*event.getMessage());
+}
+
+void CondoTownMessageHandler::receivedMessage(const Message& message) {
+    const MsgTag kind = message.getTag();
+    const MessageBody& body = message.getBody();
+    if (!m_condo) return;
+    if (kind == MsgTag::kTagMessageTownStatus) m_world->sendMessage(*Message::makeMessage(MsgTag::kTagMessageGetSlots));
+    if (kind == MsgTag::kTagMessageGetSlots) receivedSlots(body);
+    if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(body);
+    if (kind == MsgTag::kTagMessageEcho) receivedEcho(body);
+    if (kind == MsgTag::kTagMessageChat) receivedChat(body);
+}
+
+// --- seats ---
+
+bool CondoTownMessageHandler::isMine(int slot) const {
+    const auto mine = m_slots.getSlotsOwned(m_condo->getUserID());
+    return std::ranges::find(mine, slot) != mine.end();
+}
+
+void CondoTownMessageHandler::sendSlotChange(std::int32_t user, int slot, bool fTake) {
+    if (!m_pending.insert(slot).second) return Output::trace("already sent slot change");
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotChange);
+    message->addInteger(Tag::kTagSlot, slot);
+    message->addInteger(Tag::kTagUser, user);
+    message->addBoolean(Tag::kTagTake, fTake);
+    m_world->sendMessage(*message);
+}
+
+bool CondoTownMessageHandler::requestSlot(std::int32_t user, int slot) {
+    if (user != m_condo->getUserID()) {
+        throw std::logic_error("requesting slot for another user? " + std::to_string(user));
+    }
+    if (!m_slots.isSlotAvailable(slot)) return false;
+    sendSlotChange(user, slot, true);
+    return true;
+}
+
+void CondoTownMessageHandler::releaseSlot(int slot) {
+    if (isMine(slot)) return sendSlotChange(m_condo->getUserID(), slot, false);
+    sendEcho(m_condo->getUserID(), std::string(kReleaseSlot) + std::to_string(slot));
+}
+
+void CondoTownMessageHandler::releaseSlotForUser(std::int32_t user, bool fOnlyTaken) {
+    for (int slot : m_slots.getSlotsOwned(user)) {
+        if (!fOnlyTaken || m_slots.isSlotTaken(slot)) sendSlotChange(user, slot, false);
+    }
+}
+
+void CondoTownMessageHandler::disableSlot(std::int32_t user, int slot) {
+    const bool fMine = isMine(slot);
+    m_slots.disableSlot(slot);
+    sendEcho(user, std::string(kDisableSlot) + std::to_string(slot));
+    if (fMine) sendSlotChange(m_condo->getUserID(), slot, false);
+}
+
+bool CondoTownMessageHandler::takeSlot(int slot, std::int32_t user) {
+    if (m_slots.getSlotOwner(slot) != user) {
+        throw std::logic_error("attempt to take slot not owned " + std::to_string(user));
+    }
+    if (m_slots.isSlotTaken(slot)) return false;
+    m_slots.takeSlot(slot, user);
+    return true;
+}
+
+void CondoTownMessageHandler::receivedSlotChange(const MessageBody& body) {
+    const int slot = body.getInteger(Tag::kTagSlot);
+    const std::int32_t user = body.getInteger(Tag::kTagUser);
+    const bool fTaken = body.getBoolean(Tag::kTagStatus);
+    m_pending.erase(slot);
+    m_slots.releaseSlot(slot);
+    if (fTaken) m_slots.reserveSlot(slot, user);
+    m_condo->updateSlot(user, slot, fTaken);
+}
+
+void CondoTownMessageHandler::receivedSlots(const MessageBody& body) {
+    m_slots.setSlotCount(body.getNumberChildren());
+    for (int slot = 0; slot < body.getNumberChildren(); ++slot) {
+        const bool fOccupied = body.getChild(slot)->getBoolean(Tag::kTagStatus);
+        const std::int32_t user = body.getChild(slot)->getInteger(Tag::kTagUser);
+        if (fOccupied && !m_slots.isEnabled(slot)) {  // its seat is being moved
+            if (user == m_condo->getUserID()) sendSlotChange(user, slot, false);
+            m_slots.releaseSlot(slot);
+        } else if (fOccupied && !m_slots.isSlotTaken(slot)) {
+            m_slots.setSlot(slot, user, true);
+            m_condo->updateSlot(user, slot, true);
+        } else if (!fOccupied && !m_slots.isSlotAvailable(slot)) {
+            m_slots.releaseSlot(slot);
+            m_condo->updateSlot(m_slots.getSlotOwner(slot), slot, false);
+        }
+    }
+    m_pending.clear();
+}
+
+// --- echoes ---
+
+void CondoTownMessageHandler::sendEcho(std::int32_t user, const std::string& text) {
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEcho);
+    message->addInteger(Tag::kTagUser, user);
+    message->addString(Tag::kTagText, text);
+    m_world->sendMessage(*message);
+}
+
+void CondoTownMessageHandler::broadcastFurnitureUpdate(std::int32_t owner,
+                                                       const std::vector<Ref<FurnitureItem>>& items) {
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEcho);
+    message->addInteger(Tag::kTagUser, m_condo->getUserID());
+    message->addInteger(Tag::kTagOwner, owner);
+    message->addString(Tag::kTagText, kFurnitureUpdate);
+    for (const Ref<FurnitureItem>& item : items) item->writeTo(message->createChild(Tag::kDBItems));
+    m_world->sendMessage(*message);
+}
+
+void CondoTownMessageHandler::receivedFurnitureUpdate(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagOwner) != CondoInfo::ownerID()) return;
+    std::vector<Ref<FurnitureItem>> items;
+    for (const MessageBody* child : body.children()) items.push_back(FurnitureItem::readFromMessage(*child));
+    m_condo->onReceivedFurnitureUpdate(items);
+}
+
+void CondoTownMessageHandler::receivedEcho(const MessageBody& body) {
+    const std::string text = body.getString(Tag::kTagText);
+    if (body.getInteger(Tag::kTagUser) == m_condo->getUserID()) return;
+    const auto slotAfter = [&](std::size_t length) {
+        return int(HelperString::toWholeNumber(text.substr(std::min(length, text.size()))).value_or(0));
+    };
+    if (text == kFurnitureUpdate) {
+        receivedFurnitureUpdate(body);
+    } else if (text.starts_with(kReleaseSlot) || text.starts_with(kDisableSlot)) {
+        const int slot = slotAfter(kReleaseSlot.size());
+        if (isMine(slot)) sendSlotChange(m_condo->getUserID(), slot, false);
+        if (text.starts_with(kDisableSlot)) m_slots.disableSlot(slot);
+    } else if (text.starts_with(kEnableSlot)) {
+        m_slots.enableSlot(slotAfter(kEnableSlot.size() + 1));
+    } else if (text == kReload) {
+        m_condo->requestFurniture();
+    }
+}
+
+// --- for developers ---
+
+void CondoTownMessageHandler::receivedChat(const MessageBody& body) {
+    const bool fMay = m_world->isFutureEnabled() || Interface::hostPathOffset().find("playtest") != std::string::npos;
+    if (body.getInteger(Tag::kTagUser) != m_condo->getUserID() || !fMay) return;
+    const std::string text = body.getString(Tag::kTagText);
+    static constexpr std::string_view kPlaceAll = "place-all";
+    if (text == "condo-edit") {
+        m_condo->enableEdit(true);
+    } else if (text == kPlaceAll) {
+        m_condo->placeAllItemsInRoom();
+    } else if (text.starts_with(kPlaceAll)) {
+        std::vector<std::string> parts = HelperString::split(text.substr(kPlaceAll.size() + 1), ',');
+        parts.resize(3);
+        const auto part = [&](std::size_t i) { return HelperString::toNumber(parts[i]).value_or(0); };
+        m_condo->placeAllItemsInRoom(Position(part(0), part(1), part(2)));
+    }
+}
+
+}  // namespace zantalia

@@ -1,0 +1,51 @@
+#pragma once
+#include <set>
+
+#include "client/condo/CondoSlotManager.h"
+#include "client/condo/FurnitureItem.h"
+#include "client/protocol/Message.h"
+
+namespace zantalia {
+
+class Condo;
+class WorldClientInterface;
+class WorldEvent;
+
+// What all who are in a home share: who sits where, and furniture that moves. It goes on the room's own connection.
+class CondoTownMessageHandler : public runtime::Shared {
+public:
+    CondoTownMessageHandler(Condo& condo, Ref<WorldClientInterface> world);
+    void close();
+
+    // --- seats ---
+    bool requestSlot(std::int32_t user, int slot);  // for the player himself; false: somebody has it
+    void releaseSlot(int slot);                     // somebody else's is given up by his own program
+    void releaseSlotForUser(std::int32_t user, bool fOnlyTaken = false);
+    void disableSlot(std::int32_t user, int slot);
+    void enableSlot(int slot) { m_slots.enableSlot(slot); }
+    bool takeSlot(int slot, std::int32_t user);
+    const CondoSlotManager& slots() const { return m_slots; }
+
+    // --- furniture ---
+    void broadcastFurnitureUpdate(std::int32_t owner, const std::vector<Ref<FurnitureItem>>& items);
+    void sendEcho(std::int32_t user, const std::string& text);
+
+    void receivedMessage(const Message& message);
+
+private:
+    void onMessage(WorldEvent& event);
+    void sendSlotChange(std::int32_t user, int slot, bool fTake);
+    void receivedSlots(const MessageBody& body);
+    void receivedSlotChange(const MessageBody& body);
+    void receivedEcho(const MessageBody& body);
+    void receivedFurnitureUpdate(const MessageBody& body);
+    void receivedChat(const MessageBody& body);
+    bool isMine(int slot) const;
+
+    Condo* m_condo;
+    Ref<WorldClientInterface> m_world;
+    CondoSlotManager m_slots;
+    std::set<int> m_pending;  // asked for, and not answered yet
+};
+
+}  // namespace zantalia

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "client/assets/SADLoader.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+class NpcChatBubble;
+
+// One picture of the help, and what is said about it.
+struct SpriteHelpSlide : runtime::Shared {
+    SpriteHelpSlide(FString title, const std::string& picture);
+    const FString& getTitle() const { return title; }
+    const Ref<SADLoader>& getImage() const { return image; }
+
+    FString title;
+    Ref<SADLoader> image;
+};
+
+// How one lives in a home, told in six pictures. The link "condo-qix-help" opens it.
+class DialogQixHelp : public DialogBase2 {
+public:
+    DialogQixHelp();
+
+private:
+    void showSlide(int index);
+
+    std::vector<Ref<SpriteHelpSlide>> m_slides;
+    Ref<NpcChatBubble> m_bubble;
+    int m_index = 0;
+};
+
+}  // namespace zantalia

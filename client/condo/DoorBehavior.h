@@ -1,0 +1,44 @@
+#pragma once
+#include "client/condo/IFurnitureObject.h"
+#include "client/core/object_cleanup/Cancellable.h"
+#include "runtime/InputEvents.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class DoorUI;
+class ToolTip;
+
+// What makes a piece of furniture a door: a tap leads through it. Where it leads is fixed, or its owner chooses.
+class DoorBehavior : public runtime::Shared, public IFurnitureBehavior {
+public:
+    explicit DoorBehavior(const runtime::Xml& description);
+    ~DoorBehavior() override;
+
+    void init(FurnitureObject* furniture, const Ref<WorldClientInterface>& world) override;
+    void onPlaced(bool fEdit) override;
+    void onRemoved() override;
+    // 0: nowhere; above: the home of that player or crew; below: minus the id of a place.
+    void setState(std::int32_t state) override { m_state = state; }
+    std::int32_t getState() const override { return m_state; }
+    // A place, or "link:" and a link. While the home can be furnished, an empty one takes it away.
+    void setDestination(const std::string& destination);
+
+private:
+    void onClick(runtime::MouseEvent& event);
+    void onRollOver();
+    void goThrough(const std::string& link);
+    void openUI();
+    void onChosen();
+
+    runtime::Weak<FurnitureObject> m_object;
+    std::int32_t m_state = 0;
+    Ref<DoorUI> m_ui;
+    Ref<ToolTip> m_tip;
+    std::string m_destination;
+    Ref<WorldClientInterface> m_wci;
+    bool m_animates;
+    Ref<Cancellable> m_walk;
+};
+
+}  // namespace zantalia

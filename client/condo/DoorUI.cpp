@@ -1,0 +1,136 @@
+#include "client/condo/DoorUI.h"
+
+#include "client/boot/Kworld.h"
+#include "client/condo/CondoInfo.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/model/Pcache.h"
+#include "client/shell/Places.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+static constexpr int kListWidth = 250, kWidth = 300, kBodyHeight = 112;
+static constexpr int kEntryX = 100, kEntryY = 34, kErrorY = 62, kNoteY = 80;
+static constexpr int kLongestName = 16, kShortestName = 2;
+
+static Ref<LocaleTextField> textAt(runtime::Container& parent, const FString& text, double x, double y, double width) {
+    auto field = TextHelper::buildDialogText(text, Styles::textformatDialogText);
+    field->setWordWrap(true);
+    field->setMultiline(true);
+    field->setAutoSize(runtime::TextField::AutoSize::Left);
+    field->setPosition(x, y);
+    field->setWidth(width);
+    parent.addChild(field);
+    return field;
+}
+
+DoorUI::Form::Form()
+    : body(SpriteHelper::createSprite("body", 0, 0, kListWidth, kBodyHeight)),
+      list(make<SpriteCombobox>(kListWidth)),
+      name(buildTextEntry(kListWidth - kEntryX, 24)) {
+    const char* whose = CondoInfo::isClubhouse() ? "condo.door.entermembername" : "condo.door.enterfriendname";
+    label = textAt(*body, LS(whose), 0, kEntryY + 4, kEntryX);
+    name->setPosition(kEntryX, kEntryY);
+    name->setMaxChars(kLongestName);
+    body->addChild(name);
+    error = textAt(*body, "", 0, kErrorY, kListWidth);
+    error->setTextColor(Styles::colorAccountCenterRedText);
+    textAt(*body, LS("condo.door.set"), 0, kNoteY, kListWidth);
+    body->addChild(list);  // its entries open over the rest
+}
+
+DoorUI::DoorUI() : DoorUI(Form()) {}
+
+DoorUI::DoorUI(Form form)
+    : DialogMessageBox(LS("condo.door.title"), {Ref<runtime::DisplayObject>(form.body)},
+                       Dlbs{make<Dlb>(LS("dialog.button_ok"), nullptr, false), createDlbCancel()}, kWidth),
+      m_form(std::move(form)) {
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DoorUI::save});
+    rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DoorUI::cancel});
+    m_form.list->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &DoorUI::onChoice});
+    fill();
+    onChoice();
+}
+
+void DoorUI::add(const FString& text, const DoorDestination& destination) {
+    m_destinations.push_back(destination);
+    m_form.list->addTextItem(text, int(m_destinations.size()) - 1);
+}
+
+void DoorUI::fill() {
+    const Player* me = Pcache::playerMe();
+    const std::int32_t crew = me ? me->crewID : 0;
+    if (CondoInfo::isClubhouse()) {
+        add(LS("condo.door.membercondo"), DoorDestination(DoorDestination::kCondo));
+        if (CondoInfo::isMyClubhouse()) {
+            add(LS("condo.door.mycondo"), DoorDestination(DoorDestination::kCondo, me->getUserID()));
+        }
+    } else {
+        add(LS("condo.door.friendcondo"), DoorDestination(DoorDestination::kCondo));
+        if (crew > 0) add(LS("condo.door.clubhouse"), DoorDestination(DoorDestination::kCondo, crew));
+    }
+    for (int room : CondoInfo::getRooms()) {
+        if (room == CondoInfo::getCurrentRoom()) continue;
+        add(*CondoInfo::getRoomName(room), DoorDestination(CondoInfo::getRoomPlaceID(room), CondoInfo::ownerID()));
+    }
+    if (!Kworld::current().fZantalia()) return;
+    for (int id : DoorDestination::kDoorIslands) {
+        const Place* place = Places::getPlaceByID(id);
+        if (place && !place->isFuture()) add(LS("shell.place.name" + std::to_string(id)), DoorDestination(id));
+    }
+}
+
+void DoorUI::onChoice() {
+    const auto index = std::size_t(std::max(0, m_form.list->getSelectedIndex()));
+    if (index >= m_destinations.size()) return;
+    const DoorDestination& choice = m_destinations[index];
+    m_state = choice.toState();
+    m_form.label->setVisible(choice.isOwnerNeeded());
+    m_form.name->setVisible(choice.isOwnerNeeded());
+    m_form.error->setText(FString());
+}
+
+void DoorUI::save() {
+    const auto index = std::size_t(std::max(0, m_form.list->getSelectedIndex()));
+    if (!m_destinations[index].isOwnerNeeded()) return close();
+    const std::string name = HelperString::trim(m_form.name->text());
+    if (name.size() < kShortestName) return showError(LS("condo.door.error3"));
+    setMouseChildren(false);
+    resolve(name);
+}
+
+void DoorUI::resolve(const std::string& name) {
+    if (const Player* known = Pcache::getPlayerByName(name)) {
+        return known->getUserID() == CondoInfo::ownerID() ? showError(LS("condo.door.error1"))
+                                                          : choose(known->getUserID());
+    }
+    m_name = name;
+    make<FriendFinder>(name)->send({this, &DoorUI::onFindFriend});
+}
+
+void DoorUI::onFindFriend(SretvalFindFriend* reply) {
+    if (!reply || reply->userid <= 0) return showError(LS("condo.door.error2", m_name));
+    Pcache::ensurePlayer({reply->userid});
+    choose(reply->userid);
+}
+
+void DoorUI::choose(std::int32_t owner) {
+    m_state = owner;
+    close();
+}
+
+void DoorUI::showError(const FString& text) {
+    setMouseChildren(true);
+    m_form.error->setText(text);
+}
+
+void DoorUI::cancel() {
+    m_state = 0;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,40 @@
+#pragma once
+#include "client/condo/DoorDestination.h"
+#include "client/condo/FriendFinder.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+class SpriteCombobox;
+
+// Asks where a door shall lead: to a friend's home, another room of this one, or out into the world.
+class DoorUI : public DialogMessageBox {
+public:
+    DoorUI();
+    std::int32_t getState() const { return m_state; }  // DoorDestination::toState; 0: nowhere
+
+private:
+    struct Form {
+        Form();
+        Ref<runtime::Sprite> body;
+        Ref<SpriteCombobox> list;
+        Ref<LocaleTextField> label, name, error;
+    };
+    explicit DoorUI(Form form);
+    void fill();
+    void add(const FString& text, const DoorDestination& destination);
+    void onChoice();
+    void save();
+    void cancel();
+    void resolve(const std::string& name);
+    void onFindFriend(SretvalFindFriend* reply);
+    void choose(std::int32_t owner);
+    void showError(const FString& text);
+
+    Form m_form;
+    std::vector<DoorDestination> m_destinations;
+    std::int32_t m_state = 0;
+    std::string m_name;  // that is looked for
+};
+
+}  // namespace zantalia

@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+struct FoundFriend {
+    std::string name;
+    std::int32_t userid = 0;  // 0: nobody has that name
+    void fields(const auto& field) {
+        field(Tag::kTagName, name);
+        field(Tag::kTagUser, userid);
+    }
+};
+using SretvalFindFriend = SretvalOf<FoundFriend>;
+
+// Looks somebody up by his name.
+class FriendFinder : public SreqFor<SretvalFindFriend> {
+public:
+    explicit FriendFinder(const std::string& name) : SreqFor(MsgTag::kTagMessageFindFriend, Ksocket::Info) {
+        msg().addString(Tag::kTagName, name);
+    }
+};
+
+}  // namespace zantalia

@@ -1,0 +1,129 @@
+#include "client/condo/FurnitureFactory.h"
+
+#include "client/boot/Props.h"
+#include "client/condo/BackgroundFurnitureObject.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoTheme.h"
+#include "client/condo/DecalFurnitureObject.h"
+#include "client/condo/DoorBehavior.h"
+#include "client/condo/SittableFurnitureObject.h"
+#include "client/condo/StereoPlaylist.h"
+#include "client/condo/TextureFurnitureObject.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/world/WorldClientInterface.h"
+
+namespace zantalia {
+
+using runtime::Xml;
+
+static constexpr int kAtOnce = 10;
+
+struct FurnitureFactory::QloaderDataFurniture : QloaderData {
+    explicit QloaderDataFurniture(FurnitureInfo info)
+        : QloaderData(info.fitem->getBaseURL() + "/item.xml"), finfo(std::move(info)) {}
+    FurnitureInfo finfo;
+};
+
+static std::map<std::string, Xml>& descriptions() {
+    static std::map<std::string, Xml> known;
+    return known;
+}
+
+FurnitureFactory::FurnitureFactory(Made onMade, int condoType, Ref<WorldClientInterface> world)
+    : m_callback(std::move(onMade)),
+      m_condoType(condoType),
+      m_wci(std::move(world)),
+      m_queue(runtime::make<Qloadmgr>(kAtOnce)) {}
+
+void FurnitureFactory::create(const Ref<FurnitureItem>& item, int view, bool fEdit) {
+    const FurnitureInfo info{item, view, fEdit};
+    auto known = descriptions().find(item->getBaseURL());
+    if (known != descriptions().end() && Props::ComponentLoading::fCacheFurnitureXML()) {
+        return build(info, known->second);
+    }
+    m_queue->add(runtime::make<QloaderDataFurniture>(info), {this, [this](Qloader& loader) {
+                                                                 auto& file =
+                                                                     static_cast<QloaderDataFurniture&>(loader);
+                                                                 onDescription(file.finfo, file.text());
+                                                             }});
+}
+
+bool FurnitureFactory::isInQueue(const FurnitureItem& item) const {
+    return std::ranges::any_of(m_queue->rgqloader(), [&](const Ref<Qloader>& loader) {
+        return static_cast<QloaderDataFurniture&>(*loader).finfo.fitem->m_rank == item.m_rank;
+    });
+}
+
+void FurnitureFactory::onDescription(const FurnitureInfo& info, const std::string& text) {
+    std::string error;
+    const Xml description = Xml::parse(text, &error);
+    if (!description)
+        return Output::warn("The description of " + info.fitem->getBaseURL() + " can't be read: " + error);
+    descriptions()[info.fitem->getBaseURL()] = description;
+    build(info, description);
+}
+
+void FurnitureFactory::build(const FurnitureInfo& info, const Xml& description) {
+    Ref<FurnitureFactory> keep(this);
+    m_lastError.reset();
+    if (description["type"] == "decal" && !description["crew"].empty()) return makeCrewDecal(info, description);
+    Ref<IFurnitureObject> object;
+    try {
+        object = make(info, description);
+    } catch (const std::exception& fault) {
+        return Output::warn(info.fitem->getBaseURL() + ": " + fault.what());
+    }
+    m_callback(object, info.fitem, info.canEdit);
+}
+
+Ref<IFurnitureObject> FurnitureFactory::make(const FurnitureInfo& info, const Xml& xml) {
+    const std::string &type = xml["type"], &url = info.fitem->getBaseURL();
+    if (type == "background") return runtime::make<BackgroundFurnitureObject>(url, xml);
+    if (type == "texture") return runtime::make<TextureFurnitureObject>(url, xml);
+    if (type == "music") return runtime::make<StereoPlaylist>(url, xml);
+    if (type == "furniture" || type == "decal") return makePiece(info, xml);
+    if (type != "theme") {
+        m_lastError = LS("condo.invalidtype");
+    } else if (CondoTheme::canPlace(xml, m_condoType)) {
+        return runtime::make<CondoTheme>(url, xml, m_condoType, m_wci);
+    } else {
+        m_lastError = LS("condo.wrongtheme", CondoInfo::getRoomName(CondoInfo::getCurrentRoom()).value_or(FString()));
+    }
+    return nullptr;
+}
+
+Ref<IFurnitureObject> FurnitureFactory::makePiece(const FurnitureInfo& info, const Xml& xml) const {
+    const std::string& url = info.fitem->getBaseURL();
+    Ref<FurnitureObject> piece;
+    if (xml["type"] == "decal") {
+        piece = FurnitureObject::create<DecalFurnitureObject>(url, xml, info.view, m_wci);
+    } else if (info.fitem->sittable() || xml.child("seat")) {
+        return FurnitureObject::create<SittableFurnitureObject>(url, xml, info.view, m_wci);
+    } else {
+        piece = FurnitureObject::create<FurnitureObject>(url, xml, info.view, m_wci);
+    }
+    // Doors that belong to the room lead where its description says.
+    auto* door = dynamic_cast<DoorBehavior*>(piece->getBehavior());
+    if (door && info.fitem->m_rank < 0 && !info.canEdit) door->setDestination(info.fitem->m_location);
+    return piece;
+}
+
+// With the picture of a crew: whose member gave it, or lives here.
+void FurnitureFactory::makeCrewDecal(const FurnitureInfo& info, const Xml& xml) {
+    const auto member = info.fitem->getState() ? std::int32_t(info.fitem->getState())
+                        : info.fitem->isGift() ? info.fitem->getGiftGiver()
+                                               : m_wci->getRoomOwner();
+    Pcache::ensureCrewForPlayer(
+        member, {this, [this, info, xml](Player* crew) {
+                     std::string url = info.fitem->getBaseURL();
+                     if (crew) {
+                         url = crew->getCrewLogoUrl();
+                         info.fitem->setState(std::uint32_t(crew->getUserID()));
+                     }
+                     m_callback(FurnitureObject::create<DecalFurnitureObject>(url, xml, info.view, m_wci), info.fitem,
+                                info.canEdit);
+                 }});
+}
+
+}  // namespace zantalia

@@ -1,0 +1,47 @@
+#pragma once
+#include <optional>
+
+#include "client/assets/Qloadmgr.h"
+#include "client/condo/FurnitureItem.h"
+#include "client/condo/IFurnitureObject.h"
+#include "client/core/localization/LString.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+// Makes what stands in a home from its records: fetches the description in the item's folder, which says what it is.
+class FurnitureFactory : public runtime::Shared {
+public:
+    // None: the home has no place for it, and getLastError() says why.
+    using Made = runtime::Callback<void(const Ref<IFurnitureObject>&, const Ref<FurnitureItem>&, bool fEdit)>;
+
+    FurnitureFactory(Made onMade, int condoType, Ref<WorldClientInterface> world);
+    void setCondoType(int type) { m_condoType = type; }
+    FString getLastError() const { return m_lastError.value_or(FString()); }
+
+    // Later, and in any order. With that view only, or with all.
+    void create(const Ref<FurnitureItem>& item, int view = -1, bool fEdit = false);
+    bool isInQueue(const FurnitureItem& item) const;
+
+private:
+    struct FurnitureInfo {
+        Ref<FurnitureItem> fitem;
+        int view;
+        bool canEdit;
+    };
+    struct QloaderDataFurniture;
+
+    void onDescription(const FurnitureInfo& info, const std::string& text);
+    void build(const FurnitureInfo& info, const runtime::Xml& description);
+    Ref<IFurnitureObject> make(const FurnitureInfo& info, const runtime::Xml& description);
+    Ref<IFurnitureObject> makePiece(const FurnitureInfo& info, const runtime::Xml& description) const;
+    void makeCrewDecal(const FurnitureInfo& info, const runtime::Xml& description);
+
+    Made m_callback;
+    int m_condoType;
+    Ref<WorldClientInterface> m_wci;
+    std::optional<FString> m_lastError;
+    Ref<Qloadmgr> m_queue;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,149 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "client/condo/BoundingBox.h"
+#include "client/condo/FurnitureFrame.h"
+#include "client/condo/IFurnitureObject.h"
+#include "client/world/RoomObject3D.h"
+
+namespace runtime {
+class Timer;
+}
+
+namespace zantalia {
+
+class ValueTween;
+
+// One piece of furniture as it stands in a room: drawn from up to eight sides, with a solid box, perhaps with something
+// that it does. Raises "complete" when its pictures are there. Make it with create(): what it is stands in the item's
+// description, which each class reads for itself.
+class FurnitureObject : public RoomObject3D, public IFurnitureObject {
+public:
+    enum Placement {
+        kStackNone,
+        kStackTop,     // may stand on a carrier
+        kStackBottom,  // a carrier, such as a table
+        kStackTopOrBottom,
+        kStackWall,
+        kDoor,
+    };
+    enum View {
+        kViewFront,
+        kViewFrontRight,
+        kViewRight,
+        kViewBackRight,
+        kViewBack,
+        kViewbackLeft,
+        kViewLeft,
+        kViewFrontLeft,
+        kNumViews
+    };
+    static constexpr int kAllViews = -1;
+    // How much larger than the drawings things are in a room, unless the description says more.
+    static constexpr double kScale = 3;
+
+    template <class T>
+    static Ref<T> create(const std::string& url, const runtime::Xml& description, int view = kAllViews,
+                         const Ref<WorldClientInterface>& world = nullptr) {
+        auto object = runtime::make<T>(url);
+        object->readFromXML(description, world);
+        static_cast<FurnitureObject&>(*object).start(view);
+        return object;
+    }
+    explicit FurnitureObject(std::string url);
+    ~FurnitureObject() override;
+
+    virtual void readFromXML(const runtime::Xml& description, const Ref<WorldClientInterface>& world);
+    void destroy() override;
+    const std::string& getURL() const override { return m_url; }
+    std::string toString() const override { return "[FurnitureObject url: " + m_url + "]"; }
+
+    // --- where it stands ---
+    void setPosition(const Position& position) override;
+    using RoomObject3D::setPosition;
+    void moveTo(double c);  // falls or rises there
+    void project(const Camera3D& camera) override;
+    double getDepth() const override;
+    virtual int getHeight();
+    int getPlacement() const { return m_placement; }
+    void setPlacement(int placement) { m_placement = placement; }
+    FurnitureObject* getStackedOn() const { return m_stackedOn.get(); }  // what carries it
+    void setStackedOn(FurnitureObject* carrier) { m_stackedOn = carrier; }
+    virtual bool isOnTopOf(const FurnitureObject& carrier, bool fContainsFully = false) const;
+    virtual bool intersects(const FurnitureObject& other) const;
+    virtual runtime::Rect getFootprintBounds() const;
+    const Ref<BoundingBox>& getBoundingBox() const { return m_boundingBox; }
+    virtual void showBoundingBox(bool fShow);
+
+    // --- views ---
+    virtual void rotateLeft();
+    virtual void rotateRight();
+    virtual void rotateTo(int view);
+    int getView() const { return m_view; }
+    double getAngle() const { return getAngleForView(m_view); }
+    double getAngleForView(int view) const;
+    virtual int getNumViews() const { return int(m_frames.size()); }
+    // The pictures of other views, at once or after some milliseconds. Turning the piece brings them back.
+    virtual void deleteExtraViews(double delay = 0);
+    void stopDeleteTimer();
+    runtime::DisplayObject* getMask() const;  // what it cuts out of the wall behind it
+
+    // --- size ---
+    double getScale() const override { return m_scale; }
+    void setScale(double scale) override;
+    virtual void adjustScale(double by) { setScale(m_scale + by); }
+    double kDefaultScale() const { return m_defaultScale; }
+
+    // --- what it does ---
+    void onPlaced(bool fEdit);
+    virtual void onRemoved();
+    virtual void setState(std::int32_t state);
+    virtual std::int32_t getState() const;
+    IFurnitureBehavior* getBehavior() const { return m_behavior.get(); }
+    bool hasBehavior() const { return bool(m_behavior); }
+    virtual std::string getFunctionCursor() const { return m_functionCursor; }
+
+protected:
+    virtual void start(int view);  // loads that view, or all
+    virtual void onPicture(const std::string& url, const Ref<DisplayObject>& content);
+    virtual void onPictures();
+    virtual void updateBoundingBox();
+    void setBehavior(Ref<IFurnitureBehavior> behavior, const Ref<WorldClientInterface>& world);
+    FurnitureFrame* frame(int view);
+    const FurnitureFrame* frame(int view) const;
+
+    double m_defaultScale = kScale, m_scale = kScale;
+    int m_view = -1;
+    int m_stopFrame = 0;
+    std::string m_functionCursor;
+
+private:
+    void readPart(const runtime::Xml& part);
+    void readBehavior(const runtime::Xml& description, const Ref<WorldClientInterface>& world);
+    void readActions(const runtime::Xml& description);
+    void load(std::vector<std::string> urls);
+    void loadAllViews(int first);
+    void loadMask(FurnitureFrame& frame);
+    void show(const Ref<DisplayObject>& picture);
+    void showMask();
+    void onStageLeft();
+    void placeMask();
+
+    std::string m_url;
+    std::vector<FurnitureFrame> m_frames;
+    Ref<BoundingBox> m_boundingBox;
+    Point m_pivot;
+    int m_placement = kStackNone;
+    runtime::Weak<FurnitureObject> m_stackedOn;
+    int m_depth = 0;
+    Ref<runtime::Timer> m_deleteTimer;
+    Ref<runtime::Sprite> m_mask;
+    Ref<DisplayObject> m_shown;
+    Ref<IFurnitureBehavior> m_behavior;
+    Ref<ImageLoadHelper> m_loader;
+    Ref<ValueTween> m_mover;
+    bool m_fLoading = false;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,51 @@
+#pragma once
+#include "client/condo/IFurnitureObject.h"
+#include "runtime/DisplayObject.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class IJukebox;
+class StereoPlaylist;
+
+// What makes a piece of furniture a jukebox: it brings the room's jukebox along and remembers whether it plays, and how
+// loud. All of them together know the records that lie about.
+class JukeboxInterface : public runtime::Shared, public IFurnitureBehavior {
+public:
+    // Once a visit.
+    static void sinit(Ref<WorldClientInterface> world);
+    static void addPlaylist(const Ref<StereoPlaylist>& pack);
+    static void removePlaylist(const Ref<StereoPlaylist>& pack);
+    static void enable(bool fTaps);
+    static bool isJukeboxInRoom();
+    static void enableChangeMusic(bool fCan);
+
+    explicit JukeboxInterface(runtime::Xml description);
+    void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
+    void onPlaced(bool fEdit) override;
+    void onRemoved() override;
+    void setState(std::int32_t state) override;
+    std::int32_t getState() const override { return m_state; }
+
+    void addMusic(const runtime::Xml& songs);
+    void removeMusic(const runtime::Xml& songs);
+    void hideUI();
+
+private:
+    void onLoaded(const Ref<runtime::DisplayObject>& module);
+    void listen(bool fListen);
+    void onClick(runtime::Event& event);
+    void onPlay();
+    void onStop();
+    void onChange();
+    void applyState();
+
+    runtime::Weak<FurnitureObject> m_object;
+    Ref<runtime::DisplayObject> m_module;
+    IJukebox* m_jukebox = nullptr;  // the module
+    runtime::Xml m_xml;
+    std::int32_t m_state = 0;
+    bool m_fLoading = false;
+};
+
+}  // namespace zantalia

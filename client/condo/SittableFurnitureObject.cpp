@@ -1,0 +1,153 @@
+#include "client/condo/SittableFurnitureObject.h"
+
+#include <limits>
+#include <stdexcept>
+
+#include "client/diag/Output.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldCamera.h"
+#include "client/world/WorldClientInterface.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Xml;
+
+static constexpr int kSlotBits = 6, kSlotMask = 63;
+
+SittableFurnitureObject::~SittableFurnitureObject() {
+    freeSlots();
+}
+
+void SittableFurnitureObject::readFromXML(const Xml& xml, const Ref<WorldClientInterface>& world) {
+    FurnitureObject::readFromXML(xml, world);
+    m_boundingBoxNotScaled = make<BoundingBox>();
+    m_boundingBoxNotScaled->readFromXML(xml);
+    m_seats.clear();
+    for (const Xml& seat : xml.children("seat")) m_seats.push_back(FurnitureSeat::readFromXML(*this, seat));
+    if (m_seats.empty()) m_seats.push_back(FurnitureSeat::readFromXML(*this, Xml()));
+}
+
+// --- seats and slots ---
+
+FurnitureSeat* SittableFurnitureObject::seatOf(int slot) const {
+    auto found = std::ranges::find(m_seats, slot, &FurnitureSeat::getSlot);
+    return slot < 0 || found == m_seats.end() ? nullptr : found->get();
+}
+
+std::vector<int> SittableFurnitureObject::getAssignedSlots() const {
+    std::vector<int> slots;
+    for (const Ref<FurnitureSeat>& seat : m_seats) slots.push_back(seat->getSlot());
+    return slots;
+}
+
+void SittableFurnitureObject::freeSlots() {
+    for (const Ref<FurnitureSeat>& seat : m_seats) seat->freeSlot();
+    m_allSlotsTaken = false;
+}
+
+int SittableFurnitureObject::assignSlots() {
+    freeSlots();
+    for (const Ref<FurnitureSeat>& seat : m_seats) {
+        seat->assignNextAvailableSlot();
+        if (seat->getSlot() <= m_maxSlotIndex) continue;
+        Output::info("Freeing slot because exceeds max");
+        seat->freeSlot();
+    }
+    std::erase_if(m_seats, [](const Ref<FurnitureSeat>& seat) { return seat->getSlot() < 0; });
+    m_allSlotsTaken = m_seats.empty();
+    return getNumSeats();
+}
+
+int SittableFurnitureObject::assignSlots(std::span<const int> slots) {
+    if (slots.size() < m_seats.size()) throw std::logic_error("length mismatch in slot assignment");
+    freeSlots();
+    for (std::size_t i = 0; i < m_seats.size(); ++i) {
+        if (!FurnitureSeat::getSeatForSlot(slots[i])) {
+            m_seats[i]->assignToSlot(slots[i]);
+        } else {
+            Output::info("slot already assigned " + std::to_string(slots[i]));
+            m_seats[i]->assignNextAvailableSlot();
+        }
+    }
+    return getNumSeats();
+}
+
+void SittableFurnitureObject::setState(std::int32_t state) {
+    std::vector<int> slots;
+    for (int i = 0; i < getNumSeats(); ++i) slots.push_back(int(std::uint32_t(state) >> (i * kSlotBits)) & kSlotMask);
+    assignSlots(slots);
+}
+
+std::int32_t SittableFurnitureObject::getState() const {
+    std::uint32_t state = 0;
+    for (int i = 0; i < getNumSeats(); ++i) {
+        const int slot = m_seats[std::size_t(i)]->getSlot();
+        if (slot >= 0) state |= std::uint32_t(slot & kSlotMask) << (i * kSlotBits);
+    }
+    return std::int32_t(state);
+}
+
+bool SittableFurnitureObject::canSit() const {
+    return !m_allSlotsTaken && std::ranges::any_of(m_seats, [this](const auto& seat) { return seat->canSit(*this); });
+}
+
+int SittableFurnitureObject::getClosestSeat(Point stage) const {
+    if (m_seats.size() == 1) return m_seats[0]->getSlot();
+    int best = -1;
+    double nearest = std::numeric_limits<double>::infinity();
+    for (const Ref<FurnitureSeat>& seat : m_seats) {
+        if (seat->isOccupied() || !seat->canSit(*this)) continue;
+        const Position here = getPosition(), offset = *seat->getSeatPosition(*this);
+        const Point seen =
+            WorldCamera::getCam()->getStageCoords(here.m_a + offset.m_a, here.m_b + offset.m_b, here.m_c + offset.m_c);
+        if ((seen - stage).length() >= nearest) continue;
+        nearest = (seen - stage).length();
+        best = seat->getSlot();
+    }
+    return best;
+}
+
+// --- sitting ---
+
+// As the drawings have it: the seat keeps its distance from the piece's own point on the screen, whatever the
+// perspective.
+std::optional<Position> SittableFurnitureObject::getPositionForSeat(int slot) const {
+    const FurnitureSeat* seat = seatOf(slot);
+    const auto offset = seat ? seat->getSeatPosition(*this) : std::nullopt;
+    if (!offset) return {};
+    const WorldCamera& camera = *WorldCamera::getCam();
+    const Position& here = getPosition();
+    const double depth = here.m_b + offset->m_b, height = here.m_c + offset->m_c;
+    Point seen = camera.getScreenCoords(here.m_a, depth, height);
+    seen.x = camera.getScreenCoords(here).x + int(offset->m_a * camera.getDistanceRatio(depth));
+    seen = seen - camera.getFocalPoint();
+    Position position = camera.get3DPositionForC(seen.x, seen.y, height);
+    const bool fSide = getView() == kViewRight || getView() == kViewLeft;
+    if (fSide && position.m_b >= int(here.m_b)) position.m_b = int(here.m_b) - 1;
+    return position;
+}
+
+double SittableFurnitureObject::getAngleForSeat(int slot) const {
+    const FurnitureSeat* seat = seatOf(slot);
+    return seat ? seat->getSeatAngle(getView()) : 0;
+}
+
+void SittableFurnitureObject::sit(std::int32_t userID, int slot, WorldClientInterface& world) {
+    FurnitureSeat* seat = seatOf(slot);
+    const auto position = seat && !seat->isOccupied() ? getPositionForSeat(slot) : std::nullopt;
+    if (!position) return;
+    world.setIdleAnimation(userID, "sit", getAngleForSeat(slot), 0, false, position->m_c - getPosition().m_c);
+    world.enableUserAnimation(userID, false);
+    seat->setOccupied(true);
+}
+
+void SittableFurnitureObject::unsit(std::int32_t userID, int slot, WorldClientInterface& world) {
+    FurnitureSeat* seat = seatOf(slot);
+    if (!seat || !seat->isOccupied()) return;
+    seat->setOccupied(false);
+    world.enableUserAnimation(userID, true);
+    world.setIdleAnimation(userID, "", 0, 0, false, 0);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,54 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "client/condo/FurnitureObject.h"
+#include "client/condo/FurnitureSeat.h"
+
+namespace zantalia {
+
+// Furniture that people sit on.
+class SittableFurnitureObject : public FurnitureObject {
+public:
+    static inline int m_maxSlotIndex = -1;  // the room's last one; -1: not known yet
+    static void resetSlots() { FurnitureSeat::reset(); }
+
+    using FurnitureObject::FurnitureObject;
+    ~SittableFurnitureObject() override;
+    void readFromXML(const runtime::Xml& description, const Ref<WorldClientInterface>& world) override;
+    const Ref<BoundingBox>& getUnscaledBoundingBox() const { return m_boundingBoxNotScaled; }
+
+    int getNumSeats() const { return int(m_seats.size()); }
+    // Of the one nearest to a point of the stage, or -1.
+    int getClosestSeat(Point stage) const;
+    bool hasSlot(int slot) const { return seatOf(slot); }
+    std::vector<int> getAssignedSlots() const;
+    void freeSlots();
+    // Fresh ones, as far as the room has them: what is left without one is no seat. Gives how many there are.
+    int assignSlots();
+    int assignSlots(std::span<const int> slots);
+
+    bool isAllSlotsTaken() const { return m_allSlotsTaken; }
+    void setAllSlotsTaken(bool fTaken) { m_allSlotsTaken = fTaken || m_seats.empty(); }
+    bool canSit() const;
+    std::string getFunctionCursor() const override { return canSit() ? "chair" : ""; }
+
+    // Where somebody sits, and which way he looks.
+    std::optional<Position> getPositionForSeat(int slot) const;
+    double getAngleForSeat(int slot) const;
+    void sit(std::int32_t userID, int slot, WorldClientInterface& world);
+    void unsit(std::int32_t userID, int slot, WorldClientInterface& world);
+
+    // The slots of all seats in one number.
+    void setState(std::int32_t state) override;
+    std::int32_t getState() const override;
+
+private:
+    FurnitureSeat* seatOf(int slot) const;
+
+    std::vector<Ref<FurnitureSeat>> m_seats;
+    bool m_allSlotsTaken = false;
+    Ref<BoundingBox> m_boundingBoxNotScaled;
+};
+
+}  // namespace zantalia
