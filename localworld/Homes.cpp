@@ -34,7 +34,6 @@ void Piece::addTo(MessageBody& body) const {
     body.addInteger(Tag::kDBRoom, room);
     body.addInteger(Tag::kDBGift, giver);
     body.addInteger(Tag::kDBUpgrade, 0);
-    body.addInteger(Tag::kDBDuration, 0);
     body.addLong(Tag::kDBAdded, Long::from64(since));
 }
 
@@ -42,7 +41,7 @@ Homes::Homes(World& world)
     : world_(world), homes_(Json::parse(runtime::Files::readAnywhere(world.content() + "/homes.json").value_or(""))) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS homes (rank INTEGER PRIMARY KEY, room INTEGER, a INTEGER, b INTEGER, c INTEGER, "
-        "facing INTEGER, state INTEGER, giver INTEGER)");
+        "facing INTEGER, state INTEGER)");
     world.store().run("CREATE TABLE IF NOT EXISTS furnished (owner INTEGER PRIMARY KEY)");
     // Things belong to players; what stands in a clubhouse, to all of its crew.
     world.store().run(
@@ -122,17 +121,18 @@ std::vector<Piece> Homes::piecesOf(int owner) {
     furnish(owner, fCrew ? "clubhouse" : "newcomer");
     std::vector<Piece> pieces;
     static constexpr const char* kOfPlayer =
-        "SELECT t.rank, item, status, since, room, a, b, c, facing, state, giver FROM things t "
-        "LEFT JOIN homes ON homes.rank = t.rank WHERE player = ? ORDER BY t.rank";
+        "SELECT t.rank, t.item, status, since, room, a, b, c, facing, state, giver FROM things t "
+        "LEFT JOIN homes ON homes.rank = t.rank LEFT JOIN gifts ON gifts.rank = t.rank WHERE player = ? ORDER BY "
+        "t.rank";
     static constexpr const char* kOfCrew =
-        "SELECT t.rank, item, status, since, room, a, b, c, facing, state, giver FROM clubhouses t "
+        "SELECT t.rank, item, status, since, room, a, b, c, facing, state FROM clubhouses t "
         "LEFT JOIN homes ON homes.rank = t.rank WHERE crew = ? ORDER BY t.rank";
     for (const Row& row : world_.store().rows(fCrew ? kOfCrew : kOfPlayer, {owner})) {
         const Item* item = world_.catalogue().item(int(row[1].number()));
         if (!item || !item->fFurniture()) continue;
         const auto number = [&](std::size_t i) { return int(row[i].number()); };
         pieces.push_back({number(0), item, row[2].text() == "h" ? "h" : "a", row[3].number(), number(4), number(5),
-                          number(6), number(7), number(8), row[9].number(), number(10)});
+                          number(6), number(7), number(8), row[9].number(), fCrew ? 0 : number(10)});
     }
     return pieces;
 }
@@ -142,8 +142,8 @@ void Homes::place(const Piece& piece) {
     world_.store().run(
         fCrew ? "UPDATE clubhouses SET status = ? WHERE rank = ?" : "UPDATE things SET status = ? WHERE rank = ?",
         {piece.status, piece.rank});
-    world_.store().run("INSERT OR REPLACE INTO homes VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-                       {piece.rank, piece.room, piece.a, piece.b, piece.c, piece.facing, piece.state, piece.giver});
+    world_.store().run("INSERT OR REPLACE INTO homes VALUES (?, ?, ?, ?, ?, ?, ?)",
+                       {piece.rank, piece.room, piece.a, piece.b, piece.c, piece.facing, piece.state});
 }
 
 bool Homes::mayFurnish(const Person& person, int owner) const {

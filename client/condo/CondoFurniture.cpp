@@ -280,7 +280,7 @@ void Condo::onExitEditMode() {
         auto* piece = dynamic_cast<FurnitureObject*>(m_editor->getFurnitureObjectForItem(*item));
         if (piece && piece->parent() && item->m_rank >= 0) takePlace(*item, *piece);
     }
-    if (m_mode != kModeEdit) updateFurniture();
+    updateFurniture();  // the others see it move at once
 }
 
 void Condo::onFurnitureChangeState(FurnitureEvent& event) {

@@ -15,6 +15,7 @@ static constexpr double kThere = 2;  // so near to a seat somebody sits down
 
 void Condo::onUserEnter(WorldEvent& event) {
     const std::int32_t user = event.getUserID();
+    std::erase(m_users, user);  // he may have changed his clothes
     m_users.push_back(user);
     if (!m_townHandler) return;
     for (int slot : m_townHandler->slots().getSlotsOwned(user)) sit(slot, user);

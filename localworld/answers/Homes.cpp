@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "client/condo/CondoRoomInfo.h"
-#include "client/core/helpers/Utf.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -16,7 +15,6 @@ namespace {
 using zantalia::CondoRoomInfo;
 
 constexpr int kRatingOfHomes = 1, kOwnRank = 3, kSaveLayout = 1;
-constexpr int kMostFound = 10;
 
 // Item and price in gems.
 constexpr std::pair<int, int> kRooms[] = {{3001446, 5},  {3001447, 10}, {3001448, 15},
@@ -31,9 +29,7 @@ void listFurniture(World& world, Connection& by, const Message& asked) {
     reply->addInteger(Tag::kTagUser, owner);
     for (const Piece& piece : pieces) {
         if (!fAll && !piece.fStands() && piece.item->type != "musi" && piece.giver != asking) continue;
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        piece.addTo(body);
-        body.addBoolean(Tag::kDBSellable, !piece.item->gems);
+        piece.addTo(reply->createChild(Tag::kDBItems));
     }
     if (const Account* account = world.account(owner)) addCapacities(world, *account, *reply);
     by.send(*reply);
@@ -135,9 +131,10 @@ void buyRoom(World& world, Connection& by, const Message& asked) {
     } else if (account.gems < offer->second) {
         status = Kserror::InsufficientMoney;
     } else {
-        account.gems -= offer->second;
-        account.facts.set("rooms", roomsOf(account) | room->m_bit);
-        world.accounts().save(account);
+        world.accounts().change(account, [&](Account& changed) {
+            changed.gems -= offer->second;
+            changed.facts.set("rooms", roomsOf(changed) | room->m_bit);
+        });
     }
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kDBItemID, item);
@@ -187,8 +184,6 @@ void tellRating(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-// --- crews and friends ---
-
 void tellCrewRank(World&, Connection& by, const Message& asked) {
     const int crew = asked.getInteger(Tag::kTagUser);
     auto reply = by.reply(asked);
@@ -197,35 +192,6 @@ void tellCrewRank(World&, Connection& by, const Message& asked) {
     reply->addInteger(Tag::kTagUser, crew);
     if (asked.getInteger(Tag::kTagAction) == kOwnRank && crew && by.person()->account.facts["crew"].integer() == crew) {
         reply->createChild(Tag::kDBRank).addBoolean(Tag::kDBMoveFurniture, true);
-    }
-    by.send(*reply);
-}
-
-// By a part of the name, in any case of letters. Who is called just so comes first.
-void findFriend(World& world, Connection& by, const Message& asked) {
-    const std::string name = asked.getString(Tag::kTagName);
-    std::vector<std::pair<int, std::string>> found;
-    for (const Row& row : world.store().rows("SELECT id, name FROM players WHERE instr(lower(name), lower(?)) UNION "
-                                             "SELECT id, name FROM crews WHERE instr(lower(name), lower(?))",
-                                             {name, name})) {
-        found.emplace_back(int(row[0].number()), row[1].text());
-    }
-    const std::string wanted = zantalia::lowerCase(name);
-    for (const auto& [id, person] : world.people()) {
-        const bool fLike = zantalia::lowerCase(person->account.name).find(wanted) != std::string::npos;
-        if (!person->fPlayer && fLike) found.emplace_back(id, person->account.name);
-    }
-    const auto fExact = [&](const auto& entry) { return zantalia::lowerCase(entry.second) == wanted; };
-    std::stable_partition(found.begin(), found.end(), fExact);
-    if (name.empty()) found.clear();
-    if (found.size() > kMostFound) found.resize(kMostFound);
-    auto reply = by.reply(asked);
-    reply->addString(Tag::kTagName, name);
-    reply->addInteger(Tag::kTagUser, !found.empty() && fExact(found[0]) ? found[0].first : 0);
-    for (const auto& [id, friendName] : found) {
-        MessageBody& child = reply->createChild(Tag::kDBFriends);
-        child.addString(Tag::kTagName, friendName);
-        child.addInteger(Tag::kTagUser, id);
     }
     by.send(*reply);
 }
@@ -265,7 +231,6 @@ void addHomes(World& world) {
     world.on(MsgTag::kTagMessageSetRating, &rate);
     world.on(MsgTag::kTagMessageGetRating, &tellRating);
     world.on(MsgTag::kTagMessageCrewRanks, &tellCrewRank);
-    world.on(MsgTag::kTagMessageFindFriend, &findFriend);
 }
 
 }  // namespace localworld

@@ -1,4 +1,5 @@
 // Hearts, families and presents: what people are to each other.
+#include "client/core/helpers/Utf.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -10,6 +11,7 @@ namespace localworld {
 namespace {
 
 constexpr int kHeart = 1;
+constexpr std::size_t kMostFound = 10;
 constexpr double kThinking = 60000, kDay = 24 * 3600 * 1000;
 
 // --- marks ---
@@ -184,19 +186,31 @@ void listGifts(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
+// By a part of the name, in any case of letters. Who is called just so comes first.
 void findPeople(World& world, Connection& by, const Message& asked) {
     const std::string name = asked.getString(Tag::kTagName);
-    auto reply = by.reply(asked);
-    if (const Account* account = world.accounts().findByName(name)) {
-        MessageBody& found = reply->createChild(Tag::kDBFriends);
-        found.addString(Tag::kTagName, account->name);
-        found.addInteger(Tag::kTagUser, account->id);
+    std::vector<std::pair<int, std::string>> found;
+    for (const Row& row : world.store().rows("SELECT id, name FROM players WHERE instr(lower(name), lower(?)) UNION "
+                                             "SELECT id, name FROM crews WHERE instr(lower(name), lower(?))",
+                                             {name, name})) {
+        found.emplace_back(int(row[0].number()), row[1].text());
     }
+    const std::string wanted = zantalia::lowerCase(name);
     for (const auto& [id, person] : world.people()) {
-        if (person->fPlayer || person->account.name.find(name) == std::string::npos || name.empty()) continue;
-        MessageBody& found = reply->createChild(Tag::kDBFriends);
-        found.addString(Tag::kTagName, person->account.name);
-        found.addInteger(Tag::kTagUser, id);
+        const bool fLike = zantalia::lowerCase(person->account.name).find(wanted) != std::string::npos;
+        if (!person->fPlayer && fLike) found.emplace_back(id, person->account.name);
+    }
+    const auto fExact = [&](const auto& entry) { return zantalia::lowerCase(entry.second) == wanted; };
+    std::stable_partition(found.begin(), found.end(), fExact);
+    if (name.empty()) found.clear();
+    if (found.size() > kMostFound) found.resize(kMostFound);
+    auto reply = by.reply(asked);
+    reply->addString(Tag::kTagName, name);
+    reply->addInteger(Tag::kTagUser, !found.empty() && fExact(found[0]) ? found[0].first : 0);
+    for (const auto& [id, friendName] : found) {
+        MessageBody& child = reply->createChild(Tag::kDBFriends);
+        child.addString(Tag::kTagName, friendName);
+        child.addInteger(Tag::kTagUser, id);
     }
     by.send(*reply);
 }
