@@ -30,7 +30,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kRaterRight = 988, kRaterY = 35;
+static constexpr int kRaterRight = 984, kRaterY = 43;
 static constexpr double kStageWidth = 990, kStageMiddle = 329;
 static constexpr double kHundredths = 100;  // of a star
 static constexpr char kPopup[] = "popup";

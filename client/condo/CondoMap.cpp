@@ -78,7 +78,7 @@ void CondoRoom::addOffer(double width) {
     }
     constexpr int kButtonWidth = 80, kButtonHeight = 26;
     auto button =
-        make<SpriteButtonText>(Kbutton::SmallClear(), LS("condo.map.add"),
+        make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("condo.map.add"),
                                Btncontrol::Function(this, [this] { askToBuy(); }), kButtonWidth, kButtonHeight);
     button->setPosition((width - kButtonWidth) / 2, 34);
     addChild(button);
