@@ -326,8 +326,8 @@ void FurnitureObject::showBoundingBox(bool fShow) {
 
 double FurnitureObject::getDepth() const {
     if (m_boundingBox && m_boundingBox->getMax().m_c <= 0) return kDepthOfFlat;
-    const double carrier = m_stackedOn ? m_stackedOn->getDepth() : m_depth;
-    return m_depth > carrier ? carrier - 1 : m_depth;  // before what carries it
+    if (!m_stackedOn) return m_depth;
+    return std::min<double>(m_depth, m_stackedOn->getDepth() - 1);  // before what carries it
 }
 
 int FurnitureObject::getHeight() {

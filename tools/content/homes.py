@@ -27,7 +27,9 @@ def piece(row):
     name, x, *more = row.split()
     x = int(x)
     if more[0] == "w":
-        return [name, x, FAR, round(480 + POSTER), 0, BACK_WALL] if name.startswith("poster") else [name, x, FAR, 480, 0]
+        if name.startswith("poster"):
+            return [name, x, FAR, round(480 + POSTER), 0, BACK_WALL]
+        return [name, x, FAR, 600 if name == "window" else 480, 0]
     b = int(more[0])
     if name.startswith("rug"):
         return [name, x, b, 0, 0, FLOOR]
