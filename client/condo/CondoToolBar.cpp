@@ -24,6 +24,7 @@ using namespace runtime;
 
 static constexpr double kX = 10, kY = 44, kStep = 34, kSeparator = 12, kMargin = 5;
 static constexpr double kIconWidth = 32, kIconHeight = 24;
+static constexpr int kTipWidth = 150, kBesideTip = 10;
 static constexpr double kReach = 2;  // half of what lies between two
 static constexpr double kHoverTime = 600, kBetween = 8;
 static constexpr std::uint32_t kPlum = 0x271A4A, kLine = 0xC7B6EA;
@@ -44,7 +45,13 @@ CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& 
     icon->setPosition(kWidth / 2 - area.center().x * scale, kHeight / 2 - area.center().y * scale);
     if (auto* container = dynamic_cast<Container*>(icon.get())) container->setTouchable(false);
     addChild(icon);
-    if (tip.length()) ToolTip::addTooltipToObject(this, tip, ToolTip::kAlignLeft, stage2d());
+    if (!tip.length()) return;
+    const auto toolTip = make<ToolTip>(stage2d(), kTipWidth);
+    addEventListener("rollOver", {this, [this, toolTip, tip](Event&) {
+                                      const Rect area = m_button->bounds(stage2d());
+                                      toolTip->show(this, area.right() + kBesideTip, area.center().y, tip,
+                                                    ToolTip::kAlignLeft);
+                                  }});
 }
 
 void CondoToolButton::setActive(bool fActive) {
