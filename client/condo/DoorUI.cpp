@@ -32,7 +32,7 @@ static Ref<LocaleTextField> textAt(runtime::Container& parent, const FString& te
 DoorUI::Form::Form()
     : body(SpriteHelper::createSprite("body", 0, 0, kListWidth, kBodyHeight)),
       list(make<SpriteCombobox>(kListWidth)),
-      name(buildTextEntry(kListWidth - kEntryX, 24)) {
+      name(buildTextEntry(kListWidth - kEntryX, 20)) {
     const char* whose = CondoInfo::isClubhouse() ? "condo.door.entermembername" : "condo.door.enterfriendname";
     label = textAt(*body, LS(whose), 0, kEntryY + 4, kEntryX);
     name->setPosition(kEntryX, kEntryY);

@@ -206,7 +206,8 @@ void findPeople(World& world, Connection& by, const Message& asked) {
     if (found.size() > kMostFound) found.resize(kMostFound);
     auto reply = by.reply(asked);
     reply->addString(Tag::kTagName, name);
-    reply->addInteger(Tag::kTagUser, !found.empty() && fExact(found[0]) ? found[0].first : 0);
+    const bool fClear = found.size() == 1 || (!found.empty() && fExact(found[0]));
+    reply->addInteger(Tag::kTagUser, fClear ? found[0].first : 0);
     for (const auto& [id, friendName] : found) {
         MessageBody& child = reply->createChild(Tag::kDBFriends);
         child.addString(Tag::kTagName, friendName);
