@@ -11,7 +11,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kTextWidth = 170, kShortest = 45, kMargin = 8;
+static constexpr double kTextWidth = 170, kShortest = 45, kTipMargin = 8;
 static constexpr std::uint32_t kPaper = 0xFFF8EA;
 
 static Ref<CondoGiftToolTip>& instance() {
@@ -27,7 +27,7 @@ CondoGiftToolTip::CondoGiftToolTip()
     m_text->setWordWrap(true);
     m_text->setAutoSize(TextField::AutoSize::Left);
     m_text->setWidth(kTextWidth);
-    m_text->setPosition(kMargin, kMargin);
+    m_text->setPosition(kTipMargin, kTipMargin);
     addChild(m_text);
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(2, 45, 0, 0.7)});
     addEventListener("click", {this, &CondoGiftToolTip::onClick});
@@ -46,8 +46,8 @@ Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject*
     tip->m_text->setHtmlText(text);
     tip->graphics().clear();
     tip->graphics().beginFill(kPaper);
-    tip->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kMargin,
-                                  std::max(kShortest, tip->m_text->height() + 2 * kMargin), 16, 16);
+    tip->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kTipMargin,
+                                  std::max(kShortest, tip->m_text->height() + 2 * kTipMargin), 16, 16);
     tip->graphics().endFill();
     if (fNoDelay) {
         tip->appear();

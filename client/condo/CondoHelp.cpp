@@ -9,7 +9,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kWidth = 290, kBeside = 30;
+static constexpr int kHelpWidth = 290, kBeside = 30;
 
 CondoHelp::CondoHelp() {
     addChild(make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [this] { onClick(); })));
@@ -31,10 +31,10 @@ void CondoHelp::onClick() {
         const auto close = DialogBase2::createDlbClose(Dlb::Function(this, [] { SpriteStage2d::setFocus(nullptr); }));
         m_dialog = make<DialogMessageBox>(LS("condo.helptitle"),
                                           DialogRows{LS("condo.help"), 10, keys(), 15, LS("condo.help2")},
-                                          DialogBase2::Dlbs{close}, kWidth);
+                                          DialogBase2::Dlbs{close}, kHelpWidth);
     }
     const double left = x() + width() + kBeside;
-    m_dialog->show(parent(), int(left + kWidth / 2), int(y() + m_dialog->height() / 6));
+    m_dialog->show(parent(), int(left + kHelpWidth / 2), int(y() + m_dialog->height() / 6));
 }
 
 }  // namespace zantalia

@@ -14,7 +14,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kDepthOfDecals = 5000;
-static constexpr int kStep = 45;  // degrees between two views
+static constexpr int kPlaneStep = 45;  // degrees between two views
 
 std::string DecalFurnitureObject::toString() const {
     return "[DecalFurnitureObject url: " + getURL() + " " + name() + "]";
@@ -123,16 +123,16 @@ bool DecalFurnitureObject::isWithinPlane() {
 // --- turn, size, state ---
 
 void DecalFurnitureObject::rotateLeft() {
-    rotateTo((m_rotation / kStep + kNumViews - 1) % kNumViews);
+    rotateTo((m_rotation / kPlaneStep + kNumViews - 1) % kNumViews);
 }
 void DecalFurnitureObject::rotateRight() {
-    rotateTo((m_rotation / kStep + 1) % kNumViews);
+    rotateTo((m_rotation / kPlaneStep + 1) % kNumViews);
 }
 
 void DecalFurnitureObject::rotateTo(int view) {
     if (isDoor() || view < 0) return;
     m_view = view;
-    m_rotation = view * kStep;
+    m_rotation = view * kPlaneStep;
     applyTransform();
 }
 

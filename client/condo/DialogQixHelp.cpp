@@ -7,7 +7,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kWidth = 700, kHeight = 500, kButtonWidth = 100;
+static constexpr int kBoxWidth = 700, kBoxHeight = 500, kButtonWidth = 100;
 static constexpr double kPictureWidth = 640;
 // Pictures in the order in which they are told.
 static constexpr int kPictures[] = {1, 4, 2, 3, 6, 5};
@@ -23,7 +23,7 @@ static FString titleOfAll() {
 
 DialogQixHelp::DialogQixHelp()
     : DialogBase2(
-          kWidth, kHeight,
+          kBoxWidth, kBoxHeight,
           {make<Dlb>(LS("qix.help.prev"), nullptr, false, kButtonWidth),
            make<Dlb>(LS("qix.help.next"), nullptr, false, kButtonWidth), createDlbNegative(LS("qix.help.close"))},
           titleOfAll()) {
@@ -34,7 +34,7 @@ DialogQixHelp::DialogQixHelp()
                                                  folder + std::to_string(kPictures[i]) + ".jpg"));
     }
     m_bubble = addChild(make<NpcChatBubble>(FString(), int(kPictureWidth), 60));
-    m_bubble->setPosition((kWidth - kPictureWidth) / 2, yTop() + 4);
+    m_bubble->setPosition((kBoxWidth - kPictureWidth) / 2, yTop() + 4);
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { showSlide(m_index - 1); }});
     rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { showSlide(m_index + 1); }});
     showSlide(0);
@@ -47,7 +47,7 @@ void DialogQixHelp::showSlide(int index) {
     m_index = std::max(0, index);
     const SpriteHelpSlide& slide = *m_slides[std::size_t(m_index)];
     m_bubble->setText(slide.getTitle());
-    slide.getImage()->setPosition((kWidth - kPictureWidth) / 2, yTop() + 100);
+    slide.getImage()->setPosition((kBoxWidth - kPictureWidth) / 2, yTop() + 100);
     addChild(slide.getImage());
     enableDlb(rgdlb[0].get(), m_index > 0);
     enableDlb(rgdlb[1].get(), m_index < last);

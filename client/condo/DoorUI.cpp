@@ -14,7 +14,7 @@ namespace zantalia {
 
 using runtime::make;
 
-static constexpr int kListWidth = 250, kWidth = 300, kBodyHeight = 112;
+static constexpr int kListWidth = 250, kDoorWidth = 300, kBodyHeight = 112;
 static constexpr int kEntryX = 100, kEntryY = 34, kErrorY = 62, kNoteY = 80;
 static constexpr int kLongestName = 16, kShortestName = 2;
 
@@ -48,7 +48,7 @@ DoorUI::DoorUI() : DoorUI(Form()) {}
 
 DoorUI::DoorUI(Form form)
     : DialogMessageBox(LS("condo.door.title"), {Ref<runtime::DisplayObject>(form.body)},
-                       Dlbs{make<Dlb>(LS("dialog.button_ok"), nullptr, false), createDlbCancel()}, kWidth),
+                       Dlbs{make<Dlb>(LS("dialog.button_ok"), nullptr, false), createDlbCancel()}, kDoorWidth),
       m_form(std::move(form)) {
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DoorUI::save});
     rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DoorUI::cancel});

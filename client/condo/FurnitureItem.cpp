@@ -13,8 +13,6 @@ namespace zantalia {
 using runtime::make;
 using runtime::Xml;
 
-static constexpr int kSlotBits = 6;
-
 Ref<FurnitureItem> FurnitureItem::readFromMessage(const MessageBody& body) {
     auto item = make<FurnitureItem>();
     item->m_baseURL = Interface::imagePathOffset() + body.getString(Tag::kDBItemURL);

@@ -27,7 +27,7 @@ public:
     static constexpr const char* kHome = "h";
     static constexpr const char* kSell = "s";
     static constexpr int kGardenRoom = 1;
-    static constexpr int kSeats = 5;
+    static constexpr int kSeats = 5, kSlotBits = 6;  // in the state word
 
     static Ref<FurnitureItem> readFromMessage(const MessageBody& body);
     static Ref<FurnitureItem> readFromXML(const runtime::Xml& element);  // built into the room

@@ -3,6 +3,7 @@
 #include <limits>
 #include <stdexcept>
 
+#include "client/condo/FurnitureItem.h"
 #include "client/diag/Output.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCamera.h"
@@ -13,7 +14,7 @@ namespace zantalia {
 using runtime::make;
 using runtime::Xml;
 
-static constexpr int kSlotBits = 6, kSlotMask = 63;
+static constexpr int kSlotBits = FurnitureItem::kSlotBits, kSlotMask = (1 << kSlotBits) - 1;
 
 SittableFurnitureObject::~SittableFurnitureObject() {
     freeSlots();
