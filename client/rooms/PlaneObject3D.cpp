@@ -34,6 +34,9 @@ static runtime::PixelsPtr pixelsOf(const runtime::DisplayObject& content) {
 PlaneObject3D::PlaneObject3D(const Position& middle, double width, double height, const Position& angle)
     : RoomObject3D(middle), width_(width), height_(height), angle_(angle) {
     enableScaling(false);
+    // Changes no colour. What has a filter is drawn apart, so that masks cut the plane only, and kept: perspective is
+    // dear.
+    setFilters({runtime::Filter::colorMatrix({1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0})});
 }
 
 PlaneObject3D::~PlaneObject3D() = default;
@@ -133,13 +136,10 @@ void PlaneObject3D::addMask(const Ref<DisplayObject>& mask) {
         masks_->setBlendMode(runtime::BlendMode::Erase);
     }
     masks_->addChild(mask);
-    setBlendMode(runtime::BlendMode::Layer);
 }
 
 void PlaneObject3D::removeMask(const Ref<DisplayObject>& mask) {
-    if (!masks_ || mask->parent() != masks_.get()) return;
-    masks_->removeChild(mask);
-    if (masks_->numChildren() == 0) setBlendMode(runtime::BlendMode::Normal);
+    if (masks_ && mask->parent() == masks_.get()) masks_->removeChild(mask);
 }
 
 // --- how it is seen ---

@@ -1,0 +1,95 @@
+// How long a frame of a home takes that is full of furniture, while its owner walks through it.
+//   bench_home [PIECES] [SECONDS] [PICTURE.png]
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "client/core/helpers/SystemLink.h"
+#include "client/modules.h"
+#include "client/signin/Launcher.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Homes.h"
+#include "localworld/World.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Inspector.h"
+#include "runtime/Loop.h"
+#include "runtime/Network.h"
+#include "runtime/Screen.h"
+#include "runtime/Sound.h"
+
+using namespace runtime;
+using localworld::Person;
+using localworld::Piece;
+
+namespace {
+
+constexpr const char* kPieces[] = {"chair", "armchair", "plant_tall", "floor_lamp", "low_table", "stool",
+                                   "vase",  "books",    "cake",       "cupboard",   "sofa",      "candle"};
+
+// In rows, as nobody would live.
+void fill(localworld::World& world, int owner, int count) {
+    world.homes().piecesOf(owner);  // he moves in
+    for (int i = 0; i < count; ++i) {
+        Piece piece;
+        piece.item = world.catalogue().itemAt(std::string("i/furniture/") + kPieces[i % std::size(kPieces)]);
+        piece.rank = world.homes().give(owner, *piece.item);
+        piece.status = "h";
+        piece.a = -1300 + i % 20 * 135;
+        piece.b = 300 + i / 20 * 110;
+        piece.facing = i % 8;
+        world.homes().place(piece);
+    }
+}
+
+const Person* player(localworld::World& world, const std::string& room) {
+    for (const auto& [id, person] : world.people()) {
+        if (person->fPlayer && person->room() && person->room()->path() == room) return person.get();
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const int pieces = count > 1 ? std::atoi(arguments[1]) : 200;
+    const double seconds = count > 2 ? std::atof(arguments[2]) : 10;
+    std::string folder = (std::filesystem::temp_directory_path() / "zantalia-XXXXXX").string();
+    if (!mkdtemp(folder.data())) return 1;
+    Files::setFolder(folder);
+    SoundMixer::forbidDevice();
+    auto world = make<localworld::World>(Files::shippedFolder() + "/../content", "");
+    world->serve(Reach::Here);
+    Screen screen(make<Stage>(1280, 800));
+    zantalia::registerModules();
+    zantalia::LaunchOptions options;
+    options.server = "http://127.0.0.1:" + std::to_string(world->webPort()) + "/";
+    options.fMouse = true;
+    options.parameters.emplace_back("open", "place/arcadia-boardwalk-exterior");
+    auto launcher = make<zantalia::Launcher>(&screen.stage(), options);
+    launcher->start();
+    screen.connect();
+
+    const auto run = [](double time) {
+        const double end = Clock::now() + time * 1000;
+        Loop::get().runUntil([&] { return Clock::now() >= end; }, time + 10);
+    };
+    Loop::get().runUntil([&] { return player(*world, "arcadia-boardwalk-exterior"); }, 30);
+    run(2);
+    fill(*world, player(*world, "arcadia-boardwalk-exterior")->id(), pieces);
+    zantalia::SystemLink::navigateTo("condo?userid=0");
+    Loop::get().runUntil([&] { return player(*world, "condos/condo1"); }, 30);
+    run(3);
+    std::printf("He enters: %s", Inspector::frameTimes(screen).c_str());
+    for (double time = 0; time < seconds; time += 2) {
+        const Point there{int(time) % 4 ? 500.0 : 800.0, 735};
+        screen.stage().pointerMoved(there);
+        screen.stage().pointerPressed(there);
+        screen.stage().pointerReleased(there);
+        run(2);
+    }
+    std::printf("He walks: %s", Inspector::frameTimes(screen).c_str());
+    if (count > 3) savePng(screen.picture(), arguments[3]);
+    std::filesystem::remove_all(folder);
+    return 0;
+}
