@@ -239,9 +239,9 @@ void Condo::setMode(Mode mode) {
     if (mode != kModeInspect) m_editor->updateFurnitureCursor();
     m_editor->enableEditMode(mode == kModeEdit);
     if (mode != kModeEdit) {
+        if (Ref<FurnitureObject> carried = m_editor->getPlacingFurniture()) m_editor->removeFurniture(carried);
         updateFurniture();
         if (mode == kModeInspect) m_editor->updateFurnitureCursor(nullptr, true);
-        if (Ref<FurnitureObject> carried = m_editor->getPlacingFurniture()) m_editor->removeFurniture(carried);
     }
     m_world->setCursor(mode == kModeEdit ? "wrench" : "pointer");
     if (m_toolBar) m_toolBar->onModeUpdate(mode);

@@ -32,7 +32,7 @@ public:
         return reply["status"].integer() == 0;
     }
 
-    void enter(const std::string& room = "arcadia-boardwalk-exterior") {
+    void enter(const std::string& room = "arcadia-boardwalk-exterior", int owner = 0) {
         info = open();
         town = open();
         auto hello = Message::makeMessage(MsgTag::kTagMessageInitializeConnection);
@@ -42,6 +42,7 @@ public:
         say(info, *hello);
         hello->addString(Tag::kTagType, "town");
         hello->addString(Tag::kTagPlaceName, room);
+        hello->addInteger(Tag::kTagPerson, owner);
         say(town, *hello);
         if (const Person* me = world_->person(id)) stand(me->at());
     }

@@ -1,0 +1,162 @@
+#include "client/condo/Condo.h"
+
+#include "client/condo/CondoEditor.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoRater.h"
+#include "client/condo/SittableFurnitureObject.h"
+#include "client/modules.h"
+#include "client/protocol/InfoMessageHandler.h"
+#include "client/rooms/PlaneObject3D.h"
+#include "client/world/WorldCamera.h"
+#include "client/world/tests/WorldClientTest.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Homes.h"
+
+namespace zantalia {
+namespace {
+
+using localworld::Piece;
+using localworld::Tag;
+
+// At home, with the local world behind it.
+struct CondoTest : WorldClientTest {
+    CondoTest() { registerModules(); }
+    Condo& visit(int owner) {
+        world->requestRoom("condos/condo1," + std::to_string(owner));
+        step(8000);
+        condo = find(*world);
+        if (!condo) throw std::runtime_error("no home");
+        return *condo;
+    }
+    static Condo* find(Container& parent) {
+        for (const Ref<DisplayObject>& child : parent.children()) {
+            if (auto* found = dynamic_cast<Condo*>(child.get())) return found;
+            auto* container = dynamic_cast<Container*>(child.get());
+            if (Condo* found = container ? find(*container) : nullptr) return found;
+        }
+        return nullptr;
+    }
+    Ref<FurnitureItem> item(const std::string& name, int number = 0) const {
+        for (const Ref<FurnitureItem>& one : condo->getFurniture()) {
+            if (one->getBaseURL().ends_with("/" + name) && number-- == 0) return one;
+        }
+        return nullptr;
+    }
+    FurnitureObject* piece(const std::string& name, int number = 0) const {
+        const Ref<FurnitureItem> record = item(name, number);
+        return record ? dynamic_cast<FurnitureObject*>(condo->getEditor()->getFurnitureObjectForItem(*record))
+                      : nullptr;
+    }
+    Piece kept(int owner, int rank) const {
+        const auto pieces = server->homes().piecesOf(owner);
+        const auto found = std::ranges::find(pieces, rank, &Piece::rank);
+        return found == pieces.end() ? Piece() : *found;
+    }
+    // Where a place of the room, or one so high above it, shows in the window.
+    Point seen(Position place, double above = 0) const {
+        place.m_c += above;
+        return world->getRoom()->localToGlobal(WorldCamera::getCam()->getScreenCoords(place));
+    }
+    void tap(Point at) {
+        stage->pointerMoved(at);
+        step(50);
+        stage->pointerPressed(at);
+        stage->pointerReleased(at);
+        step(300);
+    }
+    Condo* condo = nullptr;
+    // The shell's connection, of which homes have a share.
+    Ref<InfoMessageHandler> info = make<InfoMessageHandler>();
+    Ref<Startup> startup = make<Startup>(info.get());
+};
+
+TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
+    arrive();
+    visit(me);
+    FurnitureObject* chair = piece("chair", 1);
+    ASSERT_TRUE(chair);
+    tap(seen(chair->getPosition(), 160));
+    step(4000);
+    const localworld::Person* mine = server->person(me);
+    EXPECT_EQ(std::ranges::count(mine->room()->slots(), me), 1) << "he has a seat";
+
+    localworld::Visitor guest(server, "another device");
+    guest.signIn();
+    guest.enter("condos/condo1", me);
+    step(3000);
+    ASSERT_EQ(server->person(guest.id)->room(), mine->room());
+
+    condo->setMode(Condo::kModeEdit);
+    const Ref<FurnitureItem> lamp = item("floor_lamp");
+    tap(seen(piece("floor_lamp")->getPosition(), 200));
+    EXPECT_EQ(condo->getEditor()->getPlacingFurniture(), piece("floor_lamp"));
+    tap(seen({-900, 400, 0}));
+    EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
+    const Piece now = kept(me, lamp->m_rank);
+    EXPECT_NEAR(now.a, -900, 100);
+    EXPECT_NEAR(now.b, 400, 300);
+    const Ref<localworld::Message> echo = guest.last(localworld::MsgTag::kTagMessageEcho);
+    ASSERT_TRUE(echo);
+    EXPECT_EQ(echo->getString(Tag::kTagText), "furniture-update");
+    EXPECT_EQ(echo->getBody().getChild(0)->getInteger(Tag::kDBPosA), now.a);
+}
+
+TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {
+    arrive();
+    visit(me);
+    condo->setMode(Condo::kModeEdit);
+    const Position table = piece("table")->getPosition(), bed = piece("bed")->getPosition();
+    tap(seen(table, 180));
+    ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), piece("table"));
+    tap(seen(bed));
+    EXPECT_TRUE(condo->getEditor()->getPlacingFurniture()) << "still in hand";
+    condo->setMode(Condo::kModeNormal);
+    step(500);
+    EXPECT_EQ(kept(me, item("table")->m_rank).status, "a") << "what is in hand goes to the drawer";
+}
+
+TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
+    localworld::Visitor owner(server, "another device");
+    owner.signIn();
+    arrive();
+    visit(owner.id);
+    EXPECT_FALSE(CondoInfo::canEdit());
+    condo->setMode(Condo::kModeEdit);
+    tap(seen(piece("floor_lamp")->getPosition(), 200));
+    EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
+
+    owner.enter("condos/condo1", owner.id);
+    step(3000);
+    const Ref<FurnitureItem> lamp = item("floor_lamp");
+    auto moved = localworld::Message::makeMessage(localworld::MsgTag::kTagMessageEcho);
+    moved->addInteger(Tag::kTagUser, owner.id);
+    moved->addInteger(Tag::kTagOwner, owner.id);
+    moved->addString(Tag::kTagText, "furniture-update");
+    Piece place = kept(owner.id, lamp->m_rank);
+    const int from = place.a;
+    place.a = from - 600;
+    place.addTo(moved->createChild(Tag::kDBItems));
+    owner.say(owner.town, *moved);
+    step(150);
+    const double halfWay = piece("floor_lamp")->getPosition().m_a;
+    EXPECT_LT(halfWay, from);
+    EXPECT_GT(halfWay, place.a) << "it glides";
+    step(3000);
+    EXPECT_EQ(piece("floor_lamp")->getPosition().m_a, place.a);
+}
+
+TEST_F(CondoTest, ACrewsHomeIsWider) {
+    server->store().run("INSERT INTO crews VALUES (5000000, 'Night Owls', ?)", {me});
+    arrive();
+    visit(me);
+    const auto wall = [&] { return dynamic_cast<PlaneObject3D*>(world->getRoom()->getItemByName("back_wall")); };
+    const double narrow = wall()->getPlaneWidth();
+    visit(5000000);
+    EXPECT_GT(wall()->getPlaneWidth(), narrow);
+    EXPECT_EQ(CondoInfo::ownerID(), 5000000);
+    EXPECT_TRUE(CondoInfo::isClubhouse());
+    EXPECT_TRUE(world->getRoom()->canMoveTo({1800, 800, 0}));
+}
+
+}  // namespace
+}  // namespace zantalia

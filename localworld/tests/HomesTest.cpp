@@ -1,0 +1,125 @@
+#include "localworld/Homes.h"
+
+#include <gtest/gtest.h>
+
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+struct TestClock : testing::Test {
+    TestClock() { runtime::Clock::useTestTime(); }
+    ~TestClock() override {
+        runtime::Loop::get().reset();
+        runtime::Clock::useRealTime();
+    }
+};
+
+struct HomesTest : TestClock {
+    HomesTest() {
+        for (Visitor* one : {&owner, &guest}) {
+            one->signIn();
+            one->enter();
+        }
+    }
+    Piece piece(int rank) {
+        const auto pieces = world->homes().piecesOf(owner.id);
+        return *std::ranges::find(pieces, rank, &Piece::rank);
+    }
+    int number(const std::string& name, const char* status = "h") {
+        for (const Piece& one : world->homes().piecesOf(owner.id)) {
+            if (one.item->url.ends_with("/" + name) && one.status == status) return one.rank;
+        }
+        return 0;
+    }
+    void place(Visitor& by, int rank, const std::string& status, int a) {
+        auto update = Message::makeMessage(MsgTag::kTagMessageUpdateFurniture, 1);
+        update->addInteger(Tag::kTagUser, owner.id);
+        MessageBody& change = update->createChild(Tag::kDBItems);
+        change.addInteger(Tag::kDBRank, rank);
+        change.addString(Tag::kDBStatus, status);
+        change.addInteger(Tag::kDBPosA, a);
+        by.say(by.info, *update);
+    }
+    Ref<Message> furniture(Visitor& asking) {
+        auto ask = Message::makeMessage(MsgTag::kTagMessageFurniture, 1);
+        ask->addInteger(Tag::kTagUser, owner.id);
+        return asking.ask(*ask);
+    }
+    static int count(const Message& reply, Tag tag) {
+        return int(std::ranges::count(reply.children(), tag, &MessageBody::getTag));
+    }
+
+    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    Visitor owner{world, "one"}, guest{world, "another"};
+};
+
+TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
+    const int lamp = number("floor_lamp"), armchair = number("armchair", "a");
+    ASSERT_TRUE(lamp && armchair);
+    EXPECT_EQ(count(*furniture(owner), Tag::kDBItems), 12);
+    EXPECT_EQ(count(*furniture(guest), Tag::kDBItems), 9) << "what waits in the drawer is the owner's affair";
+
+    place(guest, lamp, "h", 5);
+    EXPECT_NE(piece(lamp).a, 5);
+    place(owner, lamp, "h", 5);
+    EXPECT_EQ(piece(lamp).a, 5);
+    place(owner, lamp, "s", 7);
+    EXPECT_EQ(piece(lamp).a, 5) << "the drawer sells";
+    place(owner, armchair, "h", 9);
+    EXPECT_EQ(count(*furniture(guest), Tag::kDBItems), 10);
+
+    world->store().run("INSERT INTO gifts VALUES (?, ?, 0, ?, 0)", {owner.id, guest.id, armchair});
+    place(guest, armchair, "h", 11);
+    EXPECT_EQ(piece(armchair).a, 11) << "who gave it may place it";
+}
+
+TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {
+    std::vector<int> slots;
+    for (const Piece& one : world->homes().piecesOf(owner.id)) {
+        for (int i = 0; i < 5; ++i) {
+            if (const int slot = int(one.state >> (i * 6)) & 63) slots.push_back(slot);
+        }
+    }
+    std::ranges::sort(slots);
+    EXPECT_GE(slots.size(), 2u);
+    EXPECT_EQ(std::ranges::adjacent_find(slots), slots.end());
+}
+
+TEST_F(HomesTest, RoomsCostGemsOnceAndVisitorsRateOnce) {
+    constexpr int kNorth = 3001446;
+    const auto buy = [&] {
+        auto ask = Message::makeMessage(MsgTag::kTagMessageBuyCondoRoom, 1);
+        ask->addInteger(Tag::kDBItemID, kNorth);
+        owner.say(owner.info, *ask);
+        return owner.last(MsgTag::kTagMessageBuyCondoRoom)->getInteger(Tag::kTagStatus);
+    };
+    const int gems = world->account(owner.id)->gems;
+    EXPECT_EQ(buy(), Kserror(Kserror::Success).code());
+    EXPECT_EQ(buy(), Kserror(Kserror::AlreadyHas).code());
+    EXPECT_EQ(world->account(owner.id)->gems, gems - 5);
+
+    const auto rate = [&](Visitor& by, int rating) {
+        auto vote = Message::makeMessage(MsgTag::kTagMessageSetRating, 1);
+        vote->addInteger(Tag::kTagUser, owner.id);
+        vote->addInteger(Tag::kTagTarget, 1);
+        vote->addInteger(Tag::kTagRating, rating);
+        by.say(by.info, *vote);
+    };
+    rate(guest, 100);
+    rate(guest, 400);
+    rate(owner, 500);
+    rate(guest, 100000);
+    auto ask = Message::makeMessage(MsgTag::kTagMessageGetRating, 1);
+    ask->addInteger(Tag::kTagUser, owner.id);
+    ask->addInteger(Tag::kTagTarget, 1);
+    EXPECT_EQ(guest.ask(*ask)->getInteger(Tag::kTagRating), 400);
+}
+
+}  // namespace
+}  // namespace localworld
