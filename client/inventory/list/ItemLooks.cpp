@@ -14,7 +14,9 @@ Ref<Item> ItemLooks::itemTwin(const Item& item) const {
 }
 
 Ref<Item> ItemLooks::itemCoin(const Ref<Item>& item) const {
-    return item->getBuyPriceCoins() > 0 ? item : itemTwin(*item);
+    if (item->getBuyPriceCoins() > 0) return item;
+    const Ref<Item> twin = itemTwin(*item);
+    return twin && twin->getBuyPriceCoins() > 0 ? twin : nullptr;
 }
 
 Ref<Item> ItemLooks::itemGem(const Ref<Item>& item) const {

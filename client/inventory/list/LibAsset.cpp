@@ -75,11 +75,8 @@ Ref<Sprite> LibAsset::createIconDelete() {
 
 Ref<DisplayObject> LibAsset::createSelectedItemOutline(double width, double height) {
     auto outline = make<Sprite>();
+    DrawUtils::drawRoundRect(outline->graphics(), 1, 1, width - 2, height - 2, 0xFFC547, 9, 1, 2);
     outline->setMouseEnabled(false);
-    outline->setMouseChildren(false);
-    auto art = outline->addChild(ArtLibrary::create("SelectedItem_outline"));
-    art->setWidth(width);
-    art->setHeight(height);
     return outline;
 }
 

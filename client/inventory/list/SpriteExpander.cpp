@@ -64,8 +64,7 @@ void SpriteExpanderRegular::makeButtonsAdd(const ItemCellContent& content, const
                                       kButtonHeight);
     };
     if (content.looks.itemGem(itemShown)) buttonAddToCartGem = button(LibAsset::createIconGem(), actions.addGem);
-    const Ref<Item> coin = content.looks.itemCoin(itemShown);
-    if (coin && !coin->isGems()) buttonAddToCartCoin = button(LibAsset::createIconCoin(), actions.addCoin);
+    if (content.looks.itemCoin(itemShown)) buttonAddToCartCoin = button(LibAsset::createIconCoin(), actions.addCoin);
 }
 
 void SpriteExpanderRegular::makeButtonsUse(const StyListboxItems& sty, const Item& itemShown, const Actions& actions) {
@@ -103,7 +102,8 @@ SpriteExpanderMarket::SpriteExpanderMarket(int dxWidth, const Item::List& rgitem
 void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth) {
     constexpr int kRow = kButtonHeight + 4;
     const int middle = height_ + kButtonGap / 2 + kRow / 2;
-    DrawUtils::fillRoundRect(graphics(), kButtonGap, middle - kRow / 2, dxWidth - 2 * kButtonGap, kRow - 2, 0x35245F, 7);
+    DrawUtils::fillRoundRect(graphics(), kButtonGap, middle - kRow / 2, dxWidth - 2 * kButtonGap, kRow - 2, 0x35245F,
+                             7);
     const bool fTrade = item->marketpost && item->marketpost->ksaletype == &Ksaletype::Trade;
 
     auto buy = make<SpriteButtonText>(

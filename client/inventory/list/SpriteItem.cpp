@@ -38,20 +38,15 @@ void SpriteItem::build() {
         addChild(details)->setPosition(kIndent, height_);
         height_ += int(details->height());
     }
+    graphics().clear();
     if (content_.fSelected) {
         addExpander();
         addOutline();
         makeCartButtons();
     }
-    setHeightTo(height_);
-    addVeil();
-}
-
-// All of it takes presses, wherever it is empty.
-void SpriteItem::setHeightTo(int height) {
-    height_ = height;
-    graphics().clear();
+    // All of it takes presses, also where it is empty.
     DrawUtils::fillRect(graphics(), 0, 0, content_.dxWidth, height_, 0, 0);
+    addVeil();
 }
 
 void SpriteItem::addExpander() {
@@ -90,8 +85,9 @@ void SpriteItem::addExpander() {
 // The buttons that buy stand below it.
 void SpriteItem::addOutline() {
     const int below = expander_ ? expander_->dyButtonsAdd() : 0;
-    addChild(LibAsset::createSelectedItemOutline(content_.dxWidth, height_ - below + 2));
-    height_ += 2;
+    height_ += 4;
+    DrawUtils::fillRoundRect(graphics(), 0, 0, content_.dxWidth, height_ - below, 0x46317A, 9);
+    addChild(LibAsset::createSelectedItemOutline(content_.dxWidth, height_ - below));
 }
 
 // What a special shop doesn't sell now can neither be chosen nor bought.

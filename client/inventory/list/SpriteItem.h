@@ -46,7 +46,6 @@ private:
     void addExpander();
     void addOutline();
     void addVeil();
-    void setHeightTo(int height);
     void passUp(runtime::Event& event) { dispatchEvent(*event.clone()); }
 
     void showLook(const Ref<Item>& item);

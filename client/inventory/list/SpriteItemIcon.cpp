@@ -17,7 +17,7 @@ SpriteItemIcon::SpriteItemIcon(const Ref<DisplayObject>& picture, int dxdySize, 
     auto* loader = dynamic_cast<SADLoader*>(picture.get());
     if (auto* clip = dynamic_cast<Clip*>(loader ? loader->content() : picture.get())) clip->gotoAndStop(2);
     addChild(picture);
-    SpriteHelper::scaleToFit(*picture, size_, size_, true);
+    SpriteHelper::scaleToFit(*picture, size_ - 4, size_ - 4, true);
     SpriteHelper::centerUsingImageBounds(*picture, size_ / 2, size_ / 2);
     setMouseChildren(false);
     setFWearing(fWearing);

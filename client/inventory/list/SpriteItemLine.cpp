@@ -153,9 +153,10 @@ Ref<DisplayObject> SpriteItemLine::makeGemColumn(const ItemCellContent& content,
 Ref<DisplayObject> SpriteItemLine::makeSellButton(const Player* player) {
     const bool fCrew = player && player->isCrew();
     const FString label = LS(fCrew ? "store.item_display.button.sell_crew" : "store.item_display.button.sell");
-    auto button =
-        make<SpriteButtonText>(Kbutton::SmallLowerCase(), label,
-                               Btncontrol::Function(this, [this] { dispatchEvent(EventItemSell(item_)); }), 40, 30);
+    const auto skin = Kbutton::SmallLowerCase()->clone();
+    skin->textformat = Styles::textformatButtonLarge;
+    auto button = make<SpriteButtonText>(
+        skin, label, Btncontrol::Function(this, [this] { dispatchEvent(EventItemSell(item_)); }), 40, 30);
     // It sells the item, and doesn't choose it as well.
     button->addEventListener("click", [](Event& event) { event.stopPropagation(); });
     button->setVisible(item_->canSell());
