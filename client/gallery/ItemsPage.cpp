@@ -15,7 +15,7 @@ namespace {
 // The clothes of the project's own shops, as records.
 Item::List readClothes() {
     Item::List items;
-    for (const Json& entry : Json::parse(*Files::readAnywhere(galleryContentFile("/items.json")))) {
+    for (const Json& entry : Json::parse(*Files::readAnywhere(galleryContentFile("/goods/clothes.json")))) {
         if (entry["category"].text() != "c") continue;
         auto item = make<Item>(int(entry["id"].integer()));
         item->setURL("http://gallery/" + entry["url"].text());
