@@ -15,7 +15,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kSellPicture = 72, kWayHeight = 40, kFieldHeight = 26;
+static constexpr int kSellPicture = 72, kWayHeight = 40, kFieldHeight = 26, kLetters = 14;
 
 namespace {
 
@@ -45,25 +45,27 @@ static bool fTradingOpen(const Player& player) {
 }
 
 DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item)
-    : DialogBase2(430, fTradingOpen(player) ? 300 : 210,
+    : DialogBase2(430, fTradingOpen(player) ? 300 : 190,
                   {make<Dlb>(LS("inventory.sell.button"), nullptr, false), createDlbCancel()},
                   LS("inventory.sell.title", item->getName())),
       item_(std::move(item)),
       ways_(make<RadioGroup>()),
-      nextRow_(yTop() + 10) {
+      nextRow_(yTop() + (fTradingOpen(player) ? 10 : 24)) {
     layout();
     auto picture = addChild(make<SpriteLoader>(kSellPicture, kSellPicture, item_->getStoreImageURL()));
     picture->setPosition(xLeft(), yTop() + 8);
     addWay(kStore, LS("inventory.sell.store"),
            TextHelper::buildDialogText(LS("inventory.sell.store_price", item_->getSellPriceCoins()),
-                                       Styles::textformatDialogHeading));
+                                       TextHelper::setFormat(kLetters, "FFF_LT65Bold", Styles::colorStoreTitle)));
     if (fTradingOpen(player)) addMarket();
     ways_->selectByIndex(kStore);
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogItemSelling::onSell});
 }
 
 void DialogItemSelling::addWay(Way way, const FString& label, const Ref<DisplayObject>& beside) {
-    auto radio = make<SpriteRadio>(Kradio::Standard(), label, std::nullopt, false, nullptr, int(way));
+    Kradio look = Kradio::Standard();
+    look.textformatLabel.size = kLetters;
+    auto radio = make<SpriteRadio>(look, label, std::nullopt, false, nullptr, int(way));
     ways_->addToGroup(radio);
     const Layr::List row = {radio, 10, beside};
     Layr::listH(Layr::Left, xLeft() + kSellPicture + 16, row, this);

@@ -123,7 +123,10 @@ static Ref<DisplayObject> linkTo(EventDispatcher* tile, const Ref<Catg>& catg, c
         if (ScrollGuard::endsDrag(static_cast<Sprite*>(tile))) return;
         tile->dispatchEvent(EventCategorySelectionChanged(catg));
     };
-    return ButtonUtils::buildHyperlink(text, TouchButtonHelper::Function(tile, choose), format, over, color, color);
+    auto link =
+        ButtonUtils::buildHyperlink(text, TouchButtonHelper::Function(tile, choose), format, over, color, color);
+    link->setName(std::string(catg->xmlCategory->label));
+    return link;
 }
 
 void SpriteCategory::makeTitle(bool fActive) {

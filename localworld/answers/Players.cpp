@@ -95,7 +95,9 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addLong(Tag::kDBLockedFeatures, Long::from64(lockedFeatures(account.level)));
     addProperties(body, account, fOwn);
     addCrewTo(body, account, world);
-    if (fOwn) addPrivateDetails(body, account);
+    if (!fOwn) return;
+    addPrivateDetails(body, account);
+    body.addInteger(Tag::kDBEvolutionNotifications, countReadyToChange(world, account.id));
 }
 
 void setProperties(World& world, Account& account, const Message& asked) {

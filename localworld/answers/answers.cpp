@@ -21,6 +21,7 @@ void addAnswers(World& world) {
     addTokens(world);
     addEmptyAnswers(world);
     addBelongings(world);
+    addEvolving(world);
     addMail(world);
     addProfiles(world);
 }

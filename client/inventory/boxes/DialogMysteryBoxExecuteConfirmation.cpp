@@ -15,7 +15,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kRevealScale = 0.75;
-static constexpr int kBurst = 100, kBoxHeight = 180, kButtonWidth = 116;
+static constexpr int kRevealHeight = 420, kBurst = 100, kBoxHeight = 180, kButtonWidth = 116;
 
 DialogMysteryBoxExecuteConfirmation::DialogMysteryBoxExecuteConfirmation(Ref<Item> item, Confirmed confirmed)
     : DialogBase2(510, 440, {}, LS("store.shop_category_label.general.special.mystery.long"), {.fCloseX = true}),
@@ -39,13 +39,15 @@ void DialogMysteryBoxExecuteConfirmation::showBox() {
         SpriteHelper::scaleToFit(box, 2 * kBoxHeight, kBoxHeight, true);
         SpriteHelper::centerUsingImageBounds(box, 0, 0);
     }));
-    auto name = TextHelper::buildDialogText(itemBox->getName(), Styles::textformatMysteryItemLabel, 0xFFFFFF);
+    auto name = TextHelper::buildDialogText(itemBox->getName(), Styles::textformatMysteryItemLabel);
+    Layr::centerX(xCenter(), name, below_.get());
+    const double floor = reveal_->y() + kRevealHeight * kRevealScale;
+    name->setY(reveal_->y() + 8);  // the stage leaves no room below it
     auto open = make<SpriteButtonText>(Kbutton::BigSilver(), LS("profile.mystery_box.button_open"),
                                        Btncontrol::Function(this, &DialogMysteryBoxExecuteConfirmation::onOpenBox),
                                        kButtonWidth);
-    const Layr::List rows = {name, 8, open};
-    Layr::listV(Layr::Bottom, yBottom() - 6, rows, below_.get());
-    Layr::centerX(xCenter(), rows);
+    Layr::centerX(xCenter(), open, below_.get());
+    Layr::centerY(int(floor + yBottom()) / 2, {open});
     addChild(below_);
 }
 
@@ -89,7 +91,7 @@ void DialogMysteryBoxExecuteConfirmation::showReward(LoaderItem& picture) {
     const Layr::List buttons = makeButtons();
     Layr::listH(Layr::Center, xCenter(), buttons, group.get());
     Layr::alignY(Layr::Top, kNameTop + kButtons, buttons);
-    group->setY(40);
+    group->setY(48);
     // The burst ends over it.
     const int place = reveal_->parent() == this ? childIndex(reveal_.get()) : numChildren();
     addChildAt(group, place);
