@@ -5,6 +5,7 @@
 #include "client/protocol/Sreq.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shopping/HelperBuyItem.h"
+#include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
@@ -59,6 +60,7 @@ DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item)
                                        TextHelper::setFormat(kLetters, "FFF_LT65Bold", Styles::colorStoreTitle)));
     if (fTradingOpen(player)) addMarket();
     ways_->selectByIndex(kStore);
+    buttonFromDlb(rgdlb[0].get())->setName("sellNow");
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogItemSelling::onSell});
 }
 

@@ -21,6 +21,7 @@ SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProf
     };
     labelNew_ = text("store.shop_category_new.new", 24, 0xFFFFFF, 0);
     labelItems_ = text("store.shop_category_new.items", 18, 0xC4C4C4, labelNew_->height() - 10);
+    setName("NewThings");
     setButtonMode(true);
     setMouseChildren(false);
     TouchButtonHelper::addClickSound(this);

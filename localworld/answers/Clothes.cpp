@@ -51,15 +51,6 @@ void addClothesTo(World& world, Message& message, int user) {
     }
 }
 
-void addCapacity(Message& reply, int used) {
-    const std::pair<Tag, int> counts[] = {{Tag::kTagClothes, used}, {Tag::kTagFurniture, 0}, {Tag::kTagPhoto, 0}};
-    for (const auto& [tag, count] : counts) {
-        MessageBody& child = reply.createChild(tag);
-        child.addInteger(Tag::kTagValue, count);
-        child.addInteger(Tag::kTagMax, 500);
-    }
-}
-
 void updateClothes(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
     const std::vector<Owned> things = world.accounts().owned(person.id());
@@ -74,7 +65,7 @@ void updateClothes(World& world, Connection& by, const Message& asked) {
     });
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, 0);
-    addCapacity(*reply, int(things.size()));
+    addCapacities(world, person.account, *reply);
     by.send(*reply);
     if (!asked.getBoolean(Tag::kTagClothes) || !person.room()) return;
     auto news = Message::makeMessage(MsgTag::kTagMessageChangedClothes);
