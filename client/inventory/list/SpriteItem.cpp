@@ -142,8 +142,8 @@ void SpriteItem::updateWearingIndicator() {
     const bool fWorn = item_->isWorn();
     if (spriteIcon) spriteIcon->setFWearing(fWorn);
     if (!expander_ || !expander_->buttonEquip) return;
-    expander_->buttonEquip->setLabel(
-        LS(fWorn ? "store.item_display.button.take_off" : "store.item_display.button.equip"));
+    const std::string words = item_->isFurniture() ? "store.item_display.furniture." : "store.item_display.button.";
+    expander_->buttonEquip->setLabel(LS(words + (fWorn ? "take_off" : "equip")));
     expander_->buttonEquip->setFEnabled(!item_->isInMarket());
 }
 
