@@ -54,7 +54,7 @@ void SpriteInventory2::term() {
 }
 
 void SpriteInventory2::build() {
-    constexpr int kBoxWidth = 510, kBoxHeight = 466;
+    constexpr int kBoxWidth = 510, kBoxHeight = 452;
     if (!options_.fProfile3) DrawUtils::fillRoundRect(graphics(), 0, 0, kBoxWidth, kBoxHeight, 0x35245F, 9);
     DrawUtils::fillRect(graphics(), 0, 0, options_.dxWidth, options_.dyHeight, 0, 0);
     const TextFormat format = Styles::textformatDialogHeadingWhite;
