@@ -26,6 +26,7 @@ SpriteCategories::SpriteCategories(Catg::List rgcatgRoot, int dxWidth, bool fGen
         }
         for (const Ref<Catg>& catg : root->rgcatgChild) {
             if (catg->fForGender(fGenderIsBoy)) section.tiles.push_back(makeTile(catg, fGenderIsBoy));
+            if (fFirst && options_.fOutfits && catg->fNewCategory) section.tiles.push_back(makeTile(nullptr, false));
         }
     }
     layout();
@@ -35,7 +36,7 @@ SpriteCategories::~SpriteCategories() = default;
 
 Ref<Sprite> SpriteCategories::makeTile(const Ref<Catg>& catg, bool fGenderIsBoy) {
     Ref<Sprite> tile;
-    if (catg->fNewCategory) {
+    if (!catg || catg->fNewCategory) {
         tile = make<SpriteCategoryNew>(kTileWidth, catg, options_.fProfile3);
     } else {
         auto icon = catg->createIcon(fGenderIsBoy);

@@ -20,6 +20,7 @@ public:
         bool fHideFirstLabel = false;
         bool fHideEmptyMainCategories = false;
         bool fProfile3 = false;  // tiles as in the profile
+        bool fOutfits = false;   // a tile of its own, which chooses no category
     };
     SpriteCategories(Catg::List rgcatgRoot, int dxWidth, bool fGenderIsBoy, Options options);
     ~SpriteCategories() override;

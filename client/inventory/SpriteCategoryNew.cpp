@@ -19,9 +19,10 @@ SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProf
         label->setY(y);
         return label;
     };
-    labelNew_ = text("store.shop_category_new.new", 24, 0xFFFFFF, 0);
-    labelItems_ = text("store.shop_category_new.items", 18, 0xC4C4C4, labelNew_->height() - 10);
-    setName("NewThings");
+    labelNew_ = text(catg ? "store.shop_category_new.new" : "store.shop_category_outfits.my", 24, 0xFFFFFF, 0);
+    labelItems_ = text(catg ? "store.shop_category_new.items" : "store.shop_category_outfits.outfits", 18, 0xC4C4C4,
+                       labelNew_->height() - 10);
+    setName(catg ? "NewThings" : "Outfits");
     setButtonMode(true);
     setMouseChildren(false);
     TouchButtonHelper::addClickSound(this);

@@ -5,7 +5,7 @@
 
 namespace zantalia {
 
-// The tile of what is new; also that category's icon.
+// The tile of what is new; also that category's icon. Without a category it is the tile of the outfits.
 class SpriteCategoryNew : public runtime::Sprite {
 public:
     SpriteCategoryNew(int dxWidth, Ref<Catg> catg, bool fProfile3 = false);

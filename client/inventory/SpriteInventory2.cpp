@@ -11,6 +11,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/inventory/MessageHandlerInventory.h"
 #include "client/inventory/SpriteInventoryItems2.h"
+#include "client/inventory/outfits/SpriteOutfitManager.h"
 #include "client/model/CacheEvolveItems.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/ItemEvents.h"
@@ -90,6 +91,10 @@ void SpriteInventory2::build() {
                                                                                .fFuture = options_.fFuture,
                                                                                .fProfile3 = options_.fProfile3});
     selectCategory_->setX(7);
+    if (options_.clothingmanager) {
+        outfitManager_ = make<SpriteOutfitManager>(options_.dxWidth, options_.dyHeight, options_.player, *this);
+        selectCategory_->addEventListener(SpriteSelectCategory::OUTFITS, {this, &SpriteInventory2::showOutfits});
+    }
     showPage(selectCategory_);
     addStampbookButton();
 }
@@ -120,6 +125,16 @@ void SpriteInventory2::showCategorySelect() {
     showPage(selectCategory_);
 }
 
+void SpriteInventory2::showOutfits() {
+    npath_ = nullptr;
+    outfitManager_->refresh();
+    showPage(outfitManager_);
+}
+
+void SpriteInventory2::setSpritePerson(const Ref<Person>& person) {
+    if (outfitManager_) outfitManager_->setPersonAndClothingManager(person, options_.clothingmanager);
+}
+
 bool SpriteInventory2::isMainCategory(const Npath& npath) const {
     const auto* crumb = dynamic_cast<const NpeCatg*>(npath.npeTail());
     return crumb && crumb->fMain && crumb->hasChildren();
@@ -131,6 +146,7 @@ bool SpriteInventory2::isNewCategory(const Npath& npath) {
 }
 
 void SpriteInventory2::navigate(const Ref<Npath>& npath) {
+    if (!npath && page_ == outfitManager_) return;  // what is under no category changes nothing there
     npath_ = npath;
     if (!npath) return showCategorySelect();
     if (isMainCategory(*npath)) {

@@ -15,6 +15,7 @@ class LocaleTextField;
 class MessageHandlerInventory;
 class Person;
 class SpriteInventoryItems2;
+class SpriteOutfitManager;
 
 // What a player owns: categories with their numbers, and the things of the chosen one. The crumbs belong to the host,
 // which hands each chosen path back to navigate(). Raises "change" when the clothes did, and EventTryOnTakeOff,
@@ -54,12 +55,14 @@ public:
     void navigateToNewItemsCategory() { selectCategory_->showNewItemsCatg(); }
     void showItem(const Item& item) { selectCategory_->showCategoryForItem(item); }
     void showNpe(const Npe& npe) { selectCategory_->showCatgNpe(npe); }
-    void showCategorySelect();
+    void showCategorySelect();  // also from the outfits
+    void showOutfits();
+    SpriteOutfitManager* getOutfitManager() const { return outfitManager_.get(); }  // none where nobody dresses
     void scrollIn() { selectCategory_->scrollIn(1800, 700, true); }
 
     // --- clothes ---
-    void setSpritePerson(const Ref<Person>& person) { person_ = person; }
-    void applyUpdates();  // what he wears now, he keeps
+    void setSpritePerson(const Ref<Person>& person);  // the figure that wears them
+    void applyUpdates();                              // what he wears now, he keeps
     bool isUpdateNeeded() const;
     bool updateClothes(const ItemList& worn);  // true: he wears something that isn't in the list
     void removeTemporaryUnderwear();
@@ -92,6 +95,7 @@ private:
     Ref<LocaleTextField> labelTitle_, labelCapacity_;
     Ref<SpriteSelectCategory> selectCategory_;
     Ref<SpriteInventoryItems2> inventoryItems_;
+    Ref<SpriteOutfitManager> outfitManager_;
     Ref<DisplayObject> page_;
 
     Ref<ItemList> itemlist;
@@ -104,7 +108,6 @@ private:
     int answersDue_ = 0;
     Ref<ParamsInventory> received_;
     Ref<Item> itemLastExecuted_;
-    Ref<Person> person_;
 };
 
 }  // namespace zantalia

@@ -51,10 +51,12 @@ SpriteSelectCategory::SpriteSelectCategory(int dxWidth, int dyHeight, Options op
         const bool fGarden = options_.kinventory == Kinventory::Garden;
         fInAlternateInventory_ = subtypesOf(buildRoots(fGarden ? Kinventory::Condo : Kinventory::Garden));
     }
-    categories_ = make<SpriteCategories>(
-        rgcatgRoot_, dxWidth - getScrollbarWidth(), options_.player->isMale(),
-        SpriteCategories::Options{
-            .fHideFirstLabel = true, .fHideEmptyMainCategories = true, .fProfile3 = options_.fProfile3});
+    categories_ =
+        make<SpriteCategories>(rgcatgRoot_, dxWidth - getScrollbarWidth(), options_.player->isMale(),
+                               SpriteCategories::Options{.fHideFirstLabel = true,
+                                                         .fHideEmptyMainCategories = true,
+                                                         .fProfile3 = options_.fProfile3,
+                                                         .fOutfits = options_.kinventory == Kinventory::Personal});
     categories_->addEventListener(EventCategorySelectionChanged::SELECTION_CHANGED,
                                   {this, &SpriteSelectCategory::onTile});
     insert(categories_);
@@ -98,6 +100,10 @@ void SpriteSelectCategory::updateScrollbarLength() {
 // --- choosing ---
 
 void SpriteSelectCategory::onTile(EventCategorySelectionChanged& event) {
+    if (!event.catg) {
+        dispatchEvent(Event(OUTFITS));
+        return;
+    }
     const LockedFeatures* lock = LockedFeatures::fromValue(event.catg->bitLockedFeature);
     if (lock && options_.player->isFeatureLocked(*lock)) {
         make<DialogMessageBox>(LS("store.category.category_locked.title"),

@@ -23,6 +23,7 @@ public:
 // The categories of an inventory as tiles. What is chosen becomes crumbs of the bar.
 class SpriteSelectCategory : public ScrollableTabPane {
 public:
+    static constexpr char OUTFITS[] = "outfits";  // their tile was chosen
     struct Options {
         Kinventory kinventory = Kinventory::Personal;
         Ref<SpriteNav> spriteNav;

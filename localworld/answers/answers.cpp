@@ -8,6 +8,7 @@ void addAnswers(World& world) {
     addRooms(world);
     addTalk(world);
     addClothes(world);
+    addOutfits(world);
     addDanceOffs(world);
     addItems(world);
     addFriends(world);

@@ -20,6 +20,7 @@ void addPlayers(World& world);
 void addRooms(World& world);
 void addTalk(World& world);
 void addClothes(World& world);
+void addOutfits(World& world);
 void addDanceOffs(World& world);
 void addItems(World& world);
 void addFriends(World& world);

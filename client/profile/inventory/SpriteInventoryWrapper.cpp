@@ -28,6 +28,7 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
                                                                         .dxWidth = ProfileSettings::kInventoryWidth,
                                                                         .dyHeight = ProfileSettings::kInventoryHeight,
                                                                         .fProfile3 = true}));
+    if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
     actual_->addEventListener(EventTryOnTakeOff::EVENT, {this, [] {
                                                              if (auto* display = getDisplay()) display->syncDisplay();
                                                          }});
@@ -50,7 +51,7 @@ void SpriteInventoryWrapper::visit(const Ref<Npath>& npath, const Npath* from) {
     constexpr int kLittle = 20;
     const Ref<Npe> root = ProfilePages::npe("inventory");
     if (npath->npeTail() != root.get()) return actual_->navigate(crumbs(npath));
-    actual_->navigate(nullptr);
+    actual_->showCategorySelect();
     fGoToNew_ = !(from && from->hasNpe(root.get())) && actual_->citemMaxSeen() <= kLittle;
 }
 
