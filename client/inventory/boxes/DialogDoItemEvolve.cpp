@@ -39,8 +39,8 @@ void DialogDoItemEvolve::showChoices(ParamsGetEvolveChoice* params) {
     const Ref<Evochoice> choices =
         params ? Evochoice::getEvochoice(params->rgevochoice, item_->getItemID(), item_->getRank()) : nullptr;
     if (!choices || choices->count() == 0) {
-        auto wait = TextHelper::buildCenteredLabel(Styles::textformatDialogText, LS("profile.magic_box.dialog.message"),
-                                                   dxWidthInner() - 40);
+        auto wait = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT55", Styles::colorStoreTitle),
+                                                   LS("profile.magic_box.dialog.message"), dxWidthInner() - 40);
         Layr::centerX(xCenter(), wait, this);
         wait->setY(yBottom() - kChoice / 2 - wait->height() / 2);
         return;
