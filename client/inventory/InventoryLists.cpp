@@ -6,6 +6,7 @@
 #include "client/inventory/SpriteInventoryItems2.h"
 #include "client/inventory/boxes/BoxDialogs.h"
 #include "client/inventory/boxes/DialogMysteryBoxExecuteConfirmation.h"
+#include "client/inventory/outfits/SpriteOutfitSlots.h"
 #include "client/model/CacheEvolveItems.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/Player.h"
@@ -113,9 +114,9 @@ void SpriteInventory2::showCounts() {
 // --- room ---
 
 void SpriteInventory2::updateInventoryCap(const Invcap& invcap) {
-    const bool fHome = fFurniture(options_.kinventory) && !Kworld::current().fDazmora();
+    const bool fDazmora = Kworld::current().fDazmora(), fHome = fFurniture(options_.kinventory) && !fDazmora;
     citemMax_ = fHome ? invcap.citemCondoMax : invcap.citemPersonalMax;
-    if (!Kworld::current().fDazmora()) citemUsed_ = fHome ? invcap.citemCondoUsed : invcap.citemPersonalUsed;
+    citemUsed_ = fDazmora ? SpriteOutfitSlots::cOutfits : fHome ? invcap.citemCondoUsed : invcap.citemPersonalUsed;
     showCapacity();
 }
 

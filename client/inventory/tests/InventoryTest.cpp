@@ -1,3 +1,4 @@
+#include "client/inventory/SpriteCondoInventory.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
@@ -87,6 +88,28 @@ TEST_F(InventoryTest, OnlyWhoOpenedABoxSeesWhatIsInIt) {
     press("Close");
     EXPECT_FALSE(labelled(*stage2d(), "Close")) << "no second dialog from the other one";
     for (const auto& inventory : {things, other}) EXPECT_FALSE(find(*inventory, box->getRank()));
+}
+
+TEST_F(InventoryTest, TheDrawerOfAHomeSlidesInAndOut) {
+    auto drawer = make<SpriteCondoInventory>();
+    drawer->setPlayer(*Pcache::playerMe());
+    const int parts = drawer->numChildren();
+    drawer->setPlayer(*Pcache::playerMe());
+    EXPECT_EQ(drawer->numChildren(), parts);
+    stage2d()->addChild(drawer);
+    drawer->open();
+    step(250);
+    EXPECT_LT(drawer->x(), 10);
+    step(300);
+    EXPECT_EQ(drawer->x(), 10);
+    press("New");
+    press("Furniture");
+    drawer->close();
+    EXPECT_FALSE(drawer->mouseChildren());
+    EXPECT_TRUE(drawer->isOpen());
+    step(600);
+    EXPECT_FALSE(drawer->isOpen());
+    drawer->destroy();
 }
 
 }  // namespace
