@@ -33,7 +33,7 @@ void Item::addTo(MessageBody& body) const {
     body.addInteger(Tag::kDBCoinsBuyPrice, coins);
     body.addInteger(Tag::kDBGemsBuyPrice, gems);
     body.addInteger(Tag::kDBSellPrice, sell);
-    body.addBoolean(Tag::kDBSellable, sell > 0);
+    body.addBoolean(Tag::kDBSellable, sell > 0 || parent);
     body.addBoolean(Tag::kDBCanBuy, fForSale());
     // Most things have none of these.
     const std::pair<Tag, int> numbers[] = {{Tag::kDBDesignerID, designer}, {Tag::kDBDuration, seconds},
@@ -46,9 +46,9 @@ void Item::addTo(MessageBody& body) const {
     if (!action.empty()) body.addString(Tag::kDBAction, action);
 }
 
-// What cost gems never turns into coins.
+// What cost gems never turns into coins, nor does what came out of a magic box: that goes back into it.
 static int sellPrice(const Json& entry, const Item& item) {
-    return item.gems ? 0 : int(entry["sell"].integer(item.coins / 4));
+    return item.gems || !entry["parent"].isNull() ? 0 : int(entry["sell"].integer(item.coins / 4));
 }
 
 void Catalogue::readGoods(const std::string& file) {

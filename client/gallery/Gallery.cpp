@@ -34,6 +34,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"dialogs", buildDialogsPage},
         {"texts", buildTextsPage},
         {"lists", buildListsPage},
+        {"items", buildItemsPage},
         {"people", buildPeoplePage},
         {"forms", buildFormsPage},
         {"languages", buildLanguagesPage},

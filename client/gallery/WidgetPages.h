@@ -7,6 +7,7 @@ runtime::Ref<runtime::DisplayObject> buildButtonsPage();
 runtime::Ref<runtime::DisplayObject> buildDialogsPage();
 runtime::Ref<runtime::DisplayObject> buildTextsPage();
 runtime::Ref<runtime::DisplayObject> buildListsPage();
+runtime::Ref<runtime::DisplayObject> buildItemsPage();
 runtime::Ref<runtime::DisplayObject> buildPeoplePage();
 runtime::Ref<runtime::DisplayObject> buildFormsPage();
 runtime::Ref<runtime::DisplayObject> buildLanguagesPage();

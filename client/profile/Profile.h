@@ -42,6 +42,7 @@ public:
     ProfileDisplay* getDisplay() const { return display_.get(); }
     ProfileMessageHandler& getMessageHandler() const { return *handler_; }
     SpriteContents* getContents() const { return contents_.get(); }
+    const Ref<SpriteNav>& getNav() const { return nav_; }
     int getUserID() const { return useridProfilee_; }
     bool isMe(int userid) const { return userid == useridMe_; }
     bool isSwitchingUser() const { return useridTarget_ != useridProfilee_; }

@@ -152,6 +152,7 @@ void HelperBuyItem::onReply(EventBuyItems& reply) {
 void HelperBuyItem::showResult(Kserror kserror) {
     if (!sending_->end(WaitBox::End::Answered)) return;  // the connection was lost after the answer
     const bool fDone = kserror.fSuccess();
+    if (fDone && !purchase_.fShowSuccess) return finish(kserror);
     auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"),
                                       fDone ? LS("quickshop.buying.dialog.success") : getErrorMessage(kserror));
     box->addEventListener("close", {this, [this, kserror] { finish(kserror); }});

@@ -28,6 +28,7 @@ struct Purchase {
     KshoppingMethod kshoppingmethod = KshoppingMethod::DirectItemBuy;
     double pctDiscount = 0;                                  // of the price, 0 to 1
     std::vector<int> rgitemidOwnedByPlayerShowWarning = {};  // asks again before one of these
+    bool fShowSuccess = true;                                // says that it went well
 };
 
 // Buys one item for the player himself: says why not when it can tell, asks, sends, and shows how it went. Raises

@@ -18,7 +18,11 @@ void Lazyimg::setSize(int dxWidth, int dyHeight) {
 void Lazyimg::setFSelected(bool fSelected) {
     if (fSelected == fSelected_) return;
     fSelected_ = fSelected;
-    if (fVisible_) refreshImage();
+    if (fVisible_) {
+        refreshImage();
+    } else if (fHasImage()) {
+        clearImage();
+    }
 }
 
 void Lazyimg::setFVisible(bool fVisible) {

@@ -103,7 +103,8 @@ void Lazyscroll::refresh(Lazyimg& lazyimg) {
     bool fShown = std::find(shown_.begin(), shown_.end(), &lazyimg) != shown_.end();
     if (fShown) lazycon_->removeItem(lazyimg);
     lazyimg.clearImage();
-    if (fShown) show(lazyimg);
+    if (!fShown) return;
+    whole([&] { show(lazyimg); });
 }
 
 void Lazyscroll::contentChanged() {
@@ -141,11 +142,28 @@ void Lazyscroll::setFSupressContentUpdate(bool fSupress) {
     if (!fSupress && std::exchange(fDirty_, false)) update();
 }
 
+// A cell may find out its size while its image is made: the others move when that is done.
+void Lazyscroll::whole(const std::function<void()>& work) {
+    struct Busy {
+        bool& flag;
+        ~Busy() { flag = false; }
+    };
+    {
+        Busy busy{fBusy_ = true};
+        work();
+    }
+    if (!fSupressed_ && std::exchange(fDirty_, false)) update();
+}
+
 void Lazyscroll::update() {
-    if (fSupressed_) {
+    if (fSupressed_ || fBusy_) {
         fDirty_ = true;
         return;
     }
+    whole([this] { showVisible(); });
+}
+
+void Lazyscroll::showVisible() {
     int extra = extra_ < 0 ? duVisible() / 2 : extra_;
     int begin = scroller_->duScroll() - extra, end = scroller_->duScroll() + duVisible() + extra;
     // No cell reaches further than its row, and rows follow one another.

@@ -78,6 +78,8 @@ private:
     void contentChanged();
     void layout();
     void update();
+    void whole(const std::function<void()>& work);
+    void showVisible();
     void show(Lazyimg& lazyimg);
     void hide(const Ref<Lazyimg>& lazyimg);
     void dropOldImages();
@@ -92,6 +94,7 @@ private:
     int imagesToStore_, perRow_, spacing_;
     int extra_ = -1;
     bool fSupressed_ = false;
+    bool fBusy_ = false;
     bool fDirty_ = false;
 };
 

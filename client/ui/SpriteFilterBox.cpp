@@ -117,7 +117,7 @@ SpriteFilterBox::SpriteFilterBox(Options options)
 
 void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<DisplayObject>& icon,
                                const std::optional<FString>& label) {
-    const std::uint32_t color = fSimple_ && fSelected_ ? 0x000000 : 0xFFFFFF;
+    const std::uint32_t color = fSimple_ && fSelected_ && !fSubNav_ ? 0x000000 : 0xFFFFFF;
     Layr::List stack;
     if (title) {
         TextFormat format = TextHelper::setFormat(12, "FFF_LT55", color);

@@ -3,11 +3,10 @@
 
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
+#include "localworld/answers/Clothes.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
-namespace {
-
 void addWorn(MessageBody& body, const Item& item, int rank) {
     MessageBody& entry = body.createChild(Tag::kDBItems);
     entry.addString(Tag::kDBItemURL, item.url);
@@ -32,6 +31,8 @@ std::vector<Owned> wornBy(World& world, const Account& account) {
     return worn;
 }
 
+namespace {
+
 void addClothesTo(World& world, Message& message, int user) {
     message.addInteger(Tag::kTagUser, user);
     const Account* account = world.account(user);
@@ -51,15 +52,6 @@ void addClothesTo(World& world, Message& message, int user) {
     }
 }
 
-void addCapacity(Message& reply, int used) {
-    const std::pair<Tag, int> counts[] = {{Tag::kTagClothes, used}, {Tag::kTagFurniture, 0}, {Tag::kTagPhoto, 0}};
-    for (const auto& [tag, count] : counts) {
-        MessageBody& child = reply.createChild(tag);
-        child.addInteger(Tag::kTagValue, count);
-        child.addInteger(Tag::kTagMax, 500);
-    }
-}
-
 void updateClothes(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
     const std::vector<Owned> things = world.accounts().owned(person.id());
@@ -74,63 +66,12 @@ void updateClothes(World& world, Connection& by, const Message& asked) {
     });
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, 0);
-    addCapacity(*reply, int(things.size()));
+    addCapacities(world, person.account, *reply);
     by.send(*reply);
     if (!asked.getBoolean(Tag::kTagClothes) || !person.room()) return;
     auto news = Message::makeMessage(MsgTag::kTagMessageChangedClothes);
     addClothesTo(world, *news, person.id());
     person.room()->tell(*news);
-}
-
-// An outfit is kept as the list of its ranks.
-void keepOutfit(World& world, const Person& person, int slot, const std::string& name) {
-    runtime::Json ranks = runtime::Json::list();
-    for (const Owned& thing : wornBy(world, person.account)) ranks.append(thing.rank);
-    world.store().run("INSERT OR REPLACE INTO outfits VALUES (?, ?, ?, ?)", {person.id(), slot, name, ranks.write()});
-}
-
-void addOutfit(World& world, Message& reply, int user, int slot) {
-    reply.addInteger(Tag::kTagType, 1);
-    reply.addInteger(Tag::kTagSlot, slot);
-    reply.addInteger(Tag::kTagUser, user);
-    MessageBody& items = reply.createChild(Tag::kTagItems);
-    const auto ranks = runtime::Json::parse(
-        world.store().one("SELECT ranks FROM outfits WHERE player = ? AND slot = ?", {user, slot}).text());
-    const std::vector<Owned> things = world.accounts().owned(user);
-    for (const runtime::Json& rank : ranks) {
-        auto thing =
-            std::find_if(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank.integer(); });
-        if (thing != things.end()) addWorn(items, *thing->item, thing->rank);
-    }
-}
-
-void listOutfits(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
-    MessageBody& group = reply->createChild(Tag::kTagGroup);
-    for (const Row& row :
-         world.store().rows("SELECT slot, name FROM outfits WHERE player = ? AND slot < 99 ORDER BY slot",
-                            {asked.getInteger(Tag::kTagUser)})) {
-        MessageBody& outfit = group.createChild(Tag::kTagItems);
-        outfit.addString(Tag::kDBName, row[1].text());
-        outfit.addInteger(Tag::kDBType, 1);
-        outfit.addInteger(Tag::kDBSlot, row[0].number());
-        outfit.addLong(Tag::kDBID, Long::from64(row[0].number()));
-    }
-    by.send(*reply);
-}
-
-void saveOutfit(World& world, Connection& by, const Message& asked) {
-    constexpr int kSlots = 10;
-    const int user = by.person()->id();
-    const auto rows =
-        world.store().rows("SELECT slot FROM outfits WHERE player = ? AND slot < 99 ORDER BY slot", {user});
-    int slot = 1;
-    for (const Row& row : rows) slot += row[0].number() == slot;
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, slot > kSlots ? Kserror::InsufficientInventorySpace.code() : 0);
-    reply->addInteger(Tag::kTagSlot, slot);
-    if (slot <= kSlots) keepOutfit(world, *by.person(), slot, asked.getString(Tag::kTagName).substr(0, 60));
-    by.send(*reply);
 }
 
 void listMoves(World& world, Connection& by, const Message& asked) {
@@ -148,9 +89,6 @@ void listMoves(World& world, Connection& by, const Message& asked) {
 }  // namespace
 
 void addClothes(World& world) {
-    world.store().run(
-        "CREATE TABLE IF NOT EXISTS outfits (player INTEGER, slot INTEGER, name TEXT, ranks TEXT, PRIMARY KEY (player, "
-        "slot))");
     world.on(MsgTag::kTagMessageClothes, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         addClothesTo(world, *reply, asked.getInteger(Tag::kTagUser));
@@ -164,27 +102,6 @@ void addClothes(World& world) {
         person.room()->tell(*Message::makeMessageFromBody(asked.getBody().share()));
     });
     world.on(MsgTag::kTagMessageRemoveExpired, [](Connection&, const Message&) {});
-    world.on(MsgTag::kTagMessageGetDefaultOutfit, [&world](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        addOutfit(world, *reply, by.person()->id(), 99);
-        by.send(*reply);
-    });
-    world.on(MsgTag::kTagMessageSaveDefaultOutfit,
-             [&world](Connection& by, const Message&) { keepOutfit(world, *by.person(), 99, ""); });
-    world.on(MsgTag::kTagMessageGetOutfitNames,
-             [&world](Connection& by, const Message& asked) { listOutfits(world, by, asked); });
-    world.on(MsgTag::kTagMessageGetOutfits, [&world](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        addOutfit(world, *reply, by.person()->id(), asked.getInteger(Tag::kTagSlot));
-        by.send(*reply);
-    });
-    world.on(MsgTag::kTagMessageSaveOutfit,
-             [&world](Connection& by, const Message& asked) { saveOutfit(world, by, asked); });
-    world.on(MsgTag::kTagMessageDeleteOutfit, [&world](Connection& by, const Message& asked) {
-        world.store().run("DELETE FROM outfits WHERE player = ? AND slot = ?",
-                          {by.person()->id(), asked.getInteger(Tag::kTagSlot)});
-        by.send(*by.reply(asked));
-    });
     world.on(MsgTag::kTagMessageAnimations,
              [&world](Connection& by, const Message& asked) { listMoves(world, by, asked); });
 }

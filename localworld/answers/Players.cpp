@@ -96,7 +96,9 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     addProperties(body, account, fOwn);
     addHomeTo(body, account);
     addCrewTo(body, account, world);
-    if (fOwn) addPrivateDetails(body, account);
+    if (!fOwn) return;
+    addPrivateDetails(body, account);
+    body.addInteger(Tag::kDBEvolutionNotifications, countReadyToChange(world, account.id));
 }
 
 void setProperties(World& world, Account& account, const Message& asked) {

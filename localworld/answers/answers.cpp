@@ -8,6 +8,7 @@ void addAnswers(World& world) {
     addRooms(world);
     addTalk(world);
     addClothes(world);
+    addOutfits(world);
     addDanceOffs(world);
     addItems(world);
     addHomes(world);
@@ -22,6 +23,7 @@ void addAnswers(World& world) {
     addTokens(world);
     addEmptyAnswers(world);
     addBelongings(world);
+    addEvolving(world);
     addMail(world);
     addProfiles(world);
 }

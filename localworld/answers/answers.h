@@ -20,6 +20,7 @@ void addPlayers(World& world);
 void addRooms(World& world);
 void addTalk(World& world);
 void addClothes(World& world);
+void addOutfits(World& world);
 void addDanceOffs(World& world);
 void addItems(World& world);
 void addHomes(World& world);
@@ -33,6 +34,7 @@ void addPictures(World& world);
 void addQuests(World& world);
 void addTokens(World& world);
 void addBelongings(World& world);
+void addEvolving(World& world);
 void addMail(World& world);
 void addProfiles(World& world);
 void addEmptyAnswers(World& world);
@@ -49,6 +51,8 @@ void addCrewDetails(zantalia::Message& message, int crew, World& world);
 
 // How much of his room for things is used.
 void addCapacities(World& world, const Account& account, zantalia::Message& message);
+// Things of his that can take their next form, as far as he hasn't seen that.
+int countReadyToChange(World& world, int player);
 // What somebody bought goes to somebody else, with a letter.
 void deliver(World& world, const Account& giver, int receiver, const std::vector<Owned>& things);
 // Which rooms a player's home has.

@@ -4,6 +4,7 @@
 
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
+#include "localworld/answers/answers.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -84,6 +85,32 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     EXPECT_TRUE(world->catalogue().item(thing->getInteger(Tag::kDBItemID))->fClothes());
     mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, box));
     EXPECT_NE(status(MsgTag::kTagMessageUseItem), 0) << "it is gone";
+}
+
+TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
+    constexpr int kMagicBox = 6003, kSprout = 3851, kBud = 3852;
+    const int rank = world->accounts().give(mia->id, *world->catalogue().item(kMagicBox)).rank;
+    const auto evolve = [&](MsgTag kind, int action, int into = 0) {
+        auto message = about(kind, rank);
+        message->addInteger(Tag::kTagAction, action);
+        message->addInteger(Tag::kTagItem, into);
+        mia->say(mia->info, *message);
+        const MessageBody* thing = mia->last(kind)->getChildByTag(Tag::kDBItems);
+        return thing ? thing->getInteger(Tag::kDBItemID) : 0;
+    };
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveBox, 1), kSprout);
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), 0) << "not today";
+    mia->say(mia->info, *about(MsgTag::kTagMessageSellItems, rank));
+    EXPECT_NE(status(MsgTag::kTagMessageSellItems), 0) << "gems never turn into coins";
+
+    EXPECT_EQ(countReadyToChange(*world, mia->id), 0);
+    runtime::Loop::get().step(24 * 3600 * 1000);
+    EXPECT_EQ(countReadyToChange(*world, mia->id), 1);
+    mia->enter();
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), kBud);
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kSprout), kSprout) << "and back";
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), kBud);
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveBox, 2), kMagicBox);
 }
 
 }  // namespace

@@ -8,10 +8,10 @@ def items():
     def box(number, name, subtype, action, coins=0, gems=0, **more):
         return {"id": number, "url": "i/boxes/" + name, "category": "x", "subtype": subtype, "action": action, "coins": coins, "gems": gems, **more}
 
-    yield box(6001, "wardrobe", "myst", "mystery(3004,3410,3370,3490,3030,3430)", coins=120, starter=True, wear=3)
+    yield box(6001, "wardrobe", "myst", "mystery(3004,3411,3371,3491,3030,3431)", coins=120, starter=True, wear=3)
     yield box(6002, "home", "mysc", "mystery(5001,5002,5003,5004)", coins=200)
-    yield {**box(6003, "magic", "magi", "mystery(3850)", gems=6), "category": "magi"}
+    yield {**box(6003, "magic", "magi", "mystery(3851)", gems=6), "category": "magi"}
     yield box(6004, "set", "myst", "set(3017,3011)", coins=520)
     yield box(6005, "wardrobe_bigger", "inv", "inv(clothing,700)", gems=8)
-    yield box(6006, "wardrobe_gem", "myst", "mystery(3420,3390,3866)", gems=6)
-    yield box(6007, "month", "myst", "anniversary-box(1,3566)", coins=150)
+    yield box(6006, "wardrobe_gem", "myst", "mystery(3421,3391,3866)", gems=6)
+    yield box(6007, "month", "myst", "anniversary-box(1,3561)", coins=150)

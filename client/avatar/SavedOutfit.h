@@ -1,0 +1,50 @@
+#pragma once
+#include <stdexcept>
+
+#include "client/protocol/Fields.h"
+
+namespace zantalia {
+
+// What players keep under a name: clothes, or the furniture of a room.
+enum class Koutfit { Clothing = 1, Condo = 2 };
+
+// Here slots count from 0, on the server from 1 for clothes and from 101 for rooms. Throw for any other kind.
+inline int denormalizeSlot(int islot, Koutfit koutfit) {
+    if (koutfit == Koutfit::Clothing) return islot + 1;
+    if (koutfit == Koutfit::Condo) return islot + 101;
+    throw std::runtime_error("Uknown koutfit");
+}
+inline int normalizeSlot(int serverSlot, Koutfit koutfit) {
+    return serverSlot - denormalizeSlot(0, koutfit);
+}
+
+// How the server lists a kept outfit.
+struct SavedOutfit {
+    std::string name;
+    std::int32_t type = 0, slot = 0;  // as the server counts them
+    std::int64_t id = 0;              // newer ones have larger ones
+    std::optional<std::string> picture;
+    std::int32_t version = 0;  // of the picture
+
+    void fields(const auto& field) {
+        field(Tag::kDBName, name);
+        field(Tag::kDBType, type);
+        field(Tag::kDBSlot, slot);
+        field(Tag::kDBID, id);
+        field(Tag::kDBURL, picture);
+        field(Tag::kDBImageVersion, version);
+    }
+    Koutfit koutfit() const { return Koutfit(type); }
+    int islot() const { return normalizeSlot(slot, koutfit()); }
+};
+
+struct OutfitNames {
+    struct Group {
+        std::vector<SavedOutfit> outfits;
+        void fields(const auto& field) { field(Tag::kTagItems, outfits); }
+    };
+    Group group;
+    void fields(const auto& field) { field(Tag::kTagGroup, group); }
+};
+
+}  // namespace zantalia

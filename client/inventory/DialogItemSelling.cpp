@@ -1,0 +1,128 @@
+#include "client/inventory/DialogItemSelling.h"
+
+#include "client/model/Mcache.h"
+#include "client/model/Player.h"
+#include "client/protocol/Sreq.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shopping/HelperBuyItem.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteRadio.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kSellPicture = 72, kWayHeight = 40, kFieldHeight = 26, kLetters = 14;
+
+namespace {
+
+struct SellStatus {
+    Kserror status = Kserror::Success;
+    void fields(const auto& field) { field(Tag::kTagStatus, status); }
+};
+
+// Puts an item on the marketplace.
+class SreqSellMarketItem : public SreqFor<SretvalOf<SellStatus>> {
+public:
+    SreqSellMarketItem(const Item& item, const Ksaletype& ksaletype, std::int32_t price, const std::string& wish)
+        : SreqFor(MsgTag::kTagMessageSellMarketItem, Ksocket::Info) {
+        msg().addInteger(Tag::kTagItem, item.getItemID());
+        msg().addInteger(Tag::kTagRank, item.getRank());
+        msg().addInteger(Tag::kTagPrice, price);
+        msg().addInteger(Tag::kDBSaleType, ksaletype.dbvalue());
+        if (ksaletype == Ksaletype::Trade) msg().addString(Tag::kDBText, wish);
+    }
+};
+
+}  // namespace
+
+// Without a marketplace to stand in, a thing can only go to the store.
+static bool fTradingOpen(const Player& player) {
+    return player.canPerformTransactions() && ShellDialogs::find("shop.marketplace");
+}
+
+DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item)
+    : DialogBase2(430, fTradingOpen(player) ? 300 : 190,
+                  {make<Dlb>(LS("inventory.sell.button"), nullptr, false), createDlbCancel()},
+                  LS("inventory.sell.title", item->getName())),
+      item_(std::move(item)),
+      ways_(make<RadioGroup>()),
+      nextRow_(yTop() + (fTradingOpen(player) ? 10 : 24)) {
+    layout();
+    auto picture = addChild(make<SpriteLoader>(kSellPicture, kSellPicture, item_->getStoreImageURL()));
+    picture->setPosition(xLeft(), yTop() + 8);
+    addWay(kStore, LS("inventory.sell.store"),
+           TextHelper::buildDialogText(LS("inventory.sell.store_price", item_->getSellPriceCoins()),
+                                       TextHelper::setFormat(kLetters, "FFF_LT65Bold", Styles::colorStoreTitle)));
+    if (fTradingOpen(player)) addMarket();
+    ways_->selectByIndex(kStore);
+    buttonFromDlb(rgdlb[0].get())->setName("sellNow");
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogItemSelling::onSell});
+}
+
+void DialogItemSelling::addWay(Way way, const FString& label, const Ref<DisplayObject>& beside) {
+    Kradio look = Kradio::Standard();
+    look.textformatLabel.size = kLetters;
+    auto radio = make<SpriteRadio>(look, label, std::nullopt, false, nullptr, int(way));
+    ways_->addToGroup(radio);
+    const Layr::List row = {radio, 10, beside};
+    Layr::listH(Layr::Left, xLeft() + kSellPicture + 16, row, this);
+    Layr::alignY(Layr::Center, nextRow_ + kWayHeight / 2, {radio, beside});
+    nextRow_ += kWayHeight;
+}
+
+void DialogItemSelling::addMarket() {
+    price_ = buildTextEntry(80, kFieldHeight, false, false, FS(std::to_string(item_->getBuyPriceCoins())));
+    price_->setRestrict("0-9");
+    price_->setMaxChars(7);
+    addWay(kMarket, LS("inventory.sell.market"), price_);
+    lastPrice_ =
+        TextHelper::addDialogText(*this, FString::Empty, price_->x(), nextRow_ - 8, Styles::textformatDialogTextSmall);
+    nextRow_ += 10;
+    Mcache::populateMarketPrices({item_}, false, {this, &DialogItemSelling::showLastPrice});
+    wish_ = buildTextEntry(130, kFieldHeight);
+    wish_->setMaxChars(80);
+    addWay(kTrade, LS("inventory.sell.trade"), wish_);
+    price_->addEventListener("focusIn", {this, [this] { ways_->selectByIndex(kMarket); }});
+    wish_->addEventListener("focusIn", {this, [this] { ways_->selectByIndex(kTrade); }});
+}
+
+void DialogItemSelling::showLastPrice() {
+    if (!item_->marketstat || item_->marketstat->ccoinLastSale == 0) return;
+    lastPrice_->setText(LS("inventory.sell.market_last", item_->marketstat->ccoinLastSale));
+}
+
+void DialogItemSelling::onSell() {
+    switch (ways_->getSelectedIndex()) {
+        case kMarket:
+            if (const int price = std::atoi(price_->text().c_str()); price > 0) {
+                offer(Ksaletype::Marketplace, price, {});
+            }
+            return;
+        case kTrade:
+            return offer(Ksaletype::Trade, 0, wish_->text());
+        default:
+            close();
+            dispatchEvent(EventItemSold(Ksaletype::Store, item_, item_->getSellPriceCoins()));
+    }
+}
+
+void DialogItemSelling::offer(const Ksaletype& ksaletype, std::int32_t price, const std::string& wish) {
+    WaitBox::send(make<SreqSellMarketItem>(*item_, ksaletype, price, wish),
+                  {this, [this, &ksaletype, price, wish](SretvalOf<SellStatus>& reply) {
+                       if (!reply.status.fSuccess()) {
+                           make<DialogMessageBox>(LS("store.market.buy_error.title"),
+                                                  HelperBuyItem::getErrorMessage(reply.status))
+                               ->showModal();
+                           return;
+                       }
+                       close();
+                       dispatchEvent(EventItemSold(ksaletype, item_, price, wish));
+                   }});
+}
+
+}  // namespace zantalia

@@ -1,0 +1,194 @@
+// An inventory's things: asking for them, sorting them into categories, and keeping step with what happens to them.
+#include "client/avatar/ClothingManager.h"
+#include "client/boot/Kworld.h"
+#include "client/inventory/InventoryEvents.h"
+#include "client/inventory/SpriteInventory2.h"
+#include "client/inventory/SpriteInventoryItems2.h"
+#include "client/inventory/boxes/BoxDialogs.h"
+#include "client/inventory/boxes/DialogMysteryBoxExecuteConfirmation.h"
+#include "client/inventory/outfits/SpriteOutfitSlots.h"
+#include "client/model/CacheEvolveItems.h"
+#include "client/model/ItemEvents.h"
+#include "client/model/Player.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// The longest list of each kind since the program began.
+static int& longestSeen(Kinventory kinventory) {
+    static std::map<Kinventory, int> seen;
+    return seen[kinventory];
+}
+
+int SpriteInventory2::citemMaxSeen() const {
+    return longestSeen(options_.kinventory);
+}
+
+// --- asking ---
+
+void SpriteInventory2::setDirty() {
+    if (stage()) return requestInventory();
+    fDirty_ = true;
+}
+
+void SpriteInventory2::requestInventory() {
+    fDirty_ = false;
+    if (std::exchange(fRequestingInventory_, true)) return;
+    answersDue_ = 2;
+    received_ = nullptr;
+    CacheEvolveItems::getNewTransmutationsReady({this, [this](ParamsGetNewTransmutationsReady*) { joinAnswers(); }});
+    cache_->requestInventory(options_.kinventory, false, options_.player->getUserID(),
+                             {this, [this](ParamsInventory* params) {
+                                  received_ = params;
+                                  joinAnswers();
+                              }});
+}
+
+void SpriteInventory2::joinAnswers() {
+    if (--answersDue_ == 0) onReceivedInventory(received_.get());
+}
+
+void SpriteInventory2::onReceivedInventory(ParamsInventory* params) {
+    const Ref<ParamsInventory> keep = std::exchange(received_, nullptr);
+    fRequestingInventory_ = false;
+    fDirty_ = !params;  // the connection was lost
+    if (!params) return;
+    updateInventoryCap(params->invcap);
+    updateItems(params->rgitem, false);
+    options_.functionUpdateInventory(*params->rgitem);
+    if (stage()) navigate(npath_);
+}
+
+// --- sorting ---
+
+void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
+    const bool fPersonal = options_.kinventory == Kinventory::Personal;
+    items_.clear();
+    rgitemNew_.clear();
+    for (const Kcatbucket* one : Kcatbucket::rgkcatbucket()) {
+        if (one != &Kcatbucket::Quicklist) bucket(*one);
+    }
+    itemlist = make<ItemList>();
+    for (const Ref<Item>& item : items->items()) {
+        const bool fTimed = item->isWorn() && item->m_DurationInSeconds > 0;
+        if (!selectCategory_->getSubtypeForItem(*item) || (fPersonal && (fTimed || item->isBadge()))) continue;
+        itemlist->addItem(item);
+        if (CacheInventory::fItemPartOfVisibleInventory(options_.kinventory, *item)) sortIn(item);
+    }
+    sortNew();
+    if (options_.clothingmanager) options_.clothingmanager->setInventory(*itemlist);
+    showCounts();
+    int& seen = longestSeen(options_.kinventory);
+    seen = std::max(seen, itemlist->getNumberItems());
+    if (fNavigate) navigate(npath_);
+}
+
+void SpriteInventory2::sortIn(const Ref<Item>& item) {
+    const std::string subtype = *selectCategory_->getSubtypeForItem(*item);
+    items_[subtype].push_back(item);
+    if (subtype == "msc") return;
+    rgitemNew_.push_back(item);
+    if (item->isRare()) bucket(Kcatbucket::Rare).push_back(item);
+    if (item->getPowerID() > 0) bucket(Kcatbucket::PowerUps).push_back(item);
+    if (item->isInMarket()) bucket(Kcatbucket::Marketplace).push_back(item);
+    if (std::ranges::count(CacheEvolveItems::getNewTransmutationsInCache(), item->getRank())) {
+        bucket(Kcatbucket::NewTransmutations).push_back(item);
+    }
+}
+
+// What is not sold for long comes first, then what came last.
+void SpriteInventory2::sortNew() {
+    constexpr std::size_t kMostNew = 24;
+    std::ranges::sort(rgitemNew_, std::greater(), [](const Ref<Item>& item) {
+        return std::pair(item->shopFields().m_StoreRotation != 0, item->getRank());
+    });
+    if (rgitemNew_.size() > kMostNew) rgitemNew_.resize(kMostNew);
+}
+
+void SpriteInventory2::showCounts() {
+    selectCategory_->updateItemCounts(items_);
+}
+
+// --- room ---
+
+void SpriteInventory2::updateInventoryCap(const Invcap& invcap) {
+    const bool fDazmora = Kworld::current().fDazmora(), fHome = fFurniture(options_.kinventory) && !fDazmora;
+    citemMax_ = fHome ? invcap.citemCondoMax : invcap.citemPersonalMax;
+    citemUsed_ = fDazmora ? SpriteOutfitSlots::cOutfits : fHome ? invcap.citemCondoUsed : invcap.citemPersonalUsed;
+    showCapacity();
+}
+
+void SpriteInventory2::updateOutfitCount(bool fSaving) {
+    if (!Kworld::current().fDazmora()) return;
+    citemUsed_ += fSaving ? 1 : -1;
+    showCapacity();
+}
+
+void SpriteInventory2::showCapacity() {
+    if (Kworld::current().fDazmora()) {
+        labelCapacity_->setText(FS(std::to_string(citemUsed_) + (citemUsed_ == 1 ? " outfit" : " outfits")));
+    } else {
+        labelCapacity_->setText(LS("profile.inventory_remaining", citemMax_ - citemUsed_, citemMax_));
+    }
+    Layr::alignX(Layr::Right, options_.dxWidth, {labelCapacity_});
+    Layr::alignY(Layr::Center, labelTitle_, {labelCapacity_});
+}
+
+// --- what happens to them ---
+
+void SpriteInventory2::onItemDeleted(EventDeleteItem& event) {
+    const Ref<Item> item = event.item;
+    std::erase(rgitemNew_, item);
+    for (auto& [subtype, list] : items_) std::erase(list, item);
+    if (!item->isGems() && !Kworld::current().fDazmora()) --citemUsed_;
+    showCapacity();
+    showCounts();
+    if (itemlist) itemlist->removeItem(*item);
+    dispatchEvent(*event.clone());
+}
+
+void SpriteInventory2::onItemSold(EventItemSold& event) {
+    Item::List& offered = bucket(Kcatbucket::Marketplace);
+    if (event.ksaletype->fInMarket() && !std::ranges::count(offered, event.item)) {
+        offered.push_back(event.item);
+        showCounts();
+    }
+    dispatchEvent(*event.clone());
+}
+
+void SpriteInventory2::onCancelMarket(EventCancelMarket& event) {
+    if (!event.fSuccess) return;
+    std::erase(bucket(Kcatbucket::Marketplace), event.item);
+    showCounts();
+}
+
+void SpriteInventory2::onItemReplaced(EventItemReplaced& event) {
+    const Ref<Item> old = itemlist ? itemlist->findItem(*event.itemToReplace) : nullptr;
+    if (!old) return;
+    auto items = make<ItemList>(itemlist->items());
+    items->removeItem(*old);
+    items->addItem(event.itemReplaceWith);
+    updateItems(items, false);
+}
+
+// Each inventory that is open hears of it: only the one whose thing it was shows what came out.
+void SpriteInventory2::onNotification(EventReceivedItemNotification& event) {
+    const Ref<Item> used = stage() ? std::exchange(itemLastExecuted_, nullptr) : nullptr;
+    if (!used || event.rgitemid.empty()) return setDirty();
+    const Callback<void()> reload(this, &SpriteInventory2::setDirty);
+    if (event.ktype == EventReceivedItemNotification::KtypeMysteryBoxOpened) {
+        const auto dialog = inventoryItems_->dialogMysteryBox.lock();
+        if (used->isMysteryBox() && dialog) {
+            return dialog->addItem(used, event.rgitemid.front(), reload, options_.player);
+        }
+        make<DialogMysteryBox>(used, event.rgitemid.front(), reload, options_.player, inventoryItems_)->showModal();
+    } else if (event.ktype == EventReceivedItemNotification::KtypeSetBoxOpened) {
+        make<DialogSetBox>(event.rgitemid, event.rgcitem, reload, options_.player)->showModal();
+    } else {
+        setDirty();
+    }
+}
+
+}  // namespace zantalia

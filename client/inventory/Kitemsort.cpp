@@ -1,0 +1,31 @@
+#include "client/inventory/Kitemsort.h"
+
+#include "client/core/helpers/Utf.h"
+
+namespace zantalia {
+
+constinit const Kitemsort Kitemsort::RankNewestFirst("store.sort_option.newest",
+                                                     [](const Item&, const Item&) { return false; });
+constinit const Kitemsort Kitemsort::LevelHighToLow("store.sort_option.level", [](const Item& a, const Item& b) {
+    return a.getMinimumLevel() > b.getMinimumLevel();
+});
+constinit const Kitemsort Kitemsort::Name("store.sort_option.name", [](const Item& a, const Item& b) {
+    return lowerCase(a.getName()) < lowerCase(b.getName());
+});
+constinit const Kitemsort Kitemsort::PriceSellbackHighToLow(
+    "store.sort_option.price",
+    [](const Item& a, const Item& b) { return a.getSellPriceCoins() > b.getSellPriceCoins(); }, Kprice::Sellback);
+
+const std::array<const Kitemsort*, 4>& Kitemsort::all() {
+    static const std::array orders = {&RankNewestFirst, &LevelHighToLow, &Name, &PriceSellbackHighToLow};
+    return orders;
+}
+
+void Kitemsort::sortItems(Item::List& rgitem) const {
+    std::ranges::sort(rgitem, [this](const Ref<Item>& a, const Ref<Item>& b) {
+        if (before_(*a, *b)) return true;
+        return !before_(*b, *a) && a->getRank() > b->getRank();
+    });
+}
+
+}  // namespace zantalia

@@ -1,0 +1,141 @@
+#include "client/inventory/MessageHandlerInventory.h"
+
+#include "client/inventory/InventoryEvents.h"
+#include "client/model/ItemEvents.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+MessageHandlerInventory::MessageHandlerInventory(Kinventory, Ref<Player> player, Callback<void()> functionSetDirty)
+    : player_(std::move(player)), setDirty_(std::move(functionSetDirty)) {
+    m_type = ClientSocket::kTypeInfo;
+    setSocket(ClientSocket::cloneInfoSocket(*this));
+}
+
+void MessageHandlerInventory::close() {
+    if (getSocket()) getSocket()->quit();
+}
+
+// --- what it sends ---
+
+static void addItem(MessageBody& child, const Item& item) {
+    child.addInteger(Tag::kDBItemID, item.getItemID());
+    child.addInteger(Tag::kDBRank, item.getRank());
+}
+
+Ref<Message> MessageHandlerInventory::aboutItem(MsgTag kind, const Item& item, int userID) {
+    Ref<Message> message = createMessage(kind);
+    message->addInteger(Tag::kTagAction, 1);
+    if (userID) message->addInteger(Tag::kTagUser, userID);
+    addItem(message->createChild(Tag::kDBItems), item);
+    return message;
+}
+
+bool MessageHandlerInventory::sellItem(const Item& item) {
+    sendMessage(*aboutItem(MsgTag::kTagMessageSellItems, item, 0));
+    return true;
+}
+
+bool MessageHandlerInventory::useItem(const Item& item, int userID) {
+    sendMessage(*aboutItem(MsgTag::kTagMessageUseItem, item, userID));
+    return true;
+}
+
+bool MessageHandlerInventory::updateClothes(int userID, const ItemList& items, bool fRequestChangedClothesResponse) {
+    Ref<Message> message = createMessage(MsgTag::kTagMessageUpdateClothes);
+    message->addBoolean(Tag::kTagClothes, fRequestChangedClothesResponse);
+    message->addInteger(Tag::kTagUser, userID);
+    bool fAny = false;
+    for (const Ref<Item>& item : items.items()) {
+        if (!item->hasStatusChanged() || item->isSkin()) continue;
+        fAny = true;
+        MessageBody& child = message->createChild(Tag::kDBItems);
+        child.addInteger(Tag::kDBRank, item->getRank());
+        child.addInteger(Tag::kDBItemID, item->getItemID());
+        child.addString(Tag::kDBStatus, item->getStatus());
+        child.addInteger(Tag::kDBPosA, item->getA());
+        child.addInteger(Tag::kDBPosB, item->getB());
+        child.addInteger(Tag::kDBPosC, item->getC());
+    }
+    return !fAny || sendMessage(*message);
+}
+
+void MessageHandlerInventory::cancelMarket(const Ref<Item>& item) {
+    itemCancelling_ = item;
+    Ref<Message> message = createMessage(MsgTag::kTagMessageCancelSaleMarketItem);
+    message->addInteger(Tag::kTagItem, item->getItemID());
+    message->addInteger(Tag::kTagRank, item->getRank());
+    sendMessage(*message);
+}
+
+void MessageHandlerInventory::saveDefaultOutfit() {
+    sendMessage(*createMessage(MsgTag::kTagMessageSaveDefaultOutfit));
+}
+
+// --- what it hears ---
+
+bool MessageHandlerInventory::receivedMessage(Message& message) {
+    const MsgTag kind = message.getTag();
+    if (kind == MsgTag::kTagMessageUpdateClothes) {
+        receivedInvcap(message);
+    } else if (kind == MsgTag::kTagMessageLevelUp) {
+        player_->level = std::uint32_t(message.getInteger(Tag::kTagLevel));
+    } else if (kind == MsgTag::kTagMessageBuyItems) {
+        if (message.getInteger(Tag::kTagStatus) == 0) setDirty_();
+    } else if (kind == MsgTag::kTagMessageSpin) {
+        if (receivedSpin(message)) setDirty_();
+    } else if (kind == MsgTag::kTagMessageOpenPrizeBubble) {
+        setDirty_();
+    } else if (kind == MsgTag::kTagMessageQuestEvent) {
+        if (message.getInteger(Tag::kTagAction) == 5) setDirty_();
+    } else if (kind == MsgTag::kTagMessageCancelSaleMarketItem) {
+        receivedCancelMarket(message);
+    } else if (kind == MsgTag::kTagMessageItemNotification) {
+        dispatchEvent(EventReceivedItemNotification(message.getBody()));
+    } else if (kind == MsgTag::kTagMessageUseItem || kind == MsgTag::kTagMessageSellItems) {
+        receivedOutcome(message);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+bool MessageHandlerInventory::receivedSpin(const Message& message) const {
+    if (message.getInteger(Tag::kTagUser) != player_->getUserID() || message.getBoolean(Tag::kTagInvalid)) return false;
+    return std::ranges::any_of(message.children(),
+                               [](const MessageBody* child) { return child->getTag() == Tag::kTagPrize; });
+}
+
+void MessageHandlerInventory::receivedInvcap(const Message& message) {
+    Invcap invcap;
+    const auto read = [&](Tag tag, std::int32_t& used, std::int32_t& max) {
+        const MessageBody* child = message.getBody().getChildByTag(tag);
+        if (!child) return;
+        used = child->getInteger(Tag::kTagValue);
+        max = child->getInteger(Tag::kTagMax);
+    };
+    read(Tag::kTagClothes, invcap.citemPersonalUsed, invcap.citemPersonalMax);
+    read(Tag::kTagFurniture, invcap.citemCondoUsed, invcap.citemCondoMax);
+    read(Tag::kTagPhoto, invcap.cphotoUsed, invcap.cphotoMax);
+    dispatchEvent(EventInvcapChanged(invcap));
+}
+
+// Here true is success.
+void MessageHandlerInventory::receivedCancelMarket(const Message& message) {
+    if (const Ref<Item> item = std::exchange(itemCancelling_, nullptr)) {
+        dispatchEvent(EventCancelMarket(item, true, message.getBoolean(Tag::kTagStatus)));
+    }
+}
+
+// The thing has left the list already, and its coins are in the purse: what was refused comes back.
+void MessageHandlerInventory::receivedOutcome(const Message& message) {
+    if (message.getInteger(Tag::kTagStatus) == 0) return;
+    setDirty_();
+    Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);
+    dispatchEvent(Event(REFUSED));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,41 @@
+#pragma once
+#include "client/model/ItemList.h"
+#include "client/model/Kinventory.h"
+#include "client/protocol/MessageHandler.h"
+
+namespace zantalia {
+
+class Player;
+
+// The server's side of one open inventory: sells, uses and wears, and hears what changes the player's things. Raises
+// EventInvcapChanged, EventCancelMarket (the answer) and EventReceivedItemNotification.
+class MessageHandlerInventory : public MessageHandler {
+public:
+    // What was lost or gained elsewhere makes the host load its things again.
+    MessageHandlerInventory(Kinventory kinventory, Ref<Player> player, runtime::Callback<void()> functionSetDirty);
+    static constexpr char REFUSED[] = "refused";  // something could not be sold or used
+    void close();
+
+    bool sellItem(const Item& item);
+    bool useItem(const Item& item, int userID);
+    // Sends what has changed. False when that could not go out.
+    bool updateClothes(int userID, const ItemList& items, bool fRequestChangedClothesResponse = true);
+    void cancelMarket(const Ref<Item>& item);  // one at a time
+    void saveDefaultOutfit();
+
+    bool receivedMessage(Message& message) override;
+    bool fSeveral() const override { return true; }
+
+private:
+    Ref<Message> aboutItem(MsgTag kind, const Item& item, int userID);
+    bool receivedSpin(const Message& message) const;
+    void receivedInvcap(const Message& message);
+    void receivedCancelMarket(const Message& message);
+    void receivedOutcome(const Message& message);
+
+    Ref<Player> player_;
+    runtime::Callback<void()> setDirty_;
+    Ref<Item> itemCancelling_;
+};
+
+}  // namespace zantalia

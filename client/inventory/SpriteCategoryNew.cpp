@@ -1,0 +1,52 @@
+#include "client/inventory/SpriteCategoryNew.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/ScrollGuard.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProfile3)
+    : catg(std::move(category)), fProfile3_(fProfile3) {
+    DrawUtils::fillRect(graphics(), 0, 0, dxWidth, 1, 0, 0);
+    const auto text = [&](const char* key, int size, std::uint32_t color, double y) {
+        auto label = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(size, "FFF_LT65Bold", color));
+        Layr::centerX(dxWidth / 2, label, this);
+        label->setY(y);
+        return label;
+    };
+    labelNew_ = text(catg ? "store.shop_category_new.new" : "store.shop_category_outfits.my", 24, 0xFFFFFF, 0);
+    labelItems_ = text(catg ? "store.shop_category_new.items" : "store.shop_category_outfits.outfits", 18, 0xC4C4C4,
+                       labelNew_->height() - 10);
+    setName(catg ? "NewThings" : "Outfits");
+    setButtonMode(true);
+    setMouseChildren(false);
+    TouchButtonHelper::addClickSound(this);
+    addEventListener("click", {this, [this] {
+                                   if (!ScrollGuard::endsDrag(this)) dispatchEvent(EventCategorySelectionChanged(catg));
+                               }});
+}
+
+Ref<DisplayObject> SpriteCategoryNew::createBackground(bool fProfile3) {
+    if (fProfile3) return ArtLibrary::create("MC_AboutMe_Box");
+    auto background = ArtLibrary::create("CategoryBG");
+    background->setAlpha(0.3);
+    background->setBlendMode(BlendMode::Overlay);
+    return background;
+}
+
+void SpriteCategoryNew::setBackground(int dxWidth, int dyHeight) {
+    if (!background_) addChildAt(background_ = createBackground(fProfile3_), 0);
+    background_->setWidth(dxWidth);
+    background_->setHeight(dyHeight);
+    Layr::centerX(dxWidth / 2, {labelNew_, labelItems_});
+    const double bottom = labelNew_->height() - 10 + labelItems_->height();
+    labelNew_->setY(int((dyHeight - bottom) / 2));
+    labelItems_->setY(labelNew_->y() + labelNew_->height() - 10);
+}
+
+}  // namespace zantalia

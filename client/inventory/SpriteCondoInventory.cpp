@@ -1,0 +1,150 @@
+#include "client/inventory/SpriteCondoInventory.h"
+
+#include "client/condo/CondoInfo.h"
+#include "client/inventory/InventoryEvents.h"
+#include "client/inventory/SpriteInventory2.h"
+#include "client/model/Player.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteNav.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kDrawerWidth = 713, kDrawerHeight = 510, kTop = 50;
+
+// Homes learn that there is a drawer.
+[[maybe_unused]] static const bool kEntered = [] {
+    CondoDrawer::maker = []() -> Ref<CondoDrawer> { return make<SpriteCondoInventory>(); };
+    return true;
+}();
+
+SpriteCondoInventory::SpriteCondoInventory() {
+    DrawUtils::fillRoundRect(graphics(), -14, 0, kDrawerWidth + 14, kDrawerHeight, 0x271A4A, 14);
+    DrawUtils::drawRoundRect(graphics(), -14, 0, kDrawerWidth + 14, kDrawerHeight, 0x7D64B8, 14, 1, 2);
+    auto cross = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this](MouseEvent& event) {
+                                        event.stopPropagation();
+                                        close();
+                                        dispatchEvent(Event("close"));
+                                    }));
+    cross->setName("closeDrawer");
+    cross->setScale(36 / cross->height());
+    addChild(cross)->setPosition(kDrawerWidth - 8 - cross->width(), 8);
+    // The room behind it hears nothing.
+    for (const char* type : {"mouseDown", "click"}) {
+        addEventListener(type, [](Event& event) { event.stopPropagation(); });
+    }
+}
+
+void SpriteCondoInventory::setPlayer(Player& owner) {
+    if (bar_) return;
+    bar_ = addChild(make<SpriteNav>());
+    bar_->setY(kTop);
+    bar_->addEventListener(EventNpathNav::NPATH_NAVIGATION, {this, &SpriteCondoInventory::onNavigation});
+    inventory_ = addChild(make<SpriteInventory2>(
+        SpriteInventory2::Options{.kinventory = CondoInfo::isGarden() ? Kinventory::Garden : Kinventory::Condo,
+                                  .spriteNav = bar_,
+                                  .player = &owner,
+                                  .dxWidth = 419,
+                                  .dyHeight = 452}));
+    inventory_->setPosition(100, kTop);
+    inventory_->addEventListener(EventTryOnTakeOff::EVENT, {this, &SpriteCondoInventory::onTryOnTakeOff});
+    inventory_->addEventListener(EventDeleteItem::EVENT,
+                                 {this, [this](EventDeleteItem& event) {
+                                      dispatchEvent(EventInventoryItemAction(EventInventoryItemAction::SELL,
+                                                                             getFurnitureItemFromItem(*event.item)));
+                                  }});
+    root_ = make<Npe>("Profile_Icon_Inventory");
+    root_->stTitle = LS("condo.tool.inventory");
+    bar_->navigate(make<Npath>(Npath::Nodes{root_}));
+}
+
+void SpriteCondoInventory::addOutfits(Condo& condo) {
+    if (arrangements_ || !arrangements) return;
+    arrangements_ = addChild(arrangements(condo, 180, 415));
+    arrangements_->setPosition(525, kTop);
+}
+
+void SpriteCondoInventory::destroy() {
+    if (inventory_) inventory_->term();
+    if (arrangements_) arrangements_->dispose();
+    removeFromParent();
+    removeChildren();
+    inventory_ = nullptr;
+    arrangements_ = nullptr;
+}
+
+void SpriteCondoInventory::onNavigation(EventNpathNav& event) {
+    if (inventory_) inventory_->navigate(event.npath->npeTail() == root_.get() ? nullptr : event.npath);
+}
+
+void SpriteCondoInventory::navigateToNew() {
+    if (inventory_) inventory_->navigateToNewItemsCategory();
+}
+
+void SpriteCondoInventory::updateWearingIndicators() {
+    if (inventory_) inventory_->updateWearingIndicators();
+}
+
+// --- between the list and the home ---
+
+Ref<FurnitureItem> SpriteCondoInventory::getFurnitureItemFromItem(const Item& item) const {
+    const auto found =
+        std::ranges::find_if(rgitem_, [&](const Ref<FurnitureItem>& one) { return one->m_rank == item.getRank(); });
+    return found == rgitem_.end() ? nullptr : *found;
+}
+
+void SpriteCondoInventory::setItemStatus(const FurnitureItem& item, const std::string& status) {
+    const Ref<ItemList> items = inventory_ ? inventory_->getItemList() : nullptr;
+    const Ref<Item> listed = items ? ItemList::findByRank(items->items(), item.m_rank) : nullptr;
+    if (listed) listed->setStatus(status);
+}
+
+void SpriteCondoInventory::onTryOnTakeOff(EventTryOnTakeOff& event) {
+    if (event.item->isExecutable()) return;
+    dispatchEvent(
+        EventInventoryItemAction(event.fTryOn ? EventInventoryItemAction::PLACE : EventInventoryItemAction::REMOVE,
+                                 getFurnitureItemFromItem(*event.item)));
+}
+
+// --- in and out ---
+
+double SpriteCondoInventory::leftEdge() const {
+    return SpriteStage2d::mapCoordToLocal(parent(), {0, 0}).x;
+}
+
+void SpriteCondoInventory::open() {
+    if (!parent()) return;
+    slide(leftEdge() - kDrawerWidth, leftEdge() + 10);
+}
+
+void SpriteCondoInventory::close(bool fAnimate) {
+    if (!parent()) return;
+    takeInput(false);
+    const double out = leftEdge() - kDrawerWidth;
+    fAnimate ? slide(x(), out) : onSlid(out);
+}
+
+void SpriteCondoInventory::slide(double from, double to) {
+    if (sliding_) sliding_->stop();
+    setX(int(from));
+    sliding_ = make<ValueTween>(ValueTween::Function(this, [this](double x) { setX(int(x)); }),
+                                ValueTween::Function(this, &SpriteCondoInventory::onSlid), from, to, 500);
+}
+
+void SpriteCondoInventory::onSlid(double x) {
+    constexpr int kOutside = -500;
+    setX(int(x));
+    sliding_ = nullptr;
+    if (x < kOutside) return removeFromParent();
+    takeInput(true);
+}
+
+void SpriteCondoInventory::takeInput(bool fTake) {
+    setMouseEnabled(fTake);
+    setMouseChildren(fTake);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,113 @@
+#pragma once
+#include "client/inventory/SpriteSelectCategory.h"
+#include "client/model/CacheInventory.h"
+
+namespace zantalia {
+
+class ClothingManager;
+class EventCancelMarket;
+class EventDeleteItem;
+class EventInvcapChanged;
+class EventItemReplaced;
+class EventItemSold;
+class EventReceivedItemNotification;
+class LocaleTextField;
+class MessageHandlerInventory;
+class Person;
+class SpriteInventoryItems2;
+class SpriteOutfitManager;
+
+// What a player owns: categories with their numbers, and the things of the chosen one. The crumbs belong to the host,
+// which hands each chosen path back to navigate(). Raises "change" when the clothes did, and EventTryOnTakeOff,
+// EventDeleteItem and EventItemSold.
+class SpriteInventory2 : public runtime::Sprite {
+public:
+    struct Options {
+        Kinventory kinventory = Kinventory::Personal;
+        Ref<ClothingManager> clothingmanager = {};  // none where nobody dresses
+        Ref<SpriteNav> spriteNav;
+        Ref<Player> player;
+        int dxWidth = 0, dyHeight = 0;
+        Callback<void(ItemList&)> functionUpdateInventory = {};  // gets every list that arrives
+        bool fFuture = false;
+        bool fProfile3 = false;  // as the profile shows it
+    };
+    explicit SpriteInventory2(Options options);
+    ~SpriteInventory2() override;
+    void term();
+
+    // --- its things ---
+    void setDirty();  // asks for them now, or when it is shown
+    void requestInventory();
+    void onReceivedInventory(ParamsInventory* params);
+    void updateItems(const Ref<ItemList>& items, bool fNavigate = true);
+    const Ref<ItemList>& getItemList() const { return itemlist; }
+    int citemMaxSeen() const;  // the longest list of that kind so far; 0 before the first
+    void updateInventoryCap(const Invcap& invcap);
+    void updateOutfitCount(bool fSaving);  // in the sister world, where outfits are counted
+
+    // --- where it is ---
+    void navigate(const Ref<Npath>& npath);  // none: all categories
+    bool isMainCategory(const Npath& npath) const;
+    static bool isNewCategory(const Npath& npath);
+    const Ref<Npe>& getNpeAll() const { return selectCategory_->npeAll; }
+    Npe* getNpeCatg() const { return npeCatg_.get(); }  // none while it shows all of a main category
+    void navigateToNewItemsCategory() { selectCategory_->showNewItemsCatg(); }
+    void showItem(const Item& item) { selectCategory_->showCategoryForItem(item); }
+    void showNpe(const Npe& npe) { selectCategory_->showCatgNpe(npe); }
+    void showCategorySelect();  // also from the outfits
+    void showOutfits();
+    SpriteOutfitManager* getOutfitManager() const { return outfitManager_.get(); }  // none where nobody dresses
+    void scrollIn() { selectCategory_->scrollIn(1800, 700, true); }
+
+    // --- clothes ---
+    void setSpritePerson(const Ref<Person>& person);  // the figure that wears them
+    void applyUpdates();                              // what he wears now, he keeps
+    bool isUpdateNeeded() const;
+    bool updateClothes(const ItemList& worn);  // true: he wears something that isn't in the list
+    void removeTemporaryUnderwear();
+    void updateWearingIndicators();
+
+    void updateBoosts() {}
+    void onCloseItems() {}
+
+private:
+    void build();
+    void addStampbookButton();
+    void joinAnswers();
+    void sortIn(const Ref<Item>& item);
+    void sortNew();
+    void showCounts();
+    void showCapacity();
+    void showPage(const Ref<DisplayObject>& page);
+    Item::List itemsAt(const Npath& npath) const;
+
+    void onItemDeleted(EventDeleteItem& event);
+    void onItemSold(EventItemSold& event);
+    void onCancelMarket(EventCancelMarket& event);
+    void onItemReplaced(EventItemReplaced& event);
+    void onNotification(EventReceivedItemNotification& event);
+    Item::List& bucket(const Kcatbucket& kcatbucket) { return items_[std::string(kcatbucket.stSubtype)]; }
+
+    const Options options_;
+    Ref<CacheInventory> cache_;
+    Ref<MessageHandlerInventory> msghandler_;
+    Ref<LocaleTextField> labelTitle_, labelCapacity_;
+    Ref<SpriteSelectCategory> selectCategory_;
+    Ref<SpriteInventoryItems2> inventoryItems_;
+    Ref<SpriteOutfitManager> outfitManager_;
+    Ref<DisplayObject> page_;
+
+    Ref<ItemList> itemlist;
+    ItemsBySubtype items_;  // by subtype, and by bucket
+    Item::List rgitemNew_;
+    int citemMax_ = 0, citemUsed_ = 0;
+    Ref<Npath> npath_;
+    Ref<Npe> npeCatg_;
+    bool fDirty_ = true, fRequestingInventory_ = false;
+    int answersDue_ = 0;
+    Ref<ParamsInventory> received_;
+    Ref<Item> itemLastExecuted_;
+};
+
+}  // namespace zantalia

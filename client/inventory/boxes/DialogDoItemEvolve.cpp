@@ -1,0 +1,99 @@
+#include "client/inventory/boxes/DialogDoItemEvolve.h"
+
+#include "client/boot/Interface.h"
+#include "client/model/Kcurrency.h"
+#include "client/model/Pcache.h"
+#include "client/shopping/HelperBuyItem.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteMoney.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kChoice = 96;
+
+DialogDoItemEvolve::DialogDoItemEvolve(Ref<Item> item, Replaced functionReplace, Chosen functionChoice)
+    : DialogBase2(490, 430, {}, LS("evolving_item.title"), {.fCloseX = true}),
+      item_(std::move(item)),
+      replaced_(std::move(functionReplace)),
+      chosen_(std::move(functionChoice)) {
+    layout();
+    constexpr int kLarge = 190;
+    auto picture = addChild(make<SpriteLoader>(kLarge, kLarge, item_->getStorePreviewImageURL(),
+                                               SpriteLoader::Options{.urlAlternative = item_->getStoreImageURL()}));
+    picture->setPosition(xCenter() - kLarge / 2, yTop() + 4);
+    auto name = TextHelper::buildDialogText(item_->getName(), Styles::textformatMysteryItemCaption,
+                                            Styles::colorStoreTitle, 1, dxWidthInner());
+    Layr::centerX(xCenter(), name, this);
+    name->setY(yTop() + kLarge + 6);
+    CacheEvolveItems::getEvochoice({this, &DialogDoItemEvolve::showChoices});
+}
+
+void DialogDoItemEvolve::showChoices(ParamsGetEvolveChoice* params) {
+    const Ref<Evochoice> choices =
+        params ? Evochoice::getEvochoice(params->rgevochoice, item_->getItemID(), item_->getRank()) : nullptr;
+    if (!choices || choices->count() == 0) {
+        auto wait = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT55", Styles::colorStoreTitle),
+                                                   LS("profile.magic_box.dialog.message"), dxWidthInner() - 40);
+        Layr::centerX(xCenter(), wait, this);
+        wait->setY(yBottom() - kChoice / 2 - wait->height() / 2);
+        return;
+    }
+    Layr::List tiles;
+    for (int i = 0; i < choices->count(); ++i) {
+        if (i > 0) tiles.push_back(12);
+        tiles.push_back(makeChoice(*choices, i));
+    }
+    Layr::listH(Layr::Center, xCenter(), tiles, this);
+    Layr::alignY(Layr::Bottom, yBottom(), tiles);
+}
+
+Ref<Sprite> DialogDoItemEvolve::makeChoice(const Evochoice& choices, int index) {
+    constexpr int kPicture = 64, kMargin = (kChoice - kPicture) / 2;
+    const std::int32_t itemid = choices.itemidChoice(index), gems = choices.gemChoice(index);
+    auto tile = make<Sprite>();
+    DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kChoice, kChoice, 0x5E469A, 9);
+    const std::string url = Item::s_getInventoryImageURL(Interface::imagePathOffset() + choices.urlChoice(index));
+    tile->addChild(make<SpriteLoader>(kPicture, kPicture, url))->setPosition(kMargin, 4);
+    Ref<DisplayObject> price;
+    if (gems > 0) {
+        price = make<SpriteMoney>(gems, Kcurrency::Gem, 14, 0xFFFFFF, true);
+    } else {
+        price = TextHelper::buildDialogText(LS("evolving_item.free"), Styles::textformatDialogHeadingWhite);
+    }
+    Layr::centerX(kChoice / 2, price, tile.get());
+    Layr::alignY(Layr::Bottom, kChoice - 5, {price});
+    tile->setButtonMode(true);
+    tile->setMouseChildren(false);
+    TouchButtonHelper::addClickAndHighlight(
+        tile.get(), TouchButtonHelper::Function(this, [this, itemid, gems] { choose(itemid, gems); }));
+    return tile;
+}
+
+void DialogDoItemEvolve::choose(std::int32_t itemid, std::int32_t gems) {
+    if (gems == 0) return change(itemid, false);
+    const Player* me = Pcache::playerMe();
+    if (me && int(me->getGems()) < gems) return HelperBuyItem::showNeedGemsDialog(LS("evolving_item.title"));
+    ask(LS("evolving_item.title"), LS("evolving_item.confirm", gems, Kcurrency::Gem.getString(gems)),
+        {this, [this, itemid] { change(itemid, true); }});
+}
+
+void DialogDoItemEvolve::change(std::int32_t itemid, bool fForGems) {
+    HelperEvolveItem::changeInto(item_, itemid, fForGems, {this, [this, fForGems](const auto& result) {
+                                                               if (!result.fSuccess) return;
+                                                               close();
+                                                               if (fForGems) {
+                                                                   chosen_({result.itemOld, result.itemNew});
+                                                               } else {
+                                                                   replaced_({result.itemOld, result.itemNew});
+                                                               }
+                                                           }});
+}
+
+}  // namespace zantalia

@@ -1,0 +1,26 @@
+#pragma once
+#include "client/inventory/boxes/HelperEvolveItem.h"
+#include "client/model/CacheEvolveItems.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+// A thing that changes, large, and what it can become.
+class DialogDoItemEvolve : public DialogBase2 {
+public:
+    using Replaced = runtime::Callback<void(const ParamsDoEvolveReplace&)>;
+    using Chosen = runtime::Callback<void(const ParamsDoEvolveChoice&)>;
+    DialogDoItemEvolve(Ref<Item> item, Replaced functionReplace, Chosen functionChoice);
+
+private:
+    void showChoices(ParamsGetEvolveChoice* params);
+    Ref<runtime::Sprite> makeChoice(const Evochoice& choices, int index);
+    void choose(std::int32_t itemid, std::int32_t gems);
+    void change(std::int32_t itemid, bool fForGems);
+
+    Ref<Item> item_;
+    Replaced replaced_;
+    Chosen chosen_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,32 @@
+#include "client/inventory/list/CartDialogs.h"
+
+#include <map>
+
+#include "client/model/Pcache.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+static std::map<int, CartDialogs::Maker>& cartDialogs() {
+    static std::map<int, CartDialogs::Maker> all;
+    return all;
+}
+
+void CartDialogs::add(const Kcart& kcart, Maker maker) {
+    cartDialogs()[kcart.value()] = maker;
+}
+
+void CartDialogs::open(const Kcart& kcart, const runtime::Callback<void()>& functionClosed) {
+    const auto maker = cartDialogs().find(kcart.value());
+    if (maker == cartDialogs().end() || !Pcache::playerMe()) {
+        runtime::make<DialogMessageBox>(LS("shell.notready.title"), LS("shell.notready.text"))->showModal();
+        return;
+    }
+    auto dialog = maker->second(*Pcache::playerMe());
+    if (functionClosed) {
+        dialog->addEventListener("close", {dialog, [functionClosed] { functionClosed(); }});
+    }
+    dialog->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,161 @@
+// A chosen item's button of the wishlist or of the brag bag.
+#include <stdexcept>
+
+#include "client/boot/Props.h"
+#include "client/inventory/list/CartDialogs.h"
+#include "client/inventory/list/SpriteItem.h"
+#include "client/model/CacheCart.h"
+#include "client/model/ItemList.h"
+#include "client/model/Pcache.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const Ref<Kbutton>& storeItemSkin() {
+    static const Ref<Kbutton> skin = make<Kbutton>("StoreItem_Btn_Default", "StoreItem_Btn_MouseOver",
+                                                   "StoreItem_Btn_MouseDown", Kbutton::Standard()->textformat);
+    return skin;
+}
+
+static bool fInCart(const Kcart& kcart, const Item& item) {
+    const Item::List* items = CacheCart::getRgitem(kcart, Pcache::useridMe());
+    return items && ItemList::findFirstIndexById(*items, item.getItemID()) >= 0;
+}
+
+static void showBox(const FString& title, const FString& text, std::optional<DialogBase2::Dlbs> buttons = {}) {
+    make<DialogMessageBox>(title, text, std::move(buttons))->showModal();
+}
+
+void SpriteItem::makeCartButtons() {
+    const StyListboxItems& sty = content_.sty;
+    const auto button = [&](const char* icon, const char* key, int dxWidth, auto action) {
+        const FString label = LS(key);
+        auto made = make<SpriteButtonIcon>(storeItemSkin(), nullptr, icon, &label, true,
+                                           Btncontrol::Function(this, action), dxWidth, 30, 4);
+        // It is no tap on the cell.
+        made->addEventListener("click", [](Event& event) { event.stopPropagation(); });
+        return made;
+    };
+    if (sty.fAddToWishlistButton) {
+        const char* icon = "Icon_WishlistStar";
+        buttonWishlistAdd = button(icon, "wishlist.button_add", 150, [this] { addToWishlist(); });
+        buttonWishlistIn = button(icon, "wishlist.button_add", 150, [this] { openCart(Kcart::Wishlist); });
+        buttonWishlistRemove = button(icon, "wishlist.button_remove", 100, [this] { removeFromCart(Kcart::Wishlist); });
+        updateWishlistButton();
+    }
+    if (!Props::Shell::fBragBagEnabled()) return;
+    const char* icon = "Icon_BragBag";
+    if (sty.fAddBragButton) {
+        buttonBragBagAdd = button(icon, "bragbag.button_add", 150, [this] { addToBragBag(); });
+        buttonBragBagIn = button(icon, "bragbag.button_in", 150, [this] { openCart(Kcart::BragBag); });
+    } else if (sty.fRemoveBragButton) {
+        buttonBragBagRemove = button(icon, "bragbag.button_remove", 150, [this] { removeFromCart(Kcart::BragBag); });
+    }
+    updateBragBagButton();
+}
+
+// All take the same place, below the outline.
+void SpriteItem::showCartButton(const Ref<SpriteButtonIcon>& button) {
+    constexpr int kHeight = 34;
+    bool fRoom = false;
+    for (const auto& other : {buttonWishlistAdd, buttonWishlistIn, buttonWishlistRemove, buttonBragBagAdd,
+                              buttonBragBagIn, buttonBragBagRemove}) {
+        if (!other || other->parent() != this) continue;
+        fRoom = true;
+        button->setPosition(other->x(), other->y());
+        other->removeFromParent();
+    }
+    if (!fRoom) {
+        button->setPosition(5, height_ + 2);
+        height_ += kHeight;
+    }
+    addChild(button);
+}
+
+void SpriteItem::updateWishlistButton() {
+    if (content_.sty.fRemoveWishlistButton) return showCartButton(buttonWishlistRemove);
+    const Item::List* wishes = CacheCart::getRgitem(Kcart::Wishlist, Pcache::useridMe());
+    const int count = wishes ? int(wishes->size()) : 0;
+    if (fInCart(Kcart::Wishlist, *item_)) {
+        buttonWishlistIn->setLabel(LS("wishlist.button_in_number", count));
+        return showCartButton(buttonWishlistIn);
+    }
+    buttonWishlistAdd->setLabel(count ? LS("wishlist.button_add_number", count) : LS("wishlist.button_add"));
+    showCartButton(buttonWishlistAdd);
+}
+
+// Only for what somebody owns.
+void SpriteItem::updateBragBagButton() {
+    if (buttonBragBagRemove) return showCartButton(buttonBragBagRemove);
+    if (!buttonBragBagAdd || item_->getRank() <= 0) return;
+    showCartButton(fInCart(Kcart::BragBag, *item_) ? buttonBragBagIn : buttonBragBagAdd);
+}
+
+void SpriteItem::addToWishlist() {
+    const Player* me = Pcache::playerMe();
+    if (me && !item_->isProperGenderForPurchase(me->getBodyType())) {
+        return showBox(
+            LS("store.shopping.error_gender.title"),
+            LS(me->isMale() ? "store.shopping.error_gender.message_boy" : "store.shopping.error_gender.message_girl"));
+    }
+    if (fInCart(Kcart::Wishlist, *item_)) return showBox("Oops!", "This item is already in your Wishlist!");
+    buttonWishlistAdd->setFEnabled(false);
+    item_->m_position = 0;
+    CacheCart::addItems(Kcart::Wishlist, {item_}, {this, [this](ParamsAddToCart* answer) {
+                                                       onAdded(Kcart::Wishlist,
+                                                               answer ? answer->kserror : Kserror::UnexpectedError);
+                                                   }});
+}
+
+void SpriteItem::addToBragBag() {
+    const Item::List* bag = CacheCart::getRgitem(Kcart::BragBag, Pcache::useridMe());
+    if (bag && int(bag->size()) >= Kcart::BragBag.citemMax()) return showCartError(Kcart::BragBag, Kserror::Full);
+    if (fInCart(Kcart::BragBag, *item_)) {
+        throw std::logic_error("Item is already in brag bag and trying to be added again.");
+    }
+    buttonBragBagAdd->setFEnabled(false);
+    item_->m_position = 0;
+    CacheCart::addItems(Kcart::BragBag, {item_}, {this, [this](ParamsAddToCart* answer) {
+                                                      onAdded(Kcart::BragBag,
+                                                              answer ? answer->kserror : Kserror::UnexpectedError);
+                                                  }});
+}
+
+void SpriteItem::onAdded(const Kcart& kcart, Kserror kserror) {
+    const bool fWishlist = &kcart == &Kcart::Wishlist;
+    (fWishlist ? buttonWishlistAdd : buttonBragBagAdd)->setFEnabled(true);
+    if (!kserror.fSuccess()) return showCartError(kcart, kserror);
+    fWishlist ? updateWishlistButton() : updateBragBagButton();
+}
+
+void SpriteItem::showCartError(const Kcart& kcart, Kserror kserror) {
+    const bool fWishlist = &kcart == &Kcart::Wishlist;
+    const std::string full = fWishlist ? "Sorry but your Wishlist is full!" : "Sorry but your Brag Bag is full!";
+    const std::string other = "Sorry but an error occured (" + std::to_string(kserror.code()) + ")";
+    auto see = make<Dlb>(FS(fWishlist ? "See Wishlist" : "See Brag Bag"),
+                         Dlb::Function(this, [this, &kcart] { openCart(kcart); }));
+    showBox("Oops!", FS(kserror == Kserror::Full ? full : other),
+            DialogBase2::Dlbs{see, DialogBase2::createDlbClose()});
+}
+
+void SpriteItem::openCart(const Kcart& kcart) {
+    const bool fWishlist = &kcart == &Kcart::Wishlist;
+    CartDialogs::open(kcart, {this, fWishlist ? &SpriteItem::updateWishlistButton : &SpriteItem::updateBragBagButton});
+}
+
+void SpriteItem::removeFromCart(const Kcart& kcart) {
+    const Item::List* items = CacheCart::getRgitem(kcart, Pcache::useridMe());
+    std::optional<Long> cartid;
+    for (const Item::List* looks : {&rgitem, &rgitemTwin}) {
+        if (items && !cartid && !looks->empty()) {
+            cartid = CacheCart::cartidFromItemid(*items, looks->front()->getItemID());
+        }
+    }
+    if (!cartid) throw std::logic_error("Unable to find item in list");
+    CacheCart::removeItem(kcart, *cartid);
+    dispatchEvent(Event(REMOVE_FROM_SPECIAL_LIST));
+}
+
+}  // namespace zantalia

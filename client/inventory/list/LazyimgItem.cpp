@@ -1,0 +1,42 @@
+#include "client/inventory/list/LazyimgItem.h"
+
+#include "client/assets/Qloadmgr.h"
+#include "client/inventory/list/Itemmetrics.h"
+#include "client/inventory/list/SpriteItem.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+LazyimgItem::LazyimgItem(ItemLooks looks, int dxWidth, CreateCell functionCreate, DestroyCell functionDestroy)
+    : LazyimgDob(
+          {}, dxWidth, Itemmetrics::of(*looks.rgitem.front()).dyLineItemHeight + Itemmetrics::dyGap,
+          [create = std::move(functionCreate)](LazyimgDob& entry) -> Ref<DisplayObject> {
+              return create(static_cast<LazyimgItem&>(entry));
+          },
+          [destroy = std::move(functionDestroy)](LazyimgDob& entry, DisplayObject& cell) {
+              destroy(static_cast<LazyimgItem&>(entry), static_cast<SpriteItem&>(cell));
+          }),
+      ItemLooks(std::move(looks)),
+      dyHeightNonSelected(dyHeight()) {
+    itemSelected = itemWorn();
+    if (!itemSelected) itemSelected = rgitem.front();
+}
+
+SpriteItem* LazyimgItem::cell() const {
+    return static_cast<SpriteItem*>(dob().get());
+}
+
+void LazyimgItem::updateWearingIndicator() {
+    if (cell()) cell()->updateWearingIndicator();
+}
+
+void LazyimgItem::updateOwnedIndicator() {
+    if (cell()) cell()->updateOwnedIndicator();
+}
+
+void LazyimgItem::onMainIconLoaded(QloaderAsset& picture) {
+    if (cell()) cell()->setLoadedMainImage(picture.loader());
+}
+
+}  // namespace zantalia

@@ -1,0 +1,286 @@
+#include "client/inventory/list/ListboxItems.h"
+
+#include <stdexcept>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/inventory/list/Itemmetrics.h"
+#include "client/inventory/list/LazyimgItem.h"
+#include "client/inventory/list/TweenerItemDelete.h"
+#include "client/model/Player.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth, int dyHeight, OwnedTest fItemOwned,
+                           bool fHideScrollbar)
+    : sty_(std::move(sty)),
+      player_(std::move(player)),
+      fItemOwned_(std::move(fItemOwned)),
+      qloadmgr_(make<Qloadmgr>(10)) {
+    if (sty_.fShowOwnedIndicator && !fItemOwned_) {
+        throw std::logic_error("Invalid fShowOwnedIndicator and functionFItemOwnedGet");
+    }
+    SpriteListboxLazy::Options options{.cimageToStore = 100,
+                                       .colorBackground = sty_.colorBackground,
+                                       .alphaBackground = sty_.fShowBackground ? 1.0 : 0.0};
+    if (!sty_.classDisplayObjectScrollGutter.empty()) {
+        options.dobScrollGutter = ArtLibrary::create(sty_.classDisplayObjectScrollGutter);
+    }
+    listbox_ = addChild(make<SpriteListboxLazy>(dxWidth, dyHeight, std::move(options)));
+    if (fHideScrollbar) listbox_->setFShowScrollbar(false);
+    if (sty_.fEntriesAreUnique) cache_ = make<DictionaryItemDobCache>();
+    listbox_->addEventListener(EventLazyimgSelectionChanged::EVENT, {this, &ListboxItems::onSelectionChanged});
+    listbox_->addEventListener(CONTENTS_CHANGED, {this, &ListboxItems::passUp});
+}
+
+Ref<ListboxItems> ListboxItems::createSingleItemDisplay(const Ref<Player>& player, const Ref<Item>& item, int dxWidth,
+                                                        Kprice kpriceToShow, bool fMarketplace, bool fShowDetails) {
+    const int dyHeight = (item->isFurniture() ? 100 : 60) + (fShowDetails ? 20 : 0);
+    auto list = make<ListboxItems>(StyListboxItems{.fMarketplace = fMarketplace,
+                                                   .fShowBackground = false,
+                                                   .kpriceToShow = kpriceToShow,
+                                                   .fAlwaysShowItemDetails = fShowDetails},
+                                   player, dxWidth + 18, dyHeight, nullptr, true);
+    list->addItem(item);
+    list->setMouseEnabled(false);
+    list->setMouseChildren(false);
+    return list;
+}
+
+void ListboxItems::resize(int dxWidth, int dyHeight) {
+    dxWidth = dxWidth < 0 ? listbox_->getDxWidthOuter() : dxWidth;
+    dyHeight = dyHeight < 0 ? listbox_->getDyHeightOuter() : dyHeight;
+    listbox_->resize(dxWidth, dyHeight);
+    setScrollRect(Rect{0, 0, double(dxWidth), double(dyHeight)});
+}
+
+// --- content ---
+
+void ListboxItems::showItems(const Itg::List& rgitg) {
+    qloadmgr_->cancelAll();
+    removeAllItems();
+    std::vector<ItemLooks> entries;
+    for (const Ref<Itg>& itg : rgitg) {
+        const bool fCoin = itg->rgitemCoin && !itg->rgitemCoin->empty();
+        const Item::List gems = itg->rgitemGem.value_or(Item::List{});
+        if (itg->fEmpty()) continue;
+        entries.push_back(fCoin ? ItemLooks{*itg->rgitemCoin, gems} : ItemLooks{gems});
+    }
+    addEntries(entries);
+}
+
+void ListboxItems::refuseIfCombining(const char* operation) const {
+    if (!sty_.fCombineItems) return;
+    throw std::logic_error(std::string(operation) + " is not supported when fCombineItemsWithSameName is true");
+}
+
+void ListboxItems::addRange(const Item::List& rgitem) {
+    refuseIfCombining("addItem");
+    std::vector<ItemLooks> entries;
+    for (const Ref<Item>& item : rgitem) entries.push_back({{item}});
+    addEntries(entries);
+}
+
+void ListboxItems::addEntries(const std::vector<ItemLooks>& entries) {
+    SpriteListboxLazy::Cells cells;
+    for (const ItemLooks& looks : entries) {
+        const Ref<LazyimgItem> entry = makeEntry(looks);
+        if (entry->itemSelected->isWorn()) wearing_.push_back(entry);
+        cells.push_back(entry);
+    }
+    listbox_->addRange(cells);
+}
+
+Ref<LazyimgItem> ListboxItems::makeEntry(ItemLooks looks) {
+    return make<LazyimgItem>(
+        std::move(looks), listbox_->dxWidthInner(), [this](LazyimgItem& entry) { return buildCell(entry); },
+        [this](LazyimgItem& entry, SpriteItem& cell) { releaseCell(entry, cell); });
+}
+
+Ref<LazyimgItem> ListboxItems::find(const Test& test) const {
+    for (const Ref<Lazyimg>& cell : listbox_->rglazyimg()) {
+        auto* entry = static_cast<LazyimgItem*>(cell.get());
+        if (test(*entry)) return entry;
+    }
+    return nullptr;
+}
+
+void ListboxItems::updateItem(const Item& item) {
+    refuseIfCombining("updateItem");
+    const auto entry = find([&](const LazyimgItem& one) { return one.itemSelected.get() == &item; });
+    if (entry) listbox_->refresh(*entry);
+}
+
+void ListboxItems::removeItem(const Item& item) {
+    refuseIfCombining("removeItem");
+    remove(find([&](const LazyimgItem& one) { return one.itemSelected.get() == &item; }));
+}
+
+void ListboxItems::removeItemGroup(const Item& item) {
+    remove(find([&](const LazyimgItem& one) { return one.fHolds(item); }));
+}
+
+void ListboxItems::remove(const Ref<LazyimgItem>& entry) {
+    if (!entry) return;
+    std::erase(wearing_, entry);
+    listbox_->remove(entry);
+}
+
+void ListboxItems::removeAllItems() {
+    wearing_.clear();
+    listbox_->removeAll();
+}
+
+Item::List ListboxItems::getSelectedItems() const {
+    Item::List shown;
+    for (const Ref<Lazyimg>& cell : listbox_->rglazyimg()) {
+        shown.push_back(static_cast<LazyimgItem&>(*cell).itemSelected);
+    }
+    return shown;
+}
+
+Item::List ListboxItems::getItems() const {
+    Item::List all;
+    for (const Ref<Lazyimg>& cell : listbox_->rglazyimg()) {
+        const Item::List& looks = static_cast<LazyimgItem&>(*cell).rgitem;
+        all.insert(all.end(), looks.begin(), looks.end());
+    }
+    return all;
+}
+
+// --- cells ---
+
+Ref<SpriteItem> ListboxItems::buildCell(LazyimgItem& entry) {
+    const Ref<DisplayObject> held = cache_ ? cache_->get(entry.itemSelected->getItemID()) : nullptr;
+    auto cell = make<SpriteItem>(SpriteItem::Content{.sty = sty_,
+                                                     .player = player_,
+                                                     .looks = entry,
+                                                     .dobItem = held,
+                                                     .itemToShow = entry.itemSelected,
+                                                     .dxWidth = listbox_->dxWidthInner(),
+                                                     .cache = cache_,
+                                                     .fItemOwned = fItemOwned_,
+                                                     .stButtonAdd = stButtonAdd,
+                                                     .fSelected = entry.fSelected()});
+    cell->lazyimg = &entry;
+    listen(*cell, true);
+    const bool fOpen = entry.fSelected() || sty_.fAlwaysShowItemDetails;
+    entry.setDyHeight(fOpen ? cell->dyHeight() + Itemmetrics::dyGap : entry.dyHeightNonSelected);
+    if (held && cell->itemSelected() == entry.itemSelected) return cell;
+    entry.itemSelected = cell->itemSelected();
+    entry.qloaderMainIcon = qloadmgr_->add(make<QloaderAsset>(entry.itemSelected->getStoreImageURL()),
+                                           {&entry, &LazyimgItem::onMainIconLoaded});
+    return cell;
+}
+
+void ListboxItems::releaseCell(LazyimgItem& entry, SpriteItem& cell) {
+    listen(cell, false);
+    cell.lazyimg = nullptr;
+    if (const auto loading = std::exchange(entry.qloaderMainIcon, nullptr)) loading->cancel();
+}
+
+void ListboxItems::listen(SpriteItem& cell, bool fListen) {
+    const Listener passUp(this, &ListboxItems::passUp), fadeOut(this, &ListboxItems::fadeOut);
+    const auto on = [&](bool fWanted, const char* type, const Listener& listener) {
+        if (!fListen) return cell.removeEventListener(type, listener);
+        if (fWanted) cell.addEventListener(type, listener);
+    };
+    on(sty_.fIncludeAddToCart, EventAddToCart::EVENT, passUp);
+    on(sty_.fIncludeTryOnTakeOff, EventTryOnTakeOff::EVENT, {this, &ListboxItems::onTryOnTakeOff});
+    on(sty_.fIncludeDeleteItem, SpriteItem::DELETE_CLICK, fadeOut);
+    on(sty_.fRemoveWishlistButton || sty_.fRemoveBragButton, SpriteItem::REMOVE_FROM_SPECIAL_LIST, fadeOut);
+    on(sty_.fShowExecute, EventItemExecute::EVENT, passUp);
+    on(sty_.fShowEvolveButton, EventItemDoEvolve::EVENT, passUp);
+    on(sty_.fShowSellButton, EventItemSell::EVENT, passUp);
+    on(cell.fInMarket(), EventCancelMarket::CANCEL, passUp);
+    on(sty_.fEnableDragAndDrop, EventItemDrag::EVENT, passUp);
+    on(sty_.fEnableDragAndDrop, EventItemDrop::EVENT, passUp);
+    on(true, SpriteItem::EXPANDER_RESIZED, {this, &ListboxItems::onCellResized});
+}
+
+void ListboxItems::onCellResized(Event& event) {
+    auto* cell = event.targetAs<SpriteItem>();
+    LazyimgItem* entry = cell->lazyimg.get();
+    if (!entry) return;
+    entry->setDyHeight(cell->dyHeight() + Itemmetrics::dyGap);
+    listbox_->ensureVisible(entry);
+}
+
+void ListboxItems::fadeOut(Event& event) {
+    auto fade = make<TweenerItemDelete>(event.targetAs<SpriteItem>());
+    fade->addEventListener(EventTweenItemDeleteFinished::EVENT,
+                           {this, [this](EventTweenItemDeleteFinished& over) { onFadedOut(*over.spriteItem); }});
+    fade->start();
+}
+
+void ListboxItems::onFadedOut(SpriteItem& cell) {
+    const auto entry = find([&](const LazyimgItem& one) { return one.fHolds(*cell.itemSelected()); });
+    remove(entry);
+    onItemDeleted(cell.itemSelected());
+    dispatchEvent(Event(EVENT_SELECTION_CHANGED));
+}
+
+// --- selection ---
+
+Ref<Item> ListboxItems::getSelectedItem() const {
+    const auto entry = listbox_->lazyimgSelected();
+    return entry ? static_cast<LazyimgItem&>(*entry).itemSelected : nullptr;
+}
+
+void ListboxItems::selectItem(const Item* item) {
+    if (!item) return listbox_->setLazyimgSelected(nullptr);
+    const auto entry = find([&](const LazyimgItem& one) { return one.fHolds(*item); });
+    if (entry) listbox_->setLazyimgSelected(entry);
+}
+
+void ListboxItems::onSelectionChanged(EventLazyimgSelectionChanged& event) {
+    // One out of view has no cell that would tell its new height.
+    if (auto* old = static_cast<LazyimgItem*>(event.lazyimgOld.get()); old && !old->cell()) {
+        old->setDyHeight(old->dyHeightNonSelected);
+    }
+    dispatchEvent(Event(EVENT_SELECTION_CHANGED));
+    auto* entry = static_cast<LazyimgItem*>(event.lazyimgNew.get());
+    if (entry) {
+        listbox_->ensureVisible(entry);
+        if ((sty_.fIncludeAddToCart || sty_.fLineSelection) && !entry->itemSelected->isWorn()) {
+            dispatchEvent(EventTryOnTakeOff(entry->itemSelected, entry->itemSelectedTwin(), true));
+            entry->updateWearingIndicator();
+        }
+    }
+    updateWearingIndicators(false);
+}
+
+// --- marks ---
+
+void ListboxItems::onTryOnTakeOff(EventTryOnTakeOff& event) {
+    passUp(event);
+    auto* cell = event.targetAs<SpriteItem>();
+    const Ref<LazyimgItem> entry = cell ? cell->lazyimg.lock() : nullptr;
+    if (event.fTryOn && entry && !std::ranges::count(wearing_, entry)) wearing_.push_back(entry);
+    updateWearingIndicators(false);
+}
+
+void ListboxItems::updateWearingIndicators(bool fCheckForNewWearing) {
+    std::vector<Ref<LazyimgItem>> changed;
+    std::erase_if(wearing_, [&](const Ref<LazyimgItem>& entry) {
+        if (entry->itemSelected->isWorn()) return false;
+        changed.push_back(entry);
+        return true;
+    });
+    if (fCheckForNewWearing) {
+        for (const Ref<Lazyimg>& cell : listbox_->rglazyimg()) {
+            Ref<LazyimgItem> entry(static_cast<LazyimgItem*>(cell.get()));
+            if (!entry->itemSelected->isWorn() || std::ranges::count(wearing_, entry)) continue;
+            wearing_.push_back(entry);
+            changed.push_back(entry);
+        }
+    }
+    for (const Ref<LazyimgItem>& entry : changed) entry->updateWearingIndicator();
+}
+
+void ListboxItems::updateOwnedIndicators() {
+    for (const Ref<Lazyimg>& cell : listbox_->rglazyimg()) static_cast<LazyimgItem&>(*cell).updateOwnedIndicator();
+}
+
+}  // namespace zantalia

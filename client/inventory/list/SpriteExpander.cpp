@@ -1,0 +1,131 @@
+#include "client/inventory/list/SpriteExpander.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/inventory/list/LibAsset.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/ScrollGuard.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kButtonHeight = 34, kButtonWidth = 96, kTile = 40, kButtonGap = 6;
+
+// --- looks and actions ---
+
+SpriteExpanderRegular::SpriteExpanderRegular(const ItemCellContent& content, const Ref<Item>& itemShown, int dxWidth,
+                                             const Actions& actions) {
+    if (content.looks.rgitem.size() > 1) addLooks(content, *itemShown, dxWidth);
+    if (content.sty.fIncludeAddToCart) makeButtonsAdd(content, itemShown, actions);
+    makeButtonsUse(content.sty, *itemShown, actions);
+    addRow({buttonEquip, buttonExecute, buttonEvolve});
+    addRow({buttonAddToCartCoin, buttonAddToCartGem});
+}
+
+int SpriteExpanderRegular::dyButtonsAdd() const {
+    return buttonAddToCartCoin || buttonAddToCartGem ? kButtonHeight + kButtonGap : 0;
+}
+
+void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item& itemShown, int dxWidth) {
+    Layr::List tiles;
+    const Item::List& looks = content.looks.rgitem;
+    for (std::size_t i = 0; i < looks.size(); ++i) {
+        const Ref<Item>& look = looks[i];
+        auto tile = make<Sprite>();
+        const bool fShown = look.get() == &itemShown;
+        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kTile, kTile, 0x46317A, 8);
+        if (fShown) DrawUtils::drawRoundRect(tile->graphics(), 1, 1, kTile - 2, kTile - 2, 0xFFC547, 7, 1, 2);
+        auto picture = i < content.rgdob.size()
+                           ? content.rgdob[i]
+                           : Ref<DisplayObject>(make<SpriteLoader>(kTile - 8, kTile - 8, look->getStoreImageURL()));
+        tile->addChild(picture)->setPosition(4, 4);
+        tile->setMouseChildren(false);
+        tile->setButtonMode(true);
+        tile->addEventListener("click", {this, [this, look, tile = tile.get()](Event& event) {
+                                             event.stopPropagation();
+                                             if (ScrollGuard::endsDrag(tile)) return;
+                                             dispatchEvent(EventItemColorVariationClick(look));
+                                         }});
+        tiles.insert(tiles.end(), {tile, kButtonGap});
+    }
+    Layr::flowH(kButtonGap, height_ + kButtonGap, dxWidth - kButtonGap, kButtonGap, tiles, false, this);
+    height_ = int(tiles[tiles.size() - 2].dob()->y()) + kTile;
+}
+
+void SpriteExpanderRegular::makeButtonsAdd(const ItemCellContent& content, const Ref<Item>& itemShown,
+                                           const Actions& actions) {
+    const FString label = content.stButtonAdd.value_or(LS("store.item_display.button.add"));
+    const auto button = [&](const Ref<DisplayObject>& icon, const Btncontrol::Function& action) {
+        return make<SpriteButtonIcon>(Kbutton::Positive(), icon, "", &label, false, action, kButtonWidth + 30,
+                                      kButtonHeight);
+    };
+    if (content.looks.itemGem(itemShown)) buttonAddToCartGem = button(LibAsset::createIconGem(), actions.addGem);
+    if (content.looks.itemCoin(itemShown)) buttonAddToCartCoin = button(LibAsset::createIconCoin(), actions.addCoin);
+}
+
+void SpriteExpanderRegular::makeButtonsUse(const StyListboxItems& sty, const Item& itemShown, const Actions& actions) {
+    const auto button = [](const char* key, const Btncontrol::Function& action) {
+        return make<SpriteButtonText>(Kbutton::Standard(), LS(key), action, kButtonWidth, kButtonHeight);
+    };
+    const bool fHidden = sty.fHideEquipRemoveForEnchantments && itemShown.isEnchantment();
+    if (sty.fShowEquipRemove && !itemShown.isExecutable() && !fHidden) {
+        buttonEquip = button("store.item_display.button.equip", actions.equip);
+    }
+    if (sty.fShowExecute && itemShown.isExecutable())
+        buttonExecute = button("store.item_display.button.use", actions.execute);
+    if (sty.fShowEvolveButton && itemShown.isEvolvingItem())
+        buttonEvolve = button("store.item_display.button.evolve", actions.evolve);
+}
+
+void SpriteExpanderRegular::addRow(const std::vector<Ref<DisplayObject>>& buttons) {
+    int x = kButtonGap;
+    for (const Ref<DisplayObject>& button : buttons) {
+        if (!button) continue;
+        // What a button does is not choosing the entry.
+        button->addEventListener("click", [](Event& event) { event.stopPropagation(); });
+        addChild(button)->setPosition(x, height_ + kButtonGap);
+        x += int(button->width()) + kButtonGap;
+    }
+    if (x > kButtonGap) height_ += kButtonHeight + kButtonGap;
+}
+
+// --- offers ---
+
+SpriteExpanderMarket::SpriteExpanderMarket(int dxWidth, const Item::List& rgitem) {
+    for (const Ref<Item>& item : rgitem) addOffer(item, dxWidth);
+}
+
+void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth) {
+    constexpr int kRow = kButtonHeight + 4;
+    const int middle = height_ + kButtonGap / 2 + kRow / 2;
+    DrawUtils::fillRoundRect(graphics(), kButtonGap, middle - kRow / 2, dxWidth - 2 * kButtonGap, kRow - 2, 0x35245F,
+                             7);
+    const bool fTrade = item->marketpost && item->marketpost->ksaletype == &Ksaletype::Trade;
+
+    auto buy = make<SpriteButtonText>(
+        Kbutton::Standard(), LS(fTrade ? "store.item_display.for_trade" : "store.button_buy"),
+        Btncontrol::Function(this, [this, item] { dispatchEvent(EventBuyMarketClick(item)); }), 70, 28);
+    buy->addEventListener("click", [](Event& event) { event.stopPropagation(); });
+    Layr::alignX(Layr::Right, dxWidth - 2 * kButtonGap, buy, this);
+    Layr::List price;
+    if (!fTrade) {
+        price = {LibAsset::createIconCoin(),
+                 TextHelper::buildDialogText(FS(StringUtils::formatInteger(item->getBuyPriceCoins())),
+                                             Styles::textformatStore2ItemPriceAndLevel, 0xFFFFFF)};
+        Layr::listH(Layr::Right, buy->x() - 10, price, this);
+    }
+    const int left = 2 * kButtonGap, right = int(price.empty() ? buy->x() : price.front().dob()->x()) - 8;
+    const FString who = fTrade && !item->marketpost->stTradeDescription.empty() ? item->marketpost->stTradeDescription
+                                                                                : item->shopFields().m_OwnerName;
+    auto seller = TextHelper::buildDialogText(who, Styles::textformatDialogText, 0xFFFFFF, 1, right - left);
+    seller->setX(left);
+    price.insert(price.end(), {buy, seller});
+    Layr::centerY(middle - 1, price, this);
+    height_ += kRow;
+}
+
+}  // namespace zantalia

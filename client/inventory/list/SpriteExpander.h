@@ -1,0 +1,45 @@
+#pragma once
+#include "client/inventory/list/ItemListEvents.h"
+#include "client/inventory/list/SpriteItemLine.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+// Opens below a chosen item: its looks, and what can be done with it. Raises EventItemColorVariationClick.
+class SpriteExpanderRegular : public runtime::Sprite {
+public:
+    struct Actions {
+        Btncontrol::Function addCoin, addGem, equip, execute, evolve;
+    };
+    SpriteExpanderRegular(const ItemCellContent& content, const Ref<Item>& itemShown, int dxWidth,
+                          const Actions& actions);
+
+    int dyHeight() const { return height_; }
+    int dyButtonsAdd() const;  // of the row below the others that buys, if there is one
+
+    // Those that fit the item and the list.
+    Ref<SpriteButton> buttonAddToCartCoin, buttonAddToCartGem;
+    Ref<SpriteButtonText> buttonEquip, buttonExecute, buttonEvolve;
+
+private:
+    void addLooks(const ItemCellContent& content, const Item& itemShown, int dxWidth);
+    void makeButtonsAdd(const ItemCellContent& content, const Ref<Item>& itemShown, const Actions& actions);
+    void makeButtonsUse(const StyListboxItems& sty, const Item& itemShown, const Actions& actions);
+    void addRow(const std::vector<Ref<runtime::DisplayObject>>& buttons);
+
+    int height_ = 0;
+};
+
+// The offers of one thing, the cheapest first: who sells it, for how much. Raises EventBuyMarketClick.
+class SpriteExpanderMarket : public runtime::Sprite {
+public:
+    SpriteExpanderMarket(int dxWidth, const Item::List& rgitem);
+    int dyHeight() const { return height_; }
+
+private:
+    void addOffer(const Ref<Item>& item, int dxWidth);
+
+    int height_ = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,46 @@
+#include "client/inventory/list/SpriteItemDetails.h"
+
+#include "client/core/helpers/HelperString.h"
+#include "client/inventory/list/LibAsset.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static FString lasting(const Item& item) {
+    const auto [length, unit] = HelperString::convertMillisecondsToTimeRemaining(item.m_DurationInSeconds * 1000.0);
+    return LS("store.item_display.lasts", std::to_string(int(length)) + " " + LS(unit).toString());
+}
+
+SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& item, int dxWidth, bool fSelected) {
+    constexpr int kMargin = 6;
+    std::vector<FString> texts;
+    if (!item.getDescription().empty()) texts.push_back(item.getDescription());
+    if (!item.getDesignerName().empty()) texts.push_back(LS("store.item_display.designer", item.getDesignerName()));
+    if (item.fShowPowerIdInItemDisplay()) {
+        texts.push_back(LS("store.item_display.power." + std::to_string(item.getPowerID()), LibAsset::power(item)));
+    }
+    if (item.m_DurationInSeconds != 0) texts.push_back(lasting(item));
+    if (sty.fShowSellbackPrice && fSelected && item.getSellPriceCoins() > 0) {
+        texts.push_back(LS("store.item_display.sellback", item.getSellPriceCoins()));
+    }
+    if (texts.empty()) return;
+
+    TextFormat format = Styles::textformatDialogText;
+    format.size = 13;
+    Layr::List lines;
+    for (const FString& text : texts) {
+        auto line = TextHelper::buildDialogText(text, format, lines.empty() ? 0xFFFFFF : 0xC7B6EA);
+        line->setWordWrap(true);
+        line->setWidth(dxWidth - 2 * kMargin);
+        line->setX(kMargin);
+        lines.push_back(line);
+    }
+    Layr::listV(Layr::Top, 4, lines, this);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, Layr::dyRglayp(lines) + 8, 0x35245F, 7);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,243 @@
+#include "client/inventory/list/SpriteItemLine.h"
+
+#include <cmath>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/inventory/list/Itemmetrics.h"
+#include "client/inventory/list/LibAsset.h"
+#include "client/inventory/list/SpriteItem.h"
+#include "client/inventory/list/SpriteItemIcon.h"
+#include "client/inventory/list/SpritePrice.h"
+#include "client/model/Mys.h"
+#include "client/model/Player.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kLineMargin = 2, kColumnGap = 2, kWideColumn = 126;
+
+bool ItemCellContent::fTwoPriceColumns(const Ref<Item>& item) const {
+    if (!sty.fCombineItems) return false;
+    return !sty.fSingleColumnPricing || (looks.itemCoin(item) && looks.itemGem(item));
+}
+
+// --- when it can be had ---
+
+namespace {
+
+struct Availability {
+    FString text;
+    std::uint32_t color;
+};
+constexpr std::uint32_t kBlack = 0x000000, kRed = 0xFF0000, kBlue = 0x007AF4;
+
+// "…one_minute", "…more_minute" or "…hours".
+FString minutesOf(const std::string& key, int minutes) {
+    if (minutes == 1) return LS(key + ".one_minute");
+    return minutes < 120 ? LS(key + ".more_minute", minutes) : LS(key + ".hours", minutes / 60);
+}
+
+Availability availabilityOf(const Mys& mys) {
+    switch (mys.kmys) {
+        case Kmys::SoldOut:
+            return {LS("store.item_availability.sold_out"), kBlack};
+        case Kmys::TooLate:
+            return {LS("store.item_availability.too_late"), kBlack};
+        case Kmys::ForSale:
+            return {minutesOf("store.item_availability.time_remaining", mys.dminute), mys.dminute < 10 ? kRed : kBlue};
+        case Kmys::ComingSoon:
+            break;
+    }
+    return {minutesOf("store.item_availability.available", mys.dminute), kBlack};
+}
+
+std::optional<Availability> availabilityOf(Item& item, bool fMysteryMart) {
+    const Ref<Mys>& mys = item.shopFields().mys;
+    if (fMysteryMart && mys) return availabilityOf(*mys);
+    if (item.isLimited()) {
+        if (!item.m_EndSaleDate) return Availability{LS("store.item_availability.limited_time"), kRed};
+        return Availability{LS("store.item_availability.date", Time::formatDate(item.m_EndSaleDate)), kBlack};
+    }
+    const double pct = item.getPctSaleDiscount();
+    if (pct <= 0) return std::nullopt;
+    return Availability{LS("store.item_discount", int(std::lround(pct * 100))), kRed};
+}
+
+// White on a plate of its colour.
+Ref<Sprite> makePlate(const Availability& availability) {
+    auto plate = make<Sprite>();
+    auto label = TextHelper::buildDialogText(availability.text, Styles::textformatTimeDurationText, 0xFFFFFF);
+    DrawUtils::fillRoundRect(plate->graphics(), 0, 0, label->width() + 8, label->height(), availability.color, 5);
+    label->setX(4);
+    plate->addChild(label);
+    return plate;
+}
+
+}  // namespace
+
+// --- the line ---
+
+SpriteItemLine::SpriteItemLine(const ItemCellContent& content, const Ref<Item>& item)
+    : item_(item),
+      height_(Itemmetrics::of(*content.looks.rgitem.front()).dyLineItemHeight),
+      width_(content.dxWidth),
+      right_(width_ - kLineMargin) {
+    auto background = addChild(ArtLibrary::create(item->isLimited() ? "item_BG_gold" : "item_BG"));
+    background->setWidth(width_);
+    background->setHeight(height_);
+    addRightSide(content);
+    addNameArea(content);
+}
+
+void SpriteItemLine::showIcon(const Ref<SpriteItemIcon>& icon) {
+    if (icon_) icon_->removeFromParent();
+    icon_ = icon;
+    const Itemmetrics metrics = Itemmetrics::of(height_ > Itemmetrics::of(false).dyLineItemHeight);
+    icon->setPosition((metrics.xLabelName - metrics.dxdyMainIcon) / 2, (height_ - metrics.dxdyMainIcon) / 2 - 1);
+    addChild(icon);
+}
+
+void SpriteItemLine::addRightSide(const ItemCellContent& content) {
+    fInMarket_ = !content.sty.fMarketplace && item_->isInMarket();
+    if (fInMarket_) {
+        auto mark = addChild(make<SpriteMarketIndicator>(item_, height_ - 6));
+        mark->addEventListener(EventCancelMarket::CANCEL, {this, [this](Event& e) { dispatchEvent(*e.clone()); }});
+        right_ -= 127;
+        mark->setPosition(right_, kLineMargin);
+    } else if (content.sty.kpriceToShow != Kprice::None) {
+        addPrices(content);
+    }
+}
+
+int SpriteItemLine::columnWidth(const ItemCellContent& content) const {
+    if (content.sty.fMarketplace) return kWideColumn;
+    const int price = item_->getBuyPriceCoins();
+    if (price <= 99999 || content.looks.itemGem(item_)) return dxSingleColumnWidth;
+    return dxSingleColumnWidth + 8 * (int(std::to_string(price).size()) - 5);
+}
+
+Ref<DisplayObject> SpriteItemLine::makeCoinColumn(const ItemCellContent& content, int dxColumn) const {
+    const Kprice kprice = content.sty.kpriceToShow;
+    const Player* player = content.player.get();
+    const auto column = [&](const SpritePrice::Options& options) {
+        return make<SpritePrice>(player, dxColumn, height_ - 6, options);
+    };
+    const bool fTrade = item_->isInMarket() && item_->marketpost->ksaletype == &Ksaletype::Trade;
+    if (content.sty.fMarketplace && fTrade && kprice == Kprice::Buy) {
+        return column({.item = item_, .fForTrade = true});
+    }
+    if (kprice == Kprice::Sellback || fMarketPrice(kprice)) {
+        return column({.price = item_->getPrice(kprice), .item = item_});
+    }
+    if (!content.fTwoPriceColumns(item_) && item_->isGems()) return nullptr;
+    const Ref<Item> coin = content.looks.itemCoin(item_);
+    return column({.price = coin ? coin->getPrice(kprice) : 0, .item = coin, .fSmallText = true});
+}
+
+Ref<DisplayObject> SpriteItemLine::makeGemColumn(const ItemCellContent& content, int dxColumn) const {
+    const Kprice kprice = content.sty.kpriceToShow;
+    const Ref<Item> gem = content.looks.itemGem(item_);
+    if (content.sty.fMarketplace || kprice == Kprice::Sellback || (!gem && !content.fTwoPriceColumns(item_))) {
+        return nullptr;
+    }
+    const int price = gem ? gem->getPrice(kprice) : 0;
+    return make<SpritePrice>(content.player.get(), dxColumn, height_ - 6,
+                             SpritePrice::Options{.price = price, .item = price > 1 ? gem : nullptr, .fGem = true});
+}
+
+Ref<DisplayObject> SpriteItemLine::makeSellButton(const Player* player) {
+    const bool fCrew = player && player->isCrew();
+    const FString label = LS(fCrew ? "store.item_display.button.sell_crew" : "store.item_display.button.sell");
+    const auto skin = Kbutton::SmallLowerCase()->clone();
+    skin->textformat = Styles::textformatButtonLarge;
+    auto button = make<SpriteButtonText>(
+        skin, label, Btncontrol::Function(this, [this] { dispatchEvent(EventItemSell(item_)); }), 40, 30);
+    // It sells the item, and doesn't choose it as well.
+    button->addEventListener("click", [](Event& event) { event.stopPropagation(); });
+    button->setVisible(item_->canSell());
+    return button;
+}
+
+// The columns of all lines stand below each other, so the area keeps its width where there may be two.
+void SpriteItemLine::addPrices(const ItemCellContent& content) {
+    const StyListboxItems& sty = content.sty;
+    if (sty.fIncludeDeleteItem) {
+        auto cross = addChild(LibAsset::createIconDelete());
+        cross->addEventListener("click", {this, [this](Event& event) {
+                                              event.stopPropagation();
+                                              dispatchEvent(Event(SpriteItem::DELETE_CLICK));
+                                          }});
+        right_ -= int(cross->width()) + kColumnGap;
+        cross->setPosition(right_ + kColumnGap, (height_ - cross->height()) / 2 - 1);
+    }
+    const int dxColumn = columnWidth(content);
+    Columns columns;
+    if (auto coin = makeCoinColumn(content, dxColumn)) columns.push_back(coin);
+    if (auto gem = makeGemColumn(content, dxColumn)) columns.push_back(gem);
+
+    const bool fBoth = sty.fSingleColumnPricing ? columns.size() == 2 : content.fTwoPriceColumns(item_);
+    const bool fWide = !sty.fMarketplace && ((sty.fCombineItems && fBoth) || sty.fShowSellButton);
+    const int count = fWide ? 2 : int(columns.size());
+    int x = right_ - count * dxColumn - std::max(count - 1, 0) * kColumnGap;
+    right_ = x - kColumnGap;
+    for (const auto& column : columns) {
+        addChild(column)->setPosition(x, kLineMargin);
+        x += dxColumn + kColumnGap;
+    }
+    if (!sty.fShowSellButton) return;
+    auto button = addChild(makeSellButton(content.player.get()));
+    button->setPosition(x + (dxColumn - button->width()) / 2, (height_ - 30) / 2 - 1);
+}
+
+Ref<Sprite> SpriteItemLine::makeSigns() const {
+    Layr::List signs;
+    const auto add = [&](const Ref<DisplayObject>& sign) { signs.insert(signs.end(), {sign, 4}); };
+    if (item_->isRare()) add(LibAsset::createRarityIndicator(*item_, true));
+    if (item_->m_DurationInSeconds != 0) add(LibAsset::createDurationIndicator(item_->m_DurationInSeconds, true));
+    if (item_->fShowPowerIdInItemDisplay()) add(LibAsset::createPowerIndicator(*item_, true));
+    auto row = make<Sprite>();
+    Layr::listH(Layr::Left, 0, signs, row.get());
+    return row;
+}
+
+void SpriteItemLine::addNameArea(const ItemCellContent& content) {
+    const int left = Itemmetrics::of(*content.looks.rgitem.front()).xLabelName, middle = height_ / 2 - 1;
+    auto area = addChild(ArtLibrary::create("Item_InteriorBG"));
+    area->setPosition(left, kLineMargin);
+    area->setWidth(right_ - left);
+    area->setHeight(height_ - 6);
+
+    auto signs = makeSigns();
+    const int dxSigns = int(signs->width());
+    TextFormat format = Styles::textformatDialogText;
+    format.size = 14;
+    auto name = TextHelper::buildDialogText(item_->getName(), format, 0xFFFFFF);
+    name->setWordWrap(true);
+    name->setWidth(right_ - left - 10 - (dxSigns ? dxSigns + 4 : 0));
+    Layr::List lines = {name};
+    const auto availability = availabilityOf(*item_, content.sty.fMysteryMart);
+    if (availability) lines.push_back(makePlate(*availability));
+    Layr::listV(Layr::Center, middle, lines, this);
+    Layr::alignX(Layr::Left, left + 5, lines);
+    if (availability) lines.back().dob()->setX(left + 7);
+    if (dxSigns) {
+        Layr::alignX(Layr::Right, right_ - 4, signs, this);
+        Layr::centerY(middle, {signs});
+    }
+
+    auto* offer = dynamic_cast<MysPlatinum*>(item_->shopFields().mys.get());
+    if (!offer || offer->kmys == Kmys::SoldOut) return;
+    auto stock = TextHelper::buildDialogText(offer->citemForSale == 1
+                                                 ? LS("store.item_availability.count_single")
+                                                 : LS("store.item_availability.count_plural", offer->citemForSale),
+                                             Styles::textformatDialogHeading, 0xFFFFFF);
+    Layr::alignX(Layr::Right, right_ - 4, stock, this);
+    Layr::alignY(Layr::Center, lines.back().dob(), {stock});
+}
+
+}  // namespace zantalia

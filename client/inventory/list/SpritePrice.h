@@ -1,0 +1,28 @@
+#pragma once
+#include "client/inventory/list/ItemListEvents.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class Player;
+
+// A price column of an item's line. Without an item it is empty.
+class SpritePrice : public runtime::Sprite {
+public:
+    struct Options {
+        std::int32_t price = 0;
+        Ref<Item> item = {};
+        bool fGem = false;
+        bool fForTrade = false;
+        bool fSmallText = false;  // long prices in smaller letters
+    };
+    SpritePrice(const Player* player, int dxWidth, int dyHeight, const Options& options);
+};
+
+// In the place of prices: the item is on the marketplace. Its owner may take it back, which raises EventCancelMarket.
+class SpriteMarketIndicator : public runtime::Sprite {
+public:
+    SpriteMarketIndicator(const Ref<Item>& item, int dyHeight);
+};
+
+}  // namespace zantalia

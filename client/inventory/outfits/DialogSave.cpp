@@ -1,0 +1,55 @@
+#include "client/inventory/outfits/DialogSave.h"
+
+#include "client/core/helpers/HelperString.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+DialogSave::DialogSave(const Words& words, Named named)
+    : DialogBase2(350, words.text.length() ? 170 : 130,
+                  {make<Dlb>(LS("profile.outfit.dialog_save.title"), nullptr, false), createDlbCancel()}, words.title),
+      named_(std::move(named)) {
+    constexpr int kHeight = 26;
+    layout();
+    TextFormat format = Styles::textformatDialogText;
+    format.size = 14;
+    int y = yTop() + 8;
+    if (words.text.length()) {
+        auto explanation = TextHelper::buildDialogText(words.text, format);
+        explanation->setWordWrap(true);
+        explanation->setWidth(dxWidthInner());
+        addChild(explanation)->setPosition(xLeft(), y);
+        y += int(explanation->height()) + 5;
+    }
+    auto label = addChild(TextHelper::buildDialogText(words.label, format));
+    label->setX(xLeft());
+    entry_ = buildTextEntry(int(dxWidthInner() - label->width() - 5), kHeight, false, false,
+                            FS(words.initial.toString()), format);
+    entry_->setMaxChars(words.longest);
+    entry_->setName("outfitName");
+    addChild(entry_)->setPosition(xLeft() + label->width() + 5, y);
+    Layr::alignY(Layr::Center, entry_, {label});
+    addEventListener("addedToStage", {this, [this] {
+                                          SpriteStage2d::setFocus(entry_.get());
+                                          entry_->selectAll();
+                                      }});
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogSave::onSave});
+}
+
+void DialogSave::onSave() {
+    const std::string name = HelperString::trim(entry_->text());
+    if (name.empty()) {
+        make<DialogMessageBox>(LS("profile.outfit.dialog_save_no_name.title"),
+                               LS("profile.outfit.dialog_save_no_name.message"), Dlbs{createDlbClose()})
+            ->showModal();
+        return;
+    }
+    close();
+    named_(name);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,99 @@
+#include "client/inventory/outfits/Outfitter.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/Person.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/WaitBox.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- clothes ---
+
+bool ClothesOutfitter::isOutfitEmpty() const {
+    return clothes_->isOutfitEmpty();
+}
+
+void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
+    clothes_->wearOutfit(items);
+}
+
+void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
+    WaitBox::send(SreqUpdateClothes::fromClothingManager(userid_, *clothes_),
+                  {this, [functionTold](SretvalUpdateClothes&) { functionTold(); }});
+}
+
+// --- words ---
+
+OutfitWords::OutfitWords(Koutfit koutfit) {
+    const bool fClothes = koutfit == Koutfit::Clothing;
+    if (!fClothes && koutfit != Koutfit::Condo) throw std::invalid_argument("Unknown koutfit");
+    const std::string kind = fClothes ? "clothing" : "condo";
+    save = LS("profile.outift.dialog_save.text_" + kind);
+    remove = LS("profile.outfit.dialog_remove.text_" + kind);
+    empty = LS("profile.outfit.dialog_save_error.message_" + kind);
+    wearTitle = LS("profile.outfit.dialog_wear_confirm_" + kind + ".title");
+    wearMessage = LS("profile.outfit.dialog_wear_confirm_" + kind + ".message");
+    kslot = fClothes ? Kslot::UsedClothing : Kslot::UsedCondo;
+    icon = fClothes ? "Icon_Slot_Outfit" : "Icon_Slot_Condo";
+}
+
+Ref<DisplayObject> OutfitWords::picture(const SavedOutfit& outfit, int size) const {
+    auto standard = ArtLibrary::create(icon);
+    standard->setName("default");
+    const std::string url = pictureURL(outfit);
+    if (url.empty()) return standard;
+    return make<SpriteLoader>(size, size, url, SpriteLoader::Options{.dobDefault = standard});
+}
+
+bool OutfitWords::fMaySave(const Outfitter& outfitter) const {
+    if (!outfitter.isOutfitEmpty()) return true;
+    make<DialogMessageBox>(LS("profile.outfit.dialog_save_error.title"), empty,
+                           DialogBase2::Dlbs{DialogBase2::createDlbClose()})
+        ->showModal();
+    return false;
+}
+
+void OutfitWords::askToWear(const Callback<void()>& functionYes) const {
+    auto yes = DialogBase2::createDlbYes();
+    yes->addEventListener(EventDlbClick::DLB_CLICK, {yes, [functionYes] { functionYes(); }});
+    make<DialogMessageBox>(wearTitle, wearMessage, DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})->showModal();
+}
+
+// --- saving ---
+
+void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& functionAgain) {
+    if (reply.fBadWords) {
+        auto yes = DialogBase2::createDlbYes();
+        yes->addEventListener(EventDlbClick::DLB_CLICK,
+                              {yes, [functionAgain, name = reply.stNameModified] { functionAgain(name); }});
+        make<DialogMessageBox>(LS("profile.outfit.dialog_save_no_name.title"),
+                               LS("profile.outfit.dialog_save_error.badwords", reply.stNameModified),
+                               DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})
+            ->showModal();
+        return;
+    }
+    const LString title = LS(reply.fFull ? "profile.outfit.dialog_save_full.title" : "dialog.title_sorry");
+    const LString text = LS(reply.fFull ? "profile.outfit.dialog_save_full.message_clothing"
+                                        : "store.market.buy_error.message_unexpected");
+    make<DialogMessageBox>(title, text, DialogBase2::Dlbs{DialogBase2::createDlbClose()})->showModal();
+}
+
+void photograph(Person* person, const Callback<void()>& functionDone) {
+    constexpr double kPatience = 10000;
+    if (!person) return functionDone();
+    struct Once : Shared {
+        Callback<void()> done;
+        void call() { std::exchange(done, nullptr)(); }
+    };
+    auto once = make<Once>();
+    once->done = functionDone;
+    person->saveImageToServer({person, [once] { once->call(); }});
+    // Nobody may be there who takes pictures.
+    Delayer::queueAt(kPatience, [once] { once->call(); });
+}
+
+}  // namespace zantalia

@@ -1,0 +1,178 @@
+#include "client/inventory/outfits/SpriteSlots.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/inventory/outfits/DialogSave.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/ScrollGuard.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- a tile ---
+
+SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<void()>& functionDelete)
+    : content(std::move(what)) {
+    constexpr int kNameHeight = 20, kCross = 22, kReach = 44;
+    const bool fUsed = fOccupied(content.kslot);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, fUsed ? 0x5E469A : 0x35245F, 9);
+    if (!fUsed) DrawUtils::drawRoundRect(graphics(), 1, 1, dxWidth - 2, dyHeight - 2, 0x7D64B8, 8, 0.6, 1.5);
+    setButtonMode(true);
+    setName(content.stName);
+
+    Ref<DisplayObject> picture = content.dobIcon;
+    if (!picture && content.kslot == Kslot::Locked) picture = ArtLibrary::create("Icon_Lock");
+    if (!picture && content.kslot == Kslot::Empty) picture = ArtLibrary::movie("ui/icons.svg")->create("plus");
+    if (picture) {
+        addChild(picture);
+        if (!fUsed) SpriteHelper::scaleToFit(*picture, 28, 28, true);
+        SpriteHelper::centerUsingImageBounds(*picture, dxWidth / 2, (dyHeight - (fUsed ? kNameHeight : 0)) / 2);
+    }
+    if (!fUsed) return;
+    auto name = TextHelper::buildDialogText(FS(content.stName), TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFFFFF),
+                                            std::nullopt, 1, dxWidth - 8);
+    Layr::centerX(dxWidth / 2, name, this);
+    Layr::alignY(Layr::Bottom, dyHeight - 2, {name});
+
+    auto cross = make<Sprite>();
+    DrawUtils::fillRect(cross->graphics(), kCross - kReach, 0, kReach, kReach, 0, 0);
+    auto art = cross->addChild(ArtLibrary::create("X_Btn_Default"));
+    SpriteHelper::scaleToFit(*art, kCross, kCross, true);
+    SpriteHelper::centerUsingImageBounds(*art, kCross / 2, kCross / 2);
+    cross->setButtonMode(true);
+    cross->setName("deleteSlot");
+    cross->addEventListener("click", {cross, [functionDelete](Event& event) {
+                                          event.stopPropagation();
+                                          functionDelete();
+                                      }});
+    addChild(cross)->setPosition(dxWidth - kCross - 3, 3);
+}
+
+// --- the grid ---
+
+SpriteSlots::SpriteSlots(Options options)
+    : options_(std::move(options)), dxSlot_((options_.dxWidth - 5) / options_.ccolumn), dySlot_(dxSlot_ * 6 / 7) {
+    for (int i = 0; i < options_.cslotAvailable + options_.cslotLocked; ++i) {
+        rgspriteSlot_.push_back(makeSlot(i, {i < options_.cslotAvailable ? Kslot::Empty : Kslot::Locked}));
+    }
+    layoutTiles(rgspriteSlot_, 0, 0, options_.dxWidth);
+}
+
+Ref<SpriteSlot> SpriteSlots::makeSlot(int islot, SpriteSlot::Content content) {
+    auto tile = make<SpriteSlot>(dxSlot_, dySlot_, std::move(content),
+                                 Callback<void()>(this, [this, islot] { askToDelete(islot); }));
+    TouchButtonHelper::addClickSound(tile.get());
+    tile->addEventListener("click", {this, [this, islot] {
+                                         if (!ScrollGuard::endsDrag(this)) onTile(islot);
+                                     }});
+    return tile;
+}
+
+void SpriteSlots::layoutTiles(const std::vector<Ref<SpriteSlot>>& tiles, int x, int y, int dxWidth) {
+    Layr::List list;
+    for (std::size_t i = 0; i < tiles.size(); ++i) {
+        list.push_back(tiles[i]);
+        if ((int(i) + 1) % options_.ccolumn != 0) list.push_back(duSpacing);
+    }
+    Layr::flowH(x, y, dxWidth, duSpacing, list, false, this);
+}
+
+void SpriteSlots::setSlot(int islot, SpriteSlot::Content content) {
+    Ref<SpriteSlot>& place = rgspriteSlot_.at(std::size_t(islot));
+    auto tile = makeSlot(islot, std::move(content));
+    tile->setPosition(place->x(), place->y());
+    if (place->parent() == this) addChild(tile);
+    place->removeFromParent();
+    place = tile;
+}
+
+bool SpriteSlots::hasSlotForName(std::string_view stName) const {
+    return std::ranges::any_of(rgspriteSlot_, [&](const Ref<SpriteSlot>& tile) { return tile->name() == stName; });
+}
+
+std::optional<std::string> SpriteSlots::getOutfitName(int islot) const {
+    if (islot < 0 || islot >= cslot()) return std::nullopt;
+    return rgspriteSlot_[std::size_t(islot)]->content.stName;
+}
+
+bool SpriteSlots::isDefaultImage(int islot) const {
+    if (islot < 0 || islot >= cslot()) return false;
+    const Ref<DisplayObject>& picture = rgspriteSlot_[std::size_t(islot)]->content.dobIcon;
+    return picture && picture->name() == "default";
+}
+
+// --- what the player does ---
+
+void SpriteSlots::onTile(int islot) {
+    const SpriteSlot::Content& content = rgspriteSlot_.at(std::size_t(islot))->content;
+    if (fOccupied(content.kslot)) {
+        dispatchEvent(EventSlotAction(EventSlotAction::USE, islot, content.oData));
+    } else if (content.kslot == Kslot::Empty) {
+        saveSlot(islot);
+    } else if (Plat::current().fSupportsResidencyPurchase()) {
+        SystemLink::navigateTo("dialog/upsell");
+    }
+}
+
+void SpriteSlots::saveSlot(int islot) {
+    if (options_.functionCanSave && !options_.functionCanSave()) return;
+    make<DialogSave>(DialogSave::Words{.text = options_.functionSaveText(islot)},
+                     DialogSave::Named(this, [this, islot](const std::string& name) { onName(islot, name); }))
+        ->showModal();
+}
+
+void SpriteSlots::onName(int islot, const std::string& name) {
+    if (hasSlotForName(name)) {
+        make<DialogMessageBox>(LS("profile.outfit.dialog_save_name_in_use.title"),
+                               LS("profile.outfit.dialog_save_name_in_use.message", name),
+                               DialogBase2::Dlbs{DialogBase2::createDlbClose()})
+            ->showModal();
+        return;
+    }
+    const Value data = rgspriteSlot_.at(std::size_t(islot))->content.oData;
+    dispatchEvent(EventSlotAction(EventSlotAction::SAVE, islot, data, name));
+}
+
+void SpriteSlots::askToDelete(int islot) {
+    auto yes = make<Dlb>(LS("dialog.button_delete"), Dlb::Function(this, [this, islot] {
+                             setSlot(islot, {Kslot::Empty});
+                             dispatchEvent(EventSlotAction(EventSlotAction::DELETE, islot));
+                         }));
+    make<DialogMessageBox>(LS("profile.outfit.dialog_delete.title"), options_.functionDeleteText(islot),
+                           DialogBase2::Dlbs{yes, DialogBase2::createDlbCancel()}, 350)
+        ->showModal();
+}
+
+// --- only what is kept ---
+
+void SpriteActiveSlots::setRankedSlot(double slotRank, int islot, SpriteSlot::Content content) {
+    while (cslot() <= islot) rgspriteSlot_.push_back(makeSlot(cslot(), {}));
+    setSlot(islot, std::move(content));
+    std::erase_if(ranked_, [islot](const auto& one) { return one.second == islot; });
+    ranked_.emplace_back(slotRank, islot);
+}
+
+void SpriteActiveSlots::layoutSlots() {
+    std::ranges::sort(ranked_, std::greater());
+    removeChildren();
+    std::vector<Ref<SpriteSlot>> used;
+    for (const auto& [rank, islot] : ranked_) {
+        const Ref<SpriteSlot>& tile = rgspriteSlot_[std::size_t(islot)];
+        if (fOccupied(tile->content.kslot)) used.push_back(tile);
+    }
+    layoutTiles(used, 2, 2, options_.dxWidth + 20);
+}
+
+void SpriteActiveSlots::purge() {
+    removeChildren();
+    rgspriteSlot_.clear();
+    ranked_.clear();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,116 @@
+#include "client/inventory/SpriteCondoInventory.h"
+#include "client/inventory/SpriteInventory2.h"
+#include "client/model/Pcache.h"
+#include "client/shell/tests/ShellFixture.h"
+#include "client/ui/SpriteNav.h"
+#include "localworld/Catalogue.h"
+
+namespace zantalia {
+namespace {
+
+constexpr int kRaincoat = 3018, kBox = 6001;
+
+struct InventoryTest : ShellTest {
+    Ref<SpriteInventory2> open() {
+        auto bar = make<SpriteNav>(false, 100, true);
+        auto things = make<SpriteInventory2>(SpriteInventory2::Options{
+            .spriteNav = bar, .player = Pcache::playerMe(), .dxWidth = 430, .dyHeight = 470, .fProfile3 = true});
+        bar->addEventListener(EventNpathNav::NPATH_NAVIGATION, {things, [things = things.get()](EventNpathNav& event) {
+                                                                    things->navigate(event.npath);
+                                                                }});
+        bar->navigate(make<Npath>(Npath::Nodes{make<Npe>()}), false);
+        stage2d()->addChild(things);
+        step(1000);
+        return things;
+    }
+    int give(int item) { return world->accounts().give(me, *world->catalogue().item(item)).rank; }
+    static Ref<Item> find(const SpriteInventory2& things, int rank) {
+        return ItemList::findByRank(things.getItemList()->items(), rank);
+    }
+    // The uppermost object that shows that text.
+    static DisplayObject* labelled(Container& in, std::string_view text) {
+        for (int i = in.numChildren() - 1; i >= 0; --i) {
+            auto field = dynamic_cast<TextField*>(in.childAt(i));
+            if (field && field->text() == text) return field;
+            auto inside = dynamic_cast<Container*>(in.childAt(i));
+            if (DisplayObject* found = inside ? labelled(*inside, text) : nullptr) return found;
+        }
+        return nullptr;
+    }
+    void press(std::string_view text) {
+        DisplayObject* shown = labelled(*stage2d(), text);
+        ASSERT_TRUE(shown) << text << " is not in " << textsIn(*stage2d());
+        stage->click(shown->bounds(nullptr).center());
+        step(1500);
+    }
+    static int coins() { return int(Pcache::playerMe()->money.to64()); }
+};
+
+TEST_F(InventoryTest, WhatIsSoldIsPaidOnceAndWhatIsRefusedComesBack) {
+    const int rank = give(kRaincoat);
+    const int before = coins();
+    auto things = open();
+    things->showItem(*find(*things, rank));
+    step(500);
+    press("Sell");
+    press("Sell");
+    EXPECT_EQ(coins(), before + 90);
+    EXPECT_FALSE(find(*things, rank));
+
+    const int gone = give(kRaincoat), stays = give(kRaincoat);
+    things->requestInventory();
+    step(500);
+    world->accounts().take(me, gone);  // from another device
+    things->showItem(*find(*things, gone));
+    step(500);
+    press("Sell");  // the older one, below
+    press("Sell");
+    EXPECT_EQ(coins(), before + 90) << "nobody pays for what isn't there";
+    EXPECT_TRUE(find(*things, stays));
+    press("Sell");
+    press("Sell");
+    EXPECT_EQ(coins(), before + 180);
+    EXPECT_FALSE(find(*things, stays));
+}
+
+TEST_F(InventoryTest, OnlyWhoOpenedABoxSeesWhatIsInIt) {
+    auto other = open();
+    other->setVisible(false);
+    auto things = open();
+    const Ref<Item> box = ItemList::buildMpItemid_Item(things->getItemList()->items())[kBox];
+    things->showItem(*box);
+    step(500);
+    press("Box of clothes");
+    press("Use");
+    press("Open");
+    step(3000);
+    EXPECT_TRUE(labelled(*stage2d(), "One more"));
+    press("Close");
+    EXPECT_FALSE(labelled(*stage2d(), "Close")) << "no second dialog from the other one";
+    for (const auto& inventory : {things, other}) EXPECT_FALSE(find(*inventory, box->getRank()));
+}
+
+TEST_F(InventoryTest, TheDrawerOfAHomeSlidesInAndOut) {
+    auto drawer = make<SpriteCondoInventory>();
+    drawer->setPlayer(*Pcache::playerMe());
+    const int parts = drawer->numChildren();
+    drawer->setPlayer(*Pcache::playerMe());
+    EXPECT_EQ(drawer->numChildren(), parts);
+    stage2d()->addChild(drawer);
+    drawer->open();
+    step(250);
+    EXPECT_LT(drawer->x(), 10);
+    step(300);
+    EXPECT_EQ(drawer->x(), 10);
+    press("New");
+    press("Furniture");
+    drawer->close();
+    EXPECT_FALSE(drawer->mouseChildren());
+    EXPECT_TRUE(drawer->isOpen());
+    step(600);
+    EXPECT_FALSE(drawer->isOpen());
+    drawer->destroy();
+}
+
+}  // namespace
+}  // namespace zantalia

@@ -1,0 +1,114 @@
+#include "client/inventory/list/LazyimgItem.h"
+#include "client/inventory/list/ListboxItems.h"
+#include "client/model/Player.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/tests/UiTest.h"
+
+namespace zantalia {
+namespace {
+
+using namespace runtime;
+
+struct ItemListTest : UiTest {
+    static Ref<Item> item(int id, int coins, int gems = 0) {
+        auto made = make<Item>(id);
+        made->setNameBase("Coat");
+        made->setCategory("c");
+        made->m_BuyPriceCoins = coins;
+        made->m_BuyPriceGems = gems;
+        made->setStatus(Item::kStatusCarried);
+        return made;
+    }
+    Ref<ListboxItems> show(StyListboxItems sty) {
+        auto list = make<ListboxItems>(std::move(sty), make<Player>(1), 400, 300);
+        stage2d()->addChild(list);
+        for (const char* type : {EventTryOnTakeOff::EVENT, EventAddToCart::EVENT, EventItemSell::EVENT,
+                                 ListboxItems::EVENT_SELECTION_CHANGED}) {
+            list->addEventListener(type, {list, [this](Event& event) { heard += event.type().text() + " "; }});
+        }
+        return list;
+    }
+    std::string said() { return std::exchange(heard, {}); }
+    // The cell of the entry that shows it.
+    static SpriteItem* cellOf(DisplayObject& in, const Item& shown) {
+        SpriteItem* found = nullptr;
+        SpriteHelper::visitAllChildren(&in, [&](DisplayObject* one) {
+            auto* cell = dynamic_cast<SpriteItem*>(one);
+            if (cell && cell->itemSelected().get() == &shown) found = cell;
+        });
+        return found;
+    }
+
+    std::string heard;
+};
+
+TEST_F(ItemListTest, AnEntryShowsTheWornLookAndOpensWhenItIsChosen) {
+    const Item::List coats = {item(1, 80), item(2, 90), item(3, 0, 4)};
+    coats[1]->setStatus(Item::kStatusWorn);
+    const Ref<Item> hat = item(4, 0, 1);
+    hat->setNameBase("Hat");
+    auto list =
+        show({.fCombineItems = true, .fLineSelection = true, .fShowEquipRemove = true, .kpriceToShow = Kprice::Buy});
+    list->showItems(Itg::rgitgBuild({coats[0], coats[1], coats[2], hat}));
+    ASSERT_EQ(list->itemCount(), 2);
+    EXPECT_EQ(list->getSelectedItems(), (Item::List{coats[1], hat}));
+    const double closed = cellOf(*list, *hat)->y();
+
+    list->selectItem(coats[2].get());
+    EXPECT_EQ(list->getSelectedItem(), coats[1]) << "its twin stands for the whole entry";
+    EXPECT_EQ(said(), "ListboxItems_selectionChanged ") << "what is worn needs no trying on";
+    EXPECT_GT(cellOf(*list, *hat)->y(), closed + 60) << "the next one has made room";
+
+    list->selectItem(hat.get());
+    EXPECT_EQ(said(), "ListboxItems_selectionChanged try_on_take_off ");
+    EXPECT_EQ(cellOf(*list, *hat)->y(), closed);
+    EXPECT_THROW(list->addItem(hat), std::logic_error);
+}
+
+TEST_F(ItemListTest, WhatIsDeletedFadesAway) {
+    const Ref<Item> coat = item(1, 80), hat = item(2, 30);
+    auto list = show({.fIncludeDeleteItem = true, .kpriceToShow = Kprice::Buy});
+    list->addRange({coat, hat});
+    cellOf(*list, *coat)->dispatchEvent(Event(SpriteItem::DELETE_CLICK));
+    step(300);
+    EXPECT_EQ(list->itemCount(), 2);
+    step(200);
+    EXPECT_EQ(list->getItems(), Item::List{hat});
+    EXPECT_EQ(said(), "ListboxItems_selectionChanged ");
+}
+
+TEST_F(ItemListTest, SellingIsNotChoosing) {
+    const Ref<Item> coat = item(1, 80), gift = item(2, 30);
+    coat->m_IsSellable = true;
+    auto list = show({.fLineSelection = true, .fShowSellButton = true, .kpriceToShow = Kprice::Sellback});
+    list->addRange({coat, gift});
+    const auto sell = [&](const Item& item) {
+        SpriteButtonText* button = nullptr;
+        SpriteHelper::visitAllChildren(cellOf(*list, item), [&](DisplayObject* one) {
+            if (auto* found = dynamic_cast<SpriteButtonText*>(one)) button = found;
+        });
+        return button;
+    };
+    EXPECT_FALSE(sell(*gift)->visible());
+    click(*sell(*coat));
+    EXPECT_EQ(said(), "item_sell ");
+    EXPECT_FALSE(list->getSelectedItem());
+}
+
+// A gem price of 1 and prices that aren't there leave their columns empty.
+TEST_F(ItemListTest, PriceColumnsStandBelowEachOther) {
+    const auto nameArea = [&](const Item::List& looks, bool fSingle) {
+        ItemCellContent content{
+            .sty = {.fCombineItems = true, .kpriceToShow = Kprice::Buy, .fSingleColumnPricing = fSingle},
+            .looks = {looks}};
+        auto line = make<SpriteItemLine>(content, looks.front());
+        return line->childAt(line->numChildren() - 2)->width();
+    };
+    const double two = nameArea({item(1, 80)}, false), one = nameArea({item(1, 80)}, true);
+    EXPECT_EQ(one - two, SpriteItem::dxSingleColumnWidth + 2);
+    EXPECT_EQ(nameArea({item(1, 0, 5)}, false), two);
+    EXPECT_EQ(two - nameArea({item(1, 1234567)}, false), 2 * 16);
+}
+
+}  // namespace
+}  // namespace zantalia

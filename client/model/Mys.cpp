@@ -1,0 +1,38 @@
+#include "client/model/Mys.h"
+
+#include "client/model/Item.h"
+
+namespace zantalia {
+
+static std::int32_t minutes(Date from, Date to) {
+    return std::int32_t((to - from) / 60000);
+}
+
+MysPlatinum::MysPlatinum(std::int32_t itemid, Long rowid, std::int32_t citemForSale, std::int32_t gemsBuyPrice,
+                         Date now, Date dateStart, Date dateEnd)
+    : Mys(Kmys::ForSale, itemid, minutes(now, dateEnd)),
+      rowid(rowid),
+      citemForSale(citemForSale),
+      gemsBuyPrice(gemsBuyPrice),
+      dateStart(dateStart),
+      dateEnd(dateEnd) {
+    if (citemForSale == 0) {
+        kmys = Kmys::SoldOut;
+        dminute = 0;
+    } else if (now < dateStart) {
+        kmys = Kmys::ComingSoon;
+        dminute = minutes(now, dateStart);
+    } else if (now > dateEnd) {
+        kmys = Kmys::TooLate;
+        dminute = minutes(dateStart, dateEnd);
+    }
+}
+
+void MysPlatinum::applyItemFieldOverrides(Item& item) const {
+    item.m_BuyPriceGems = gemsBuyPrice;
+    item.m_StartSaleDate = dateStart;
+    item.m_EndSaleDate = dateEnd;
+    if (kmys == Kmys::ForSale) item.setCanBuy(true);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,88 @@
+#include "client/profile/inventory/SpriteInventoryWrapper.h"
+
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/SpriteAvatar.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/inventory/list/ItemListEvents.h"
+#include "client/model/Player.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileDisplay.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/ui/DrawUtils.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ProfilePages::Entry kInventoryPage("inventory", [](Profile& profile) -> Ref<IProfileContent> {
+    return make<SpriteInventoryWrapper>(profile);
+});
+
+SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
+    ClothingManager* clothes = profile.spriteAvatar ? profile.spriteAvatar->clothingmanager() : nullptr;
+    actual_ = addChild(make<SpriteInventory2>(SpriteInventory2::Options{.kinventory = Kinventory::Personal,
+                                                                        .clothingmanager = clothes,
+                                                                        .spriteNav = profile.getNav(),
+                                                                        .player = profile.playerProfilee,
+                                                                        .dxWidth = ProfileSettings::kInventoryWidth,
+                                                                        .dyHeight = ProfileSettings::kInventoryHeight,
+                                                                        .fProfile3 = true}));
+    if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
+    actual_->addEventListener(EventTryOnTakeOff::EVENT, {this, [] {
+                                                             if (auto* display = getDisplay()) display->syncDisplay();
+                                                         }});
+    addEventListener("removedFromStage", {this, &SpriteInventoryWrapper::keepClothes});
+}
+
+void SpriteInventoryWrapper::keepClothes() {
+    if (actual_ && actual_->isUpdateNeeded()) actual_->applyUpdates();
+}
+
+void SpriteInventoryWrapper::term() {
+    if (!actual_) return;
+    keepClothes();
+    actual_->term();
+    actual_ = nullptr;
+}
+
+// Who has little finds it at once; all others begin with the categories.
+void SpriteInventoryWrapper::visit(const Ref<Npath>& npath, const Npath* from) {
+    constexpr int kLittle = 20;
+    const Ref<Npe> root = ProfilePages::npe("inventory");
+    if (npath->npeTail() != root.get()) return actual_->navigate(crumbs(npath));
+    actual_->showCategorySelect();
+    fGoToNew_ = !(from && from->hasNpe(root.get())) && actual_->citemMaxSeen() <= kLittle;
+}
+
+void SpriteInventoryWrapper::postSync() {
+    SpriteProfileContent::postSync();
+    if (!std::exchange(fGoToNew_, false)) return;
+    Delayer::queue(Callback<void()>(this, [this] {
+        if (actual_ && stage()) actual_->navigateToNewItemsCategory();
+    }));
+}
+
+// A main category shows all that it holds.
+Ref<Npath> SpriteInventoryWrapper::crumbs(const Ref<Npath>& npath) {
+    auto path = npath->clone();
+    if (actual_->isMainCategory(*npath)) path->add(actual_->getNpeAll());
+    return path;
+}
+
+AvatarStyle SpriteInventoryWrapper::getAvatarStyle() {
+    auto window = make<Sprite>();
+    DrawUtils::fillRect(window->graphics(), 66, -24, 254, 474, 0);
+    return {.style = AvatarStyle::kFullBottom,
+            .depth = AvatarStyle::kBelowContent,
+            .mask = window,
+            .offset = {575, 10},
+            .headOffset = {0, 390},
+            .pctZoom = 1};
+}
+
+void SpriteInventoryWrapper::handleSubNavClick(EventSubnavClick& event) {
+    if (event.subnavItem.npeItem) actual_->showNpe(*event.subnavItem.npeItem);
+}
+
+}  // namespace zantalia

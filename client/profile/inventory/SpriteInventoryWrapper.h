@@ -1,0 +1,37 @@
+#pragma once
+#include "client/inventory/SpriteInventory2.h"
+#include "client/profile/SpriteProfileContent.h"
+
+namespace zantalia {
+
+class Profile;
+
+// One's own things as a page of the profile. The figure beside them wears what is tried on, and keeps it when the
+// player goes on.
+class SpriteInventoryWrapper : public SpriteProfileContent {
+public:
+    explicit SpriteInventoryWrapper(Profile& profile);
+    const Ref<SpriteInventory2>& actual() const { return actual_; }  // none after term()
+
+    void visit(const Ref<Npath>& npath, const Npath* from) override;
+    Ref<Npath> crumbs(const Ref<Npath>& npath) override;
+    void term() override;
+
+    bool fResizeable() const override { return false; }
+    double getScaleFactor() const override { return 1; }
+    std::vector<TabItem> getTabMap() override { return {{runtime::make<runtime::Sprite>(), 180}}; }
+    bool fUsesAvatar() const override { return true; }
+    AvatarStyle getAvatarStyle() override;
+    bool fUsesSubNav() const override { return true; }
+    bool fAutoSubNav() const override { return true; }
+    void handleSubNavClick(EventSubnavClick& event) override;
+    void postSync() override;
+
+private:
+    void keepClothes();
+
+    Ref<SpriteInventory2> actual_;
+    bool fGoToNew_ = false;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,172 @@
+// Outfits that players keep under a name, and the one that the world keeps for who has nothing on.
+#include "client/avatar/SavedOutfit.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Words.h"
+#include "localworld/World.h"
+#include "localworld/answers/Clothes.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::SavedOutfit;
+
+constexpr int kClothing = 1, kMostOutfits = 75, kDefaultSlot = 99;
+
+// As the list of its ranks.
+std::string ranksWornBy(World& world, const Person& person) {
+    runtime::Json ranks = runtime::Json::list();
+    for (const Owned& thing : wornBy(world, person.account)) ranks.append(thing.rank);
+    return ranks.write();
+}
+
+void addThings(World& world, MessageBody& items, int user, const std::string& kept) {
+    const std::vector<Owned> things = world.accounts().owned(user);
+    for (const runtime::Json& rank : runtime::Json::parse(kept)) {
+        const auto thing = std::ranges::find(things, int(rank.integer()), &Owned::rank);
+        if (thing != things.end()) addWorn(items, *thing->item, thing->rank);
+    }
+}
+
+// --- the usual one ---
+
+void keepDefault(World& world, Connection& by, const Message&) {
+    world.store().run("INSERT OR REPLACE INTO default_outfits VALUES (?, ?)",
+                      {by.person()->id(), ranksWornBy(world, *by.person())});
+}
+
+void tellDefault(World& world, Connection& by, const Message& asked) {
+    const int user = by.person()->id();
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagType, kClothing);
+    reply->addInteger(Tag::kTagSlot, kDefaultSlot);
+    reply->addInteger(Tag::kTagUser, user);
+    addThings(world, reply->createChild(Tag::kTagItems), user,
+              world.store().one("SELECT ranks FROM default_outfits WHERE player = ?", {user}).text());
+    by.send(*reply);
+}
+
+// --- those with names ---
+
+SavedOutfit readOutfit(const Row& row) {
+    SavedOutfit outfit{.name = row[2].text(), .type = kClothing, .slot = int(row[1].number()), .id = row[0].number()};
+    if (row[3].number()) outfit.picture = "outfit" + std::to_string(outfit.id) + ".png";
+    outfit.version = int(row[3].number());
+    return outfit;
+}
+
+void listOutfits(World& world, Connection& by, const Message& asked) {
+    zantalia::OutfitNames names;
+    for (const Row& row :
+         world.store().rows("SELECT id, slot, name, version FROM saved_outfits WHERE player = ? ORDER BY slot",
+                            {asked.getInteger(Tag::kTagUser)})) {
+        names.group.outfits.push_back(readOutfit(row));
+    }
+    by.answer(asked, names);
+}
+
+void tellOutfit(World& world, Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser), slot = asked.getInteger(Tag::kTagSlot);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagType, kClothing);
+    reply->addInteger(Tag::kTagSlot, slot);
+    reply->addInteger(Tag::kTagUser, user);
+    addThings(world, reply->createChild(Tag::kTagItems), user,
+              world.store().one("SELECT ranks FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).text());
+    by.send(*reply);
+}
+
+// The first free one, or the one asked for. 0: there is none.
+int slotFor(World& world, int user, const Message& asked) {
+    if (!asked.getBoolean(Tag::kTagAutoSlots)) {
+        const int slot = asked.getInteger(Tag::kTagSlot);
+        return slot >= 1 && slot <= kMostOutfits ? slot : 0;
+    }
+    int free = 1;
+    for (const Row& row : world.store().rows("SELECT slot FROM saved_outfits WHERE player = ? ORDER BY slot", {user})) {
+        free += row[0].number() == free;
+    }
+    return free <= kMostOutfits ? free : 0;
+}
+
+// Its picture is the player's last one.
+bool takePicture(World& world, int user, int slot) {
+    const Cell id = world.store().one("SELECT id FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
+    const Cell bytes = world.store().one("SELECT bytes FROM pictures WHERE player = ? AND name = 'body.png'", {user});
+    if (id.isNull() || bytes.isNull()) return false;
+    world.store().together([&] {
+        world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)",
+                          {user, "outfit" + std::to_string(id.number()) + ".png", bytes});
+        world.store().run("UPDATE saved_outfits SET version = version + 1 WHERE id = ?", {id});
+    });
+    return true;
+}
+
+void saveOutfit(World& world, Connection& by, const Message& asked) {
+    const int user = by.person()->id();
+    const std::string name = asked.getString(Tag::kTagName).substr(0, 60), marked = world.words().markedForAll(name);
+    const int slot = asked.getInteger(Tag::kTagType) == kClothing ? slotFor(world, user, asked) : 0;
+    const Kserror status = !marked.empty() ? Kserror::BadWords
+                           : slot == 0     ? Kserror::InsufficientInventorySpace
+                                           : Kserror::Success;
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, status.code());
+    reply->addInteger(Tag::kTagSlot, slot);
+    reply->addString(Tag::kTagName, marked.empty() ? name : marked);
+    if (status.fSuccess()) {
+        world.store().together([&] {
+            world.store().run("DELETE FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
+            world.store().run("INSERT INTO saved_outfits (player, slot, name, ranks, version) VALUES (?, ?, ?, ?, 0)",
+                              {user, slot, name, ranksWornBy(world, *by.person())});
+            if (asked.getBoolean(Tag::kTagImage)) takePicture(world, user, slot);
+        });
+        SavedOutfit saved = readOutfit(
+            world.store()
+                .rows("SELECT id, slot, name, version FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot})
+                .front());
+        writeRecord(reply->getBody(), saved);
+    }
+    by.send(*reply);
+}
+
+void deleteOutfit(World& world, Connection& by, const Message& asked) {
+    const int user = by.person()->id(), slot = asked.getInteger(Tag::kTagSlot);
+    const Cell id = world.store().one("SELECT id FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
+    if (!id.isNull()) {
+        world.store().run("DELETE FROM pictures WHERE player = ? AND name = ?",
+                          {user, "outfit" + std::to_string(id.number()) + ".png"});
+        world.store().run("DELETE FROM saved_outfits WHERE id = ?", {id});
+    }
+    by.answer(asked, StatusReply{id.isNull() ? Kserror::NotPossible : Kserror::Success});
+}
+
+}  // namespace
+
+void addOutfits(World& world) {
+    world.store().run("CREATE TABLE IF NOT EXISTS default_outfits (player INTEGER PRIMARY KEY, ranks TEXT)");
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS saved_outfits (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, "
+        "slot INTEGER, name TEXT, ranks TEXT, version INTEGER)");
+    // Worlds of before kept both kinds in one table.
+    world.store().together([&] {
+        Store& store = world.store();
+        store.run("CREATE TABLE IF NOT EXISTS outfits (player INTEGER, slot INTEGER, name TEXT, ranks TEXT)");
+        store.run("INSERT OR IGNORE INTO default_outfits SELECT player, ranks FROM outfits WHERE slot = 99");
+        store.run(
+            "INSERT INTO saved_outfits (player, slot, name, ranks, version) "
+            "SELECT player, slot, name, ranks, 0 FROM outfits WHERE slot < 99");
+        store.run("DROP TABLE outfits");
+    });
+    world.on(MsgTag::kTagMessageGetDefaultOutfit, &tellDefault);
+    world.on(MsgTag::kTagMessageSaveDefaultOutfit, &keepDefault);
+    world.on(MsgTag::kTagMessageGetOutfitNames, &listOutfits);
+    world.on(MsgTag::kTagMessageGetOutfits, &tellOutfit);
+    world.on(MsgTag::kTagMessageSaveOutfit, &saveOutfit);
+    world.on(MsgTag::kTagMessageDeleteOutfit, &deleteOutfit);
+    world.on(MsgTag::kTagMessageUpdateOutfitImage, [](World& world, Connection& by, const Message& asked) {
+        const bool fDone = takePicture(world, by.person()->id(), asked.getInteger(Tag::kTagSlot));
+        by.answer(asked, StatusReply{fDone ? Kserror::Success : Kserror::NotPossible});
+    });
+}
+
+}  // namespace localworld
