@@ -1,10 +1,10 @@
 #include "client/modules.h"
 
 #include "client/account/SaveCharacter.h"
-#include "client/avatar/Randomizer.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
+#include "client/rooms/addons/Randomizer.h"
 #include "client/shell/Shell.h"
 #include "client/world/WorldClient.h"
 

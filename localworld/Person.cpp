@@ -47,7 +47,7 @@ void Person::walk(const Spot& to, int speed) {
     move->addShort(Tag::kTagSpeed, speed);
     move->addInteger(Tag::kTagDuration, int(std::lround(duration / 100)));
     move->addInteger(Tag::kTagTime, 0);
-    room_->tell(*move, this);
+    room_->tell(*move);
 }
 
 void Person::setAway(bool fAway) {
