@@ -12,7 +12,7 @@
 namespace localworld {
 namespace {
 
-constexpr int kStartCoins = 500, kStartGems = 10;
+constexpr int kStartGems = 10;
 
 constexpr const char* kFirstNames[] = {"Amber",  "Basil",   "Clover", "Dusky", "Ember",  "Fern",   "Ginger", "Hazel",
                                        "Indigo", "Juniper", "Kindly", "Lilac", "Maple",  "Nutmeg", "Olive",  "Pepper",
@@ -137,7 +137,7 @@ Account& Accounts::newcomer(bool fMale, const std::string& device) {
         store_.run(
             "INSERT INTO players (name, male, level, experience, coins, gems, created, picture, pictureVersion, "
             "facts, device) VALUES (?, ?, 1, 0, ?, ?, ?, ?, 1, ?, ?)",
-            {freeName(), fMale, kStartCoins, kStartGems, runtime::Clock::date(), figure.id, facts.write(),
+            {freeName(), fMale, newcomersCoins, kStartGems, runtime::Clock::date(), figure.id, facts.write(),
              runtime::sha1(device)});
         id = int(store_.lastId());
         for (const Item* item : figure.items) give(id, *item, 1, "w");

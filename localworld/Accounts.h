@@ -58,6 +58,7 @@ public:
     // The device's id is known by its digest only. None when it is another device than the guest's.
     Account* guest(int id, const std::string& device);
     Account& newcomer(bool fMale, const std::string& device);
+    int newcomersCoins = 500;
     // Newcomers have names of their own and may do everything. With this, they are guests as elsewhere: nameless, and
     // silent until they are saved.
     bool fGuestsMustBeSaved = false;

@@ -57,7 +57,11 @@ Json readShared(const std::string& file) {
 class Inhabitants::Inhabitant : public runtime::Shared {
 public:
     Inhabitant(World& world, const Json& all, const Json& habits, const Json& story)
-        : all_(all), habits_(habits), story_(story), home_{habits["at"][0].number(), habits["at"][1].number(), 0} {
+        : world_(world),
+          all_(all),
+          habits_(habits),
+          story_(story),
+          home_{habits["at"][0].number(), habits["at"][1].number(), 0} {
         const Figure* figure = world.catalogue().figure(habits["id"].text());
         if (!figure) throw std::runtime_error("An inhabitant without a figure: " + habits["id"].text());
         account_.id = int(habits["user"].integer());
@@ -70,8 +74,19 @@ public:
         person_ = runtime::make<Person>(account_, false);
         person_->outfit = figure->items;
         world.add(person_);
-        world.enter(*person_, world.room(habits["room"].text()));
-        person_->put(home_);
+        goHome();
+    }
+
+    bool livesIn(const std::string& room) const { return habits_["room"].text() == room; }
+    bool isOut() const { return fOut_; }
+
+    void goOut(const Ref<Room>& room, double until) {
+        standUp();
+        fOut_ = true;
+        world_.enter(*person_, room, person_->room()->path());
+        base_ = room->plan().somewhereFrom(person_->at());
+        person_->put(base_);
+        Loop::get().callAt(until, {this, &Inhabitant::goHome});
         nextIn(moods.between(1000, 8000));
     }
 
@@ -104,6 +119,15 @@ public:
     }
 
 private:
+    void goHome() {
+        standUp();
+        fOut_ = false;
+        world_.enter(*person_, world_.room(habits_["room"].text()));
+        base_ = home_;
+        person_->put(home_);
+        nextIn(moods.between(1000, 8000));
+    }
+
     const Json* topicOf(const std::set<std::string>& words) const {
         for (const Json* topics : {&habits_["answers"], &all_["everyone"]}) {
             for (const Json& topic : *topics) {
@@ -191,8 +215,8 @@ private:
         standUp();
         const RoomPlan& plan = person_->room()->plan();
         const Spot here = person_->at();
-        // Never far from home for long.
-        Spot to = here.distance(home_) > 1800 && plan.fClear(here, home_) ? home_ : plan.somewhereFrom(here);
+        // Never far for long.
+        Spot to = here.distance(base_) > 1800 && plan.fClear(here, base_) ? base_ : plan.somewhereFrom(here);
         for (int tries = 0; tries < 8 && isCrowded(to); ++tries) to = plan.somewhereFrom(here);
         const double walk = walkTime(here.distance(to), kStroll);
         if (walk > 0) person_->walk(to, kStroll);
@@ -224,10 +248,13 @@ private:
         nextIn(moods.between(2000, 5000));
     }
 
+    World& world_;
     const Json all_, habits_, story_;
     Account account_;
     Ref<Person> person_;
     const Spot home_;
+    Spot base_;  // around which he walks now
+    bool fOut_ = false;
     std::map<int, double> greeted_;
     double murmured_ = 0;
     int seat_ = -1;
@@ -275,17 +302,31 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
 
 void Inhabitants::wroteTo(int inhabitant, const Person& writer, const std::string& text, bool fPrivate) {
     constexpr double kWriting = 60000;
-    const auto who = std::ranges::find_if(all_, [&](const auto& one) { return one->person().id() == inhabitant; });
-    if (who == all_.end()) return;
-    Letter answer{.to = writer.id(), .from = inhabitant, .text = (*who)->lineFor(writer, text), .fPrivate = fPrivate};
+    const Inhabitant* who = find(inhabitant);
+    if (!who) return;
+    Letter answer{.to = writer.id(), .from = inhabitant, .text = who->lineFor(writer, text), .fPrivate = fPrivate};
     if (fPrivate) answer.subject = writer.account.name + "!";
     Loop::get().callAt(Clock::now() + kWriting, {&world_, [this, answer] { sendLetter(world_, answer); }});
 }
 
 void Inhabitants::whispered(Person& inhabitant, const Person& speaker, const std::string& text) {
-    for (const Ref<Inhabitant>& one : all_) {
-        if (&one->person() == &inhabitant) one->answer(speaker, text, true);
-    }
+    if (Inhabitant* who = find(inhabitant.id())) who->answer(speaker, text, true);
+}
+
+Inhabitants::Inhabitant* Inhabitants::find(int who) const {
+    const auto found = std::ranges::find_if(all_, [&](const auto& one) { return one->person().id() == who; });
+    return found == all_.end() ? nullptr : found->get();
+}
+
+bool Inhabitants::goOut(int who, const Ref<Room>& room, double until) {
+    constexpr char kSquare[] = "arcadia-boardwalk-exterior";
+    constexpr int kStayThere = 2;
+    Inhabitant* guest = find(who);
+    if (!guest || !room || guest->isOut()) return false;
+    const auto isThere = [&](const auto& one) { return one->livesIn(kSquare) && !one->isOut(); };
+    if (guest->livesIn(kSquare) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
+    guest->goOut(room, until);
+    return true;
 }
 
 }  // namespace localworld

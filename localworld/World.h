@@ -36,14 +36,18 @@ public:
     runtime::HttpReply answer(const runtime::HttpQuery& query);
     // On 127.0.0.1 only. Throws when a port is taken.
     void serve(runtime::Reach reach, int webPort = kWebPort, int gamePort = kGamePort);
-    static constexpr int kWebPort = 8090, kGamePort = 8091;
+    static constexpr int kWebPort = 8090, kGamePort = 8091, kDazmoraPort = 8092;
 
     // What a feature answers: messages of that kind, pages of that path. Features lie in answers/, see answers.h.
     using Answer = std::function<void(Connection& by, const Message& asked)>;
     void on(MsgTag kind, Answer answer) { answers_[kind.getValue()] = std::move(answer); }
-    void on(MsgTag kind, void (*answer)(World& world, Connection& by, const Message& asked)) {
-        on(kind, [this, answer](Connection& by, const Message& asked) { answer(*this, by, asked); });
+    using Function = void (*)(World& world, Connection& by, const Message& asked);
+    void on(MsgTag kind, Function answer) { on(kind, bound(answer)); }
+    // Only from people in that room: the messages of games mean something else in each.
+    void on(const std::string& room, MsgTag kind, Answer answer) {
+        roomAnswers_[{room, kind.getValue()}] = std::move(answer);
     }
+    void on(const std::string& room, MsgTag kind, Function answer) { on(room, kind, bound(answer)); }
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
     void on(std::string path, Page page) { pages_[std::move(path)] = std::move(page); }
     // Players who come into the world or go.
@@ -58,6 +62,10 @@ public:
     void did(Person& person, const std::string& deed) const {
         for (const Deed& heard : deeds_) heard(person, deed);
     }
+
+    // The sister world: another program by its looks, the same by its answers. Newcomers are rich.
+    void becomeDazmora();
+    bool isDazmora() const { return fDazmora_; }
 
     const std::string& content() const { return content_; }
     const std::string& folder() const { return folder_; }  // for files beside the memory; empty when it forgets
@@ -88,6 +96,10 @@ public:
 
 private:
     friend class Connection;
+    Answer bound(Function answer) {
+        return [this, answer](Connection& by, const Message& asked) { answer(*this, by, asked); };
+    }
+    const Answer* answerTo(const Connection& by, MsgTag kind) const;
     void received(Connection& by, const Message& message);
     void lost(Connection& connection);
     void welcome(Connection& connection, const Message& handshake);
@@ -102,6 +114,7 @@ private:
     std::unique_ptr<Texts> texts_;
     std::unique_ptr<Words> words_;
     std::map<int, Answer> answers_;
+    std::map<std::pair<std::string, int>, Answer> roomAnswers_;
     std::map<std::string, Page> pages_;
     std::vector<Presence> presence_;
     std::vector<Arrival> arrivals_;
@@ -113,6 +126,7 @@ private:
     std::vector<Ref<runtime::Server>> servers_;
     Ref<runtime::Timer> heartbeat_;
     int webPort_ = kWebPort, gamePort_ = kGamePort;
+    bool fDazmora_ = false;
 };
 
 }  // namespace localworld

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
@@ -214,6 +215,23 @@ TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
     EXPECT_EQ(mia.closes + ben.closes, 0);
     mia.chat("Still here?");
     EXPECT_EQ(ben.last(MsgTag::kTagMessageChat)->getString(Tag::kTagText), "Still here?");
+}
+
+TEST_F(WorldTest, InhabitantsGoOutAndComeHomeAgainButTheSquareIsNeverEmpty) {
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter("cafe");
+    const Ref<Room> cafe(world->person(mia.id)->room()), square = world->room("arcadia-boardwalk-exterior");
+    const double until = runtime::Clock::now() + 60000;
+    const std::vector<Ref<Person>> neighbours = square->people();
+    int out = 0;
+    for (const Ref<Person>& one : neighbours) out += world->inhabitants().goOut(one->id(), cafe, until);
+    EXPECT_EQ(out, int(neighbours.size()) - 2);
+    EXPECT_EQ(neighbours[0]->room(), cafe.get());
+    EXPECT_FALSE(world->inhabitants().goOut(neighbours[0]->id(), cafe, until));
+    step(61000);
+    EXPECT_EQ(square->people().size(), neighbours.size());
+    EXPECT_EQ(neighbours[0]->room(), square.get());
 }
 
 TEST_F(WorldTest, PeopleInARoomSeeWhatTheOthersDoAndNobodySpeaksForAnother) {
