@@ -4,6 +4,8 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
+#include "client/rooms/addons/ElectricAvenue.h"
+#include "client/rooms/addons/PoolMenu.h"
 #include "client/rooms/addons/Randomizer.h"
 #include "client/shell/Shell.h"
 #include "client/world/WorldClient.h"
@@ -16,6 +18,8 @@ void registerModules() {
     Components::register_<WorldClient>("worldclient");
     Components::register_<Profile>("profile");
     Components::register_<Randomizer>("randomizer");
+    Components::register_<ElectricAvenue>("electricavenue");
+    Components::register_<PoolMenu>("pool_menu");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
 }

@@ -8,7 +8,11 @@ namespace zantalia {
 using runtime::Event;
 using runtime::Listener;
 
-RoomAddOn::RoomAddOn() : world_(runtime::make<WorldClientInterface>()) {}
+RoomAddOn::RoomAddOn() : world_(runtime::make<WorldClientInterface>()) {
+    for (const char* tap : {"click", "mouseDown", "mouseUp"}) {
+        addEventListener(tap, {this, [](Event& event) { event.stopPropagation(); }});
+    }
+}
 
 void RoomAddOn::worldClientInit(const Ref<WorldClientInterface>& wci) {
     if (fHere_) return;
@@ -16,7 +20,7 @@ void RoomAddOn::worldClientInit(const Ref<WorldClientInterface>& wci) {
     xml_ = wci->getRoomXML();
     myId_ = wci->getMyUserID();
     fHere_ = true;
-    for (const char* type : {WorldEvent::REVEAL, WorldEvent::USER_ENTER, WorldEvent::USER_EXIT,
+    for (const char* type : {WorldEvent::ROOM_LOADED, WorldEvent::REVEAL, WorldEvent::USER_ENTER, WorldEvent::USER_EXIT,
                              WorldEvent::RECEIVED_MESSAGE, RoomActionEvent::ACTION}) {
         listen(type, {this, &RoomAddOn::onWorldEvent});
     }
@@ -29,6 +33,7 @@ void RoomAddOn::onWorldEvent(Event& event) {
         return onAction(static_cast<RoomActionEvent&>(event).getActionTarget());
     }
     auto& news = static_cast<WorldEvent&>(event);
+    if (event.type() == WorldEvent::ROOM_LOADED) return onLoaded();
     if (event.type() == WorldEvent::REVEAL) return onReveal();
     if (event.type() == WorldEvent::RECEIVED_MESSAGE) return onMessage(*news.getMessage());
     const std::int32_t userid = news.getUserID();

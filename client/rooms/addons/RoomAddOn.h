@@ -10,8 +10,8 @@
 namespace zantalia {
 
 // What gives a single room its behaviour. Derive from it, override what the room needs, and register the class under
-// the name that the room's description has for it (modules.cpp). It lies over the room as a child of its object.
-// Nothing is called any more once the player has left.
+// the name that the room's description has for it (modules.cpp). It lies over the room as a child of its object; taps
+// on what it shows lead nobody there. Nothing is called any more once the player has left.
 class RoomAddOn : public runtime::Sprite, public IWorldClientInit {
 public:
     RoomAddOn();
@@ -19,7 +19,8 @@ public:
 
 protected:
     // --- what happens, in this order ---
-    virtual void onStart() {}  // the room's things are there, the people are not
+    virtual void onStart() {}   // the room's things have their names and places
+    virtual void onLoaded() {}  // and their pictures
     virtual void onReveal() {}
     virtual void onMyEntry() {}  // the player's avatar is dressed; before or after the room is revealed
     virtual void onMyExit() {}   // the last call

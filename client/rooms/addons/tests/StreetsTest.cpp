@@ -1,0 +1,60 @@
+#include "client/avatar/WorldPerson.h"
+#include "client/boot/ComponentFactory.h"
+#include "client/rooms/addons/ElectricAvenue.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldEvent.h"
+#include "client/world/WorldInterface.h"
+#include "client/world/WorldMessageHandler.h"
+#include "client/world/tests/WorldFixture.h"
+
+namespace zantalia {
+namespace {
+
+struct StreetsTest : WorldClientTest {
+    StreetsTest() { Components::register_<ElectricAvenue>("electricavenue"); }
+    ~StreetsTest() override { Components::reset(); }
+
+    void listen() {
+        world->getInterface()->addEventListener(
+            WorldEvent::SOUND_START, {world, [this](WorldEvent& event) { sounds += event.getSound() + " "; }});
+    }
+    DisplayObject* thing(const std::string& name) const { return SpriteHelper::getByName(world->getRoom(), name); }
+    // Of the floor, where that is seen.
+    Position floorUnder(const std::string& name) const {
+        const runtime::Point middle = thing(name)->bounds(stage2d()).center();
+        return *world->getInterface()->stageToWorldCoordinates(int(middle.x), int(middle.y));
+    }
+
+    std::string sounds;
+};
+
+TEST_F(StreetsTest, WhoeverStandsOnAKeyPlaysItForEverybody) {
+    visit("districts/electric_avenue/exterior");
+    listen();
+    world->getMe()->walkTo(floorUnder("key5"));
+    step(4000);
+    EXPECT_EQ(sounds, "key5 ");
+    EXPECT_TRUE(thing("key5")->visible());
+    EXPECT_FALSE(thing("key8")->visible());
+
+    localworld::Visitor ben(server, "ben");
+    ASSERT_TRUE(ben.signIn());
+    ben.enter("districts/electric_avenue/exterior");
+    const Position key = floorUnder("key8");
+    ben.stand({key.m_a, key.m_b, 0});
+    step(5000);
+    Ref<Message> note = Message::makeMessage(MsgTag::kTagMessageStartAnimation);
+    note->addInteger(Tag::kTagUser, ben.id);
+    note->addString(Tag::kTagAnimation, "piano_001");
+    ben.say(ben.town, *note);
+    step(1000);
+    EXPECT_EQ(sounds, "key5 key8 ");
+    EXPECT_TRUE(thing("key8")->visible());
+    world->requestRoom("cafe");
+    step(5000);
+    EXPECT_EQ(room(), "cafe");
+}
+
+}  // namespace
+}  // namespace zantalia
