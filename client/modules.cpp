@@ -7,6 +7,7 @@
 #include "client/rooms/addons/ElectricAvenue.h"
 #include "client/rooms/addons/PoolMenu.h"
 #include "client/rooms/addons/Randomizer.h"
+#include "client/rooms/addons/Wonderland.h"
 #include "client/shell/Shell.h"
 #include "client/world/WorldClient.h"
 
@@ -20,6 +21,7 @@ void registerModules() {
     Components::register_<Randomizer>("randomizer");
     Components::register_<ElectricAvenue>("electricavenue");
     Components::register_<PoolMenu>("pool_menu");
+    Components::register_<Wonderland>("wonderland");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
 }

@@ -113,6 +113,10 @@ bool RoomActions::start(const Action& action, std::optional<Point> tap) {
     }
     RoomPerson* me = room_->getWorld()->getMe();
     if (!me) return false;
+    const double height = me->getPosition().m_c;
+    if (action->ride && std::abs(height - action->ride->m_c) < std::abs(height - action->position->m_c)) {
+        return room_->movePerson(*me, *action->position);  // on the floor where the ride ends: he comes from there
+    }
     current_ = action;
     goal_ = *action->position;
     arrivedAt_ = 0;

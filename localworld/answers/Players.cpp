@@ -24,6 +24,16 @@ std::int64_t lockedFeatures(int level) {
 
 namespace {
 
+// Two shops open for a day each week. Days since Thursday, on which the clock began.
+constexpr int kSaleDay = 2, kMysteryDay = 6;
+
+// Below zero: it began so long ago.
+int minutesToDay(int day) {
+    constexpr int kDay = 24 * 60, kWeek = 7 * kDay;
+    const int now = int(runtime::Clock::date() / 60000 % kWeek), wait = (day * kDay - now + kWeek) % kWeek;
+    return wait > kWeek - kDay ? wait - kWeek : wait;
+}
+
 // Settings that the program changes by name and reads back with the details.
 constexpr Tag kNumbers[] = {Tag::kDBUIVisible,  Tag::kDBProfileColor, Tag::kDBProfileBackground,
                             Tag::kDBAvatarZoom, Tag::kDBIcon,         Tag::kDBFollowGroup,
@@ -179,8 +189,8 @@ void addPlayers(World& world) {
         reply->addInteger(Tag::kDBStoreRotation, 0);
         reply->addInteger(Tag::kDBOnSale, 0);
         MessageBody& next = reply->createChild(Tag::kTagNext);
-        next.addInteger(Tag::kDBOnSale, 7 * 24 * 60);
-        next.addInteger(Tag::kDBSpecial, 7 * 24 * 60);
+        next.addInteger(Tag::kDBOnSale, minutesToDay(kSaleDay));
+        next.addInteger(Tag::kDBSpecial, minutesToDay(kMysteryDay));
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessagePing, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });

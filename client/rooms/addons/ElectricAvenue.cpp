@@ -158,7 +158,7 @@ void ElectricAvenue::onAction(const std::string& target) {
     const auto show = [this](DisplayObject& menu) {
         const Ref<RoomObject> holder =
             world().addItemToRoomXY(Ref<DisplayObject>(&menu), 0, 0, 0, WorldClientInterface::UI_LAYER);
-        if (holder) holder->setPosition(-80, 80);
+        if (holder) holder->setPosition((SpriteStage2d::designWidth - menu.width()) / 2, 80);
     };
     poolMenu_->use({this, show});
 }

@@ -1,5 +1,7 @@
 #include "client/rooms/addons/RoomAddOn.h"
 
+#include "client/assets/ImageLoadHelper.h"
+#include "client/rooms/RoomAssets.h"
 #include "client/world/RoomActionEvent.h"
 #include "client/world/WorldEvent.h"
 
@@ -7,12 +9,15 @@ namespace zantalia {
 
 using runtime::Event;
 using runtime::Listener;
+using runtime::make;
 
 RoomAddOn::RoomAddOn() : world_(runtime::make<WorldClientInterface>()) {
     for (const char* tap : {"click", "mouseDown", "mouseUp"}) {
         addEventListener(tap, {this, [](Event& event) { event.stopPropagation(); }});
     }
 }
+
+RoomAddOn::~RoomAddOn() = default;
 
 void RoomAddOn::worldClientInit(const Ref<WorldClientInterface>& wci) {
     if (fHere_) return;
@@ -62,6 +67,15 @@ bool RoomAddOn::hasSpot(const std::string& name) const {
 void RoomAddOn::listen(runtime::EventType type, const Listener& listener) {
     world_->addEventListener(type, listener);
     listeners_.emplace_back(type, listener);
+}
+
+void RoomAddOn::loadPicture(const std::string& file, const PictureLoaded& onLoaded) {
+    const std::string address = RoomAssets::addressOf(world_->getRoomURL(), file);
+    const auto loaded = [this, onLoaded](ImageLoadHelper& loader, int index) {
+        if (fHere_ && loader.getContent(index)) onLoaded(loader.getContent(index));
+    };
+    pictures_.push_back(make<ImageLoadHelper>(std::vector{address}, ImageLoadHelper::Loaded(this, loaded)));
+    pictures_.back()->load();
 }
 
 void RoomAddOn::sendEcho(const std::string& text) {

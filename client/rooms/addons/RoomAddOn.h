@@ -9,13 +9,32 @@
 
 namespace zantalia {
 
+class ImageLoadHelper;
+
 // What gives a single room its behaviour. Derive from it, override what the room needs, and register the class under
 // the name that the room's description has for it (modules.cpp). It lies over the room as a child of its object; taps
 // on what it shows lead nobody there. Nothing is called any more once the player has left.
 class RoomAddOn : public runtime::Sprite, public IWorldClientInit {
 public:
     RoomAddOn();
+    ~RoomAddOn() override;
     void worldClientInit(const Ref<WorldClientInterface>& wci) final;
+
+    // --- what it can do, for itself and for the parts that it is made of ---
+    WorldClientInterface& world() const { return *world_; }
+    bool isHere() const { return fHere_; }  // for what comes late: between onStart and onMyExit
+    std::int32_t myId() const { return myId_; }
+    bool isMe(std::int32_t userid) const { return userid == myId_; }
+    // Where the room's description puts it, or else the usual place.
+    RoomSpot spot(const std::string& name, const RoomSpot& usual = {}) const;
+    bool hasSpot(const std::string& name) const;
+    // Another event of the world (WorldEvent), until the player leaves.
+    void listen(runtime::EventType type, const runtime::Listener& listener);
+    // Everybody in the room gets it, the player too.
+    void sendEcho(const std::string& text);
+    // A file of the room's folder, once it is there.
+    using PictureLoaded = runtime::Callback<void(const Ref<DisplayObject>& picture)>;
+    void loadPicture(const std::string& file, const PictureLoaded& onLoaded);
 
 protected:
     // --- what happens, in this order ---
@@ -30,19 +49,6 @@ protected:
     virtual void onAction(const std::string& /*target*/) {}  // the player did something to a thing of the room
     virtual void onMessage(const Message& /*message*/) {}    // after the world's own handling
 
-    // --- what it can do ---
-    WorldClientInterface& world() const { return *world_; }
-    bool isHere() const { return fHere_; }  // for what comes late: between onStart and onMyExit
-    std::int32_t myId() const { return myId_; }
-    bool isMe(std::int32_t userid) const { return userid == myId_; }
-    // Where the room's description puts it, or else the usual place.
-    RoomSpot spot(const std::string& name, const RoomSpot& usual = {}) const;
-    bool hasSpot(const std::string& name) const;
-    // Another event of the world (WorldEvent), until the player leaves.
-    void listen(runtime::EventType type, const runtime::Listener& listener);
-    // Everybody in the room gets it, the player too.
-    void sendEcho(const std::string& text);
-
 private:
     void onWorldEvent(runtime::Event& event);
     void end();
@@ -52,6 +58,7 @@ private:
     std::int32_t myId_ = 0;
     bool fHere_ = false;
     std::vector<std::pair<runtime::EventType, runtime::Listener>> listeners_;
+    std::vector<Ref<ImageLoadHelper>> pictures_;
 };
 
 }  // namespace zantalia

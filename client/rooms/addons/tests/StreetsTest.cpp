@@ -1,6 +1,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/rooms/addons/ElectricAvenue.h"
+#include "client/rooms/addons/Wonderland.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldEvent.h"
@@ -12,7 +13,10 @@ namespace zantalia {
 namespace {
 
 struct StreetsTest : WorldClientTest {
-    StreetsTest() { Components::register_<ElectricAvenue>("electricavenue"); }
+    StreetsTest() {
+        Components::register_<ElectricAvenue>("electricavenue");
+        Components::register_<Wonderland>("wonderland");
+    }
     ~StreetsTest() override { Components::reset(); }
 
     void listen() {
@@ -54,6 +58,35 @@ TEST_F(StreetsTest, WhoeverStandsOnAKeyPlaysItForEverybody) {
     world->requestRoom("cafe");
     step(5000);
     EXPECT_EQ(room(), "cafe");
+}
+
+TEST_F(StreetsTest, TheLiftTakesItsRidersUpAndEverybodySeesIt) {
+    visit("districts/wonderland/exterior");
+    const runtime::Container& lift = *dynamic_cast<runtime::Container*>(
+        dynamic_cast<runtime::Container*>(world->getInterface()->getItemInRoom("wonderland")->childAt(0))->childAt(0));
+    const int empty = lift.numChildren();
+    ASSERT_TRUE(world->getRoom()->startAction("lift up"));
+    step(12000);
+    EXPECT_EQ(world->getMe()->getPosition().m_c, 900);
+    EXPECT_EQ(server->person(me)->at().z, 900);
+    EXPECT_EQ(lift.numChildren(), empty);  // his own platform has brought him
+
+    localworld::Visitor ben(server, "ben");
+    ASSERT_TRUE(ben.signIn());
+    ben.enter("districts/wonderland/exterior");
+    step(5000);
+    Ref<Message> ride = Message::makeMessage(MsgTag::kTagMessageEcho);
+    ride->addInteger(Tag::kTagUser, ben.id);
+    const auto tell = [&](const char* what) {
+        ride->addString(Tag::kTagText, what);
+        ben.say(ben.town, *ride);
+        step(100);
+    };
+    tell("elevator up");
+    tell("elevator up");  // the stop was lost
+    EXPECT_EQ(lift.numChildren(), empty + 1);
+    tell("elevator stop");
+    EXPECT_EQ(lift.numChildren(), empty);
 }
 
 }  // namespace
