@@ -7,6 +7,7 @@
 #include "client/rooms/addons/ElectricAvenue.h"
 #include "client/rooms/addons/PoolMenu.h"
 #include "client/rooms/addons/Randomizer.h"
+#include "client/rooms/addons/SkyScope.h"
 #include "client/rooms/addons/Wonderland.h"
 #include "client/shell/Shell.h"
 #include "client/world/WorldClient.h"
@@ -22,6 +23,7 @@ void registerModules() {
     Components::register_<ElectricAvenue>("electricavenue");
     Components::register_<PoolMenu>("pool_menu");
     Components::register_<Wonderland>("wonderland");
+    Components::register_<SkyScope>("skyscope");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
 }

@@ -48,7 +48,7 @@ void MysteryStore::onBuilding(const Ref<DisplayObject>& picture) {
 void MysteryStore::onMole(const Ref<DisplayObject>& picture) {
     const Ref<RoomObject> mole = add(picture, mart_.children("Asset")[1]);
     if (!mole) return;
-    picture->setScale(0.5);
+    mole->setScale(mole->getScale() / 2);
     mole_ = mole.get();
     mole->setMouseEnabled(true);
     mole->setMouseChildren(false);
