@@ -4,9 +4,11 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
+#include "client/rooms/addons/BattleStation.h"
 #include "client/rooms/addons/ElectricAvenue.h"
 #include "client/rooms/addons/PoolMenu.h"
 #include "client/rooms/addons/Randomizer.h"
+#include "client/rooms/addons/SideshowSelect.h"
 #include "client/rooms/addons/SkyScope.h"
 #include "client/rooms/addons/Wonderland.h"
 #include "client/shell/Shell.h"
@@ -24,6 +26,8 @@ void registerModules() {
     Components::register_<PoolMenu>("pool_menu");
     Components::register_<Wonderland>("wonderland");
     Components::register_<SkyScope>("skyscope");
+    Components::register_<BattleStation>("battlestation");
+    Components::register_<SideshowSelect>("sideshow_select");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
 }

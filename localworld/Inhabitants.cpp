@@ -80,13 +80,25 @@ public:
     bool livesIn(const std::string& room) const { return habits_["room"].text() == room; }
     bool isOut() const { return fOut_; }
 
-    void goOut(const Ref<Room>& room, double until) {
+    void goOut(const Ref<Room>& room, double until, const Spot* place) {
         standUp();
         fOut_ = true;
+        fKeepsPlace_ = place;
         world_.enter(*person_, room, person_->room()->path());
-        base_ = room->plan().somewhereFrom(person_->at());
+        base_ = place ? *place : room->plan().somewhereFrom(person_->at());
         person_->put(base_);
-        Loop::get().callAt(until, {this, &Inhabitant::goHome});
+        if (place) sitDownAt(base_);
+        goingHome_ = Loop::get().callAt(until, {this, &Inhabitant::goHome});
+        nextIn(moods.between(1000, 8000));
+    }
+
+    void goHome() {
+        Loop::get().cancel(goingHome_);
+        standUp();
+        fOut_ = fKeepsPlace_ = false;
+        world_.enter(*person_, world_.room(habits_["room"].text()));
+        base_ = home_;
+        person_->put(home_);
         nextIn(moods.between(1000, 8000));
     }
 
@@ -119,15 +131,6 @@ public:
     }
 
 private:
-    void goHome() {
-        standUp();
-        fOut_ = false;
-        world_.enter(*person_, world_.room(habits_["room"].text()));
-        base_ = home_;
-        person_->put(home_);
-        nextIn(moods.between(1000, 8000));
-    }
-
     const Json* topicOf(const std::set<std::string>& words) const {
         for (const Json* topics : {&habits_["answers"], &all_["everyone"]}) {
             for (const Json& topic : *topics) {
@@ -181,9 +184,10 @@ private:
             return nextIn(3000);
         }
         const double choice = moods.between(0, 1);
-        if (choice < 0.55 && !habits_["stays"].flag()) {
+        const bool fStays = habits_["stays"].flag() || fKeepsPlace_;
+        if (choice < 0.55 && !fStays) {
             stroll();
-        } else if (choice < 0.65 && !habits_["stays"].flag()) {
+        } else if (choice < 0.65 && !fStays) {
             sitDown();
         } else if (choice < 0.8) {
             if (seat_ < 0) play(anyLine(habits_["moves"]));
@@ -232,6 +236,14 @@ private:
         });
     }
 
+    void sitDownAt(const Spot& place) {
+        Room& room = *person_->room();
+        for (std::size_t i = 0; i < room.slots().size(); ++i) {
+            const RoomPlan::Slot& slot = room.plan().slots[i];
+            if (slot.type == "seat" && slot.at == place && room.takeSlot(int(i), *person_)) seat_ = int(i);
+        }
+    }
+
     void sitDown() {
         if (seat_ >= 0) return nextIn(moods.between(8000, 20000));
         Room& room = *person_->room();
@@ -254,7 +266,8 @@ private:
     Ref<Person> person_;
     const Spot home_;
     Spot base_;  // around which he walks now
-    bool fOut_ = false;
+    bool fOut_ = false, fKeepsPlace_ = false;
+    std::uint64_t goingHome_ = 0;
     std::map<int, double> greeted_;
     double murmured_ = 0;
     int seat_ = -1;
@@ -318,15 +331,20 @@ Inhabitants::Inhabitant* Inhabitants::find(int who) const {
     return found == all_.end() ? nullptr : found->get();
 }
 
-bool Inhabitants::goOut(int who, const Ref<Room>& room, double until) {
+bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot* place) {
     constexpr char kSquare[] = "arcadia-boardwalk-exterior";
     constexpr int kStayThere = 2;
     Inhabitant* guest = find(who);
     if (!guest || !room || guest->isOut()) return false;
     const auto isThere = [&](const auto& one) { return one->livesIn(kSquare) && !one->isOut(); };
     if (guest->livesIn(kSquare) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
-    guest->goOut(room, until);
+    guest->goOut(room, until, place);
     return true;
+}
+
+void Inhabitants::comeHome(int who) {
+    Inhabitant* guest = find(who);
+    if (guest && guest->isOut()) guest->goHome();
 }
 
 }  // namespace localworld

@@ -6,6 +6,7 @@ void addAnswers(World& world) {
     addStart(world);
     addPlayers(world);
     addRooms(world);
+    addTheatre(world);
     addTalk(world);
     addClothes(world);
     addDanceOffs(world);

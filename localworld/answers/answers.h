@@ -18,6 +18,7 @@ class World;
 void addStart(World& world);
 void addPlayers(World& world);
 void addRooms(World& world);
+void addTheatre(World& world);
 void addTalk(World& world);
 void addClothes(World& world);
 void addDanceOffs(World& world);

@@ -234,6 +234,27 @@ TEST_F(WorldTest, InhabitantsGoOutAndComeHomeAgainButTheSquareIsNeverEmpty) {
     EXPECT_EQ(neighbours[0]->room(), square.get());
 }
 
+TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter();
+    auto jokes = MessageBody::makeBody(Tag::kTagDetails);
+    jokes->addString(Tag::kTagCategory, "Jokes");
+    auto change = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+    change->addString(Tag::kTagPlaceName, "sideshow");
+    change->addChild(jokes);
+    mia.say(mia.town, *change);
+    const Ref<Room> theatre(world->person(mia.id)->room());
+    ASSERT_EQ(theatre->people().size(), 4u);
+    step(9000);
+    const Ref<Message> line = mia.last(MsgTag::kTagMessageChat);
+    ASSERT_TRUE(line);
+    EXPECT_EQ(theatre->person(line->getInteger(Tag::kTagUser))->at().z, 79);  // on the stage
+    mia.town->closed();
+    step(9000);
+    EXPECT_TRUE(theatre->people().empty());
+}
+
 TEST_F(WorldTest, PeopleInARoomSeeWhatTheOthersDoAndNobodySpeaksForAnother) {
     Visitor mia(world), ben(world, "ben");
     ASSERT_TRUE(mia.signIn() && ben.signIn());
