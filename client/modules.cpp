@@ -5,7 +5,9 @@
 #include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
+#include "client/rooms/addons/Dungeon.h"
 #include "client/rooms/addons/ElectricAvenue.h"
+#include "client/rooms/addons/Nevermore.h"
 #include "client/rooms/addons/PoolMenu.h"
 #include "client/rooms/addons/Randomizer.h"
 #include "client/rooms/addons/SideshowSelect.h"
@@ -26,6 +28,8 @@ void registerModules() {
     Components::register_<PoolMenu>("pool_menu");
     Components::register_<Wonderland>("wonderland");
     Components::register_<SkyScope>("skyscope");
+    Components::register_<Dungeon>("dungeon");
+    Components::register_<Nevermore>("nevermore");
     Components::register_<BattleStation>("battlestation");
     Components::register_<SideshowSelect>("sideshow_select");
     Components::register_<SaveCharacter>("savecharacter");

@@ -34,6 +34,16 @@ const char* anyOf(const char* const (&list)[N]) {
 
 }  // namespace
 
+static bool lasts(const Account& account, const char* fact) {
+    return account.facts[fact].integer() > runtime::Clock::date();
+}
+bool Account::isInClub() const {
+    return lasts(*this, "clubUntil");
+}
+bool Account::isResident() const {
+    return isInClub() || lasts(*this, "residentUntil");
+}
+
 Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), catalogue_(catalogue) {
     store_.run(
         "CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT UNIQUE COLLATE NOCASE, "

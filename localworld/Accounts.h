@@ -29,6 +29,9 @@ struct Account {
     // Everything else, by the name that its feature gives it.
     runtime::Json facts;
 
+    // Members: residents, and those of the club, who are residents too.
+    bool isInClub() const;
+    bool isResident() const;
     int experienceOfLevel() const { return 100 + 50 * (level - 1); }
     int bodyType() const { return fMale ? 2 : 1; }
 };

@@ -91,6 +91,8 @@ void Person::addTo(MessageBody& body) const {
     body.addInteger(Tag::kTagExpToNextLevel, account.experienceOfLevel() - account.experience);
     body.addInteger(Tag::kTagTotalExpToLevel, account.experienceOfLevel());
     body.addInteger(Tag::kDBChatLevel, 5);
+    body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
+    body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
     if (activity != 1) body.addInteger(Tag::kTagAction, activity);
     if (fAway_) body.addBoolean(Tag::kTagAFK, true);
 }

@@ -77,6 +77,15 @@ void World::becomeDazmora() {
     accounts_->newcomersCoins = kNewcomersCoins;
 }
 
+bool World::obey(Person& person, const std::string& line) const {
+    if (!fDeveloper || !line.starts_with("/")) return false;
+    const std::size_t blank = std::min(line.find(' '), line.size());
+    const auto command = commands_.find(line.substr(1, blank - 1));
+    if (command == commands_.end()) return false;
+    command->second(person, line.substr(std::min(blank + 1, line.size())));
+    return true;
+}
+
 Ref<Connection> World::connect(Connection::Line line) {
     auto connection = runtime::make<Connection>(*this, std::move(line));
     connection->heard_ = Clock::now();

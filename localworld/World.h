@@ -67,6 +67,12 @@ public:
     void becomeDazmora();
     bool isDazmora() const { return fDazmora_; }
 
+    // What developers type into the chat, in a world that runs for them: "/resident 30".
+    using Command = std::function<void(Person&, const std::string& argument)>;
+    void onCommand(std::string name, Command command) { commands_[std::move(name)] = std::move(command); }
+    bool obey(Person& person, const std::string& line) const;  // false: it is none
+    bool fDeveloper = false;
+
     const std::string& content() const { return content_; }
     const std::string& folder() const { return folder_; }  // for files beside the memory; empty when it forgets
     Store& store() { return store_; }
@@ -119,6 +125,7 @@ private:
     std::vector<Presence> presence_;
     std::vector<Arrival> arrivals_;
     std::vector<Deed> deeds_;
+    std::map<std::string, Command> commands_;
     std::map<int, Ref<Person>> people_;
     std::map<std::string, Ref<Room>> rooms_;
     std::vector<Ref<Connection>> connections_;

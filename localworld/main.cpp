@@ -22,6 +22,7 @@ constexpr const char* kHelp =
   --data=FOLDER     where players are kept (localworld.db)
   --port=8090       of the web server; the game server has the next one
   --dazmora         the sister world, with players of its own and port 8092
+  --developer       obeys commands in the chat: /resident DAYS, /club DAYS, /key KIND
   --guests          newcomers are guests, who must save their character before they can talk
   --until-free=FILE ends when nobody holds the lock of that file any more
 )";
@@ -48,7 +49,7 @@ int serve(int argc, char** argv) {
     std::string folder = runtime::Files::folder();
     std::string lock;
     int port = -1;
-    bool fGuests = false, fDazmora = false;
+    bool fGuests = false, fDazmora = false, fDeveloper = false;
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
         if (argument.starts_with("--data=")) {
@@ -57,6 +58,8 @@ int serve(int argc, char** argv) {
             port = std::atoi(argument.c_str() + 7);
         } else if (argument == "--dazmora") {
             fDazmora = true;
+        } else if (argument == "--developer") {
+            fDeveloper = true;
         } else if (argument == "--guests") {
             fGuests = true;
         } else if (argument.starts_with("--until-free=")) {
@@ -72,6 +75,7 @@ int serve(int argc, char** argv) {
     const std::string content = runtime::Files::shippedFolder() + "/../content";
     auto world = runtime::make<localworld::World>(content, folder + "/localworld.db");
     if (fDazmora) world->becomeDazmora();
+    world->fDeveloper = fDeveloper;
     world->accounts().fGuestsMustBeSaved = fGuests;
     world->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
     std::printf("http://127.0.0.1:%d/\n", world->webPort());

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/helpers/Time.h"
-#include "client/model/Item.h"
+#include "client/model/GoldenKeyPrize.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {
@@ -41,6 +41,10 @@ public:
     std::string getName() const;
     std::string getDungeon() const;  // where it fits; empty: nowhere
 
+    const std::vector<Ref<GoldenKeyPrize>>& getPrizes() const { return prizes_; }
+    // Loads what the prizes look like. The callback always comes later.
+    void getPrizeItems(const runtime::Callback<void()>& onLoaded = nullptr);
+
 private:
     void makeItem();
 
@@ -48,6 +52,7 @@ private:
     int status_ = kStatusUnknown, itemID_ = 0;
     Ref<Item> item_;
     Date target_ = 0, start_ = 0, end_ = 0;
+    std::vector<Ref<GoldenKeyPrize>> prizes_;
 };
 
 }  // namespace zantalia

@@ -79,6 +79,8 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addLong(Tag::kDBTime, Long::from64(runtime::Clock::date()));
     body.addInteger(Tag::kDBLevel, account.level);
     body.addLong(Tag::kDBMoney, Long::from64(account.coins));
+    body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
+    body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
     body.addBoolean(Tag::kDBIsGuest, account.name.starts_with("Guest"));
     body.addString(Tag::kDBThumbnailURL, account.picture);
     body.addInteger(Tag::kDBImageVersion, account.pictureVersion);
@@ -157,7 +159,20 @@ void tellOwnDetails(World& world, const Person& person) {
     world.tell(person.id(), *news);
 }
 
+// For so many days from now.
+static void makeMember(World& world, Person& person, const char* fact, const std::string& days) {
+    constexpr std::int64_t kDay = 24 * 3600 * 1000;
+    const std::int64_t until = runtime::Clock::date() + std::atoi(days.c_str()) * kDay;
+    world.accounts().change(person.account, [&](Account& changed) { changed.facts.set(fact, until); });
+    tellOwnDetails(world, person);
+}
+
 void addPlayers(World& world) {
+    world.onCommand("resident", [&world](Person& person, const std::string& days) {
+        makeMember(world, person, "residentUntil", days);
+    });
+    world.onCommand(
+        "club", [&world](Person& person, const std::string& days) { makeMember(world, person, "clubUntil", days); });
     world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         addOwnDetails(*reply, world, *by.person());

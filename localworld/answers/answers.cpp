@@ -7,6 +7,7 @@ void addAnswers(World& world) {
     addPlayers(world);
     addRooms(world);
     addTheatre(world);
+    addKeys(world);
     addTalk(world);
     addClothes(world);
     addDanceOffs(world);

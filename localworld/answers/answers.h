@@ -19,6 +19,7 @@ void addStart(World& world);
 void addPlayers(World& world);
 void addRooms(World& world);
 void addTheatre(World& world);
+void addKeys(World& world);
 void addTalk(World& world);
 void addClothes(World& world);
 void addDanceOffs(World& world);

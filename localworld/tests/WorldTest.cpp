@@ -234,6 +234,42 @@ TEST_F(WorldTest, InhabitantsGoOutAndComeHomeAgainButTheSquareIsNeverEmpty) {
     EXPECT_EQ(neighbours[0]->room(), square.get());
 }
 
+TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
+    constexpr const char* kCellar = "districts/nevermore/goldenkey_dungeon";
+    world->fDeveloper = true;
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter(kCellar);
+    mia.chat("/key golden");
+    const Ref<Message> available = mia.last(MsgTag::kTagMessageGoldenKeyAvailable);
+    ASSERT_TRUE(available);
+    auto grab = Message::makeMessage(MsgTag::kTagMessageGrabGoldenKey);
+    grab->addInteger(Tag::kTagID, available->getInteger(Tag::kTagID));
+    auto claim = Message::makeMessage(MsgTag::kTagMessageClaimGoldenKeyPrize);
+    claim->addLong(Tag::kDBKeyID, Long::fromInt(available->getInteger(Tag::kTagID)));
+    const auto status = [&] { return mia.ask(*claim)->getInteger(Tag::kTagStatus); };
+
+    mia.chat("/resident 1");
+    for (int minute = 0; minute < 3; ++minute) {
+        step(60000);
+        for (const auto& line : {mia.info, mia.town}) mia.say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
+    }
+    EXPECT_NE(status(), 0);  // it still lies there
+    mia.say(mia.town, *grab);
+    mia.chat("/resident 0");
+    EXPECT_NE(status(), 0);
+    mia.chat("/resident 1");
+    const Ref<Message> won = mia.ask(*claim);
+    EXPECT_EQ(won->getInteger(Tag::kTagStatus), 0);
+    ASSERT_EQ(won->getBody().getNumberChildren(), 1);
+    EXPECT_NE(won->getBody().getChild(0)->getInteger(Tag::kDBType), 0);
+    EXPECT_NE(status(), 0);  // once
+
+    mia.chat("/key golden");
+    mia.say(mia.town, *grab);  // the old one
+    EXPECT_NE(mia.last(MsgTag::kTagMessageGrabGoldenKey)->getInteger(Tag::kTagStatus), 0);
+}
+
 TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());
