@@ -9,18 +9,8 @@ class MessageBody;
 
 // The player's key of the moment: found in a room, it opens a chest in its own dungeon for a while. Raises "change"
 // when its status does.
-class GoldenKey : public runtime::EventDispatcher {
+class GoldenKey : public runtime::EventDispatcher, public GoldenKeyValues {
 public:
-    enum ItemID { kGoldenKey = 2029098, kDiamondKey = 2029100, kVeskKey = 2029101, kObsidianKey = 2034359 };
-    enum Status {
-        kStatusUnknown = -1,
-        kStatusNotAvailable = 0,
-        kStatusAvailable = 1,
-        kStatusPickedUp = 2,
-        kStatusExpired = 4,
-        kStatusPrizeClaimed = 5
-    };
-
     static GoldenKey& getInstance();
     static void reset();  // for the next player
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/model/GoldenKeyValues.h"
 #include "client/model/Item.h"
 #include "runtime/Sprite.h"
 
@@ -7,9 +8,8 @@ namespace zantalia {
 class MessageBody;
 
 // One of the things that the chests of a golden key hold.
-class GoldenKeyPrize : public runtime::Shared {
+class GoldenKeyPrize : public runtime::Shared, public GoldenKeyValues {
 public:
-    enum Type { kTypeGems = 1, kTypeCoins, kTypeVesk, kTypeItem, kTypeExperience };
     using Ready = runtime::Callback<void(const Ref<runtime::Sprite>& picture)>;
 
     void readFromMessage(const MessageBody& body);

@@ -1,7 +1,7 @@
 // Once a day a key lies where the player is. It opens a chest in its own cellar.
 #include <algorithm>
 
-#include "client/model/GoldenKey.h"
+#include "client/model/GoldenKeyValues.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/Economy.h"
@@ -15,8 +15,7 @@ namespace {
 
 using runtime::Clock;
 using runtime::Json;
-using zantalia::GoldenKey;
-using zantalia::GoldenKeyPrize;
+using Key = zantalia::GoldenKeyValues;
 
 constexpr double kMinute = 60000, kLook = 5000;
 constexpr double kFirst = 5 * kMinute, kFirstUntil = 15 * kMinute, kLies = 5 * kMinute, kNext = 20 * kMinute;
@@ -27,20 +26,20 @@ struct KindOfKey {
     const char *name, *cellar;
 };
 constexpr KindOfKey kKinds[] = {
-    {GoldenKey::kGoldenKey, "golden", "districts/nevermore/goldenkey_dungeon"},
-    {GoldenKey::kDiamondKey, "crystal", "districts/nevermore/crystalkey_dungeon"},
-    {GoldenKey::kObsidianKey, "obsidian", "districts/nevermore/obsidian_dungeon"},
+    {Key::kGoldenKey, "golden", "districts/nevermore/goldenkey_dungeon"},
+    {Key::kDiamondKey, "crystal", "districts/nevermore/crystalkey_dungeon"},
+    {Key::kObsidianKey, "obsidian", "districts/nevermore/obsidian_dungeon"},
 };
 
 // What the chests hold, and how often it is the one that is opened.
 struct Prize {
     int type, count, percent;
 };
-constexpr Prize kPrizes[] = {{GoldenKeyPrize::kTypeCoins, 300, 35},
-                             {GoldenKeyPrize::kTypeExperience, 100, 20},
-                             {GoldenKeyPrize::kTypeVesk, 5, 20},
-                             {GoldenKeyPrize::kTypeItem, 1, 15},
-                             {GoldenKeyPrize::kTypeGems, 3, 10}};
+constexpr Prize kPrizes[] = {{Key::kTypeCoins, 300, 35},
+                             {Key::kTypeExperience, 100, 20},
+                             {Key::kTypeVesk, 5, 20},
+                             {Key::kTypeItem, 1, 15},
+                             {Key::kTypeGems, 3, 10}};
 
 const KindOfKey& kindOfToday() {
     const std::int64_t day = Clock::date() / kOneDay % 7;
@@ -60,16 +59,16 @@ void changeKey(World& world, Account& account, const char* name, const Json& val
 void addPrize(MessageBody& body, const Prize& prize, int hat) {
     body.addInteger(Tag::kDBType, prize.type);
     body.addInteger(Tag::kDBCount, prize.count);
-    body.addInteger(Tag::kDBItemID, prize.type == GoldenKeyPrize::kTypeItem ? hat : 0);
+    body.addInteger(Tag::kDBItemID, prize.type == Key::kTypeItem ? hat : 0);
 }
 
 void addKey(Message& message, const Account& account) {
     const Json& key = keyOf(account);
     if (key["id"].integer() == 0) return;
-    const bool fOver = key["end"].integer() <= Clock::date() && key["status"].integer() <= GoldenKey::kStatusPickedUp;
+    const bool fOver = key["end"].integer() <= Clock::date() && key["status"].integer() <= Key::kStatusPickedUp;
     MessageBody& body = message.createChild(Tag::kDBGoldenKeys);
     body.addLong(Tag::kDBKeyID, Long::from64(key["id"].integer()));
-    body.addInteger(Tag::kDBStatus, fOver ? GoldenKey::kStatusExpired : int(key["status"].integer()));
+    body.addInteger(Tag::kDBStatus, fOver ? Key::kStatusExpired : int(key["status"].integer()));
     body.addInteger(Tag::kDBItemID, key["item"].integer());
     body.addLong(Tag::kDBTarget, Long::from64(key["start"].integer()));
     body.addLong(Tag::kDBStart, Long::from64(key["start"].integer()));
@@ -100,7 +99,7 @@ public:
         waiting.due = Clock::now() + kLies;
         Json key;
         key.set("id", keyOf(person.account)["id"].integer() + 1);
-        key.set("status", int(GoldenKey::kStatusAvailable));
+        key.set("status", int(Key::kStatusAvailable));
         key.set("item", kind.item);
         key.set("day", Clock::date() / kOneDay);
         key.set("start", Clock::date() + kOpensAfter);
@@ -123,7 +122,7 @@ public:
         reply->addInteger(Tag::kTagStatus, (fThere ? Kserror::Success : Kserror::Missing).code());
         reply->addInteger(Tag::kTagUser, person.id());
         if (fThere) {
-            changeKey(world_, person.account, "status", int(GoldenKey::kStatusPickedUp));
+            changeKey(world_, person.account, "status", int(Key::kStatusPickedUp));
             waiting->second = {Clock::now() + kNext};
         }
         by.send(*reply);
@@ -143,7 +142,7 @@ private:
                 takeAway(*person);
                 waiting = {Clock::now() + kNext};
             } else if (keyOf(person->account)["day"].integer() == Clock::date() / kOneDay &&
-                       keyOf(person->account)["status"].integer() >= GoldenKey::kStatusPickedUp) {
+                       keyOf(person->account)["status"].integer() >= Key::kStatusPickedUp) {
                 waiting.due = Clock::now() + kNext;  // he has had today's
             } else if (person->room()->owner() == 0) {
                 lay(*person, kindOfToday());
@@ -188,18 +187,18 @@ const Prize& drawPrize(bool fHat) {
     int points = int(chance.between(0, 100));
     for (const Prize& prize : kPrizes) {
         points -= prize.percent;
-        if (points < 0 && (fHat || prize.type != GoldenKeyPrize::kTypeItem)) return prize;
+        if (points < 0 && (fHat || prize.type != Key::kTypeItem)) return prize;
     }
     return kPrizes[0];
 }
 
 void give(World& world, Person& person, const Prize& prize, int hat) {
     Account& account = person.account;
-    if (prize.type == GoldenKeyPrize::kTypeCoins) changePurse(world, account, prize.count, 0);
-    if (prize.type == GoldenKeyPrize::kTypeGems) changePurse(world, account, 0, prize.count);
-    if (prize.type == GoldenKeyPrize::kTypeExperience) gainExperience(world, account, prize.count);
-    if (prize.type == GoldenKeyPrize::kTypeItem) world.accounts().give(account.id, *world.catalogue().item(hat));
-    if (prize.type != GoldenKeyPrize::kTypeVesk) return;
+    if (prize.type == Key::kTypeCoins) changePurse(world, account, prize.count, 0);
+    if (prize.type == Key::kTypeGems) changePurse(world, account, 0, prize.count);
+    if (prize.type == Key::kTypeExperience) gainExperience(world, account, prize.count);
+    if (prize.type == Key::kTypeItem) world.accounts().give(account.id, *world.catalogue().item(hat));
+    if (prize.type != Key::kTypeVesk) return;
     world.accounts().change(account, [&](Account& changed) {
         changed.facts.set("tokens", changed.facts["tokens"].integer() + prize.count);
     });
@@ -212,7 +211,7 @@ void openChest(World& world, Connection& by, const Message& asked) {
     const auto kind = std::ranges::find(kKinds, int(key["item"].integer()), &KindOfKey::item);
     const std::int64_t now = Clock::date();
     const bool fGood = kind != std::end(kKinds) && person.room() && person.room()->path() == kind->cellar &&
-                       person.account.isResident() && key["status"].integer() == GoldenKey::kStatusPickedUp &&
+                       person.account.isResident() && key["status"].integer() == Key::kStatusPickedUp &&
                        asked.getLong(Tag::kDBKeyID).to64() == key["id"].integer() && key["start"].integer() <= now &&
                        now < key["end"].integer();
     auto reply = by.reply(asked);
@@ -222,7 +221,7 @@ void openChest(World& world, Connection& by, const Message& asked) {
         const int hat = int(key["hat"].integer());
         const Prize& prize = drawPrize(hat != 0);
         world.store().together([&] {
-            changeKey(world, person.account, "status", int(GoldenKey::kStatusPrizeClaimed));
+            changeKey(world, person.account, "status", int(Key::kStatusPrizeClaimed));
             give(world, person, prize, hat);
         });
         addPrize(reply->createChild(Tag::kDBGoldenKeyPrizes), prize, hat);
