@@ -12,6 +12,7 @@
 #include "client/rooms/addons/Randomizer.h"
 #include "client/rooms/addons/SideshowSelect.h"
 #include "client/rooms/addons/SkyScope.h"
+#include "client/rooms/addons/Soho.h"
 #include "client/rooms/addons/Wonderland.h"
 #include "client/shell/Shell.h"
 #include "client/world/WorldClient.h"
@@ -29,6 +30,7 @@ void registerModules() {
     Components::register_<Wonderland>("wonderland");
     Components::register_<SkyScope>("skyscope");
     Components::register_<Dungeon>("dungeon");
+    Components::register_<Soho>("soho");
     Components::register_<Nevermore>("nevermore");
     Components::register_<BattleStation>("battlestation");
     Components::register_<SideshowSelect>("sideshow_select");

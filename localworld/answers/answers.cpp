@@ -8,6 +8,7 @@ void addAnswers(World& world) {
     addRooms(world);
     addTheatre(world);
     addKeys(world);
+    addLottery(world);
     addTalk(world);
     addClothes(world);
     addDanceOffs(world);

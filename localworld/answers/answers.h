@@ -20,6 +20,7 @@ void addPlayers(World& world);
 void addRooms(World& world);
 void addTheatre(World& world);
 void addKeys(World& world);
+void addLottery(World& world);
 void addTalk(World& world);
 void addClothes(World& world);
 void addDanceOffs(World& world);

@@ -270,6 +270,36 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     EXPECT_NE(mia.last(MsgTag::kTagMessageGrabGoldenKey)->getInteger(Tag::kTagStatus), 0);
 }
 
+TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter();
+    const auto ask = [&](MsgTag kind, int coins) {
+        auto question = Message::makeMessage(kind, 2);
+        question->addInteger(Tag::kDBType, 1);
+        question->addInteger(Tag::kDBCoins, coins);
+        return mia.ask(*question);
+    };
+    const Ref<Message> before = ask(MsgTag::kTagMessageLotteryStatus, 0);
+    const double left = double(before->getLong(Tag::kDBEnd).to64() - before->getLong(Tag::kTagTime).to64());
+    EXPECT_GT(left, 0);
+    const int pot = before->getInteger(Tag::kDBTotal);
+    for (const auto& [coins, taken] : {std::pair{-5, 0}, {0, 0}, {100000, 0}, {40, 40}, {2, 2}}) {
+        EXPECT_EQ(ask(MsgTag::kTagMessageBuyLotteryTickets, coins)->getInteger(Tag::kDBTotal), taken) << coins;
+    }
+    const Ref<Message> after = ask(MsgTag::kTagMessageLotteryStatus, 0);
+    EXPECT_EQ(after->getInteger(Tag::kDBTotal), pot + 42);
+    EXPECT_EQ(after->getInteger(Tag::kDBCoins), 42);
+    EXPECT_EQ(world->person(mia.id)->account.coins, 500 - 42);
+
+    step(left + 120000);
+    mia.enter();
+    const Ref<Message> next = ask(MsgTag::kTagMessageLotteryStatus, 0);
+    EXPECT_EQ(next->getInteger(Tag::kDBCoins), 0);
+    ASSERT_TRUE(next->getBody().getChildByTag(Tag::kDBUsers));
+    EXPECT_EQ(next->getBody().getChildByTag(Tag::kDBUsers)->getInteger(Tag::kDBTotal), pot + 42);
+}
+
 TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());
