@@ -7,6 +7,7 @@
 #include "client/rooms/addons/BattleStation.h"
 #include "client/rooms/addons/Dungeon.h"
 #include "client/rooms/addons/ElectricAvenue.h"
+#include "client/rooms/addons/MidnightBuffet.h"
 #include "client/rooms/addons/Nevermore.h"
 #include "client/rooms/addons/PoolMenu.h"
 #include "client/rooms/addons/Randomizer.h"
@@ -31,6 +32,7 @@ void registerModules() {
     Components::register_<SkyScope>("skyscope");
     Components::register_<Dungeon>("dungeon");
     Components::register_<Soho>("soho");
+    Components::register_<MidnightBuffet>("midnightbuffet");
     Components::register_<Nevermore>("nevermore");
     Components::register_<BattleStation>("battlestation");
     Components::register_<SideshowSelect>("sideshow_select");

@@ -191,14 +191,27 @@ void Accounts::change(Account& account, const std::function<void(Account&)>& cha
     account = std::move(changed);
 }
 
+bool Owned::fExpired() const {
+    return item->seconds > 0 && since + item->seconds * 1000LL <= runtime::Clock::date();
+}
+
 std::vector<Owned> Accounts::owned(int player) {
     std::vector<Owned> things;
     for (const Row& row :
          store_.rows("SELECT rank, item, status, count, since FROM things WHERE player = ? ORDER BY rank", {player})) {
         const Item* item = catalogue_.item(int(row[1].number()));
-        if (item) things.push_back({int(row[0].number()), item, row[2].text(), int(row[3].number()), row[4].number()});
+        if (!item) continue;
+        const Owned thing{int(row[0].number()), item, row[2].text(), int(row[3].number()), row[4].number()};
+        if (!thing.fExpired()) things.push_back(thing);
     }
     return things;
+}
+
+void Accounts::forgetExpired(int player) {
+    for (const Row& row : store_.rows("SELECT rank, item, since FROM things WHERE player = ?", {player})) {
+        const Item* item = catalogue_.item(int(row[1].number()));
+        if (item && Owned{.item = item, .since = row[2].number()}.fExpired()) take(player, int(row[0].number()));
+    }
 }
 
 Owned Accounts::give(int player, const Item& item, int count, const char* status) {

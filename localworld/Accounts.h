@@ -45,6 +45,7 @@ struct Owned {
     std::int64_t since = 0;
 
     bool fWorn() const { return status == "w"; }
+    bool fExpired() const;
 };
 
 enum class Purchase { Done, TooExpensive, Unknown };
@@ -76,7 +77,8 @@ public:
     // Writes first: when that fails, memory is as before, and so it is when the changes around it fail.
     void change(Account& account, const std::function<void(Account&)>& change);
 
-    std::vector<Owned> owned(int player);
+    std::vector<Owned> owned(int player);  // without what has lasted its time
+    void forgetExpired(int player);
     // The money goes and the things come, or nothing happens.
     Purchase buy(Account& account, const std::vector<std::pair<const Item*, int>>& things, std::vector<Owned>* bought,
                  double discount = 0);

@@ -31,14 +31,15 @@ void DialogBuyItemsBase::onBuyItemComplete(EventBuyItemComplete& event) {
     dispatchEvent(*event.clone());
 }
 
-static DialogBuyItemsBase::Words quickShopWords(double pctDiscount) {
+static DialogBuyItemsBase::Words quickShopWords(double pctDiscount, const FString& title) {
+    if (!(title == FString())) return {title, LS("quickshop.buying.button_buy")};
     const int percent = int(pctDiscount * 100 + 0.5);
     return {percent > 0 ? LS("quickshop.title_discount", percent) : LS("quickshop.title"),
             LS("quickshop.buying.button_buy")};
 }
 
 DialogQuickShop::DialogQuickShop(Player& player, const std::vector<int>& rgitemid, bool fShowRelatedItems,
-                                 const Purchase& purchase)
-    : DialogBuyItemsBase(quickShopWords(purchase.pctDiscount), player, rgitemid, fShowRelatedItems, purchase) {}
+                                 const Purchase& purchase, const FString& title)
+    : DialogBuyItemsBase(quickShopWords(purchase.pctDiscount, title), player, rgitemid, fShowRelatedItems, purchase) {}
 
 }  // namespace zantalia

@@ -30,7 +30,7 @@ private:
 class DialogQuickShop : public DialogBuyItemsBase {
 public:
     DialogQuickShop(Player& player, const std::vector<int>& rgitemid, bool fShowRelatedItems = true,
-                    const Purchase& purchase = {});
+                    const Purchase& purchase = {}, const FString& title = {});
 };
 
 }  // namespace zantalia

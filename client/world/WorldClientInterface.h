@@ -176,8 +176,8 @@ public:
     }
     Ref<DisplayObject> shop(const std::string& type, std::int32_t forUser = 0,
                             const std::vector<std::int32_t>& itemIDs = {},
-                            const WorldInterface::ItemBought& onBuy = nullptr) {
-        return world().shop(type, forUser, itemIDs, onBuy);
+                            const WorldInterface::ItemBought& onBuy = nullptr, const FString& title = {}) {
+        return world().shop(type, forUser, itemIDs, onBuy, title);
     }
     void takePicture(const runtime::Rect& stage) { world().takePicture(stage); }
     void hideTopBar(bool fHide) { world().hideTopBar(fHide); }

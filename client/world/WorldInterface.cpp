@@ -432,12 +432,13 @@ std::string WorldInterface::getString(const std::string& key, const std::vector<
     return LString(key, std::vector<FString>(args.begin(), args.end())).toString();
 }
 Ref<DisplayObject> WorldInterface::shop(const std::string& type, std::int32_t forUser,
-                                        const std::vector<std::int32_t>& itemIDs, const ItemBought& onBuy) {
+                                        const std::vector<std::int32_t>& itemIDs, const ItemBought& onBuy,
+                                        const FString& title) {
     const std::int32_t userid = forUser ? forUser : getMyUserID();
     const WorldPerson* who = person(userid);
     Player* player = who ? who->getPlayer() : Pcache::getPlayer(userid);
     if (!player || type != "quick") return nullptr;
-    auto dialog = runtime::make<DialogQuickShop>(*player, itemIDs);
+    auto dialog = runtime::make<DialogQuickShop>(*player, itemIDs, true, Purchase(), title);
     dialog->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, [onBuy](EventBuyItemComplete& event) {
                                                                            if (!event.kserror.fSuccess()) return;
                                                                            for (const Ref<Item>& item : event.rgitem)

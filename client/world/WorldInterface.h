@@ -6,6 +6,7 @@
 
 #include "client/core/data_structures/Value.h"
 #include "client/core/helpers/Position.h"
+#include "client/core/localization/LString.h"
 #include "client/shell/ShellConnection.h"
 #include "runtime/DisplayObject.h"
 #include "runtime/Xml.h"
@@ -131,7 +132,8 @@ public:
     // "quick": offers those items. None when there is no such shop. The function hears of each thing that was bought.
     using ItemBought = Callback<void(const Ref<Item>& item)>;
     Ref<DisplayObject> shop(const std::string& type, std::int32_t forUser = 0,
-                            const std::vector<std::int32_t>& itemIDs = {}, const ItemBought& onBuy = nullptr);
+                            const std::vector<std::int32_t>& itemIDs = {}, const ItemBought& onBuy = nullptr,
+                            const FString& title = {});
     void hideTopBar(bool fHide);
     void takePicture(const runtime::Rect& stage);
     std::string getString(const std::string& key, const std::vector<std::string>& args = {}) const;

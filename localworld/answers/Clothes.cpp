@@ -4,18 +4,24 @@
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
 
 namespace localworld {
 namespace {
 
-void addWorn(MessageBody& body, const Item& item, int rank) {
+void addWorn(MessageBody& body, const Owned& thing) {
+    const Item& item = *thing.item;
     MessageBody& entry = body.createChild(Tag::kDBItems);
     entry.addString(Tag::kDBItemURL, item.url);
     entry.addString(Tag::kDBLocation, item.location);
     entry.addInteger(Tag::kDBItemID, item.id);
     entry.addString(Tag::kDBStatus, "w");
     entry.addString(Tag::kDBCategory, item.category);
-    entry.addInteger(Tag::kDBRank, rank);
+    entry.addInteger(Tag::kDBRank, thing.rank);
+    if (item.seconds > 0) {
+        entry.addInteger(Tag::kDBDuration, item.seconds);
+        entry.addLong(Tag::kDBWorn, Long::from64((runtime::Clock::date() - thing.since) / 1000));
+    }
     if (!item.move.empty()) entry.addString(Tag::kTagAnimation, item.move);
 }
 
@@ -36,7 +42,7 @@ void addClothesTo(World& world, Message& message, int user) {
     message.addInteger(Tag::kTagUser, user);
     const Account* account = world.account(user);
     if (!account) return;
-    for (const Owned& thing : wornBy(world, *account)) addWorn(message.getBody(), *thing.item, thing.rank);
+    for (const Owned& thing : wornBy(world, *account)) addWorn(message.getBody(), thing);
     MessageBody& looks = message.createChild(Tag::kDBCharacters);
     const auto colour = [&](const char* channel) {
         return int(account->facts[std::string("colour.") + channel].integer());
@@ -100,7 +106,7 @@ void addOutfit(World& world, Message& reply, int user, int slot) {
     for (const runtime::Json& rank : ranks) {
         auto thing =
             std::find_if(things.begin(), things.end(), [&](const Owned& t) { return t.rank == rank.integer(); });
-        if (thing != things.end()) addWorn(items, *thing->item, thing->rank);
+        if (thing != things.end()) addWorn(items, *thing);
     }
 }
 
@@ -163,7 +169,8 @@ void addClothes(World& world) {
         if (!person.room() || asked.getInteger(Tag::kTagUser) != person.id()) return;
         person.room()->tell(*Message::makeMessageFromBody(asked.getBody().share()));
     });
-    world.on(MsgTag::kTagMessageRemoveExpired, [](Connection&, const Message&) {});
+    world.on(MsgTag::kTagMessageRemoveExpired,
+             [&world](Connection& by, const Message&) { world.accounts().forgetExpired(by.person()->id()); });
     world.on(MsgTag::kTagMessageGetDefaultOutfit, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         addOutfit(world, *reply, by.person()->id(), 99);
