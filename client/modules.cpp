@@ -5,6 +5,7 @@
 #include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
+#include "client/rooms/addons/ChatRoom.h"
 #include "client/rooms/addons/Dungeon.h"
 #include "client/rooms/addons/ElectricAvenue.h"
 #include "client/rooms/addons/MidnightBuffet.h"
@@ -32,6 +33,7 @@ void registerModules() {
     Components::register_<SkyScope>("skyscope");
     Components::register_<Dungeon>("dungeon");
     Components::register_<Soho>("soho");
+    Components::register_<ChatRoom>("chatroom");
     Components::register_<MidnightBuffet>("midnightbuffet");
     Components::register_<Nevermore>("nevermore");
     Components::register_<BattleStation>("battlestation");

@@ -1,5 +1,6 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/ComponentFactory.h"
+#include "client/rooms/addons/ChatRoom.h"
 #include "client/rooms/addons/ElectricAvenue.h"
 #include "client/rooms/addons/Wonderland.h"
 #include "client/ui/SpriteHelper.h"
@@ -16,6 +17,7 @@ struct StreetsTest : WorldClientTest {
     StreetsTest() {
         Components::register_<ElectricAvenue>("electricavenue");
         Components::register_<Wonderland>("wonderland");
+        Components::register_<ChatRoom>("chatroom");
     }
     ~StreetsTest() override { Components::reset(); }
 
@@ -87,6 +89,21 @@ TEST_F(StreetsTest, TheLiftTakesItsRidersUpAndEverybodySeesIt) {
     EXPECT_EQ(lift.numChildren(), empty + 1);
     tell("elevator stop");
     EXPECT_EQ(lift.numChildren(), empty);
+}
+
+TEST_F(StreetsTest, ATalkShowsItsAnswersAndWhoComesWithoutOneGoesOn) {
+    visit("chat");
+    step(8000);
+    EXPECT_EQ(room(), "arcadia-boardwalk-exterior");
+
+    auto panel =
+        runtime::make<SpriteChatRoomUI>(UserEvent{.stTitle = "Soup", .rgstAnswer = {{""}, {"Hot"}, {""}, {"Cold"}}});
+    std::string texts;
+    SpriteHelper::visitAllChildren(panel.get(), [&](DisplayObject* part) {
+        if (auto* text = dynamic_cast<runtime::TextField*>(part)) texts += text->text() + "|";
+    });
+    EXPECT_NE(texts.find("\"Soup\"|"), texts.npos) << texts;
+    EXPECT_NE(texts.find("|Hot|Cold|"), texts.npos) << texts;
 }
 
 }  // namespace
