@@ -33,6 +33,8 @@ struct Option {
 
 using Text = const std::string&;
 
+constexpr char kDazmoraServer[] = "http://127.0.0.1:8092/";
+
 const Option kOptions[] = {
     {"--headless", "", "run without a window", [](Options& o, Text, Text) { o.fHeadless = true; }},
     {"--size", "WIDTHxHEIGHT", "of the window, 1280x800 unless told otherwise",
@@ -55,6 +57,7 @@ const Option kOptions[] = {
      [](Options& o, Text value, Text name) { o.parameters.emplace_back("open", needed(value, name)); }},
     {"--server", "ADDRESS", "of the mobile server, in place of a local world",
      [](Options& o, Text value, Text name) { o.server = needed(value, name); }},
+    {"--dazmora", "", "play in the sister world", [](Options& o, Text, Text) { o.fDazmora = true; }},
     {"--data", "FOLDER", "where the player's files are kept",
      [](Options& o, Text value, Text name) { o.data = needed(value, name); }},
     {"--device", "android|kindle|ios", "the device to be; the mouse is then the finger",
@@ -92,6 +95,7 @@ Options Options::parse(const std::vector<std::string>& arguments) {
         if (found->value.empty() && equals != std::string::npos) throw std::invalid_argument(name + " takes no value");
         found->read(options, value, name);
     }
+    if (options.fDazmora && options.server.empty()) options.server = kDazmoraServer;
     return options;
 }
 

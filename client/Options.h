@@ -16,6 +16,7 @@ struct Options {
     std::vector<std::string> dumps;
     std::string server;
     std::string data;
+    bool fDazmora = false;  // the sister world on this machine, with files of its own
     std::string device;
     std::string gallery;                                          // a page to look at instead of the program
     std::vector<std::pair<std::string, std::string>> parameters;  // launch parameters

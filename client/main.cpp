@@ -57,7 +57,7 @@ public:
         if (!options.data.empty()) runtime::Files::setFolder(options.data);
         if (!options.data.empty()) return;
         if (!options.fHeadless) {
-            takeFree(runtime::Files::folder());
+            takeFree(runtime::Files::folder() + (options.fDazmora ? "/dazmora" : ""));
             return;
         }
         std::string name = (std::filesystem::temp_directory_path() / "zantalia-XXXXXX").string();

@@ -84,6 +84,8 @@ Day::~Day() = default;
 void Day::plugIn() {
     silence_.clear();
     world_ = make<localworld::World>(Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db");
+    if (settings_.fDazmora) world_->becomeDazmora();
+    world_->fDeveloper = settings_.fDeveloper;
     world_->serve(Reach::Here);
     addSister(*world_);
     world_->accounts().fGuestsMustBeSaved = settings_.fGuests;

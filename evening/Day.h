@@ -25,6 +25,8 @@ public:
     struct Settings {
         int width = 1280, height = 800;
         bool fTouch = false;
+        bool fDazmora = false;
+        bool fDeveloper = false;  // the world obeys commands
         bool fGuests = false;  // newcomers have no names yet
         std::string folder;    // of the client's files and the world's memory
         std::string open;      // a screen to begin with

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* kHelp =
     R"(Plays evenings in Zantalia, without a window: client and local world in one process, on the test clock.
 
-    evening [--size=1280x800] [--touch] [--guests] [--data=FOLDER] [--open=LINK] SCRIPT...
+    evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--data=FOLDER] [--open=LINK] SCRIPT...
     evening --unplug[=SECONDS] SCRIPT
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
@@ -103,6 +103,10 @@ Evenings evenings(int argc, char** argv) {
             settings.fTouch = true;
         } else if (argument == "--guests") {
             settings.fGuests = true;
+        } else if (argument == "--developer") {
+            settings.fDeveloper = true;
+        } else if (argument == "--dazmora") {
+            settings.fDazmora = true;
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
         } else if (argument.starts_with("--open=")) {

@@ -12,7 +12,7 @@
 namespace localworld {
 namespace {
 
-constexpr int kStartCoins = 500, kStartGems = 10;
+constexpr int kStartGems = 10;
 
 constexpr const char* kFirstNames[] = {"Amber",  "Basil",   "Clover", "Dusky", "Ember",  "Fern",   "Ginger", "Hazel",
                                        "Indigo", "Juniper", "Kindly", "Lilac", "Maple",  "Nutmeg", "Olive",  "Pepper",
@@ -33,6 +33,16 @@ const char* anyOf(const char* const (&list)[N]) {
 }
 
 }  // namespace
+
+static bool lasts(const Account& account, const char* fact) {
+    return account.facts[fact].integer() > runtime::Clock::date();
+}
+bool Account::isInClub() const {
+    return lasts(*this, "clubUntil");
+}
+bool Account::isResident() const {
+    return isInClub() || lasts(*this, "residentUntil");
+}
 
 Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), catalogue_(catalogue) {
     store_.run(
@@ -137,7 +147,7 @@ Account& Accounts::newcomer(bool fMale, const std::string& device) {
         store_.run(
             "INSERT INTO players (name, male, level, experience, coins, gems, created, picture, pictureVersion, "
             "facts, device) VALUES (?, ?, 1, 0, ?, ?, ?, ?, 1, ?, ?)",
-            {freeName(), fMale, kStartCoins, kStartGems, runtime::Clock::date(), figure.id, facts.write(),
+            {freeName(), fMale, newcomersCoins, kStartGems, runtime::Clock::date(), figure.id, facts.write(),
              runtime::sha1(device)});
         id = int(store_.lastId());
         for (const Item* item : figure.items) give(id, *item, 1, "w");
@@ -181,14 +191,27 @@ void Accounts::change(Account& account, const std::function<void(Account&)>& cha
     account = std::move(changed);
 }
 
+bool Owned::fExpired() const {
+    return item->seconds > 0 && since + item->seconds * 1000LL <= runtime::Clock::date();
+}
+
 std::vector<Owned> Accounts::owned(int player) {
     std::vector<Owned> things;
     for (const Row& row :
          store_.rows("SELECT rank, item, status, count, since FROM things WHERE player = ? ORDER BY rank", {player})) {
         const Item* item = catalogue_.item(int(row[1].number()));
-        if (item) things.push_back({int(row[0].number()), item, row[2].text(), int(row[3].number()), row[4].number()});
+        if (!item) continue;
+        const Owned thing{int(row[0].number()), item, row[2].text(), int(row[3].number()), row[4].number()};
+        if (!thing.fExpired()) things.push_back(thing);
     }
     return things;
+}
+
+void Accounts::forgetExpired(int player) {
+    for (const Row& row : store_.rows("SELECT rank, item, since FROM things WHERE player = ?", {player})) {
+        const Item* item = catalogue_.item(int(row[1].number()));
+        if (item && Owned{.item = item, .since = row[2].number()}.fExpired()) take(player, int(row[0].number()));
+    }
 }
 
 Owned Accounts::give(int player, const Item& item, int count, const char* status) {

@@ -29,6 +29,9 @@ struct Account {
     // Everything else, by the name that its feature gives it.
     runtime::Json facts;
 
+    // Members: residents, and those of the club, who are residents too.
+    bool isInClub() const;
+    bool isResident() const;
     int experienceOfLevel() const { return 100 + 50 * (level - 1); }
     int bodyType() const { return fMale ? 2 : 1; }
 };
@@ -42,6 +45,7 @@ struct Owned {
     std::int64_t since = 0;
 
     bool fWorn() const { return status == "w"; }
+    bool fExpired() const;
 };
 
 enum class Purchase { Done, TooExpensive, Unknown };
@@ -58,6 +62,7 @@ public:
     // The device's id is known by its digest only. None when it is another device than the guest's.
     Account* guest(int id, const std::string& device);
     Account& newcomer(bool fMale, const std::string& device);
+    int newcomersCoins = 500;
     // Newcomers have names of their own and may do everything. With this, they are guests as elsewhere: nameless, and
     // silent until they are saved.
     bool fGuestsMustBeSaved = false;
@@ -72,7 +77,8 @@ public:
     // Writes first: when that fails, memory is as before, and so it is when the changes around it fail.
     void change(Account& account, const std::function<void(Account&)>& change);
 
-    std::vector<Owned> owned(int player);
+    std::vector<Owned> owned(int player);  // without what has lasted its time
+    void forgetExpired(int player);
     // The money goes and the things come, or nothing happens.
     Purchase buy(Account& account, const std::vector<std::pair<const Item*, int>>& things, std::vector<Owned>* bought,
                  double discount = 0);

@@ -82,7 +82,7 @@ void Catalogue::readGoods(const std::string& file) {
         item.fPrize = entry["prize"].flag();
         item.fStarter = entry["starter"].flag();
         const Item& kept = items_[item.id] = item;
-        byUrl_[kept.url] = &kept;
+        byUrl_.try_emplace(kept.url, &kept);  // a thing that lasts comes before the same for an hour
     }
 }
 

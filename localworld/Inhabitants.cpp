@@ -57,7 +57,11 @@ Json readShared(const std::string& file) {
 class Inhabitants::Inhabitant : public runtime::Shared {
 public:
     Inhabitant(World& world, const Json& all, const Json& habits, const Json& story)
-        : all_(all), habits_(habits), story_(story), home_{habits["at"][0].number(), habits["at"][1].number(), 0} {
+        : world_(world),
+          all_(all),
+          habits_(habits),
+          story_(story),
+          home_{habits["at"][0].number(), habits["at"][1].number(), 0} {
         const Figure* figure = world.catalogue().figure(habits["id"].text());
         if (!figure) throw std::runtime_error("An inhabitant without a figure: " + habits["id"].text());
         account_.id = int(habits["user"].integer());
@@ -70,7 +74,30 @@ public:
         person_ = runtime::make<Person>(account_, false);
         person_->outfit = figure->items;
         world.add(person_);
-        world.enter(*person_, world.room(habits["room"].text()));
+        goHome();
+    }
+
+    bool livesIn(const std::string& room) const { return habits_["room"].text() == room; }
+    bool isOut() const { return fOut_; }
+
+    void goOut(const Ref<Room>& room, double until, const Spot* place) {
+        standUp();
+        fOut_ = true;
+        fKeepsPlace_ = place;
+        world_.enter(*person_, room, person_->room()->path());
+        base_ = place ? *place : room->plan().somewhereFrom(person_->at());
+        person_->put(base_);
+        if (place) sitDownAt(base_);
+        goingHome_ = Loop::get().callAt(until, {this, &Inhabitant::goHome});
+        nextIn(moods.between(1000, 8000));
+    }
+
+    void goHome() {
+        Loop::get().cancel(goingHome_);
+        standUp();
+        fOut_ = fKeepsPlace_ = false;
+        world_.enter(*person_, world_.room(habits_["room"].text()));
+        base_ = home_;
         person_->put(home_);
         nextIn(moods.between(1000, 8000));
     }
@@ -157,9 +184,10 @@ private:
             return nextIn(3000);
         }
         const double choice = moods.between(0, 1);
-        if (choice < 0.55 && !habits_["stays"].flag()) {
+        const bool fStays = habits_["stays"].flag() || fKeepsPlace_;
+        if (choice < 0.55 && !fStays) {
             stroll();
-        } else if (choice < 0.65 && !habits_["stays"].flag()) {
+        } else if (choice < 0.65 && !fStays) {
             sitDown();
         } else if (choice < 0.8) {
             if (seat_ < 0) play(anyLine(habits_["moves"]));
@@ -191,8 +219,8 @@ private:
         standUp();
         const RoomPlan& plan = person_->room()->plan();
         const Spot here = person_->at();
-        // Never far from home for long.
-        Spot to = here.distance(home_) > 1800 && plan.fClear(here, home_) ? home_ : plan.somewhereFrom(here);
+        // Never far for long.
+        Spot to = here.distance(base_) > 1800 && plan.fClear(here, base_) ? base_ : plan.somewhereFrom(here);
         for (int tries = 0; tries < 8 && isCrowded(to); ++tries) to = plan.somewhereFrom(here);
         const double walk = walkTime(here.distance(to), kStroll);
         if (walk > 0) person_->walk(to, kStroll);
@@ -206,6 +234,14 @@ private:
             const Spot there = other->destination();
             return other != person_ && std::abs(there.x - spot.x) < 220 && std::abs(there.y - spot.y) < 500;
         });
+    }
+
+    void sitDownAt(const Spot& place) {
+        Room& room = *person_->room();
+        for (std::size_t i = 0; i < room.slots().size(); ++i) {
+            const RoomPlan::Slot& slot = room.plan().slots[i];
+            if (slot.type == "seat" && slot.at == place && room.takeSlot(int(i), *person_)) seat_ = int(i);
+        }
     }
 
     void sitDown() {
@@ -224,10 +260,14 @@ private:
         nextIn(moods.between(2000, 5000));
     }
 
+    World& world_;
     const Json all_, habits_, story_;
     Account account_;
     Ref<Person> person_;
     const Spot home_;
+    Spot base_;  // around which he walks now
+    bool fOut_ = false, fKeepsPlace_ = false;
+    std::uint64_t goingHome_ = 0;
     std::map<int, double> greeted_;
     double murmured_ = 0;
     int seat_ = -1;
@@ -275,17 +315,36 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
 
 void Inhabitants::wroteTo(int inhabitant, const Person& writer, const std::string& text, bool fPrivate) {
     constexpr double kWriting = 60000;
-    const auto who = std::ranges::find_if(all_, [&](const auto& one) { return one->person().id() == inhabitant; });
-    if (who == all_.end()) return;
-    Letter answer{.to = writer.id(), .from = inhabitant, .text = (*who)->lineFor(writer, text), .fPrivate = fPrivate};
+    const Inhabitant* who = find(inhabitant);
+    if (!who) return;
+    Letter answer{.to = writer.id(), .from = inhabitant, .text = who->lineFor(writer, text), .fPrivate = fPrivate};
     if (fPrivate) answer.subject = writer.account.name + "!";
     Loop::get().callAt(Clock::now() + kWriting, {&world_, [this, answer] { sendLetter(world_, answer); }});
 }
 
 void Inhabitants::whispered(Person& inhabitant, const Person& speaker, const std::string& text) {
-    for (const Ref<Inhabitant>& one : all_) {
-        if (&one->person() == &inhabitant) one->answer(speaker, text, true);
-    }
+    if (Inhabitant* who = find(inhabitant.id())) who->answer(speaker, text, true);
+}
+
+Inhabitants::Inhabitant* Inhabitants::find(int who) const {
+    const auto found = std::ranges::find_if(all_, [&](const auto& one) { return one->person().id() == who; });
+    return found == all_.end() ? nullptr : found->get();
+}
+
+bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot* place) {
+    constexpr char kSquare[] = "arcadia-boardwalk-exterior";
+    constexpr int kStayThere = 2;
+    Inhabitant* guest = find(who);
+    if (!guest || !room || guest->isOut()) return false;
+    const auto isThere = [&](const auto& one) { return one->livesIn(kSquare) && !one->isOut(); };
+    if (guest->livesIn(kSquare) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
+    guest->goOut(room, until, place);
+    return true;
+}
+
+void Inhabitants::comeHome(int who) {
+    Inhabitant* guest = find(who);
+    if (guest && guest->isOut()) guest->goHome();
 }
 
 }  // namespace localworld

@@ -21,8 +21,14 @@ public:
     // They answer letters, and comments on their profiles, after a minute.
     void wroteTo(int inhabitant, const Person& writer, const std::string& text, bool fPrivate);
 
+    // Into another room, and home again at that time (of the clock). With a place, the inhabitant keeps to it: on a
+    // seat he sits. False: he is out already, or the square would be left with fewer than two.
+    bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr);
+    void comeHome(int who);
+
 private:
     class Inhabitant;
+    Inhabitant* find(int who) const;
     World& world_;
     std::vector<Ref<Inhabitant>> all_;
 };

@@ -47,7 +47,7 @@ void Person::walk(const Spot& to, int speed) {
     move->addShort(Tag::kTagSpeed, speed);
     move->addInteger(Tag::kTagDuration, int(std::lround(duration / 100)));
     move->addInteger(Tag::kTagTime, 0);
-    room_->tell(*move, this);
+    room_->tell(*move);
 }
 
 void Person::setAway(bool fAway) {
@@ -91,6 +91,8 @@ void Person::addTo(MessageBody& body) const {
     body.addInteger(Tag::kTagExpToNextLevel, account.experienceOfLevel() - account.experience);
     body.addInteger(Tag::kTagTotalExpToLevel, account.experienceOfLevel());
     body.addInteger(Tag::kDBChatLevel, 5);
+    body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
+    body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
     if (activity != 1) body.addInteger(Tag::kTagAction, activity);
     if (fAway_) body.addBoolean(Tag::kTagAFK, true);
 }

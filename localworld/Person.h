@@ -19,7 +19,8 @@ public:
     Spot destination() const { return to_; }
     bool isMoving() const;
     void put(const Spot& spot);
-    // Everybody else in the room sees the walk. The speed of people is 6000; 32767 is at once.
+    // Everybody in the room hears of the walk, the walker too: his avatar goes by itself, add-ons wait for it. The
+    // speed of people is 6000; 32767 is at once.
     void walk(const Spot& to, int speed = 6000);
 
     // The room sees who is away: who says so, and who has done nothing for a while.

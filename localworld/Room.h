@@ -20,9 +20,14 @@ struct Spot {
 
 // What room.xml says of a room, as far as the world needs it.
 struct RoomPlan {
+    struct Area {
+        Spot corner;
+        double width, depth;
+        Spot somewhere() const;
+    };
     struct Entry {
         std::string from;  // the room that one comes from; empty: any
-        double x, y, z, width, depth;
+        Area area;
     };
     struct Slot {
         std::string type;
@@ -31,6 +36,7 @@ struct RoomPlan {
     std::string path;
     std::vector<Entry> entries;
     std::vector<Slot> slots;
+    std::map<std::string, Area> spots;  // places by name; most are a point
     std::vector<Spot> outline;
     std::vector<std::vector<Spot>> holes;
 

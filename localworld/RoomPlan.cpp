@@ -12,10 +12,16 @@ using runtime::Xml;
 
 Dice places;
 
+Spot spotOf(const Xml& element) {
+    return {element.number("x", 0), element.number("y", 0), element.number("z", 0)};
+}
+RoomPlan::Area areaOf(const Xml& element) {
+    return {spotOf(element), element.number("width", 0), element.number("height", 0)};
+}
+
 std::vector<Spot> corners(const Xml& element) {
     std::vector<Spot> spots;
-    for (const Xml& v : element.children("Vertex"))
-        spots.push_back({v.number("x", 0), v.number("y", 0), v.number("z", 0)});
+    for (const Xml& vertex : element.children("Vertex")) spots.push_back(spotOf(vertex));
     return spots;
 }
 
@@ -38,13 +44,9 @@ std::shared_ptr<const RoomPlan> RoomPlan::read(const std::string& content, const
 
     auto plan = std::make_shared<RoomPlan>();
     plan->path = path;
-    for (const Xml& e : room.children("Person")) {
-        plan->entries.push_back({e["from"], e.number("x", 0), e.number("y", 0), e.number("z", 0), e.number("width", 0),
-                                 e.number("height", 0)});
-    }
-    for (const Xml& e : room.child("Slots").children("Slot")) {
-        plan->slots.push_back({e["type"], {e.number("x", 0), e.number("y", 0), e.number("z", 0)}});
-    }
+    for (const Xml& entry : room.children("Person")) plan->entries.push_back({entry["from"], areaOf(entry)});
+    for (const Xml& slot : room.child("Slots").children("Slot")) plan->slots.push_back({slot["type"], spotOf(slot)});
+    for (const Xml& spot : room.child("Spots").children("Spot")) plan->spots.emplace(spot["name"], areaOf(spot));
     const Xml layout = room.child("Layout");
     plan->outline = corners(layout.child("Perimeter"));
     for (const Xml& hole : layout.children("Hole")) plan->holes.push_back(corners(hole));
@@ -57,9 +59,11 @@ Spot RoomPlan::entry(const std::string& from) const {
         if (e.from == from) chosen = &e;
         if (!chosen && e.from.empty()) chosen = &e;
     }
-    if (!chosen) return {};
-    return {chosen->x + places.between(0, 1) * chosen->width, chosen->y + places.between(0, 1) * chosen->depth,
-            chosen->z};
+    return chosen ? chosen->area.somewhere() : Spot();
+}
+
+Spot RoomPlan::Area::somewhere() const {
+    return {corner.x + places.between(0, 1) * width, corner.y + places.between(0, 1) * depth, corner.z};
 }
 
 bool RoomPlan::fClear(const Spot& from, const Spot& to) const {

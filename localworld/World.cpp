@@ -73,6 +73,21 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     webPort_ = servers_.back()->port();
 }
 
+void World::becomeDazmora() {
+    constexpr int kNewcomersCoins = 100000;
+    fDazmora_ = true;
+    accounts_->newcomersCoins = kNewcomersCoins;
+}
+
+bool World::obey(Person& person, const std::string& line) const {
+    if (!fDeveloper || !line.starts_with("/")) return false;
+    const std::size_t blank = std::min(line.find(' '), line.size());
+    const auto command = commands_.find(line.substr(1, blank - 1));
+    if (command == commands_.end()) return false;
+    command->second(person, line.substr(std::min(blank + 1, line.size())));
+    return true;
+}
+
 Ref<Connection> World::connect(Connection::Line line) {
     auto connection = runtime::make<Connection>(*this, std::move(line));
     connection->heard_ = Clock::now();
@@ -131,15 +146,24 @@ void World::received(Connection& by, const Message& message) {
     }
     if (kind == MsgTag::kTagMessageAlive) return;
     if (std::ranges::find(kSignsOfLife, kind) != std::end(kSignsOfLife)) by.person()->stir();
-    auto answer = answers_.find(kind.getValue());
-    if (answer == answers_.end()) return unanswered(by, message);
+    const Answer* answer = answerTo(by, kind);
+    if (!answer) return unanswered(by, message);
     try {
-        answer->second(by, message);
+        (*answer)(by, message);
     } catch (const std::exception&) {
         // Whoever waits hears that nothing came of it.
         by.answer(message, StatusReply{Kserror::UnexpectedError});
         throw;
     }
+}
+
+const World::Answer* World::answerTo(const Connection& by, MsgTag kind) const {
+    if (const Room* room = by.person()->room()) {
+        const auto own = roomAnswers_.find({room->path(), kind.getValue()});
+        if (own != roomAnswers_.end()) return &own->second;
+    }
+    const auto answer = answers_.find(kind.getValue());
+    return answer == answers_.end() ? nullptr : &answer->second;
 }
 
 // Whoever waits for a reply would wait for ever, and take the next one for his own.

@@ -37,14 +37,18 @@ public:
     runtime::HttpReply answer(const runtime::HttpQuery& query);
     // On 127.0.0.1 only. Throws when a port is taken.
     void serve(runtime::Reach reach, int webPort = kWebPort, int gamePort = kGamePort);
-    static constexpr int kWebPort = 8090, kGamePort = 8091;
+    static constexpr int kWebPort = 8090, kGamePort = 8091, kDazmoraPort = 8092;
 
     // What a feature answers: messages of that kind, pages of that path. Features lie in answers/, see answers.h.
     using Answer = std::function<void(Connection& by, const Message& asked)>;
     void on(MsgTag kind, Answer answer) { answers_[kind.getValue()] = std::move(answer); }
-    void on(MsgTag kind, void (*answer)(World& world, Connection& by, const Message& asked)) {
-        on(kind, [this, answer](Connection& by, const Message& asked) { answer(*this, by, asked); });
+    using Function = void (*)(World& world, Connection& by, const Message& asked);
+    void on(MsgTag kind, Function answer) { on(kind, bound(answer)); }
+    // Only from people in that room: the messages of games mean something else in each.
+    void on(const std::string& room, MsgTag kind, Answer answer) {
+        roomAnswers_[{room, kind.getValue()}] = std::move(answer);
     }
+    void on(const std::string& room, MsgTag kind, Function answer) { on(room, kind, bound(answer)); }
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
     void on(std::string path, Page page) { pages_[std::move(path)] = std::move(page); }
     // Players who come into the world or go.
@@ -59,6 +63,16 @@ public:
     void did(Person& person, const std::string& deed) const {
         for (const Deed& heard : deeds_) heard(person, deed);
     }
+
+    // The sister world: another program by its looks, the same by its answers. Newcomers are rich.
+    void becomeDazmora();
+    bool isDazmora() const { return fDazmora_; }
+
+    // What developers type into the chat, in a world that runs for them: "/resident 30".
+    using Command = std::function<void(Person&, const std::string& argument)>;
+    void onCommand(std::string name, Command command) { commands_[std::move(name)] = std::move(command); }
+    bool obey(Person& person, const std::string& line) const;  // false: it is none
+    bool fDeveloper = false;
 
     const std::string& content() const { return content_; }
     const std::string& folder() const { return folder_; }  // for files beside the memory; empty when it forgets
@@ -90,6 +104,10 @@ public:
 
 private:
     friend class Connection;
+    Answer bound(Function answer) {
+        return [this, answer](Connection& by, const Message& asked) { answer(*this, by, asked); };
+    }
+    const Answer* answerTo(const Connection& by, MsgTag kind) const;
     void received(Connection& by, const Message& message);
     void lost(Connection& connection);
     void welcome(Connection& connection, const Message& handshake);
@@ -105,10 +123,12 @@ private:
     std::unique_ptr<Words> words_;
     std::unique_ptr<Homes> homes_;
     std::map<int, Answer> answers_;
+    std::map<std::pair<std::string, int>, Answer> roomAnswers_;
     std::map<std::string, Page> pages_;
     std::vector<Presence> presence_;
     std::vector<Arrival> arrivals_;
     std::vector<Deed> deeds_;
+    std::map<std::string, Command> commands_;
     std::map<int, Ref<Person>> people_;
     std::map<std::string, Ref<Room>> rooms_;
     std::vector<Ref<Connection>> connections_;
@@ -116,6 +136,7 @@ private:
     std::vector<Ref<runtime::Server>> servers_;
     Ref<runtime::Timer> heartbeat_;
     int webPort_ = kWebPort, gamePort_ = kGamePort;
+    bool fDazmora_ = false;
 };
 
 }  // namespace localworld

@@ -21,6 +21,8 @@ constexpr const char* kHelp =
 
   --data=FOLDER     where players are kept (localworld.db)
   --port=8090       of the web server; the game server has the next one
+  --dazmora         the sister world, with players of its own and port 8092
+  --developer       obeys commands in the chat: /resident DAYS, /club DAYS, /key KIND
   --guests          newcomers are guests, who must save their character before they can talk
   --until-free=FILE ends when nobody holds the lock of that file any more
 )";
@@ -46,14 +48,18 @@ private:
 int serve(int argc, char** argv) {
     std::string folder = runtime::Files::folder();
     std::string lock;
-    int port = localworld::World::kWebPort;
-    bool fGuests = false;
+    int port = -1;
+    bool fGuests = false, fDazmora = false, fDeveloper = false;
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
         if (argument.starts_with("--data=")) {
             folder = argument.substr(7);
         } else if (argument.starts_with("--port=")) {
             port = std::atoi(argument.c_str() + 7);
+        } else if (argument == "--dazmora") {
+            fDazmora = true;
+        } else if (argument == "--developer") {
+            fDeveloper = true;
         } else if (argument == "--guests") {
             fGuests = true;
         } else if (argument.starts_with("--until-free=")) {
@@ -63,9 +69,13 @@ int serve(int argc, char** argv) {
             return argument == "--help" ? 0 : 2;
         }
     }
+    if (port < 0) port = fDazmora ? localworld::World::kDazmoraPort : localworld::World::kWebPort;
+    if (fDazmora) folder += "/dazmora";
     std::filesystem::create_directories(folder);
     const std::string content = runtime::Files::shippedFolder() + "/../content";
     auto world = runtime::make<localworld::World>(content, folder + "/localworld.db");
+    if (fDazmora) world->becomeDazmora();
+    world->fDeveloper = fDeveloper;
     world->accounts().fGuestsMustBeSaved = fGuests;
     world->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
     std::printf("http://127.0.0.1:%d/\n", world->webPort());

@@ -63,6 +63,8 @@ void Animation3D::load() {
     if (isLoaded() || loader_) return;
     if (!skeleton) return Skeleton::load({this, &Animation3D::load});
     static auto& known = *new std::map<std::string, std::shared_ptr<const Movement>, std::less<>>;
+    static const Skeleton* measured = nullptr;  // for which they are known
+    if (std::exchange(measured, skeleton) != skeleton) known.clear();
     const std::size_t slash = m_url.rfind('/'), dot = m_url.rfind('.');
     const std::string address =
         dot != m_url.npos && (slash == m_url.npos || dot > slash) ? m_url.substr(0, dot) : m_url;

@@ -146,7 +146,10 @@ void WorldPerson::onLoadStep() {
     } else if (m_loadState == kCharacterShown) {
         m_loadState = kCharacterAnimated;
         if (const Ref<Motion> walk = std::exchange(m_walkFromPicture, nullptr)) startMotion(walk);
-        if (!m_fMoving) m_animations->startIdle();
+        if (!m_fMoving) {
+            sitDownOnMySlot();  // he sat there before the player came
+            m_animations->startIdle();
+        }
         m_afkBubble->setAFK(m_afkBubble->getAFK(), true);
     } else {
         EnterFrameHelper::removeListener({this, &WorldPerson::onLoadStep}, false);

@@ -45,6 +45,10 @@ const Kworld& Kworld::fromImageExtension(std::string_view text) {
     throw std::invalid_argument("Invalid image extension");
 }
 
+const Kworld& Kworld::fromName(std::string_view name) {
+    return lowerCase(name) == lowerCase(Dazmora.name()) ? Dazmora : Zantalia;
+}
+
 std::string Kworld::popupBlockSupportURL() const {
     return Interface::hostPathOffset() + "help/popups";
 }

@@ -18,6 +18,8 @@ public:
     // None for an unknown value; 5 is the running world.
     static const Kworld* fromValue(int value);
     static const Kworld& fromImageExtension(std::string_view text);
+    // In any case. Zantalia, if there is none of that name.
+    static const Kworld& fromName(std::string_view name);
 
     constexpr Kworld(int value, std::string_view name, std::string_view imageExtension, std::string_view stringPrefix,
                      bool fDazmora)

@@ -46,7 +46,12 @@ void GoldenKey::reset() {
 }
 
 void GoldenKey::readFromMessage(const MessageBody& body) {
+    prizes_.clear();
     for (const MessageBody* child : body.children()) {
+        if (child->getTag() == Tag::kDBGoldenKeyPrizes) {
+            prizes_.push_back(make<GoldenKeyPrize>());
+            prizes_.back()->readFromMessage(*child);
+        }
         if (child->getTag() != Tag::kDBGoldenKeys) continue;
         keyID_ = child->getLong(Tag::kDBKeyID);
         status_ = child->getInteger(Tag::kDBStatus);
@@ -69,6 +74,23 @@ void GoldenKey::makeItem() {
                                             if (item && item->getItemID() == itemID_) item_ = item;
                                         }
                                     }});
+}
+
+void GoldenKey::getPrizeItems(const Callback<void()>& onLoaded) {
+    std::vector<std::int32_t> ids;
+    for (const Ref<GoldenKeyPrize>& prize : prizes_) {
+        if (prize->getItemID()) ids.push_back(prize->getItemID());
+    }
+    const auto received = [this, onLoaded](ParamsGetItemInfo* answer) {
+        for (const Ref<GoldenKeyPrize>& prize : prizes_) {
+            prize->setItem(nullptr);
+            for (const Ref<Item>& item : answer ? answer->rgitem : Item::List()) {
+                if (item && item->getItemID() == prize->getItemID()) prize->setItem(item);
+            }
+        }
+        onLoaded();
+    };
+    Mcache::getItemInfo(ids, {this, received});
 }
 
 void GoldenKey::updateStatus(int status) {

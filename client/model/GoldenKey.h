@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/helpers/Time.h"
-#include "client/model/Item.h"
+#include "client/model/GoldenKeyPrize.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {
@@ -9,18 +9,8 @@ class MessageBody;
 
 // The player's key of the moment: found in a room, it opens a chest in its own dungeon for a while. Raises "change"
 // when its status does.
-class GoldenKey : public runtime::EventDispatcher {
+class GoldenKey : public runtime::EventDispatcher, public GoldenKeyValues {
 public:
-    enum ItemID { kGoldenKey = 2029098, kDiamondKey = 2029100, kVeskKey = 2029101, kObsidianKey = 2034359 };
-    enum Status {
-        kStatusUnknown = -1,
-        kStatusNotAvailable = 0,
-        kStatusAvailable = 1,
-        kStatusPickedUp = 2,
-        kStatusExpired = 4,
-        kStatusPrizeClaimed = 5
-    };
-
     static GoldenKey& getInstance();
     static void reset();  // for the next player
 
@@ -41,6 +31,10 @@ public:
     std::string getName() const;
     std::string getDungeon() const;  // where it fits; empty: nowhere
 
+    const std::vector<Ref<GoldenKeyPrize>>& getPrizes() const { return prizes_; }
+    // Loads what the prizes look like. The callback always comes later.
+    void getPrizeItems(const runtime::Callback<void()>& onLoaded = nullptr);
+
 private:
     void makeItem();
 
@@ -48,6 +42,7 @@ private:
     int status_ = kStatusUnknown, itemID_ = 0;
     Ref<Item> item_;
     Date target_ = 0, start_ = 0, end_ = 0;
+    std::vector<Ref<GoldenKeyPrize>> prizes_;
 };
 
 }  // namespace zantalia

@@ -107,6 +107,7 @@ public:
 
     std::int32_t getItemID() const { return m_ItemID; }
     std::int32_t getRank() const { return m_Rank; }
+    void setRank(std::int32_t rank) { m_Rank = rank; }
     const std::string& getCategory() const { return m_Category; }
     void setCategory(std::string text) { m_Category = std::move(text); }
     const std::string& getLocation() const { return m_Location; }

@@ -17,11 +17,14 @@ RoomActionDefinition::RoomActionDefinition(const runtime::Xml& action)
       sound(action["sound"]),
       link(action["link"]),
       place(action["goto"]),
+      duration(action.number("duration", 0)),
+      then(action["then"]),
       fCancel(action.flag("cancel", true)),
       period(action.number("period", 0)),
       width_(action.number("width", 0)),
       height_(action.number("height", 0)) {
     if (action.has("x") || action.has("y") || action.has("z")) position = readPosition(action);
+    if (Position to; std::istringstream(action["ride"]) >> to.m_a >> to.m_b >> to.m_c) ride = to;
     std::istringstream numbers(action["slot"]);
     for (int slot; numbers >> slot;) slots.push_back(slot);
 }

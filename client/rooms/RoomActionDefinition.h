@@ -28,8 +28,11 @@ public:
     std::string animation;   // of the player
     std::string play;        // the object whose animation plays
     std::string sound, link, place;
-    bool fCancel = true;  // another walk may end it
-    double period = 0;    // "time": milliseconds
+    std::optional<Position> ride;  // glides there and can do nothing else meanwhile
+    double duration = 0;           // of the ride, in milliseconds
+    std::string then;              // the action that starts once all that has ended
+    bool fCancel = true;           // another walk may end it
+    double period = 0;             // "time": milliseconds
 
 private:
     double width_, height_;

@@ -1,5 +1,6 @@
 #include "client/rooms/RoomActions.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/core/helpers/SystemLink.h"
@@ -112,6 +113,10 @@ bool RoomActions::start(const Action& action, std::optional<Point> tap) {
     }
     RoomPerson* me = room_->getWorld()->getMe();
     if (!me) return false;
+    const double height = me->getPosition().m_c;
+    if (action->ride && std::abs(height - action->ride->m_c) < std::abs(height - action->position->m_c)) {
+        return room_->movePerson(*me, *action->position);  // on the floor where the ride ends: he comes from there
+    }
     current_ = action;
     goal_ = *action->position;
     arrivedAt_ = 0;
@@ -134,6 +139,21 @@ void RoomActions::perform(const Action& action) {
     room->dispatchEvent(RoomActionEvent(RoomActionEvent::ACTION, action->getTarget()));
     if (!action->link.empty()) SystemLink::navigateTo(action->link);
     if (!action->place.empty() && room_) world.gotoPlace(action->place);
+    if (!action->then.empty() || action->ride) ride(action);
+}
+
+void RoomActions::ride(const Action& action) {
+    const auto arrive = [this, then = action->then] {
+        if (room_) startAction(then, true);
+    };
+    RoomPerson* me = room_ && action->ride ? room_->getWorld()->getMe() : nullptr;
+    if (!me) return arrive();
+    const Position from = me->getPosition(), to = *action->ride;
+    const double distance = std::hypot(to.m_a - from.m_a, to.m_b - from.m_b, to.m_c - from.m_c);
+    // The speed of people: they need 10,000 / speed milliseconds for a length of 1.
+    const double speed = action->duration > 0 ? 10000 * distance / action->duration : me->getWalkSpeed();
+    const auto speedSent = unsigned(std::clamp(speed, 1.0, double(RoomPerson::kInstantSpeed)));
+    if (!me->walkTo(to, speedSent, false, {this, arrive})) arrive();
 }
 
 void RoomActions::takeSlot(const RoomActionDefinition& action) {

@@ -46,6 +46,7 @@ private:
     using Action = Ref<RoomActionDefinition>;
     bool start(const Action& action, std::optional<runtime::Point> tap = {});
     void perform(const Action& action);
+    void ride(const Action& action);
     void takeSlot(const RoomActionDefinition& action);
     void runTimed();
 

@@ -126,7 +126,7 @@ void Shell::readParameters(const NamedValues& parameters) {
     Interface::init(parameters);
     Version::init(parameters);
     ShellSettings::initialize();
-    Kworld::set(Kworld::Zantalia);
+    Kworld::set(Kworld::fromName(parameters.text("world").value_or("")));
     Styles::customizeForWorld(Kworld::current());
     MoneyMeUI::init();
     MascotPath::setPath(&MascotPath::pathFor(Kworld::current(), Kenv::current()));

@@ -29,6 +29,15 @@ SpriteTextBubble::SpriteTextBubble(double width, double height, const FString& t
 
 void SpriteTextBubble::setText(const FString& text) {
     field_->setLocaleText(text);
+    fit();
+}
+
+void SpriteTextBubble::setTitledText(const FString& title, const FString& text) {
+    field_->setHtmlText("<b>" + title.toHtml() + "</b><br/>" + text.toHtml());
+    fit();
+}
+
+void SpriteTextBubble::fit() {
     double height = std::max(height_, field_->height() + 2 * kBubbleBorder);
     field_->setPosition(kBubbleBorder, (height - field_->height()) / 2);
     graphics().clear();

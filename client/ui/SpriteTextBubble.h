@@ -11,10 +11,13 @@ public:
                      double xTail = -1, bool fShadow = true);
 
     void setText(const FString& text);
+    void setTitledText(const FString& title, const FString& text);  // the title is bold
     // The outline: a rounded box with a tail of 12 below it.
     static void drawBubble(runtime::Graphics& g, double width, double height, double xTail, double radius = 10);
 
 private:
+    void fit();
+
     double width_, height_, xTail_;
     Ref<LocaleTextField> field_;
 };

@@ -81,7 +81,8 @@ void WorldClient::removePerson(std::int32_t userid) {
         person->fadeOut();
     }
     danceOff_->onPersonLeft(userid);
-    raise(WorldEvent(WorldEvent::USER_EXIT, userid));
+    // The player's own avatar is only built anew: he stays.
+    if (userid != userID_) raise(WorldEvent(WorldEvent::USER_EXIT, userid));
 }
 
 void WorldClient::reloadAvatar(std::int32_t userid) {

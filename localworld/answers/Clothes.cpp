@@ -5,16 +5,22 @@
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
 
 namespace localworld {
-void addWorn(MessageBody& body, const Item& item, int rank) {
+void addWorn(MessageBody& body, const Owned& thing) {
+    const Item& item = *thing.item;
     MessageBody& entry = body.createChild(Tag::kDBItems);
     entry.addString(Tag::kDBItemURL, item.url);
     entry.addString(Tag::kDBLocation, item.location);
     entry.addInteger(Tag::kDBItemID, item.id);
     entry.addString(Tag::kDBStatus, "w");
     entry.addString(Tag::kDBCategory, item.category);
-    entry.addInteger(Tag::kDBRank, rank);
+    entry.addInteger(Tag::kDBRank, thing.rank);
+    if (item.seconds > 0) {
+        entry.addInteger(Tag::kDBDuration, item.seconds);
+        entry.addLong(Tag::kDBWorn, Long::from64((runtime::Clock::date() - thing.since) / 1000));
+    }
     if (!item.move.empty()) entry.addString(Tag::kTagAnimation, item.move);
 }
 
@@ -37,7 +43,7 @@ void addClothesTo(World& world, Message& message, int user) {
     message.addInteger(Tag::kTagUser, user);
     const Account* account = world.account(user);
     if (!account) return;
-    for (const Owned& thing : wornBy(world, *account)) addWorn(message.getBody(), *thing.item, thing.rank);
+    for (const Owned& thing : wornBy(world, *account)) addWorn(message.getBody(), thing);
     MessageBody& looks = message.createChild(Tag::kDBCharacters);
     const auto colour = [&](const char* channel) {
         return int(account->facts[std::string("colour.") + channel].integer());
@@ -101,7 +107,8 @@ void addClothes(World& world) {
         if (!person.room() || asked.getInteger(Tag::kTagUser) != person.id()) return;
         person.room()->tell(*Message::makeMessageFromBody(asked.getBody().share()));
     });
-    world.on(MsgTag::kTagMessageRemoveExpired, [](Connection&, const Message&) {});
+    world.on(MsgTag::kTagMessageRemoveExpired,
+             [&world](Connection& by, const Message&) { world.accounts().forgetExpired(by.person()->id()); });
     world.on(MsgTag::kTagMessageAnimations,
              [&world](Connection& by, const Message& asked) { listMoves(world, by, asked); });
 }

@@ -8,7 +8,7 @@ class World;
 
 // What somebody has on. Inhabitants own nothing.
 std::vector<Owned> wornBy(World& world, const Account& account);
-// An item as lists of clothes have it.
-void addWorn(MessageBody& body, const Item& item, int rank);
+// A thing as lists of clothes have it.
+void addWorn(MessageBody& body, const Owned& thing);
 
 }  // namespace localworld

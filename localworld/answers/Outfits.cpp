@@ -24,7 +24,7 @@ void addThings(World& world, MessageBody& items, int user, const std::string& ke
     const std::vector<Owned> things = world.accounts().owned(user);
     for (const runtime::Json& rank : runtime::Json::parse(kept)) {
         const auto thing = std::ranges::find(things, int(rank.integer()), &Owned::rank);
-        if (thing != things.end()) addWorn(items, *thing->item, thing->rank);
+        if (thing != things.end()) addWorn(items, *thing);
     }
 }
 

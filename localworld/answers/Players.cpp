@@ -24,6 +24,16 @@ std::int64_t lockedFeatures(int level) {
 
 namespace {
 
+// Two shops open for a day each week. Days since Thursday, on which the clock began.
+constexpr int kSaleDay = 2, kMysteryDay = 6;
+
+// Below zero: it began so long ago.
+int minutesToDay(int day) {
+    constexpr int kDay = 24 * 60, kWeek = 7 * kDay;
+    const int now = int(runtime::Clock::date() / 60000 % kWeek), wait = (day * kDay - now + kWeek) % kWeek;
+    return wait > kWeek - kDay ? wait - kWeek : wait;
+}
+
 // Settings that the program changes by name and reads back with the details.
 constexpr Tag kNumbers[] = {Tag::kDBUIVisible,  Tag::kDBProfileColor, Tag::kDBProfileBackground,
                             Tag::kDBAvatarZoom, Tag::kDBIcon,         Tag::kDBFollowGroup,
@@ -69,6 +79,8 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addLong(Tag::kDBTime, Long::from64(runtime::Clock::date()));
     body.addInteger(Tag::kDBLevel, account.level);
     body.addLong(Tag::kDBMoney, Long::from64(account.coins));
+    body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
+    body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
     body.addBoolean(Tag::kDBIsGuest, account.name.starts_with("Guest"));
     body.addString(Tag::kDBThumbnailURL, account.picture);
     body.addInteger(Tag::kDBImageVersion, account.pictureVersion);
@@ -150,7 +162,20 @@ void tellOwnDetails(World& world, const Person& person) {
     world.tell(person.id(), *news);
 }
 
+// For so many days from now.
+static void makeMember(World& world, Person& person, const char* fact, const std::string& days) {
+    constexpr std::int64_t kDay = 24 * 3600 * 1000;
+    const std::int64_t until = runtime::Clock::date() + std::atoi(days.c_str()) * kDay;
+    world.accounts().change(person.account, [&](Account& changed) { changed.facts.set(fact, until); });
+    tellOwnDetails(world, person);
+}
+
 void addPlayers(World& world) {
+    world.onCommand("resident", [&world](Person& person, const std::string& days) {
+        makeMember(world, person, "residentUntil", days);
+    });
+    world.onCommand(
+        "club", [&world](Person& person, const std::string& days) { makeMember(world, person, "clubUntil", days); });
     world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         addOwnDetails(*reply, world, *by.person());
@@ -182,8 +207,8 @@ void addPlayers(World& world) {
         reply->addInteger(Tag::kDBStoreRotation, 0);
         reply->addInteger(Tag::kDBOnSale, 0);
         MessageBody& next = reply->createChild(Tag::kTagNext);
-        next.addInteger(Tag::kDBOnSale, 7 * 24 * 60);
-        next.addInteger(Tag::kDBSpecial, 7 * 24 * 60);
+        next.addInteger(Tag::kDBOnSale, minutesToDay(kSaleDay));
+        next.addInteger(Tag::kDBSpecial, minutesToDay(kMysteryDay));
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessagePing, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });

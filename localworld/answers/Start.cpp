@@ -48,6 +48,7 @@ HttpReply addresses(const World& world, const HttpQuery&) {
     const std::string main = addressOf(world);
     Xml root = Xml::make("main");
     Xml mobile = root.add("mobile");
+    if (world.isDazmora()) mobile.set("world", "dazmora");
     mobile.set("env", "home").set("main", main).set("sslmain", main).set("cdn", main + "cdn/");
     mobile.set("image", main + "image/").set("gameimage", main + "image/i/zt/");
     for (const char* name : {"personal", "photos", "contests", "crews"}) mobile.set(name, main + "image/" + name + "/");

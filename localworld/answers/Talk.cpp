@@ -57,7 +57,7 @@ void addTalk(World& world) {
     world.on(MsgTag::kTagMessageCleanText, &checkWords);
     world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Message& asked) {
         const std::string text = lineOf(asked);
-        if (text.empty()) return;
+        if (text.empty() || world.obey(*by.person(), text)) return;
         by.person()->chat(text, asked.getString(Tag::kTagFormat).substr(0, 100));
         world.inhabitants().heard(*by.person(), text);
         std::string said = text;

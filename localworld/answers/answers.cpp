@@ -6,6 +6,9 @@ void addAnswers(World& world) {
     addStart(world);
     addPlayers(world);
     addRooms(world);
+    addTheatre(world);
+    addKeys(world);
+    addLottery(world);
     addTalk(world);
     addClothes(world);
     addOutfits(world);

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
@@ -214,6 +215,110 @@ TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
     EXPECT_EQ(mia.closes + ben.closes, 0);
     mia.chat("Still here?");
     EXPECT_EQ(ben.last(MsgTag::kTagMessageChat)->getString(Tag::kTagText), "Still here?");
+}
+
+TEST_F(WorldTest, InhabitantsGoOutAndComeHomeAgainButTheSquareIsNeverEmpty) {
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter("cafe");
+    const Ref<Room> cafe(world->person(mia.id)->room()), square = world->room("arcadia-boardwalk-exterior");
+    const double until = runtime::Clock::now() + 60000;
+    const std::vector<Ref<Person>> neighbours = square->people();
+    int out = 0;
+    for (const Ref<Person>& one : neighbours) out += world->inhabitants().goOut(one->id(), cafe, until);
+    EXPECT_EQ(out, int(neighbours.size()) - 2);
+    EXPECT_EQ(neighbours[0]->room(), cafe.get());
+    EXPECT_FALSE(world->inhabitants().goOut(neighbours[0]->id(), cafe, until));
+    step(61000);
+    EXPECT_EQ(square->people().size(), neighbours.size());
+    EXPECT_EQ(neighbours[0]->room(), square.get());
+}
+
+TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
+    constexpr const char* kCellar = "districts/nevermore/goldenkey_dungeon";
+    world->fDeveloper = true;
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter(kCellar);
+    mia.chat("/key golden");
+    const Ref<Message> available = mia.last(MsgTag::kTagMessageGoldenKeyAvailable);
+    ASSERT_TRUE(available);
+    auto grab = Message::makeMessage(MsgTag::kTagMessageGrabGoldenKey);
+    grab->addInteger(Tag::kTagID, available->getInteger(Tag::kTagID));
+    auto claim = Message::makeMessage(MsgTag::kTagMessageClaimGoldenKeyPrize);
+    claim->addLong(Tag::kDBKeyID, Long::fromInt(available->getInteger(Tag::kTagID)));
+    const auto status = [&] { return mia.ask(*claim)->getInteger(Tag::kTagStatus); };
+
+    mia.chat("/resident 1");
+    for (int minute = 0; minute < 3; ++minute) {
+        step(60000);
+        for (const auto& line : {mia.info, mia.town}) mia.say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
+    }
+    EXPECT_NE(status(), 0);  // it still lies there
+    mia.say(mia.town, *grab);
+    mia.chat("/resident 0");
+    EXPECT_NE(status(), 0);
+    mia.chat("/resident 1");
+    const Ref<Message> won = mia.ask(*claim);
+    EXPECT_EQ(won->getInteger(Tag::kTagStatus), 0);
+    ASSERT_EQ(won->getBody().getNumberChildren(), 1);
+    EXPECT_NE(won->getBody().getChild(0)->getInteger(Tag::kDBType), 0);
+    EXPECT_NE(status(), 0);  // once
+
+    mia.chat("/key golden");
+    mia.say(mia.town, *grab);  // the old one
+    EXPECT_NE(mia.last(MsgTag::kTagMessageGrabGoldenKey)->getInteger(Tag::kTagStatus), 0);
+}
+
+TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter();
+    const auto ask = [&](MsgTag kind, int coins) {
+        auto question = Message::makeMessage(kind, 2);
+        question->addInteger(Tag::kDBType, 1);
+        question->addInteger(Tag::kDBCoins, coins);
+        return mia.ask(*question);
+    };
+    const Ref<Message> before = ask(MsgTag::kTagMessageLotteryStatus, 0);
+    const double left = double(before->getLong(Tag::kDBEnd).to64() - before->getLong(Tag::kTagTime).to64());
+    EXPECT_GT(left, 0);
+    const int pot = before->getInteger(Tag::kDBTotal);
+    for (const auto& [coins, taken] : {std::pair{-5, 0}, {0, 0}, {100000, 0}, {40, 40}, {2, 2}}) {
+        EXPECT_EQ(ask(MsgTag::kTagMessageBuyLotteryTickets, coins)->getInteger(Tag::kDBTotal), taken) << coins;
+    }
+    const Ref<Message> after = ask(MsgTag::kTagMessageLotteryStatus, 0);
+    EXPECT_EQ(after->getInteger(Tag::kDBTotal), pot + 42);
+    EXPECT_EQ(after->getInteger(Tag::kDBCoins), 42);
+    EXPECT_EQ(world->person(mia.id)->account.coins, 500 - 42);
+
+    step(left + 120000);
+    mia.enter();
+    const Ref<Message> next = ask(MsgTag::kTagMessageLotteryStatus, 0);
+    EXPECT_EQ(next->getInteger(Tag::kDBCoins), 0);
+    ASSERT_TRUE(next->getBody().getChildByTag(Tag::kDBUsers));
+    EXPECT_EQ(next->getBody().getChildByTag(Tag::kDBUsers)->getInteger(Tag::kDBTotal), pot + 42);
+}
+
+TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter();
+    auto jokes = MessageBody::makeBody(Tag::kTagDetails);
+    jokes->addString(Tag::kTagCategory, "Jokes");
+    auto change = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+    change->addString(Tag::kTagPlaceName, "sideshow");
+    change->addChild(jokes);
+    mia.say(mia.town, *change);
+    const Ref<Room> theatre(world->person(mia.id)->room());
+    ASSERT_EQ(theatre->people().size(), 4u);
+    step(9000);
+    const Ref<Message> line = mia.last(MsgTag::kTagMessageChat);
+    ASSERT_TRUE(line);
+    EXPECT_EQ(theatre->person(line->getInteger(Tag::kTagUser))->at().z, 79);  // on the stage
+    mia.town->closed();
+    step(9000);
+    EXPECT_TRUE(theatre->people().empty());
 }
 
 TEST_F(WorldTest, PeopleInARoomSeeWhatTheOthersDoAndNobodySpeaksForAnother) {

@@ -26,14 +26,17 @@ struct TestPerson : runtime::Sprite, RoomPerson {
         DisplayObject::setPosition(at.x, at.y);
     }
     unsigned getWalkSpeed() const override { return 6000; }
-    bool walkTo(const Position& p, unsigned, bool fQueue, const WalkDone&) override {
+    bool walkTo(const Position& p, unsigned withSpeed, bool fQueue, const WalkDone& onDone) override {
         if (!fQueue) way.clear();
         way.push_back(p);
+        speed = withSpeed;
+        done = onDone;
         return !fRefuses;
     }
     void arrive() {
         if (!way.empty()) setPosition(way.back());
         way.clear();
+        std::exchange(done, nullptr)(userid);
     }
     bool stop() override { return way.clear(), true; }
     void rotateTo(double, bool, double) override {}
@@ -47,6 +50,8 @@ struct TestPerson : runtime::Sprite, RoomPerson {
     Position position;
     std::vector<Position> way;
     std::vector<int> asked;
+    unsigned speed = 0;
+    WalkDone done;
     bool fRefuses = false, fBlocked = false, fAnimated = true;
 };
 

@@ -180,6 +180,23 @@ TEST_F(RoomTest, ADoorTakesTheTapAndOpensWhenThePlayerIsThere) {
     EXPECT_EQ(heard, 1);  // the bare room leaves taps to the world
 }
 
+TEST_F(RoomTest, ARideFollowsTheWalkAndTheNextActionTheRide) {
+    show(std::string(kTestFloor) +
+         "<Actions><Action name='up' x='500' y='500' ride='500 500 900' duration='3000' then='stop'/>"
+         "<Action name='stop' target='lift stop'/></Actions>");
+    TestPerson& me = add(1, {300, 500});
+    std::string heard;
+    room->addEventListener("action", {view, [&](RoomActionEvent& event) { heard += event.getActionTarget() + " "; }});
+    EXPECT_TRUE(room->startAction("up"));
+    me.arrive();
+    step(20);
+    EXPECT_EQ(heard, "up ");
+    EXPECT_EQ(me.way, std::vector{Position(500, 500, 900)});
+    EXPECT_EQ(me.speed, 3000u);  // 900 in three seconds
+    me.arrive();
+    EXPECT_EQ(heard, "up lift stop ");
+}
+
 TEST_F(RoomTest, ANewSeatGivesUpTheOldOne) {
     show(std::string(kTestFloor) +
          "<Slots><Slot type='seat' x='-500' y='500'/><Slot type='seat' x='500' "

@@ -2,44 +2,38 @@
 #include <optional>
 #include <string>
 
-#include "client/boot/Component.h"
-#include "client/core/helpers/Position.h"
 #include "client/model/ItemList.h"
+#include "client/rooms/addons/RoomAddOn.h"
 #include "client/ui/DialogBase2.h"
-#include "runtime/Sprite.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
 
 class CacheInventory;
 class ClothingRandomizer;
-class Message;
-class MessageBody;
 class RoomObject;
 class ToolTip;
 class WorldCharacter;
-class WorldClientInterface;
-class WorldEvent;
 
 // A booth in a room that dresses the player anew from his own wardrobe, for a fee. There is place for one.
-class Randomizer : public runtime::Sprite, public IWorldClientInit {
+class Randomizer : public RoomAddOn {
 public:
     static constexpr std::int32_t kItemidFee = 3001503;  // its price is the fee
 
     Randomizer();
     ~Randomizer() override;
-    void worldClientInit(const Ref<WorldClientInterface>& wci) override;
 
-    void onReceivedMessage(WorldEvent& event);
+protected:
+    void onStart() override;
+    void onMyExit() override;
+    void onMessage(const Message& message) override;
+
+private:
     void receivedPayFee(const MessageBody& body);
     void receivedEcho(const MessageBody& body);
     void receivedChangedClothes(const MessageBody& body);
-    void sendEcho(const std::string& text);
-
-private:
     void receivedSlots(const MessageBody& body);
     void receivedSlotChange(const MessageBody& body);
-    void onLeave();
     void onClickBooth();
     void onRollOutBooth();
     void enter();
@@ -62,7 +56,6 @@ private:
     void showError(const char* text, const char* title = "randomizer.title");
 
     Ref<Item> m_itemFee;
-    Ref<WorldClientInterface> m_wci;
     int m_slotBooth = -1;
     Position m_positionBooth;
     Ref<ItemList> m_rgitemInventory;

@@ -1,4 +1,4 @@
-#include "client/avatar/Randomizer.h"
+#include "client/rooms/addons/Randomizer.h"
 
 #include <random>
 #include <stdexcept>
@@ -14,8 +14,6 @@
 #include "client/ui/ToolTip.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
-#include "client/world/WorldClientInterface.h"
-#include "client/world/WorldEvent.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"
 
@@ -29,24 +27,20 @@ static constexpr char kCloseDoor[] = "randomizer-close-door";
 
 Randomizer::Randomizer() : m_inventory(make<CacheInventory>()) {
     m_dialogTimer = make<Timer>(kAnswerTime, 1, Listener(this, &Randomizer::onNobodyAnswered));
-    addEventListener("removedFromStage", {this, &Randomizer::onLeave});
 }
 
 Randomizer::~Randomizer() = default;
 
-void Randomizer::worldClientInit(const Ref<WorldClientInterface>& wci) {
-    if (m_wci) return;
-    m_wci = wci;
-    wci->addEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &Randomizer::onReceivedMessage});
-    const std::vector<Xml> slots = wci->getRoomXML().child("Slots").children("Slot");
+void Randomizer::onStart() {
+    const std::vector<Xml> slots = world().getRoomXML().child("Slots").children("Slot");
     for (std::size_t i = 0; i < slots.size(); ++i) {
         if (slots[i]["type"] != "booth") continue;
         m_slotBooth = int(i);
         m_positionBooth = Position(slots[i].number("x", 0), slots[i].number("y", 0), slots[i].number("z", 0));
     }
-    m_spriteBooth = wci->getItemInRoom("booth");
-    m_roBoothDoor = wci->getItemInRoom("randomizer door");
-    m_roBoothAnimation = wci->getItemInRoom("randomizer_closed");
+    m_spriteBooth = world().getItemInRoom("booth");
+    m_roBoothDoor = world().getItemInRoom("randomizer door");
+    m_roBoothAnimation = world().getItemInRoom("randomizer_closed");
     m_fBoothDoorOpen = true;
     if (m_roBoothDoor) m_roBoothDoor->stopAnimation();
     if (!m_spriteBooth) return;
@@ -56,22 +50,19 @@ void Randomizer::worldClientInit(const Ref<WorldClientInterface>& wci) {
     m_spriteBooth->addEventListener("rollOut", {this, &Randomizer::onRollOutBooth});
 }
 
-void Randomizer::onLeave() {
-    if (m_wci) m_wci->removeEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &Randomizer::onReceivedMessage});
-    m_wci = nullptr;
+void Randomizer::onMyExit() {
     m_dialogTimer->stop();
 }
 
 bool Randomizer::holdsBooth() const {
-    return m_wci && m_useridBooth != 0 && m_useridBooth == m_wci->getMyUserID();
+    return isHere() && m_useridBooth != 0 && isMe(m_useridBooth);
 }
 
 // --- messages ---
 
-void Randomizer::onReceivedMessage(WorldEvent& event) {
-    if (!m_wci || !event.getMessage()) return;
-    const MessageBody& body = event.getMessage()->getBody();
-    const MsgTag kind = event.getMessage()->getTag();
+void Randomizer::onMessage(const Message& message) {
+    const MessageBody& body = message.getBody();
+    const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessageTownStatus) requestFee();
     if (kind == MsgTag::kTagMessageGetSlots) receivedSlots(body);
     if (kind == MsgTag::kTagMessageSlotChange) receivedSlotChange(body);
@@ -117,18 +108,11 @@ void Randomizer::receivedChangedClothes(const MessageBody& body) {
     if (body.getInteger(Tag::kTagUser) == m_useridBooth) Output::info("randomizer: other clothes");
 }
 
-void Randomizer::sendEcho(const std::string& text) {
-    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEcho);
-    message->addInteger(Tag::kTagUser, m_wci->getMyUserID());
-    message->addString(Tag::kTagText, text);
-    m_wci->sendMessage(*message);
-}
-
 void Randomizer::takeSlot(bool fTake) {
     Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotChange);
     message->addInteger(Tag::kTagSlot, m_slotBooth);
     message->addBoolean(Tag::kTagTake, fTake);
-    m_wci->sendMessage(*message);
+    world().sendMessage(*message);
 }
 
 void Randomizer::giveBack() {
@@ -138,7 +122,7 @@ void Randomizer::giveBack() {
 // --- in and out ---
 
 void Randomizer::onClickBooth() {
-    if (!m_wci) return;
+    if (!isHere()) return;
     if (holdsBooth()) {
         Output::info("request slot but already have");
     } else if (m_useridBooth != 0) {
@@ -157,42 +141,42 @@ void Randomizer::onRollOutBooth() {
 }
 
 void Randomizer::requestInventory() {
-    m_inventory->requestInventory(Kinventory::Personal, false, m_wci->getMyUserID(),
-                                  {this, [this](ParamsInventory* answer) {
-                                       if (!answer) return;
-                                       m_rgitemInventory = answer->rgitem;
-                                       if (m_isInBooth && holdsBooth()) startRandomizer();
-                                   }});
+    m_inventory->requestInventory(Kinventory::Personal, false, myId(), {this, [this](ParamsInventory* answer) {
+                                                                            if (!answer) return;
+                                                                            m_rgitemInventory = answer->rgitem;
+                                                                            if (m_isInBooth && holdsBooth())
+                                                                                startRandomizer();
+                                                                        }});
 }
 
 void Randomizer::enter() {
-    m_wci->enableMouse(false);
-    if (const Ref<WorldCharacter> me = m_wci->getCharacter(m_wci->getMyUserID())) {
+    world().enableMouse(false);
+    if (const Ref<WorldCharacter> me = world().getCharacter(myId())) {
         me->walkTo(m_positionBooth, {this, &Randomizer::onArrived});
     }
 }
 
 void Randomizer::onArrived(int userid) {
-    if (!m_wci || userid != m_wci->getMyUserID()) return;
+    if (!isHere() || !isMe(userid)) return;
     if (!holdsBooth()) return walkOut();
-    if (const Ref<WorldCharacter> me = m_wci->getCharacter(userid)) me->rotateTo(0);
+    if (const Ref<WorldCharacter> me = world().getCharacter(userid)) me->rotateTo(0);
     m_isInBooth = true;
     if (m_rgitemInventory) startRandomizer();
 }
 
 void Randomizer::walkOut() {
-    if (!m_wci) return;
+    if (!isHere()) return;
     static std::minstd_rand random(std::random_device{}());
     const double a = 400 + 600 * std::uniform_real_distribution<double>(0, 1)(random);
-    if (const Ref<WorldCharacter> me = m_wci->getCharacter(m_wci->getMyUserID())) me->walkTo(Position(a, 1200));
-    m_wci->enableMouse(true);
+    if (const Ref<WorldCharacter> me = world().getCharacter(myId())) me->walkTo(Position(a, 1200));
+    world().enableMouse(true);
 }
 
 // --- a new outfit ---
 
 void Randomizer::startRandomizer() {
     if (!holdsBooth() || !m_isInBooth) throw std::logic_error("user not in booth?");
-    const Ref<WorldCharacter> me = m_wci->getCharacter(m_wci->getMyUserID());
+    const Ref<WorldCharacter> me = world().getCharacter(myId());
     if (!me || !me->getClothingManager_ZT()) return giveBack();
     m_randomizer = make<ClothingRandomizer>(Ref<ClothingManager>(me->getClothingManager_ZT()));
     for (int attempt = 0; attempt < 3; ++attempt) {
@@ -239,7 +223,7 @@ void Randomizer::onBuy() {
     message->addInteger(Tag::kDBItemID, kItemidFee);
     message->addInteger(Tag::kDBCoins, m_itemFee->getBuyPriceCoins());
     message->addInteger(Tag::kDBGems, m_itemFee->getBuyPriceGems());
-    m_wci->sendMessage(*message);
+    world().sendMessage(*message);
     sendEcho(kCloseDoor);
 }
 
@@ -256,11 +240,10 @@ void Randomizer::putOn() {
     closeDoor();
     m_timeStarted = Clock::now();
     Delayer::call(300, {this, [this] {
-                            const Ref<WorldCharacter> me =
-                                m_wci ? m_wci->getCharacter(m_wci->getMyUserID()) : Ref<WorldCharacter>();
+                            const Ref<WorldCharacter> me = world().getCharacter(myId());
                             if (!me || !me->getClothingManager_ZT()) return;
                             m_randomizer->wearOutfit({this, &Randomizer::onDressed});
-                            m_wci->sendMessage(*me->getClothingManager_ZT()->makeUpdateMessage(m_wci->getMyUserID()));
+                            world().sendMessage(*me->getClothingManager_ZT()->makeUpdateMessage(myId()));
                         }});
 }
 
@@ -282,7 +265,7 @@ void Randomizer::openDoor() {
         m_roBoothAnimation->stopAnimation();
         m_roBoothAnimation->setVisible(false);
     }
-    m_wci->playSound("reveal");
+    world().playSound("reveal");
 }
 
 void Randomizer::closeDoor() {
@@ -292,7 +275,7 @@ void Randomizer::closeDoor() {
         m_roBoothAnimation->playAnimation(false, true, 1);
         m_roBoothAnimation->setVisible(true);
     }
-    m_wci->playSound("randomizer");
+    world().playSound("randomizer");
 }
 
 void Randomizer::showError(const char* text, const char* title) {

@@ -1,0 +1,45 @@
+#pragma once
+#include "client/protocol/Fields.h"
+
+namespace zantalia {
+
+struct LotteryWinner {
+    std::int32_t userid = 0, coins = 0;
+    std::string name, thumbnail;  // folder of his pictures
+    void fields(const auto& field) {
+        field(Tag::kDBUserId, userid);
+        field(Tag::kDBTotal, coins);
+        field(Tag::kDBName, name);
+        field(Tag::kDBThumbnailURL, thumbnail);
+    }
+};
+
+// One lottery, as the server tells it to one player. Times are milliseconds since 1970.
+struct LotteryStatus {
+    std::int32_t kind = 0;
+    std::int32_t coinTotal = 0;  // in the pot
+    std::int64_t dateEnd = 0, dateNow = 0;
+    std::int32_t coinTotalBought = 0;  // the player's own
+    std::optional<LotteryWinner> last;
+
+    double getMillisecondsLeft() const { return double(dateEnd - dateNow); }
+    void fields(const auto& field) {
+        field(Tag::kDBType, kind);
+        field(Tag::kDBTotal, coinTotal);
+        field(Tag::kDBEnd, dateEnd);
+        field(Tag::kTagTime, dateNow);
+        field(Tag::kDBCoins, coinTotalBought);
+        field(Tag::kDBUsers, last);
+    }
+};
+
+struct LotteryPurchase {
+    Kserror kserror = Kserror::Success;
+    std::int32_t coinTotal = 0;  // that were taken
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, kserror);
+        field(Tag::kDBTotal, coinTotal);
+    }
+};
+
+}  // namespace zantalia

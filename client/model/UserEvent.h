@@ -1,0 +1,57 @@
+#pragma once
+#include "client/protocol/Fields.h"
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+// A party or a talk that a player gives, as its own page tells it.
+struct UserEvent {
+    struct Answer {
+        std::string text;
+        void fields(const auto& field) { field(Tag::kDBText, text); }
+    };
+
+    bool fInviteCrew = false, fInviteFriends = false, fResidentOnly = false;
+    std::int32_t placeid = 0, useridOwner = 0, levelMin = 0, levelMax = 0, eventtype = 0;
+    std::int64_t dateStart = 0;
+    std::string stTitle, stDescription;
+    std::vector<Answer> rgstAnswer;
+
+    void fields(const auto& field) {
+        field(Tag::kDBCrew, fInviteCrew);
+        field(Tag::kDBFriends, fInviteFriends);
+        field(Tag::kDBResident, fResidentOnly);
+        field(Tag::kDBPlaceID, placeid);
+        field(Tag::kDBOwnerID, useridOwner);
+        field(Tag::kDBMinimumLevel, levelMin);
+        field(Tag::kDBMaxLevel, levelMax);
+        field(Tag::kDBType, eventtype);
+        field(Tag::kDBStart, dateStart);
+        field(Tag::kDBTitle, stTitle);
+        field(Tag::kDBDescription, stDescription);
+        field(Tag::kDBAnswer, rgstAnswer);
+    }
+};
+
+struct UserEventReply {
+    Kserror kserror = Kserror::Success;
+    Long eventid;
+    std::optional<UserEvent> event;
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, kserror);
+        field(Tag::kDBEventID, eventid);
+        field(Tag::kDBUserEvents, event);
+    }
+};
+using SretvalUserEventManage = SretvalOf<UserEventReply>;
+
+class SreqUserEventManage : public SreqFor<SretvalUserEventManage> {
+public:
+    enum Action { kAdd = 1, kEdit, kDelete, kDetails };
+    SreqUserEventManage(Long eventid, Action action) : SreqFor(MsgTag::kTagMessageUserEventManage, Ksocket::Info) {
+        msg().addLong(Tag::kDBEventID, eventid);
+        msg().addInteger(Tag::kTagAction, int(action));
+    }
+};
+
+}  // namespace zantalia

@@ -1,0 +1,13 @@
+#include "client/rooms/RoomSpot.h"
+
+#include "client/rooms/RoomPlaces.h"
+
+namespace zantalia {
+
+std::optional<RoomSpot> RoomSpot::find(const runtime::Xml& room, const std::string& name) {
+    const runtime::Xml spot = room.child("Spots").childWith("Spot", "name", name);
+    if (!spot) return {};
+    return RoomSpot(readPosition(spot), spot.number("width", 0), spot.number("height", 0));
+}
+
+}  // namespace zantalia

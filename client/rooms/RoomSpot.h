@@ -1,0 +1,24 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "client/core/helpers/Position.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+// A place that a room's description names for its add-on: a point, or a piece of the floor that begins there.
+struct RoomSpot : Position {
+    RoomSpot() = default;
+    RoomSpot(const Position& at, double width = 0, double height = 0) : Position(at), width(width), height(height) {}
+
+    // None when the room has no spot of that name.
+    static std::optional<RoomSpot> find(const runtime::Xml& room, const std::string& name);
+    bool contains(const Position& p) const {
+        return p.m_a >= m_a && p.m_a <= m_a + width && p.m_b >= m_b && p.m_b <= m_b + height;
+    }
+
+    double width = 0, height = 0;  // across and in depth
+};
+
+}  // namespace zantalia

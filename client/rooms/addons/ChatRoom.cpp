@@ -1,0 +1,148 @@
+#include "client/rooms/addons/ChatRoom.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/world/RoomRequest.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Sprite;
+using runtime::TextFormat;
+
+static constexpr double kWidth = 192, kMargin = 8;
+
+// --- the panel ---
+
+SpriteChatRoomUI::SpriteChatRoomUI(const UserEvent& event) {
+    setMouseEnabled(false);
+    setMouseChildren(false);
+    auto icon = addChild(ArtLibrary::create("Icon_Whisperchat"));
+    icon->setPosition(kMargin + 14, kMargin + 16);
+    const TextFormat small{.font = "FFF_LT55", .size = 13, .color = 0xFFFFFF};
+    const TextFormat large{.font = "FFF_LT75Black", .size = 18, .color = 0xFFFFFF};
+    addLine(LS("chatroom.welcome"), small, 44, kMargin + 6, 152 - kMargin);
+    double y = 44;
+    y = addLine("\"" + event.stTitle + "\"", large, kMargin, y, kWidth - 2 * kMargin) + 8;
+    y = addLine(event.stDescription, small, kMargin, y, kWidth - 2 * kMargin);
+    y = addAnswers(event.rgstAnswer, y + 16);
+
+    const double height = y + 16;
+    runtime::Paint paint;
+    paint.kind = runtime::Paint::Linear;
+    paint.matrix = runtime::Matrix(0, height, -1, 0, 0, 0);
+    paint.stops = {{0, 0xFF0968A6}, {1, 0xFF33BADE}};
+    graphics().beginFill(paint);
+    graphics().drawRoundRect(0, 0, kWidth, height, 12, 12);
+    graphics().endFill();
+}
+
+double SpriteChatRoomUI::addLine(const FString& text, const TextFormat& format, double x, double y, double width) {
+    auto field = addChild(make<LocaleTextField>());
+    field->setDefaultTextFormat(format);
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setWidth(width);
+    field->setAutoSize(runtime::TextField::AutoSize::Left);
+    field->setText(text);
+    field->setPosition(x, y);
+    return y + field->height();
+}
+
+double SpriteChatRoomUI::addAnswers(const std::vector<UserEvent::Answer>& answers, double y) {
+    static constexpr std::uint32_t kAnswerColors[] = {Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2,
+                                                      Colors::ChatRoomAnswer3, Colors::ChatRoomAnswer4};
+    constexpr double kSquareSize = 20, kLeastRow = 28, kGap = 4;
+    std::vector<Ref<Sprite>> rows;
+    double height = kLeastRow;
+    for (const UserEvent::Answer& answer : answers) {
+        if (answer.text.empty()) continue;
+        auto row = rows.emplace_back(addChild(make<Sprite>()));
+        const std::uint32_t color = kAnswerColors[(rows.size() - 1) % std::size(kAnswerColors)];
+        DrawUtils::fillRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, color, 6, 1);
+        DrawUtils::drawRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, 0xFFFFFF, 6, 1, 1);
+        auto text = row->addChild(make<LocaleTextField>());
+        text->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 13, .color = 0x000000});
+        text->setMultiline(true);
+        text->setWordWrap(true);
+        text->setWidth(kWidth - 2 * kMargin - kSquareSize - 6);
+        text->setAutoSize(runtime::TextField::AutoSize::Left);
+        text->setText(answer.text);
+        text->setPosition(kSquareSize + 6, (kSquareSize - text->height()) / 2);
+        height = std::max(height, text->height());
+    }
+    for (const Ref<Sprite>& row : rows) {
+        row->setPosition(kMargin, y + (height - kSquareSize) / 2);
+        y += height + kGap;
+    }
+    return y;
+}
+
+// --- the room ---
+
+void ChatRoom::onMyEntry() {
+    const RoomRequest* request = world().getRoomRequest();
+    if (request && request->partyid()) {
+        make<SreqUserEventManage>(*request->partyid(), SreqUserEventManage::kDetails)
+            ->send({this, &ChatRoom::onUserEventManageReply});
+    } else if (world().isFutureEnabled()) {
+        buildUI({.stTitle = "QATest Chat",
+                 .stDescription = "It's time for some TV un-reality! You turn on:",
+                 .rgstAnswer = {{"The lamp show"}, {"A film about soup"}, {"Snails, live"}, {"The other channel"}}});
+    } else {
+        constexpr double kLooksAround = 1000;
+        Delayer::call(kLooksAround, {this, [this] {
+                                         if (isHere()) world().gotoPlace("");
+                                     }});
+    }
+}
+
+void ChatRoom::onUserEventManageReply(SretvalUserEventManage* reply) {
+    if (!isHere()) return;
+    const Kserror kserror = reply ? reply->kserror : Kserror::UnexpectedError;
+    if (!kserror.fSuccess()) {
+        make<DialogMessageBox>(LS("dialog.title_error"), LS("shell.events.error.other", kserror.code()))->showModal();
+    }
+    buildUI(reply ? reply->event.value_or(UserEvent()) : UserEvent());
+}
+
+void ChatRoom::buildUI(const UserEvent& event) {
+    constexpr double kButtonHeight = 36, kGap = 10;
+    panel_ = make<SpriteChatRoomUI>(event);
+    const double below = panel_->height() + kGap;
+    change_ = make<SpriteButtonText>(Kbutton::BigBlue(), LS("chatroom.changeroom"),
+                                     Btncontrol::Function(this, [] { SystemLink::navigateTo("menu/events"); }), 128,
+                                     int(kButtonHeight));
+    change_->setPosition(0, below);
+    exit_ = make<SpriteButton>(make<KbuttonTimeline>(ArtLibrary::create<runtime::Clip>("Exit_Btn")),
+                               Btncontrol::Function(this, [this] {
+                                   if (isHere()) world().gotoPlace(Kworld::current().fDazmora() ? "casino" : "back");
+                               }));
+    exit_->setPosition(kWidth - exit_->width(), below);
+    if (fRevealed_) show();
+}
+
+void ChatRoom::onReveal() {
+    fRevealed_ = true;
+    if (panel_ && !panel_->parent()) show();
+}
+
+void ChatRoom::show() {
+    for (const Ref<DisplayObject>& part : std::initializer_list<Ref<DisplayObject>>{panel_, change_, exit_}) {
+        addChild(part);
+    }
+}
+
+void ChatRoom::onMyExit() {
+    removeChildren();
+}
+
+}  // namespace zantalia

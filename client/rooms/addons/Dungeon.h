@@ -1,0 +1,45 @@
+#pragma once
+#include "client/model/CacheSystemInfo.h"
+#include "client/model/GoldenKeyPrize.h"
+#include "client/rooms/addons/AddOnBubble.h"
+#include "client/rooms/addons/RoomAddOn.h"
+
+namespace zantalia {
+
+// A cellar with four chests. Whoever brings the key that belongs there opens one of them and sees what was in the
+// others. Other keys open the door to the next cellar. Only residents may stay.
+class Dungeon : public RoomAddOn {
+public:
+    Dungeon();
+    ~Dungeon() override;
+
+protected:
+    void onStart() override;
+    void onReveal() override;
+    void onEntry(std::int32_t userid) override;
+    void onAction(const std::string& target) override;
+    void onMessage(const Message& message) override;
+
+private:
+    struct Door;
+
+    void onServerTime(ParamsEnsureSystemInfo* answer);
+    void openDoor(const Door& door);
+    void walkTo(const Door& door);
+    void showChests();
+    void onPrize(const MessageBody& reply);
+    void showPrize(const GoldenKeyPrize& prize, RoomObject& chest);
+    void showOtherPrizes(const Ref<GoldenKeyPrize>& won);
+    void showPrizeDialog(const GoldenKeyPrize& prize);
+    void onClickNpc();
+
+    std::string name_;  // of the room: it tells whose cellar it is
+    std::int32_t npc_ = 0;
+    const char* line_ = nullptr;  // of the one who lives here
+    runtime::Weak<RoomObject> clicked_;
+    bool fClaimed_ = false;
+    Ref<AddOnBubble> bubble_;
+    Ref<runtime::Sprite> won_;  // its picture, until that has loaded
+};
+
+}  // namespace zantalia

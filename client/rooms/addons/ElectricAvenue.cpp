@@ -1,0 +1,166 @@
+#include "client/rooms/addons/ElectricAvenue.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/diag/Output.h"
+#include "client/shell/ModuleSlot.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldCursor.h"
+#include "client/world/WorldEvent.h"
+
+namespace zantalia {
+
+using runtime::Clip;
+using runtime::make;
+using runtime::MouseEvent;
+using runtime::Point;
+using runtime::Rect;
+
+static constexpr char kPlaying[] = "piano_001";  // the movement that everybody hears as a note
+static constexpr double kFoot = 16, kHandDown = 500;
+static constexpr int kPointsForNote = 50;
+
+ElectricAvenue::ElectricAvenue() : poolMenu_(make<ModuleSlot>("pool_menu")) {}
+ElectricAvenue::~ElectricAvenue() = default;
+
+void ElectricAvenue::onLoaded() {
+    keyboard_ = world().getItemInRoom("keyboard");
+    const DisplayObject* first = SpriteHelper::getByName(keyboard_.get(), "key1");
+    if (!first) return Output::error("Missing keyboard");
+    keys_ = first->parent()->children();
+    for (const Key& key : keys_) key->setVisible(false);
+    keyboard_->setVisible(true);
+    keyboard_->setMouseEnabled(true);
+    keyboard_->addEventListener("mouseMove", {this, &ElectricAvenue::onRollOver});
+    keyboard_->addEventListener("rollOut", {this, [this] { keyboard_->setCursor(WorldCursor::ST_CURSOR_POINTER); }});
+    listen(WorldEvent::WALK_STOP, {this, &ElectricAvenue::onWalkStop});
+}
+
+// --- who is here ---
+
+void ElectricAvenue::onEntry(std::int32_t userid) {
+    if (std::ranges::find(present_, userid) == present_.end()) present_.push_back(userid);
+}
+void ElectricAvenue::onExit(std::int32_t userid) {
+    std::erase(present_, userid);
+}
+
+void ElectricAvenue::onMyEntry() {
+    if (!note_) {
+        note_ = make<SpriteButton>(make<KbuttonTimeline>(ArtLibrary::create<Clip>("MusicNote_Btn")),
+                                   Btncontrol::Function(this, &ElectricAvenue::playNote));
+    }
+    EnterFrameHelper::addListener({this, &ElectricAvenue::onFrame}, false);
+    world().addEventListenerToCharacter(myId(), "click", {this, &ElectricAvenue::onClickMe});
+}
+
+void ElectricAvenue::onMyExit() {
+    EnterFrameHelper::removeListener({this, &ElectricAvenue::onFrame}, false);
+}
+
+// --- keys ---
+
+void ElectricAvenue::onFrame() {
+    placeButton();
+    highlightKeys();
+}
+
+void ElectricAvenue::placeButton() {
+    if (!isOnPiano(myId())) return note_->removeFromParent();
+    if (height_ == 0) height_ = world().getCharacterBounds(myId(), this).value_or(Rect()).height;
+    const Point feet = SpriteStage2d::mapCoordToLocal(this, *world().getCharacterStageLocation(myId()));
+    constexpr double kAboveHead = 20;
+    note_->setPosition(feet.x - note_->width() / 2, feet.y - height_ - kAboveHead - note_->height());
+    if (!note_->parent()) addChild(note_);
+}
+
+void ElectricAvenue::highlightKeys() {
+    for (const Key& key : keys_) key->setVisible(false);
+    mine_ = nullptr;
+    for (const std::int32_t userid : present_) {
+        const Key key = isOnPiano(userid) ? keyUnder(userid) : nullptr;
+        if (key) key->setVisible(true);
+        if (isMe(userid)) mine_ = key;
+    }
+}
+
+static std::optional<Rect> footOf(const WorldClientInterface& world, std::int32_t userid) {
+    const std::optional<Point> at = world.getCharacterStageLocation(userid);
+    if (!at) return {};
+    return Rect{at->x - kFoot / 2, at->y - kFoot / 2, kFoot, kFoot};
+}
+
+bool ElectricAvenue::isOnPiano(std::int32_t userid) const {
+    const std::optional<Rect> foot = footOf(world(), userid);
+    return foot && !keys_.empty() && keys_[0]->parent() && keys_[0]->parent()->bounds(stage2d()).intersects(*foot);
+}
+
+ElectricAvenue::Key ElectricAvenue::keyUnder(std::int32_t userid) const {
+    const std::optional<Rect> foot = footOf(world(), userid);
+    if (!foot) return nullptr;
+    const auto hit = [&](const Key& key) { return key->bounds(stage2d()).intersects(*foot); };
+    const auto found = std::ranges::find_if(keys_, hit);
+    return found == keys_.end() ? nullptr : *found;
+}
+
+// --- notes ---
+
+void ElectricAvenue::onWalkStop(WorldEvent& event) {
+    if (isMe(event.getUserID()) && keyUnder(myId())) playNote();
+}
+
+void ElectricAvenue::onClickMe(MouseEvent& event) {
+    if (event.shiftKey() && isOnPiano(myId())) playNote();
+}
+
+void ElectricAvenue::playNote() {
+    if (!isHere()) return;
+    world().startAnimation(myId(), kPlaying, false, true, 0);
+    activity_ += kPointsForNote;
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
+    message->addInteger(Tag::kTagUser, myId());
+    message->addInteger(Tag::kTagScore, activity_);
+    world().sendMessage(*message);
+    soundSoon(myId());
+}
+
+void ElectricAvenue::soundSoon(std::int32_t userid) {
+    Delayer::call(kHandDown, {this, [this, userid] {
+                                  const Key key = isHere() ? keyUnder(userid) : nullptr;
+                                  if (key) world().playSound(key->name());
+                              }});
+}
+
+void ElectricAvenue::onMessage(const Message& message) {
+    const std::int32_t userid = message.getInteger(Tag::kTagUser);
+    if (message.getTag() == MsgTag::kTagMessageRoomActivity && isMe(userid)) {
+        activity_ = message.getInteger(Tag::kTagScore);
+    }
+    if (message.getTag() != MsgTag::kTagMessageStartAnimation || isMe(userid)) return;
+    if (message.getString(Tag::kTagAnimation) == kPlaying) soundSoon(userid);
+}
+
+void ElectricAvenue::onRollOver(MouseEvent& event) {
+    const bool fMine = mine_ && mine_->bounds(nullptr).contains(event.stagePosition());
+    keyboard_->setCursor(fMine ? WorldCursor::ST_CURSOR_MUSIC : WorldCursor::ST_CURSOR_POINTER);
+}
+
+// --- the pool table ---
+
+void ElectricAvenue::onAction(const std::string& target) {
+    if (target != "pool_menu") return;
+    const auto show = [this](DisplayObject& menu) {
+        const Ref<RoomObject> holder =
+            world().addItemToRoomXY(Ref<DisplayObject>(&menu), 0, 0, 0, WorldClientInterface::UI_LAYER);
+        if (holder) holder->setPosition((SpriteStage2d::designWidth - menu.width()) / 2, 80);
+    };
+    poolMenu_->use({this, show});
+}
+
+}  // namespace zantalia

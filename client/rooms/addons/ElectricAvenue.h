@@ -1,0 +1,52 @@
+#pragma once
+#include "client/rooms/addons/RoomAddOn.h"
+#include "runtime/InputEvents.h"
+
+namespace zantalia {
+
+class ModuleSlot;
+class SpriteButton;
+class WorldEvent;
+
+// Spark Lane has a piano in the ground: whoever stands on a key plays it, and the whole street hears it. Its pool table
+// opens a menu.
+class ElectricAvenue : public RoomAddOn {
+public:
+    ElectricAvenue();
+    ~ElectricAvenue() override;
+
+protected:
+    void onLoaded() override;
+    void onEntry(std::int32_t userid) override;
+    void onExit(std::int32_t userid) override;
+    void onMyEntry() override;
+    void onMyExit() override;
+    void onAction(const std::string& target) override;
+    void onMessage(const Message& message) override;
+
+private:
+    using Key = Ref<DisplayObject>;
+
+    void onFrame();
+    void onWalkStop(WorldEvent& event);
+    void onClickMe(runtime::MouseEvent& event);
+    void onRollOver(runtime::MouseEvent& event);
+    void placeButton();
+    void highlightKeys();
+
+    bool isOnPiano(std::int32_t userid) const;
+    Key keyUnder(std::int32_t userid) const;  // none
+    void playNote();
+    void soundSoon(std::int32_t userid);
+
+    runtime::Weak<RoomObject> keyboard_;
+    std::vector<Key> keys_;  // by name; the first that is hit counts
+    std::vector<std::int32_t> present_;
+    Key mine_;
+    Ref<SpriteButton> note_;
+    double height_ = 0;  // of the player
+    int activity_ = 0;
+    Ref<ModuleSlot> poolMenu_;
+};
+
+}  // namespace zantalia

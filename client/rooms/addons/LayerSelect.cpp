@@ -1,0 +1,42 @@
+#include "client/rooms/addons/LayerSelect.h"
+
+#include "client/ui/ShellButtonUtils.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Sprite;
+
+LayerSelect::LayerSelect(std::vector<std::string> names, Chosen onChosen)
+    : names_(std::move(names)), chosen_(std::move(onChosen)) {
+    constexpr double kNameWidth = 200;
+    name_ = addChild(make<LocaleTextField>(kNameWidth));
+    name_->setDefaultTextFormat(
+        {.font = "FFF_LT65Bold", .size = 14, .color = 0xFFF4DF, .align = runtime::TextAlign::Right});
+    name_->setWidth(kNameWidth);
+    name_->setTouchable(false);
+    name_->setPosition(-8 - kNameWidth, -1);
+    left_ = addArrow(-1, 270, 0, 18);
+    right_ = addArrow(1, 90, 32, 0);
+    show(0);
+}
+
+Ref<Sprite> LayerSelect::addArrow(int by, double rotation, double x, double y) {
+    Ref<Sprite> arrow = addChild(ShellButtonUtils::makeArrowButton(18, 12));
+    arrow->setRotation(rotation);
+    arrow->setPosition(x, y);
+    arrow->addEventListener("click", {this, [this, by] {
+                                          show(index_ + by);
+                                          chosen_(index_);
+                                      }});
+    return arrow;
+}
+
+void LayerSelect::show(int index) {
+    index_ = index;
+    name_->setText(LS(names_[std::size_t(index)]));
+    left_->setVisible(index > 0);
+    right_->setVisible(index + 1 < int(names_.size()));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,124 @@
+#include "client/rooms/addons/Nevermore.h"
+
+#include "client/model/GoldenKey.h"
+#include "client/model/shopHours.h"
+#include "client/rooms/addons/ShopDoor.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldCharacter.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using runtime::Clock;
+using runtime::make;
+using runtime::Rect;
+using runtime::Sprite;
+
+static constexpr std::int32_t kDungeonMaster = 96019;
+static constexpr double kOneMinute = 60000, kBetweenSales = 8640;  // minutes
+
+Nevermore::Nevermore() = default;
+Nevermore::~Nevermore() = default;
+
+void Nevermore::onStart() {
+    outlet_ = make<ShopDoor>(world().getRoomXML().child("Outlet")["url"]);
+}
+
+void Nevermore::onMyEntry() {
+    if (std::exchange(fEntered_, true)) return;
+    CacheSystemInfo::ensureSystemInfo({this, &Nevermore::onFirstInfo});
+    // Before what everybody does whom one taps.
+    if (const Ref<WorldCharacter> npc = world().getCharacter(kDungeonMaster)) {
+        npc->addEventListener("click", {this, &Nevermore::onClickNpc}, false, 100);
+    }
+}
+
+void Nevermore::onMyExit() {
+    outlet_->close();
+}
+
+void Nevermore::onFirstInfo(ParamsEnsureSystemInfo* answer) {
+    onSaleDay(answer);
+    if (!answer || !answer->systeminfo) return;
+    fClaims_ = GoldenKey::getInstance().canClaimPrize(answer->systeminfo->dateLastServerUpdate);
+}
+
+// --- the hatch ---
+
+void Nevermore::onSaleDay(ParamsEnsureSystemInfo* answer) {
+    if (!answer || !answer->systeminfo) return;
+    saleStart_ = answer->systeminfo->tickSaleDayStart;
+    saleEnd_ = answer->systeminfo->tickSaleDayEnd;
+}
+
+void Nevermore::onAction(const std::string& target) {
+    if (target != "outlet") return;  // seats and doors raise actions, too
+    if (saleStart_) return openOutlet();
+    CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo* answer) {
+                                           onSaleDay(answer);
+                                           if (saleStart_ && isHere()) openOutlet();
+                                       }});
+}
+
+void Nevermore::openOutlet() {
+    const double now = Clock::now();
+    if (now < *saleStart_) return sayWhen((*saleStart_ - now) / kOneMinute);
+    if (now > saleEnd_) return sayWhen(kBetweenSales - (now - saleEnd_) / kOneMinute);
+    outlet_->open();
+}
+
+void Nevermore::sayWhen(double minutes) {
+    const RoomObject* hatch = world().getItemInRoom("outlet");
+    auto bubble = addChild(make<ChatBubble>(0, &Kbubbletail::Bottom, 15, -15));
+    bubble->show(shopHours(LS("nevermore.mart"), minutes).toString());
+    const Rect place = hatch ? hatch->bounds(this) : Rect{-700, 300, 0, 0};
+    bubble->setPosition(place.center().x - bubble->getBubbleWidth() / 2, place.y - bubble->getBubbleHeight());
+}
+
+// --- who knows the keys ---
+
+void Nevermore::onClickNpc(runtime::Event& event) {
+    if (GoldenKey::getInstance().isPickedUp() && !(prizes_ && prizes_->parent())) {
+        GoldenKey::getInstance().getPrizeItems({this, &Nevermore::showPrizes});
+        event.stopImmediatePropagation();
+    }
+    if (!fClaims_) return;
+    event.stopImmediatePropagation();
+    const std::optional<Rect> npc = world().getCharacterBounds(kDungeonMaster, this);
+    if (!bubble_) bubble_ = make<AddOnBubble>();
+    if (npc) bubble_->say(*this, LS("nevermore.npc.chat1"), {npc->center().x, npc->y});
+}
+
+void Nevermore::showPrizes() {
+    if (!isHere()) return;
+    if (prizes_) return void(addChild(prizes_));
+    constexpr double kTop = 25, kScale = 0.3, kGap = 25;
+    prizes_ = addChild(make<Sprite>());
+    prizes_->addChild(TextHelper::buildDialogText(
+        LS("nevermore.prizes"), runtime::TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0xFFFFFF}));
+    double x = 10;
+    for (const Ref<GoldenKeyPrize>& prize : GoldenKey::getInstance().getPrizes()) {
+        auto picture = prizes_->addChild(prize->getImage(0xFFFFFF, {this, [this] { drawPrizes(20); }}));
+        picture->setScale(kScale);
+        picture->setPosition(x, kTop);
+        x += picture->width() + kGap;
+    }
+    auto close = prizes_->addChild(
+        make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { prizes_->removeFromParent(); })));
+    close->setPosition(x - 40, 0);
+    drawPrizes(30);
+    const Rect npc = world().getCharacterBounds(kDungeonMaster, this).value_or(Rect{380, 260, 0, 0});
+    prizes_->setPosition(npc.center().x - prizes_->width() / 2, std::max(npc.y - prizes_->height() - 80, 60.0));
+}
+
+void Nevermore::drawPrizes(double margin) {
+    if (!prizes_) return;
+    prizes_->graphics().clear();
+    const double width = prizes_->width() + 20, height = prizes_->height() + margin;
+    prizes_->graphics().beginFill(0, 0.5);
+    prizes_->graphics().drawRect(-10, -10, width, height);
+}
+
+}  // namespace zantalia

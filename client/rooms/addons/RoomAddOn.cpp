@@ -1,0 +1,88 @@
+#include "client/rooms/addons/RoomAddOn.h"
+
+#include "client/assets/ImageLoadHelper.h"
+#include "client/rooms/RoomAssets.h"
+#include "client/world/RoomActionEvent.h"
+#include "client/world/WorldEvent.h"
+
+namespace zantalia {
+
+using runtime::Event;
+using runtime::Listener;
+using runtime::make;
+
+RoomAddOn::RoomAddOn() : world_(runtime::make<WorldClientInterface>()) {
+    for (const char* tap : {"click", "mouseDown", "mouseUp"}) {
+        addEventListener(tap, {this, [](Event& event) { event.stopPropagation(); }});
+    }
+}
+
+RoomAddOn::~RoomAddOn() = default;
+
+void RoomAddOn::worldClientInit(const Ref<WorldClientInterface>& wci) {
+    if (fHere_) return;
+    world_ = wci;
+    xml_ = wci->getRoomXML();
+    myId_ = wci->getMyUserID();
+    fHere_ = true;
+    for (const char* type : {WorldEvent::ROOM_LOADED, WorldEvent::REVEAL, WorldEvent::USER_ENTER, WorldEvent::USER_EXIT,
+                             WorldEvent::RECEIVED_MESSAGE, RoomActionEvent::ACTION}) {
+        listen(type, {this, &RoomAddOn::onWorldEvent});
+    }
+    onStart();
+}
+
+void RoomAddOn::onWorldEvent(Event& event) {
+    const Ref<RoomAddOn> keep(this);
+    if (event.type() == RoomActionEvent::ACTION) {
+        return onAction(static_cast<RoomActionEvent&>(event).getActionTarget());
+    }
+    auto& news = static_cast<WorldEvent&>(event);
+    if (event.type() == WorldEvent::ROOM_LOADED) return onLoaded();
+    if (event.type() == WorldEvent::REVEAL) return onReveal();
+    if (event.type() == WorldEvent::RECEIVED_MESSAGE) return onMessage(*news.getMessage());
+    const std::int32_t userid = news.getUserID();
+    if (event.type() == WorldEvent::USER_ENTER) {
+        onEntry(userid);
+        if (isMe(userid) && fHere_) onMyEntry();
+        return;
+    }
+    onExit(userid);
+    if (isMe(userid)) end();
+}
+
+void RoomAddOn::end() {
+    for (const auto& [type, listener] : std::exchange(listeners_, {})) world_->removeEventListener(type, listener);
+    onMyExit();
+    fHere_ = false;
+}
+
+RoomSpot RoomAddOn::spot(const std::string& name, const RoomSpot& usual) const {
+    return RoomSpot::find(xml_, name).value_or(usual);
+}
+bool RoomAddOn::hasSpot(const std::string& name) const {
+    return RoomSpot::find(xml_, name).has_value();
+}
+
+void RoomAddOn::listen(runtime::EventType type, const Listener& listener) {
+    world_->addEventListener(type, listener);
+    listeners_.emplace_back(type, listener);
+}
+
+void RoomAddOn::loadPicture(const std::string& file, const PictureLoaded& onLoaded) {
+    const std::string address = RoomAssets::addressOf(world_->getRoomURL(), file);
+    const auto loaded = [this, onLoaded](ImageLoadHelper& loader, int index) {
+        if (fHere_ && loader.getContent(index)) onLoaded(loader.getContent(index));
+    };
+    pictures_.push_back(make<ImageLoadHelper>(std::vector{address}, ImageLoadHelper::Loaded(this, loaded)));
+    pictures_.back()->load();
+}
+
+void RoomAddOn::sendEcho(const std::string& text) {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEcho);
+    message->addInteger(Tag::kTagUser, myId_);
+    message->addString(Tag::kTagText, text);
+    world_->sendMessage(*message);
+}
+
+}  // namespace zantalia

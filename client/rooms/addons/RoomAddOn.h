@@ -1,0 +1,64 @@
+#pragma once
+#include <vector>
+
+#include "client/boot/Component.h"
+#include "client/protocol/Message.h"
+#include "client/rooms/RoomSpot.h"
+#include "client/world/WorldClientInterface.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class ImageLoadHelper;
+
+// What gives a single room its behaviour. Derive from it, override what the room needs, and register the class under
+// the name that the room's description has for it (modules.cpp). It lies over the room as a child of its object; taps
+// on what it shows lead nobody there. Nothing is called any more once the player has left.
+class RoomAddOn : public runtime::Sprite, public IWorldClientInit {
+public:
+    RoomAddOn();
+    ~RoomAddOn() override;
+    void worldClientInit(const Ref<WorldClientInterface>& wci) final;
+
+    // --- what it can do, for itself and for the parts that it is made of ---
+    WorldClientInterface& world() const { return *world_; }
+    bool isHere() const { return fHere_; }  // for what comes late: between onStart and onMyExit
+    std::int32_t myId() const { return myId_; }
+    bool isMe(std::int32_t userid) const { return userid == myId_; }
+    // Where the room's description puts it, or else the usual place.
+    RoomSpot spot(const std::string& name, const RoomSpot& usual = {}) const;
+    bool hasSpot(const std::string& name) const;
+    // Another event of the world (WorldEvent), until the player leaves.
+    void listen(runtime::EventType type, const runtime::Listener& listener);
+    // Everybody in the room gets it, the player too.
+    void sendEcho(const std::string& text);
+    // A file of the room's folder, once it is there.
+    using PictureLoaded = runtime::Callback<void(const Ref<DisplayObject>& picture)>;
+    void loadPicture(const std::string& file, const PictureLoaded& onLoaded);
+
+protected:
+    // --- what happens, in this order ---
+    virtual void onStart() {}   // the room's things have their names and places
+    virtual void onLoaded() {}  // and their pictures
+    virtual void onReveal() {}
+    virtual void onMyEntry() {}  // the player's avatar is dressed; before or after the room is revealed
+    virtual void onMyExit() {}   // the last call
+
+    virtual void onEntry(std::int32_t /*userid*/) {}  // anybody, the player too
+    virtual void onExit(std::int32_t /*userid*/) {}
+    virtual void onAction(const std::string& /*target*/) {}  // the player did something to a thing of the room
+    virtual void onMessage(const Message& /*message*/) {}    // after the world's own handling
+
+private:
+    void onWorldEvent(runtime::Event& event);
+    void end();
+
+    Ref<WorldClientInterface> world_;
+    runtime::Xml xml_;
+    std::int32_t myId_ = 0;
+    bool fHere_ = false;
+    std::vector<std::pair<runtime::EventType, runtime::Listener>> listeners_;
+    std::vector<Ref<ImageLoadHelper>> pictures_;
+};
+
+}  // namespace zantalia

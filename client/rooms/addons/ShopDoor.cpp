@@ -1,0 +1,28 @@
+#include "client/rooms/addons/ShopDoor.h"
+
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Version.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+ShopDoor::ShopDoor(const std::string& address)
+    : shop_(runtime::make<ModuleSlot>(ComponentFactory::moduleKey(address))) {
+    shop_->onMissing = {
+        this,
+        [] { runtime::make<DialogMessageBox>(LS("shell.notready.title"), LS("shell.notready.text"))->showModal(); }};
+}
+
+void ShopDoor::open() {
+    const auto show = [this](runtime::DisplayObject& module) {
+        module.addEventListener("close", {this, &ShopDoor::close});
+        if (auto* dialogs = ShellDialogContainer::getInstance()) {
+            dialogs->addChildCentered(Ref<runtime::DisplayObject>(&module));
+        }
+    };
+    shop_->use({this, show}, runtime::make<NamedValues>(std::initializer_list<std::pair<const std::string, Value>>{
+                                 {"v", Version::getCoreVersion()}}));
+}
+
+}  // namespace zantalia

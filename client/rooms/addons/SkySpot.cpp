@@ -1,0 +1,61 @@
+#include "client/rooms/addons/SkySpot.h"
+
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using runtime::Clock;
+using runtime::make;
+using runtime::Point;
+
+static constexpr double kSize = 30, kNoteWidth = 190, kFade = 300;
+static constexpr double kSameTouch = 250;  // a touch enters and taps in one
+
+SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
+    : title_(std::move(title)), description_(std::move(description)), notes_(notes) {
+    setName("Spot");
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kSize, kSize, 0x271A4A, kSize, 0.8);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, kSize, kSize, 0xFFC547, kSize, 1, 2);
+    auto letter = addChild(TextHelper::buildDialogText(
+        FString("i"), runtime::TextFormat{.font = "FFF_LT75Black", .size = 18, .color = 0xFFF4DF}));
+    letter->setPosition((kSize - letter->width()) / 2, (kSize - letter->height()) / 2);
+    setMouseChildren(false);
+    setButtonMode(true);
+    addEventListener("rollOver", {this, &SkySpot::open});
+    addEventListener("rollOut", {this, &SkySpot::close});
+    addEventListener("click", {this, &SkySpot::onClick});
+}
+
+void SkySpot::open() {
+    if (!note_) {
+        note_ = make<SpriteTextBubble>(kNoteWidth, 40, FString(),
+                                       runtime::TextFormat{.font = "FFF_LT55", .size = 13, .color = 0x1C1338});
+        note_->setTitledText(title_, description_);
+        note_->setTouchable(false);
+    }
+    const Point top = SpriteStage2d::mapCoordToLocal(&notes_, SpriteStage2d::mapCoordToGlobal(this, {kSize / 2, 0}));
+    notes_.addChild(note_);
+    note_->setPosition(top.x - kNoteWidth / 2, top.y - note_->height());
+    opened_ = Clock::now();
+    fade(0, 1);
+}
+
+void SkySpot::close() {
+    if (note_ && note_->parent()) fade(1, 0);
+}
+
+void SkySpot::onClick() {
+    if (Clock::now() - opened_ < kSameTouch) return;
+    note_ && note_->parent() ? close() : open();
+}
+
+void SkySpot::fade(double from, double to) {
+    if (fade_) fade_->stop(false, true);
+    fade_ = make<TweenHelper>(note_, "alpha", from, to, kFade);
+    fade_->start(0, to == 0);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,110 @@
+#include "client/avatar/WorldPerson.h"
+#include "client/boot/ComponentFactory.h"
+#include "client/rooms/addons/ChatRoom.h"
+#include "client/rooms/addons/ElectricAvenue.h"
+#include "client/rooms/addons/Wonderland.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldEvent.h"
+#include "client/world/WorldInterface.h"
+#include "client/world/WorldMessageHandler.h"
+#include "client/world/tests/WorldClientTest.h"
+
+namespace zantalia {
+namespace {
+
+struct StreetsTest : WorldClientTest {
+    StreetsTest() {
+        Components::register_<ElectricAvenue>("electricavenue");
+        Components::register_<Wonderland>("wonderland");
+        Components::register_<ChatRoom>("chatroom");
+    }
+    ~StreetsTest() override { Components::reset(); }
+
+    void listen() {
+        world->getInterface()->addEventListener(
+            WorldEvent::SOUND_START, {world, [this](WorldEvent& event) { sounds += event.getSound() + " "; }});
+    }
+    DisplayObject* thing(const std::string& name) const { return SpriteHelper::getByName(world->getRoom(), name); }
+    // Of the floor, where that is seen.
+    Position floorUnder(const std::string& name) const {
+        const runtime::Point middle = thing(name)->bounds(stage2d()).center();
+        return *world->getInterface()->stageToWorldCoordinates(int(middle.x), int(middle.y));
+    }
+
+    std::string sounds;
+};
+
+TEST_F(StreetsTest, WhoeverStandsOnAKeyPlaysItForEverybody) {
+    visit("districts/electric_avenue/exterior");
+    listen();
+    world->getMe()->walkTo(floorUnder("key5"));
+    step(4000);
+    EXPECT_EQ(sounds, "key5 ");
+    EXPECT_TRUE(thing("key5")->visible());
+    EXPECT_FALSE(thing("key8")->visible());
+
+    localworld::Visitor ben(server, "ben");
+    ASSERT_TRUE(ben.signIn());
+    ben.enter("districts/electric_avenue/exterior");
+    const Position key = floorUnder("key8");
+    ben.stand({key.m_a, key.m_b, 0});
+    step(5000);
+    Ref<Message> note = Message::makeMessage(MsgTag::kTagMessageStartAnimation);
+    note->addInteger(Tag::kTagUser, ben.id);
+    note->addString(Tag::kTagAnimation, "piano_001");
+    ben.say(ben.town, *note);
+    step(1000);
+    EXPECT_EQ(sounds, "key5 key8 ");
+    EXPECT_TRUE(thing("key8")->visible());
+    world->requestRoom("cafe");
+    step(5000);
+    EXPECT_EQ(room(), "cafe");
+}
+
+TEST_F(StreetsTest, TheLiftTakesItsRidersUpAndEverybodySeesIt) {
+    visit("districts/wonderland/exterior");
+    const runtime::Container& lift = *dynamic_cast<runtime::Container*>(
+        dynamic_cast<runtime::Container*>(world->getInterface()->getItemInRoom("wonderland")->childAt(0))->childAt(0));
+    const int empty = lift.numChildren();
+    ASSERT_TRUE(world->getRoom()->startAction("lift up"));
+    step(12000);
+    EXPECT_EQ(world->getMe()->getPosition().m_c, 900);
+    EXPECT_EQ(server->person(me)->at().z, 900);
+    EXPECT_EQ(lift.numChildren(), empty);  // his own platform has brought him
+
+    localworld::Visitor ben(server, "ben");
+    ASSERT_TRUE(ben.signIn());
+    ben.enter("districts/wonderland/exterior");
+    step(5000);
+    Ref<Message> ride = Message::makeMessage(MsgTag::kTagMessageEcho);
+    ride->addInteger(Tag::kTagUser, ben.id);
+    const auto tell = [&](const char* what) {
+        ride->addString(Tag::kTagText, what);
+        ben.say(ben.town, *ride);
+        step(100);
+    };
+    tell("elevator up");
+    tell("elevator up");  // the stop was lost
+    EXPECT_EQ(lift.numChildren(), empty + 1);
+    tell("elevator stop");
+    EXPECT_EQ(lift.numChildren(), empty);
+}
+
+TEST_F(StreetsTest, ATalkShowsItsAnswersAndWhoComesWithoutOneGoesOn) {
+    visit("chat");
+    step(8000);
+    EXPECT_EQ(room(), "arcadia-boardwalk-exterior");
+
+    auto panel =
+        runtime::make<SpriteChatRoomUI>(UserEvent{.stTitle = "Soup", .rgstAnswer = {{""}, {"Hot"}, {""}, {"Cold"}}});
+    std::string texts;
+    SpriteHelper::visitAllChildren(panel.get(), [&](DisplayObject* part) {
+        if (auto* text = dynamic_cast<runtime::TextField*>(part)) texts += text->text() + "|";
+    });
+    EXPECT_NE(texts.find("\"Soup\"|"), texts.npos) << texts;
+    EXPECT_NE(texts.find("|Hot|Cold|"), texts.npos) << texts;
+}
+
+}  // namespace
+}  // namespace zantalia

@@ -1,0 +1,255 @@
+// Once a day a key lies where the player is. It opens a chest in its own cellar.
+#include <algorithm>
+
+#include "client/model/GoldenKeyValues.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Timer.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using runtime::Json;
+using Key = zantalia::GoldenKeyValues;
+
+constexpr double kMinute = 60000, kLook = 5000;
+constexpr double kFirst = 5 * kMinute, kFirstUntil = 15 * kMinute, kLies = 5 * kMinute, kNext = 20 * kMinute;
+constexpr std::int64_t kOpensAfter = 2 * 60000, kOneDay = 24 * 3600 * 1000;
+
+struct KindOfKey {
+    int item;
+    const char *name, *cellar;
+};
+constexpr KindOfKey kKinds[] = {
+    {Key::kGoldenKey, "golden", "districts/nevermore/goldenkey_dungeon"},
+    {Key::kDiamondKey, "crystal", "districts/nevermore/crystalkey_dungeon"},
+    {Key::kObsidianKey, "obsidian", "districts/nevermore/obsidian_dungeon"},
+};
+
+// What the chests hold, and how often it is the one that is opened.
+struct Prize {
+    int type, count, percent;
+};
+constexpr Prize kPrizes[] = {{Key::kTypeCoins, 300, 35},
+                             {Key::kTypeExperience, 100, 20},
+                             {Key::kTypeVesk, 5, 20},
+                             {Key::kTypeItem, 1, 15},
+                             {Key::kTypeGems, 3, 10}};
+
+const KindOfKey& kindOfToday() {
+    const std::int64_t day = Clock::date() / kOneDay % 7;
+    return kKinds[day < 5 ? 0 : day - 4];
+}
+
+// An account's key is its fact "key".
+const Json& keyOf(const Account& account) {
+    return account.facts["key"];
+}
+void changeKey(World& world, Account& account, const char* name, const Json& value) {
+    Json key = keyOf(account);
+    key.set(name, value);
+    world.accounts().change(account, [&](Account& changed) { changed.facts.set("key", key); });
+}
+
+void addPrize(MessageBody& body, const Prize& prize, int hat) {
+    body.addInteger(Tag::kDBType, prize.type);
+    body.addInteger(Tag::kDBCount, prize.count);
+    body.addInteger(Tag::kDBItemID, prize.type == Key::kTypeItem ? hat : 0);
+}
+
+void addKey(Message& message, const Account& account) {
+    const Json& key = keyOf(account);
+    if (key["id"].integer() == 0) return;
+    const bool fOver = key["end"].integer() <= Clock::date() && key["status"].integer() <= Key::kStatusPickedUp;
+    MessageBody& body = message.createChild(Tag::kDBGoldenKeys);
+    body.addLong(Tag::kDBKeyID, Long::from64(key["id"].integer()));
+    body.addInteger(Tag::kDBStatus, fOver ? Key::kStatusExpired : int(key["status"].integer()));
+    body.addInteger(Tag::kDBItemID, key["item"].integer());
+    body.addLong(Tag::kDBTarget, Long::from64(key["start"].integer()));
+    body.addLong(Tag::kDBStart, Long::from64(key["start"].integer()));
+    body.addLong(Tag::kDBEnd, Long::from64(key["end"].integer()));
+    for (const Prize& prize : kPrizes) {
+        addPrize(message.createChild(Tag::kDBGoldenKeyPrizes), prize, int(key["hat"].integer()));
+    }
+}
+
+class Keys : public runtime::Shared {
+public:
+    explicit Keys(World& world)
+        : world_(world), timer_(runtime::make<runtime::Timer>(kLook, 0, runtime::Listener(this, &Keys::look))) {
+        timer_->start();
+    }
+
+    void arrived(Person& person) {
+        Waiting& waiting =
+            players_.try_emplace(person.id(), Waiting{Clock::now() + chance_.between(kFirst, kFirstUntil)})
+                .first->second;
+        if (waiting.room == person.room()) show(person);
+    }
+    void left(const Person& person) { players_.erase(person.id()); }
+
+    void lay(Person& person, const KindOfKey& kind) {
+        Waiting& waiting = players_[person.id()];
+        waiting.room = Ref<Room>(person.room());
+        waiting.due = Clock::now() + kLies;
+        Json key;
+        key.set("id", keyOf(person.account)["id"].integer() + 1);
+        key.set("status", int(Key::kStatusAvailable));
+        key.set("item", kind.item);
+        key.set("day", Clock::date() / kOneDay);
+        key.set("start", Clock::date() + kOpensAfter);
+        key.set("end", Clock::date() + kOpensAfter + kOneDay);
+        key.set("hat", hatFor(person));
+        world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set("key", key); });
+        auto news = Message::makeMessage(MsgTag::kTagMessageGetGoldenKey);
+        addKey(*news, person.account);
+        world_.tell(person.id(), *news);
+        show(person);
+    }
+
+    void grab(Connection& by, const Message& asked) {
+        Person& person = *by.person();
+        const auto waiting = players_.find(person.id());
+        const bool fThere = waiting != players_.end() && waiting->second.room &&
+                            waiting->second.room == person.room() &&
+                            asked.getInteger(Tag::kTagID) == keyOf(person.account)["id"].integer();
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagStatus, (fThere ? Kserror::Success : Kserror::Missing).code());
+        reply->addInteger(Tag::kTagUser, person.id());
+        if (fThere) {
+            changeKey(world_, person.account, "status", int(Key::kStatusPickedUp));
+            waiting->second = {Clock::now() + kNext};
+        }
+        by.send(*reply);
+    }
+
+private:
+    struct Waiting {
+        double due = 0;       // when the next key comes, or the present one goes
+        Ref<Room> room = {};  // where it lies
+    };
+
+    void look() {
+        for (auto& [id, waiting] : players_) {
+            Person* person = world_.person(id);
+            if (!person || !person->room() || Clock::now() < waiting.due) continue;
+            if (waiting.room) {
+                takeAway(*person);
+                waiting = {Clock::now() + kNext};
+            } else if (keyOf(person->account)["day"].integer() == Clock::date() / kOneDay &&
+                       keyOf(person->account)["status"].integer() >= Key::kStatusPickedUp) {
+                waiting.due = Clock::now() + kNext;  // he has had today's
+            } else if (person->room()->owner() == 0) {
+                lay(*person, kindOfToday());
+            }
+        }
+    }
+
+    static void show(const Person& person) {
+        auto news = Message::makeMessage(MsgTag::kTagMessageGoldenKeyAvailable);
+        news->addInteger(Tag::kTagID, int(keyOf(person.account)["id"].integer()));
+        if (person.town) person.town->send(*news);
+    }
+
+    // Somebody else was quicker.
+    static void takeAway(const Person& person) {
+        auto news = Message::makeMessage(MsgTag::kTagMessageGrabGoldenKey);
+        news->addInteger(Tag::kTagStatus, 0);
+        news->addInteger(Tag::kTagUser, 0);
+        if (person.town) person.town->send(*news);
+    }
+
+    int hatFor(const Person& person) {
+        std::vector<int> hats;
+        const std::vector<Owned> owned = world_.accounts().owned(person.id());
+        for (const auto& [id, item] : world_.catalogue().items()) {
+            const bool fHat = item.fClothes() && item.location == "hats" && item.fForSale() && item.gems == 0;
+            const bool fFits = item.wear & person.account.bodyType();
+            const bool fHas = std::ranges::any_of(owned, [&](const Owned& one) { return one.item == &item; });
+            if (fHat && fFits && !fHas) hats.push_back(id);
+        }
+        return hats.empty() ? 0 : hats[std::size_t(chance_.between(0, double(hats.size())))];
+    }
+
+    World& world_;
+    Ref<runtime::Timer> timer_;
+    std::map<int, Waiting> players_;
+    Dice chance_;
+};
+
+const Prize& drawPrize(bool fHat) {
+    static Dice chance;
+    int points = int(chance.between(0, 100));
+    for (const Prize& prize : kPrizes) {
+        points -= prize.percent;
+        if (points < 0 && (fHat || prize.type != Key::kTypeItem)) return prize;
+    }
+    return kPrizes[0];
+}
+
+void give(World& world, Person& person, const Prize& prize, int hat) {
+    Account& account = person.account;
+    if (prize.type == Key::kTypeCoins) changePurse(world, account, prize.count, 0);
+    if (prize.type == Key::kTypeGems) changePurse(world, account, 0, prize.count);
+    if (prize.type == Key::kTypeExperience) gainExperience(world, account, prize.count);
+    if (prize.type == Key::kTypeItem) world.accounts().give(account.id, *world.catalogue().item(hat));
+    if (prize.type != Key::kTypeVesk) return;
+    world.accounts().change(account, [&](Account& changed) {
+        changed.facts.set("tokens", changed.facts["tokens"].integer() + prize.count);
+    });
+    tellMeter(world, person, true);
+}
+
+void openChest(World& world, Connection& by, const Message& asked) {
+    Person& person = *by.person();
+    const Json key = keyOf(person.account);
+    const auto kind = std::ranges::find(kKinds, int(key["item"].integer()), &KindOfKey::item);
+    const std::int64_t now = Clock::date();
+    const bool fGood = kind != std::end(kKinds) && person.room() && person.room()->path() == kind->cellar &&
+                       person.account.isResident() && key["status"].integer() == Key::kStatusPickedUp &&
+                       asked.getLong(Tag::kDBKeyID).to64() == key["id"].integer() && key["start"].integer() <= now &&
+                       now < key["end"].integer();
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
+    reply->addLong(Tag::kDBKeyID, asked.getLong(Tag::kDBKeyID));
+    if (fGood) {
+        const int hat = int(key["hat"].integer());
+        const Prize& prize = drawPrize(hat != 0);
+        world.store().together([&] {
+            changeKey(world, person.account, "status", int(Key::kStatusPrizeClaimed));
+            give(world, person, prize, hat);
+        });
+        addPrize(reply->createChild(Tag::kDBGoldenKeyPrizes), prize, hat);
+    }
+    by.send(*reply);
+}
+
+}  // namespace
+
+void addKeys(World& world) {
+    const Ref<Keys> keys = runtime::make<Keys>(world);
+    world.onArrival([keys](Person& person) { keys->arrived(person); });
+    world.onPresence([keys](Person& person, bool fHere) {
+        if (!fHere) keys->left(person);
+    });
+    world.on(MsgTag::kTagMessageGetGoldenKey, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        addKey(*reply, by.person()->account);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessageGrabGoldenKey, [keys](Connection& by, const Message& asked) { keys->grab(by, asked); });
+    // It was picked up in the room: that counts, not what the program says of it.
+    world.on(MsgTag::kTagMessageUpdateGoldenKey, [](Connection&, const Message&) {});
+    world.on(MsgTag::kTagMessageClaimGoldenKeyPrize, &openChest);
+    world.onCommand("key", [keys](Person& person, const std::string& kind) {
+        const auto found = std::ranges::find(kKinds, kind, &KindOfKey::name);
+        keys->lay(person, found == std::end(kKinds) ? kindOfToday() : *found);
+    });
+}
+
+}  // namespace localworld

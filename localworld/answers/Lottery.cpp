@@ -1,0 +1,163 @@
+// The wishing fountain: each coin is a ticket, and once a day, early in the morning, one ticket wins them all.
+#include "client/model/Lottery.h"
+
+#include <ctime>
+
+#include "localworld/Catalogue.h"
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Timer.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using zantalia::LotteryPurchase;
+using zantalia::LotteryStatus;
+using zantalia::LotteryWinner;
+
+constexpr int kWishFountain = 1, kSwan = 2037868;
+constexpr int kTownsCoins = 300;  // of those who live here, whose tickets are the first
+constexpr int kDrawnAt = 5;       // o'clock, by the players' clock
+constexpr std::int64_t kHour = 3600 * 1000;
+constexpr double kLook = 60000;
+
+std::int64_t nextDraw() {
+    const std::time_t now = std::time_t(Clock::date() / 1000);
+    std::tm day{};
+    localtime_r(&now, &day);
+    if (day.tm_hour >= kDrawnAt) ++day.tm_mday;
+    day.tm_hour = kDrawnAt;
+    day.tm_min = day.tm_sec = 0;
+    day.tm_isdst = -1;
+    return std::int64_t(std::mktime(&day)) * 1000;
+}
+
+std::string filled(std::string text, const std::string& word) {
+    const std::size_t at = text.find("{0}");
+    return at == text.npos ? text : text.replace(at, 3, word);
+}
+
+class Fountain : public runtime::Shared {
+public:
+    explicit Fountain(World& world)
+        : world_(world), timer_(runtime::make<runtime::Timer>(kLook, 0, runtime::Listener(this, &Fountain::look))) {
+        Store& store = world_.store();
+        store.run("CREATE TABLE IF NOT EXISTS wishes (player INTEGER PRIMARY KEY, coins INTEGER)");
+        store.run(
+            "CREATE TABLE IF NOT EXISTS fountain (one INTEGER PRIMARY KEY, ends INTEGER, winner INTEGER, coins "
+            "INTEGER, name TEXT, picture TEXT)");
+        if (store.one("SELECT ends FROM fountain").isNull()) {
+            store.run("INSERT INTO fountain VALUES (1, ?, 0, 0, '', '')", {nextDraw()});
+        }
+        timer_->start();
+    }
+
+    LotteryStatus status(int player) {
+        look();
+        const Row row = world_.store().rows("SELECT ends, winner, coins, name, picture FROM fountain").at(0);
+        LotteryStatus status;
+        status.kind = kWishFountain;
+        status.coinTotal = pot();
+        status.dateEnd = row[0].number();
+        status.dateNow = Clock::date();
+        status.coinTotalBought =
+            int(world_.store().one("SELECT coins FROM wishes WHERE player = ?", {player}).number());
+        if (row[1].number()) {
+            status.last = LotteryWinner{int(row[1].number()), int(row[2].number()), row[3].text(), row[4].text()};
+        }
+        return status;
+    }
+
+    LotteryPurchase wish(Account& account, int coins) {
+        const LotteryStatus now = status(account.id);
+        if (coins <= 0 || now.dateEnd - now.dateNow < kHour) return {Kserror::NotPossible};
+        bool fPaid = false;
+        world_.store().together([&] {
+            fPaid = changePurse(world_, account, -coins, 0);
+            if (!fPaid) return;
+            world_.store().run(
+                "INSERT INTO wishes VALUES (?, ?) ON CONFLICT (player) DO UPDATE SET coins = coins + excluded.coins",
+                {account.id, coins});
+        });
+        return fPaid ? LotteryPurchase{Kserror::Success, coins} : LotteryPurchase{Kserror::NotPossible};
+    }
+
+private:
+    int pot() { return kTownsCoins + int(world_.store().one("SELECT COALESCE(SUM(coins), 0) FROM wishes").number()); }
+
+    void look() {
+        const Row row = world_.store().rows("SELECT ends, winner FROM fountain").at(0);
+        const bool fNew = row[1].number() == 0;  // somebody won yesterday, before any player came
+        if (fNew || Clock::date() >= row[0].number()) draw();
+    }
+
+    // Whose ticket it is. One of the people who live here has the first ones.
+    int holderOf(int ticket) {
+        if (ticket >= kTownsCoins) {
+            ticket -= kTownsCoins;
+            for (const Row& row : world_.store().rows("SELECT player, coins FROM wishes ORDER BY player")) {
+                ticket -= int(row[1].number());
+                if (ticket < 0) return int(row[0].number());
+            }
+        }
+        std::vector<int> neighbours;
+        for (const auto& [id, person] : world_.people()) {
+            if (!person->fPlayer) neighbours.push_back(id);
+        }
+        return neighbours.empty() ? 0 : neighbours[std::size_t(chance_.between(0, double(neighbours.size())))];
+    }
+
+    void draw() {
+        const int coins = pot();
+        const int winner = holderOf(int(chance_.between(0, coins))), second = holderOf(int(chance_.between(0, coins)));
+        world_.store().together([&] {
+            const Account* known = world_.account(winner);
+            world_.store().run("DELETE FROM wishes");
+            world_.store().run("UPDATE fountain SET ends = ?, winner = ?, coins = ?, name = ?, picture = ?",
+                               {nextDraw(), winner, coins, known ? known->name : "", known ? known->picture : ""});
+            if (Account* player = world_.accounts().find(winner)) {
+                changePurse(world_, *player, coins, 0);
+                write(winner, "lottery.soho.letter.coins", std::to_string(coins));
+            }
+            const Item* swan = world_.catalogue().item(kSwan);
+            if (swan && world_.accounts().find(second)) {
+                world_.accounts().give(second, *swan);
+                write(second, "lottery.soho.letter.item", world_.texts().text(swan->name));
+            }
+        });
+    }
+
+    void write(int player, const char* text, const std::string& word) {
+        Letter letter;
+        letter.to = player;
+        letter.subject = world_.texts().text("lottery.soho.letter.subject");
+        letter.text = filled(world_.texts().text(text), word);
+        letter.system = 1;
+        letter.kind = Letter::kNotice;
+        sendLetter(world_, letter);
+    }
+
+    World& world_;
+    Ref<runtime::Timer> timer_;
+    Dice chance_;
+};
+
+}  // namespace
+
+void addLottery(World& world) {
+    const Ref<Fountain> fountain = runtime::make<Fountain>(world);
+    world.on(MsgTag::kTagMessageLotteryStatus, [fountain](Connection& by, const Message& asked) {
+        by.answer(asked, fountain->status(by.person()->id()));
+    });
+    world.on(MsgTag::kTagMessageBuyLotteryTickets, [fountain](Connection& by, const Message& asked) {
+        by.answer(asked, fountain->wish(by.person()->account, asked.getInteger(Tag::kDBCoins)));
+    });
+}
+
+}  // namespace localworld
