@@ -97,6 +97,12 @@ struct WorldClientTest : TickTest {
         world->init();
         step(10000);
     }
+    // From the plaza on.
+    void visit(const std::string& room) {
+        arrive();
+        world->requestRoom(room);
+        step(8000);
+    }
     std::string room() const { return world->isRoomShown() && world->getRoom()->visible() ? world->getRoomName() : ""; }
 
     std::string before;
