@@ -18,6 +18,7 @@
 #include "client/profile/SpriteTitlebar.h"
 #include "client/profile/about/SpriteAboutMe.h"
 #include "client/profile/comments/CommentsTab.h"
+#include "client/profile/friends/FriendsTab.h"
 #include "client/shell/Shell.h"
 #include "client/signin/Startup.h"
 #include "client/ui/DialogBase2.h"
@@ -329,7 +330,44 @@ void Profile::onReceivedComments(const Comments& comments, int total) {
 
 void Profile::onReceivedFeatures(const Item::List&) {}
 void Profile::onChangedClothes(const Item::List&) {}
-void Profile::onReceivedFindFriend(const std::vector<int>&) {}
+
+FriendsTab* Profile::friendsPage() const {
+    if (!contents_) return nullptr;
+    return dynamic_cast<FriendsTab*>(contents_->findPage(playerProfilee->isCrew() ? "members" : "friends"));
+}
+
+void Profile::requestFriendList() {
+    const int user = useridProfilee_;
+    CacheFriends::ensureFriendList(user, playerProfilee->isCrew(),
+                                   {this,
+                                    [this, user](ParamsEnsureFriendList* list) {
+                                        if (user != useridProfilee_) return;
+                                        if (auto* page = friendsPage())
+                                            page->updateFriends(list->rgfriend, !list->fCrew);
+                                    }},
+                                   true);
+}
+
+// One is visited at once, several are shown.
+void Profile::onReceivedFindFriend(const std::vector<int>& users) {
+    FriendsTab* page = friendsPage();
+    if (!page) return;
+    if (users.size() == 1) return switchUser(users[0]);
+    if (users.empty()) {
+        make<DialogMessageBox>(LS("profile.user_not_found"), LS("profile.user_not_found_msg", page->getFindText()))
+            ->showModal();
+        return;
+    }
+    Pcache::ensurePlayer(users, Pcache::Function(this, [this, users] {
+                             Friend::List found;
+                             for (int user : users) {
+                                 if (!Pcache::getPlayer(user)) continue;
+                                 found.push_back(make<Friend>());
+                                 found.back()->updateFromPlayer(Pcache::getPlayer(user));
+                             }
+                             if (FriendsTab* page = friendsPage()) page->updateFriends(found, true, true);
+                         }));
+}
 
 // --- leaving ---
 

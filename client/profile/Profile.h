@@ -11,6 +11,7 @@ namespace zantalia {
 
 class InfoMessageHandler;
 class Player;
+class FriendsTab;
 class ProfileActions;
 class ProfileMessageHandler;
 class SpriteAvatar;
@@ -58,6 +59,7 @@ public:
     void onReceivedComments(const Comments& comments, int total);
     void onReceivedFeatures(const Item::List& features);
     void onChangedClothes(const Item::List& clothes);
+    void requestFriendList();
     void onReceivedFindFriend(const std::vector<int>& users);
 
     static constexpr char RECEIVED_CRUSH[] = "event_received_crush", RECEIVED_ADMIRERS[] = "event_received_admirers";
@@ -78,6 +80,7 @@ public:
     Ref<SpriteAvatar> spriteAvatar;
 
 private:
+    FriendsTab* friendsPage() const;
     struct History {
         int userid;
     };

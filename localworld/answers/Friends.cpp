@@ -1,7 +1,10 @@
 // Friends, blocks and where people are.
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
@@ -50,17 +53,58 @@ void addFriend(MessageBody& entry, const Account& account, bool fOnline) {
     entry.addInteger(Tag::kDBLevel, account.level);
 }
 
-void listFriends(World& world, Friends& friends, Connection& by, const Message& asked) {
-    const int user = asked.getInteger(Tag::kTagUser);
+void addFriendsOf(World& world, Friends& friends, int user, Message& message, bool fCountOnly) {
     const std::vector<int> ids = friends.of(user);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagUser, user);
-    reply->addInteger(Tag::kTagTotal, int(ids.size()));
-    for (int id : asked.getBoolean(Tag::kTagTotal) ? std::vector<int>() : ids) {
+    message.addInteger(Tag::kTagUser, user);
+    message.addInteger(Tag::kTagTotal, int(ids.size()));
+    for (int id : fCountOnly ? std::vector<int>() : ids) {
         const Account* account = world.account(id);
-        if (account) addFriend(reply->createChild(Tag::kDBFriends), *account, world.person(id));
+        if (account) addFriend(message.createChild(Tag::kDBFriends), *account, world.person(id));
     }
+}
+
+void listFriends(World& world, Friends& friends, Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    addFriendsOf(world, friends, asked.getInteger(Tag::kTagUser), *reply, asked.getBoolean(Tag::kTagTotal));
     by.send(*reply);
+}
+
+// --- by letter ---
+
+void becomeFriends(World& world, Friends& friends, int a, int b) {
+    friends.join(a, b);
+    for (int user : {a, b}) {
+        auto list = Message::makeMessage(MsgTag::kTagMessageFriends);
+        addFriendsOf(world, friends, user, *list, false);
+        world.tell(user, *list);
+        auto news = Message::makeMessage(MsgTag::kTagMessageAddressBook);
+        news->addInteger(Tag::kTagFriend, 1);
+        world.tell(user, *news);
+    }
+}
+
+void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& by, const Message& asked) {
+    constexpr double kThinking = 60000;
+    const int me = by.person()->id(), to = asked.getInteger(Tag::kTagFriend);
+    if (!world.account(to) || to == me || friends->blocks(to, me) || friends->are(me, to)) return;
+    const Person* here = world.person(to);
+    if (here && !here->fPlayer) {
+        runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
+                                    {&world, [&world, friends, me, to] { becomeFriends(world, *friends, me, to); }});
+        return;
+    }
+    sendLetter(world, {.to = to,
+                       .from = me,
+                       .subject = asked.getString(Tag::kDBSubject).substr(0, 200),
+                       .text = asked.getString(Tag::kDBMessage).substr(0, 2000),
+                       .meta = "<meta><friend/></meta>",
+                       .kind = Letter::kRequest});
+}
+
+// Only of somebody who has asked.
+void answerFriendship(World& world, Friends& friends, int me, int asker, bool fYes) {
+    world.store().run("DELETE FROM letters WHERE receiver = ? AND sender = ? AND meta LIKE '%<friend/>%'", {me, asker});
+    if (world.store().changedRows() > 0 && fYes) becomeFriends(world, friends, me, asker);
 }
 
 void sendFriendship(Connection* to, int user, bool fAccepted, Kserror status) {
@@ -138,6 +182,15 @@ void addFriends(World& world) {
     world.onPresence([&world, friends](Person& person, bool fHere) { tellFriends(world, *friends, person, fHere); });
     world.on(MsgTag::kTagMessageFriends,
              [&world, friends](Connection& by, const Message& asked) { listFriends(world, *friends, by, asked); });
+    world.on(MsgTag::kTagMessageFriendRequest, [&world, friends](Connection& by, const Message& asked) {
+        writeForFriendship(world, friends, by, asked);
+    });
+    for (MsgTag kind : {MsgTag::kTagMessageFriendRequestAccept, MsgTag::kTagMessageFriendRequestDeny}) {
+        world.on(kind, [&world, friends](Connection& by, const Message& asked) {
+            answerFriendship(world, *friends, by.person()->id(), asked.getInteger(Tag::kTagFriend),
+                             asked.getTag() == MsgTag::kTagMessageFriendRequestAccept);
+        });
+    }
     world.on(MsgTag::kTagMessageDropFriend, [friends](Connection& by, const Message& asked) {
         friends->part(by.person()->id(), asked.getInteger(Tag::kTagFriend));
     });

@@ -1,0 +1,90 @@
+#include "client/profile/friends/FriendPane.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/model/Player.h"
+#include "client/ui/Layr.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteTextBubble.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ToolTip.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr std::uint32_t kFriendCream = 0xFFF4DF, kFriendLilac = 0xC7B6EA;
+static constexpr int kFeet = 352, kBodyWidth = 122, kBodyHeight = 300, kNameTop = 374;
+static constexpr double kAtRest = 0.12, kUnderPointer = 0.35;
+
+FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
+    : friend_(who), plate_(addChild(ArtLibrary::create("CharacterPanel"))), body_(addChild(make<Sprite>())) {
+    setName(who->getName());
+    for (const char* field : {"nameText", "levelText"}) {
+        if (auto* text = SpriteHelper::getByName(plate_.get(), field)) text->setVisible(false);
+    }
+    plate_->setAlpha(kAtRest);
+    outline_ = addChild(ArtLibrary::create("SelectedItem_outline"));
+    outline_->setTouchable(false);
+    outline_->setVisible(false);
+    addWords();
+    setButtonMode(true);
+    addEventListener("rollOver", {this, [this] { highlight(true); }});
+    addEventListener("rollOut", {this, [this] { highlight(false); }});
+    addEventListener("click", {this, [this](Event& event) {
+                                   const bool fRemove =
+                                       remove_ && remove_->contains(dynamic_cast<DisplayObject*>(event.target()));
+                                   dispatchEvent(Event(fRemove ? REMOVE : VISIT));
+                               }});
+    if (!fMayRemove) return;
+    remove_ = addChild(make<SpriteButton>(Kbutton::DeleteFriend()));
+    remove_->setName("removeFriend");
+    const int size = Plat::current().dxButtonRemoveFriend();
+    SpriteHelper::scaleToFit(*remove_, size, size);
+    remove_->setPosition(kWidth - size - 6, 8);
+    ToolTip::addTooltipToObject(remove_.get(), LS("profile.friend.remove"));
+}
+
+void FriendPane::highlight(bool fOn) {
+    plate_->setAlpha(fOn ? kUnderPointer : kAtRest);
+    outline_->setVisible(fOn);
+}
+
+void FriendPane::addWords() {
+    const auto centred = [this](const Ref<DisplayObject>& line, double y) {
+        line->setTouchable(false);
+        addChild(line)->setPosition((kWidth - line->width()) / 2, y);
+    };
+    auto name = make<SpritePlayerName>(int(friend_->getNameIconId()), friend_->getName(), friend_->isPlatinum(),
+                                       TextHelper::setFormat(14, "FFF_LT65Bold", kFriendCream));
+    if (name->width() > kWidth - 6) name->setScale((kWidth - 6) / name->width());
+    centred(name, kNameTop);
+    const int level = std::min(friend_->getLevel(), Player::levelMax());
+    centred(TextHelper::buildDialogText(LS("profile.friend.level", level),
+                                        TextHelper::setFormat(13, "FFF_LT55", kFriendLilac)),
+            kNameTop + 40);
+    if (!Kworld::current().fZantalia()) return;
+    auto row = make<Sprite>();
+    auto clap = make<Sprite>();
+    auto icon = clap->addChild(ArtLibrary::create("MC_ic_popularity"));
+    icon->setScale(0.6);
+    icon->setPosition(-icon->bounds(clap.get()).x, 10);
+    auto count = TextHelper::buildDialogText(FS(StringUtils::formatInteger(friend_->getTotalPopularity().toNumber())),
+                                             TextHelper::setFormat(13, "FFF_LT65Bold", kFriendLilac));
+    Layr::listH(Layr::Left, 0, {clap, 4, count}, row.get());
+    centred(row, kNameTop + 20);
+}
+
+// Many friends stand side by side; each picture comes when its owner is near.
+void FriendPane::loadBody() {
+    if (std::exchange(fAsked_, true)) return;
+    auto picture = make<SpriteLoader>(kBodyWidth, kBodyHeight, friend_->getBodyUrl());
+    picture->setPosition((kWidth - kBodyWidth) / 2, kFeet - kBodyHeight);
+    picture->setTouchable(false);
+    body_->addChild(picture);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,33 @@
+#pragma once
+#include "client/model/Friend.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+class SpriteLoader;
+
+// A friend, or a member of a crew, under a lamp of his own: figure, name, popularity and level. Raises "visit" and
+// "remove".
+class FriendPane : public runtime::Sprite {
+public:
+    static constexpr int kWidth = 131, kHeight = 440;
+    static constexpr char VISIT[] = "visit", REMOVE[] = "remove";
+
+    FriendPane(const Ref<Friend>& who, bool fMayRemove);
+
+    const Ref<Friend>& getFriend() const { return friend_; }
+    void loadBody();  // once
+    double width() const override { return kWidth; }
+
+private:
+    void addWords();
+    void highlight(bool fOn);
+
+    Ref<Friend> friend_;
+    Ref<runtime::DisplayObject> plate_, outline_;
+    Ref<runtime::Sprite> body_;
+    Ref<SpriteButton> remove_;
+    bool fAsked_ = false;
+};
+
+}  // namespace zantalia

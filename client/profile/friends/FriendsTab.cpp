@@ -1,0 +1,140 @@
+#include "client/profile/friends/FriendsTab.h"
+
+#include "client/core/helpers/Utf.h"
+#include "client/model/Player.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileMessageHandler.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/ToolTip.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ProfilePages::Entry kFriendPages[] = {
+    {"friends", [](Profile& profile) { return make<FriendsTab>(profile); }},
+    {"members", [](Profile& profile) { return make<FriendsTab>(profile); }},
+};
+
+static constexpr int kStripMargin = 8, kPaneGap2 = 6, kEnter = 13, kFindWidth = 200, kFindHeight = 26;
+
+FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.friends"), profile_(profile) {
+    if (profile.playerProfilee->isCrew()) stTitle = "profile.path.members";
+    strip_ = addChild(make<ScrollableTabPane>(
+        ProfileSettings::kContentWidth - 2 * kStripMargin, ProfileSettings::kContentHeight - 2 * kStripMargin,
+        ScrollableTabPane::Options{.fScroll = true, .hScroll = true, .topMargin = 4, .bottomMargin = 4, .alpha = 0}));
+    strip_->setPosition(kStripMargin, kStripMargin);
+    strip_->addEventListener(ScrollableTabPane::SCROLLPOS_CHANGED, {this, &FriendsTab::loadImages});
+    buildSearch();
+}
+
+void FriendsTab::visit(const Ref<Npath>&, const Npath*) {
+    profile_.requestFriendList();
+}
+
+// --- search ---
+
+void FriendsTab::buildSearch() {
+    search_ = make<Sprite>();
+    DrawUtils::fillRoundRect(search_->graphics(), 0, 0, kFindWidth, kFindHeight, 0xFFF8EA, 13);
+    find_ = make<LocaleTextField>();
+    find_->setName("findFriend");
+    find_->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", 0x6C52AE));
+    find_->setType(TextField::Type::Input);
+    find_->setSize(kFindWidth - 20, kFindHeight - 6);
+    find_->setPosition(10, 3);
+    find_->setText(LS("profile.find_a_friend"));
+    search_->addChild(find_);
+    ToolTip::addTooltipToObject(search_.get(), LS("profile.find_tip"));
+    // The hint goes at the first touch, and only then.
+    find_->addEventListener("focusIn", {this, [this, fFirst = true]() mutable {
+                                            if (std::exchange(fFirst, false)) find_->setText("");
+                                        }});
+    find_->addEventListener("keyDown", {this, [this](KeyboardEvent& event) {
+                                            if (event.keyCode() == kEnter) search();
+                                        }});
+    findButton_ = make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("profile.search_names"),
+                                         Btncontrol::Function(this, &FriendsTab::search), 80, 24);
+    findButton_->setName("findFriendButton");
+}
+
+std::vector<TabItem> FriendsTab::getTabMap() {
+    if (profile_.playerProfilee->isCrew()) return {};
+    return {{findButton_}, {search_}};
+}
+
+void FriendsTab::search() {
+    const std::string name = getFindText();
+    if (!name.empty()) profile_.getMessageHandler().findFriend(name);
+}
+
+// --- the row ---
+
+void FriendsTab::updateFriends(Friend::List friends, bool fFriends, bool tempUpdate) {
+    if (fFriends) {
+        std::ranges::stable_sort(friends, {}, [](const Ref<Friend>& who) { return lowerCase(who->getName()); });
+    }
+    shown_ = friends;
+    if (!tempUpdate) friends_ = std::move(friends);
+    strip_->clear();
+    panes_.clear();
+    if (shown_.empty()) return showNobody();
+    for (int i = 0; i < int(shown_.size()); ++i) addPane(shown_[std::size_t(i)], i);
+    strip_->updateScrollBar(int(panes_.size()) * (FriendPane::kWidth + kPaneGap2));
+    loadImages();
+}
+
+void FriendsTab::showNobody() {
+    const Player& player = *profile_.playerProfilee;
+    const char* key = profile_.isMe(player.getUserID()) ? "profile.me_no_friends"
+                      : player.isCrew()                 ? "profile.empty_crew"
+                                                        : "profile.you_no_friends";
+    const int width = ProfileSettings::kContentWidth - 160;
+    auto text = TextHelper::buildCenteredLabel(TextHelper::setFormat(18, "FFF_LT55", 0xFFF4DF),
+                                               LS(key, player.getName()), width);
+    text->setPosition(72, 40);
+    strip_->insert(text);
+    strip_->updateScrollBar(0);
+}
+
+void FriendsTab::addPane(const Ref<Friend>& who, int index) {
+    const bool fMine = profile_.isMe(profile_.getUserID()) && std::ranges::count(friends_, who);
+    auto pane = make<FriendPane>(who, fMine);
+    pane->setPosition(index * (FriendPane::kWidth + kPaneGap2), 2);
+    pane->addEventListener(FriendPane::VISIT, {this, [this, user = who->getUserID()] {
+                                                   if (!strip_->fScrolled()) profile_.switchUser(user);
+                                               }});
+    pane->addEventListener(FriendPane::REMOVE, {this, [this, one = pane.get()] { askToRemove(*one); }});
+    strip_->insert(pane);
+    panes_.push_back(pane);
+}
+
+void FriendsTab::loadImages() {
+    constexpr int kStep = FriendPane::kWidth + kPaneGap2, kAhead = 3;
+    const int first = strip_->getScrollPosition() / kStep, seen = strip_->getWidth() / kStep + 1;
+    for (int i = std::max(0, first - kAhead); i < std::min(int(panes_.size()), first + seen + kAhead); ++i) {
+        panes_[std::size_t(i)]->loadBody();
+    }
+}
+
+// --- going apart ---
+
+void FriendsTab::askToRemove(FriendPane& pane) {
+    const Friend& who = *pane.getFriend();
+    ask(LS("profile.friends.dialog.remove.title"), LS("profile.friends.dialog.remove.message", who.getName()),
+        {this, [this, user = who.getUserID()] { remove(user); }});
+}
+
+// By number: two friends may have one name.
+void FriendsTab::remove(int userid) {
+    const auto isHim = [userid](const Ref<Friend>& who) { return who->getUserID() == userid; };
+    if (std::ranges::none_of(friends_, isHim)) return;
+    std::erase_if(friends_, isHim);
+    profile_.removeFriend(userid);
+    updateFriends(friends_);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,41 @@
+#pragma once
+#include "client/profile/SpriteProfileContent.h"
+#include "client/profile/friends/FriendPane.h"
+#include "client/ui/ScrollableTabPane.h"
+
+namespace zantalia {
+
+class Profile;
+
+// Everybody's friends, or the members of a crew, in a row; and a search for people by name.
+class FriendsTab : public SpriteProfileContent {
+public:
+    explicit FriendsTab(Profile& profile);
+
+    // Somebody's friends or members; or what a search has found, which stays until the list comes again.
+    void updateFriends(Friend::List friends, bool fFriends = true, bool tempUpdate = false);
+    std::string getFindText() const { return find_->text(); }
+
+    void visit(const Ref<Npath>& npath, const Npath* from) override;
+    bool fResizeable() const override { return false; }
+    std::vector<TabItem> getTabMap() override;
+
+private:
+    void buildSearch();
+    void search();
+    void showNobody();
+    void addPane(const Ref<Friend>& who, int index);
+    void loadImages();
+    void askToRemove(FriendPane& pane);
+    void remove(int userid);
+
+    Profile& profile_;
+    Friend::List friends_, shown_;
+    Ref<ScrollableTabPane> strip_;
+    std::vector<Ref<FriendPane>> panes_;
+    Ref<runtime::Sprite> search_;
+    Ref<LocaleTextField> find_;
+    Ref<SpriteButtonText> findButton_;
+};
+
+}  // namespace zantalia
