@@ -17,6 +17,7 @@
 #include "client/profile/SpriteNpath.h"
 #include "client/profile/SpriteTitlebar.h"
 #include "client/profile/about/SpriteAboutMe.h"
+#include "client/profile/appearance/AppearancePage.h"
 #include "client/profile/comments/CommentsTab.h"
 #include "client/profile/friends/FriendsTab.h"
 #include "client/shell/Shell.h"
@@ -72,6 +73,7 @@ void Profile::onAcceptedConnection() {
 void Profile::switchUser(int userID, bool fRecordInHistory) {
     if (userID <= 0) throw std::invalid_argument("Invalid User ID: " + std::to_string(userID));
     if (fRecordInHistory && useridProfilee_ && userID != useridProfilee_) history_.push_back({useridProfilee_});
+    saveLooks();
     privacyNotice_.reset();
     buildNav();
     m_meIsBlocked = false;
@@ -201,6 +203,12 @@ void Profile::hideFromStrangers() {
     privacyNotice_ = notice;
 }
 
+void Profile::renew() {
+    clearAvatar();
+    npeStart_ = ProfilePages::npe("appearance");
+    Pcache::ensurePlayer({useridMe_}, Pcache::Function(this, [this] { switchUser(useridMe_, false); }), true);
+}
+
 void Profile::updateTitlebar() {
     if (titlebar_) titlebar_->setPlayer(*playerProfilee);
 }
@@ -235,6 +243,7 @@ void Profile::start() {
 void Profile::navigate(const Ref<Npath>& npath) {
     if (!fBuilt_ || !npath) return;
     const int navigation = ++navigation_;
+    saveLooks();
     const Ref<Npath> from = nav_->npath;
     const Ref<IProfileContent> page = contents_->page(*npath);
     contents_->show(page);
@@ -328,8 +337,19 @@ void Profile::onReceivedComments(const Comments& comments, int total) {
     if (page) page->updateComments(comments, total);
 }
 
-void Profile::onReceivedFeatures(const Item::List&) {}
+AppearancePage* Profile::appearancePage() const {
+    return contents_ ? dynamic_cast<AppearancePage*>(contents_->findPage("appearance")) : nullptr;
+}
+
+void Profile::onReceivedFeatures(const Item::List& features) {
+    if (auto* page = appearancePage()) page->addItems(features);
+}
 void Profile::onChangedClothes(const Item::List&) {}
+
+// Wherever he goes from here.
+void Profile::saveLooks() {
+    if (auto* page = appearancePage(); page && page->isUpdateNeeded()) page->applyUpdates();
+}
 
 FriendsTab* Profile::friendsPage() const {
     if (!contents_) return nullptr;
@@ -380,6 +400,7 @@ void Profile::back() {
 }
 
 void Profile::close() {
+    saveLooks();
     dispatchEvent(Event("close"));
 }
 

@@ -11,6 +11,7 @@ namespace zantalia {
 
 class InfoMessageHandler;
 class Player;
+class AppearancePage;
 class FriendsTab;
 class ProfileActions;
 class ProfileMessageHandler;
@@ -49,6 +50,7 @@ public:
     bool isSwitchingUser() const { return useridTarget_ != useridProfilee_; }
     void navigate(const Ref<Npath>& npath);
     void updateTitlebar();
+    void renew();  // the player has another body
     void close();
     // Guests are asked to save their character first. Of another guest nothing can be asked.
     bool blockGuestAction();
@@ -81,6 +83,8 @@ public:
 
 private:
     FriendsTab* friendsPage() const;
+    AppearancePage* appearancePage() const;
+    void saveLooks();
     struct History {
         int userid;
     };

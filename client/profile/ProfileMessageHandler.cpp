@@ -151,6 +151,7 @@ bool ProfileMessageHandler::receivedMessage(Message& message) {
 void ProfileMessageHandler::receivedChangeGender() {
     Delayer::queue([] {
         Shell* shell = ShellSingleton::shell();
+        if (Profile::instance) Profile::instance->renew();
         auto* world = shell ? dynamic_cast<WorldClient*>(shell->getWorld().worldClient()) : nullptr;
         if (world) world->reloadAvatar(Interface::userID());
     });

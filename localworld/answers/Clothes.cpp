@@ -8,6 +8,7 @@
 #include "runtime/Clock.h"
 
 namespace localworld {
+
 void addWorn(MessageBody& body, const Owned& thing) {
     const Item& item = *thing.item;
     MessageBody& entry = body.createChild(Tag::kDBItems);
@@ -52,11 +53,19 @@ void addClothesTo(World& world, Message& message, int user) {
     looks.addInteger(Tag::kDBEyeColor, colour("eye"));
     looks.addInteger(Tag::kDBHairColor, colour("hair"));
     looks.addInteger(Tag::kDBEyebrowColor, colour("brow"));
-    for (Tag scale : {Tag::kDBScaleUpperLeg, Tag::kDBScaleLowerLeg, Tag::kDBScaleUpperArm, Tag::kDBScaleLowerArm,
-                      Tag::kDBScaleOverall, Tag::kDBScaleWidth, Tag::kDBEyeScale}) {
-        looks.addInteger(scale, 1000);
-    }
+    addProportions(looks, *account);
 }
+
+}  // namespace
+
+void tellClothes(World& world, const Person& person) {
+    auto news = Message::makeMessage(MsgTag::kTagMessageChangedClothes);
+    addClothesTo(world, *news, person.id());
+    if (person.room()) person.room()->tell(*news);
+    world.tell(person.id(), *news);
+}
+
+namespace {
 
 void updateClothes(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
@@ -74,10 +83,7 @@ void updateClothes(World& world, Connection& by, const Message& asked) {
     reply->addInteger(Tag::kTagStatus, 0);
     addCapacities(world, person.account, *reply);
     by.send(*reply);
-    if (!asked.getBoolean(Tag::kTagClothes) || !person.room()) return;
-    auto news = Message::makeMessage(MsgTag::kTagMessageChangedClothes);
-    addClothesTo(world, *news, person.id());
-    person.room()->tell(*news);
+    if (asked.getBoolean(Tag::kTagClothes)) tellClothes(world, person);
 }
 
 void listMoves(World& world, Connection& by, const Message& asked) {

@@ -5,10 +5,15 @@
 namespace localworld {
 
 class World;
+struct Person;
 
 // What somebody has on. Inhabitants own nothing.
 std::vector<Owned> wornBy(World& world, const Account& account);
 // A thing as lists of clothes have it.
 void addWorn(MessageBody& body, const Owned& thing);
+// What somebody wears has changed: the room sees it, and his own screens do.
+void tellClothes(World& world, const Person& person);
+// How somebody is built.
+void addProportions(MessageBody& looks, const Account& account);
 
 }  // namespace localworld

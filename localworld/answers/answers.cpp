@@ -12,6 +12,7 @@ void addAnswers(World& world) {
     addTalk(world);
     addClothes(world);
     addOutfits(world);
+    addLooks(world);
     addDanceOffs(world);
     addItems(world);
     addHomes(world);

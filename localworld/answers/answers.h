@@ -24,6 +24,7 @@ void addLottery(World& world);
 void addTalk(World& world);
 void addClothes(World& world);
 void addOutfits(World& world);
+void addLooks(World& world);
 void addDanceOffs(World& world);
 void addItems(World& world);
 void addHomes(World& world);

@@ -1,0 +1,341 @@
+#include "client/profile/appearance/AppearancePage.h"
+
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/SpriteAvatar.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileDisplay.h"
+#include "client/profile/ProfileMessageHandler.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHeadshot.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ProfilePages::Entry kAppearancePage("appearance",
+                                                 [](Profile& profile) { return make<AppearancePage>(profile); });
+
+static constexpr int kChoices = 500, kChoicesLeft = 369, kCell = 44, kRow = 73;  // the figure stands at their left
+static constexpr int kLastGenderLevel = 5;
+
+AppearancePage::AppearancePage(Profile& profile)
+    : SpriteProfileContent("profile.path.appearance"),
+      profile_(profile),
+      content_(addChild(make<Sprite>())),
+      popup_(addChild(make<Sprite>())) {
+    DrawUtils::fillRect(graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, 0, 0);
+    content_->setVisible(false);
+    popup_->addEventListener("rollOut", {this, [this] { popup_->removeChildren(); }});
+    colors_ = make<AppearanceColors>(Callback<void()>(this, &AppearancePage::build));
+}
+
+Person& AppearancePage::person() const {
+    return *profile_.spriteAvatar->spritePerson;
+}
+
+AvatarStyle AppearancePage::getAvatarStyle() {
+    return {.style = fZoomed_ ? AvatarStyle::kShoulders : AvatarStyle::kFull,
+            .depth = AvatarStyle::kBelowContent,
+            .headOffset = {-60, fZoomed_ ? 10.0 : 0.0}};
+}
+
+void AppearancePage::visit(const Ref<Npath>&, const Npath*) {
+    if (features_.empty()) profile_.getMessageHandler().requestFeatures(Interface::userID());
+}
+
+// --- building ---
+
+void AppearancePage::build() {
+    if (!profile_.spriteAvatar->isLoaded()) {
+        profile_.spriteAvatar->addEventListener(SpriteAvatar::PERSON_LOADED, {this, &AppearancePage::build});
+        return;
+    }
+    if (!colorPicks_.empty()) return;
+    buildSwatches();
+    buildPanes();
+    buildButtons();
+    refresh();
+}
+
+Ref<SpriteButtonSwatch> AppearancePage::makeSwatch(const Ref<SpriteGridSelect>& choices) {
+    auto swatch = make<SpriteButtonSwatch>(choices, nullptr);
+    swatch->addEventListener("click", {this, [this, one = swatch.get()] { open(*one); }});
+    return swatch;
+}
+
+static SpriteGridSelect::Items valuesOf(const AppearanceColors::Colors& colors) {
+    return {colors.begin(), colors.end()};
+}
+
+void AppearancePage::buildSwatches() {
+    colorPicks_ = {{"skincolor", "cans", "skin color", [](Person& p, std::uint32_t c) { p.setSkinColor(c); },
+                    [](const Person& p) { return p.getSkinColor(); }},
+                   {"haircolor", "canh", "hair color", [](Person& p, std::uint32_t c) { p.setHairColor(c); },
+                    [](const Person& p) { return p.getHairColor(); }},
+                   {"browcolor", "", "", [](Person& p, std::uint32_t c) { p.setEyebrowColor(c); },
+                    [](const Person& p) { return p.getEyebrowColor(); }},
+                   {"eyecolor", "cane", "eye color", [](Person& p, std::uint32_t c) { p.setEyeColor(c); },
+                    [](const Person& p) { return p.getEyeColor(); }}};
+    for (ColorPick& pick : colorPicks_) {
+        const bool fSkin = &pick == &colorPicks_[0];
+        auto choices = make<SpriteGridSelect>(
+            valuesOf(fSkin ? colors_->getSkinColors() : colors_->getHairColors()), fSkin ? 5 : 7,
+            LS(std::string("profile.appearance.") + pick.title),
+            fSkin ? SpriteGridSelect::Items() : valuesOf(colors_->getPremiumHairColors()), kCell, kCell);
+        choices->setFPremiumAllowed(Pcache::playerMe()->isMember);
+        choices->setName(pick.title);
+        choices->addEventListener("selected", {this, [this, &pick] { onColor(pick); }});
+        pick.swatch = makeSwatch(choices);
+    }
+    featurePicks_ = {{"hair", "hair"}, {"brows", "brow"}, {"eyes", "eyes"},
+                     {"head", "head"}, {"nose", "nose"},  {"mouth", "mout"}};
+    for (FeaturePick& pick : featurePicks_) {
+        const auto picture = [](const Value& value) -> Ref<DisplayObject> {
+            return make<SpriteLoader>(kCell, kCell, value.object<Item>()->getInventoryImageURL());
+        };
+        auto choices =
+            make<SpriteGridSelect>(SpriteGridSelect::Items(), 5, LS(std::string("profile.appearance.") + pick.title),
+                                   SpriteGridSelect::Items(), kCell, kCell, picture);
+        choices->setName(pick.title);
+        choices->addEventListener("selected", {this, [this, &pick] { onFeature(pick); }});
+        pick.swatch = makeSwatch(choices);
+    }
+}
+
+static SliderPane::Scale limb(const char* icon, const std::string& marker) {
+    const auto set = [marker](Person& person, double value) {
+        for (const char* side : {"left", "right"}) person.setPartScale(marker + side + "_marker", value);
+    };
+    return {icon, 0.9, 1.1, 1, [marker](const Person& person) { return person.getPartScale(marker + "left_marker"); },
+            set};
+}
+
+void AppearancePage::buildPanes() {
+    struct Row {
+        const char *icon, *title;
+        std::vector<Ref<SpriteButtonSwatch>> swatches;
+    };
+    const auto& color = colorPicks_;
+    const auto& feature = featurePicks_;
+    const Row rows[] = {{"Appearance_Hand", "skincolor", {color[0].swatch}},
+                        {"Appearance_Face", "head", {feature[3].swatch}},
+                        {"Appearance_Hair", "hair", {color[1].swatch, feature[0].swatch}},
+                        {"Appearance_Nose", "nose", {feature[4].swatch}},
+                        {"Appearance_Eyebrow", "brows", {color[2].swatch, feature[1].swatch}},
+                        {"Appearance_Lips", "mouth", {feature[5].swatch}},
+                        {"Appearance_Eye", "eyes", {color[3].swatch, feature[2].swatch}}};
+    const int width = (kChoices - 8) / 2;
+    for (int i = 0; i < int(std::size(rows)); ++i) {
+        auto pane = make<FeaturePane>(rows[i].icon, LS(std::string("profile.appearance.") + rows[i].title), width,
+                                      rows[i].swatches);
+        content_->addChild(pane)->setPosition(kChoicesLeft + i % 2 * (width + 8), 8 + i / 2 * kRow);
+    }
+    if (!Plat::current().fUseScaleSliders()) return;
+    const double eyes = Kworld::current().fZantalia() ? 1 : person().isMale() ? 0.8 : 0.7;
+    const auto offset = [](bool fAcross) {
+        return SliderPane::Scale{
+            fAcross ? "ic_wider" : "ic_upOrDown",
+            fAcross ? -8.0 : 8.0,
+            fAcross ? 8.0 : -8.0,
+            0,
+            [fAcross](const Person& p) { return fAcross ? p.getEyeOffset().x : p.getEyeOffset().y; },
+            [fAcross](Person& p, double value) {
+                Point at = p.getEyeOffset();
+                (fAcross ? at.x : at.y) = value;
+                p.setEyeOffset(at);
+            }};
+    };
+    eyes_ = make<SliderPane>(
+        "Appearance_Eye", FString(), width, 1, person(),
+        std::vector<SliderPane::Scale>{{"ic_SizeUp", 0.25, 1.75, eyes, [](const Person& p) { return p.getEyeScale(); },
+                                        [](Person& p, double value) { p.setEyeScale(value); }},
+                                       offset(true),
+                                       offset(false)});
+    body_ = make<SliderPane>(
+        "Appearance_Size", LS("profile.appearance.scale"), kChoices, 2, person(),
+        std::vector<SliderPane::Scale>{limb("Scale_Upperarm", "arm_upper_"),
+                                       limb("Scale_Forearm", "arm_lower_"),
+                                       limb("Scale_Upperleg", "leg_upper_"),
+                                       limb("Scale_Lowerleg", "leg_lower_"),
+                                       {"Scale_Figure", 0.9, 1.1, 1, [](const Person& p) { return p.getHeightScale(); },
+                                        [](Person& p, double value) {
+                                            if (p.getOverallScale(true) == p.getOverallScale(false))
+                                                p.setHeightScale(value);
+                                        }},
+                                       {"Scale_Width", 0.9, 1.5, 1, [](const Person& p) { return p.getWidthScale(); },
+                                        [](Person& p, double value) { p.setWidthScale(value); }}});
+    content_->addChild(eyes_)->setPosition(kChoicesLeft + width + 8, 8 + 3 * kRow);
+    content_->addChild(body_)->setPosition(kChoicesLeft, eyes_->y() + eyes_->height() + 8);
+    for (const auto& pane : {eyes_, body_}) pane->addEventListener("change", {this, &AppearancePage::changed});
+}
+
+void AppearancePage::buildButtons() {
+    zoomButton_ =
+        make<SpriteButtonText>(Kbutton::Standard(), LS("profile.appearance.zoomout"),
+                               Btncontrol::Function(this,
+                                                    [this] {
+                                                        fZoomed_ = !fZoomed_;
+                                                        zoomButton_->setLabel(LS(fZoomed_ ? "profile.appearance.zoomout"
+                                                                                          : "profile.appearance.zoom"));
+                                                        getDisplay()->syncDisplay();
+                                                    }),
+                               130);
+    content_->addChild(zoomButton_)->setPosition(16, ProfileSettings::kContentHeight - 44);
+    showGenderButton();
+}
+
+// --- choosing ---
+
+void AppearancePage::open(SpriteButtonSwatch& swatch) {
+    popup_->removeChildren();
+    const Ref<SpriteGridSelect> choices = swatch.getSelector();
+    popup_->addChild(choices);
+    const Rect at = swatch.bounds(this);
+    choices->setPosition(std::max(0.0, at.right() - choices->width()),
+                         std::min(at.y, ProfileSettings::kContentHeight - choices->height() - 4));
+}
+
+Item::List AppearancePage::at(const std::string& location) const {
+    Item::List found;
+    for (const Ref<Item>& item : features_) {
+        if (item->m_Location == location) found.push_back(item);
+    }
+    return found;
+}
+
+void AppearancePage::addItems(const Item::List& features) {
+    features_ = features;
+    worn_.clear();
+    for (const Ref<Item>& item : features_) {
+        if (profile_.spriteAvatar->clothingmanager()->isWearing(item->m_URL)) worn_[item->m_Location] = item;
+    }
+    saved_ = worn_;
+    refresh();
+}
+
+void AppearancePage::refresh() {
+    if (colorPicks_.empty()) return;
+    for (ColorPick& pick : colorPicks_) {
+        AppearanceColors::Colors offered =
+            &pick == &colorPicks_[0] ? colors_->getSkinColors() : colors_->getHairColors();
+        if (&pick != &colorPicks_[0] && Pcache::playerMe()->isMember) {
+            const auto& premium = colors_->getPremiumHairColors();
+            offered.insert(offered.end(), premium.begin(), premium.end());
+        }
+        pick.swatch->getSelector()->select(AppearanceColors::findClosestColor(int(pick.get(person())), offered));
+        pick.swatch->update();
+    }
+    for (FeaturePick& pick : featurePicks_) {
+        const Item::List items = at(pick.location);
+        pick.swatch->getSelector()->setItems({items.begin(), items.end()});
+        if (worn_.contains(pick.location)) pick.swatch->getSelector()->select(worn_[pick.location]);
+        pick.swatch->update();
+    }
+    content_->setVisible(!features_.empty());
+}
+
+void AppearancePage::onColor(ColorPick& pick) {
+    pick.set(person(), std::uint32_t(pick.swatch->getSelector()->getSelected().number().value_or(0)));
+    pick.swatch->update();
+    changed();
+    askForCandy(pick);
+}
+
+// Sweets colour whoever sucks them, whatever he has chosen.
+void AppearancePage::askForCandy(const ColorPick& pick) {
+    ClothingManager* clothes = profile_.spriteAvatar->clothingmanager();
+    const ClothingItem* candy = *pick.candy ? clothes->getClothingItemWornAtLocation(pick.candy) : nullptr;
+    if (!candy) return;
+    ask(LS("profile.appearance.removecandy_title"),
+        LS("profile.appearance.removecandy", LS(std::string("character.") + pick.candy), pick.candyName),
+        {this, [clothes, location = std::string(pick.candy)] { clothes->removeClothesAtLocation(location, false); }});
+}
+
+void AppearancePage::onFeature(FeaturePick& pick) {
+    const Ref<Item> item = pick.swatch->getSelector()->getSelected().object<Item>();
+    if (!item) return;
+    worn_[pick.location] = item;
+    profile_.spriteAvatar->clothingmanager()->wear(item->m_URL, item->m_Location);
+    pick.swatch->update();
+    changed();
+}
+
+// --- saving ---
+
+void AppearancePage::applyUpdates() {
+    if (features_.empty() || colorPicks_.empty() || !Pcache::playerMe()) return;
+    auto message = Message::makeMessage(MsgTag::kTagMessageUpdateFeatures);
+    message->addInteger(Tag::kTagUser, Interface::userID());
+    const auto tell = [&](const Ref<Item>& item, const char* status) {
+        MessageBody& body = message->createChild(Tag::kDBItems);
+        body.addInteger(Tag::kDBItemID, item->m_ItemID);
+        body.addString(Tag::kDBStatus, status);
+    };
+    for (const auto& [location, item] : worn_) {
+        const Ref<Item> before = saved_[location];
+        if (before == item) continue;
+        if (before) tell(before, "d");
+        tell(item, "a");
+    }
+    saved_ = worn_;
+    const Person& who = person();
+    const Point eyes = who.getEyeOffset();
+    const std::pair<Tag, double> looks[] = {{Tag::kDBSkinColor, who.getSkinColor()},
+                                            {Tag::kDBHairColor, who.getHairColor()},
+                                            {Tag::kDBEyeColor, who.getEyeColor()},
+                                            {Tag::kDBEyebrowColor, who.getEyebrowColor()},
+                                            {Tag::kDBScaleUpperLeg, who.getScaleUpperLeg() * 1000},
+                                            {Tag::kDBScaleLowerLeg, who.getScaleLowerLeg() * 1000},
+                                            {Tag::kDBScaleUpperArm, who.getScaleUpperArm() * 1000},
+                                            {Tag::kDBScaleLowerArm, who.getScaleLowerArm() * 1000},
+                                            {Tag::kDBScaleOverall, who.getOverallScale() * 1000},
+                                            {Tag::kDBScaleWidth, who.getWidthScale() * 1000},
+                                            {Tag::kDBEyeScale, who.getEyeScale() * 1000},
+                                            {Tag::kDBEyeOffsetX, eyes.x * 100},
+                                            {Tag::kDBEyeOffsetY, eyes.y * 100}};
+    for (const auto& [tag, value] : looks) message->addInteger(tag, std::int32_t(std::int64_t(value)));
+    ClientSocket::sendInfoSocketMessage(*message);
+    fUpdateNeeded_ = false;
+    SpriteHeadshot::updateAllHeadshots();
+}
+
+// --- another body ---
+
+void AppearancePage::showGenderButton() {
+    if (int(profile_.playerProfilee->level) > kLastGenderLevel) return;
+    const FString label = LS(person().isMale() ? "profile.appearance.toFemale" : "profile.appearance.toMale");
+    genderButton_ = make<SpriteButtonText>(Kbutton::Standard(), label,
+                                           Btncontrol::Function(this, &AppearancePage::askForGender), 130);
+    genderButton_->setName("changeGender");
+    content_->addChild(genderButton_)->setPosition(154, ProfileSettings::kContentHeight - 44);
+}
+
+void AppearancePage::askForGender() {
+    const FString title = FS(genderButton_->getLabelTextField()->text() + "?");
+    ask(title, LS("profile.appearance.change_gender"), {this, &AppearancePage::changeGender});
+}
+
+// The answer brings a new figure, and a new page with it: this one has nothing more to say.
+void AppearancePage::changeGender() {
+    if (std::exchange(fGenderAsked_, true)) return;
+    applyUpdates();
+    features_.clear();
+    genderButton_->setTouchable(false);
+    auto message = Message::makeMessage(MsgTag::kTagMessageChangeGender);
+    message->addInteger(Tag::kTagUser, Interface::userID());
+    ClientSocket::sendInfoSocketMessage(*message);
+}
+
+}  // namespace zantalia

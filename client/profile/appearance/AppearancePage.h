@@ -1,0 +1,67 @@
+#pragma once
+#include "client/model/Item.h"
+#include "client/profile/SpriteProfileContent.h"
+#include "client/profile/appearance/AppearanceColors.h"
+#include "client/profile/appearance/FeaturePane.h"
+
+namespace zantalia {
+
+class Profile;
+
+// The player's own face, hair, colours and proportions. Each choice shows at once on the figure beside it; the server
+// hears of all when he goes elsewhere.
+class AppearancePage : public SpriteProfileContent {
+public:
+    explicit AppearancePage(Profile& profile);
+
+    void addItems(const Item::List& features);  // that his body can have
+    bool isUpdateNeeded() const { return fUpdateNeeded_; }
+    void applyUpdates();
+
+    void visit(const Ref<Npath>& npath, const Npath* from) override;
+    bool fResizeable() const override { return false; }
+    bool fUsesAvatar() const override { return true; }
+    AvatarStyle getAvatarStyle() override;
+
+private:
+    struct ColorPick {
+        const char *title, *candy, *candyName;  // what is worn there hides the colour
+        void (*set)(Person& person, std::uint32_t color);
+        std::uint32_t (*get)(const Person& person);
+        Ref<SpriteButtonSwatch> swatch = {};
+    };
+    struct FeaturePick {
+        const char *title, *location;
+        Ref<SpriteButtonSwatch> swatch = {};
+    };
+
+    void build();
+    Ref<SpriteButtonSwatch> makeSwatch(const Ref<SpriteGridSelect>& choices);
+    void buildSwatches();
+    void buildPanes();
+    void buildButtons();
+    void open(SpriteButtonSwatch& swatch);
+    void refresh();
+    Item::List at(const std::string& location) const;
+    void onColor(ColorPick& pick);
+    void onFeature(FeaturePick& pick);
+    void askForCandy(const ColorPick& pick);
+    void changed() { fUpdateNeeded_ = true; }
+    void showGenderButton();
+    void askForGender();
+    void changeGender();
+    Person& person() const;
+
+    Profile& profile_;
+    Ref<AppearanceColors> colors_;
+    std::vector<ColorPick> colorPicks_;
+    std::vector<FeaturePick> featurePicks_;
+    Item::List features_;
+    std::map<std::string, Ref<Item>> worn_, saved_;  // by location
+    Ref<runtime::Sprite> content_, popup_;
+    Ref<SliderPane> body_, eyes_;
+    Ref<SpriteButtonText> zoomButton_, genderButton_;
+    bool fZoomed_ = true, fUpdateNeeded_ = false, fGenderAsked_ = false;
+};
+
+}  // namespace zantalia
