@@ -48,7 +48,7 @@ Person& AppearancePage::person() const {
 AvatarStyle AppearancePage::getAvatarStyle() {
     return {.style = fZoomed_ ? AvatarStyle::kShoulders : AvatarStyle::kFull,
             .depth = AvatarStyle::kBelowContent,
-            .headOffset = {-60, fZoomed_ ? 10.0 : 0.0}};
+            .headOffset = {-25, fZoomed_ ? 12.0 : 0.0}};
 }
 
 void AppearancePage::visit(const Ref<Npath>&, const Npath*) {
@@ -71,6 +71,7 @@ void AppearancePage::build() {
 
 Ref<SpriteButtonSwatch> AppearancePage::makeSwatch(const Ref<SpriteGridSelect>& choices) {
     auto swatch = make<SpriteButtonSwatch>(choices, nullptr);
+    swatch->setName(choices->name());
     swatch->addEventListener("click", {this, [this, one = swatch.get()] { open(*one); }});
     return swatch;
 }

@@ -10,7 +10,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kSwatchImage = 40;
+static constexpr int kSwatchImage = 45;
 
 static void addHead(Sprite& pane, const char* icon, const FString& title, int width, int height) {
     DrawUtils::fillRoundRect(pane.graphics(), 0, 0, width, height, 0x1C1338, 14, 0.35);
@@ -25,7 +25,7 @@ SpriteButtonSwatch::SpriteButtonSwatch(const Ref<SpriteGridSelect>& selector, Bt
                    std::move(onClick)),
       selector_(selector),
       image_(addChild(make<Sprite>())) {
-    image_->setPosition(5, 4);
+    image_->setPosition(4, 3);
     image_->setTouchable(false);
 }
 
