@@ -9,6 +9,7 @@
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/profile/SpriteContents.h"
 #include "client/ui/DrawUtils.h"
 
 namespace zantalia {
@@ -18,6 +19,11 @@ using namespace runtime;
 static const ProfilePages::Entry kInventoryPage("inventory", [](Profile& profile) -> Ref<IProfileContent> {
     return make<SpriteInventoryWrapper>(profile);
 });
+
+void Profile::updateInventory() {
+    auto* page = contents_ ? dynamic_cast<SpriteInventoryWrapper*>(contents_->findPage("inventory")) : nullptr;
+    if (page && page->actual()) page->actual()->setDirty();
+}
 
 SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
     ClothingManager* clothes = profile.spriteAvatar ? profile.spriteAvatar->clothingmanager() : nullptr;
