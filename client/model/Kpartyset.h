@@ -10,6 +10,8 @@ public:
         : Kenum(std::int64_t(dbvalue)), levelUnlocked_(levelUnlocked), file_(file), name_(name) {}
     static const Kpartyset None, Holiday, Toga, Girls_Night, Stag_Party, Red_Carpet, Rock_Star, Sock_Hop;
     static const Kpartyset& fromValue(int dbvalue);
+    // The player's home must be loaded anew, though he is there.
+    static inline bool fPartySetChange = false;
 
     int dbvalue() const { return int(number()); }
     std::string name() const { return std::string(name_); }

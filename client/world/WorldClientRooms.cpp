@@ -6,6 +6,7 @@
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
+#include "client/model/Kpartyset.h"
 #include "client/model/Pcache.h"
 #include "client/quests/NpcManager.h"
 #include "client/rooms/BuyFood.h"
@@ -76,7 +77,8 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     Player* owner = next.useridOwner() > 0 ? Pcache::getPlayer(next.useridOwner()) : nullptr;
     const Hotelfloor* hotelfloor = owner ? owner->hotelfloorCurrent : nullptr;
     bool fCovered = bool(roomLoading_);  // behind the transition of the change before
-    bool fLoad = fCovered || mustLoad(next, owner ? hotelfloor : hotelfloor_);
+    bool fLoad = std::exchange(Kpartyset::fPartySetChange, false) || fCovered ||
+                 mustLoad(next, owner ? hotelfloor : hotelfloor_);
     int ad = chooseAd(place, fLoad);
     fChangeServer_ = next.changeServer();
     hotelfloor_ = hotelfloor;

@@ -1,4 +1,5 @@
 // Who players are: details, settings, the world's clock.
+#include "client/model/Kpartyset.h"
 #include "client/protocol/LockedFeatures.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
@@ -7,6 +8,7 @@
 
 namespace localworld {
 
+using zantalia::Kpartyset;
 using zantalia::LockedFeatures;
 
 // Everything is open on the first evening but the faster vehicles.
@@ -79,6 +81,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addLong(Tag::kDBTime, Long::from64(runtime::Clock::date()));
     body.addInteger(Tag::kDBLevel, account.level);
     body.addLong(Tag::kDBMoney, Long::from64(account.coins));
+    body.addInteger(Tag::kDBPartyTheme, account.facts["partyTheme"].integer());
     body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
     body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
     body.addBoolean(Tag::kDBIsGuest, account.name.starts_with("Guest"));
@@ -170,7 +173,20 @@ static void makeMember(World& world, Person& person, const char* fact, const std
     tellOwnDetails(world, person);
 }
 
+// The party that a home of the sister world is dressed for. Levels unlock them; nobody has one before.
+static void changePartyTheme(World& world, Connection& by, const Message& asked) {
+    constexpr int kSwitch = 2, kThemes = 7;
+    Account& account = by.person()->account;
+    const int theme = asked.getInteger(Tag::kDBPartyTheme);
+    const bool fGood = theme >= 0 && theme <= kThemes && account.level >= Kpartyset::fromValue(theme).levelUnlocked();
+    if (asked.getInteger(Tag::kTagAction) == kSwitch && fGood) {
+        world.accounts().change(account, [&](Account& changed) { changed.facts.set("partyTheme", theme); });
+    }
+    by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::Missing});
+}
+
 void addPlayers(World& world) {
+    world.on(MsgTag::kTagMessageChangePartyTheme, &changePartyTheme);
     world.onCommand("resident", [&world](Person& person, const std::string& days) {
         makeMember(world, person, "residentUntil", days);
     });
