@@ -8,7 +8,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kKeyDialogWidth = 300, kKeyDialogHeight = 230, kKeyPicture = 100;
+static constexpr int kKeyDialogWidth = 300, kKeyDialogHeight = 256, kKeyPicture = 100;
 
 DialogGoldenKey::DialogGoldenKey(const Taken& taken)
     : DialogBase2(kKeyDialogWidth, kKeyDialogHeight, {make<Dlb>(LS("shell.goldenkey.take"))},
@@ -23,6 +23,7 @@ DialogGoldenKey::DialogGoldenKey(const Taken& taken)
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(dxWidthInner());
+    text->setMouseEnabled(false);
     text->setPosition(xLeft(), picture->y() + kKeyPicture + 10);
     addChild(text);
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK,
