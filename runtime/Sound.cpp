@@ -37,6 +37,7 @@ void Sound::begin() {
     decoding_ = std::make_shared<Decoding>();
     bytesLoaded_ = bytesTotal_ = 0;
     fLoaded_ = false;
+    httpStatus_ = 0;
 }
 
 void Sound::load(const std::string& url) {
@@ -79,6 +80,7 @@ void Sound::onComplete() {
 }
 
 void Sound::onError(Event& event) {
+    httpStatus_ = request_->status();
     close();
     samples_ = nullptr;
     dispatchEvent(*event.clone());

@@ -40,6 +40,7 @@ public:
     double bytesLoaded() const { return bytesLoaded_; }
     double bytesTotal() const { return bytesTotal_; }
     bool isLoaded() const { return fLoaded_; }
+    int httpStatus() const { return httpStatus_; }  // after "ioError"; 0: no answer came
 
 private:
     struct Decoding;
@@ -58,6 +59,7 @@ private:
     double bytesLoaded_ = 0;
     double bytesTotal_ = 0;
     bool fLoaded_ = false;
+    int httpStatus_ = 0;
 };
 
 // One playing of a sound. Raises "soundComplete" when it ends by itself.

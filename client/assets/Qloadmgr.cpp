@@ -160,7 +160,7 @@ void QloaderSound::onComplete() {
 
 void QloaderSound::onError(Event& event) {
     if (!fLoading()) return;
-    traceLoadError(event);
+    traceLoadError(event, sound_->httpStatus());
     callError();
 }
 

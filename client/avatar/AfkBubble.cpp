@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtFile.h"
 #include "client/assets/ArtLibrary.h"
+#include "client/avatar/KsoundEmote.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/rooms/Room.h"
@@ -101,6 +102,14 @@ void AfkBubble::setEmoticon(const std::string& url, std::int32_t itemid) {
     emoticonURL_ = url;
     emoticonID_ = itemid;
     if (url.empty()) return;
+    if (itemid == -1) return showEmoticon();
+    KsoundEmote::playSoundFromId(itemid, {this, [this, url] {
+                                              if (url == emoticonURL_) showEmoticon();
+                                          }});
+}
+
+void AfkBubble::showEmoticon() {
+    const std::string& url = emoticonURL_;
     // An item's address, or that of a picture.
     auto file = ArtFile::get(url.ends_with(".svg") || url.ends_with(".png") ? url : Item::s_getInventoryImageURL(url));
     file_ = file;

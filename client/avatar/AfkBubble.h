@@ -22,6 +22,7 @@ public:
     void setPlayerActivity(std::optional<PlayerActivity> activity);
     std::optional<PlayerActivity> getPlayerActivity() const { return activity_; }
     void setGame(const std::string& game);
+    // One of the player's own emotes sounds first. -1: a picture only.
     void setEmoticon(const std::string& url, std::int32_t itemid);
     void setEmoticonURL(const std::string& url) { emoticonURL_ = url; }
     const std::string& getEmoticonURL() const { return emoticonURL_; }
@@ -34,6 +35,7 @@ public:
 
 private:
     void show();
+    void showEmoticon();
     void showForAWhile(const std::string& label, const Ref<DisplayObject>& picture, double milliseconds);
     void onMomentOver();
 

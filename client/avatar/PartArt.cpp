@@ -17,14 +17,19 @@ using namespace runtime;
 
 // --- reading ---
 
-static void flatten(const KeyFrame& frame, const Matrix& place, bool fEye, PartArt::Pieces& pieces) {
-    if (frame.drawing) pieces.push_back({frame.drawing, place, fEye});
+// `kind` has the flags of all pieces below.
+static void flatten(const KeyFrame& frame, const Matrix& place, const PartArt::Piece& kind, PartArt::Pieces& pieces) {
+    const auto add = [&](const DrawingPtr& drawing, const Matrix& at, bool fHead) {
+        if (drawing) pieces.push_back({drawing, at, kind.fEye, fHead});
+    };
+    add(frame.drawing, place, kind.fHead);
     for (const ArtItem& item : frame.items) {
         const Matrix matrix = place * item.matrix;
-        if (item.drawing) pieces.push_back({item.drawing, matrix, fEye});
+        const bool fHead = kind.fHead || item.name == "head";
+        add(item.drawing, matrix, fHead);
         if (!item.clip || item.clip->keys.empty()) continue;
-        const bool fOwnMiddle = fEye || item.name == "left" || item.name == "right";
-        flatten(item.clip->keys[0].content(), matrix, fOwnMiddle, pieces);
+        const bool fEye = kind.fEye || item.name == "left" || item.name == "right";
+        flatten(item.clip->keys[0].content(), matrix, {nullptr, {}, fEye, fHead}, pieces);
     }
 }
 
@@ -40,12 +45,12 @@ std::shared_ptr<const PartArt> PartArt::read(const ClipData& clip) {
             if (item.name == "state" && item.clip) states = &item;
         }
         if (!states) {
-            flatten(content, {}, false, view.looks.emplace_back().pieces);
+            flatten(content, {}, {}, view.looks.emplace_back().pieces);
             continue;
         }
         art->fStates_ = true;
         for (const KeyFrame& state : states->clip->keys) {
-            flatten(state.content(), states->matrix, false, view.looks.emplace_back(Look{state.label, {}}).pieces);
+            flatten(state.content(), states->matrix, {}, view.looks.emplace_back(Look{state.label, {}}).pieces);
         }
         if (view.looks.empty()) view.looks.emplace_back();
     }
@@ -132,6 +137,14 @@ Rect PartArt::bounds(int number) const {
     Rect all;
     for (const Piece& piece : pieces(number)) all = all.united(piece.place * piece.drawing->bounds());
     return all;
+}
+
+Rect PartArt::headBounds(int number) const {
+    Rect head;
+    for (const Piece& piece : pieces(number)) {
+        if (piece.fHead) head = head.united(piece.place * piece.drawing->bounds());
+    }
+    return head;
 }
 
 bool PartArt::contains(int number, Point p) const {

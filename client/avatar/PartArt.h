@@ -21,6 +21,7 @@ public:
         runtime::DrawingPtr drawing;
         runtime::Matrix place;
         bool fEye = false;  // its own middle is at (0, 0)
+        bool fHead = false;
     };
     using Pieces = std::vector<Piece>;
     using Done = runtime::Callback<void(std::shared_ptr<const PartArt>)>;
@@ -39,6 +40,7 @@ public:
     // Whether nothing of the other one shows when this one lies on it.
     bool covers(const PartArt& other, int view) const;
     runtime::Rect bounds(int view) const;
+    runtime::Rect headBounds(int view) const;  // of what is called "head" in a costume; empty without
     bool contains(int view, runtime::Point p) const;
 
 private:

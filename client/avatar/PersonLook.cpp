@@ -30,7 +30,7 @@ void Person::setColor(std::int32_t& current, std::int32_t* saved, ColorSetter se
     const std::uint32_t shown = alpha < 255 && current >= 0 ? mixed(std::uint32_t(current), color, alpha) : color;
     current = std::int32_t(color);
     if (saved) *saved = current;
-    if (current >= 0) forEachPart([&](PersonPart& part) { (part.*setter)(shown); });
+    forEachPart([&](PersonPart& part) { (part.*setter)(shown); });
 }
 
 void Person::setSkinColor(std::uint32_t color, int alpha, bool fTemporary) {
@@ -274,7 +274,7 @@ std::optional<Rect> Person::getHeadBounds(const DisplayObject* space) const {
         const std::string url = findItemUrl(text);
         if (url.empty()) continue;
         Rect all;
-        forEachPartOfItem(url, [&](PersonPart& part) { all = all.united(part.bounds(space)); });
+        forEachPartOfItem(url, [&](PersonPart& part) { all = all.united(part.headBounds(space)); });
         return all;
     }
     return std::nullopt;

@@ -159,9 +159,8 @@ bool PersonPart::render(const FigureFrame& frame, bool) {
 }
 
 void PersonPart::setChannel(std::int32_t FigureColors::*channel, std::uint32_t color) {
-    if (std::exchange(m_look.colors.*channel, std::int32_t(color & 0xFFFFFF)) != std::int32_t(color & 0xFFFFFF)) {
-        lookChanged();
-    }
+    const std::int32_t own = std::int32_t(color) < 0 ? -1 : std::int32_t(color & 0xFFFFFF);
+    if (std::exchange(m_look.colors.*channel, own) != own) lookChanged();
 }
 
 void PersonPart::setEyes(double scale, Point offset) {
@@ -225,6 +224,11 @@ void PersonPart::setFilters(std::vector<Filter> filters) {
 Rect PersonPart::ownBounds(const Matrix& to) const {
     if (!m_look.art) return {};
     return to * m_look.art->bounds(m_look.view);
+}
+
+Rect PersonPart::headBounds(const DisplayObject* space) const {
+    const Rect head = m_look.art ? m_look.art->headBounds(m_look.view) : Rect();
+    return head.isEmpty() ? bounds(space) : matrixTo(space) * head;
 }
 
 bool PersonPart::ownHit(Point local) const {

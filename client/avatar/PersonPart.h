@@ -93,6 +93,8 @@ public:
     double getDepth() const override { return depth_; }
     runtime::Point getPivot() const { return pivot_; }  // what is moved to the marker, in room units
     void setPivot(runtime::Point pivot);
+    // Of the head in it, if it is a whole costume; else its own.
+    runtime::Rect headBounds(const DisplayObject* space) const;
     virtual int getShoeOffset() const { return shoeOffset_; }
     void setShoeOffset(int offset) { shoeOffset_ = offset; }
 

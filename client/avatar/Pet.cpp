@@ -26,10 +26,11 @@ Pet::Pet(std::string name, const std::string& url) : file_(ArtFile::get(url)) {
 Pet::~Pet() = default;
 
 void Pet::show() {
-    if (const Ref<DisplayObject> body = file_->create()) {
-        body->setScale(kRoomUnit);
-        addChild(body);
-    }
+    body_ = file_->create();
+    if (!body_) return;
+    body_->setScale(kRoomUnit);
+    addChild(body_);
+    placeShadow();
 }
 
 void Pet::setOwner(const Ref<Person>& owner) {
@@ -41,6 +42,14 @@ void Pet::setOwner(const Ref<Person>& owner) {
 void Pet::setShadow(const Ref<DisplayObject>& shadow) {
     shadow_ = shadow;
     addChildAt(shadow, 0);
+    placeShadow();
+}
+
+void Pet::placeShadow() {
+    if (!body_ || !shadow_) return;
+    shadow_->setScale(body_->width() / shadow_->localBounds().width);
+    const Point middle = shadow_->localBounds().center();
+    shadow_->setPosition(-middle.x * shadow_->scaleX(), -middle.y * shadow_->scaleY());
 }
 
 void Pet::setPosition(const Position& position) {

@@ -22,10 +22,11 @@ public:
 private:
     void tick() override;
     void show();
+    void placeShadow();  // below its feet
 
     Ref<ArtFile> file_;
     Ref<Person> owner_;
-    Ref<DisplayObject> shadow_;
+    Ref<DisplayObject> body_, shadow_;
     Position position_;
     double lastTick_ = 0;
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <random>
 
+#include "client/assets/ArtLibrary.h"
 #include "client/avatar/AfkBubble.h"
 #include "client/avatar/AnimationManager.h"
 #include "client/avatar/ClothingHelper.h"
@@ -325,6 +326,7 @@ void WorldPerson::addDigPrizeToMessage(MessageBody& prize) const {
 void WorldPerson::addPet(const Ref<Pet>& pet) {
     m_pets.push_back(pet);
     pet->setOwner(m_person);
+    pet->setShadow(ArtLibrary::create("kAvatar_shadow"));
     if (parent()) parent()->addChild(pet);
 }
 void WorldPerson::removePet(const Ref<Pet>& pet) {

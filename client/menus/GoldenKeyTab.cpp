@@ -43,15 +43,18 @@ void GoldenKeyTab::onTab() {
 }
 
 void GoldenKeyTab::fly(const Ref<DisplayObject>& picture) {
-    constexpr double kFlight = 600;
-    constexpr Point kOnTab{5, 20};
+    constexpr double kFlight = 600, kOnTab = 30;
     SpriteHelper::moveToContainer(picture.get(), stage2d());
-    const Point from = picture->position();
-    const Point to = SpriteStage2d::mapCoordToGlobal(tabs_->getTabByID(id_), kOnTab);
-    const double scale = picture->scaleX();
-    const auto step = [picture, from, to, scale](double part) {
-        picture->setPosition(from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part);
-        picture->setScale(scale + (0.5 - scale) * part);
+    const Rect box = picture->bounds(stage2d());
+    const Point from = box.center(), middle = picture->localBounds().center();
+    const Point to =
+        SpriteStage2d::mapCoordToGlobal(tabs_->getTabByID(id_), {ActionTab::kWidth / 2, ActionTab::kHeight / 2});
+    const double scale = picture->scaleX(), last = scale * kOnTab / std::max({box.width, box.height, 1.0});
+    const auto step = [=](double part) {
+        const double now = scale + (last - scale) * part;
+        picture->setScale(now);
+        picture->setPosition(from.x + (to.x - from.x) * part - middle.x * now,
+                             from.y + (to.y - from.y) * part - middle.y * now);
         if (part == 1) picture->removeFromParent();
     };
     flight_ = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, step), 0, 1, kFlight);

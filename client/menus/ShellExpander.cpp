@@ -37,18 +37,8 @@ ShellExpander::ShellExpander(double width, double height)
     thumbOver_->setVisible(false);
     handle_->setMouseChildren(false);
     handle_->setMouseEnabled(false);
-    auto show = [this](bool fOver) {
-        thumbOver_->setVisible(fOver);
-        WorldCursor* cursor = WorldCursor::getInstance();
-        if (!cursor) return;
-        if (fOver) {
-            cursor->show(WorldCursor::ST_CURSOR_RESIZE);
-        } else {
-            cursor->hide();
-        }
-    };
-    handle_->addEventListener("rollOver", {this, [show] { show(true); }});
-    handle_->addEventListener("rollOut", {this, [show] { show(false); }});
+    handle_->addEventListener("rollOver", {this, [this] { showHandle(true); }});
+    handle_->addEventListener("rollOut", {this, [this] { showHandle(grab_ && grab_->isRunning()); }});
     handle_->addEventListener("mouseDown", {this, &ShellExpander::onPress});
     addChild(handle_);
     scrollBar_->addEventListener("scroll", {this, [this] { showFrom(scrollBar_->scrollPosition()); }});
@@ -80,7 +70,7 @@ void ShellExpander::close(bool fAnimate) {
     if (!fOpen_) return;
     fOpen_ = false;
     handle_->setMouseEnabled(false);
-    if (grab_) grab_->stop();
+    endDrag();
     slideTo(0, fAnimate);
 }
 
@@ -118,11 +108,34 @@ void ShellExpander::setHeight(double height) {
     dispatchEvent(Event("resize"));
 }
 
+void ShellExpander::showHandle(bool fOver) {
+    thumbOver_->setVisible(fOver);
+    WorldCursor* cursor = WorldCursor::getInstance();
+    if (!cursor) return;
+    if (fOver) {
+        cursor->show(WorldCursor::ST_CURSOR_RESIZE);
+    } else {
+        cursor->hide();
+    }
+}
+
 void ShellExpander::onPress() {
+    showHandle(true);
+    if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->freeze(true);
     grabbedAt_ = stage2d()->mouseY();
     grabbedHeight_ = height_;
     grab_ = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &ShellExpander::onDrag),
-                              PointerGrab::Function(this, &ShellExpander::onDrag));
+                              PointerGrab::Function(this, [this](Point at) {
+                                  onDrag(at);
+                                  endDrag();
+                              }));
+}
+
+void ShellExpander::endDrag() {
+    if (!grab_) return;
+    std::exchange(grab_, nullptr)->stop();
+    if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->freeze(false);
+    showHandle(false);
 }
 
 void ShellExpander::onDrag(Point at) {

@@ -38,7 +38,9 @@ private:
     void slideTo(double y, bool fAnimate);
     void onSlideEnd();
     void layout();
+    void showHandle(bool fOver);
     void onPress();
+    void endDrag();
     void onDrag(runtime::Point at);
 
     double width_, height_, contentHeight_ = 0;

@@ -15,17 +15,29 @@ using namespace runtime;
 static constexpr double kPitch = ActionTab::kHeight + 2, kIcon = 30;
 static constexpr double kActionsSlideTime = 500, kJumpTime = 10, kLeastInSight = 32;
 
+// White, and points at the window.
+static Ref<DisplayObject> activeArt() {
+    constexpr double kArrow = 6;
+    auto art = make<Sprite>();
+    art->addChild(ArtLibrary::create("MC_actionmenu_mouseOver"))->setColorTransform(ColorTransform::tint(0xFFFFFF));
+    Graphics& g = art->graphics();
+    g.beginFill(0xFFFFFF);
+    g.moveTo(-kArrow, ActionTab::kHeight / 2);
+    g.lineTo(0, ActionTab::kHeight / 2 - kArrow);
+    g.lineTo(0, ActionTab::kHeight / 2 + kArrow);
+    g.endFill();
+    art->setTouchable(false);
+    return art;
+}
+
 ActionTab::ActionTab(const Ref<DisplayObject>& icon, const Callback<void()>& onClick, Ref<DisplayObject> window,
                      const FString& tip)
-    : window_(std::move(window)), over_(ArtLibrary::create("MC_actionmenu_mouseOver")), active_(make<Sprite>()) {
+    : window_(std::move(window)), over_(ArtLibrary::create("MC_actionmenu_mouseOver")), active_(activeArt()) {
     static int lastID = 0;
     id_ = ++lastID;
     setButtonMode(true);
     DrawUtils::fillRect(graphics(), 0, 0, kWidth, kHeight, 0, 0);
     over_->setTouchable(false);
-    Graphics& g = active_->graphics();
-    DrawUtils::fillRoundRect(g, 1, 1, kWidth - 2, kHeight - 2, 0xFFC547, 9, 0.9);
-    active_->setTouchable(false);
 
     icon->setTouchable(!onClick);
     addChild(icon);

@@ -25,8 +25,7 @@ public:
 
 private:
     int id_;
-    Ref<DisplayObject> window_, over_;
-    Ref<runtime::Sprite> active_;
+    Ref<DisplayObject> window_, over_, active_;
 };
 
 // The strip of these keys. It slides up while one of their windows is open.

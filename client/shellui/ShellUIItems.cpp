@@ -1,18 +1,18 @@
 // What the server tells about the things of the action bar.
 #include <algorithm>
 
-#include "client/assets/ArtLibrary.h"
+#include "client/menus/DialogGoldenKey.h"
 #include "client/menus/Moves.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
 #include "client/quests/QuestCache.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/ShellUIMessageHandler.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldInterface.h"
 
@@ -47,7 +47,7 @@ void ShellUIMessageHandler::receivedItemInfo(const MessageBody& body) {
 void ShellUIMessageHandler::receivedStackables(const MessageBody& body) {
     for (const MessageBody* child : body.children()) {
         ActionItem* item = ActionItemCache::getCachedItem(child->getInteger(Tag::kDBItemID));
-        if (item && item->hasFiniteQuantity()) item->setCount(child->getInteger(Tag::kDBCount));
+        if (item) item->setCount(child->getInteger(Tag::kDBCount));
     }
     if (!m_ui.getMoves()) return;
     m_ui.getMoves()->refresh();
@@ -57,24 +57,17 @@ void ShellUIMessageHandler::receivedStackables(const MessageBody& body) {
 // --- the key ---
 
 void ShellUIMessageHandler::receivedGoldenKey(const MessageBody&) {
-    const runtime::Listener listener(this, &ShellUIMessageHandler::onGoldenKey);
-    GoldenKey::getInstance().removeEventListener("change", listener);
-    GoldenKey::getInstance().addEventListener("change", listener);
     if (m_ui.getMoves()) m_ui.getMoves()->addGoldenKeyTab(m_ui.getServerTime());
 }
 
 // He has just found it: it is shown large, then goes to its tab.
 void ShellUIMessageHandler::onGoldenKey() {
-    const GoldenKey& key = GoldenKey::getInstance();
-    if (!key.isPickedUp()) return;
-    const DialogBase2::DlbFunction take(this, [this] {
-        auto picture = stage2d()->addChild(ArtLibrary::create("GoldenKey"));
-        picture->setPosition(stage2d()->width() / 2, stage2d()->height() / 2);
+    if (!GoldenKey::getInstance().isPickedUp() || !GoldenKey::getInstance().getItem()) return;
+    const auto take = [this](const Ref<runtime::DisplayObject>& picture) {
         if (m_ui.getMoves()) m_ui.getMoves()->addGoldenKeyTab(m_ui.getServerTime(), picture);
-    });
-    m_ui.showPopup(LS("shell.goldenkey.title", key.getName()),
-                   LS("shell.goldenkey.text", Time::formatDate(key.getEndDate())), 0, 0,
-                   DialogBase2::Dlbs{runtime::make<Dlb>(LS("shell.goldenkey.take"), take)});
+    };
+    runtime::make<DialogGoldenKey>(DialogGoldenKey::Taken(this, take))
+        ->show(&m_ui, int(stage2d()->width() / 2), int(stage2d()->height() / 2));
 }
 
 void ShellUIMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
@@ -101,7 +94,9 @@ void ShellUIMessageHandler::receivedAnimations(const MessageBody& body) {
 }
 
 void ShellUIMessageHandler::receivedBoughtItems(const MessageBody& body) {
-    if (!fMine(body) || !m_ui.getMoves()) return;
+    if (!m_ui.getMoves()) return;
+    // Whoever has bought something: the bar is free again.
+    if (!fMine(body)) return m_ui.getMoves()->confirmBuy(false, {});
     const int bought = std::exchange(m_itemBought, 0);
     const bool fDone = body.getKserror().fSuccess();
     std::vector<int> ids;
@@ -112,6 +107,12 @@ void ShellUIMessageHandler::receivedBoughtItems(const MessageBody& body) {
     // An answer with the balance has set the purse right already.
     if (!fDone && !body.fHasField(Tag::kTagMoney)) m_ui.refundItem(bought);
     m_ui.getMoves()->confirmBuy(fDone, ids);
+}
+
+void ShellUIMessageHandler::onLost(const std::string& type) {
+    if (type != ClientSocket::kTypeInfo || !m_itemBought || !m_ui.getMoves()) return;
+    m_ui.refundItem(std::exchange(m_itemBought, 0));
+    m_ui.getMoves()->confirmBuy(false, {});
 }
 
 void ShellUIMessageHandler::receivedItemNotification(const MessageBody& body) {

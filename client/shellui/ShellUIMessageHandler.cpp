@@ -4,6 +4,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/menus/LiveHelp.h"
 #include "client/menus/Moves.h"
+#include "client/model/GoldenKey.h"
 #include "client/model/Jackpot.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
@@ -22,6 +23,8 @@ static constexpr double kNewPicturesAfter = 5000;  // clothes changed: the serve
 
 ShellUIMessageHandler::ShellUIMessageHandler(ShellUIBase& ui) : m_ui(ui) {
     m_type = ClientSocket::kTypeInfo;
+    GoldenKey::getInstance().addEventListener("change", {this, &ShellUIMessageHandler::onGoldenKey});
+    ClientSocket::addLostListener({this, &ShellUIMessageHandler::onLost});
     setSocket(ClientSocket::cloneInfoSocket(*this));
 }
 

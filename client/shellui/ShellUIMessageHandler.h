@@ -90,6 +90,7 @@ private:
     void receivedGoldenKeyPrize(const MessageBody& body);
     void receivedAnimations(const MessageBody& body);
     void receivedBoughtItems(const MessageBody& body);
+    void onLost(const std::string& type);
     void receivedItemNotification(const MessageBody& body);
     void receivedEarnedItem(const MessageBody& body);
     void receivedQuestEvent(const MessageBody& body);

@@ -222,6 +222,13 @@ int Lazyscroll::computeDuScrollForVisible(const Lazyimg& lazyimg, int duFromEdge
     return fConstrain ? std::clamp(place, 0, scroller_->duScrollMax()) : place;
 }
 
+// Whoever waits for the end of a movement is told when another one takes its place.
+void Lazyscroll::stopMovement() {
+    if (movement_) movement_->stop();
+    movement_ = nullptr;
+    std::exchange(movementDone_, nullptr)();
+}
+
 bool Lazyscroll::ensureVisible(const Lazyimg* lazyimg, bool fPageMode, double dudtTween,
                                Callback<void()> functionDone) {
     if (!lazyimg) return true;
@@ -231,18 +238,19 @@ bool Lazyscroll::ensureVisible(const Lazyimg* lazyimg, bool fPageMode, double du
     } else if (lazyimg->uMain < from || lazyimg->uMain + lazyimg->du(fVert_) > from + duVisible()) {
         to = computeDuScrollForVisible(*lazyimg, 0);
     }
+    stopMovement();
     if (to == from) return true;
-    if (movement_) movement_->stop();
     if (dudtTween == 0) {
         scroller_->setDuScroll(to);
         return true;
     }
     Callback<void(double)> move(this, [this](double place) { scroller_->setDuScroll(int(std::lround(place))); });
-    Callback<void(double)> end(this, [this, functionDone](double place) {
+    Callback<void(double)> end(this, [this](double place) {
         scroller_->setDuScroll(int(place));
         movement_ = nullptr;
-        functionDone();
+        std::exchange(movementDone_, nullptr)();
     });
+    movementDone_ = std::move(functionDone);
     movement_ = make<ValueTween>(move, end, from, to, std::abs(to - from) * 1000 / std::abs(dudtTween));
     return false;
 }

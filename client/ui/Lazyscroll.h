@@ -83,10 +83,12 @@ private:
     void show(Lazyimg& lazyimg);
     void hide(const Ref<Lazyimg>& lazyimg);
     void dropOldImages();
+    void stopMovement();
 
     Ref<LazyconDobc> lazycon_;
     Ref<ScrollerDob> scroller_;
     Ref<ValueTween> movement_;
+    runtime::Callback<void()> movementDone_;
     Cells cells_;
     Cells shown_;
     Cells hidden_;  // that still have an image, the oldest first

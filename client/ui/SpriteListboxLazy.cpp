@@ -85,16 +85,17 @@ void SpriteListboxLazy::onFits() {
 
 bool SpriteListboxLazy::ensureVisible(const Lazyimg* lazyimg, bool fPageMode, double dudtTween) {
     if (dudtTween == 0) return lazyscroll_->ensureVisible(lazyimg, fPageMode);
-    bool fMouse = mouseEnabled(), fChildren = mouseChildren();
-    bool fThere = lazyscroll_->ensureVisible(lazyimg, fPageMode, dudtTween, {this, [this, fMouse, fChildren] {
-                                                                                 setMouseEnabled(fMouse);
-                                                                                 setMouseChildren(fChildren);
-                                                                             }});
-    if (!fThere) {
-        setMouseEnabled(false);
-        setMouseChildren(false);
-    }
-    return fThere;
+    const Callback<void()> takePointer(this, [this] {
+        setMouseEnabled(fMouseBefore_);
+        setMouseChildren(fMouseChildrenBefore_);
+    });
+    if (lazyscroll_->ensureVisible(lazyimg, fPageMode, dudtTween, takePointer)) return true;
+    // An earlier movement has ended by now.
+    fMouseBefore_ = mouseEnabled();
+    fMouseChildrenBefore_ = mouseChildren();
+    setMouseEnabled(false);
+    setMouseChildren(false);
+    return false;
 }
 
 // --- cells and selection ---

@@ -104,6 +104,7 @@ private:
     Ref<ScrollerDob> scroller_;
     Ref<LazyconDobc> lazycon_;
     Ref<Lazyscroll> lazyscroll_;
+    bool fMouseBefore_ = true, fMouseChildrenBefore_ = true;  // while it moves
 };
 
 }  // namespace zantalia

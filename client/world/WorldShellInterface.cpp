@@ -1,6 +1,7 @@
 #include "client/world/WorldShellInterface.h"
 
 #include "client/avatar/WorldPerson.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/world/WorldClient.h"
@@ -15,7 +16,6 @@ WorldShellInterface::WorldShellInterface(WorldClient& world) : world_(world) {
 }
 
 WorldShellInterface::~WorldShellInterface() {
-    if (holdTimer_) holdTimer_->cancel();
     if (ShellConnection::world() == this) ShellConnection::setWorld(nullptr);
 }
 
@@ -42,7 +42,8 @@ void WorldShellInterface::disableUI() {
 
 void WorldShellInterface::sendToShell(Message& message) {
     if (fHolding_) {
-        held_.push_back(&message);
+        held_.emplace_back(&message);
+        Delayer::call(kHoldTime, {this, &WorldShellInterface::passOldest});
     } else if (ShellCommands* shell = ShellConnection::shell()) {
         shell->receiveMessage(message);
     }
@@ -52,15 +53,20 @@ void WorldShellInterface::sendToServerFromShell(Message& message) {
     if (ShellCommands* shell = ShellConnection::shell()) shell->sendMessage(message);
 }
 
-void WorldShellInterface::holdBack() {
-    fHolding_ = true;
-    if (!holdTimer_) holdTimer_ = Delayer::call(kHoldTime, {this, &WorldShellInterface::passOn});
+// Each waits for its own time, whatever became of the dig.
+void WorldShellInterface::passOldest() {
+    const Ref<Message> message = held_.front();
+    held_.pop_front();
+    ShellCommands* shell = ShellConnection::shell();
+    if (message && shell) shell->receiveMessage(*message);
 }
 
 void WorldShellInterface::passOn() {
     fHolding_ = false;
-    if (holdTimer_) std::exchange(holdTimer_, nullptr)->cancel();
-    for (const Ref<Message>& message : std::exchange(held_, {})) sendToShell(*message);
+    for (Ref<Message>& held : held_) {
+        const Ref<Message> message = std::exchange(held, nullptr);
+        if (message) sendToShell(*message);
+    }
 }
 
 // --- from the shell ---

@@ -1,7 +1,6 @@
 #pragma once
-#include <vector>
+#include <deque>
 
-#include "client/core/helpers/Delayer.h"
 #include "client/shell/ShellConnection.h"
 
 namespace zantalia {
@@ -23,7 +22,7 @@ public:
     void sendToShell(Message& message);
     void sendToServerFromShell(Message& message);
     // What comes while the player's dig is answered reaches the shell 10 s later, when everybody has seen his prize.
-    void holdBack();
+    void holdBack() { fHolding_ = true; }
     void stopHolding() { fHolding_ = false; }
     void passOn();  // at once
 
@@ -40,10 +39,11 @@ public:
     WorldInterface* worldInterface() override;
 
 private:
+    void passOldest();
+
     WorldClient& world_;
     bool fHolding_ = false;
-    Ref<Cancellable> holdTimer_;
-    std::vector<Ref<Message>> held_;
+    std::deque<Ref<Message>> held_;  // none: passed on before its time
 };
 
 }  // namespace zantalia

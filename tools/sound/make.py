@@ -26,7 +26,7 @@ INDEX = pathlib.Path(__file__).resolve().parent / "index.json"
 KEYS = "F4 F#4 G4 G#4 A4 A#4 B4 C5 C#5 D5 D#5 E5".split()
 
 # Loudness of each family, in LUFS: the loudest 400 ms of a short sound, the whole of a loop.
-FAMILIES = {"hover": -39, "light": -33, "button": -31, "heavy": -29, "window": -30, "notice": -23, "money": -23, "reward": -20,
+FAMILIES = {"hover": -39, "emote": -27, "light": -33, "button": -31, "heavy": -29, "window": -30, "notice": -23, "money": -23, "reward": -20,
             "step": -36, "thing": -25, "camera": -17, "game": -28, "piano": -23, "ambience": -31, "music": -23}
 
 SHORT = [      # address, maker, family, what it is for
@@ -53,6 +53,7 @@ SHORT = [      # address, maker, family, what it is for
     ("i/audio/money/coins.mp3", "coins", "money", "many coins"),
     ("i/audio/money/gem_up.mp3", "gem_up", "money", "gems gained"),
     ("i/audio/money/gem_down.mp3", "gem_down", "money", "gems spent"),
+    *((f"i/audio/emotes/{name}.mp3", f"emote {name}", "emote", f"the emote \"{name}\"") for name in effects.EMOTES),
     *((f"i/audio/world/step_{ground}{k}.mp3", f"step_{ground}", "step", f"footstep on {ground}, {k} of 4") for ground in ("stone", "wood") for k in range(1, 5)),
     ("i/audio/world/door.mp3", "door", "thing", "a door: leaving for another room"),
     ("i/audio/world/throw.mp3", "throw", "thing", "something flies"),

@@ -43,6 +43,11 @@ TEST_F(LoadQueueTest, StartsJobsInTheirOrder) {
     EXPECT_EQ(warnings, 1);
     EXPECT_TRUE(log.has("HTTP STATUS: (404) Not Found")) << testing::PrintToString(log.lines);
     EXPECT_TRUE(log.has("URL: " + at("d.png")));
+
+    log.lines.clear();
+    queue->add(make<QloaderSound>(at("d.mp3"), false), nullptr);
+    load();
+    EXPECT_TRUE(log.has("HTTP STATUS: (404) Not Found")) << testing::PrintToString(log.lines);
 }
 
 TEST_F(LoadQueueTest, CancelledJobsAreSilent) {

@@ -140,6 +140,11 @@ TEST_F(PersonTest, ColoursAreKeptOrTriedOut) {
     EXPECT_EQ(person->getSkinColor(false), 0x445566u);
     person->resetSkinColor();
     EXPECT_EQ(person->getSkinColor(false), 0x112233u);
+    person->addItem(url("shirt"));
+    load();
+    person->setHairColor(0x778899, 255, true);
+    person->resetHairColor();
+    person->forEachPart([](PersonPart& part) { EXPECT_EQ(part.lookFrom(1, {}).colors.hair, -1) << "the art's own"; });
     person->setEyeScale(0);
     EXPECT_EQ(person->getEyeScale(), 1);
     EXPECT_EQ(person->getPartScale("leg_upper_left_marker"), 1);
@@ -177,6 +182,18 @@ TEST_F(PersonTest, StandsWhereItsCameraSeesItAndMoves) {
     EXPECT_NEAR(head.center().x, 300, 0.1);
     EXPECT_NEAR(head.center().y, 500 - 120 * Skeleton::kUnit, 0.1);
     EXPECT_NEAR(head.width, 10 * Skeleton::kUnit, 0.1);
+
+    // A costume has a head somewhere.
+    files["i/fall_1/item.xml"] = "<item><part category='head_marker'><view source='costume'/></part></item>";
+    files["i/fall_1/costume.svg"] =
+        "<svg xmlns='http://www.w3.org/2000/svg'><g id='part' data-frames='1'><g data-frame='1'>"
+        "<rect x='-20' y='-10' width='40' height='100'/><g data-name='head'><rect x='-5' y='-10' width='10' "
+        "height='20'/>"
+        "</g></g></g></svg>";
+    person->addItem(url("i/fall_1"));
+    load();
+    EXPECT_NEAR(person->getHeadBounds(stage2d())->width, head.width, 0.1);
+    person->removeItem(url("i/fall_1"));
 
     EXPECT_FALSE(person->startAnimation("fly"));
     person->addAnimation("jump", "jump");

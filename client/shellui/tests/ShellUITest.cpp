@@ -1,6 +1,7 @@
 #include "client/shellui/ShellUI.h"
 
 #include "client/chat/Friends.h"
+#include "client/menus/DialogGoldenKey.h"
 #include "client/menus/HelperEvent.h"
 #include "client/menus/ModuleMenu.h"
 #include "client/menus/Moves.h"
@@ -104,14 +105,16 @@ TEST_F(ShellUITest, AFoundKeyGetsATabUntilItsPrizeIsTaken) {
     MessageBody& key = news->createChild(Tag::kDBGoldenKeys);
     key.addInteger(Tag::kDBStatus, int(GoldenKey::kStatusAvailable));
     key.addInteger(Tag::kDBItemID, int(GoldenKey::kDiamondKey));
-    world->tell(me, *news);
-    step(300);
+    GoldenKey::getInstance().readFromMessage(news->getBody());
     const DisplayObject* strip = ui.childByName("actionBar");
     const auto tabs = [strip] { return dynamic_cast<const Container*>(strip)->numChildren(); };
     const int before = tabs();
     GoldenKey::getInstance().updateStatus(GoldenKey::kStatusPickedUp);
-    EXPECT_NE(box().find("Crystal Key"), std::string::npos) << box();
-    ui.getMoves()->addGoldenKeyTab(ui.getServerTime());
+    auto* dialog = dynamic_cast<DialogGoldenKey*>(ui.children().back().get());
+    ASSERT_TRUE(dialog);
+    EXPECT_NE(textsIn(*dialog).find("Crystal Key"), std::string::npos);
+    dialog->rgbutton()[0]->dispatchEvent(MouseEvent("click"));
+    step(1000);
     EXPECT_EQ(tabs(), before + 1);
     auto prize = Message::makeMessage(MsgTag::kTagMessageClaimGoldenKeyPrize);
     prize->addInteger(Tag::kTagStatus, 0);
@@ -164,6 +167,13 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     ui.buyItem(kFlower);  // free: there is nothing to buy
     step(500);
     EXPECT_EQ(coins(), left);
+
+    ActionPanel::canBuy = false;  // as after a tap
+    ui.buyItem(kPopcorn);
+    ClientSocket::getInfoMaster()->close();
+    EXPECT_TRUE(ActionPanel::canBuy);
+    EXPECT_EQ(coins(), left) << "nobody knows whether it was sold";
+    step(5000);
 
     Pcache::playerMe()->money = Long();
     ui.buyItem(kPopcorn);

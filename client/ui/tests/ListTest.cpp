@@ -97,6 +97,17 @@ TEST_F(ListTest, DragsScrollAndTapsSelect) {
     EXPECT_EQ(list->duScroll(), flung + 40);
 }
 
+TEST_F(ListTest, TakesThePointerAgainAfterItsMovements) {
+    const Ref<SpriteListboxLazy> list = lazyList(10);
+    EXPECT_FALSE(list->ensureVisible(list->rglazyimg()[90].get(), false, 500));
+    EXPECT_FALSE(list->mouseChildren());
+    step(300);
+    EXPECT_FALSE(list->ensureVisible(list->rglazyimg()[50].get(), false, 500)) << "in the place of the first";
+    EXPECT_FALSE(list->mouseChildren());
+    step(5000);
+    EXPECT_TRUE(list->mouseEnabled() && list->mouseChildren());
+}
+
 TEST_F(ListTest, ButtonsInsideActOnTheRelease) {
     useDevice(true);
     int clicks = 0;

@@ -84,6 +84,26 @@ TEST_F(WorldClientTest, TheLastWishCounts) {
     EXPECT_EQ(world->getHistory().getPreviousPlace()->room(), kPlaza);
 }
 
+// Everybody shall see the prize before the shell tells of it.
+TEST_F(WorldClientTest, WhileADigIsAnsweredNewsComeLater) {
+    arrive();
+    WorldShellInterface& interface = world->getShellInterface();
+    const auto send = [&] { interface.sendToShell(*Message::makeMessage(MsgTag::kTagMessageTownStatus)); };
+    shell->heard.clear();
+    interface.holdBack();
+    send();
+    step(4000);
+    send();
+    interface.stopHolding();
+    send();
+    const auto count = [&] { return std::ranges::count(shell->heard, MsgTag::kTagMessageTownStatus); };
+    EXPECT_EQ(count(), 1);
+    step(6500);
+    EXPECT_EQ(count(), 2);
+    step(4000);
+    EXPECT_EQ(count(), 3);
+}
+
 TEST_F(WorldClientTest, EchoesCarryNoOrders) {
     arrive();
     WorldMessageHandler& handler = *world->getMessageHandler();

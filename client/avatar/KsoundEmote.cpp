@@ -1,0 +1,28 @@
+#include "client/avatar/KsoundEmote.h"
+
+#include <algorithm>
+
+#include "client/core/audio/Ksound.h"
+#include "client/menus/ActionItem.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// In the order of their items.
+static constexpr const char* kEmoteSounds[] = {"heart", "star",     "thumb",    "music", "sun",   "cloud", "tea",
+                                               "idea",  "question", "surprise", "party", "sleep", "brb"};
+
+void KsoundEmote::playSoundFromId(std::int32_t itemid, const Callback<void()>& onShow) {
+    const ActionItem::Ids& ids = ActionItem::kEmoticonItemIDs;
+    const std::size_t index = std::size_t(std::ranges::find(ids, itemid) - ids.begin());
+    if (index >= std::size(kEmoteSounds)) return onShow();
+    const Ref<Shared> owner(const_cast<Shared*>(onShow.object()));
+    const auto begin = [onShow, owner = owner.get()](Ksound& sound) {
+        sound.play(owner);
+        onShow();
+    };
+    Ksound::mk("i/audio/emotes/" + std::string(kEmoteSounds[index]) + ".mp3")->load(owner.get(), {owner, begin});
+}
+
+}  // namespace zantalia

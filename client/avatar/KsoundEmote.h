@@ -1,0 +1,15 @@
+#pragma once
+#include <cstdint>
+
+#include "runtime/Callback.h"
+
+namespace zantalia {
+
+// Each emote has a short sound of its own.
+class KsoundEmote {
+public:
+    // Calls back when the picture is to show: the sound begins then. At once for what has none.
+    static void playSoundFromId(std::int32_t itemid, const runtime::Callback<void()>& onShow);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,33 @@
+#include "client/menus/DialogGoldenKey.h"
+
+#include "client/model/GoldenKey.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kKeyDialogWidth = 300, kKeyDialogHeight = 256, kKeyPicture = 100;
+
+DialogGoldenKey::DialogGoldenKey(const Taken& taken)
+    : DialogBase2(kKeyDialogWidth, kKeyDialogHeight, {make<Dlb>(LS("shell.goldenkey.take"))},
+                  LS("shell.goldenkey.title", GoldenKey::getInstance().getName())) {
+    layout();
+    const GoldenKey& key = GoldenKey::getInstance();
+    auto picture = addChild(make<SpriteLoader>(kKeyPicture, kKeyPicture, key.getItem()->getInventoryImageURL()));
+    picture->setPosition(xCenter() - kKeyPicture / 2, yTop() + 12);
+    TextFormat format = TextHelper::setFormat(14, "FFF_LT55", 0x1C1338);
+    format.align = TextAlign::Center;
+    auto text = TextHelper::buildDialogText(LS("shell.goldenkey.text", Time::formatDate(key.getTargetDate())), format);
+    text->setMultiline(true);
+    text->setWordWrap(true);
+    text->setWidth(dxWidthInner());
+    text->setMouseEnabled(false);
+    text->setPosition(xLeft(), picture->y() + kKeyPicture + 10);
+    addChild(text);
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK,
+                               {this, [taken, picture = picture.get()] { taken(Ref<DisplayObject>(picture)); }});
+}
+
+}  // namespace zantalia
