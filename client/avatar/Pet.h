@@ -21,6 +21,7 @@ public:
 
 private:
     void tick() override;
+    void follow();
     void show();
 
     Ref<ArtFile> file_;
