@@ -1,6 +1,8 @@
 #include "runtime/Inspector.h"
 
+#include <algorithm>
 #include <map>
+#include <sstream>
 #include <stdexcept>
 
 #include "runtime/GpuStage.h"
@@ -64,18 +66,25 @@ std::string Inspector::tree(const DisplayObject& root) {
 }
 
 std::string Inspector::frameTimes(const Screen& screen) {
-    double record = 0, play = 0, worst = 0;
-    for (const Screen::FrameTimes& f : screen.frames()) {
-        record += f.record;
-        play += f.play;
-        worst = std::max(worst, f.record + f.play);
-    }
-    const double count = std::max<double>(1, double(screen.frames().size()));
-    const std::size_t commands = screen.frames().empty() ? 0 : screen.frames().back().commands;
-    return "first picture after " + inspectorNumber(screen.firstPictureAt()) + " ms\nlast " +
-           std::to_string(screen.frames().size()) + " frames: " + inspectorNumber(record / count) + " ms to record, " +
-           inspectorNumber(play / count) + " ms to draw, slowest " + inspectorNumber(worst) + " ms, " +
-           std::to_string(commands) + " commands\n";
+    const auto& frames = screen.frames();
+    if (frames.empty()) return "no picture yet\n";
+    const std::size_t count = frames.size();
+    const auto median = [&](auto&& of, double part = 0.5) {
+        std::vector<double> values;
+        for (const Screen::FrameTimes& f : frames) values.push_back(of(f));
+        std::sort(values.begin(), values.end());
+        return inspectorNumber(values[std::min(count - 1, std::size_t(double(count) * part))]);
+    };
+    const auto total = [](const Screen::FrameTimes& f) { return f.total(); };
+    const double seconds = (frames.back().at - frames.front().at) / 1000;
+    std::ostringstream text;
+    text << "first picture after " << inspectorNumber(screen.firstPictureAt()) << " ms\nlast " << count
+         << " frames: " << inspectorNumber(seconds > 0 ? double(count - 1) / seconds : 0) << " a second, median "
+         << median(total) << " ms (" << median([](auto& f) { return f.move; }) << " to move, "
+         << median([](auto& f) { return f.record; }) << " to record, " << median([](auto& f) { return f.play; })
+         << " to draw), 95 % below " << median(total, 0.95) << " ms, slowest " << median(total, 1) << " ms, "
+         << frames.back().commands << " commands\n";
+    return text.str();
 }
 
 Pixels Inspector::picture(const DisplayObject& object) {

@@ -96,8 +96,8 @@ void InspectorView::drawTimes() {
     g.drawRect(0, 0, kGraphWidth, kGraphHeight);
     double x = 0;
     for (const Screen::FrameTimes& f : screen_.frames()) {
-        const double height = std::min(1.0, (f.record + f.play) / kGraphTop) * kGraphHeight;
-        g.beginFill(f.record + f.play > 1000.0 / 60 ? 0xFF3366 : 0x35D0C5);
+        const double height = std::min(1.0, f.total() / kGraphTop) * kGraphHeight;
+        g.beginFill(f.total() > 1000.0 / 60 ? 0xFF3366 : 0x35D0C5);
         g.drawRect(x, kGraphHeight - height, 2, height);
         x += 2;
     }

@@ -35,6 +35,8 @@ struct Loop::State {
     double nextFrame = 0;
     Display display;
     std::function<void()> tick;
+    double lastTick = 0;
+    std::vector<Callback<void()>> gliding;
     bool fQuit = false;
     int status = 0;
 
@@ -126,9 +128,29 @@ void Loop::setTick(std::function<void()> tick) {
     state_->tick = std::move(tick);
 }
 
+void Loop::glide(Callback<void()> function) {
+    state_->gliding.push_back(std::move(function));
+}
+
+bool Loop::isGliding() const {
+    return !state_->gliding.empty();
+}
+
+void Loop::moveGliding() {
+    constexpr double kJustMoved = 2;  // by the tick itself
+    if (Clock::now() - state_->lastTick < kJustMoved) return;
+    auto gliding = std::exchange(state_->gliding, {});
+    for (const auto& function : gliding) guarded("Gliding", [&] { function(); });
+    state_->gliding = std::move(gliding);
+}
+
 double Loop::nextDue() const {
-    double due = state_->display.frame || state_->tick ? state_->nextFrame : Clock::now() + 1000;
-    return state_->timed.empty() ? due : std::min(due, state_->timed.begin()->first);
+    const State& s = *state_;
+    double due = s.display.frame || s.tick ? s.nextFrame : Clock::now() + 1000;
+    if (const auto drawing = s.display.due ? s.display.due() : std::nullopt) {
+        due = std::min(due, Clock::now() + *drawing);
+    }
+    return s.timed.empty() ? due : std::min(due, s.timed.begin()->first);
 }
 
 void Loop::turn(double untilTime) {
@@ -160,6 +182,8 @@ void Loop::turn(double untilTime) {
     if ((s.display.frame || s.tick) && s.nextFrame <= now) {
         // After a long pause the ticks go on from now; they are not made up for.
         s.nextFrame = std::max(s.nextFrame + s.frameLength, now + s.frameLength / 4);
+        s.gliding.clear();
+        s.lastTick = now;
         if (s.display.frame) guarded("Frame", s.display.frame);
         if (s.tick) guarded("Tick", s.tick);
     }
@@ -233,6 +257,7 @@ void Loop::reset() {
         if (posted.empty() && s.running == 0) break;
     }
     s.timed.clear();
+    s.gliding.clear();
     s.nextFrame = Clock::now();
     s.fQuit = false;
 }

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "runtime/Callback.h"
 
@@ -26,16 +27,23 @@ public:
     double frameRate() const;
     void setFrameRate(double framesPerSecond);
 
-    // What the window does in a turn. `wait` sleeps until input comes or the milliseconds are over, `wake` ends it
-    // early.
+    // What the window does in a turn. `due`: milliseconds until it wants to draw, if it does. `wait` sleeps until input
+    // comes or the milliseconds are over, `wake` ends it early.
     struct Display {
         std::function<void()> input, frame, draw;
+        std::function<std::optional<double>()> due;
         std::function<void(double)> wait;
         std::function<void()> wake;
     };
     void setDisplay(Display display);
     // The program's share of every frame tick, after the display objects had theirs. It ticks without a window, too.
     void setTick(std::function<void()> tick);
+
+    // Asked for in a tick: until the next one, each picture drawn in between calls the function first. For what moves
+    // by time alone. Events, logic and clips keep to the ticks.
+    void glide(Callback<void()> function);
+    bool isGliding() const;
+    void moveGliding();
 
     // Runs turns until quit() and gives its status.
     int run();

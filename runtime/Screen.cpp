@@ -6,10 +6,11 @@
 
 namespace runtime {
 
-constexpr double kShortestFrame = 1000.0 / 60 - 1;
 constexpr double kDrawAhead = 6;  // of a frame
 
-Screen::Screen(Ref<Stage> stage) : stage_(std::move(stage)) {}
+Screen::Screen(Ref<Stage> stage) : stage_(std::move(stage)) {
+    setRefreshRate(60);
+}
 Screen::~Screen() {
     if (fConnected_) Loop::get().setDisplay({});
 }
@@ -19,6 +20,7 @@ void Screen::connect() {
     Loop::Display display;
     display.frame = [this] { tick(); };
     display.draw = [this] { drawIfDue(); };
+    display.due = [this] { return drawingDue(); };
     Loop::get().setDisplay(std::move(display));
 }
 
@@ -50,13 +52,27 @@ bool Screen::needsDrawing() const {
     return !pixels_ || stage_->needsDrawing() || (overlay_ && overlay_->isChanged());
 }
 
+// A little earlier than the display, so as not to miss one of its pictures.
+void Screen::setRefreshRate(double picturesPerSecond) {
+    shortestFrame_ = 1000 / std::clamp(picturesPerSecond, 24.0, 120.0) - 1;
+}
+
 std::optional<double> Screen::drawingDue() const {
-    if (stage_->isInBackground() || !needsDrawing()) return std::nullopt;
-    return std::max(0.0, drawnAt_ + kShortestFrame - Clock::now());
+    if (stage_->isInBackground()) return std::nullopt;
+    const bool fChanged = needsDrawing();
+    if (!fChanged && !Loop::get().isGliding()) return std::nullopt;
+    double pause = shortestFrame_;
+    // A slow machine has better things to do than to draw more often than the program ticks.
+    if (!fChanged && !frames_.empty()) pause = std::max(pause, 2 * frames_.back().total());
+    return std::max(0.0, drawnAt_ + pause - Clock::now());
 }
 
 void Screen::drawIfDue() {
-    if (drawingDue() == 0) draw();
+    if (drawingDue() != 0) return;
+    const double start = Clock::now();
+    Loop::get().moveGliding();
+    if (needsDrawing()) return draw(Clock::now() - start);
+    drawnAt_ = start;
 }
 
 const Pixels& Screen::picture() {
@@ -64,9 +80,10 @@ const Pixels& Screen::picture() {
     return *pixels_;
 }
 
-void Screen::draw() {
+void Screen::draw(double moving) {
     FrameTimes times;
     times.at = drawnAt_ = Clock::now();
+    times.move = moving;
     stage_->record(list_);
     if (overlay_) Recorder(list_).object(*overlay_);
     const double recorded = Clock::now();

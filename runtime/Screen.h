@@ -6,8 +6,8 @@
 
 namespace runtime {
 
-// Draws a stage whenever something on it changed, 60 times a second at most. A run without a window has only this;
-// Window shows what it draws.
+// Draws a stage whenever something on it changed, as often as the display shows pictures at most. A run without a
+// window has only this; Window shows what it draws.
 class Screen {
 public:
     explicit Screen(Ref<Stage> stage);
@@ -25,8 +25,9 @@ public:
     const Pixels& picture();
 
     struct FrameTimes {  // milliseconds
-        double at = 0, record = 0, play = 0;
+        double at = 0, move = 0, record = 0, play = 0;
         std::size_t commands = 0;
+        double total() const { return move + record + play; }
     };
     const std::deque<FrameTimes>& frames() const { return frames_; }  // the last 120 that were drawn
     double firstPictureAt() const { return firstPictureAt_; }
@@ -35,12 +36,14 @@ protected:
     // What frame ticks and drawing do in a turn of the loop.
     void tick();
     void drawIfDue();
-    // Until a change that came too early for drawing is due; none: nothing waits.
+    // Milliseconds until a change that came too early for drawing is due, or the next picture of what glides; none:
+    // nothing waits.
     std::optional<double> drawingDue() const;
+    void setRefreshRate(double picturesPerSecond);
     virtual void present(const Pixels&) {}
 
 private:
-    void draw();
+    void draw(double moving = 0);
     void drawAhead();
     bool needsDrawing() const;
 
@@ -50,6 +53,7 @@ private:
     DrawList list_;
     std::unique_ptr<Pixels> pixels_;
     std::deque<FrameTimes> frames_;
+    double shortestFrame_;
     double drawnAt_ = -1e9;
     double firstPictureAt_ = 0;
     bool fConnected_ = false;

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <cmath>
 #include <map>
 #include <stdexcept>
 
@@ -127,6 +128,10 @@ void Window::measure() {
     SDL_GetWindowSizeInPixels(native_->window, &pixelWidth, &pixelHeight);
     native_->pixelsPerUnit = width > 0 ? double(pixelWidth) / width : 1;
     stage().resize(pixelWidth, pixelHeight);
+    SDL_DisplayMode mode;
+    const bool fKnown =
+        SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(native_->window), &mode) == 0 && mode.refresh_rate > 0;
+    setRefreshRate(fKnown ? mode.refresh_rate : 60);
 }
 
 Window::~Window() {
@@ -137,6 +142,7 @@ void Window::connect() {
     Loop::get().setDisplay({.input = [this] { takeInput(); },
                             .frame = [this] { tick(); },
                             .draw = [this] { drawIfDue(); },
+                            .due = [this] { return drawingDue(); },
                             .wait = [this](double milliseconds) { wait(milliseconds); },
                             .wake =
                                 [] {
@@ -147,8 +153,7 @@ void Window::connect() {
 }
 
 void Window::wait(double milliseconds) {
-    if (auto due = drawingDue()) milliseconds = std::min(milliseconds, *due);
-    if (milliseconds >= 1) SDL_WaitEventTimeout(nullptr, int(milliseconds));
+    SDL_WaitEventTimeout(nullptr, int(std::ceil(milliseconds)));
 }
 
 void Window::takeInput() {

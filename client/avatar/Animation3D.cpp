@@ -9,6 +9,8 @@ namespace zantalia {
 
 using runtime::Json;
 
+static constexpr double kCalm = 8.0 / 1000;  // degrees, or units of the art, a millisecond
+
 struct Animation3D::Movement {
     struct Key {
         double at;
@@ -21,6 +23,7 @@ struct Animation3D::Movement {
     std::vector<Key> keys;
     double length;
     bool fEase, fLoop, fInterruptible;
+    bool fCalm = true;
 };
 
 Animation3D::Movement::Movement(const Json& description, const Skeleton& skeleton)
@@ -42,6 +45,10 @@ Animation3D::Movement::Movement(const Json& description, const Skeleton& skeleto
                                           face["hand_left"].text(), face["hand_right"].text()});
     }
     if (keys.empty()) keys.push_back({0, {}});
+    for (std::size_t i = 1; i < keys.size(); ++i) {
+        const double time = std::max(keys[i].at - keys[i - 1].at, 1.0);
+        fCalm = fCalm && Pose::distance(keys[i - 1].pose, keys[i].pose) / time < kCalm;
+    }
 }
 
 Pose Animation3D::Movement::poseAt(double milliseconds, bool fLoops) const {
@@ -85,6 +92,10 @@ void Animation3D::load() {
 void Animation3D::setMovement(std::shared_ptr<const Movement> movement) {
     movement_ = std::move(movement);
     m_isInterruptible = movement_->fInterruptible;
+}
+
+bool Animation3D::isCalm() const {
+    return !movement_ || movement_->fCalm;
 }
 
 double Animation3D::length() const {

@@ -31,6 +31,7 @@ public:
     bool isLooping() const { return m_animationType == 1; }
     bool isInterruptible() const { return m_isInterruptible; }
     bool isAnimating() const { return m_isAnimating; }
+    bool isCalm() const;  // nobody sees a difference between two frame ticks
     int getFirstFrame() const { return 0; }
     int getLastFrame() const { return int(length() * kFrameRate / 1000); }
     double getFrameRate() const { return kFrameRate; }

@@ -13,6 +13,7 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
@@ -133,9 +134,17 @@ void Person::update() {
     if (kPauseAllAnimation || m_fPaused || m_fDestroyed) return;
     bool fForce = std::exchange(m_fForceRender, false);
     const double time = Clock::now();
-    fForce = m_offset->update(m_basePosition, m_animationBasePosition) || fForce;
-    fForce = m_view->update(time) || fForce;
+    const bool fLifted = m_offset->update(m_basePosition, m_animationBasePosition);
+    fForce = m_view->update(time) || fLifted || fForce;
     if (m_library->updateCurrentAnimation(time, fForce) || fForce) render(fForce);
+    if (stage() && (fLifted || !m_library->isCalm())) Loop::get().glide({this, &Person::glide});
+}
+
+// The same figure between two ticks, a little further on.
+void Person::glide() {
+    if (kPauseAllAnimation || m_fPaused || m_fDestroyed) return;
+    const bool fLifted = m_offset->update(m_basePosition, m_animationBasePosition);
+    if (m_library->pose(Clock::now()) || fLifted) render(false);
 }
 
 // A figure changes when all its pictures are there, and then as a whole.

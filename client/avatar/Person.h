@@ -284,6 +284,7 @@ private:
     void customizePart(PersonPart& part);
     void takeShoeOffset(PersonPart& part);
     void takeVehicleOffset(PersonPart& part);
+    void glide();
     void onCameraChange();
     void placeOnScreen();
     void drawJoints();

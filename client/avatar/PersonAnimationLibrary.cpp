@@ -177,13 +177,21 @@ bool PersonAnimationLibrary::updateCurrentAnimation(double time, bool fForce) {
     time_ = time;
     if (fOver || fRound) end();
     if (!active_ || !active_->isLoaded()) return fForce;
+    const bool fFresh = std::exchange(fFresh_, false);
+    return pose(time) || fFresh || fForce;
+}
+
+bool PersonAnimationLibrary::pose(double time) {
+    if (!active_ || !active_->isLoaded() || !fWasLoaded_) return false;
     const Pose before = pose_;
     pose_ = active_->poseAt(std::max((time - start_) * rate_, 0.0));
     const double f = blendLength_ > 0 ? (time - blendStart_) / blendLength_ : 1;
     if (f < 1) pose_ = Pose::between(from_, pose_, f * f * (3 - 2 * f));
-    const bool fNew = std::exchange(fFresh_, false) || fForce || pose_.move != before.move ||
-                      pose_.turns != before.turns || pose_.face != before.face;
-    return fNew;
+    return pose_.move != before.move || pose_.turns != before.turns || pose_.face != before.face;
+}
+
+bool PersonAnimationLibrary::isCalm() const {
+    return !active_ || (active_->isCalm() && time_ >= blendStart_ + blendLength_);
 }
 
 // --- proportions ---

@@ -49,7 +49,10 @@ public:
     Animation3D* current() const { return active_.get(); }
     // Whether there is something new to draw.
     bool updateCurrentAnimation(double time, bool fForce);
+    // Only takes the pose of that time: no movement ends or begins. Whether it is another one.
+    bool pose(double time);
     const Pose& pose() const { return pose_; }
+    bool isCalm() const;  // see Animation3D
 
     void updateScale(double overall, double widthRatio, const std::map<std::string, double>& parts);
     void setOverallScale(double scale) { scales_.overall = scale; }

@@ -7,6 +7,7 @@
 #include "client/rooms/RoomPlaces.h"
 #include "client/world/WorldCamera.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
@@ -62,6 +63,12 @@ void Pet::setPosition(const Position& position) {
 }
 
 void Pet::tick() {
+    const Position before = position_;
+    follow();
+    if (position_ != before) Loop::get().glide({this, &Pet::follow});
+}
+
+void Pet::follow() {
     const double now = Clock::now(), step = kTrot * (now - std::exchange(lastTick_, now));
     const Position& owner = owner_->getBasePosition();
     const double a = owner.m_a - position_.m_a, b = owner.m_b - position_.m_b, away = std::hypot(a, b);

@@ -21,6 +21,7 @@ public:
 
 private:
     void tick() override;
+    void follow();
     void show();
     void placeShadow();  // below its feet
 

@@ -34,6 +34,13 @@ Pose Pose::between(const Pose& from, const Pose& to, double f) {
     return pose;
 }
 
+double Pose::distance(const Pose& one, const Pose& other) {
+    const auto largest = [](const Vector3& v) { return std::max({std::abs(v.a), std::abs(v.b), std::abs(v.c)}); };
+    double distance = largest(one.move - other.move);
+    for (int i = 0; i < kMaxMarkers; ++i) distance = std::max(distance, largest(one.turns[i] - other.turns[i]));
+    return distance;
+}
+
 Skeleton::Skeleton(const Json& description) : animations_(description["animations"]) {
     for (const Json::Member& member : description["markers"].members()) {
         if (markers_.size() == Pose::kMaxMarkers) break;

@@ -43,6 +43,7 @@ struct Pose {
 
     // The face is the one it comes from, or goes to from the middle on.
     static Pose between(const Pose& from, const Pose& to, double f);
+    static double distance(const Pose& one, const Pose& other);  // of what moves farthest: degrees, or the art's units
 };
 
 struct FigureScales {

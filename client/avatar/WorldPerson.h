@@ -263,8 +263,11 @@ private:
 
     // Motion.
     void onFrame();
+    bool isUnderWay() const { return m_motion && m_fMoving && !m_fDelayMotion; }
+    void place(const Position& position);
+    void glide();
     void moveOn();
-    void startNextMotion();
+    void startNextMotion(double late);
     void startMotion(const Ref<Motion>& motion);
     double walkAngle(const Motion& motion) const;
     void playMotion();

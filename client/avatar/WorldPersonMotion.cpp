@@ -19,6 +19,7 @@
 #include "client/world/WorldClient.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
@@ -27,6 +28,7 @@ using namespace runtime;
 static constexpr unsigned kUsualSpeed = 6000;
 static constexpr unsigned kStopSpeed = 20000;  // tells the server where he stopped
 static constexpr double kTurnRate = 2 * std::numbers::pi;
+static constexpr double kLongestTick = 50;
 static constexpr double kSoundDistance = 600;  // room units after which the room sounds different
 static constexpr char kSeat[] = "seat";
 
@@ -94,30 +96,56 @@ void WorldPerson::setWalkSpeed(unsigned speed) {
 // --- on each frame ---
 
 void WorldPerson::onFrame() {
-    if (m_motion) moveOn();
-    if (!m_motion) startNextMotion();
+    const Ref<Motion> last = m_motion;
+    if (last) moveOn();
+    if (!m_motion) startNextMotion(last ? Clock::now() - last->getEndTime() : 0);
+    if (!isUnderWay()) return;
+    if (last && last != m_motion) place(m_motion->getPosition(Clock::now()));
+    Loop::get().glide({this, &WorldPerson::glide});
+}
+
+// With all that goes with him.
+void WorldPerson::place(const Position& position) {
+    m_image->setPosition(position);
+    placeContainer();
+    m_chatBubble->update();
+    m_afkBubble->update();
+}
+
+// Between two ticks. Where one leg ends he goes on to the next, which begins on the tick.
+void WorldPerson::glide() {
+    if (!isUnderWay()) return;
+    const double now = Clock::now();
+    Position position = m_motion->getPosition(now);
+    if (m_motion->isMoveComplete() && !m_motionQueue.empty()) {
+        position = m_motionQueue.front()->getPosition(now);
+    } else if (m_motion->isMoveComplete() && !m_steps.empty()) {
+        Motion next(&position, &m_steps.front().destination, std::int32_t(m_steps.front().speed));
+        next.updateStartTime(m_motion->getEndTime() - now);
+        position = next.getPosition(now);
+    }
+    place(position);
 }
 
 void WorldPerson::moveOn() {
-    if (m_fMoving && !m_fDelayMotion) {
-        const Position position = m_motion->getPosition(Clock::now());
-        const bool fThere = m_motion->isMoveComplete();
-        m_image->setPosition(position);
-        placeContainer();
-        if (fThere) stopMotion();
-        const bool fFar = !m_fSoundPosition || std::abs(position.m_a - m_lastSoundPosition.m_a) > kSoundDistance;
-        if (m_fMe && m_room && (fThere || fFar)) {
-            m_room->updateSounds(position);
-            m_lastSoundPosition = position;
-            m_fSoundPosition = true;
-        }
+    if (!isUnderWay()) {
+        m_chatBubble->update();
+        m_afkBubble->update();
+        return placeUIContainer();
     }
-    m_chatBubble->update();
-    m_afkBubble->update();
-    placeUIContainer();
+    const Position position = m_motion->getPosition(Clock::now());
+    const bool fThere = m_motion->isMoveComplete();
+    place(position);
+    if (fThere) stopMotion();
+    const bool fFar = !m_fSoundPosition || std::abs(position.m_a - m_lastSoundPosition.m_a) > kSoundDistance;
+    if (!m_fMe || !m_room || (!fThere && !fFar)) return;
+    m_room->updateSounds(position);
+    m_lastSoundPosition = position;
+    m_fSoundPosition = true;
 }
 
-void WorldPerson::startNextMotion() {
+// He was where the last leg ends so many milliseconds ago, and doesn't stop there.
+void WorldPerson::startNextMotion(double late) {
     if (!m_motionQueue.empty()) {
         const Ref<Motion> next = m_motionQueue.front();
         m_motionQueue.pop_front();
@@ -127,6 +155,7 @@ void WorldPerson::startNextMotion() {
         m_steps.pop_front();
         m_walkDone = step.onDone;
         requestMove(step.destination, step.speed);
+        if (isUnderWay()) m_motion->updateStartTime(-std::clamp(late, 0.0, kLongestTick));
     }
 }
 

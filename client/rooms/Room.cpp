@@ -19,6 +19,7 @@
 #include "client/world/WorldCursor.h"
 #include "runtime/Clock.h"
 #include "runtime/HttpRequest.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
@@ -158,7 +159,7 @@ bool Room::hasFailed() {
 void Room::completeLoading() {
     m_fComplete = true;
     m_totalLoadTime = int(Clock::now() - m_startTime);
-    m_lastFrame = Clock::now();
+    m_lastScroll = Clock::now();
     EnterFrameHelper::addListener({this, &Room::onFrame});
     WorldCamera::getCam()->addEventListener("onCameraChange", {this, &Room::onCameraChange});
     m_roomActions = make<RoomActions>(*this, m_xml.children("Actions"));
@@ -178,14 +179,22 @@ void Room::cutOverlays() {
     }
 }
 
+// Between two ticks, too.
+void Room::scrollOn() {
+    const double now = Clock::now(), passed = now - std::exchange(m_lastScroll, now);
+    if (!m_scroller.isScrolling()) return;
+    m_scroller.update(passed);
+    followScroller();
+    m_fScrolled = true;
+}
+
 void Room::onFrame() {
-    const double now = Clock::now(), passed = now - std::exchange(m_lastFrame, now);
-    if (m_scroller.isScrolling()) {
-        m_scroller.update(passed);
-        followScroller();
+    scrollOn();
+    if (std::exchange(m_fScrolled, false)) {
         if (!m_scroller.isScrolling()) updateAnimations();
         dispatchEvent(Event(UPDATE));
     }
+    if (m_scroller.isScrolling()) Loop::get().glide({this, &Room::scrollOn});
     m_roomActions->update();
     if (m_world) sort();
 }

@@ -210,6 +210,7 @@ private:
     void completeLoading();
     void cutOverlays();
     void onFrame();
+    void scrollOn();
     void onCameraChange();
     void followScroller();
 
@@ -237,7 +238,8 @@ private:
     int m_totalLoadTime = 0;
     bool m_fFailed = false, m_fComplete = false;
     double m_roomWidth = 0, m_roomHeight = 0, m_roomScale = 1;
-    double m_lastFrame = 0;
+    double m_lastScroll = 0;
+    bool m_fScrolled = false;  // since the last tick
 
     std::unique_ptr<RoomLayers> m_layers;
     Ref<RoomPointer> m_pointer;

@@ -9,6 +9,7 @@
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Clip.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
@@ -46,6 +47,7 @@ ThrowableItem::ThrowableItem(const ThrowAnimation& animation, RoomPerson& throwe
     add(drawn);
     const Position hand = thrower.getPosition();
     from_ = {hand.m_a, hand.m_b - kNearer, hand.m_c + kHandHeight};
+    tested_ = from_;
     to_ = destination(dest);
     const double distance = std::hypot(to_.m_a - from_.m_a, to_.m_b - from_.m_b);
     if (animation_.flight != ThrowAnimation::kShot) arc_ = std::clamp(distance * 0.25, kLowestArc, kHighestArc);
@@ -91,7 +93,11 @@ Position ThrowableItem::onTheWay(double part) const {
 void ThrowableItem::tick() {
     if (!manager_ || !manager_->getRoom() || !stage()) return end(false);
     const double now = Clock::now();
-    if (hitAt_ == 0) return fly(std::min(1.0, (now - thrownAt_) / duration_));
+    if (hitAt_ == 0) {
+        fly(std::min(1.0, (now - thrownAt_) / duration_));
+        if (hitAt_ == 0) Loop::get().glide({this, &ThrowableItem::glide});
+        return;
+    }
     if (now < hitAt_ + kHitTime) return;
     // What bursts on somebody is gone; everything else drops and lies there.
     if (fHitSomebody_ && animation_.landing != ThrowAnimation::kBounce) return end(false);
@@ -102,10 +108,21 @@ void ThrowableItem::show(const char* frame) {
     if (auto* clip = dynamic_cast<Clip*>(art_.get())) clip->gotoAndStop(frame);
 }
 
+void ThrowableItem::turn(double part) {
+    art_->setRotation(360 * animation_.turns * part * (to_.m_a < from_.m_a ? -1 : 1));
+}
+
+// Between two ticks. What it hits is found out on the next one.
+void ThrowableItem::glide() {
+    const double part = (Clock::now() - thrownAt_) / duration_;
+    if (hitAt_ != 0 || part >= 1 || !stage()) return;
+    turn(part);
+    setPosition(onTheWay(part));
+}
+
 void ThrowableItem::fly(double part) {
-    const Position before = getPosition(), now = onTheWay(part);
-    const double direction = to_.m_a < from_.m_a ? -1 : 1;
-    art_->setRotation(360 * animation_.turns * part * direction);
+    const Position now = onTheWay(part), before = std::exchange(tested_, now);
+    turn(part);
     if (RoomPerson* person = manager_->getCharacterCollision(before, now, getThrower())) {
         fHitSomebody_ = true;
         land(now);

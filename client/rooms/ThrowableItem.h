@@ -28,6 +28,8 @@ protected:
 private:
     Position destination(runtime::Point dest);
     Position onTheWay(double part) const;
+    void turn(double part);
+    void glide();
     void fly(double part);
     void land(const Position& at);
     void hit(RoomPerson* person);
@@ -43,6 +45,7 @@ private:
     bool fReturned_;
     Ref<DisplayObject> art_;
     Position from_, to_;
+    Position tested_;  // for what it could hit
     double arc_ = 0, duration_ = 0;
     double thrownAt_, hitAt_ = 0;  // 0: it flies
     bool fHitSomebody_ = false;    // or a target

@@ -12,6 +12,7 @@
 #include "client/rooms/tests/RoomFixture.h"
 #include "client/world/WorldClient.h"
 #include "runtime/Clip.h"
+#include "runtime/Screen.h"
 
 namespace zantalia {
 
@@ -91,6 +92,54 @@ TEST_F(WorldPersonTest, JumpsUntilHeIsDressedThenWalksInOneGo) {
     step(1800);
     EXPECT_EQ(person->getPosition(), Position(450, 700));
     EXPECT_FALSE(person->isWalking());
+}
+
+// Where he and the room were on each picture that a player saw.
+struct Film : Screen {
+    Film(const Ref<Stage>& stage, const WorldPerson& person, const Room& room)
+        : Screen(stage), person(person), room(room) {
+        connect();
+    }
+    void present(const Pixels&) override {
+        walked.push_back(person.getPosition().m_a);
+        scrolled.push_back(-room.x());
+    }
+    static void expectSmooth(const std::vector<double>& places, double least, double most) {
+        for (std::size_t i = 1; i < places.size(); ++i) {
+            EXPECT_GE(places[i] - places[i - 1], least) << i;
+            EXPECT_LE(places[i] - places[i - 1], most) << i;
+        }
+    }
+    const WorldPerson& person;
+    const Room& room;
+    std::vector<double> walked, scrolled;
+};
+
+TEST_F(WorldPersonTest, GlidesFromTickToTickAndSoDoesTheRoom) {
+    enter();
+    dress();
+    person->rotateTo(std::numbers::pi / 2, false, 0);
+    step(500);
+    Loop::get().setFrameRate(24);
+    Film film(stage, *person, *room);
+    int ticks = 0;
+    stage->addEventListener("enterFrame", {stage, [&ticks] { ++ticks; }});
+    person->walkTo(Position(300, 100), 6000);
+    person->walkTo(Position(900, 100), 6000, true);
+    step(100);
+    film.walked.clear();
+    film.scrolled.clear();
+    room->scroll(Position(900, 100));
+    step(1000);
+    EXPECT_NEAR(ticks, 26, 1);
+    EXPECT_NEAR(double(film.walked.size()), 62, 3);
+    Film::expectSmooth(film.walked, 8, 11);
+    Film::expectSmooth(film.scrolled, 0, 12);
+    EXPECT_GT(film.scrolled.back(), film.scrolled.front() + 250);
+    step(2000);
+    film.walked.clear();
+    step(2000);
+    EXPECT_TRUE(film.walked.empty());
 }
 
 TEST_F(WorldPersonTest, TurnsBeforeHeGoes) {
