@@ -60,6 +60,9 @@ int countReadyToChange(World& world, int player);
 void deliver(World& world, const Account& giver, int receiver, const std::vector<Owned>& things);
 // Which rooms a player's home has.
 void addHomeTo(zantalia::MessageBody& details, const Account& account);
+// What stands in a home, and where: to be kept, and put back.
+std::string arrangementOf(World& world, int owner);
+void addArrangement(World& world, zantalia::MessageBody& items, const std::string& kept);
 // Furniture that somebody moves, to all who are there.
 void relayFurniture(World& world, const Person& by, const zantalia::Message& echo);
 
