@@ -15,6 +15,7 @@ void addAnswers(World& world) {
     addDanceOffs(world);
     addItems(world);
     addHomes(world);
+    addHomeVisits(world);
     addFriends(world);
     addGroups(world);
     addFlags(world);

@@ -27,6 +27,7 @@ void addOutfits(World& world);
 void addDanceOffs(World& world);
 void addItems(World& world);
 void addHomes(World& world);
+void addHomeVisits(World& world);
 void addFriends(World& world);
 void addGroups(World& world);
 void addFlags(World& world);

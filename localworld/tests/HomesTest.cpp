@@ -91,6 +91,25 @@ TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {
     EXPECT_EQ(std::ranges::adjacent_find(slots), slots.end());
 }
 
+TEST_F(HomesTest, OnceADaySomebodyCallsAndBringsAPresent) {
+    constexpr double kDay = 24 * 3600 * 1000;
+    const auto presents = [&] {
+        return world->store().one("SELECT count(*) FROM gifts WHERE receiver = ?", {owner.id}).number();
+    };
+    const auto comeHome = [&] {
+        owner.enter("condos/condo1", owner.id);
+        runtime::Loop::get().step(80000);
+    };
+    comeHome();
+    EXPECT_EQ(presents(), 1);
+    EXPECT_EQ(world->person(owner.id)->room()->people().size(), 2u);
+    comeHome();
+    EXPECT_EQ(presents(), 1);
+    runtime::Loop::get().step(kDay);
+    comeHome();
+    EXPECT_EQ(presents(), 2);
+}
+
 TEST_F(HomesTest, AnArrangementKeepsWhereThingsStand) {
     constexpr int kFurniture = 2, kSlot = 101;
     const auto message = [&](MsgTag kind) {
