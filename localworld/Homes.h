@@ -40,6 +40,9 @@ public:
     // Also who gave the piece.
     const Piece* movable(const std::vector<Piece>& pieces, const Person& person, int owner, int rank) const;
 
+    // Furniture that visitors bring, and what they say with it.
+    const runtime::Json& presents() const { return homes_["presents"]; }
+
 private:
     void furnish(int owner, const std::string& home);
     std::vector<Piece> read(const std::string& home) const;

@@ -14,6 +14,10 @@ static OutfitEntry readEntry(const MessageBody& body) {
     entry.status = body.getString(Tag::kDBStatus);
     entry.duration = body.getInteger(Tag::kDBDuration);
     if (body.fHasField(Tag::kDBWorn)) entry.worn = body.getLong(Tag::kDBWorn).to64();
+    if (body.fHasField(Tag::kDBPosA)) {
+        entry.place = {body.getInteger(Tag::kDBPosA),   body.getInteger(Tag::kDBPosB),  body.getInteger(Tag::kDBPosC),
+                       body.getInteger(Tag::kDBfacing), body.getInteger(Tag::kDBState), body.getInteger(Tag::kDBRoom)};
+    }
     return entry;
 }
 

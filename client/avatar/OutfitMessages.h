@@ -10,6 +10,13 @@ namespace zantalia {
 
 // The five messages through which outfits travel. Item addresses are relative: without the path of images.
 
+// Where furniture stands.
+struct OutfitPlace {
+    std::int32_t a = 0, b = 0, c = 0;
+    std::int32_t facing = 0, state = 0, room = 0;
+    bool operator==(const OutfitPlace&) const = default;
+};
+
 // One item in any of them. Each message writes the fields it has.
 struct OutfitEntry {
     std::string url;
@@ -20,6 +27,7 @@ struct OutfitEntry {
     std::string status = {};    // "w" worn, "c" carried; empty counts as worn
     std::int32_t duration = 0;  // seconds; 0: for good
     std::int64_t worn = 0;      // seconds that a timed item has been worn so far
+    std::optional<OutfitPlace> place = {};
 
     bool isWorn() const { return status.empty() || status == "w"; }
     bool operator==(const OutfitEntry&) const = default;

@@ -25,8 +25,8 @@ class FurnitureEvent;
 class FurnitureObject;
 class IFurnitureObject;
 class Item;
-class MessageBody;
 class Player;
+struct OutfitEntry;
 class SittableFurnitureObject;
 class WorldClientInterface;
 
@@ -70,7 +70,7 @@ public:
     void placeAllItemsInRoom(const std::optional<Position>& position = {});
     const std::vector<Ref<FurnitureItem>>& getFurniture() const { return m_items; }
     // Arrangements: how a room was furnished, kept and put back.
-    void wearOutfit(const std::vector<const MessageBody*>& entries);
+    void wearOutfit(const std::vector<OutfitEntry>& entries);
     bool isOutfitEmpty() const;
     void removeAll(bool fSave = true);
 

@@ -1,6 +1,8 @@
 // The list of all furniture of a home: how it comes, how others' changes are taken in, and how the owner's are kept.
 #include <random>
 
+#include "client/avatar/OutfitMessages.h"
+#include "client/boot/Interface.h"
 #include "client/condo/Condo.h"
 #include "client/condo/CondoDrawer.h"
 #include "client/condo/CondoEditor.h"
@@ -342,27 +344,26 @@ static bool isPlanted(const FurnitureItem& item) {
     return item.isNest() || item.isFlower();
 }
 
-void Condo::wearOutfit(const std::vector<const MessageBody*>& entries) {
+void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
     const std::int32_t room = CondoInfo::getCurrentRoom();
     setMode(kModeNormal);
     for (const Ref<FurnitureItem>& item : std::vector(m_items)) {
         const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == room && item->m_rank >= 0;
         if (fHere && !isPlanted(*item)) m_editor->removeFurnitureItem(item);
     }
-    for (const MessageBody* entry : entries) {
-        const Ref<FurnitureItem> wanted = FurnitureItem::readFromMessage(*entry);
-        if (wanted->getRoom() != room) continue;
+    for (const OutfitEntry& entry : entries) {
+        if (!entry.place || entry.place->room != room) continue;
         auto free = std::ranges::find_if(m_items, [&](const Ref<FurnitureItem>& item) {
-            return !isPlanted(*item) && item->getBaseURL() == wanted->getBaseURL() &&
+            return !isPlanted(*item) && item->getBaseURL() == Interface::imagePathOffset() + entry.url &&
                    item->m_status != FurnitureItem::kHome;
         });
         if (free == m_items.end()) continue;
         FurnitureItem& item = **free;
-        item.m_a = wanted->m_a;
-        item.m_b = wanted->m_b;
-        item.m_c = wanted->m_c;
-        item.m_facing = wanted->m_facing;
-        item.setState(wanted->getState());
+        item.m_a = entry.place->a;
+        item.m_b = entry.place->b;
+        item.m_c = entry.place->c;
+        item.m_facing = entry.place->facing;
+        item.setState(std::uint32_t(entry.place->state));
         item.setRoom(room);
         setItemStatus(item, FurnitureItem::kHome);
         showItem(*free);

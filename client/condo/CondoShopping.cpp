@@ -57,7 +57,7 @@ void Condo::showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& pie
         DialogBase2* shop = fShop ? topmostDialog() : nullptr;
         if (!shop) return tip->closeOnMouseOut();
         shop->addChild(tip);
-        tip->setPosition(kTipX, shop->height() - tip->height() - kTipBelow);
+        tip->setPosition(shop->xLeft() + kTipX, shop->yTop() + shop->dyHeightInner() - tip->height() - kTipBelow);
     };
     Pcache::ensurePlayer({giver}, Pcache::Function(this, show));
 }

@@ -47,6 +47,7 @@ CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& 
     addChild(icon);
     if (!tip.length()) return;
     const auto toolTip = make<ToolTip>(stage2d(), kTipWidth);
+    addEventListener("mouseDown", {toolTip, &ToolTip::hide});
     addEventListener("rollOver", {this, [this, toolTip, tip](Event&) {
                                       const Rect area = m_button->bounds(stage2d());
                                       toolTip->show(this, area.right() + kBesideTip, area.center().y, tip,
@@ -166,19 +167,12 @@ void CondoToolBar::onModeUpdate(int mode) {
 }
 
 void CondoToolBar::showRemove(bool fShow, CondoToolButton::Function onRemove) {
-    const Ref<CondoToolButton> remove(button("remove"));
-    if (!remove) return;
+    const Ref<CondoToolButton> remove(button("remove")), inventory(button("inventory"));
+    if (!remove || !inventory) return;
     remove->setFunction(std::move(onRemove));
     remove->setActive(fShow);
-    std::erase(m_column, remove);
-    auto drawer = std::ranges::find(m_column, button("inventory"), &Ref<CondoToolButton>::get);
-    if (CondoToolButton* inventory = button("inventory")) inventory->setVisible(!fShow);
-    if (!fShow) return layout();
-    const int place = int(drawer - m_column.begin());
-    m_column.insert(m_column.begin() + std::min(place, int(m_column.size())), remove);
+    std::ranges::replace(m_column, fShow ? inventory : remove, fShow ? remove : inventory);
     layout();
-    if (!button("inventory")) return;
-    remove->setPosition(button("inventory")->x(), button("inventory")->y());
 }
 
 void CondoToolBar::addEditButton() {

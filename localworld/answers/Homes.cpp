@@ -202,6 +202,36 @@ void addHomeTo(MessageBody& details, const Account& account) {
     details.addInteger(Tag::kDBCondo, roomsOf(account));
 }
 
+std::string arrangementOf(World& world, int owner) {
+    runtime::Json pieces = runtime::Json::list();
+    for (const Piece& piece : world.homes().piecesOf(owner)) {
+        if (!piece.fStands()) continue;
+        runtime::Json row = runtime::Json::list();
+        for (const std::int64_t part :
+             {std::int64_t(piece.item->id), std::int64_t(piece.a), std::int64_t(piece.b), std::int64_t(piece.c),
+              std::int64_t(piece.facing), piece.state, std::int64_t(piece.room)}) {
+            row.append(part);
+        }
+        pieces.append(row);
+    }
+    return pieces.write();
+}
+
+void addArrangement(World& world, MessageBody& items, const std::string& kept) {
+    for (const runtime::Json& row : runtime::Json::parse(kept)) {
+        const auto number = [&](std::size_t i) { return int(row[i].integer()); };
+        Piece piece{.item = world.catalogue().item(number(0)), .status = "h"};
+        if (!piece.item) continue;
+        piece.a = number(1);
+        piece.b = number(2);
+        piece.c = number(3);
+        piece.facing = number(4);
+        piece.state = row[5].integer();
+        piece.room = number(6);
+        piece.addTo(items.createChild(Tag::kDBItems));
+    }
+}
+
 // What somebody moves, the others in the room see, if it was his to move.
 void relayFurniture(World& world, const Person& by, const Message& echo) {
     const int owner = echo.getInteger(Tag::kTagOwner);

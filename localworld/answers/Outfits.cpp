@@ -1,6 +1,7 @@
 // Outfits that players keep under a name, and the one that the world keeps for who has nothing on.
 #include "client/avatar/SavedOutfit.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Homes.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
@@ -11,7 +12,15 @@ namespace {
 
 using zantalia::SavedOutfit;
 
-constexpr int kClothing = 1, kMostOutfits = 75, kDefaultSlot = 99;
+constexpr int kClothing = 1, kFurniture = 2, kMostOutfits = 75, kDefaultSlot = 99;
+constexpr int kFirstArrangement = 101, kMostArrangements = 10;
+
+// Arrangements belong to a home, which may be a crew's; 0: he may not keep any there.
+int ownerOf(World& world, const Person& person, const Message& asked) {
+    if (asked.getInteger(Tag::kTagType) != kFurniture) return person.id();
+    const int owner = asked.getInteger(Tag::kTagUser);
+    return world.homes().mayFurnish(person, owner) ? owner : 0;
+}
 
 // As the list of its ranks.
 std::string ranksWornBy(World& world, const Person& person) {
@@ -49,7 +58,8 @@ void tellDefault(World& world, Connection& by, const Message& asked) {
 // --- those with names ---
 
 SavedOutfit readOutfit(const Row& row) {
-    SavedOutfit outfit{.name = row[2].text(), .type = kClothing, .slot = int(row[1].number()), .id = row[0].number()};
+    SavedOutfit outfit{.name = row[2].text(), .slot = int(row[1].number()), .id = row[0].number()};
+    outfit.type = outfit.slot < kFirstArrangement ? kClothing : kFurniture;
     if (row[3].number()) outfit.picture = "outfit" + std::to_string(outfit.id) + ".png";
     outfit.version = int(row[3].number());
     return outfit;
@@ -68,16 +78,22 @@ void listOutfits(World& world, Connection& by, const Message& asked) {
 void tellOutfit(World& world, Connection& by, const Message& asked) {
     const int user = asked.getInteger(Tag::kTagUser), slot = asked.getInteger(Tag::kTagSlot);
     auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagType, kClothing);
+    reply->addInteger(Tag::kTagType, slot < kFirstArrangement ? kClothing : kFurniture);
     reply->addInteger(Tag::kTagSlot, slot);
     reply->addInteger(Tag::kTagUser, user);
-    addThings(world, reply->createChild(Tag::kTagItems), user,
-              world.store().one("SELECT ranks FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).text());
+    const std::string kept =
+        world.store().one("SELECT ranks FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).text();
+    MessageBody& items = reply->createChild(Tag::kTagItems);
+    slot < kFirstArrangement ? addThings(world, items, user, kept) : addArrangement(world, items, kept);
     by.send(*reply);
 }
 
 // The first free one, or the one asked for. 0: there is none.
 int slotFor(World& world, int user, const Message& asked) {
+    if (asked.getInteger(Tag::kTagType) == kFurniture) {
+        const int place = asked.getInteger(Tag::kTagSlot) - kFirstArrangement;
+        return user && place >= 0 && place < kMostArrangements ? kFirstArrangement + place : 0;
+    }
     if (!asked.getBoolean(Tag::kTagAutoSlots)) {
         const int slot = asked.getInteger(Tag::kTagSlot);
         return slot >= 1 && slot <= kMostOutfits ? slot : 0;
@@ -103,9 +119,10 @@ bool takePicture(World& world, int user, int slot) {
 }
 
 void saveOutfit(World& world, Connection& by, const Message& asked) {
-    const int user = by.person()->id();
+    const int user = ownerOf(world, *by.person(), asked);
     const std::string name = asked.getString(Tag::kTagName).substr(0, 60), marked = world.words().markedForAll(name);
-    const int slot = asked.getInteger(Tag::kTagType) == kClothing ? slotFor(world, user, asked) : 0;
+    const int slot = slotFor(world, user, asked);
+    const bool fClothes = slot < kFirstArrangement;
     const Kserror status = !marked.empty() ? Kserror::BadWords
                            : slot == 0     ? Kserror::InsufficientInventorySpace
                                            : Kserror::Success;
@@ -116,9 +133,10 @@ void saveOutfit(World& world, Connection& by, const Message& asked) {
     if (status.fSuccess()) {
         world.store().together([&] {
             world.store().run("DELETE FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
-            world.store().run("INSERT INTO saved_outfits (player, slot, name, ranks, version) VALUES (?, ?, ?, ?, 0)",
-                              {user, slot, name, ranksWornBy(world, *by.person())});
-            if (asked.getBoolean(Tag::kTagImage)) takePicture(world, user, slot);
+            world.store().run(
+                "INSERT INTO saved_outfits (player, slot, name, ranks, version) VALUES (?, ?, ?, ?, 0)",
+                {user, slot, name, fClothes ? ranksWornBy(world, *by.person()) : arrangementOf(world, user)});
+            if (fClothes && asked.getBoolean(Tag::kTagImage)) takePicture(world, user, slot);
         });
         SavedOutfit saved = readOutfit(
             world.store()
@@ -130,7 +148,7 @@ void saveOutfit(World& world, Connection& by, const Message& asked) {
 }
 
 void deleteOutfit(World& world, Connection& by, const Message& asked) {
-    const int user = by.person()->id(), slot = asked.getInteger(Tag::kTagSlot);
+    const int user = ownerOf(world, *by.person(), asked), slot = asked.getInteger(Tag::kTagSlot);
     const Cell id = world.store().one("SELECT id FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
     if (!id.isNull()) {
         world.store().run("DELETE FROM pictures WHERE player = ? AND name = ?",

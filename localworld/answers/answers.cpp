@@ -16,6 +16,7 @@ void addAnswers(World& world) {
     addDanceOffs(world);
     addItems(world);
     addHomes(world);
+    addHomeVisits(world);
     addFriends(world);
     addGroups(world);
     addFlags(world);

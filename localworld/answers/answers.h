@@ -28,6 +28,7 @@ void addLooks(World& world);
 void addDanceOffs(World& world);
 void addItems(World& world);
 void addHomes(World& world);
+void addHomeVisits(World& world);
 void addFriends(World& world);
 void addGroups(World& world);
 void addFlags(World& world);
@@ -61,6 +62,9 @@ int countReadyToChange(World& world, int player);
 void deliver(World& world, const Account& giver, int receiver, const std::vector<Owned>& things);
 // Which rooms a player's home has.
 void addHomeTo(zantalia::MessageBody& details, const Account& account);
+// What stands in a home, and where: to be kept, and put back.
+std::string arrangementOf(World& world, int owner);
+void addArrangement(World& world, zantalia::MessageBody& items, const std::string& kept);
 // Furniture that somebody moves, to all who are there.
 void relayFurniture(World& world, const Person& by, const zantalia::Message& echo);
 

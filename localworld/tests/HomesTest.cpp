@@ -91,6 +91,50 @@ TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {
     EXPECT_EQ(std::ranges::adjacent_find(slots), slots.end());
 }
 
+TEST_F(HomesTest, OnceADaySomebodyCallsAndBringsAPresent) {
+    constexpr double kDay = 24 * 3600 * 1000;
+    const auto presents = [&] {
+        return world->store().one("SELECT count(*) FROM gifts WHERE receiver = ?", {owner.id}).number();
+    };
+    const auto comeHome = [&] {
+        owner.enter("condos/condo1", owner.id);
+        runtime::Loop::get().step(80000);
+    };
+    comeHome();
+    EXPECT_EQ(presents(), 1);
+    EXPECT_EQ(world->person(owner.id)->room()->people().size(), 2u);
+    comeHome();
+    EXPECT_EQ(presents(), 1);
+    runtime::Loop::get().step(kDay);
+    comeHome();
+    EXPECT_EQ(presents(), 2);
+}
+
+TEST_F(HomesTest, AnArrangementKeepsWhereThingsStand) {
+    constexpr int kFurniture = 2, kSlot = 101;
+    const auto message = [&](MsgTag kind) {
+        auto ask = Message::makeMessage(kind, 1);
+        ask->addInteger(Tag::kTagType, kFurniture);
+        ask->addInteger(Tag::kTagUser, owner.id);
+        ask->addInteger(Tag::kTagSlot, kSlot);
+        return ask;
+    };
+    auto save = message(MsgTag::kTagMessageSaveOutfit);
+    save->addString(Tag::kTagName, "Evening");
+    EXPECT_NE(guest.ask(*save)->getInteger(Tag::kTagStatus), 0) << "it is not his home";
+    EXPECT_EQ(owner.ask(*save)->getInteger(Tag::kTagStatus), 0);
+    const int lamp = number("floor_lamp"), there = piece(lamp).a;
+    place(owner, lamp, "a", 0);
+    const Ref<Message> kept = owner.ask(*message(MsgTag::kTagMessageGetOutfits));
+    const MessageBody* items = kept->getBody().getChildByTag(Tag::kTagItems);
+    ASSERT_TRUE(items);
+    const auto stood = std::ranges::find_if(items->children(), [](const MessageBody* one) {
+        return one->getString(Tag::kDBItemURL) == "i/furniture/floor_lamp";
+    });
+    ASSERT_NE(stood, items->children().end());
+    EXPECT_EQ((*stood)->getInteger(Tag::kDBPosA), there);
+}
+
 TEST_F(HomesTest, RoomsCostGemsOnceAndVisitorsRateOnce) {
     constexpr int kNorth = 3001446;
     const auto buy = [&] {

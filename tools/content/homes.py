@@ -18,6 +18,13 @@ SKIRTING = ["wall_skirting", 0, 0, 0, 0]
 NEWCOMER = [["wall_stripes", 0, 0, 0, 0], SKIRTING, ["floor_boards", 0, 0, 0, 0], ["rug_round", 60, 760, 0, 0, FLOOR], ["bed", 960, 1060, 0, 0],
             ["table", 60, 800, 0, 0], ["chair", -270, 800, 0, 2], ["chair", 390, 800, 0, 6], ["floor_lamp", 420, 1380, 0, 0]]
 WAITS = ["armchair", "plant_tall", "poster_dance"]  # in the drawer
+# What visitors bring, and what they say with it.
+PRESENTS = {
+    "vase": "I passed a flower stall, and then I couldn't pass it.", "cake": "I baked two. One of them should meet new people.",
+    "books": "I have read these. Now it is your turn.", "candle": "For the evenings when the lamps are tired.",
+    "plant_small": "It wanted to live with somebody who talks.", "teapot": "Now you can ask me to stay for tea.",
+    "cushion": "Every home needs one thing that is softer than it has to be.",
+}
 CLUBHOUSE = [["wall_panels", 0, 0, 0, 0], SKIRTING, ["floor_boards", 0, 0, 0, 0], ["rug_long", 0, 800, 0, 0, FLOOR], ["sofa", 0, 1180, 0, 0],
              ["low_table", 0, 820, 0, 0], ["armchair", -560, 900, 0, 1], ["armchair_teal", 560, 900, 0, 7], ["fireplace", 900, 1400, 0, 0]]
 MUSIC = {"umber": [["jukebox", 1120, 1380, 0, 0]]}
@@ -45,7 +52,7 @@ def home(text):
 def main():
     from photos import HOMES
     homes = {"newcomer": NEWCOMER, "clubhouse": CLUBHOUSE} | {name: home(text) + MUSIC.get(name, []) for name, text in HOMES.items()}
-    lines = [f'"waits": {json.dumps(WAITS)}'] + [f"{json.dumps(name)}: {json.dumps(pieces)}" for name, pieces in homes.items()]
+    lines = [f'"waits": {json.dumps(WAITS)}', f'"presents": {json.dumps(PRESENTS)}'] + [f"{json.dumps(name)}: {json.dumps(pieces)}" for name, pieces in homes.items()]
     (PROJECT / "content/homes.json").write_text("{\n" + ",\n".join(lines) + "\n}\n")
     print(len(homes), "homes")
 

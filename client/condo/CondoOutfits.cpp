@@ -1,0 +1,87 @@
+#include "client/condo/CondoOutfits.h"
+
+#include "client/condo/Condo.h"
+#include "client/condo/CondoInfo.h"
+#include "client/inventory/SpriteCondoInventory.h"
+#include "client/inventory/outfits/SpriteOutfitSlots.h"
+#include "client/model/Player.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kSlotsY = 34, kMostArrangements = 10;
+static constexpr int kClearWidth = 120, kClearRow = 30;
+
+// The drawer learns that homes have arrangements.
+[[maybe_unused]] static const bool kArrangementsEntered = [] {
+    SpriteCondoInventory::arrangements = [](Condo& condo, int width, int height) -> Ref<DisplayObject> {
+        return make<CondoOutfits>(condo, width, height);
+    };
+    return true;
+}();
+
+class CondoOutfitter : public Outfitter {
+public:
+    explicit CondoOutfitter(Condo& condo) : condo_(&condo) {}
+    bool isOutfitEmpty() const override { return !condo_ || condo_->isOutfitEmpty(); }
+    void wearOutfit(const std::vector<OutfitEntry>& items) override {
+        if (condo_) condo_->wearOutfit(items);
+    }
+    void tellServer(const Callback<void()>& functionTold) override {
+        if (condo_) condo_->updateFurniture();
+        functionTold();
+    }
+
+private:
+    const Weak<Condo> condo_;
+};
+
+CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {
+    height -= kSlotsY;
+    const Ref<Player> owner(CondoInfo::getOwner());
+    const int slots =
+        owner->isCrew() ? kMostArrangements : std::min(owner->getNumFurnitureSetSlots(), kMostArrangements);
+    auto title = TextHelper::buildDialogText(LS("condo.arrangements"), Styles::textformatDialogHeadingWhite);
+    title->setPosition((width - title->width()) / 2, 6);
+    addChild(title);
+    slots_ = addChild(make<SpriteOutfitSlots>(SpriteOutfitSlots::Options{.dxWidth = width,
+                                                                         .dyHeight = height,
+                                                                         .cslotAvailable = slots,
+                                                                         .cslotLocked = kMostArrangements - slots,
+                                                                         .koutfit = Koutfit::Condo,
+                                                                         .player = owner,
+                                                                         .outfitter = make<CondoOutfitter>(condo)}));
+    slots_->setPosition(0, kSlotsY);
+    auto clear = make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("condo.removefurniture"),
+                                        Btncontrol::Function(this,
+                                                             [home = Weak<Condo>(&condo)] {
+                                                                 if (home) home->removeAll();
+                                                             }),
+                                        kClearWidth);
+    clear->setPosition((width - kClearWidth) / 2, kSlotsY + height + 4);
+    addChild(clear);
+    auto question = make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [this] { help(); }));
+    question->setPosition(width - question->width(), 4);
+    addChild(question);
+    DrawUtils::drawRoundRect(graphics(), -2, kSlotsY - 2, width + 4, height, 0xFFFFFF, 10, 0.2);
+    DrawUtils::drawRoundRect(graphics(), -2, kSlotsY + height + 2, width + 4, kClearRow, 0xFFFFFF, 10, 0.2);
+}
+
+void CondoOutfits::destroy() {
+    if (slots_) slots_->term();
+    slots_ = nullptr;
+}
+
+void CondoOutfits::help() {
+    constexpr int kBelow = 100;
+    make<DialogMessageBox>(LS("condo.helptitle"), LS("condo.help.arrangements"))
+        ->show(parent(), int(x()), int(y()) + kBelow);
+}
+
+}  // namespace zantalia
