@@ -228,11 +228,10 @@ Owned Accounts::give(int player, const Item& item, int count, const char* status
     return {int(store_.lastId()), &item, status, count, now};
 }
 
-Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*, int>>& things,
-                       std::vector<Owned>* bought, double discount) {
+Purchase Accounts::buy(Account& account, const std::vector<Wish>& wishes, std::vector<Owned>* bought) {
     std::int64_t coins = 0, gems = 0;
-    const auto price = [&](int full) { return std::int64_t(full - int(full * discount)); };
-    for (const auto& [item, count] : things) {
+    for (const auto& [item, count, discount] : wishes) {
+        const auto price = [&](int full) { return std::int64_t(full - int(full * discount)); };
         // Counted things are sold in fives, at one price.
         if (!item || !item->fForSale() || count < 1 || count > 100) return Purchase::Unknown;
         const int times = item->fCounted() ? (count + 4) / 5 : count;
@@ -246,7 +245,7 @@ Purchase Accounts::buy(Account& account, const std::vector<std::pair<const Item*
             changed.coins -= coins;
             changed.gems -= int(gems);
         });
-        for (const auto& [item, count] : things) {
+        for (const auto& [item, count, discount] : wishes) {
             if (item->fCounted()) {
                 got.push_back(give(account.id, *item, count));
             } else {

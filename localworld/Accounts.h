@@ -50,6 +50,12 @@ struct Owned {
 
 enum class Purchase { Done, TooExpensive, Unknown };
 
+struct Wish {
+    const Item* item = nullptr;
+    int count = 1;
+    double discount = 0;  // the part taken off
+};
+
 class Accounts {
 public:
     Accounts(Store& store, const Catalogue& catalogue);
@@ -80,8 +86,7 @@ public:
     std::vector<Owned> owned(int player);  // without what has lasted its time
     void forgetExpired(int player);
     // The money goes and the things come, or nothing happens.
-    Purchase buy(Account& account, const std::vector<std::pair<const Item*, int>>& things, std::vector<Owned>* bought,
-                 double discount = 0);
+    Purchase buy(Account& account, const std::vector<Wish>& wishes, std::vector<Owned>* bought);
     Purchase pay(Account& account, const Item& fee);
     Owned give(int player, const Item& item, int count = 1, const char* status = "c");
     void take(int player, int rank);  // it is gone

@@ -34,11 +34,14 @@ void Item::addTo(MessageBody& body) const {
     body.addInteger(Tag::kDBGemsBuyPrice, gems);
     body.addInteger(Tag::kDBSellPrice, sell);
     body.addBoolean(Tag::kDBSellable, sell > 0 || parent);
+    body.addBoolean(Tag::kDBTradeable, fTradeable());
     body.addBoolean(Tag::kDBCanBuy, fForSale());
     // Most things have none of these.
-    const std::pair<Tag, int> numbers[] = {{Tag::kDBDesignerID, designer}, {Tag::kDBDuration, seconds},
-                                           {Tag::kDBRarity, rarity},       {Tag::kDBPowerID, power},
-                                           {Tag::kDBParentItemID, parent}, {Tag::kDBOnSale, sale}};
+    const std::pair<Tag, int> numbers[] = {{Tag::kDBDesignerID, designer},
+                                           {Tag::kDBDuration, seconds},
+                                           {Tag::kDBRarity, rarity},
+                                           {Tag::kDBPowerID, power},
+                                           {Tag::kDBParentItemID, parent}};
     for (const auto& [tag, value] : numbers) {
         if (value) body.addInteger(tag, value);
     }
@@ -78,7 +81,6 @@ void Catalogue::readGoods(const std::string& file) {
         item.parent = number("parent");
         item.month = number("month");
         item.group = number("group");
-        item.sale = number("sale");
         item.fPrize = entry["prize"].flag();
         item.fStarter = entry["starter"].flag();
         const Item& kept = items_[item.id] = item;

@@ -20,7 +20,7 @@ struct Item {
     int coins = 0, gems = 0;
     int sell = 0;  // what stores pay for it
     std::string description = {}, action = {};
-    int designer = 0, seconds = 0, rarity = 0, power = 0, parent = 0, month = 0, group = 0, sale = 0;
+    int designer = 0, seconds = 0, rarity = 0, power = 0, parent = 0, month = 0, group = 0;
     bool fPrize = false;    // won, not sold
     std::string move = {};  // that it brings while it is worn
     bool fStarter = false;
@@ -32,6 +32,8 @@ struct Item {
     bool fFurniture() const { return category == "f"; }
     bool fFee() const { return category == "fee"; }  // the price of a service
     bool fForSale() const { return !fFree() && !fFee() && !fPrize && !parent; }
+    // Players sell it to each other. What cost gems never turns into coins.
+    bool fTradeable() const { return sell > 0 && !seconds && (fClothes() || fFurniture() || category == "x"); }
     // The fields by which the program knows an item.
     void addTo(MessageBody& body) const;
 };

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
-#include "runtime/Clock.h"
 
 namespace localworld {
 namespace {
@@ -12,17 +12,16 @@ namespace {
 constexpr int kWagesADay = 500, kTokensADay = 30, kPercentAMinute = 20;
 constexpr int kCoinsOfLevel = 20, kGemsOfLevel = 3;
 constexpr double kMinute = 60000;
-constexpr std::int64_t kDayLength = 24 * 3600 * 1000;
 
 // A sum of today, by its name: it begins anew each day.
 std::int64_t today(const Account& account, const std::string& name) {
     const runtime::Json& sum = account.facts["today." + name];
-    return sum["day"].integer() == runtime::Clock::date() / kDayLength ? sum["sum"].integer() : 0;
+    return sum["day"].integer() == runtime::Clock::date() / kDays ? sum["sum"].integer() : 0;
 }
 void addToday(Account& account, const std::string& name, std::int64_t amount) {
     runtime::Json sum;
     sum.set("sum", today(account, name) + amount);
-    sum.set("day", runtime::Clock::date() / kDayLength);
+    sum.set("day", runtime::Clock::date() / kDays);
     account.facts.set("today." + name, sum);
 }
 

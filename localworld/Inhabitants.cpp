@@ -130,6 +130,14 @@ public:
         nextIn(thinking + moods.between(5000, 9000));  // stays for the next question
     }
 
+    void whisper(const Person& to, const std::string& line) const {
+        auto message = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
+        message->addInteger(Tag::kTagUser, account_.id);
+        message->addInteger(Tag::kTagToPlayer, to.id());
+        message->addString(Tag::kTagText, line);
+        if (to.info) to.info->send(*message);
+    }
+
 private:
     const Json* topicOf(const std::set<std::string>& words) const {
         for (const Json* topics : {&habits_["answers"], &all_["everyone"]}) {
@@ -140,14 +148,6 @@ private:
             }
         }
         return nullptr;
-    }
-
-    void whisper(const Person& to, const std::string& line) const {
-        auto message = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
-        message->addInteger(Tag::kTagUser, account_.id);
-        message->addInteger(Tag::kTagToPlayer, to.id());
-        message->addString(Tag::kTagText, line);
-        if (to.info) to.info->send(*message);
     }
 
     void play(const std::string& move) const {
@@ -276,6 +276,7 @@ private:
 
 Inhabitants::Inhabitants(World& world) : world_(world) {
     const Json all = readShared(world.content() + "/inhabitants.json");
+    lines_ = all["occasions"];
     for (const char* file : {"art/screens/inhabitants.json", "art/games/townspeople.json"}) {
         const Json stories = Json::parse(runtime::Files::readShipped(file).value_or(""));
         for (const Json& habits : all["people"]) {
@@ -324,6 +325,14 @@ void Inhabitants::wroteTo(int inhabitant, const Person& writer, const std::strin
 
 void Inhabitants::whispered(Person& inhabitant, const Person& speaker, const std::string& text) {
     if (Inhabitant* who = find(inhabitant.id())) who->answer(speaker, text, true);
+}
+
+std::string Inhabitants::lineFor(const std::string& occasion, const std::string& name) const {
+    return addressed(anyLine(lines_[occasion]), name);
+}
+
+void Inhabitants::whisper(int inhabitant, const Person& to, const std::string& line) const {
+    if (const Inhabitant* who = find(inhabitant)) who->whisper(to, line);
 }
 
 Inhabitants::Inhabitant* Inhabitants::find(int who) const {

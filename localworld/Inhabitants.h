@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "localworld/Person.h"
+#include "runtime/Json.h"
 
 namespace localworld {
 
@@ -21,6 +22,10 @@ public:
     // They answer letters, and comments on their profiles, after a minute.
     void wroteTo(int inhabitant, const Person& writer, const std::string& text, bool fPrivate);
 
+    // What they say to a "present", a "deal" or "no deal", and what they "wish" for.
+    std::string lineFor(const std::string& occasion, const std::string& name = {}) const;
+    void whisper(int inhabitant, const Person& to, const std::string& line) const;
+
     // Into another room, and home again at that time (of the clock). With a place, the inhabitant keeps to it: on a
     // seat he sits. False: he is out already, or the square would be left with fewer than two.
     bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr);
@@ -30,6 +35,7 @@ private:
     class Inhabitant;
     Inhabitant* find(int who) const;
     World& world_;
+    runtime::Json lines_;
     std::vector<Ref<Inhabitant>> all_;
 };
 

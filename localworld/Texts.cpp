@@ -27,6 +27,17 @@ std::string Texts::text(const std::string& key) const {
     return found == texts_.end() ? key : found->second;
 }
 
+std::string Texts::text(const std::string& key, const std::vector<std::string>& values) const {
+    std::string text = this->text(key);
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        const std::string place = "{" + std::to_string(i) + "}";
+        for (std::size_t at = 0; (at = text.find(place, at)) != text.npos; at += values[i].size()) {
+            text.replace(at, place.size(), values[i]);
+        }
+    }
+    return text;
+}
+
 int Texts::placeId(const std::string& path) const {
     auto found = places_.find(path);
     return found == places_.end() ? 0 : found->second;

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
 namespace localworld {
 
@@ -11,6 +12,8 @@ public:
 
     // The key itself when there is no such text.
     std::string text(const std::string& key) const;
+    // With values in place of {0}, {1} and so on.
+    std::string text(const std::string& key, const std::vector<std::string>& values) const;
     std::string placeName(const std::string& path) const;
     int placeId(const std::string& path) const;  // 0 when it is in no list
 

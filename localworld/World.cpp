@@ -7,9 +7,12 @@
 #include "localworld/Dice.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Market.h"
+#include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/answers.h"
+#include "localworld/games/Wagers.h"
 #include "runtime/Clock.h"
 #include "runtime/Log.h"
 #include "runtime/Network.h"
@@ -43,8 +46,11 @@ World::World(std::string content, const std::string& memory)
       accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
       texts_(std::make_unique<Texts>(content_)),
       words_(std::make_unique<Words>(content_)),
-      homes_(std::make_unique<Homes>(*this)) {
+      homes_(std::make_unique<Homes>(*this)),
+      shop_(std::make_unique<Shop>(*this)),
+      market_(std::make_unique<Market>(*this)) {
     Dice::newWorld();
+    wagers_ = std::make_unique<Wagers>(*this);
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Message& asked) { arrive(by, asked); });
     addAnswers(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);
@@ -136,6 +142,7 @@ void World::checkAlive() {
     for (const auto& [id, person] : people_) {
         if (person->fPlayer && person->hasBeenStill(kAwayAfter)) person->setAway(true);
     }
+    for (const auto& beat : heartbeats_) runtime::guarded("World", beat);
 }
 
 void World::received(Connection& by, const Message& message) {

@@ -21,7 +21,10 @@ namespace localworld {
 class Catalogue;
 class Homes;
 class Inhabitants;
+class Market;
+class Shop;
 class Texts;
+class Wagers;
 class Words;
 
 // The other half of the program: game server, web server, content server and mobile server in one, as a library. It
@@ -64,6 +67,9 @@ public:
         for (const Deed& heard : deeds_) heard(person, deed);
     }
 
+    // Twice a minute, for what goes on by itself.
+    void onHeartbeat(std::function<void()> beat) { heartbeats_.push_back(std::move(beat)); }
+
     // The sister world: another program by its looks, the same by its answers. Newcomers are rich.
     void becomeDazmora();
     bool isDazmora() const { return fDazmora_; }
@@ -83,6 +89,9 @@ public:
     const Words& words() const { return *words_; }
     Inhabitants& inhabitants() { return *inhabitants_; }
     Homes& homes() { return *homes_; }
+    const Shop& shop() const { return *shop_; }
+    Market& market() { return *market_; }
+    Wagers& wagers() { return *wagers_; }
     int webPort() const { return webPort_; }
     int gamePort() const { return gamePort_; }
 
@@ -122,12 +131,16 @@ private:
     std::unique_ptr<Texts> texts_;
     std::unique_ptr<Words> words_;
     std::unique_ptr<Homes> homes_;
+    std::unique_ptr<Shop> shop_;
+    std::unique_ptr<Market> market_;
+    std::unique_ptr<Wagers> wagers_;
     std::map<int, Answer> answers_;
     std::map<std::pair<std::string, int>, Answer> roomAnswers_;
     std::map<std::string, Page> pages_;
     std::vector<Presence> presence_;
     std::vector<Arrival> arrivals_;
     std::vector<Deed> deeds_;
+    std::vector<std::function<void()>> heartbeats_;
     std::map<std::string, Command> commands_;
     std::map<int, Ref<Person>> people_;
     std::map<std::string, Ref<Room>> rooms_;

@@ -4,6 +4,8 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Market.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
@@ -24,6 +26,24 @@ int capacity(const Account& account, const std::string& kind, int usual) {
     return int(account.facts["capacity." + kind].integer(usual));
 }
 
+// How much somebody has, and how much he may have.
+struct RoomForThings {
+    RoomForThings(World& world, const Account& account)
+        : mostClothes(capacity(account, "clothing", kMostClothes)),
+          mostFurniture(capacity(account, "furniture", kMostFurniture)) {
+        for (const Owned& thing : world.accounts().owned(account.id)) add(*thing.item, 1);
+        for (const Listing& listing : world.market().listings(account.id)) add(*listing.item, 1);
+    }
+    // What belongs to everybody takes no room, and what cost gems neither.
+    void add(const Item& item, int count) {
+        if (item.fFree() || item.gems) return;
+        clothes += fPersonal(item) * count;
+        furniture += item.fFurniture() * count;
+    }
+
+    int clothes = 0, furniture = 0, mostClothes, mostFurniture;
+};
+
 // --- looking ---
 
 void list(World& world, Connection& by, const Message& asked) {
@@ -38,6 +58,8 @@ void list(World& world, Connection& by, const Message& asked) {
         body.addString(Tag::kDBStatus, thing.status);
         body.addLong(Tag::kDBAdded, Long::from64(thing.since));
     }
+    addListings(world, *reply, user, false);
+    if (asked.getBoolean(Tag::kDBMarketPrices)) addMarketPrices(world, *reply);
     if (const Account* account = world.account(user)) addCapacities(world, *account, *reply);
     by.send(*reply);
 }
@@ -161,33 +183,42 @@ void use(World& world, Connection& by, const Message& asked) {
 }  // namespace
 
 void addCapacities(World& world, const Account& account, Message& message) {
-    int clothes = 0, furniture = 0;
-    for (const Owned& thing : world.accounts().owned(account.id)) {
-        // What belongs to everybody takes no room, and what cost gems neither.
-        if (thing.item->fFree() || thing.item->gems) continue;
-        clothes += fPersonal(*thing.item);
-        furniture += thing.item->fFurniture();
-    }
-    struct Row {
-        Tag tag;
-        int used, most;
-    };
-    for (const Row& row : {Row{Tag::kTagClothes, clothes, capacity(account, "clothing", kMostClothes)},
-                           Row{Tag::kTagFurniture, furniture, capacity(account, "furniture", kMostFurniture)},
-                           Row{Tag::kTagPhoto, 0, capacity(account, "album", kMostPhotos)}}) {
-        MessageBody& child = message.createChild(row.tag);
-        child.addInteger(Tag::kTagValue, row.used);
-        child.addInteger(Tag::kTagMax, row.most);
+    const RoomForThings room(world, account);
+    const std::tuple<Tag, int, int> rows[] = {{Tag::kTagClothes, room.clothes, room.mostClothes},
+                                              {Tag::kTagFurniture, room.furniture, room.mostFurniture},
+                                              {Tag::kTagPhoto, 0, capacity(account, "album", kMostPhotos)}};
+    for (const auto& [tag, used, most] : rows) {
+        MessageBody& child = message.createChild(tag);
+        child.addInteger(Tag::kTagValue, used);
+        child.addInteger(Tag::kTagMax, most);
     }
 }
 
-void deliver(World& world, const Account& giver, int receiver, const std::vector<Owned>& things) {
+Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things) {
+    const RoomForThings before(world, receiver);
+    RoomForThings room = before;
+    for (const Wish& thing : things) {
+        if (!thing.item) return Kserror::Missing;
+        if (thing.item->wear && !(thing.item->wear & receiver.bodyType())) return Kserror::NotPossible;
+        if (thing.item->level > receiver.level) return Kserror::InsufficientPrivilege;
+        room.add(*thing.item, thing.count);
+    }
+    const bool fFits = room.clothes <= std::max(before.clothes, room.mostClothes) &&
+                       room.furniture <= std::max(before.furniture, room.mostFurniture);
+    return fFits ? Kserror::Success : Kserror::InsufficientInventorySpace;
+}
+
+void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things) {
     for (const Owned& thing : things) {
-        world.store().run("UPDATE things SET player = ? WHERE rank = ?", {receiver, thing.rank});
+        world.market().handOver(thing.rank, giver.id(), receiver);
         world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)",
-                          {receiver, giver.id, thing.item->id, thing.rank, runtime::Clock::date()});
+                          {receiver, giver.id(), thing.item->id, thing.rank, runtime::Clock::date()});
+        if (!world.accounts().find(receiver)) {
+            world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account.name));
+            continue;
+        }
         sendLetter(world, {.to = receiver,
-                           .from = giver.id,
+                           .from = giver.id(),
                            .meta = "<meta><gift item=\"" + std::to_string(thing.item->id) + "\" rank=\"" +
                                    std::to_string(thing.rank) + "\" category=\"" + thing.item->category + "\"/></meta>",
                            .kind = Letter::kNotice});

@@ -1,6 +1,7 @@
 // Shopping carts, wish lists and brag bags: lists of items that players keep.
 #include "client/model/Kcart.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Shop.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
@@ -21,12 +22,18 @@ public:
         const int user = asked.getInteger(Tag::kTagUser), kind = asked.getInteger(Tag::kTagType);
         auto reply = answer(by, asked, Kserror::Success);
         reply->addInteger(Tag::kTagUser, user);
+        const Person* owner = world_.person(user);
+        if (owner && !owner->fPlayer) {
+            for (const Item* item : likedBy(*owner, kind))
+                world_.shop().describe(reply->createChild(Tag::kDBItems), *item);
+            return by.send(*reply);
+        }
         for (const Row& row : world_.store().rows(
                  "SELECT id, item, position FROM carts WHERE user = ? AND kind = ? ORDER BY id", {user, kind})) {
             const Item* item = world_.catalogue().item(int(row[1].number()));
             if (!item) continue;
             MessageBody& body = reply->createChild(Tag::kDBItems);
-            item->addTo(body);
+            world_.shop().describe(body, *item);
             body.addLong(Tag::kDBCartID, Long::from64(row[0].number()));
             body.addInteger(Tag::kDBPosition, row[2].number());
         }
@@ -66,6 +73,26 @@ public:
     }
 
 private:
+    // Inhabitants show off what they wear, and wish for things that one can give them: those that cost gems.
+    std::vector<const Item*> likedBy(const Person& owner, int kind) const {
+        constexpr std::size_t kWishes = 5;
+        std::vector<const Item*> items;
+        if (kind == Kcart::BragBag.value()) {
+            std::ranges::copy_if(owner.outfit, std::back_inserter(items),
+                                 [](const Item* item) { return item->category == "c" && item->fForSale(); });
+        } else if (kind == Kcart::Wishlist.value()) {
+            std::vector<const Item*> rare;
+            for (const auto& [id, item] : world_.catalogue().items()) {
+                const bool fFits = !item.wear || item.wear & owner.account.bodyType();
+                if (item.gems && item.group && fFits && Shop::isSold(item)) rare.push_back(&item);
+            }
+            for (std::size_t i = 0; i < kWishes && !rare.empty(); ++i) {
+                items.push_back(rare[(std::size_t(owner.id()) + i) * 11 % rare.size()]);
+            }
+        }
+        return items;
+    }
+
     static Ref<Message> answer(Connection& by, const Message& asked, Kserror status) {
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagType, asked.getInteger(Tag::kTagType));
@@ -88,13 +115,6 @@ void addCarts(World& world) {
              [carts](Connection& by, const Message& asked) { carts->put(by, asked, true); });
     world.on(MsgTag::kTagMessageRemoveShoppingCart,
              [carts](Connection& by, const Message& asked) { carts->remove(by, asked); });
-    // Nobody sells anything to other players here.
-    world.on(MsgTag::kTagMessageMarketplaceItemsForPlayer, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
-        by.send(*reply);
-    });
-    world.on(MsgTag::kTagMessageMarketPrices, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
 }
 
 }  // namespace localworld

@@ -31,6 +31,8 @@ void listFurniture(World& world, Connection& by, const Message& asked) {
         if (!fAll && !piece.fStands() && piece.item->type != "musi" && piece.giver != asking) continue;
         piece.addTo(reply->createChild(Tag::kDBItems));
     }
+    if (fAll) addListings(world, *reply, owner, true);
+    if (asked.getBoolean(Tag::kDBMarketPrices)) addMarketPrices(world, *reply);
     if (const Account* account = world.account(owner)) addCapacities(world, *account, *reply);
     by.send(*reply);
 }

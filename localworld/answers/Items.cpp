@@ -1,7 +1,11 @@
 // What can be owned: descriptions, belongings, buying and using up.
+#include "client/model/Item.h"
 #include "client/model/KshoppingMethod.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Shop.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Receipt.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
@@ -13,20 +17,26 @@ void describe(World& world, Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     for (const MessageBody* child : asked.children()) {
         const Item* item = world.catalogue().item(child->getInteger(Tag::kTagID));
-        if (item) item->addTo(reply->createChild(Tag::kDBItems));
+        if (item) world.shop().describe(reply->createChild(Tag::kDBItems), *item);
     }
     by.send(*reply);
 }
 
-// The same thing in its other looks: "dress_001" and "dress_002".
+// "Sun dress, lemon" is a sun dress.
+std::string designOf(const World& world, const Item& item) {
+    const std::string name = world.texts().text(item.name);
+    return name.substr(0, name.find(','));
+}
+
+// The same thing in its other looks.
 void listVariations(World& world, Connection& by, const Message& asked) {
     const int id = asked.getInteger(Tag::kTagItem);
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagItem, id);
-    const auto design = [](const Item& item) { return item.url.substr(0, item.url.rfind('_')); };
     if (const Item* item = world.catalogue().item(id)) {
         for (const auto& [other, entry] : world.catalogue().items()) {
-            if (entry.fFree() || design(entry) != design(*item)) continue;
+            const bool fSame = entry.category == item->category && entry.location == item->location;
+            if (!fSame || !Shop::isSold(entry) || designOf(world, entry) != designOf(world, *item)) continue;
             reply->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, other);
         }
     }
@@ -44,46 +54,35 @@ void listCounted(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-Kserror statusOf(Purchase result) {
-    return result == Purchase::Done           ? Kserror::Success
-           : result == Purchase::TooExpensive ? Kserror::InsufficientMoney
-                                              : Kserror::NotPossible;
-}
-
 void buy(World& world, Connection& by, const Message& asked) {
     Account& account = by.person()->account;
-    std::vector<std::pair<const Item*, int>> wanted;
-    for (const MessageBody* child : asked.children()) {
-        if (child->getTag() != Tag::kDBItems) continue;
-        const int count = child->fHasField(Tag::kDBCount) ? child->getInteger(Tag::kDBCount) : 1;
-        wanted.emplace_back(world.catalogue().item(child->getInteger(Tag::kDBItemID)), count);
-    }
-    const std::int64_t coins = account.coins;
-    const int gems = account.gems;
-    std::vector<Owned> bought;
     // What completes an outfit costs less.
-    const double discount = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections) ? 0.2 : 0;
+    const double ownDiscount = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections) ? 0.2 : 0;
     const int friendly = asked.getInteger(Tag::kTagGift);  // who gets it, if it is a present
-    const bool fDelivers = !friendly || (world.account(friendly) && !isBlocked(world, account.id, friendly));
-    Purchase result = Purchase::Unknown;
-    if (fDelivers && !wanted.empty()) {
+    std::vector<Wish> wishes;
+    bool fSold = true;
+    for (const MessageBody* child : asked.children()) {
+        const int id = child->getInteger(Tag::kDBItemID);
+        if (child->getTag() != Tag::kDBItems || id == zantalia::Item::itemidDummyGift) continue;  // the paper is free
+        const Item* item = world.catalogue().item(id);
+        fSold = fSold && item && Shop::isSold(*item) && !(friendly && item->fCounted());
+        wishes.push_back({item, child->fHasField(Tag::kDBCount) ? child->getInteger(Tag::kDBCount) : 1,
+                          item ? std::max(ownDiscount, world.shop().discount(*item)) : 0});
+    }
+    const Account* receiver = friendly ? world.account(friendly) : &account;
+    const Receipt receipt(account);
+    std::vector<Owned> bought;
+    Kserror status = !fSold || wishes.empty() || !receiver                ? Kserror::Missing
+                     : friendly && isBlocked(world, account.id, friendly) ? Kserror::Blocked
+                     : friendly && !isDeviceConfirmed(account)            ? Kserror::InsufficientPrivilege
+                                                                          : mayHave(world, *receiver, wishes);
+    if (status.fSuccess()) {
         world.store().together([&] {
-            result = world.accounts().buy(account, wanted, &bought, discount);
-            if (friendly && result == Purchase::Done) deliver(world, account, friendly, bought);
+            status = statusOf(world.accounts().buy(account, wishes, &bought));
+            if (friendly && status.fSuccess()) deliver(world, *by.person(), friendly, bought);
         });
     }
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, statusOf(result).code());
-    reply->addInteger(Tag::kTagTotal, coins - account.coins);
-    reply->addLong(Tag::kTagMoney, Long::from64(account.coins));
-    reply->addInteger(Tag::kTagCashChange, gems - account.gems);
-    reply->addInteger(Tag::kTagCash, account.gems);
-    for (const Owned& thing : bought) {
-        MessageBody& body = reply->createChild(Tag::kDBItems);
-        body.addInteger(Tag::kDBItemID, thing.item->id);
-        body.addInteger(Tag::kDBRank, thing.rank);
-    }
-    by.send(*reply);
+    receipt.send(by, asked, status, bought);
 }
 
 // The price is the catalogue's, whatever the program believes.
@@ -97,6 +96,12 @@ void payFee(World& world, Connection& by, const Message& asked) {
 }
 
 }  // namespace
+
+Kserror statusOf(Purchase result) {
+    return result == Purchase::Done           ? Kserror::Success
+           : result == Purchase::TooExpensive ? Kserror::InsufficientMoney
+                                              : Kserror::NotPossible;
+}
 
 void addItems(World& world) {
     world.on(MsgTag::kTagMessageItemInfo,

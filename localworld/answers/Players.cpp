@@ -1,6 +1,7 @@
 // Who players are: details, settings, the world's clock.
 #include "client/model/Kpartyset.h"
 #include "client/protocol/LockedFeatures.h"
+#include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -26,13 +27,11 @@ std::int64_t lockedFeatures(int level) {
 
 namespace {
 
-// Two shops open for a day each week. Days since Thursday, on which the clock began.
-constexpr int kSaleDay = 2, kMysteryDay = 6;
-
-// Below zero: it began so long ago.
-int minutesToDay(int day) {
-    constexpr int kDay = 24 * 60, kWeek = 7 * kDay;
-    const int now = int(runtime::Clock::date() / 60000 % kWeek), wait = (day * kDay - now + kWeek) % kWeek;
+// The mystery shop opens for a day each week. Days since Thursday, on which the clock began. Below zero: it began so
+// long ago.
+int minutesToMysteryDay() {
+    constexpr int kDay = 24 * 60, kWeek = 7 * kDay, kMysteryDay = 6;
+    const int now = int(runtime::Clock::date() / 60000 % kWeek), wait = (kMysteryDay * kDay - now + kWeek) % kWeek;
     return wait > kWeek - kDay ? wait - kWeek : wait;
 }
 
@@ -103,7 +102,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addInteger(Tag::kDBMaxFriends, 500);
     body.addBoolean(Tag::kDBTransactions, true);
     body.addInteger(Tag::kDBCanSendGifts, 1);
-    body.addBoolean(Tag::kDBIsIpVerified, true);
+    body.addBoolean(Tag::kDBIsIpVerified, isDeviceConfirmed(account));
     // Every right of four bits at 5: everybody may.
     body.addLong(Tag::kDBCanDo, Long::from64(0x5555555555555555));
     body.addLong(Tag::kDBCanDoMultiValue, Long::from64(0x5555555555555555));
@@ -114,6 +113,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     if (!fOwn) return;
     addPrivateDetails(body, account);
     body.addInteger(Tag::kDBEvolutionNotifications, countReadyToChange(world, account.id));
+    body.addInteger(Tag::kDBNumOffers, countNewOffers(world, account.id));
 }
 
 void setProperties(World& world, Account& account, const Message& asked) {
@@ -217,14 +217,14 @@ void addPlayers(World& world) {
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessageUpdateDetails, &updateDetails);
-    world.on(MsgTag::kTagMessageGetSystemInfo, [](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageGetSystemInfo, [](World& world, Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         reply->addLong(Tag::kTagTime, Long::from64(runtime::Clock::date()));
-        reply->addInteger(Tag::kDBStoreRotation, 0);
-        reply->addInteger(Tag::kDBOnSale, 0);
+        reply->addInteger(Tag::kDBStoreRotation, 1);
+        reply->addInteger(Tag::kDBOnSale, world.shop().saleDay());
         MessageBody& next = reply->createChild(Tag::kTagNext);
-        next.addInteger(Tag::kDBOnSale, minutesToDay(kSaleDay));
-        next.addInteger(Tag::kDBSpecial, minutesToDay(kMysteryDay));
+        next.addInteger(Tag::kDBOnSale, world.shop().minutesToSale());
+        next.addInteger(Tag::kDBSpecial, minutesToMysteryDay());
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessagePing, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });

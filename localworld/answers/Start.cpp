@@ -64,8 +64,14 @@ HttpReply host(const World& world) {
     return xmlReply(root);
 }
 
-HttpReply signedIn(World& world, const Account* account) {
+// Another device than the one that saved the account has to be confirmed before anything is given away there.
+constexpr const char *kElsewhere = "elsewhere", *kTrustedDevice = "trustedDevice";
+
+HttpReply signedIn(World& world, Account* account, const std::string& device) {
     if (!account) return {200, Json::object({{"status", Kserror::Missing.code()}}).write(), kJson};
+    const std::string digest = runtime::sha1(device);
+    const bool fKnown = world.accounts().guest(account->id, device) || account->facts[kTrustedDevice].text() == digest;
+    world.accounts().change(*account, [&](Account& changed) { changed.facts.set(kElsewhere, fKnown ? "" : digest); });
     const std::string session = world.accounts().newSession(*account);
     return {200, Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}}).write(), kJson};
 }
@@ -73,9 +79,21 @@ HttpReply signedIn(World& world, const Account* account) {
 HttpReply guestSignIn(World& world, const HttpQuery& query) {
     const std::string device = variable(query, "machine-id");
     const int user = std::atoi(variable(query, "userid").c_str());
-    if (user) return signedIn(world, world.accounts().guest(user, device));
-    if (device.empty()) return signedIn(world, nullptr);
-    return signedIn(world, &world.accounts().newcomer(variable(query, "gender") != "f", device));
+    if (user) return signedIn(world, world.accounts().guest(user, device), device);
+    if (device.empty()) return signedIn(world, nullptr, device);
+    return signedIn(world, &world.accounts().newcomer(variable(query, "gender") != "f", device), device);
+}
+
+// As if he had followed the link in the letter that would come.
+HttpReply trustDevice(World& world, const HttpQuery& query) {
+    Account* account = world.visitor(query);
+    if (!account) return {200, Json::object({{"result", world.texts().text("boot.error.reply")}}).write(), kJson};
+    world.accounts().change(*account, [](Account& changed) {
+        changed.facts.set(kTrustedDevice, changed.facts[kElsewhere].text());
+        changed.facts.set(kElsewhere, "");
+    });
+    if (const Person* person = world.person(account->id)) tellOwnDetails(world, *person);
+    return {200, Json::object({{"result", "success"}}).write(), kJson};
 }
 
 // A refusal is a row whose name says of which kind it is.
@@ -160,6 +178,10 @@ HttpReply file(const World& world, std::string path) {
 
 }  // namespace
 
+bool isDeviceConfirmed(const Account& account) {
+    return account.facts[kElsewhere].text().empty();
+}
+
 void addStart(World& world) {
     world.on("/", [&world](const HttpQuery& query) {
         return query.path() == "/" ? whereTheWorldIs(world) : file(world, runtime::formDecode(query.path()));
@@ -168,7 +190,8 @@ void addStart(World& world) {
     world.on("/config/host", [&world](const HttpQuery&) { return host(world); });
     world.on("/guestdevicelogin", [&world](const HttpQuery& query) { return guestSignIn(world, query); });
     world.on("/login", [&world](const HttpQuery& query) {
-        return signedIn(world, world.accounts().login(variable(query, "email"), variable(query, "password")));
+        Account* account = world.accounts().login(variable(query, "email"), variable(query, "password"));
+        return signedIn(world, account, variable(query, "machine-id"));
     });
     world.on("/linkpage.jsp", [](const HttpQuery&) {
         return HttpReply(200, "This page is on Zantalia's web site. A world on your own machine has none.");
@@ -179,7 +202,9 @@ void addStart(World& world) {
     });
     world.on("/ext/verifyAvatarName", [&world](const HttpQuery& query) { return checkName(world, query); });
     world.on("/ext/saveGuest", [&world](const HttpQuery& query) { return saveGuest(world, query); });
-    for (const char* path : {"/finger", "/forgot", "/reportConnectionEvent", "/reportSaveError", "/log"}) {
+    world.on("/members/emailVerifyIP", [&world](const HttpQuery& query) { return trustDevice(world, query); });
+    for (const char* path :
+         {"/ext/emailVerify", "/finger", "/forgot", "/reportConnectionEvent", "/reportSaveError", "/log"}) {
         world.on(path, [](const HttpQuery&) { return HttpReply(200, ""); });
     }
 }

@@ -15,6 +15,10 @@ void addAnswers(World& world) {
     addLooks(world);
     addDanceOffs(world);
     addItems(world);
+    addStores(world);
+    addMarketplace(world);
+    addTrades(world);
+    addAuctions(world);
     addHomes(world);
     addHomeVisits(world);
     addFriends(world);

@@ -3,6 +3,7 @@
 #include <vector>
 
 namespace zantalia {
+class Kserror;
 class Message;
 class MessageBody;
 }  // namespace zantalia
@@ -10,7 +11,9 @@ class MessageBody;
 namespace localworld {
 
 struct Account;
+struct Listing;
 struct Owned;
+struct Wish;
 class Person;
 class World;
 
@@ -27,6 +30,10 @@ void addOutfits(World& world);
 void addLooks(World& world);
 void addDanceOffs(World& world);
 void addItems(World& world);
+void addStores(World& world);
+void addMarketplace(World& world);
+void addTrades(World& world);
+void addAuctions(World& world);
 void addHomes(World& world);
 void addHomeVisits(World& world);
 void addFriends(World& world);
@@ -54,12 +61,24 @@ bool isBlocked(World& world, int user, int by);
 void addCrewTo(zantalia::MessageBody& details, const Account& account, World& world);
 void addCrewDetails(zantalia::Message& message, int crew, World& world);
 
+// Presents and trades need it.
+bool isDeviceConfirmed(const Account& account);
 // How much of his room for things is used.
 void addCapacities(World& world, const Account& account, zantalia::Message& message);
+// Whether he is old enough for these things, they fit, and he has room.
+zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things);
 // Things of his that can take their next form, as far as he hasn't seen that.
 int countReadyToChange(World& world, int player);
 // What somebody bought goes to somebody else, with a letter.
-void deliver(World& world, const Account& giver, int receiver, const std::vector<Owned>& things);
+void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things);
+// What he sells on the marketplace is among his things all the same.
+void addListings(World& world, zantalia::Message& message, int seller, bool fFurniture);
+// Of all things that the message lists.
+void addMarketPrices(World& world, zantalia::Message& message);
+// An inhabitant would like to have what somebody sells for trade.
+void offerForTrade(World& world, const Listing& listing, int inhabitant);
+// Offers for his things that he has not seen.
+int countNewOffers(World& world, int player);
 // Which rooms a player's home has.
 void addHomeTo(zantalia::MessageBody& details, const Account& account);
 // What stands in a home, and where: to be kept, and put back.

@@ -31,8 +31,18 @@ PIECES = {
     "theme_lanterns": (5105, "them", "them", 0, 10), "theme_winter": (5106, "them", "them", 0, 10),
 }
 
+# What one gives for a home or garden: the same pieces, wrapped, for gems. The program knows these numbers.
+PRESENTS = {
+    15763: ("vase", 2), 15764: ("candle", 2), 15765: ("teapot", 2), 15766: ("plant_small", 2), 15767: ("plant_tall", 3), 15768: ("cushion", 2),
+    24714: ("floor_lamp", 3), 24715: ("chair_gold", 4), 24716: ("books", 2), 2037526: ("clock", 4), 2037527: ("picture_cat", 4),
+    2037528: ("picture_harbour", 5), 2037529: ("armchair_teal", 6), 2037530: ("fireplace", 8), 2029645: ("stool", 2), 2029684: ("low_table", 4),
+    2029685: ("screen", 5),
+}
+
 
 def items():
     for name, (number, subtype, location, coins, gems) in PIECES.items():
         yield {"id": number, "url": "i/furniture/" + name, "category": "f", "subtype": subtype, "location": location,
                "type": "musi" if subtype == "musi" else None, "coins": coins, "gems": gems}
+    for number, (name, gems) in PRESENTS.items():
+        yield {"id": number, "url": "i/furniture/" + name, "category": "f", "subtype": "gift", "location": PIECES[name][2], "gems": gems}

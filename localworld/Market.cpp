@@ -1,0 +1,151 @@
+#include "localworld/Market.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/model/Ksaletype.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Dice.h"
+#include "localworld/World.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Ksaletype;
+
+constexpr std::int64_t kLiesFor = 5 * kDays;
+constexpr int kUsualPercent = 75;
+
+}  // namespace
+
+void Listing::addTo(MessageBody& body) const {
+    item->addTo(body);
+    body.addInteger(Tag::kDBRank, rank);
+    body.addInteger(Tag::kDBOwnerID, seller);
+    body.addLong(Tag::kDBSaleDate, Long::from64(until));
+    body.addInteger(Tag::kDBSaleType, (fTrade() ? Ksaletype::Trade : Ksaletype::Marketplace).dbvalue());
+    body.addInteger(Tag::kDBPrice, price);
+    if (fTrade()) body.addString(Tag::kDBText, wish);
+}
+
+Market::Market(World& world) : world_(world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS listings (rank INTEGER PRIMARY KEY REFERENCES things(rank) ON DELETE CASCADE, "
+        "seller INTEGER, price INTEGER, wish TEXT, until INTEGER, due INTEGER)");
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS sales (item INTEGER, price INTEGER, seller INTEGER, buyer INTEGER, sold INTEGER)");
+    world.store().run("CREATE INDEX IF NOT EXISTS salesOfItem ON sales (item)");
+}
+
+std::vector<Listing> Market::read(const std::string& condition, const std::vector<Cell>& values) {
+    std::vector<Listing> found;
+    for (const Row& row : world_.store().rows("SELECT rank, item, seller, price, wish, until FROM listings JOIN things "
+                                              "USING (rank) WHERE " +
+                                                  condition + " ORDER BY rank DESC",
+                                              values)) {
+        const Item* item = world_.catalogue().item(int(row[1].number()));
+        if (!item) continue;
+        found.push_back(
+            {int(row[0].number()), item, int(row[2].number()), int(row[3].number()), row[4].text(), row[5].number()});
+    }
+    return found;
+}
+
+std::vector<Listing> Market::listings(int seller) {
+    return read("?1 = 0 OR seller = ?1", {seller});
+}
+
+std::vector<Listing> Market::dueForALook() {
+    return read("due > 0 AND due <= ?", {runtime::Clock::date()});
+}
+
+void Market::lookAgain(const Listing& listing, std::int64_t at) {
+    world_.store().run("UPDATE listings SET due = ? WHERE rank = ?", {at, listing.rank});
+}
+
+bool Market::hasStalls() {
+    return !world_.store().one("SELECT 1 FROM listings WHERE seller NOT IN (SELECT id FROM players)").isNull();
+}
+
+void Market::put(int seller, const Owned& thing, int price, const std::string& wish) {
+    static Dice dice;
+    const std::int64_t now = runtime::Clock::date(), look = std::int64_t(dice.between(5, 60) * kMinutes);
+    world_.store().together([&] {
+        world_.store().run("UPDATE things SET player = NULL, status = 'm' WHERE rank = ? AND player = ?",
+                           {thing.rank, seller});
+        if (world_.store().changedRows() != 1) throw std::runtime_error("Nobody sells what he hasn't got");
+        world_.store().run("INSERT INTO listings VALUES (?, ?, ?, ?, ?, ?)",
+                           {thing.rank, seller, price, wish, now + kLiesFor, now + look});
+    });
+}
+
+void Market::stock(int seller, const Item& item, int price, const std::string& wish, std::int64_t until) {
+    world_.store().run("INSERT INTO things (item, status, count, since) VALUES (?, 'm', 1, ?)",
+                       {item.id, runtime::Clock::date()});
+    world_.store().run("INSERT INTO listings VALUES (?, ?, ?, ?, ?, ?)",
+                       {world_.store().lastId(), seller, price, wish, until, 0});
+}
+
+bool Market::has(int owner, int rank) {
+    return !world_.store()
+                .one(
+                    "SELECT 1 FROM things LEFT JOIN listings USING (rank) WHERE rank = ?1 AND (seller = ?2 OR "
+                    "(player = ?2 AND status <> 'w'))",
+                    {rank, owner})
+                .isNull();
+}
+
+const Item* Market::itemOf(int rank) {
+    return world_.catalogue().item(int(world_.store().one("SELECT item FROM things WHERE rank = ?", {rank}).number()));
+}
+
+void Market::handOver(int rank, int from, int to) {
+    world_.store().together([&] {
+        if (!has(from, rank)) throw std::runtime_error("Nobody gives what he hasn't got");
+        const Item* item = itemOf(rank);
+        world_.store().run("DELETE FROM listings WHERE rank = ?", {rank});
+        world_.store().run("DELETE FROM homes WHERE rank = ?", {rank});
+        if (world_.accounts().find(to)) {
+            world_.store().run("UPDATE things SET player = ?, status = ? WHERE rank = ?",
+                               {to, item && item->fFurniture() ? "a" : "c", rank});
+        } else {
+            world_.store().run("DELETE FROM things WHERE rank = ?", {rank});
+        }
+    });
+}
+
+void Market::sold(const Listing& listing, int buyer) {
+    world_.store().run("INSERT INTO sales VALUES (?, ?, ?, ?, ?)",
+                       {listing.item->id, listing.price, listing.seller, buyer, runtime::Clock::date()});
+}
+
+int Market::soldToday(int seller) {
+    return int(
+        world_.store()
+            .one("SELECT count(*) FROM sales WHERE seller = ? AND sold >= ? AND buyer NOT IN (SELECT id FROM players)",
+                 {seller, dayBegan()})
+            .number());
+}
+
+int Market::averagePrice(const Item& item) {
+    if (!item.fTradeable()) return 0;
+    const Cell average = world_.store().one(
+        "SELECT CAST(avg(price) AS INTEGER) FROM (SELECT price FROM sales WHERE item = ? ORDER BY rowid DESC LIMIT 20)",
+        {item.id});
+    return average.isNull() ? item.coins * kUsualPercent / 100 : int(average.number());
+}
+
+int Market::lastPrice(const Item& item) {
+    return int(
+        world_.store().one("SELECT price FROM sales WHERE item = ? ORDER BY rowid DESC LIMIT 1", {item.id}).number());
+}
+
+void Market::addPrices(MessageBody& body, const Item& item) {
+    MessageBody& child = body.createChild(Tag::kDBMarketPrices);
+    child.addInteger(Tag::kDBItemID, item.id);
+    child.addInteger(Tag::kDBAverage, averagePrice(item));
+    child.addInteger(Tag::kDBLast, lastPrice(item));
+}
+
+}  // namespace localworld

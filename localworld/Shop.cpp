@@ -1,0 +1,81 @@
+#include "localworld/Shop.h"
+
+#include <chrono>
+
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/World.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+
+constexpr int kSalePercent = 25, kPartOfGoods = 5, kHighestSaleDay = 99;
+
+struct Season {
+    std::int64_t first, last;  // noon of these days: the same days wherever the player lives
+};
+
+// When that month was last, or is.
+Season seasonOf(int month) {
+    using namespace std::chrono;
+    const year_month_day today{floor<days>(sys_time<milliseconds>(milliseconds(Clock::date())))};
+    const year_month wanted = (unsigned(month) > unsigned(today.month()) ? today.year() - years(1) : today.year()) /
+                              std::chrono::month(unsigned(month));
+    const auto noon = [](sys_days day) {
+        return std::int64_t(duration_cast<milliseconds>(day.time_since_epoch()).count()) + kDays / 2;
+    };
+    return {noon(wanted / 1), noon(wanted / last)};
+}
+
+}  // namespace
+
+Shop::Shop(World& world) : world_(world) {
+    world.store().run("CREATE TABLE IF NOT EXISTS shops (opened INTEGER)");
+    world.store().run("INSERT INTO shops SELECT ? WHERE NOT EXISTS (SELECT 1 FROM shops)", {Clock::date()});
+    opened_ = world.store().one("SELECT opened FROM shops").number();
+}
+
+int Shop::week() const {
+    return int((Clock::date() - opened_) / kWeeks);
+}
+
+bool Shop::isSold(const Item& item) {
+    if (!item.fForSale() || !item.month) return item.fForSale();
+    const Season season = seasonOf(item.month);
+    return Clock::date() > season.first - kDays && Clock::date() < season.last + kDays;
+}
+
+int Shop::minutesToSale() const {
+    const std::int64_t since = (Clock::date() - opened_) % kWeeks;
+    return int(since < kDays ? -since / kMinutes : (kWeeks - since) / kMinutes);
+}
+
+int Shop::saleDay() const {
+    return (week() + (minutesToSale() > 0)) % kHighestSaleDay + 1;
+}
+
+double Shop::discount(const Item& item) const {
+    const bool fToday = minutesToSale() <= 0 && (item.id + week()) % kPartOfGoods == 0;
+    return fToday && item.group && isSold(item) ? kSalePercent / 100.0 : 0;
+}
+
+void Shop::describe(MessageBody& body, const Item& item) const {
+    item.addTo(body);
+    if (discount(item) > 0) body.addInteger(Tag::kDBOnSale, kSalePercent * 100 + saleDay());
+    if (!item.month) return;
+    const Season season = seasonOf(item.month);
+    body.addLong(Tag::kDBStart, Long::from64(season.first));
+    body.addLong(Tag::kDBEnd, Long::from64(season.last));
+}
+
+bool Shop::isNew(const Item& item) const {
+    if (item.month) return true;
+    const std::string design = item.url.substr(0, item.url.rfind('_'));
+    int sum = week();
+    for (char letter : design) sum += letter;
+    return sum % kPartOfGoods == 0;
+}
+
+}  // namespace localworld

@@ -1,0 +1,310 @@
+// Auctions: four at a time. One says the most that one would pay, and the price rises in small steps.
+#include <algorithm>
+#include <cmath>
+
+#include "client/model/Auction.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/Shop.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Timer.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using zantalia::Kaucstatus;
+
+constexpr std::int64_t kLengths[] = {10 * kMinutes, kHours, 8 * kHours, 2 * kDays};  // one of each at a time
+constexpr std::int64_t kShownAfterwards = kHours;
+constexpr int kWaiting = 8;  // that everybody may see
+constexpr int kRivals = 3;
+constexpr int kStartPercent = 40, kStepPercent = 5;
+constexpr double kLookEvery = 5000;
+
+struct Bidder {
+    int user = 0, most = 0;
+};
+
+struct Sale {
+    std::int64_t id = 0;
+    const Item* item = nullptr;
+    int minimum = 0;
+    std::int64_t start = 0, end = 0;
+    int status = 0;
+    std::vector<Bidder> bidders;  // who bids most comes first
+
+    bool fGems() const { return item->gems > 0; }
+    bool fRuns() const { return status == Kaucstatus::Started.value(); }
+    // One step above what the second one would pay.
+    int price() const {
+        if (bidders.size() < 2) return bidders.empty() ? 0 : minimum;
+        const int second = bidders[1].most;
+        return std::min(bidders[0].most, second + std::max(1, second * kStepPercent / 100));
+    }
+};
+
+class Auctions : public runtime::Shared {
+public:
+    explicit Auctions(World& world)
+        : world_(world),
+          timer_(runtime::make<runtime::Timer>(kLookEvery, 0, runtime::Listener(this, &Auctions::look))) {
+        world.store().run(
+            "CREATE TABLE IF NOT EXISTS auctions (id INTEGER PRIMARY KEY AUTOINCREMENT, item INTEGER, minimum INTEGER, "
+            "length INTEGER, start INTEGER, until INTEGER, status INTEGER)");
+        // Inhabitants' bids have their time, which may still come.
+        world.store().run(
+            "CREATE TABLE IF NOT EXISTS bids (id INTEGER PRIMARY KEY AUTOINCREMENT, auction INTEGER, user INTEGER, "
+            "most INTEGER, made INTEGER)");
+        timer_->start();
+    }
+
+    void list(Connection& by, const Message& asked);
+    void listBids(Connection& by, const Message& asked);
+    void listWaiting(Connection& by, const Message& asked);
+    void bid(Connection& by, const Message& asked);
+
+private:
+    std::vector<Sale> sales(const std::string& condition, const std::vector<Cell>& values = {});
+    void addSales(Message& message);
+    void look();
+    void fill();
+    void start(std::int64_t length);
+    void finish(const Sale& sale);
+    bool pay(const Sale& sale, const Bidder& winner, int price);
+    void write(int to, const char* key, const Sale& sale, int price);
+
+    World& world_;
+    Ref<runtime::Timer> timer_;
+    std::int64_t looked_ = Clock::date();
+    Dice chance_;
+};
+
+std::vector<Sale> Auctions::sales(const std::string& condition, const std::vector<Cell>& values) {
+    std::vector<Sale> found;
+    for (const Row& row : world_.store().rows(
+             "SELECT id, item, minimum, start, until, status FROM auctions WHERE " + condition + " ORDER BY id",
+             values)) {
+        const Item* item = world_.catalogue().item(int(row[1].number()));
+        if (!item) continue;
+        Sale& sale = found.emplace_back(row[0].number(), item, int(row[2].number()), row[3].number(), row[4].number(),
+                                        int(row[5].number()));
+        for (const Row& bid : world_.store().rows("SELECT user, max(most) FROM bids WHERE auction = ? AND made <= ? "
+                                                  "GROUP BY user ORDER BY 2 DESC, min(id)",
+                                                  {sale.id, Clock::date()})) {
+            sale.bidders.push_back({int(bid[0].number()), int(bid[1].number())});
+        }
+    }
+    return found;
+}
+
+// --- answers ---
+
+void Auctions::addSales(Message& message) {
+    message.addLong(Tag::kTagTime, Long::from64(Clock::date()));
+    MessageBody& all = message.createChild(Tag::kTagAll);
+    for (const Sale& sale : sales("start > 0")) {
+        MessageBody& body = all.createChild(Tag::kTagItem);
+        body.addLong(Tag::kDBAuctionID, Long::from64(sale.id));
+        body.addInteger(Tag::kDBCurrency, int(sale.fGems() ? zantalia::Auction::Gems : zantalia::Auction::Coins));
+        body.addInteger(Tag::kDBMinimum, sale.minimum);
+        body.addLong(Tag::kDBStart, Long::from64(sale.start));
+        body.addLong(Tag::kDBEnd, Long::from64(sale.end));
+        body.addInteger(Tag::kDBItemID, sale.item->id);
+        body.addInteger(Tag::kDBStatus, sale.status);
+        body.addInteger(Tag::kDBCurrentBid, sale.price());
+        body.addInteger(Tag::kDBUserId, sale.bidders.empty() ? 0 : sale.bidders[0].user);
+    }
+}
+
+void Auctions::list(Connection& by, const Message& asked) {
+    fill();
+    auto reply = by.reply(asked);
+    addSales(*reply);
+    by.send(*reply);
+}
+
+void Auctions::listBids(Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    for (const Row& row : world_.store().rows("SELECT auction, most FROM bids JOIN auctions ON auctions.id = auction "
+                                              "WHERE user = ? ORDER BY bids.id",
+                                              {by.person()->id()})) {
+        MessageBody& bid = reply->createChild(Tag::kTagItem);
+        bid.addInteger(Tag::kDBUserId, by.person()->id());
+        bid.addLong(Tag::kDBAuctionID, Long::from64(row[0].number()));
+        bid.addInteger(Tag::kDBMaxBid, row[1].number());
+    }
+    by.send(*reply);
+}
+
+void Auctions::listWaiting(Connection& by, const Message& asked) {
+    fill();
+    auto reply = by.reply(asked);
+    MessageBody& all = reply->createChild(Tag::kTagAll);
+    for (const Sale& sale : sales("start = 0")) world_.shop().describe(all.createChild(Tag::kDBItems), *sale.item);
+    by.send(*reply);
+}
+
+void Auctions::bid(Connection& by, const Message& asked) {
+    const Account& account = by.person()->account;
+    const int most = asked.getInteger(Tag::kDBCurrentBid);
+    const std::int64_t id = asked.getLong(Tag::kDBAuctionID).to64();
+    auto found = sales("id = ?", {id});
+    Kserror status = Kserror::Success;
+    if (!account.isInClub()) {
+        status = Kserror::VIPOnly;
+    } else if (found.empty() || !found[0].fRuns() || found[0].end <= Clock::date()) {
+        status = Kserror::TooLate;
+    } else if (most < std::max(found[0].minimum, found[0].price())) {
+        status = Kserror::InvalidPrice;
+    } else if (most > (found[0].fGems() ? account.gems : account.coins)) {
+        status = Kserror::InsufficientMoney;
+    } else if (const Kserror refused = mayHave(world_, account, {{found[0].item}}); !refused.fSuccess()) {
+        status = refused;
+    } else {
+        world_.store().run("INSERT INTO bids (auction, user, most, made) VALUES (?, ?, ?, ?)",
+                           {id, account.id, most, Clock::date()});
+        found = sales("id = ?", {id});
+        if (found[0].bidders[0].user != account.id) status = Kserror::ListingPriceTooLow;
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, status.code());
+    reply->addLong(Tag::kDBAuctionID, Long::from64(id));
+    if (!found.empty()) {
+        reply->addInteger(Tag::kDBCurrentBid, found[0].price());
+        reply->addInteger(Tag::kDBUserId, found[0].bidders.empty() ? 0 : found[0].bidders[0].user);
+    }
+    by.send(*reply);
+    if (!status.fSuccess() && status != Kserror::ListingPriceTooLow) return;
+    looked_ = std::min(looked_, Clock::date() - 1);
+    look();
+}
+
+// --- how they go on ---
+
+// Ends what is over, begins the next, and tells everybody of new bids.
+void Auctions::look() {
+    const std::int64_t now = Clock::date(), since = std::exchange(looked_, now);
+    const auto over = sales("status = ? AND until <= ?", {Kaucstatus::Started.value(), now});
+    for (const Sale& sale : over) finish(sale);
+    const bool fBids = !world_.store().one("SELECT 1 FROM bids WHERE made > ? AND made <= ?", {since, now}).isNull();
+    if (over.empty() && !fBids) return;
+    fill();
+    auto news = Message::makeMessage(MsgTag::kTagMessageGetAuctions);
+    addSales(*news);
+    for (const auto& [id, person] : world_.people()) world_.tell(id, *news);
+}
+
+void Auctions::fill() {
+    world_.store().together([&] {
+        const std::int64_t old = Clock::date() - kShownAfterwards;
+        world_.store().run("DELETE FROM auctions WHERE start > 0 AND until < ? AND status <> ?",
+                           {old, Kaucstatus::Started.value()});
+        world_.store().run("DELETE FROM bids WHERE auction NOT IN (SELECT id FROM auctions)");
+        std::vector<const Item*> rare;
+        for (const auto& [id, item] : world_.catalogue().items()) {
+            const int worth = item.gems ? item.gems * 40 : item.coins;
+            if (item.group && Shop::isSold(item) && worth >= 200) rare.push_back(&item);
+        }
+        const auto waiting = [&] {
+            return int(world_.store().one("SELECT count(*) FROM auctions WHERE start = 0").number());
+        };
+        for (int i = waiting(); i < kWaiting + int(std::size(kLengths)); ++i) {
+            const Item& item = *rare[std::size_t(chance_.between(0, double(rare.size()) - 0.001))];
+            const int value = item.gems ? item.gems : item.coins;
+            world_.store().run("INSERT INTO auctions (item, minimum, start, until, status) VALUES (?, ?, 0, 0, ?)",
+                               {item.id, std::max(1, value * kStartPercent / 100), Kaucstatus::NotStartedYet.value()});
+        }
+        for (std::int64_t length : kLengths) {
+            if (world_.store()
+                    .one("SELECT 1 FROM auctions WHERE length = ? AND status = ?",
+                         {length, Kaucstatus::Started.value()})
+                    .isNull()) {
+                start(length);
+            }
+        }
+    });
+}
+
+// Inhabitants bid, too: each once, up to a limit of his own.
+void Auctions::start(std::int64_t length) {
+    const std::int64_t now = Clock::date();
+    const Sale sale = sales("start = 0").front();
+    world_.store().run("UPDATE auctions SET length = ?, start = ?, until = ?, status = ? WHERE id = ?",
+                       {length, now, now + length, Kaucstatus::Started.value(), sale.id});
+    std::vector<int> people;
+    for (const auto& [id, person] : world_.people()) {
+        if (!person->fPlayer) people.push_back(id);
+    }
+    const int value = sale.fGems() ? sale.item->gems : sale.item->coins;
+    for (int i = 0; i < kRivals && !people.empty(); ++i) {
+        const auto who = people.begin() + int(chance_.between(0, double(people.size()) - 0.001));
+        world_.store().run("INSERT INTO bids (auction, user, most, made) VALUES (?, ?, ?, ?)",
+                           {sale.id, *who, int(value * chance_.between(0.6, 1.1)),
+                            now + std::int64_t(double(length) * chance_.between(0.02, 0.98))});
+        people.erase(who);
+    }
+}
+
+// Whoever can't pay loses it to the next one.
+void Auctions::finish(const Sale& ended) {
+    Sale sale = ended;
+    const Kaucstatus* status = sale.bidders.empty() ? &Kaucstatus::EndedNoBids : &Kaucstatus::EndedWinnerNoPay;
+    world_.store().together([&] {
+        while (!sale.bidders.empty()) {
+            const Bidder winner = sale.bidders.front();
+            const int price = sale.price();
+            if (pay(sale, winner, price)) {
+                status = &Kaucstatus::EndedWinnerPaid;
+                break;
+            }
+            world_.store().run("DELETE FROM bids WHERE auction = ? AND user = ?", {sale.id, winner.user});
+            sale.bidders.erase(sale.bidders.begin());
+        }
+        world_.store().run("UPDATE auctions SET status = ? WHERE id = ?", {status->value(), sale.id});
+    });
+}
+
+bool Auctions::pay(const Sale& sale, const Bidder& winner, int price) {
+    Account* account = world_.accounts().find(winner.user);
+    if (!account) return true;  // inhabitants have what they bid
+    if (!changePurse(world_, *account, sale.fGems() ? 0 : -price, sale.fGems() ? -price : 0)) {
+        write(account->id, "auctions.letter.unpaid", sale, price);
+        return false;
+    }
+    world_.accounts().give(account->id, *sale.item, 1, sale.item->fFurniture() ? "a" : "c");
+    write(account->id, "auctions.letter.won", sale, price);
+    return true;
+}
+
+void Auctions::write(int to, const char* key, const Sale& sale, int price) {
+    const Texts& texts = world_.texts();
+    const std::string currency = texts.text(sale.fGems() ? "auctionbrowser.gems" : "auctionbrowser.coins");
+    sendLetter(world_, {.to = to,
+                        .subject = texts.text(std::string(key) + ".subject"),
+                        .text = texts.text(key, {texts.text(sale.item->name), std::to_string(price), currency}),
+                        .system = 1,
+                        .kind = Letter::kNotice});
+}
+
+}  // namespace
+
+void addAuctions(World& world) {
+    auto auctions = runtime::make<Auctions>(world);
+    const auto answer = [&](MsgTag kind, void (Auctions::*function)(Connection&, const Message&)) {
+        world.on(kind, [auctions, function](Connection& by, const Message& asked) {
+            (auctions.get()->*function)(by, asked);
+        });
+    };
+    answer(MsgTag::kTagMessageGetAuctions, &Auctions::list);
+    answer(MsgTag::kTagMessageGetPlayersBids, &Auctions::listBids);
+    answer(MsgTag::kTagMessageGetWishedForItems, &Auctions::listWaiting);
+    answer(MsgTag::kTagMessageAuctionBid, &Auctions::bid);
+}
+
+}  // namespace localworld

@@ -1,0 +1,243 @@
+// The marketplace: players sell to each other there. Inhabitants do, too, so that it lives with one player.
+#include <set>
+
+#include "client/model/Ksaletype.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Market.h"
+#include "localworld/Shop.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/Receipt.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using runtime::Xml;
+using zantalia::Ksaletype;
+
+// Inhabitants ask and pay so much of the store's price.
+constexpr int kAskPercent = 90, kPayPercent = 60, kBuyADay = 5;
+constexpr int kClothing = 1, kFurniture = 2;  // stores whose goods they have
+constexpr std::size_t kLongestWish = 80;
+constexpr int kHighestPrice = 9999999;
+
+Dice chance;
+
+int anyInhabitant(const World& world) {
+    std::vector<int> all;
+    for (const auto& [id, person] : world.people()) {
+        if (!person->fPlayer) all.push_back(id);
+    }
+    return all.empty() ? 0 : all[std::size_t(chance.between(0, double(all.size()) - 0.001))];
+}
+
+void writeLetter(World& world, int to, int from, const Xml& about) {
+    Xml meta = Xml::make("meta");
+    meta.add(about);
+    sendLetter(
+        world,
+        {.to = to, .from = from, .system = 1, .meta = meta.write(Xml::Layout::OneLine), .kind = Letter::kNotice});
+}
+
+// --- selling ---
+
+Kserror sell(World& world, const Account& seller, const Message& asked) {
+    const int price = asked.getInteger(Tag::kTagPrice);
+    const bool fTrade = asked.getInteger(Tag::kDBSaleType) == Ksaletype::Trade.dbvalue();
+    const std::vector<Owned> things = world.accounts().owned(seller.id);
+    const auto thing = std::ranges::find(things, asked.getInteger(Tag::kTagRank), &Owned::rank);
+    if (thing == things.end() || thing->item->id != asked.getInteger(Tag::kTagItem)) return Kserror::Missing;
+    if (!thing->item->fTradeable()) return Kserror::NotAllowedToSell;
+    if (!fTrade && (price < 1 || price > kHighestPrice)) return Kserror::InvalidPrice;
+    world.market().put(seller.id, *thing, fTrade ? 0 : price, asked.getString(Tag::kDBText).substr(0, kLongestWish));
+    return Kserror::Success;
+}
+
+void tellSold(World& world, const Listing& listing, int buyer) {
+    auto news = Message::makeMessage(MsgTag::kTagMessageSoldMarketItem);
+    news->addInteger(Tag::kTagType, 1);  // for coins
+    news->addInteger(Tag::kTagPrice, listing.price);
+    news->addString(Tag::kTagName, listing.item->name);
+    world.tell(listing.seller, *news);
+    Xml about = Xml::make("sold");
+    about.set("buyer", world.account(buyer)->name).set("userid", double(buyer)).set("coins", double(listing.price));
+    about.set("itemname", world.texts().text(listing.item->name)).set("avatars", false);
+    writeLetter(world, listing.seller, buyer, about);
+}
+
+// Money and thing change places.
+void complete(World& world, const Listing& listing, int buyer) {
+    world.store().together([&] {
+        world.market().handOver(listing.rank, listing.seller, buyer);
+        if (Account* account = world.accounts().find(buyer)) changePurse(world, *account, -listing.price, 0);
+        if (Account* account = world.accounts().find(listing.seller)) {
+            changePurse(world, *account, listing.price, 0);
+            world.market().sold(listing, buyer);
+            tellSold(world, listing, buyer);
+        }
+    });
+}
+
+// --- buying ---
+
+Kserror buy(World& world, const Account& buyer, const Message& asked, std::vector<Owned>& bought) {
+    const int seller = asked.getInteger(Tag::kTagUser);
+    const std::vector<Listing> listings = world.market().listings(seller);
+    const auto listing = std::ranges::find(listings, asked.getInteger(Tag::kTagRank), &Listing::rank);
+    if (seller == buyer.id) return Kserror::BuyingItemYouListed;
+    if (listing == listings.end() || listing->item->id != asked.getInteger(Tag::kTagItem))
+        return Kserror::ItemAlreadySold;
+    if (listing->fTrade()) return Kserror::WrongType;
+    if (listing->price != asked.getInteger(Tag::kTagPrice)) return Kserror::InvalidPrice;
+    if (isBlocked(world, buyer.id, seller) || isBlocked(world, seller, buyer.id)) return Kserror::Blocked;
+    if (const Kserror refused = mayHave(world, buyer, {{listing->item}}); !refused.fSuccess()) return refused;
+    if (buyer.coins < listing->price) return Kserror::InsufficientMoney;
+    complete(world, *listing, buyer.id);
+    bought.push_back({listing->rank, listing->item});
+    return Kserror::Success;
+}
+
+void cancelSale(World& world, Connection& by, const Message& asked) {
+    const int seller = by.person()->id(), rank = asked.getInteger(Tag::kTagRank);
+    const std::vector<Listing> listings = world.market().listings(seller);
+    const bool fThere = std::ranges::find(listings, rank, &Listing::rank) != listings.end();
+    if (fThere) world.market().handOver(rank, seller, seller);
+    auto reply = by.reply(asked);
+    reply->addBoolean(Tag::kTagStatus, fThere);  // here true is success
+    by.send(*reply);
+}
+
+void listSales(World& world, Connection& by, const Message& asked) {
+    const int seller = asked.getInteger(Tag::kTagUser), me = by.person()->id();
+    const bool fBlocked = isBlocked(world, me, seller) || isBlocked(world, seller, me);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, seller);
+    reply->addInteger(Tag::kTagStatus, (fBlocked ? Kserror::Blocked : Kserror::Success).code());
+    int position = 0;
+    for (const Listing& listing : fBlocked ? std::vector<Listing>() : world.market().listings(seller)) {
+        MessageBody& body = reply->createChild(Tag::kDBItems);
+        listing.addTo(body);
+        body.addInteger(Tag::kDBPosition, ++position);
+    }
+    by.send(*reply);
+}
+
+void tellPrices(World& world, Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    for (const MessageBody* child : asked.children()) {
+        const Item* item = world.catalogue().item(child->getInteger(Tag::kTagItem));
+        if (item) world.market().addPrices(reply->getBody(), *item);
+    }
+    by.send(*reply);
+}
+
+// --- what goes on by itself ---
+
+// Each inhabitant brings two things a day; one of all is for trade, and one was sold in another month.
+void fillStalls(World& world) {
+    std::vector<const Item*> goods, stamps;
+    for (const auto& [id, item] : world.catalogue().items()) {
+        if (!item.fTradeable() || (item.group != kClothing && item.group != kFurniture)) continue;
+        if (Shop::isSold(item)) goods.push_back(&item);
+        if (item.month && !Shop::isSold(item)) stamps.push_back(&item);
+    }
+    const auto any = [](const std::vector<const Item*>& of) -> const Item& {
+        return *of[std::size_t(chance.between(0, double(of.size()) - 0.001))];
+    };
+    const std::int64_t until = dayBegan() + kDays;
+    const int trader = anyInhabitant(world), collector = anyInhabitant(world);
+    world.store().together([&] {
+        for (const auto& [id, person] : world.people()) {
+            if (person->fPlayer) continue;
+            for (int i = 0; i < 2; ++i) {
+                const Item& item = i == 0 && id == collector ? any(stamps) : any(goods);
+                const bool fTrade = i == 1 && id == trader;
+                world.market().stock(id, item, fTrade ? 0 : item.coins * kAskPercent / 100,
+                                     fTrade ? world.inhabitants().lineFor("wish") : "", until);
+            }
+        }
+    });
+}
+
+// What nobody wanted comes back.
+void endOldSales(World& world) {
+    for (const Listing& listing : world.market().listings()) {
+        if (listing.until > Clock::date()) continue;
+        world.market().handOver(listing.rank, listing.seller, listing.seller);
+        if (!world.accounts().find(listing.seller)) continue;
+        Xml about = Xml::make("nosale");
+        about.set("itemname", world.texts().text(listing.item->name)).set("coins", double(listing.price));
+        writeLetter(world, listing.seller, 0, about);
+    }
+}
+
+// An inhabitant looks at a player's thing once, some time after it came.
+void lookAround(World& world) {
+    for (const Listing& listing : world.market().dueForALook()) {
+        const int buyer = anyInhabitant(world);
+        if (!buyer) return;
+        if (listing.fTrade()) {
+            world.market().lookAgain(listing, 0);
+            offerForTrade(world, listing, buyer);
+        } else if (listing.price > listing.item->coins * kPayPercent / 100) {
+            world.market().lookAgain(listing, 0);
+        } else if (world.market().soldToday(listing.seller) >= kBuyADay) {
+            world.market().lookAgain(listing, dayBegan() + kDays);
+        } else {
+            complete(world, listing, buyer);
+        }
+    }
+}
+
+void liveOn(World& world) {
+    endOldSales(world);
+    lookAround(world);
+    if (!world.market().hasStalls()) fillStalls(world);
+}
+
+}  // namespace
+
+void addListings(World& world, Message& message, int seller, bool fFurniture) {
+    for (const Listing& listing : world.market().listings(seller)) {
+        if (listing.item->fFurniture() != fFurniture) continue;
+        MessageBody& body = message.createChild(Tag::kDBItems);
+        listing.addTo(body);
+        body.addString(Tag::kDBStatus, fFurniture ? "a" : "c");
+    }
+}
+
+void addMarketPrices(World& world, Message& message) {
+    std::set<const Item*> items;
+    for (const MessageBody* child : message.children()) {
+        const Item* item = world.catalogue().item(child->getInteger(Tag::kDBItemID));
+        if (child->getTag() == Tag::kDBItems && item) items.insert(item);
+    }
+    for (const Item* item : items) world.market().addPrices(message.getBody(), *item);
+}
+
+void addMarketplace(World& world) {
+    world.on(MsgTag::kTagMessageSellMarketItem, [](World& world, Connection& by, const Message& asked) {
+        by.answer(asked, StatusReply{sell(world, by.person()->account, asked)});
+    });
+    world.on(MsgTag::kTagMessageBuyMarketItem, [](World& world, Connection& by, const Message& asked) {
+        const Account& account = by.person()->account;
+        const Receipt receipt(account);
+        std::vector<Owned> bought;
+        const Kserror status = buy(world, account, asked, bought);
+        receipt.send(by, asked, status, bought);
+    });
+    world.on(MsgTag::kTagMessageCancelSaleMarketItem, &cancelSale);
+    world.on(MsgTag::kTagMessageMarketplaceItemsForPlayer, &listSales);
+    world.on(MsgTag::kTagMessageMarketPrices, &tellPrices);
+    world.onHeartbeat([&world] { liveOn(world); });
+}
+
+}  // namespace localworld

@@ -1,0 +1,180 @@
+// What stores show: goods by category, this month's things, the club's offers; and what lies on the marketplace.
+#include <algorithm>
+
+#include "client/model/PlayerRequests.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Market.h"
+#include "localworld/Shop.h"
+#include "localworld/World.h"
+#include "localworld/answers/Receipt.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kHighestLevel = 500;
+constexpr std::size_t kMostOfMarket = 200;
+
+// The items that a store's window asks for.
+struct Shelf {
+    explicit Shelf(const Message& asked)
+        : body(asked.getInteger(Tag::kDBBodyType)),
+          lowest(asked.getInteger(Tag::kDBMinimumLevel)),
+          highest(asked.fHasField(Tag::kDBMaxLevel) ? asked.getInteger(Tag::kDBMaxLevel) : kHighestLevel),
+          fNew(asked.getBoolean(Tag::kTagNew)),
+          fLimited(asked.getBoolean(Tag::kTagLimit)),
+          fOutlet(asked.getBoolean(Tag::kTagSpecial)) {
+        for (const MessageBody* child : asked.children()) {
+            if (child->getTag() == Tag::kDBSubType) subtype = child->getString(Tag::kTagValue);
+            const int group = child->getTag() == Tag::kDBShopGroup ? child->getInteger(Tag::kTagValue) : 0;
+            if (group) groups.push_back(group);
+        }
+    }
+
+    bool holds(const Item& item) const {
+        const bool fGroup = groups.empty() || std::ranges::find(groups, item.group) != groups.end();
+        if (!item.group || !fGroup || (body && item.wear && !(item.wear & body))) return false;
+        if (item.level < lowest || item.level > highest) return false;
+        if (fNew || fOutlet) return true;
+        return fLimited || subtype == "mont" ? item.month > 0 : item.subtype == subtype;
+    }
+
+    std::string subtype;
+    std::vector<int> groups;
+    int body, lowest, highest;
+    bool fNew, fLimited, fOutlet;
+};
+
+void listGoods(World& world, Connection& by, const Message& asked) {
+    const Shelf shelf(asked);
+    const bool fReduced = asked.getBoolean(Tag::kDBOnSale);
+    auto reply = by.reply(asked);
+    for (const auto& [id, item] : world.catalogue().items()) {
+        if (!Shop::isSold(item) || !shelf.holds(item)) continue;
+        if ((shelf.fNew && !world.shop().isNew(item)) || (fReduced && world.shop().discount(item) == 0)) continue;
+        world.shop().describe(reply->createChild(Tag::kDBItems), item);
+    }
+    by.send(*reply);
+}
+
+void listMarket(World& world, Connection& by, const Message& asked) {
+    const Shelf shelf(asked);
+    auto reply = by.reply(asked);
+    std::size_t shown = 0;
+    for (const Listing& listing : world.market().listings()) {
+        const Account* seller = world.account(listing.seller);
+        if (!seller || !shelf.holds(*listing.item) || ++shown > kMostOfMarket) continue;
+        MessageBody& body = reply->createChild(Tag::kDBItems);
+        listing.addTo(body);
+        body.addString(Tag::kDBPublicName, seller->name);
+    }
+    by.send(*reply);
+}
+
+// For the stamp book: two things of each of the last twelve months.
+void listStamps(World& world, Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    if (asked.getInteger(Tag::kTagAction) == zantalia::SreqGetItemList::klistAllMonthly) {
+        for (const auto& [id, item] : world.catalogue().items()) {
+            if (item.month) world.shop().describe(reply->createChild(Tag::kDBItems), item);
+        }
+    }
+    by.send(*reply);
+}
+
+// --- the club's store ---
+
+constexpr int kOffers = 5;
+
+// Each week has its own; the last one comes in the middle of it.
+void fillClubStore(World& world) {
+    const std::int64_t now = runtime::Clock::date(), week = now / kWeeks;
+    if (!world.store().one("SELECT 1 FROM clubOffers WHERE until > ?", {now}).isNull()) return;
+    std::vector<const Item*> rare;
+    for (const auto& [id, item] : world.catalogue().items()) {
+        if (Shop::isSold(item) && item.gems && item.fClothes()) rare.push_back(&item);
+    }
+    world.store().together([&] {
+        world.store().run("DELETE FROM clubOffers");
+        for (int i = 0; i < kOffers; ++i) {
+            const Item& item = *rare[std::size_t(week * kOffers + i) * 7 % rare.size()];
+            const std::int64_t since = week * kWeeks + (i == kOffers - 1 ? 3 * kDays : 0);
+            world.store().run(
+                "INSERT INTO clubOffers (item, left, gems, since, until) VALUES (?, ?, ?, ?, ?)",
+                {item.id, 3 + (week + i * 3) % 8, std::max(1, item.gems * 4 / 5), since, (week + 1) * kWeeks});
+        }
+    });
+}
+
+void listClubOffers(World& world, Connection& by, const Message& asked) {
+    fillClubStore(world);
+    auto reply = by.reply(asked);
+    reply->addLong(Tag::kTagTime, Long::from64(runtime::Clock::date()));
+    MessageBody& all = reply->createChild(Tag::kTagAll);
+    for (const Row& row : world.store().rows("SELECT id, item, left, gems, since, until FROM clubOffers")) {
+        MessageBody& offer = all.createChild(Tag::kDBItems);
+        offer.addLong(Tag::kDBRowID, Long::from64(row[0].number()));
+        offer.addInteger(Tag::kDBItemID, row[1].number());
+        offer.addInteger(Tag::kDBCount, row[2].number());
+        offer.addInteger(Tag::kDBGems, row[3].number());
+        offer.addLong(Tag::kDBStart, Long::from64(row[4].number()));
+        offer.addLong(Tag::kDBEnd, Long::from64(row[5].number()));
+    }
+    by.send(*reply);
+}
+
+Kserror buyClubOffer(World& world, Account& account, const Message& asked, std::vector<Owned>& bought) {
+    const std::int64_t row = asked.getLong(Tag::kDBRowID).to64(), now = runtime::Clock::date();
+    const auto found = world.store().rows("SELECT item, left, gems, since, until FROM clubOffers WHERE id = ?", {row});
+    if (!account.isInClub()) return Kserror::VIPOnly;
+    if (found.empty() || now > found[0][4].number()) return Kserror::TooLate;
+    if (now < found[0][3].number()) return Kserror::TooSoon;
+    if (found[0][1].number() == 0) return Kserror::ItemAlreadySold;
+    const Item* item = world.catalogue().item(int(found[0][0].number()));
+    const int gems = int(found[0][2].number());
+    if (const Kserror refused = mayHave(world, account, {{item}}); !refused.fSuccess()) return refused;
+    if (account.gems < gems) return Kserror::InsufficientMoney;
+    world.store().together([&] {
+        world.store().run("UPDATE clubOffers SET left = left - 1 WHERE id = ?", {row});
+        world.accounts().change(account, [&](Account& changed) { changed.gems -= gems; });
+        bought.push_back(world.accounts().give(account.id, *item));
+    });
+    return Kserror::Success;
+}
+
+}  // namespace
+
+void Receipt::send(Connection& by, const Message& asked, Kserror status, const std::vector<Owned>& bought) const {
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, status.code());
+    reply->addInteger(Tag::kTagTotal, coins_ - buyer_.coins);
+    reply->addLong(Tag::kTagMoney, Long::from64(buyer_.coins));
+    reply->addInteger(Tag::kTagCashChange, gems_ - buyer_.gems);
+    reply->addInteger(Tag::kTagCash, buyer_.gems);
+    for (const Owned& thing : bought) {
+        MessageBody& body = reply->createChild(Tag::kDBItems);
+        body.addInteger(Tag::kDBItemID, thing.item->id);
+        body.addInteger(Tag::kDBRank, thing.rank);
+    }
+    by.send(*reply);
+}
+
+void addStores(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS clubOffers (id INTEGER PRIMARY KEY AUTOINCREMENT, item INTEGER, left INTEGER "
+        "CHECK (left >= 0), gems INTEGER, since INTEGER, until INTEGER)");
+    world.on(MsgTag::kTagMessageStoreItems, &listGoods);
+    world.on(MsgTag::kTagMessageGetMarketItems, &listMarket);
+    world.on(MsgTag::kTagMessageGetItemList, &listStamps);
+    world.on(MsgTag::kTagMessagePlatinumStoreList, &listClubOffers);
+    world.on(MsgTag::kTagMessagePlatinumStoreBuy, [](World& world, Connection& by, const Message& asked) {
+        Account& account = by.person()->account;
+        const Receipt receipt(account);
+        std::vector<Owned> bought;
+        const Kserror status = buyClubOffer(world, account, asked, bought);
+        receipt.send(by, asked, status, bought);
+    });
+}
+
+}  // namespace localworld

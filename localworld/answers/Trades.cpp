@@ -1,0 +1,300 @@
+// Offers: things and coins of one player for things of another one. Both change hands, or nothing does.
+#include <algorithm>
+#include <set>
+
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Market.h"
+#include "localworld/Shop.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Xml;
+
+constexpr std::int64_t kThinksFor = kMinutes;
+constexpr int kOfferPercent = 80;  // of what an inhabitant would like to have
+constexpr std::size_t kMostThings = 40;
+
+struct Traded {
+    int rank = 0;
+    const Item* item = nullptr;
+};
+
+struct Offer {
+    std::int64_t id = 0;
+    int seller = 0, buyer = 0, coins = 0;
+    std::vector<Traded> asked, given;
+};
+
+std::vector<Offer> offersWhere(World& world, const std::string& condition, const std::vector<Cell>& values) {
+    std::vector<Offer> offers;
+    for (const Row& row : world.store().rows(
+             "SELECT id, seller, buyer, coins FROM offers WHERE " + condition + " ORDER BY id", values)) {
+        Offer& offer =
+            offers.emplace_back(row[0].number(), int(row[1].number()), int(row[2].number()), int(row[3].number()));
+        for (const Row& thing :
+             world.store().rows("SELECT rank, item, asked FROM offered WHERE offer = ? ORDER BY rowid", {offer.id})) {
+            const Item* item = world.catalogue().item(int(thing[1].number()));
+            if (item) (thing[2].number() ? offer.asked : offer.given).push_back({int(thing[0].number()), item});
+        }
+    }
+    return offers;
+}
+
+void forget(World& world, const Offer& offer) {
+    world.store().run("DELETE FROM offered WHERE offer = ?", {offer.id});
+    world.store().run("DELETE FROM offers WHERE id = ?", {offer.id});
+}
+
+bool isPlayer(World& world, int id) {
+    return world.accounts().find(id) != nullptr;
+}
+
+// Inhabitants own nothing: what they give comes into the world with them.
+bool isThere(World& world, int owner, const std::vector<Traded>& things) {
+    std::set<int> ranks;
+    return std::ranges::all_of(things, [&](const Traded& thing) {
+        const bool fBrought = thing.rank == 0 && !isPlayer(world, owner);
+        return fBrought || (ranks.insert(thing.rank).second && world.market().has(owner, thing.rank));
+    });
+}
+
+int worth(const std::vector<Traded>& things) {
+    int coins = 0;
+    for (const Traded& thing : things) coins += thing.item->coins;
+    return coins;
+}
+
+std::vector<Wish> wishesFor(const std::vector<Traded>& things) {
+    std::vector<Wish> wishes;
+    for (const Traded& thing : things) wishes.push_back({thing.item});
+    return wishes;
+}
+
+// Why it can't be done now.
+Kserror obstacle(World& world, const Offer& offer) {
+    const Account *seller = world.account(offer.seller), *buyer = world.account(offer.buyer);
+    if (!seller || !buyer || offer.asked.empty()) return Kserror::TradeItemNotFound;
+    if (isBlocked(world, offer.seller, offer.buyer) || isBlocked(world, offer.buyer, offer.seller))
+        return Kserror::Blocked;
+    if (!isThere(world, offer.seller, offer.asked) || !isThere(world, offer.buyer, offer.given))
+        return Kserror::TradeItemNotFound;
+    if (isPlayer(world, offer.buyer) && buyer->coins < offer.coins) return Kserror::InsufficientMoney;
+    for (const auto& [receiver, things] : {std::pair(buyer, &offer.asked), std::pair(seller, &offer.given)}) {
+        const Kserror refused =
+            isPlayer(world, receiver->id) ? mayHave(world, *receiver, wishesFor(*things)) : Kserror::Success;
+        if (!refused.fSuccess()) return refused;
+    }
+    return Kserror::Success;
+}
+
+void complete(World& world, const Offer& offer) {
+    world.store().together([&] {
+        for (const Traded& thing : offer.asked) world.market().handOver(thing.rank, offer.seller, offer.buyer);
+        for (const Traded& thing : offer.given) {
+            if (thing.rank) {
+                world.market().handOver(thing.rank, offer.buyer, offer.seller);
+            } else {
+                world.accounts().give(offer.seller, *thing.item, 1, thing.item->fFurniture() ? "a" : "c");
+            }
+        }
+        for (const auto& [id, coins] : {std::pair(offer.buyer, -offer.coins), std::pair(offer.seller, offer.coins)}) {
+            if (Account* account = world.accounts().find(id)) changePurse(world, *account, coins, 0);
+        }
+        forget(world, offer);
+    });
+}
+
+// --- letters ---
+
+// The program reads from it what is traded.
+std::string metaOf(const Offer& offer) {
+    Xml meta = Xml::make("meta"), trade = meta.add("trade");
+    const auto add = [&](const char* side, int owner, const std::vector<Traded>& things) {
+        for (const Traded& thing : things) {
+            trade.add(side)
+                .set("user", double(owner))
+                .set("item", double(thing.item->id))
+                .set("rank", double(thing.rank));
+        }
+    };
+    add("seller", offer.seller, offer.asked);
+    add("buyer", offer.buyer, offer.given);
+    return meta.write(Xml::Layout::OneLine);
+}
+
+void tellNewOffer(World& world, const Offer& offer) {
+    sendLetter(world, {.to = offer.seller,
+                       .from = offer.buyer,
+                       .subject = world.texts().text("trades.letter.subject"),
+                       .text = world.texts().text("trades.letter.message"),
+                       .meta = metaOf(offer),
+                       .kind = Letter::kNotice});
+    if (const Person* seller = world.person(offer.seller)) tellOwnDetails(world, *seller);
+}
+
+void tellAnswer(World& world, const Offer& offer, bool fYes) {
+    if (!isPlayer(world, offer.buyer)) return;
+    const std::string key = fYes ? "trades.letter.accepted" : "trades.letter.declined";
+    std::string text = world.texts().text(key);
+    if (!isPlayer(world, offer.seller)) {
+        text = world.inhabitants().lineFor(fYes ? "deal" : "no deal", world.account(offer.buyer)->name);
+    }
+    sendLetter(world, {.to = offer.buyer,
+                       .from = offer.seller,
+                       .subject = world.texts().text(key + ".subject"),
+                       .text = text,
+                       .kind = Letter::kNotice});
+}
+
+// --- making offers ---
+
+std::int64_t keep(World& world, const Offer& offer) {
+    std::int64_t id = 0;
+    world.store().together([&] {
+        world.store().run("INSERT INTO offers (seller, buyer, coins, made, seen) VALUES (?, ?, ?, ?, 0)",
+                          {offer.seller, offer.buyer, offer.coins, runtime::Clock::date()});
+        id = world.store().lastId();
+        for (bool fAsked : {true, false}) {
+            for (const Traded& thing : fAsked ? offer.asked : offer.given) {
+                world.store().run("INSERT INTO offered VALUES (?, ?, ?, ?)", {id, thing.rank, thing.item->id, fAsked});
+            }
+        }
+    });
+    return id;
+}
+
+void makeOffer(World& world, Connection& by, const Message& asked) {
+    Offer offer{.seller = asked.getInteger(Tag::kDBOtherID),
+                .buyer = by.person()->id(),
+                .coins = asked.getInteger(Tag::kDBCoins)};
+    bool fGood = offer.coins >= 0 && offer.seller != offer.buyer;
+    for (const MessageBody* child : asked.children()) {
+        const bool fAsked = child->getTag() == Tag::kDBSell;
+        if (!fAsked && child->getTag() != Tag::kDBBuy) continue;
+        const Item* item = world.market().itemOf(child->getInteger(Tag::kDBRank));
+        fGood = fGood && item && item->fTradeable() && item->id == child->getInteger(Tag::kDBItemID);
+        (fAsked ? offer.asked : offer.given).push_back({child->getInteger(Tag::kDBRank), item});
+    }
+    fGood =
+        fGood && (offer.coins > 0 || !offer.given.empty()) && offer.asked.size() + offer.given.size() <= kMostThings;
+    const Kserror status = !fGood                                     ? Kserror::TradeItemNotFound
+                           : !isDeviceConfirmed(by.person()->account) ? Kserror::InsufficientPrivilege
+                                                                      : obstacle(world, offer);
+    by.answer(asked, StatusReply{status});
+    if (!status.fSuccess()) return;
+    offer.id = keep(world, offer);
+    if (isPlayer(world, offer.seller)) tellNewOffer(world, offer);
+}
+
+// --- answering them ---
+
+void listOffers(World& world, Connection& by, const Message& asked) {
+    const int me = by.person()->id();
+    auto reply = by.reply(asked);
+    for (const Offer& offer : offersWhere(world, "seller = ?", {me})) {
+        if (!isThere(world, me, offer.asked) || !isThere(world, offer.buyer, offer.given)) {
+            forget(world, offer);
+            continue;
+        }
+        MessageBody& body = reply->createChild(Tag::kDBOffer);
+        body.addLong(Tag::kDBOfferID, Long::from64(offer.id));
+        body.addInteger(Tag::kDBBuyerID, offer.buyer);
+        body.addString(Tag::kDBName, world.account(offer.buyer)->name);
+        body.addInteger(Tag::kDBCoins, offer.coins);
+        for (bool fMine : {true, false}) {
+            for (const Traded& thing : fMine ? offer.asked : offer.given) {
+                MessageBody& item = body.createChild(Tag::kDBItems);
+                item.addBoolean(Tag::kDBSeller, fMine);
+                item.addInteger(Tag::kDBItemID, thing.item->id);
+                item.addInteger(Tag::kDBRank, thing.rank);
+            }
+        }
+    }
+    world.store().run("UPDATE offers SET seen = 1 WHERE seller = ?", {me});
+    by.send(*reply);
+}
+
+// What is traded stands in the offer, whatever the answer says.
+void answerOffer(World& world, Connection& by, const Message& asked) {
+    const bool fYes = asked.getBoolean(Tag::kTagAction);
+    const auto offers =
+        offersWhere(world, "id = ? AND seller = ?", {asked.getLong(Tag::kTagID).to64(), by.person()->id()});
+    Kserror status = Kserror::TradeItemNotFound;
+    if (!offers.empty()) {
+        const Offer& offer = offers[0];
+        status = !fYes                                      ? Kserror::Success
+                 : !isDeviceConfirmed(by.person()->account) ? Kserror::InsufficientPrivilege
+                                                            : obstacle(world, offer);
+        if (status.fSuccess()) {
+            fYes ? complete(world, offer) : forget(world, offer);
+            tellAnswer(world, offer, fYes);
+        }
+    }
+    by.answer(asked, StatusReply{status});
+}
+
+void verifyOffer(World& world, Connection& by, const Message& asked) {
+    const std::int64_t id = asked.getLong(Tag::kDBOfferID).to64();
+    const auto offers = offersWhere(world, "id = ?1 AND (seller = ?2 OR buyer = ?2)", {id, by.person()->id()});
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
+    reply->addLong(Tag::kDBOfferID, Long::from64(id));
+    reply->addBoolean(Tag::kDBApproved, !offers.empty() && obstacle(world, offers[0]).fSuccess());
+    by.send(*reply);
+}
+
+// They accept what is worth as much as their own.
+void inhabitantsAnswer(World& world) {
+    for (const Offer& offer : offersWhere(world, "made <= ? AND seller NOT IN (SELECT id FROM players)",
+                                          {runtime::Clock::date() - kThinksFor})) {
+        const bool fYes = worth(offer.given) + offer.coins >= worth(offer.asked) && obstacle(world, offer).fSuccess();
+        fYes ? complete(world, offer) : forget(world, offer);
+        tellAnswer(world, offer, fYes);
+    }
+}
+
+}  // namespace
+
+// The dearest thing that leaves a little to add in coins.
+void offerForTrade(World& world, const Listing& listing, int inhabitant) {
+    const int most = listing.item->coins * kOfferPercent / 100;
+    const Account* seller = world.account(listing.seller);
+    const Item* best = nullptr;
+    for (const auto& [id, item] : world.catalogue().items()) {
+        const bool fGood = item.fTradeable() && item.group && Shop::isSold(item) && item.coins <= most &&
+                           item.level <= seller->level && (!item.wear || item.wear & seller->bodyType());
+        if (fGood && (!best || item.coins > best->coins)) best = &item;
+    }
+    Offer offer{.seller = listing.seller, .buyer = inhabitant, .coins = most - (best ? best->coins : 0)};
+    offer.asked.push_back({listing.rank, listing.item});
+    if (best) offer.given.push_back({0, best});
+    offer.id = keep(world, offer);
+    tellNewOffer(world, offer);
+}
+
+int countNewOffers(World& world, int player) {
+    return int(world.store().one("SELECT count(*) FROM offers WHERE seller = ? AND NOT seen", {player}).number());
+}
+
+void addTrades(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS offers (id INTEGER PRIMARY KEY AUTOINCREMENT, seller INTEGER, buyer INTEGER, "
+        "coins INTEGER, made INTEGER, seen INTEGER)");
+    world.store().run("CREATE TABLE IF NOT EXISTS offered (offer INTEGER, rank INTEGER, item INTEGER, asked INTEGER)");
+    world.on(MsgTag::kTagMessageOfferTrade, &makeOffer);
+    world.on(MsgTag::kTagMessageGetTradeOffers, &listOffers);
+    world.on(MsgTag::kTagMessageTradeItems, &answerOffer);
+    world.on(MsgTag::kTagMessageVerifyOffer, &verifyOffer);
+    world.onHeartbeat([&world] { inhabitantsAnswer(world); });
+}
+
+}  // namespace localworld

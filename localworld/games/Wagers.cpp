@@ -1,0 +1,51 @@
+#include "localworld/games/Wagers.h"
+
+#include "localworld/Economy.h"
+#include "localworld/World.h"
+
+namespace localworld {
+
+Wagers::Wagers(World& world) : world_(world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS wagers (player INTEGER REFERENCES players(id), place TEXT, "
+        "coins INTEGER CHECK (coins >= 0), PRIMARY KEY (player, place))");
+    for (const Row& row : world.store().rows("SELECT player, place, coins FROM wagers")) {
+        pay(int(row[0].number()), row[1].text(), int(row[2].number()));
+    }
+}
+
+bool Wagers::take(int player, const std::string& table, int coins) {
+    Account* account = world_.accounts().find(player);
+    if (!account || coins <= 0 || account->coins < coins) return false;
+    world_.store().together([&] {
+        world_.store().run(
+            "INSERT INTO wagers VALUES (?, ?, ?) ON CONFLICT (player, place) DO UPDATE SET coins = coins + "
+            "excluded.coins",
+            {player, table, coins});
+        changePurse(world_, *account, -coins, 0);
+    });
+    return true;
+}
+
+int Wagers::lying(int player, const std::string& table) const {
+    return int(world_.store().one("SELECT coins FROM wagers WHERE player = ? AND place = ?", {player, table}).number());
+}
+
+void Wagers::note(const std::string& table, const std::map<int, int>& coins) {
+    world_.store().together([&] {
+        for (const auto& [player, amount] : coins) {
+            world_.store().run("UPDATE wagers SET coins = ? WHERE player = ? AND place = ?", {amount, player, table});
+        }
+    });
+}
+
+void Wagers::pay(int player, const std::string& table, int coins) {
+    Account* account = world_.accounts().find(player);
+    if (!account) return;
+    world_.store().together([&] {
+        world_.store().run("DELETE FROM wagers WHERE player = ? AND place = ?", {player, table});
+        changePurse(world_, *account, coins, 0);
+    });
+}
+
+}  // namespace localworld
