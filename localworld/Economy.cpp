@@ -29,6 +29,19 @@ void tellOwner(World& world, const Account& account) {
     if (const Person* person = world.person(account.id)) tellOwnDetails(world, *person);
 }
 
+// Whoever is there sees it happen, friends elsewhere hear of it.
+void showNewLevel(World& world, const Person& person) {
+    auto news = Message::makeMessage(MsgTag::kTagMessagePlayerInfo);
+    person.addTo(news->getBody());
+    news->addInteger(Tag::kTagToken, person.account.facts["tokens"].integer());
+    news->addBoolean(Tag::kTagUp, true);
+    const Room* room = person.room();
+    if (room) room->tell(*news);
+    for (int id : friendsOf(world, person.id())) {
+        if (!room || !room->person(id)) world.tell(id, *news);
+    }
+}
+
 void tellLevel(World& world, const Account& account) {
     auto news = Message::makeMessage(MsgTag::kTagMessageLevelUp);
     news->addInteger(Tag::kTagUser, account.id);
@@ -38,7 +51,9 @@ void tellLevel(World& world, const Account& account) {
     news->addLong(Tag::kTagMoney, Long::from64(account.coins));
     world.tell(account.id, *news);
     const Person* person = world.person(account.id);
-    if (person && person->room()) person->room()->tell(*news);
+    if (!person) return;
+    if (person->room()) person->room()->tell(*news);
+    showNewLevel(world, *person);
 }
 
 }  // namespace

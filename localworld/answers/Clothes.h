@@ -5,7 +5,7 @@
 namespace localworld {
 
 class World;
-struct Person;
+class Person;
 
 // What somebody has on. Inhabitants own nothing.
 std::vector<Owned> wornBy(World& world, const Account& account);

@@ -170,6 +170,13 @@ void locate(World& world, Connection& by, const Message& asked) {
 
 }  // namespace
 
+std::vector<int> friendsOf(World& world, int user) {
+    std::vector<int> ids;
+    for (const Row& row : world.store().rows("SELECT b FROM friends WHERE a = ?", {user})) {
+        ids.push_back(int(row[0].number()));
+    }
+    return ids;
+}
 bool areFriends(World& world, int a, int b) {
     return !world.store().one("SELECT 1 FROM friends WHERE a = ? AND b = ?", {a, b}).isNull();
 }

@@ -133,6 +133,14 @@ void setProperties(World& world, Account& account, const Message& asked) {
     world.accounts().save(account);
 }
 
+// Who hides from his friends is gone from their lists at once.
+void tellFlags(World& world, const Account& account) {
+    auto news = Message::makeMessage(MsgTag::kTagMessageNotification);
+    news->addInteger(Tag::kTagUser, account.id);
+    news->addInteger(Tag::kDBFlags, int(account.facts[factName(Tag::kDBFlags)].integer()));
+    for (int id : friendsOf(world, account.id)) world.tell(id, *news);
+}
+
 // What somebody shows of himself. Words that are refused go back, marked, and nothing changes.
 void updateDetails(World& world, Connection& by, const Message& asked) {
     Account& account = by.person()->account;
@@ -211,6 +219,7 @@ void addPlayers(World& world) {
     });
     world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Message& asked) {
         setProperties(world, by.person()->account, asked);
+        if (asked.fHasField(Tag::kDBFlags)) tellFlags(world, by.person()->account);
         if (!asked.getSender()) return;
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagStatus, 0);

@@ -55,6 +55,7 @@ void addAnswers(World& world);
 
 std::int64_t lockedFeatures(int level);  // a bit each
 bool areFriends(World& world, int a, int b);
+std::vector<int> friendsOf(World& world, int user);
 bool isBlocked(World& world, int user, int by);
 
 // A player's crew, and a crew itself, if there is one of that id.

@@ -61,6 +61,7 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
     EXPECT_EQ(account().level, 2);
     EXPECT_EQ(account().coins, coins + 40);
     EXPECT_EQ(mia->last(MsgTag::kTagMessageLevelUp)->getInteger(Tag::kTagLevel), 2);
+    EXPECT_TRUE(mia->last(MsgTag::kTagMessagePlayerInfo)->getBoolean(Tag::kTagUp)) << "everybody there sees it";
 
     runtime::Loop::get().step(24 * 3600 * 1000);
     EXPECT_EQ(wages(*world, account(), 200), 200);
