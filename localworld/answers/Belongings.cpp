@@ -208,20 +208,23 @@ Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& 
     return fFits ? Kserror::Success : Kserror::InsufficientInventorySpace;
 }
 
+void noteGift(World& world, const Person& giver, int receiver, const Owned& thing) {
+    world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)",
+                      {receiver, giver.id(), thing.item->id, thing.rank, runtime::Clock::date()});
+    if (!world.accounts().find(receiver)) {
+        return world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account.name));
+    }
+    sendLetter(world, {.to = receiver,
+                       .from = giver.id(),
+                       .meta = "<meta><gift item=\"" + std::to_string(thing.item->id) + "\" rank=\"" +
+                               std::to_string(thing.rank) + "\" category=\"" + thing.item->category + "\"/></meta>",
+                       .kind = Letter::kNotice});
+}
+
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things) {
     for (const Owned& thing : things) {
         world.market().handOver(thing.rank, giver.id(), receiver);
-        world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)",
-                          {receiver, giver.id(), thing.item->id, thing.rank, runtime::Clock::date()});
-        if (!world.accounts().find(receiver)) {
-            world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account.name));
-            continue;
-        }
-        sendLetter(world, {.to = receiver,
-                           .from = giver.id(),
-                           .meta = "<meta><gift item=\"" + std::to_string(thing.item->id) + "\" rank=\"" +
-                                   std::to_string(thing.rank) + "\" category=\"" + thing.item->category + "\"/></meta>",
-                           .kind = Letter::kNotice});
+        noteGift(world, giver, receiver, thing);
     }
 }
 

@@ -45,7 +45,7 @@ void bringPresent(World& world, Person& host, Person& guest) {
     world.store().together([&] {
         world.store().run("INSERT OR REPLACE INTO ratings VALUES (?, ?, ?, ?)",
                           {kHomeRating, host.id(), guest.id(), today % 2 ? 500 : 400});
-        deliver(world, guest, host.id(), {world.accounts().give(guest.id(), *item, 1, "a")});
+        noteGift(world, guest, host.id(), world.accounts().give(host.id(), *item, 1, "a"));
     });
     guest.chat(words.text());
     // His home looks again for what he has.

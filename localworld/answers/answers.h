@@ -70,6 +70,8 @@ void addCapacities(World& world, const Account& account, zantalia::Message& mess
 zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things);
 // Things of his that can take their next form, as far as he hasn't seen that.
 int countReadyToChange(World& world, int player);
+// The receiver has the thing already: he learns from whom.
+void noteGift(World& world, const Person& giver, int receiver, const Owned& thing);
 // What somebody bought goes to somebody else, with a letter.
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things);
 // What he sells on the marketplace is among his things all the same.
