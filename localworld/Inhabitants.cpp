@@ -277,6 +277,7 @@ private:
 Inhabitants::Inhabitants(World& world) : world_(world) {
     const Json all = readShared(world.content() + "/inhabitants.json");
     lines_ = all["occasions"];
+    postman_ = int(all["postman"].integer());
     for (const char* file : {"art/screens/inhabitants.json", "art/games/townspeople.json"}) {
         const Json stories = Json::parse(runtime::Files::readShipped(file).value_or(""));
         for (const Json& habits : all["people"]) {
@@ -314,12 +315,13 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
     chosen->answer(speaker, text, false);
 }
 
-void Inhabitants::wroteTo(int inhabitant, const Person& writer, const std::string& text, bool fPrivate) {
+void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& letter) {
     constexpr double kWriting = 60000;
     const Inhabitant* who = find(inhabitant);
     if (!who) return;
-    Letter answer{.to = writer.id(), .from = inhabitant, .text = who->lineFor(writer, text), .fPrivate = fPrivate};
-    if (fPrivate) answer.subject = writer.account.name + "!";
+    Letter answer{
+        .to = writer.id(), .from = inhabitant, .text = who->lineFor(writer, letter.text), .fPrivate = letter.fPrivate};
+    if (letter.fPrivate) answer.subject = (letter.subject.starts_with("RE: ") ? "" : "RE: ") + letter.subject;
     Loop::get().callAt(Clock::now() + kWriting, {&world_, [this, answer] { sendLetter(world_, answer); }});
 }
 

@@ -8,6 +8,7 @@
 
 namespace localworld {
 
+struct Letter;
 class World;
 
 // The people who live in the world: they walk about, sit down, dance, talk, and answer whoever speaks to them.
@@ -20,9 +21,10 @@ public:
     void heard(const Person& speaker, const std::string& text);
     void whispered(Person& inhabitant, const Person& speaker, const std::string& text);
     // They answer letters, and comments on their profiles, after a minute.
-    void wroteTo(int inhabitant, const Person& writer, const std::string& text, bool fPrivate);
+    void wroteTo(int inhabitant, const Person& writer, const Letter& letter);
 
     // What they say to a "present", a "deal" or "no deal", and what they "wish" for.
+    int postman() const { return postman_; }
     std::string lineFor(const std::string& occasion, const std::string& name = {}) const;
     void whisper(int inhabitant, const Person& to, const std::string& line) const;
 
@@ -36,6 +38,7 @@ private:
     Inhabitant* find(int who) const;
     World& world_;
     runtime::Json lines_;
+    int postman_ = 0;
     std::vector<Ref<Inhabitant>> all_;
 };
 

@@ -60,6 +60,13 @@ void addCounts(World& world, Message& message, int player) {
     }
 }
 
+// The top bar follows.
+void tellCounts(World& world, int player) {
+    auto news = Message::makeMessage(MsgTag::kTagMessageInbox);
+    addCounts(world, *news, player);
+    world.tell(player, *news);
+}
+
 void openBox(World& world, Connection& by, const Message& asked) {
     const int player = by.person()->id();
     const int kind = asked.fHasField(Tag::kDBMessageClass) ? asked.getInteger(Tag::kDBMessageClass) : -1;
@@ -86,6 +93,7 @@ void mark(World& world, Connection& by, const Message& asked, const std::string&
     for (std::int64_t id : lettersIn(asked)) {
         world.store().run("UPDATE letters SET " + change + " WHERE id = ? AND receiver = ?", {id, by.person()->id()});
     }
+    tellCounts(world, by.person()->id());
     by.answer(asked, StatusReply{});
 }
 
@@ -98,6 +106,7 @@ void remove(World& world, Connection& by, const Message& asked) {
         for (std::int64_t id : lettersIn(asked)) {
             world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ?", {id, owner});
         }
+        tellCounts(world, owner);
     }
     by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::NotPossible});
 }
@@ -142,9 +151,13 @@ void write(World& world, Connection& by, const Message& asked) {
     if (isBlocked(world, by.person()->id(), to) || !world.account(to))
         return tellSent(&by, asked, true, letter.subject, letter.text);
     sendLetter(world, letter);
+    if (asked.fHasField(Tag::kDBReplyID)) {
+        world.store().run("UPDATE letters SET replied = 1 WHERE id = ? AND receiver = ?",
+                          {asked.getLong(Tag::kDBReplyID).to64(), by.person()->id()});
+    }
     tellSent(&by, asked, false, letter.subject, letter.text);
     world.did(*by.person(), letter.fPrivate ? "letter()" : "comment()");
-    world.inhabitants().wroteTo(to, *by.person(), letter.text, letter.fPrivate);
+    world.inhabitants().wroteTo(to, *by.person(), letter);
 }
 
 // --- comments ---
@@ -165,6 +178,21 @@ void listComments(World& world, Connection& by, const Message& asked) {
     }
 }
 
+// The town says how things are, and the postman that he is there.
+void greet(World& world, const Person& player) {
+    constexpr const char* kGreeted = "greeted by mail";
+    if (player.account.facts[kGreeted].integer()) return;
+    world.store().together([&] {
+        sendLetter(world, {.to = player.id(),
+                           .from = world.inhabitants().postman(),
+                           .subject = player.account.name + "!",
+                           .text = world.inhabitants().lineFor("first letter", player.account.name)});
+        sendLetter(world, {.to = player.id(), .system = 1, .meta = "<meta><welcome/></meta>", .kind = Letter::kNotice});
+        world.accounts().change(world.person(player.id())->account,
+                                [&](Account& account) { account.facts.set(kGreeted, 1); });
+    });
+}
+
 }  // namespace
 
 Long sendLetter(World& world, Letter letter) {
@@ -174,11 +202,7 @@ Long sendLetter(World& world, Letter letter) {
         {letter.to, letter.from, letter.subject, letter.text, runtime::Clock::date(), letter.system, letter.fHtml,
          letter.meta, int(letter.kind), letter.fPrivate});
     letter.id = Long::from64(world.store().lastId());
-    if (letter.fPrivate) {
-        auto news = Message::makeMessage(MsgTag::kTagMessageInbox);
-        addCounts(world, *news, letter.to);
-        world.tell(letter.to, *news);
-    }
+    if (letter.fPrivate) tellCounts(world, letter.to);
     return letter.id;
 }
 
@@ -188,6 +212,7 @@ void addMail(World& world) {
         " subject TEXT, text TEXT, written INTEGER, replied INTEGER DEFAULT 0, read INTEGER DEFAULT 0,"
         " saved INTEGER DEFAULT 0, system INTEGER, html INTEGER, meta TEXT, kind INTEGER, private INTEGER)");
     world.store().run("CREATE INDEX IF NOT EXISTS lettersOf ON letters (receiver, private, id)");
+    world.onArrival([&world](Person& player) { greet(world, player); });
     world.on(MsgTag::kTagMessageInbox, &openBox);
     world.on(MsgTag::kTagMessageSendInboxMessage, &write);
     world.on(MsgTag::kTagMessageMessagesDeleted, &remove);

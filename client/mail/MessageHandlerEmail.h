@@ -1,0 +1,59 @@
+#pragma once
+#include <map>
+
+#include "client/mail/Emm.h"
+#include "client/protocol/MessageHandler.h"
+
+namespace zantalia {
+
+using UnreadCounts = std::map<int, int>;  // by KemmFilter's values
+
+class EventReceivedMail : public runtime::Event {
+public:
+    static constexpr char RECEIVED_MAIL[] = "received_mail";
+    EventReceivedMail(int total, Emm::List mails, UnreadCounts unread, const KemmFilter& filter, bool fOnlyCounts)
+        : Event(RECEIVED_MAIL),
+          cemmTotal(total),
+          rgemm(std::move(mails)),
+          mpint_unreadInbox(std::move(unread)),
+          msgFilter(filter),
+          fOnlyRequestNumUnread(fOnlyCounts) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedMail>(*this); }
+
+    const int cemmTotal;  // of the class that was asked for
+    const Emm::List rgemm;
+    const UnreadCounts mpint_unreadInbox;
+    const KemmFilter& msgFilter;
+    const bool fOnlyRequestNumUnread;
+};
+
+// What the mail page says to the game server, one question at a time. Raises "received_mail".
+class MessageHandlerEmail : public MessageHandler {
+public:
+    MessageHandlerEmail();
+    void close();
+    bool receivedMessage(Message& message) override;
+
+    // No letters, only how many there are, for a count of 0.
+    bool requestMail(int iemailStart, int cemailMax, const KemmFilter& filter = KemmFilter::ALL);
+    bool markEMailAsRead(const std::vector<Long>& ids);
+    bool starEmail(Long id, bool fStar);
+    bool deleteEmails(const std::vector<Long>& ids);
+    bool sendFriendRequestReponse(int userid, bool fAccept);
+
+private:
+    void receivedInbox(const Message& message);
+    void receivedItems(const Message& message);
+    bool requestItems(const Emm::List& mails);
+    void tell();
+    bool sendAbout(MsgTag kind, const std::vector<Long>& ids, const std::function<void(Message&)>& more = nullptr);
+
+    Emm::List rgemmReceived_;
+    const KemmFilter* emmFilter_ = &KemmFilter::ALL;
+    UnreadCounts unread_;
+    int cemmTotal_ = 0;
+    double asked_ = 0;
+    bool fOnlyCounts_ = false, fAwaitsItems_ = false;
+};
+
+}  // namespace zantalia

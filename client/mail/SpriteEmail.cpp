@@ -1,0 +1,280 @@
+#include "client/mail/SpriteEmail.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/mail/post/EmailWindow.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/MessageHandlerCaches.h"
+#include "client/model/Pcache.h"
+#include "client/profile/FamilyRequests.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileDisplay.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/profile/SpriteNpath.h"
+#include "client/shell/IShell.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ProfilePages::Entry kMailPage("email", [](Profile& profile) { return make<SpriteEmail>(profile); });
+
+// --- the boxes ---
+
+static UnreadCounts& unread() {
+    static UnreadCounts counts;
+    return counts;
+}
+
+// How many letters wait is said at the box's icon.
+static Ref<DisplayObject> iconOf(const char* art, const KemmFilter& filter, bool fLarge) {
+    auto holder = make<Sprite>();
+    auto icon = holder->addChild(ArtLibrary::create(art));
+    icon->setScale(44 / icon->width());
+    const int count = unread()[filter.value];
+    if (count == 0) return holder;
+    auto badge = holder->addChild(make<Sprite>());
+    DrawUtils::fillCircle(badge->graphics(), 0, 0, 13, 0xE2395F);
+    auto text = TextHelper::buildDialogText(FS(std::to_string(count)), TextHelper::setFormat(16, "FFF_LT55", 0xFFFFFF));
+    badge->addChild(text)->setPosition(-text->width() / 2, -text->height() / 2);
+    badge->setScale(fLarge ? 0.6 : 1.2);
+    badge->setPosition(fLarge ? 38 : 10, fLarge ? 8 : 10);
+    return holder;
+}
+
+struct Box {
+    const KemmFilter* filter;
+    Ref<Npe> npe;
+};
+static const std::vector<Box>& boxes() {
+    const auto box = [](const KemmFilter& filter, const char* art) {
+        const FString second = filter.getSecLabel();
+        return Box{&filter, make<Npe>(
+                                "", [art, &filter](Npe&, bool fLarge) { return iconOf(art, filter, fLarge); },
+                                std::nullopt, filter.getLabel(), Npe::Children(), true,
+                                second.length() ? std::optional(second) : std::nullopt)};
+    };
+    static const auto& all = *new std::vector<Box>{
+        box(KemmFilter::ALL, "inbox_all"), box(KemmFilter::GENERAL, "inbox_messages"),
+        box(KemmFilter::NOTIFICATION, "inbox_notifications"), box(KemmFilter::REQUEST, "inbox_friendrequests")};
+    return all;
+}
+
+static const KemmFilter* filterOf(const Npe* npe) {
+    const auto box = std::ranges::find_if(boxes(), [npe](const Box& one) { return one.npe == npe; });
+    return box == boxes().end() ? nullptr : box->filter;
+}
+
+// --- the page ---
+
+SpriteEmail::SpriteEmail(Profile& profile)
+    : SpriteProfileContent("profile.path.email"),
+      profile_(profile),
+      player_(Pcache::playerMe()),
+      handler_(make<MessageHandlerEmail>()) {
+    Npe::Children children;
+    for (const Box& box : boxes()) children.push_back(box.npe);
+    ProfilePages::npe("email")->setChildren(children);
+    Emm::htmlWelcome.clear();
+    for (int i = 1; i <= 6; ++i) {
+        const std::string section = "profile.welcome_text.section" + std::to_string(i);
+        Emm::htmlWelcome += "<font face=\"FFF_LT65Bold\">" + LS(section + ".title").toHtml() + "</font><br>" +
+                            LS(section + ".text").toHtml() + "<br><br>";
+    }
+    handler_->addEventListener(EventReceivedMail::RECEIVED_MAIL, {this, &SpriteEmail::onCounts});
+    handler_->requestMail(0, 0);
+}
+
+// The boxes have a row of their own.
+Ref<Npath> SpriteEmail::crumbs(const Ref<Npath>& npath) {
+    auto path = npath->clone();
+    if (filterOf(path->npeTail())) path->trimTail();
+    return path;
+}
+
+void SpriteEmail::term() {
+    handler_->close();
+}
+
+void SpriteEmail::onCounts(EventReceivedMail& event) {
+    unread() = event.mpint_unreadInbox;
+    if (std::exchange(fCounted_, true) || !path_) return;
+    if (directory_ && directory_->parent()) directory_->refreshNpath();
+    getDisplay()->syncDisplay();
+}
+
+void SpriteEmail::visit(const Ref<Npath>& npath, const Npath*) {
+    path_ = npath->clone();
+    for (const auto& [kind, inbox] : inboxes_) inbox->removeFromParent();
+    if (directory_) std::exchange(directory_, nullptr)->removeFromParent();
+    if (opened_) std::exchange(opened_, nullptr)->removeFromParent();
+    inbox_ = nullptr;
+    if (const KemmFilter* filter = filterOf(npath->npeTail())) {
+        showInbox(*filter);
+    } else {
+        showDirectory();
+    }
+}
+
+void SpriteEmail::showDirectory() {
+    directory_ =
+        addChild(make<SpriteNpath>(path_, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, true));
+    directory_->setPosition(0, 15);
+    directory_->addEventListener(EventNpathNav::NPATH_NAVIGATION,
+                                 {this, [this](EventNpathNav& event) { dispatchEvent(EventNpathNav(event.npath)); }});
+}
+
+void SpriteEmail::showInbox(const KemmFilter& filter) {
+    constexpr int width = ProfileSettings::kContentWidth, height = ProfileSettings::kContentHeight, margin = 4;
+    Ref<SpriteInbox>& inbox = inboxes_[filter.value];
+    if (!inbox) {
+        inbox = make<SpriteInbox>(player_, INBOX_WIDTH - margin, height - 2 * margin, handler_, filter);
+        inbox->setPosition(margin, margin);
+        inbox->listboxEmm->addEventListener(SpriteListbox::SELECTED_ITEM_CHANGED, {this, &SpriteEmail::onSelected});
+    }
+    inbox_ = addChild(inbox);
+    opened_ = addChild(make<SpriteOpenEmm>(player_, width - INBOX_WIDTH - margin, height - 5));
+    opened_->setPosition(INBOX_WIDTH + margin, 0);
+    opened_->addEventListener(EventUserHyperlink::USER_HYPERLINK,
+                              {this, [this](EventUserHyperlink& event) { profile_.switchUser(event.userid); }});
+    connectButtons();
+    inbox_->gotoPage(0);
+}
+
+void SpriteEmail::connectButtons() {
+    const auto connect = [this](SpriteButton& button, std::function<void()> what) {
+        button.addEventListener("click", {this, [this, &button, what] {
+                                              if (button.fEnabled() && inbox_ && inbox_->emmSelected()) what();
+                                          }});
+    };
+    connect(*opened_->buttonStar, [this] { askToStar(); });
+    connect(*opened_->buttonUnStar, [this] {
+        inbox_->starEmm(inbox_->emmSelected(), false);
+        opened_->showEmm(inbox_->emmSelected());
+    });
+    connect(*opened_->buttonDelete, [this] { inbox_->deleteEmm(inbox_->emmSelected()); });
+    connect(*opened_->buttonReply, [this] { reply(); });
+    connect(*opened_->buttonAccept, [this] { answer(true); });
+    connect(*opened_->buttonDeny, [this] { answer(false); });
+}
+
+// --- the row of boxes ---
+
+ProfileSubnav::Items SpriteEmail::getSubNavMap() {
+    if (!path_ || !filterOf(path_->npeTail())) return {};
+    ProfileSubnav::Items items;
+    for (const Box& box : boxes()) {
+        items.push_back({.itemId = int(items.size()), .npeItem = box.npe, .selected = box.npe == path_->npeTail()});
+    }
+    return items;
+}
+
+void SpriteEmail::handleSubNavClick(EventSubnavClick& event) {
+    auto path = path_->clone();
+    if (filterOf(path->npeTail())) path->trimTail();
+    path->add(event.subnavItem.npeItem);
+    dispatchEvent(EventNpathNav(path));
+}
+
+Ref<DisplayObject> SpriteEmail::getTitle() {
+    auto title = make<Sprite>();
+    auto page = title->addChild(buildTitleText(stTitle));
+    const KemmFilter* filter = path_ ? filterOf(path_->npeTail()) : nullptr;
+    if (!filter) return title;
+    auto dash = title->addChild(TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, "FFF_LT55", 0xFFF4DF)));
+    dash->setPosition(page->width() + 5, 0);
+    title->addChild(buildTitleText(filter->label))->setPosition(dash->x() + dash->width() + 5, 0);
+    return title;
+}
+
+// --- reading ---
+
+void SpriteEmail::onSelected() {
+    if (!inbox_ || !opened_) return;
+    const Ref<Emm> emm = inbox_->emmSelected();
+    if (emm && !std::exchange(emm->fRead, true)) {
+        handler_->markEMailAsRead({emm->emailid});
+        for (int kind : {filterOf(path_->npeTail())->value, KemmFilter::ALL.value}) {
+            unread()[kind] = std::max(0, unread()[kind] - 1);
+        }
+        inbox_->redraw();
+        refreshWhatChanged(*emm);
+    }
+    opened_->showEmm(emm);
+    getDisplay()->syncDisplay();
+}
+
+void SpriteEmail::refreshWhatChanged(const Emm& emm) {
+    IShell* shell = ShellSingleton::instance();
+    if (!shell) return;
+    if (emm.fGift || emm.fCollectionItem || emm.fFriendElevatorPrize) {
+        shell->updateInventory();
+    } else if (emm.fReceivedGems) {
+        MessageHandlerCaches::instance().requestGemUpdate();
+    } else if (emm.fTurningOlder) {
+        shell->forceAccountCenterReload();
+    } else if (emm.fCrewPrize) {
+        shell->updateStackables();
+    }
+}
+
+// --- what one does with a letter ---
+
+void SpriteEmail::askToStar() {
+    ask(LS("profile.email.startitle"), LS("profile.email.starbody"), {this, [this] {
+                                                                          const Ref<Emm> emm = inbox_->emmSelected();
+                                                                          inbox_->starEmm(emm, true);
+                                                                          opened_->showEmm(emm);
+                                                                      }});
+}
+
+void SpriteEmail::reply() {
+    const Ref<Emm> emm = inbox_->emmSelected();
+    if (CacheFriends::fBlockingMe(emm->useridFrom)) {
+        make<DialogMessageBox>(LS("profile.email.blocked.title"), LS("profile.email.blocked.text"), std::nullopt, 400)
+            ->showModal();
+        return;
+    }
+    auto window = EmailWindow::showEmailDialog({.useridTo = emm->useridFrom,
+                                                .stNameTo = emm->stName,
+                                                .stSubject = "RE: " + emm->getSubject(player_.get()),
+                                                .emailidReplyTo = emm->emailid});
+    window->addEventListener(EventEmailRepliedTo::EMAIL_REPLIED_TO,
+                             {this, [inbox = inbox_](EventEmailRepliedTo& event) {
+                                  if (event.emailid) inbox->emailRepliedTo(*event.emailid);
+                              }});
+}
+
+// With a full list of friends the request stays.
+void SpriteEmail::answer(bool fYes) {
+    const Ref<Emm> emm = inbox_->emmSelected();
+    if (emm->fFriendRequest) {
+        if (fYes && !profile_.checkOkayToAddFriends()) return;
+        handler_->sendFriendRequestReponse(emm->useridFrom, fYes);
+        if (fYes) {
+            ++profile_.cfriendMe;
+            Pcache::ensurePlayer({emm->useridFrom}, {this, [user = emm->useridFrom](auto&&...) {
+                                                         if (Player* player = Pcache::getPlayer(user)) {
+                                                             CacheFriends::addFriend(*player);
+                                                         }
+                                                     }});
+        }
+    } else {
+        make<SreqChildRequest>(emm->useridFrom, fYes ? KfamilyAction::ReplyYes : KfamilyAction::ReplyNo)
+            ->send(SreqChildRequest::Function(this, [this, fYes, name = emm->stName](SretvalChildRequest* reply) {
+                if (fYes) onFamilyAnswer(name, reply ? reply->kserror : Kserror::BadConnection);
+            }));
+    }
+    inbox_->deleteEmm(emm);
+}
+
+void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
+    const FString text = status.fSuccess()               ? LS("profile.family.child_success", name)
+                         : status == Kserror::AlreadyHas ? LS("profile.adopt.error.already_parent")
+                                                         : LS("profile.adopt.error.unexpected");
+    make<DialogMessageBox>(LS(status.fSuccess() ? "dialog.title_success" : "dialog.title_error"), text)->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,49 @@
+#pragma once
+#include "client/mail/SpriteInbox.h"
+#include "client/mail/SpriteOpenEmm.h"
+#include "client/profile/SpriteProfileContent.h"
+
+namespace zantalia {
+
+class Profile;
+class SpriteNpath;
+
+// One's own letters, as a page of the profile: a box for each class, a list at the left and the open letter beside it.
+class SpriteEmail : public SpriteProfileContent {
+public:
+    static constexpr int INBOX_WIDTH = 230;
+    explicit SpriteEmail(Profile& profile);
+
+    void visit(const Ref<Npath>& npath, const Npath* from) override;
+    Ref<Npath> crumbs(const Ref<Npath>& npath) override;
+    void term() override;
+    bool fResizeable() const override { return false; }
+    bool fUsesSubNav() const override { return true; }
+    ProfileSubnav::Items getSubNavMap() override;
+    void handleSubNavClick(EventSubnavClick& event) override;
+    Ref<runtime::DisplayObject> getTitle() override;
+
+private:
+    void onCounts(EventReceivedMail& event);
+    void showDirectory();
+    void showInbox(const KemmFilter& filter);
+    void connectButtons();
+    void onSelected();
+    void refreshWhatChanged(const Emm& emm);
+    void askToStar();
+    void reply();
+    void answer(bool fYes);
+    void onFamilyAnswer(const std::string& name, Kserror status);
+
+    Profile& profile_;
+    Ref<Player> player_;
+    Ref<MessageHandlerEmail> handler_;
+    Ref<Npath> path_;
+    Ref<SpriteNpath> directory_;
+    std::map<int, Ref<SpriteInbox>> inboxes_;  // by class
+    Ref<SpriteInbox> inbox_;                   // the one that shows
+    Ref<SpriteOpenEmm> opened_;
+    bool fCounted_ = false;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,230 @@
+#include "client/mail/SpriteInbox.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/Time.h"
+#include "client/model/Player.h"
+#include "client/ui/ButtonUtils.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/RoundHead.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- a line ---
+
+static constexpr std::uint32_t kRowInk = 0x1C1338, kRowQuiet = 0x6C52AE, kUnreadMark = 0xFF6B5E, kEvenLetter = 0xFFF8EA,
+                               kOddLetter = 0xF6E9D6, kSelectedLetter = 0xFFD27A;
+
+SpriteEmmHeader::SpriteEmmHeader(const Player* player, const Ref<Emm>& emm, int width, bool fOpened)
+    : emm(emm), player_(const_cast<Player*>(player)), width_(width), fOpened_(fOpened) {
+    setButtonMode(!fOpened);
+    build();
+}
+
+void SpriteEmmHeader::updateColors(int index, bool fSelected) {
+    index_ = index;
+    fSelected_ = fSelected;
+    build();
+}
+
+void SpriteEmmHeader::updateWidth(int width) {
+    if (std::exchange(width_, width) != width) build();
+}
+
+void SpriteEmmHeader::build() {
+    constexpr int kRadius = 16, kLeft = 46;
+    removeChildren();
+    graphics().clear();
+    DrawUtils::fillRect(graphics(), 0, 0, width_, kHeight,
+                        fSelected_   ? kSelectedLetter
+                        : index_ % 2 ? kOddLetter
+                                     : kEvenLetter);
+    if (emm->fSystem) {
+        auto icon = addChild(ArtLibrary::create("inbox_notifications"));
+        icon->setScale(2.0 * kRadius / 88);
+        icon->setPosition(6, kHeight / 2 - kRadius);
+    } else {
+        auto head = addChild(make<RoundHead>(kRadius));
+        head->setPosition(6 + kRadius, kHeight / 2);
+        head->show(emm->urlHeadshot);
+    }
+    const char* font = emm->fRead || fOpened_ ? "FFF_LT55" : "FFF_LT65Bold";
+    const FString from = emm->fSystem ? FString(LS("profile.email.from_town")) : FS(emm->stName);
+    int right = width_ - 8;
+    const auto addMark = [&](const char* art) {
+        auto mark = addChild(ArtLibrary::create(art));
+        right -= 18;
+        mark->setPosition(right, 5);
+    };
+    if (fOpened_) {
+        auto date = TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
+                                                TextHelper::setFormat(12, "FFF_LT55", kRowQuiet));
+        addChild(date)->setPosition(width_ - 10 - date->width(), 6);
+        right = int(date->x()) - 6;
+    }
+    if (emm->fStarred) addMark("RatingStar_Filled");
+    if (emm->fRepliedTo) addMark("Mail_Replied");
+    const auto line = [&](const FString& text, double size, const char* face, std::uint32_t color, double y, int end) {
+        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, face, color));
+        field->setAutoSize(TextField::AutoSize::None);
+        field->setWidth(std::min<double>(field->width(), end - kLeft));
+        addChild(field)->setPosition(kLeft, y);
+        return field;
+    };
+    if (fOpened_ && !emm->fSystem) {
+        addChild(ButtonUtils::buildHyperlink(from, {this, [this] { dispatchEvent(Event(USER_HYPERLINK)); }},
+                                             TextHelper::setFormat(13, "FFF_LT65Bold", kRowQuiet)))
+            ->setPosition(kLeft, 4);
+    } else {
+        line(from, 12, font, kRowQuiet, 5, right);
+    }
+    line(FS(emm->getSubject(player_.get())), 13, font, kRowInk, 21, width_ - 18);
+    if (!emm->fRead && !fOpened_) DrawUtils::fillCircle(graphics(), width_ - 11, kHeight - 13, 4, kUnreadMark);
+}
+
+// --- the list ---
+
+SpriteInbox::SpriteInbox(const Ref<Player>& player, int width, int height, const Ref<MessageHandlerEmail>& handler,
+                         const KemmFilter& filter)
+    : listboxEmm(make<SpriteListbox>(
+          width, height - 26,
+          ScrollableTabPane::Options{
+              .fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = 0, .alpha = 0.3, .roundedRadius = 6})),
+      player_(player),
+      handler_(handler),
+      filter_(filter),
+      links_(make<PageLinks>(kPerPage)),
+      empty_(make<Sprite>()) {
+    addChild(listboxEmm);
+    addChild(links_)->setPosition(6, height - 20);
+    auto picture = empty_->addChild(ArtLibrary::create("Mail_Empty"));
+    auto text = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT55", 0xFFF4DF),
+                                               LS("profile.email.message.no_email"), width);
+    empty_->addChild(text)->setPosition(0, 116);
+    picture->setPosition((width - picture->width()) / 2, 0);
+    empty_->setPosition(0, 60);
+    handler_->addEventListener(EventReceivedMail::RECEIVED_MAIL, {this, &SpriteInbox::onMail});
+    links_->addEventListener("pageChange", {this, &SpriteInbox::onPage});
+    links_->addEventListener("remove", {this, &SpriteInbox::onPage});
+    listboxEmm->addEventListener(SpriteListbox::SELECTED_ITEM_CHANGED, {this, &SpriteInbox::redraw});
+}
+
+Ref<Emm> SpriteInbox::emmSelected() const {
+    const auto* row = static_cast<SpriteEmmHeader*>(listboxEmm->lbitemSelected.get());
+    return row ? row->emm : nullptr;
+}
+
+SpriteEmmHeader* SpriteInbox::rowOf(const Emm* emm) const {
+    for (int i = 0; i < listboxEmm->itemCount(); ++i) {
+        if (rowAt(i)->emm == emm) return rowAt(i);
+    }
+    return nullptr;
+}
+
+void SpriteInbox::gotoPage(int ipage) {
+    if (askingFor_ == ipage) return;
+    askingFor_ = page_ = ipage;
+    listboxEmm->removeAllItems();
+    buffer_.clear();
+    empty_->removeFromParent();
+    loading_ = WaitBox::open({.text = LS("profile.email.loading_messages")});
+    handler_->requestMail(mostRows() * ipage, mostRows() + cemmExtraBufferRequestSize, filter_);
+}
+
+void SpriteInbox::onMail(EventReceivedMail& event) {
+    if (event.msgFilter.value != filter_.value || event.fOnlyRequestNumUnread) return;
+    if (loading_) std::exchange(loading_, nullptr)->end(WaitBox::End::Answered);
+    askingFor_ = -1;
+    known_ = event.cemmTotal;
+    if (event.rgemm.empty() && listboxEmm->itemCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
+    for (const Ref<Emm>& emm : event.rgemm) {
+        if (listboxEmm->itemCount() < mostRows()) {
+            addRow(emm);
+        } else {
+            buffer_.push_back(emm);
+        }
+    }
+    updateLinks();
+    if (listboxEmm->itemCount() == 0) {
+        addChild(empty_);
+    } else if (!listboxEmm->lbitemSelected) {
+        listboxEmm->selectItem(rowAt(0));
+    }
+}
+
+void SpriteInbox::addRow(const Ref<Emm>& emm) {
+    listboxEmm->addItem(make<SpriteEmmHeader>(player_.get(), emm, listboxEmm->getWidth()));
+    redraw();
+}
+
+void SpriteInbox::redraw() {
+    for (int i = 0; i < listboxEmm->itemCount(); ++i) {
+        rowAt(i)->updateWidth(listboxEmm->getWidth());
+        rowAt(i)->updateColors(i, rowAt(i) == listboxEmm->lbitemSelected);
+    }
+}
+
+void SpriteInbox::updateLinks() {
+    links_->update(!fShowingAllPages_, page_, known_);
+}
+
+void SpriteInbox::onPage(PaginationEvent& event) {
+    const bool fAll = event.isScrollMode;
+    if (fAll && fShowingAllPages_) return;
+    fShowingAllPages_ = fAll;
+    gotoPage(fAll ? 0 : event.newPageIndex);
+}
+
+// --- what happens to letters ---
+
+void SpriteInbox::starEmm(const Ref<Emm>& emm, bool fStar) {
+    if (!emm) return;
+    handler_->starEmail(emm->emailid, fStar);
+    emm->fStarred = fStar;
+    redraw();
+}
+
+void SpriteInbox::deleteEmm(const Ref<Emm>& emm) {
+    SpriteEmmHeader* row = emm ? rowOf(emm.get()) : nullptr;
+    if (!row) return;
+    handler_->deleteEmails({emm->emailid});
+    known_ = std::max(0, known_ - 1);
+    listboxEmm->removeItem(row);
+    redraw();
+    refill();
+    updateLinks();
+    if (listboxEmm->itemCount() == 0 && page_ == 0 && known_ == 0) addChild(empty_);
+}
+
+void SpriteInbox::refill() {
+    if (!buffer_.empty()) {
+        const Ref<Emm> next = buffer_.front();
+        buffer_.erase(buffer_.begin());
+        return addRow(next);
+    }
+    const int next = mostRows() * page_ + listboxEmm->itemCount();
+    if (next < known_) {
+        handler_->requestMail(next, cemmExtraBufferRequestSize, filter_);
+    } else if (listboxEmm->itemCount() == 0 && page_ > 0) {
+        gotoPage(page_ - 1);
+    }
+}
+
+void SpriteInbox::emailRepliedTo(Long id) {
+    for (int i = 0; i < listboxEmm->itemCount(); ++i) {
+        if (rowAt(i)->emm->emailid == id) rowAt(i)->emm->fRepliedTo = true;
+    }
+    for (const Ref<Emm>& emm : buffer_) emm->fRepliedTo = emm->fRepliedTo || emm->emailid == id;
+    redraw();
+}
+
+void SpriteInbox::deleteCreditCardExpirationMessages() {
+    for (int i = listboxEmm->itemCount() - 1; i >= 0; --i) {
+        if (i < listboxEmm->itemCount() && rowAt(i)->emm->fCreditCardExpired) deleteEmm(rowAt(i)->emm);
+    }
+}
+
+}  // namespace zantalia

@@ -1,0 +1,70 @@
+#pragma once
+#include "client/mail/MessageHandlerEmail.h"
+#include "client/ui/PageLinks.h"
+#include "client/ui/SpriteListbox.h"
+
+namespace zantalia {
+
+class WaitBox;
+
+// A letter as one line: who, what about, and how it stands with it. An open one has it as its head, with the date,
+// where the name leads to the profile: "user_hyperlink".
+class SpriteEmmHeader : public runtime::Sprite {
+public:
+    static constexpr char USER_HYPERLINK[] = "user_hyperlink";
+    static constexpr int kHeight = 44;
+    SpriteEmmHeader(const Player* player, const Ref<Emm>& emm, int width, bool fOpened = false);
+
+    void updateColors(int index, bool fSelected);
+    void updateWidth(int width);
+
+    const Ref<Emm> emm;
+
+private:
+    void build();
+
+    Ref<Player> player_;
+    int width_, index_ = 0;
+    bool fOpened_, fSelected_ = false;
+};
+
+// The letters of one class: a page of them, links to the others, and a few in reserve for when one is deleted.
+class SpriteInbox : public runtime::Sprite {
+public:
+    static constexpr int kPerPage = 15, kMostAtOnce = 500, cemmExtraBufferRequestSize = 15;
+
+    SpriteInbox(const Ref<Player>& player, int width, int height, const Ref<MessageHandlerEmail>& handler,
+                const KemmFilter& filter);
+
+    Ref<Emm> emmSelected() const;
+    void gotoPage(int ipage);
+    void starEmm(const Ref<Emm>& emm, bool fStar);
+    void deleteEmm(const Ref<Emm>& emm);
+    void emailRepliedTo(Long id);
+    void deleteCreditCardExpirationMessages();
+    void redraw();
+
+    const Ref<SpriteListbox> listboxEmm;
+
+private:
+    int mostRows() const { return fShowingAllPages_ ? kMostAtOnce : kPerPage; }
+    SpriteEmmHeader* rowAt(int index) const { return static_cast<SpriteEmmHeader*>(listboxEmm->getItemAt(index)); }
+    SpriteEmmHeader* rowOf(const Emm* emm) const;
+    void onMail(EventReceivedMail& event);
+    void onPage(PaginationEvent& event);
+    void addRow(const Ref<Emm>& emm);
+    void refill();
+    void updateLinks();
+
+    Ref<Player> player_;
+    Ref<MessageHandlerEmail> handler_;
+    const KemmFilter& filter_;
+    Ref<PageLinks> links_;
+    Ref<runtime::Sprite> empty_;
+    Ref<WaitBox> loading_;
+    Emm::List buffer_;
+    int page_ = 0, known_ = 0, askingFor_ = -1;
+    bool fShowingAllPages_ = false;
+};
+
+}  // namespace zantalia

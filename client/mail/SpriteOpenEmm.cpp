@@ -1,0 +1,133 @@
+#include "client/mail/SpriteOpenEmm.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/Time.h"
+#include "client/mail/SpriteInbox.h"
+#include "client/model/Player.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/ScrollableTabPane.h"
+#include "client/ui/SplashScreen.h"
+#include "client/ui/SpriteHelper.h"
+#include "runtime/InputEvents.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr std::uint32_t kLetterPaper = 0xFFF8EA, kLetterInk = 0x1C1338;
+static constexpr int kButtonRow = 44, kTownHeadHeight = 62;
+
+SpriteOpenEmm::SpriteOpenEmm(const Ref<Player>& player, int width, int height)
+    : player_(player), width_(width), height_(height) {
+    const auto button = [](const char* key, const char* name, const Ref<Kbutton>& skin) {
+        auto made = make<SpriteButtonText>(skin, LS(key), nullptr, 90);
+        made->setName(name);
+        return made;
+    };
+    buttonDelete = button("profile.email.button.delete", "deleteLetter", Kbutton::Standard());
+    buttonReply = button("profile.email.button.reply", "replyLetter", Kbutton::Standard());
+    buttonAccept = button("profile.email.button.accept", "acceptRequest", Kbutton::Standard());
+    buttonDeny = button("profile.email.button.deny", "denyRequest", Kbutton::Negative());
+    const auto star = [](const char* icon, const char* key) {
+        const FString label = LS(key);
+        return make<SpriteButtonIcon>(Kbutton::Standard(), nullptr, icon, &label, false, nullptr, 130);
+    };
+    buttonStar = star("RatingStar_Filled", "profile.email.savethis");
+    buttonUnStar = star("RatingStar_Unfilled", "profile.email.unsave");
+    showEmm(nullptr);
+}
+
+void SpriteOpenEmm::showEmm(const Ref<Emm>& emm) {
+    removeChildren();
+    graphics().clear();
+    DrawUtils::fillRoundRect(graphics(), 0, 4, width_ - 6, height_ - kButtonRow - 8, kLetterPaper, 8, emm ? 1 : 0.12);
+    if (emm) addBody(emm, emm->fShowHeader ? addHead(emm) : 12);
+    showButtons(emm.get());
+}
+
+void SpriteOpenEmm::showButtons(const Emm* emm) {
+    const double y = height_ - kButtonRow + 4;
+    double right = width_ - 10;
+    const auto add = [&](const Ref<SpriteButtonText>& button, bool fEnabled) {
+        right -= button->width();
+        button->setFEnabled(fEnabled);
+        button->setAlpha(fEnabled ? 1 : 0.45);
+        addChild(button)->setPosition(right, y);
+        right -= 6;
+    };
+    if (emm && (emm->fFriendRequest || emm->fChildRequest)) {
+        add(buttonDeny, true);
+        return add(buttonAccept, true);
+    }
+    add(buttonDelete, emm && !emm->fDisableDelete);
+    add(buttonReply, emm && !emm->fSystem);
+    if (emm) addChild(emm->fStarred ? buttonUnStar : buttonStar)->setPosition(6, y);
+}
+
+// What the town writes comes on its own paper.
+int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
+    if (!emm->fSystem) {
+        auto head = addChild(make<SpriteEmmHeader>(player_.get(), emm, width_ - 14, true));
+        head->setPosition(4, 8);
+        head->addEventListener(SpriteEmmHeader::USER_HYPERLINK, {this, [this, user = emm->useridFrom](Event& event) {
+                                                                     event.stopPropagation();
+                                                                     dispatchEvent(EventUserHyperlink(user));
+                                                                 }});
+        return 8 + SpriteEmmHeader::kHeight + 8;
+    }
+    auto paper = addChild(ArtLibrary::create(ProfileSettings::kSystemEmailBGClass));
+    paper->setPosition(0, 4);
+    paper->setWidth(width_ - 6);
+    paper->setHeight(height_ - kButtonRow - 8);
+    KlogoWorld::logo400x120.load({this, [this, holder = addChild(make<Sprite>())](Ref<DisplayObject> logo) {
+                                      if (!logo) return;
+                                      SpriteHelper::scaleToFit(*logo, 150, 40, true);
+                                      holder->addChild(logo)->setPosition(14, 14);
+                                  }});
+    auto date = TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
+                                            TextHelper::setFormat(12, "FFF_LT55", 0xFFF4DF));
+    addChild(date)->setPosition(width_ - 24 - date->width(), 26);
+    return kTownHeadHeight + 12;
+}
+
+void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
+    const int width = width_ - 22, height = height_ - kButtonRow - top - 12;
+    auto pane = addChild(make<ScrollableTabPane>(
+        width, height, ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0}));
+    pane->setPosition(8, top);
+    int y = 0;
+    const auto add = [&](const std::string& words, bool fMarkup, double size, const char* font) {
+        auto text = make<LocaleTextField>();
+        text->setDefaultTextFormat(TextHelper::setFormat(size, font, kLetterInk));
+        text->setMultiline(true);
+        text->setWordWrap(true);
+        text->setWidth(pane->getWidth() - 16 - pane->getScrollbarWidth());
+        if (fMarkup) {
+            text->setHtmlText(words);
+        } else {
+            text->setText(words);
+        }
+        text->setHeight(text->textHeight() + 6);
+        text->setPosition(8, y);
+        text->addEventListener("link", {this, [this, emm](TextEvent& event) { onLink(*emm, event.text()); }});
+        pane->insert(text);
+        y += int(text->height()) + 6;
+    };
+    if (emm->fSystem || !emm->fShowHeader) add(emm->getSubject(player_.get()), false, 18, "FFF_LT65Bold");
+    add(emm->getMessageBody(player_.get()), emm->isMarkup(), 14, "FFF_LT55");
+    pane->updateScrollBar(y);
+}
+
+void SpriteOpenEmm::onLink(const Emm& emm, const std::string& event) {
+    if (event == Emm::kLinkProfile) {
+        dispatchEvent(EventUserHyperlink(emm.useridProfileLink));
+    } else if (event == Emm::kLinkRenew) {
+        SystemLink::navigateTo("payment/upsell");
+    } else if (event == Emm::kLinkInviteFriends) {
+        SystemLink::navigateTo("profile/friends.invite");
+    }
+}
+
+}  // namespace zantalia

@@ -1,0 +1,104 @@
+#include "client/mail/post/EmailWindow.h"
+
+#include "client/boot/NativeProperties.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/ui/SpriteHelpText.h"
+#include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- the server's side ---
+
+class EmailMessageWindow::Handler : public MessageHandler {
+public:
+    explicit Handler(EmailMessageWindow& window) : window_(&window) {
+        m_type = ClientSocket::kTypeInfo;
+        setSocket(ClientSocket::cloneInfoSocket(*this));
+    }
+    void close() {
+        if (getSocket()) getSocket()->quit();
+    }
+
+    bool sendMail(const Options& options, const std::string& subject, const std::string& text) {
+        auto message = createMessage(MsgTag::kTagMessageSendInboxMessage);
+        message->addInteger(Tag::kTagToPlayer, options.useridTo);
+        message->addString(Tag::kDBSubject, subject);
+        message->addString(Tag::kDBMessage, text);
+        message->addBoolean(Tag::kTagEmail, true);
+        message->addBoolean(Tag::kDBCrew, options.fCrew);
+        if (options.emailidReplyTo && options.emailidReplyTo->to64() != 0) {
+            message->addLong(Tag::kDBReplyID, *options.emailidReplyTo);
+        }
+        return sendMessage(*message);
+    }
+
+    // Comments are answered in the same way.
+    bool receivedMessage(Message& message) override {
+        if (message.getTag() != MsgTag::kTagMessageSendInboxMessage || !message.getBoolean(Tag::kTagEmail))
+            return false;
+        window_->onAnswer(message.getBoolean(Tag::kTagInvalid), message.getString(Tag::kDBSubject),
+                          message.getString(Tag::kDBMessage));
+        return true;
+    }
+
+private:
+    EmailMessageWindow* window_;
+};
+
+// --- the window ---
+
+EmailMessageWindow::EmailMessageWindow(Options options) : options_(std::move(options)), handler_(make<Handler>(*this)) {
+    useridTo = options_.useridTo;
+    setToName(options_.stNameTo);
+    setSubject(options_.stSubject);
+    setMessage(options_.stBody);
+    addEventListener("close", {this, [this] { handler_->close(); }});
+}
+
+void EmailMessageWindow::onSend() {
+    if (!options_.fCrew) return send();
+    ask(LS("profile.send_message"), LS("profile.crew_send_message.confirm", NativeProperties::ccoinCrewMessageFee),
+        {this, &EmailMessageWindow::send});
+}
+
+void EmailMessageWindow::send() {
+    if (wait_) return;
+    setBusy(true);
+    wait_ = WaitBox::open({.failed = {this, [this](WaitBox::End) {
+                                          wait_ = nullptr;
+                                          setBusy(false);
+                                      }}});
+    handler_->sendMail(options_, getSubject(), getMessage());
+}
+
+void EmailMessageWindow::onAnswer(bool fBadWords, const std::string& subject, const std::string& body) {
+    if (!wait_) return;
+    std::exchange(wait_, nullptr)->end(WaitBox::End::Answered);
+    setBusy(false);
+    if (fBadWords) {
+        make<DialogBadWords>(FS(subject), FS(body))->showModal();
+        return;
+    }
+    const Ref<EmailMessageWindow> keep(this);
+    close();
+    dispatchEvent(EventEmailRepliedTo(options_.emailidReplyTo));
+}
+
+Ref<EmailMessageWindow> EmailWindow::showEmailDialog(EmailMessageWindow::Options options) {
+    auto window = make<EmailMessageWindow>(std::move(options));
+    window->showModal();
+    return window;
+}
+
+static const ShellDialogs::Entry kLetterDialog("letter", [](Shell&, int user) -> Ref<DisplayObject> {
+    const Player* player = Pcache::getPlayer(user);
+    EmailWindow::showEmailDialog({.useridTo = user, .stNameTo = player ? player->getName() : ""});
+    return nullptr;
+});
+
+}  // namespace zantalia

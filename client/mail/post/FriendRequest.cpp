@@ -1,0 +1,55 @@
+// Asking somebody for his friendship, by letter.
+#include "client/boot/Interface.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/mail/post/SendMessageWindow.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/shell/ShellDialogs.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// The words are prepared. Who may chat freely, with somebody who may, can change them.
+class FriendRequestMessageWindow : public SendMessageWindow {
+public:
+    explicit FriendRequestMessageWindow(int user) : SendMessageWindow(400, 350, kMessageTypeFriend) {
+        useridTo = user;
+        setSubject("", false);
+        setMessage("", false);
+        setBusy(true);
+        Pcache::ensurePlayer({user}, {this, [this](ParamsGetPlayerInfo*) { onDetails(); }});
+    }
+
+private:
+    void onDetails() {
+        const Player *from = Pcache::playerMe(), *to = Pcache::getPlayer(useridTo);
+        if (!from || !to) return;
+        setBusy(false);
+        setToName(to->getName());
+        setSubject(LS("profile.friend_request.subject").toString(), false);
+        setMessage(LS("profile.friend_request.message", to->getName(), from->getName()).toString(),
+                   from->isOpenChat() && to->isOpenChat());
+    }
+
+    void onSend() override {
+        auto message = Message::makeMessage(MsgTag::kTagMessageFriendRequest);
+        message->addInteger(Tag::kTagUser, Interface::userID());
+        message->addInteger(Tag::kTagFriend, useridTo);
+        message->addInteger(Tag::kTagCommand, 1);
+        message->addString(Tag::kDBSubject, getSubject());
+        message->addString(Tag::kDBMessage, getMessage());
+        ClientSocket::sendInfoSocketMessage(*message);
+        CacheFriends::setRelationInfo(Interface::userID(), useridTo, {&Krelation::RequestedFriend});
+        close();
+        SystemLink::questEvent("profile(update,friend)");
+    }
+};
+
+static const ShellDialogs::Entry kFriendRequestDialog("friendrequest", [](Shell&, int user) -> Ref<DisplayObject> {
+    make<FriendRequestMessageWindow>(user)->showModal();
+    return nullptr;
+});
+
+}  // namespace zantalia
