@@ -26,7 +26,7 @@ public:
         int width = 1280, height = 800;
         bool fTouch = false;
         bool fDazmora = false;
-        bool fDeveloper = false;  // the world obeys commands
+        bool fDeveloper = false;  // program and world obey commands
         bool fGuests = false;  // newcomers have no names yet
         std::string folder;    // of the client's files and the world's memory
         std::string open;      // a screen to begin with

@@ -8,14 +8,23 @@
 
 namespace zantalia {
 
+static const PersonColorEffect::Color kColors[] = {{"hair", &Person::setHairColor, &Person::resetHairColor},
+                                                   {"eyes", &Person::setEyeColor, &Person::resetEyeColor},
+                                                   {"skin", &Person::setSkinColor, &Person::resetSkinColor}};
+
+static std::uint32_t colorOf(const std::string& text) {
+    return std::uint32_t(std::strtoul(text.c_str() + (text.starts_with('#') ? 1 : 0), nullptr, 16)) & 0xFFFFFF;
+}
+
 Ref<PersonEffect> PersonEffect::createFromXML(const runtime::Xml& element, const std::string& url, const Ready& ready) {
-    const std::string glow = element["glow"];
-    const auto color =
-        std::uint32_t(std::strtoul(glow.c_str() + (glow.starts_with('#') ? 1 : 0), nullptr, 16)) & 0xFFFFFF;
+    const std::uint32_t color = colorOf(element["glow"]);
     Ref<PersonEffect> effect = runtime::make<PersonEffect>(url, color);
     if (element.has("overall") || element.has("width")) {
         const auto scale = [&](const char* name) { return std::clamp(element.number(name, 1), 0.2, 3.0); };
         effect = runtime::make<PersonScaleEffect>(url, color, scale("overall"), scale("width"));
+    }
+    for (const auto& kind : kColors) {
+        if (element.has(kind.name)) effect = runtime::make<PersonColorEffect>(url, kind, colorOf(element[kind.name]));
     }
     runtime::Loop::get().post([effect, ready] { ready(effect); });
     return effect;
@@ -35,6 +44,15 @@ void PersonEffect::applyToPart(PersonPart& part) {
 
 void PersonEffect::removeFromPart(PersonPart& part) {
     if (glow_) part.setFilters({});
+}
+
+void PersonColorEffect::wear(Person& person) {
+    constexpr int kOpaque = 255;
+    (person.*kind_.set)(color_, kOpaque, true);
+}
+
+void PersonColorEffect::remove(Person& person) {
+    (person.*kind_.reset)();
 }
 
 void PersonScaleEffect::wear(Person& person) {

@@ -10,12 +10,14 @@ class Person;
 class PersonPart;
 using runtime::Ref;
 
-// An item that has no parts but changes the whole figure for as long as it is worn: its size or its glow.
+// An item that has no parts but changes the whole figure for as long as it is worn: its size, its glow or a
+// colour.
 class PersonEffect : public runtime::Shared {
 public:
     using Ready = runtime::Callback<void(const Ref<PersonEffect>&)>;
 
-    // `glow` colours every part; `overall` and `width` are scales. Calls back once the effect can be worn.
+    // `glow` surrounds every part; `overall` and `width` are scales; `hair`, `eyes` and `skin` are colours. Calls back
+    // once the effect can be worn.
     static Ref<PersonEffect> createFromXML(const runtime::Xml& element, const std::string& url, const Ready& ready);
 
     explicit PersonEffect(std::string url, std::uint32_t glow = 0) : url_(std::move(url)), glow_(glow) {}
@@ -28,6 +30,26 @@ public:
 private:
     std::string url_;
     std::uint32_t glow_;
+};
+
+class PersonColorEffect : public PersonEffect {
+public:
+    using Setter = void (Person::*)(std::uint32_t color, int alpha, bool fTemporary);
+    using Resetter = void (Person::*)();
+    struct Color {
+        const char* name;
+        Setter set;
+        Resetter reset;
+    };
+
+    PersonColorEffect(std::string url, const Color& kind, std::uint32_t color)
+        : PersonEffect(std::move(url)), kind_(kind), color_(color) {}
+    void wear(Person& person) override;
+    void remove(Person& person) override;
+
+private:
+    const Color& kind_;
+    std::uint32_t color_;
 };
 
 class PersonScaleEffect : public PersonEffect {

@@ -20,6 +20,7 @@
 #include "client/rooms/Room.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DialogBase2.h"
+#include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldRoom.h"
@@ -109,6 +110,7 @@ void Condo::completeInit() {
     } else if (owner && CondoInfo::ownerID() != getPlayer()->crewID && Kworld::current().fZantalia()) {
         addRater();
     }
+    if (owner && Kworld::current().fDazmora()) showParty(*owner->kpartyset);
     m_firstList = true;
     requestFurniture(false, true);
     if (m_room) m_room->addEventListener("click", {this, &Condo::onClickRoom}, false, 1);
@@ -118,6 +120,16 @@ void Condo::completeInit() {
         enableEdit(CondoInfo::isMyCondo() && !m_hideUI);
     }
     SystemLink::addHandler({this, &Condo::doLink});
+}
+
+// In the casino world homes are dressed for parties.
+void Condo::showParty(const Kpartyset& kpartyset) {
+    constexpr int kCeiling = 38, kOnTheWall = 3;
+    if (RoomObject* choose = m_world->getItemInRoom("button_party_sets")) choose->setVisible(CondoInfo::isMyCondo());
+    if (&kpartyset == &Kpartyset::None || !CondoInfo::isHome()) return;
+    auto garland = make<RoomObject>();
+    garland->loadAssets({kpartyset.getFilepathGarland()});
+    m_world->addItemToRoomXY(garland, 0, kCeiling, 0, kOnTheWall);
 }
 
 // --- the way out ---

@@ -25,6 +25,7 @@ class FurnitureEvent;
 class FurnitureObject;
 class IFurnitureObject;
 class Item;
+class Kpartyset;
 class Player;
 struct OutfitEntry;
 class SittableFurnitureObject;
@@ -94,6 +95,7 @@ private:
     void onAcceptedConnection();
     void completeInit();
     void addRater();
+    void showParty(const Kpartyset& kpartyset);
     void onLeaveCondo();
     void captureScreenShot();
     void cleanup();

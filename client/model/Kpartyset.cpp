@@ -18,9 +18,14 @@ const Kpartyset& Kpartyset::fromValue(int dbvalue) {
                              {&None, &Holiday, &Toga, &Girls_Night, &Stag_Party, &Red_Carpet, &Rock_Star, &Sock_Hop});
 }
 
+std::string Kpartyset::path(std::string_view kind) const {
+    return Interface::imagePathOffset() + "i/qv/party_sets/" + std::string(file_) + std::string(kind) + ".svg";
+}
 std::string Kpartyset::getFilepathMovie(bool fMiniatureIcon) const {
-    return Interface::imagePathOffset() + "i/qv/party_sets/" + std::string(file_) + (fMiniatureIcon ? "_mini" : "") +
-           ".svg";
+    return path(fMiniatureIcon ? "_mini" : "");
+}
+std::string Kpartyset::getFilepathGarland() const {
+    return path("_garland");
 }
 
 }  // namespace zantalia

@@ -17,8 +17,10 @@ public:
     std::string name() const { return std::string(name_); }
     int levelUnlocked() const { return levelUnlocked_; }
     std::string getFilepathMovie(bool fMiniatureIcon = false) const;
+    std::string getFilepathGarland() const;  // for the back wall of a home
 
 private:
+    std::string path(std::string_view kind) const;
     int levelUnlocked_;
     std::string_view file_, name_;
 };

@@ -15,6 +15,7 @@
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldSounds.h"
+#include "client/world/seasons/Seasons.h"
 #include "runtime/Bitmap.h"
 #include "runtime/TextField.h"
 
@@ -151,6 +152,8 @@ const std::map<std::string, void (*)(Scene&)> kWorldCommands = {
      }},
     {"eyes", [](Scene& s) { s.me.getPerson()->forceEyesOpen(s.argument == "1"); }},
     {"showkey", showKey},
+    {"treats", [](Scene& s) { Seasons::begin(s.world, s.argument); }},
+    {"eggs", [](Scene& s) { Seasons::begin(s.world, "eggs"); }},
     {"avatarToPNG", savePictures},
     {"usePackages", [](Scene&) { Person::usePackageModules(true); }},
     {"bitmap_scale", [](Scene& s) { Person::bitmapAnimationScale = HelperString::toNumber(s.argument).value_or(2); }},

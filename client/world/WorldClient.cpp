@@ -24,6 +24,7 @@
 #include "client/world/WorldSettings.h"
 #include "client/world/WorldShellInterface.h"
 #include "client/world/WorldSounds.h"
+#include "client/world/seasons/Seasons.h"
 
 namespace zantalia {
 
@@ -90,6 +91,7 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
         runtime::make<LoadHelper>(std::vector<std::string>{Interface::cdnPathOffset() + kSettingsXML},
                                   LoadHelper::Complete(this, &WorldClient::onSettingsLoaded), nullptr, true);
 
+    Seasons::onWorldStart();
     fLoadingNewRoom_ = true;
     gotoRoom(request_);
     history_.addPlace(request_);
@@ -201,6 +203,7 @@ void WorldClient::onAcceptedConnection(std::int32_t userID) {
         if (room_->visible()) onShowGame(true, game_);
     }
     fInRoom_ = true;
+    Seasons::onInRoom(*this);
 }
 
 void WorldClient::onReceivedTown(const std::string& url, const std::string& publicName) {

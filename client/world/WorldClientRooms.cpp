@@ -27,6 +27,7 @@
 #include "client/world/WorldSettings.h"
 #include "client/world/WorldShellInterface.h"
 #include "client/world/WorldSounds.h"
+#include "client/world/seasons/Seasons.h"
 #include "runtime/Clock.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Log.h"
@@ -273,6 +274,7 @@ void WorldClient::onRoomLoadComplete() {
     stage()->drawAhead(*room_);
     readHelp();
     raise(WorldEvent(WorldEvent::ROOM_LOADED));
+    Seasons::onRoomLoaded(*this);
 }
 
 void WorldClient::askServerForRoom() {

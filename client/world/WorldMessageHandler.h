@@ -10,7 +10,6 @@
 namespace zantalia {
 
 class GroupInvite;
-class Kearnitem;
 class Quest;
 class RoomDetails;
 class Startup;

@@ -1,6 +1,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
+#include "client/model/Kearnitem.h"
 #include "client/model/Pcache.h"
 #include "client/quests/NpcManager.h"
 #include "client/quests/QuestStatus.h"
@@ -62,8 +63,7 @@ void WorldMessageHandler::requestQuestStatus(bool fAll, int start, int max) {
 }
 
 void WorldMessageHandler::earnMiniquestItem(std::int32_t item) {
-    static constexpr int miniquest = 3;
-    earnItem(item, miniquest);
+    earnItem(item, Kearnitem::MiniQuest);
 }
 
 void WorldMessageHandler::addMiniquestTab(const std::string& url, const std::string& name) {

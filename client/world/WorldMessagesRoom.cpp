@@ -19,6 +19,7 @@
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldShellInterface.h"
+#include "client/world/seasons/Seasons.h"
 
 namespace zantalia {
 
@@ -311,6 +312,7 @@ void WorldMessageHandler::receivedSystemInfo(const MessageBody& body) {
     } else {
         RoomActions::setServerTime(time);
     }
+    Seasons::onServerTime(world_, time);
 }
 
 void WorldMessageHandler::removeExpiredItems() {

@@ -347,7 +347,9 @@ void addQuests(World& world) {
     world.on(MsgTag::kTagMessageQuestStatus,
              [book](Connection& by, const Message& asked) { book->tellStatus(by, asked); });
     world.on(MsgTag::kTagMessageQuestAction, [book](Connection& by, const Message& asked) { book->act(by, asked); });
-    world.on(MsgTag::kTagMessageEarnItem, [book](Connection& by, const Message& asked) { book->earn(by, asked); });
+    world.on(MsgTag::kTagMessageEarnItem, [book, &world](Connection& by, const Message& asked) {
+        if (!earnTreat(world, by, asked)) book->earn(by, asked);
+    });
     world.on(MsgTag::kTagMessageQuestEvent, [book](Connection& by, const Message& asked) {
         book->happened(*by.person(), withoutBlanks(asked.getString(Tag::kTagAction)));
     });

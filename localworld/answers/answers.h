@@ -14,6 +14,7 @@ struct Account;
 struct Listing;
 struct Owned;
 struct Wish;
+class Connection;
 class Person;
 class World;
 
@@ -72,6 +73,8 @@ zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vect
 int countReadyToChange(World& world, int player);
 // The receiver has the thing already: he learns from whom.
 void noteGift(World& world, const Person& giver, int receiver, const Owned& thing);
+// False: it is no season's treat that was asked for.
+bool earnTreat(World& world, Connection& by, const zantalia::Message& asked);
 // What somebody bought goes to somebody else, with a letter.
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things);
 // What he sells on the marketplace is among his things all the same.

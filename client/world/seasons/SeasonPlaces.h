@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "client/core/helpers/Position.h"
+
+namespace zantalia {
+
+class Room;
+
+// Where the treats of a season wait. Rooms by their paths.
+struct BasketLocation {
+    const char* room;
+    Position position;
+    int npc;  // who stands beside it
+};
+extern const std::vector<BasketLocation>& kBasketLocations;
+
+struct EggLocation {
+    const char* room;
+    Position position;
+
+    // One for each street.
+    static std::vector<const EggLocation*> chooseRandomLocations();
+};
+extern const std::vector<EggLocation>& kEggLocations;
+
+// The places above are those of wide streets: the nearest one where somebody could stand.
+Position nearestFloor(const Room& room, const Position& position);
+
+double anyChance();  // at least 0, below 1
+template <class T>
+const T& anyOf(const std::vector<T>& list) {
+    return list[std::size_t(anyChance() * double(list.size()))];
+}
+
+}  // namespace zantalia
