@@ -29,19 +29,6 @@ void tellOwner(World& world, const Account& account) {
     if (const Person* person = world.person(account.id)) tellOwnDetails(world, *person);
 }
 
-// Whoever is there sees it happen, friends elsewhere hear of it.
-void showNewLevel(World& world, const Person& person) {
-    auto news = Message::makeMessage(MsgTag::kTagMessagePlayerInfo);
-    person.addTo(news->getBody());
-    news->addInteger(Tag::kTagToken, person.account.facts["tokens"].integer());
-    news->addBoolean(Tag::kTagUp, true);
-    const Room* room = person.room();
-    if (room) room->tell(*news);
-    for (int id : friendsOf(world, person.id())) {
-        if (!room || !room->person(id)) world.tell(id, *news);
-    }
-}
-
 void tellLevel(World& world, const Account& account) {
     auto news = Message::makeMessage(MsgTag::kTagMessageLevelUp);
     news->addInteger(Tag::kTagUser, account.id);
@@ -53,7 +40,7 @@ void tellLevel(World& world, const Account& account) {
     const Person* person = world.person(account.id);
     if (!person) return;
     if (person->room()) person->room()->tell(*news);
-    showNewLevel(world, *person);
+    tellOthers(world, *person, true);
 }
 
 }  // namespace

@@ -73,6 +73,7 @@ void Person::copyFrom(const Person& other) {
     m_userid = other.m_userid;
     m_overallScale = other.m_overallScale;
     m_widthScale = other.m_widthScale;
+    m_skinFill = other.m_skinFill;
     setCamera(other.m_camera);
     m_library->copyFrom(*other.m_library);
     m_loadQueue.clear();
@@ -116,6 +117,10 @@ void Person::setDisplayMode(unsigned mode) {
     }
     updateShoeOffsetY();
     forceRedraw();
+}
+
+bool Person::isSettled() const {
+    return !m_fForceRender && m_shownView == m_view->view();
 }
 
 void Person::setVisible(bool fVisible) {

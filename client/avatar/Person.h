@@ -45,8 +45,6 @@ public:
     static inline double bitmapAnimationScale = 2;
     static inline unsigned kCacheLimit = 50;  // of taken-off items, for each figure
     static void usePackageModules(bool fOn);
-    // Takes pictures of a figure and gives them to the server. None until somebody can.
-    static inline std::function<void(Person& person, const Callback<void()>& done)> savePictures;
 
     explicit Person(unsigned bodyType = kUnknown, std::int32_t userid = 0);
     ~Person() override;
@@ -54,9 +52,8 @@ public:
     void copyFrom(const Person& other);
     std::string toString() const;
     std::int32_t getUserID() const { return m_userid; }
-    void saveImageToServer(const Callback<void()>& done = nullptr) {
-        if (savePictures) savePictures(*this, done);
-    }
+    // As the player's pictures (PersonImageCapture). Calls when the server has them, or will not.
+    void saveImageToServer(const Callback<void()>& done = nullptr) const;
     std::nullptr_t personGpu() const { return nullptr; }
     void removeGpu() {}
 
@@ -136,6 +133,7 @@ public:
     bool render(bool fForce = false);     // whether the order changed
     // Whether there is something to see: it takes a moment to draw a new figure.
     bool isDrawn() const { return m_shownView != 0; }
+    bool isSettled() const;  // it shows all that it wears, from the side that it should
     void setVisible(bool fVisible);
 
     // --- facing, in radians ---

@@ -73,7 +73,7 @@ void Profile::onAcceptedConnection() {
 void Profile::switchUser(int userID, bool fRecordInHistory) {
     if (userID <= 0) throw std::invalid_argument("Invalid User ID: " + std::to_string(userID));
     if (fRecordInHistory && useridProfilee_ && userID != useridProfilee_) history_.push_back({useridProfilee_});
-    saveLooks();
+    leave();
     privacyNotice_.reset();
     buildNav();
     m_meIsBlocked = false;
@@ -348,7 +348,18 @@ void Profile::onChangedClothes(const Item::List&) {}
 
 // Wherever he goes from here.
 void Profile::saveLooks() {
-    if (auto* page = appearancePage(); page && page->isUpdateNeeded()) page->applyUpdates();
+    auto* page = appearancePage();
+    if (!page || !page->isUpdateNeeded()) return;
+    page->applyUpdates();
+    isHeadShotUpdateNeeded = true;
+}
+
+// Nobody waits for the pictures: they are taken of a copy.
+void Profile::leave() {
+    saveLooks();
+    keepClothes();
+    if (!isHeadShotUpdateNeeded || !playerProfilee || playerProfilee->isGuest) return;
+    isHeadShotUpdateNeeded = !updateHeadShot(false);
 }
 
 FriendsTab* Profile::friendsPage() const {
@@ -400,7 +411,7 @@ void Profile::back() {
 }
 
 void Profile::close() {
-    saveLooks();
+    leave();
     dispatchEvent(Event("close"));
 }
 

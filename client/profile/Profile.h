@@ -68,6 +68,7 @@ public:
     static inline Profile* instance = nullptr;
     static inline TrackPath trackpath;
     static inline Ref<VeskBoost> myBoost;
+    static inline bool isHeadShotUpdateNeeded = false;  // his pictures show him as he was
 
     Ref<Player> playerProfilee;
     const Krelation* krelationProfilee = &Krelation::Unknown;  // of the viewer to him
@@ -85,6 +86,8 @@ private:
     FriendsTab* friendsPage() const;
     AppearancePage* appearancePage() const;
     void saveLooks();
+    void keepClothes();
+    void leave();
     struct History {
         int userid;
     };

@@ -11,6 +11,7 @@
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/ShellMessageBox.h"
+#include "client/ui/SpriteHeadshot.h"
 
 namespace zantalia {
 
@@ -175,7 +176,9 @@ void ShellMessageHandler::receivedPlayerInfo(const MessageBody& body) {
     player->chatLevel = body.getInteger(Tag::kDBChatLevel);
     player->isOnline = true;
     if (userID != m_userID && !name.empty() && !player->isGuest) m_shell.checkForNameChange(userID, name);
+    const int version = player->imageVersion;
     updateWhenPresent(*player, body);
+    if (player->imageVersion != version) SpriteHeadshot::updateAllHeadshots();
     if (!player->getName().empty()) ShellPlayers::addPlayer(player);
     player->shard = ShellPlayers::getMe()->shard;
     m_shell.onReceivedPlayerInfo(*player);

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "client/avatar/Person.h"
+#include "client/avatar/PersonImageCapture.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
@@ -97,6 +98,21 @@ void savePictures(Scene& scene) {
     if (person) person->saveImageToServer({&scene.world, [] { Output::info("bitmap capture complete"); }});
 }
 
+// Its address is told as if the person had said it.
+void exportPicture(Scene& scene) {
+    const int userid = int(scene.number());
+    WorldPerson* person = userid ? scene.world.getPerson(userid) : &scene.me;
+    if (!person) return;
+    auto capture = runtime::make<PersonImageCapture>();
+    capture->setScale(1);
+    capture->setAngle(0);
+    const auto done = [capture = capture.get(), world = &scene.world, userid = person->getUserID()] {
+        if (capture->success()) world->getMessageHandler()->sendChat(userid, "avatar url: " + capture->avatarURL());
+    };
+    capture->addEventListener(PersonImageCapture::COMPLETE, {&scene.world, done});
+    capture->captureClip(*person->getPerson());
+}
+
 void toggleMessageCount(Scene& scene) {
     WorldMessageHandler& handler = *scene.world.getMessageHandler();
     if (DisplayObject* shown = scene.world.childByName("gamemessagecount")) {
@@ -155,6 +171,7 @@ const std::map<std::string, void (*)(Scene&)> kWorldCommands = {
     {"treats", [](Scene& s) { Seasons::begin(s.world, s.argument); }},
     {"eggs", [](Scene& s) { Seasons::begin(s.world, "eggs"); }},
     {"avatarToPNG", savePictures},
+    {"avatarToClip", exportPicture},
     {"usePackages", [](Scene&) { Person::usePackageModules(true); }},
     {"bitmap_scale", [](Scene& s) { Person::bitmapAnimationScale = HelperString::toNumber(s.argument).value_or(2); }},
     {"gamemessagecount", toggleMessageCount},

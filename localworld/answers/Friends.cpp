@@ -177,6 +177,21 @@ std::vector<int> friendsOf(World& world, int user) {
     }
     return ids;
 }
+void tellOthers(World& world, const Person& person, bool fNewLevel) {
+    auto news = Message::makeMessage(MsgTag::kTagMessagePlayerInfo);
+    person.addTo(news->getBody());
+    news->addInteger(Tag::kTagToken, person.account.facts["tokens"].integer());
+    if (fNewLevel) news->addBoolean(Tag::kTagUp, true);
+    const Room* room = person.room();
+    if (room) {
+        room->tell(*news);
+    } else {
+        world.tell(person.id(), *news);
+    }
+    for (int id : friendsOf(world, person.id())) {
+        if (!room || !room->person(id)) world.tell(id, *news);
+    }
+}
 bool areFriends(World& world, int a, int b) {
     return !world.store().one("SELECT 1 FROM friends WHERE a = ? AND b = ?", {a, b}).isNull();
 }

@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::size_t kLargestPicture = 1 << 20;
 constexpr std::string_view kFolder = "/image/personal/players/", kPngStart = "\x89PNG\r\n\x1a\n",
-                           kJpegStart = "\xFF\xD8\xFF", kHome = "condo.jpg";
+                           kJpegStart = "\xFF\xD8\xFF", kHome = "condo.jpg", kLastPicture = "head2.png";
 
 bool isPlainName(const std::string& name) {
     return name.size() <= 40 && name.ends_with(".png") &&
@@ -31,7 +31,7 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
         world.store().together([&] {
             world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {owner, name, bytes});
             // All three have to be there before anybody looks at them.
-            if (name == "head2.png") account.picture = "players/" + std::to_string(account.id);
+            if (name == kLastPicture) account.picture = "players/" + std::to_string(account.id);
             if (asked.getBoolean(Tag::kTagNext)) ++account.pictureVersion;
             world.accounts().save(account);
         });
@@ -39,6 +39,7 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, fGood ? 0 : Kserror::NotPossible.code());
     by.send(*reply);
+    if (fGood && name == kLastPicture) tellOthers(world, *by.person());
 }
 
 runtime::HttpReply showPicture(World& world, const std::string& path) {
@@ -59,6 +60,10 @@ void addPictures(World& world) {
              [&world](Connection& by, const Message& asked) { keepPicture(world, by, asked); });
     world.on(std::string(kFolder), [&world](const runtime::HttpQuery& query) {
         return showPicture(world, query.path().substr(kFolder.size()));
+    });
+    // Nobody makes movies of figures here.
+    world.on("/ext/avatartoswf", [](const runtime::HttpQuery&) {
+        return runtime::HttpReply(200, "<response><status>0</status></response>", "text/xml");
     });
 }
 

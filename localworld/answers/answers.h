@@ -57,6 +57,8 @@ void addAnswers(World& world);
 std::int64_t lockedFeatures(int level);  // a bit each
 bool areFriends(World& world, int a, int b);
 std::vector<int> friendsOf(World& world, int user);
+// He has changed: to all who are there, and to friends elsewhere.
+void tellOthers(World& world, const Person& person, bool fNewLevel = false);
 bool isBlocked(World& world, int user, int by);
 
 // A player's crew, and a crew itself, if there is one of that id.

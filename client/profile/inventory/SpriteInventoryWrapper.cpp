@@ -25,6 +25,11 @@ void Profile::updateInventory() {
     if (page && page->actual()) page->actual()->setDirty();
 }
 
+void Profile::keepClothes() {
+    auto* page = contents_ ? dynamic_cast<SpriteInventoryWrapper*>(contents_->findPage("inventory")) : nullptr;
+    if (page) page->keepClothes();
+}
+
 SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
     ClothingManager* clothes = profile.spriteAvatar ? profile.spriteAvatar->clothingmanager() : nullptr;
     actual_ = addChild(make<SpriteInventory2>(SpriteInventory2::Options{.kinventory = Kinventory::Personal,
@@ -42,7 +47,9 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
 }
 
 void SpriteInventoryWrapper::keepClothes() {
-    if (actual_ && actual_->isUpdateNeeded()) actual_->applyUpdates();
+    if (!actual_ || !actual_->isUpdateNeeded()) return;
+    actual_->applyUpdates();
+    Profile::isHeadShotUpdateNeeded = true;
 }
 
 void SpriteInventoryWrapper::term() {

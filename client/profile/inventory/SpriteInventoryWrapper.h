@@ -16,6 +16,7 @@ public:
     void visit(const Ref<Npath>& npath, const Npath* from) override;
     Ref<Npath> crumbs(const Ref<Npath>& npath) override;
     void term() override;
+    void keepClothes();  // that he has changed
 
     bool fResizeable() const override { return false; }
     double getScaleFactor() const override { return 1; }
@@ -28,8 +29,6 @@ public:
     void postSync() override;
 
 private:
-    void keepClothes();
-
     Ref<SpriteInventory2> actual_;
     bool fGoToNew_ = false;
 };
