@@ -24,7 +24,8 @@ void addEmptyAnswers(World& world) {
     for (MsgTag kind :
          {MsgTag::kTagMessageGetContests, MsgTag::kTagMessagePopularityStats, MsgTag::kTagMessageGetUnlockedPlaces,
           MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests, MsgTag::kTagMessageHelper,
-          MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessagePartialInventory}) {
+          MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessagePartialInventory,
+          MsgTag::kTagMessageGetTotemHistory}) {
         world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
     }
     world.on(MsgTag::kTagMessageMultiplayerGames, [](Connection& by, const Message& asked) {

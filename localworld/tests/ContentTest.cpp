@@ -71,6 +71,21 @@ TEST(ContentTest, EveryItemHasItsDrawings) {
     }
 }
 
+TEST(ContentTest, TheMysteryShopSellsWhatThereIs) {
+    const Catalogue catalogue(kContent);
+    const Xml schedule = Xml::parse(Files::readAnywhere(kContent + "/games/info/mysteryshop.xml").value_or(""));
+    ASSERT_FALSE(schedule.descendants("id").empty());
+    for (const Xml& ids : schedule.descendants("id")) {
+        const std::string text = ids.text();
+        const std::size_t hyphen = text.find('-');
+        const int first = std::stoi(text), last = hyphen == text.npos ? first : std::stoi(text.substr(hyphen + 1));
+        for (int id = first; id <= last; ++id) {
+            const Item* item = catalogue.item(id);
+            EXPECT_TRUE(item && item->fForSale()) << id;
+        }
+    }
+}
+
 // What the GPU dialogs ask for by name.
 TEST(ContentTest, EveryTextureIsInItsManifestAndDrawn) {
     const std::map<std::string, std::string> names = {
