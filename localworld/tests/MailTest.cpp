@@ -20,6 +20,13 @@ struct MailTest : testing::Test {
         runtime::Loop::get().reset();
         runtime::Clock::useRealTime();
     }
+    // With an empty box: what newcomers are sent is read and gone.
+    void arrive(Visitor& who) {
+        who.signIn();
+        who.enter();
+        EXPECT_EQ(box(who).size(), 2u);
+        world->store().run("DELETE FROM letters WHERE receiver = ?", {who.id});
+    }
     static Ref<Message> letter(int to, const std::string& text, bool fPrivate) {
         auto message = Message::makeMessage(MsgTag::kTagMessageSendInboxMessage);
         message->addInteger(Tag::kTagToPlayer, to);
@@ -46,10 +53,8 @@ struct MailTest : testing::Test {
 
 TEST_F(MailTest, LettersAreForTheirReaderAndCommentsForAll) {
     Visitor mia(world), noah(world, "his device");
-    mia.signIn();
-    mia.enter();
-    noah.signIn();
-    noah.enter();
+    arrive(mia);
+    arrive(noah);
     mia.say(mia.info, *letter(noah.id, "Only for you", true));
     mia.say(mia.info, *letter(noah.id, "For everybody", false));
     EXPECT_EQ(noah.last(MsgTag::kTagMessageInbox)->getInteger(Tag::kTagUnread), 1) << "told at once";
@@ -75,8 +80,7 @@ TEST_F(MailTest, LettersAreForTheirReaderAndCommentsForAll) {
 
 TEST_F(MailTest, InhabitantsAnswerAfterAMinute) {
     Visitor mia(world);
-    mia.signIn();
-    mia.enter();
+    arrive(mia);
     mia.say(mia.info, *letter(97001, "Whose cat is that?", true));
     EXPECT_TRUE(box(mia).empty());
     runtime::Loop::get().step(61000);
