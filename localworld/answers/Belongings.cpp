@@ -56,6 +56,7 @@ void list(World& world, Connection& by, const Message& asked) {
         thing.item->addTo(body);
         body.addInteger(Tag::kDBRank, thing.rank);
         body.addString(Tag::kDBStatus, thing.status);
+        if (thing.fWorn()) body.addBoolean(Tag::kDBTradeable, false);
         body.addLong(Tag::kDBAdded, Long::from64(thing.since));
     }
     addListings(world, *reply, user, false);
