@@ -13,6 +13,7 @@ void addAnswers(World& world) {
     addClothes(world);
     addOutfits(world);
     addLooks(world);
+    addAlbums(world);
     addDanceOffs(world);
     addItems(world);
     addStores(world);

@@ -1,0 +1,94 @@
+#include "client/mail/album/MessageHandlerAlbum.h"
+
+#include "client/boot/Interface.h"
+#include "client/protocol/ClientSocket.h"
+#include "runtime/Pictures.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+MessageHandlerAlbum::MessageHandlerAlbum() {
+    m_type = ClientSocket::kTypeInfo;
+    setSocket(ClientSocket::cloneInfoSocket(*this));
+}
+
+void MessageHandlerAlbum::close() {
+    if (getSocket()) getSocket()->quit();
+}
+
+bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels) {
+    constexpr int kJpeg = 2;
+    auto message = createMessage(MsgTag::kTagMessageSavePhotos);
+    MessageBody& photo = message->createChild(Tag::kTagPhoto);
+    photo.addInteger(Tag::kTagFormat, kJpeg);
+    photo.addByteArray(Tag::kTagImage, encodeJpeg(pixels, 80));
+    photo.addString(Tag::kTagDescription, "");
+    photo.addInteger(Tag::kTagPlace, 0);
+    return sendMessage(*message);
+}
+
+bool MessageHandlerAlbum::requestAlbum(int userid) {
+    auto message = createMessage(MsgTag::kTagMessageGetAlbum);
+    message->addInteger(Tag::kTagUser, userid);
+    return sendMessage(*message);
+}
+
+bool MessageHandlerAlbum::manage(const std::vector<const Phto*>& photos, Action action, int userid) {
+    auto message = createMessage(MsgTag::kTagMessageManageAlbum);
+    message->addInteger(Tag::kTagUser, userid);
+    message->addInteger(Tag::kTagAction, int(action));
+    for (const Phto* photo : photos) {
+        MessageBody& child = message->createChild(Tag::kTagPhoto);
+        child.addLong(Tag::kTagID, photo->photoid);
+        if (action == kName) child.addString(Tag::kTagDescription, photo->stDescription);
+    }
+    return sendMessage(*message);
+}
+
+bool MessageHandlerAlbum::deletePhotos(const Phto::List& photos, int userid) {
+    std::vector<const Phto*> all;
+    for (const Ref<Phto>& photo : photos) all.push_back(photo.get());
+    return manage(all, kDelete, userid);
+}
+
+bool MessageHandlerAlbum::namePhoto(const Phto& photo, int userid) {
+    return manage({&photo}, kName, userid);
+}
+
+bool MessageHandlerAlbum::receivedMessage(Message& message) {
+    if (message.getTag() == MsgTag::kTagMessageSavePhotos) {
+        const bool fFailed = message.getBoolean(Tag::kTagInvalid);
+        dispatchEvent(EventPhotosSaved(!fFailed, fFailed ? message.getString(Tag::kTagText) : ""));
+    } else if (message.getTag() == MsgTag::kTagMessageGetAlbum) {
+        receivedAlbum(message);
+    } else if (message.getTag() == MsgTag::kTagMessageManageAlbum) {
+        dispatchEvent(Event(PHOTOS_NAMED));
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void MessageHandlerAlbum::receivedAlbum(const Message& message) {
+    const std::string folder = Interface::cdnDynamicPhotos() + message.getString(Tag::kDBThumbnailURL) + "/";
+    Phto::List photos;
+    int count = 0, most = 0;
+    for (const MessageBody* child : message.children()) {
+        if (child->getTag() == Tag::kTagPhotoCapacity) {
+            count = child->getInteger(Tag::kTagValue);
+            most = child->getInteger(Tag::kTagMax);
+        } else if (child->getTag() == Tag::kDBPhotos) {
+            auto photo = make<Phto>();
+            photo->photoid = child->getLong(Tag::kDBPhotoID);
+            photo->urlImage = folder + child->getString(Tag::kDBName);
+            photo->stDescription = child->getString(Tag::kDBDescription);
+            photo->date = child->getLong(Tag::kDBCreated).to64();
+            photo->type = child->getInteger(Tag::kDBType);
+            photos.push_back(photo);
+        }
+    }
+    dispatchEvent(EventReceivedAlbum(message.getInteger(Tag::kTagUser), std::move(photos), count, most));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,53 @@
+#pragma once
+#include "client/mail/album/Phto.h"
+#include "client/protocol/MessageHandler.h"
+
+namespace zantalia {
+
+class EventPhotosSaved : public runtime::Event {
+public:
+    static constexpr char PHOTOS_SAVED[] = "event_photos_saved";
+    EventPhotosSaved(bool success, std::string error) : Event(PHOTOS_SAVED), fSuccess(success), stError(error) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventPhotosSaved>(fSuccess, stError); }
+    const bool fSuccess;
+    const std::string stError;
+};
+
+class EventReceivedAlbum : public runtime::Event {
+public:
+    static constexpr char RECEIVED_ALBUM[] = "event_received_album";
+    EventReceivedAlbum(int user, Phto::List photos, int count, int most)
+        : Event(RECEIVED_ALBUM),
+          userid(user),
+          rgphto(std::move(photos)),
+          cphotoCurrent(count),
+          cphotoMaxCapacity(most) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedAlbum>(*this); }
+    const int userid;
+    const Phto::List rgphto;
+    const int cphotoCurrent, cphotoMaxCapacity;
+};
+
+// What albums say to the game server. A deleted or renamed photo raises "photosnamed".
+class MessageHandlerAlbum : public MessageHandler {
+public:
+    static constexpr char PHOTOS_NAMED[] = "photosnamed";
+
+    MessageHandlerAlbum();
+    void close();
+    bool receivedMessage(Message& message) override;
+    // A picker stands in front of an album.
+    bool fSeveral() const override { return true; }
+
+    bool sendPhoto(const runtime::Pixels& pixels);
+    bool requestAlbum(int userid);
+    bool deletePhotos(const Phto::List& photos, int userid);
+    bool namePhoto(const Phto& photo, int userid);
+
+private:
+    enum Action { kDelete = 1, kName };
+    bool manage(const std::vector<const Phto*>& photos, Action action, int userid);
+    void receivedAlbum(const Message& message);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,26 @@
+#pragma once
+#include "client/core/helpers/Time.h"
+#include "client/protocol/Message.h"
+#include "runtime/Bitmap.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+
+// A picture of an album, or one that waits to be put into it.
+class Phto : public runtime::Shared {
+public:
+    using List = std::vector<Ref<Phto>>;
+    enum Type { kAll, kPhoto, kPainting };
+
+    bool isStored() const { return !urlImage.empty(); }
+
+    Long photoid;
+    std::string urlImage, stDescription;
+    std::int64_t date = 0;
+    Ref<runtime::Bitmap> dobOriginal;  // of one that waits
+    int type = kPhoto;
+    bool fSelected = false;
+};
+
+}  // namespace zantalia

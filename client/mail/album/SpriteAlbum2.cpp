@@ -1,0 +1,247 @@
+#include "client/mail/album/SpriteAlbum2.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/mail/album/SpritePhotoViewer.h"
+#include "client/model/PhotoCache.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileDisplay.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ProfilePages::Entry kAlbumPage("album", [](Profile& profile) { return make<SpriteAlbum2>(profile); });
+
+namespace {
+
+struct Part {
+    const char *icon, *label, *title;
+    Phto::Type type;
+};
+constexpr Part kParts[] = {
+    {"photo", "profile.album.path_photos", "profile.album.albumphotos", Phto::kPhoto},
+    {"photo_upload", "profile.album.path_upload", "profile.album.albumupload", Phto::kAll},
+    {"splatter", "profile.album.path_splatters", "profile.album.albumsplatters", Phto::kPainting},
+    {"photo", "profile.album.path_all", "profile.album.albumall", Phto::kAll}};
+enum { kUpload = 1, kEverything = 3 };
+
+const Npe::Children& partNodes() {
+    static const auto& nodes = *[] {
+        auto* made = new Npe::Children;
+        for (const Part& part : kParts) {
+            const auto icon = [art = part.icon](Npe&, bool) {
+                auto holder = make<Sprite>();
+                auto picture = holder->addChild(ArtLibrary::create(art));
+                picture->setScale(0.5);
+                return holder;
+            };
+            made->push_back(make<Npe>("", icon, std::nullopt, LS(part.label)));
+        }
+        return made;
+    }();
+    return nodes;
+}
+
+int partOf(const Npe* npe) {
+    const auto found = std::ranges::find(partNodes(), npe, [](const Ref<Npe>& one) { return one.get(); });
+    return found == partNodes().end() ? -1 : int(found - partNodes().begin());
+}
+
+}  // namespace
+
+SpriteAlbum2::SpriteAlbum2(Profile& profile)
+    : SpriteProfileContent("profile.path.album"),
+      profile_(profile),
+      userid_(profile.getUserID()),
+      fMyAlbum_(profile.isMe(profile.getUserID())),
+      handler_(make<MessageHandlerAlbum>()) {
+    constexpr int width = ProfileSettings::kContentWidth, height = ProfileSettings::kContentHeight;
+    photos_ = make<SpritePhtos>(width, height);
+    upload_ = make<SpriteUploadPage>(width, height, handler_);
+    for (SpritePhtos* grid : {photos_.get(), upload_->photos().get()}) {
+        grid->addEventListener(SpritePhtos::PHTO_CHECK, {this, &SpriteAlbum2::onCheck});
+        grid->addEventListener(EventPhtoClick::PHTO_CLICK, {this, [this](EventPhtoClick& event) { open(event.phto); }});
+    }
+    handler_->addEventListener(EventReceivedAlbum::RECEIVED_ALBUM, {this, &SpriteAlbum2::onAlbum});
+    handler_->addEventListener(MessageHandlerAlbum::PHOTOS_NAMED, {this, &SpriteAlbum2::refresh});
+    upload_->addEventListener(EventPhotosSaved::PHOTOS_SAVED, {this, [this] {
+                                                                   if (upload_->photos()->fEmpty()) {
+                                                                       goTo(partNodes().front());
+                                                                   } else {
+                                                                       refresh();
+                                                                   }
+                                                               }});
+}
+
+// --- its parts ---
+
+void SpriteAlbum2::visit(const Ref<Npath>& npath, const Npath*) {
+    path_ = npath->clone();
+    const bool fWaiting = fMyAlbum_ && !PhotoCache::instance().isEmpty();
+    const bool fToUpload = npath->hasNpe(ProfilePages::npe("album.upload").get()) && fWaiting;
+    const int part = partOf(npath->npeTail());
+    npe_ = partNodes()[std::size_t(part >= 0 ? part : fToUpload ? kUpload : kEverything)];
+    stTitle = kParts[partOf(npe_.get())].title;
+    const bool fUpload = partOf(npe_.get()) == kUpload;
+    photos_->removeFromParent();
+    upload_->removeFromParent();
+    if (fUpload) {
+        addChild(upload_);
+        upload_->showCamera();
+    } else {
+        addChild(photos_);
+    }
+    refresh();
+}
+
+Ref<Npath> SpriteAlbum2::crumbs(const Ref<Npath>& npath) {
+    auto path = npath->clone();
+    if (partOf(path->npeTail()) >= 0 || path->npeTail() == ProfilePages::npe("album.upload")) path->trimTail();
+    if (path->npeTail() != ProfilePages::npe("album")) path->add(ProfilePages::npe("album"));
+    return path;
+}
+
+ProfileSubnav::Items SpriteAlbum2::getSubNavMap() {
+    ProfileSubnav::Items items;
+    for (const Ref<Npe>& npe : partNodes()) {
+        const bool fUpload = partOf(npe.get()) == kUpload;
+        if (fUpload && (!fMyAlbum_ || PhotoCache::instance().isEmpty())) continue;
+        items.push_back({.itemId = int(items.size()), .npeItem = npe, .selected = npe == npe_});
+    }
+    return items;
+}
+
+void SpriteAlbum2::handleSubNavClick(EventSubnavClick& event) {
+    if (event.subnavItem.npeItem != npe_) goTo(event.subnavItem.npeItem);
+}
+
+void SpriteAlbum2::goTo(const Ref<Npe>& npe) {
+    auto path = crumbs(path_);
+    path->add(npe);
+    dispatchEvent(EventNpathNav(path));
+}
+
+SpritePhtos& SpriteAlbum2::current() const {
+    return upload_->parent() ? *upload_->photos() : *photos_;
+}
+
+// --- what is in it ---
+
+void SpriteAlbum2::refresh() {
+    if (current().fEmpty()) showEmpty(true);
+    handler_->requestAlbum(userid_);
+}
+
+void SpriteAlbum2::onAlbum(EventReceivedAlbum& event) {
+    if (event.userid != userid_ || !npe_) return;
+    count_ = event.cphotoCurrent;
+    most_ = event.cphotoMaxCapacity;
+    upload_->setPhotoSlots(most_ - count_);
+    photos_->showPhotos(event.rgphto, kParts[partOf(npe_.get())].type);
+    showEmpty(false);
+    getDisplay()->syncDisplay();
+}
+
+void SpriteAlbum2::showEmpty(bool fLoading) {
+    if (empty_) std::exchange(empty_, nullptr)->removeFromParent();
+    if (!current().fEmpty()) return;
+    empty_ = addChild(make<Sprite>());
+    const auto text = [](const char* key, double size, const char* font) {
+        return TextHelper::buildDialogText(LS(key), TextHelper::setFormat(size, font, 0xFFF4DF));
+    };
+    auto title = empty_->addChild(
+        text(fLoading ? "dialog.loading_text" : "profile.album.message.empty_title", 22, "FFF_LT65Bold"));
+    title->setX((ProfileSettings::kContentWidth - title->width()) / 2);
+    empty_->setY(150);
+    if (fLoading) return;
+    std::vector<Ref<DisplayObject>> row;
+    if (kParts[partOf(npe_.get())].type == Phto::kPainting) {
+        row = {text("profile.album.message.empty_splatter", 16, "FFF_LT55")};
+    } else {
+        row = {text("profile.album.message.empty_message1", 16, "FFF_LT55"), ArtLibrary::create("Icon_Camera"),
+               text("profile.album.message.empty_message2", 16, "FFF_LT55")};
+    }
+    double width = -8;
+    for (const auto& part : row) width += part->width() + 8;
+    double x = (ProfileSettings::kContentWidth - width) / 2;
+    for (const auto& part : row) {
+        empty_->addChild(part)->setPosition(x, 56 - part->height() / 2);
+        x += part->width() + 8;
+    }
+}
+
+// --- what one does with them ---
+
+void SpriteAlbum2::onCheck() {
+    getDisplay()->syncDisplay();
+}
+
+std::vector<TabItem> SpriteAlbum2::getTabMap() {
+    if (!fMyAlbum_ || current().fEmpty()) return {};
+    const int chosen = int(current().rgphtoSelected().size());
+    const bool fAll = chosen == int(current().rgphto().size());
+    const auto button = [this](const char* key, std::function<void()> what) {
+        auto made = make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS(key),
+                                           Btncontrol::Function(this, [what] { what(); }), 90, 24);
+        made->setName(key);
+        return made;
+    };
+    std::vector<TabItem> items;
+    items.push_back({button(fAll ? "profile.album.button.unselect_all" : "profile.album.button.select_all",
+                            [this, fAll] { current().selectAll(!fAll); })});
+    if (chosen > 0) items.push_back({button("profile.album.button.trash", [this] { askToDelete(); })});
+    if (most_ >= 0) {
+        items.push_back(
+            {TextHelper::buildDialogText(LS("profile.album.message.photo_slots_remaining", most_ - count_, most_),
+                                         TextHelper::setFormat(13, "FFF_LT55", 0xFFF4DF))});
+    }
+    return items;
+}
+
+void SpriteAlbum2::askToDelete() {
+    const int chosen = int(current().rgphtoSelected().size());
+    if (chosen == 0) return;
+    const std::string key = "profile.ablum.dialog.delete.";
+    auto remove = make<Dlb>(LS("profile.button.delete"), Dlb::Function(this, &SpriteAlbum2::deleteSelected));
+    make<DialogMessageBox>(LS(key + "title"), LS(key + (chosen == 1 ? "message.singular" : "message.plural"), chosen),
+                           DialogBase2::Dlbs{remove, DialogBase2::createDlbNegative(LS("profile.button.cancel"))})
+        ->showModal();
+}
+
+void SpriteAlbum2::deleteSelected() {
+    const Phto::List chosen = current().rgphtoSelected();
+    if (!upload_->parent()) {
+        photos_->showPhotos(photos_->rgphtoSelected(false));
+        handler_->deletePhotos(chosen, userid_);
+        return;
+    }
+    upload_->remove(chosen);
+    if (upload_->photos()->fEmpty()) goTo(partNodes().front());
+}
+
+void SpriteAlbum2::open(const Ref<Phto>& photo) {
+    const Phto::List& all = current().rgphto();
+    const bool fFirst = photo == all.front(), fLast = photo == all.back();
+    auto viewer = make<SpritePhotoViewer>(photo, fMyAlbum_, fFirst, fLast);
+    viewer->addEventListener(
+        EventPhotoViewer::PHOTO_VIEWER,
+        {this, [this, one = viewer.get()](EventPhotoViewer& event) { onViewer(*one, event.step); }});
+    viewer->showModal();
+}
+
+void SpriteAlbum2::onViewer(SpritePhotoViewer& viewer, int step) {
+    if (step == 0) {
+        handler_->namePhoto(*viewer.photo, userid_);
+        return;
+    }
+    const Phto::List all = current().rgphto();
+    const auto at = std::ranges::find(all, viewer.photo);
+    const auto next = at - all.begin() + step;
+    viewer.close();
+    if (at != all.end() && next >= 0 && next < std::ssize(all)) open(all[std::size_t(next)]);
+}
+
+}  // namespace zantalia

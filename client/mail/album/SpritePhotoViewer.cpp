@@ -1,0 +1,70 @@
+#include "client/mail/album/SpritePhotoViewer.h"
+
+#include "client/mail/album/SpritePhtos.h"
+#include "client/model/Pcache.h"
+#include "client/ui/ButtonUtils.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kPhotoWidth = 576, kPhotoHeight = 432, kLongestCaption = 40, kSide = 46;
+
+SpritePhotoViewer::SpritePhotoViewer(const Ref<Phto>& photo, bool fCanEdit, bool fFirst, bool fLast)
+    : DialogBase2(kPhotoWidth + 2 * kSide, kPhotoHeight + 130, {createDlbClose()}, FS(" ")),
+      photo(photo),
+      fCanEdit_(fCanEdit && photo->isStored()),
+      caption_(make<Sprite>()) {
+    layout();
+    auto picture = addChild(SpritePhtos::pictureOf(*photo, kPhotoWidth, kPhotoHeight));
+    picture->setPosition(kSide, yTop() + 8);
+    addChild(caption_)->setPosition(0, yTop() + kPhotoHeight + 16);
+    if (!fFirst) addArrow(-1);
+    if (!fLast) addArrow(1);
+    showCaption();
+}
+
+void SpritePhotoViewer::addArrow(int step) {
+    auto arrow = addChild(DrawUtils::makeArrow(step < 0 ? 1.05 : 0, 0x6C52AE, 20));
+    arrow->setName(step < 0 ? "photoBefore" : "photoAfter");
+    arrow->setButtonMode(true);
+    arrow->setPosition(step < 0 ? kSide / 2 : dxWidth - kSide / 2, yTop() + 8 + kPhotoHeight / 2);
+    DrawUtils::fillRect(arrow->graphics(), -kSide / 2, -kSide, kSide, 2 * kSide, 0, 0);
+    arrow->addEventListener("click", {this, [this, step] { dispatchEvent(EventPhotoViewer(step)); }});
+}
+
+// Words of others are for those who may chat freely.
+void SpritePhotoViewer::showCaption() {
+    caption_->removeChildren();
+    const auto format = TextHelper::setFormat(15, "FFF_LT55", 0x1C1338);
+    const FString words = photo->stDescription.empty() ? FString(LS("profile.album.dialog.photo_view_description"))
+                                                       : FString(photo->stDescription);
+    if (fCanEdit_) {
+        auto link = caption_->addChild(ButtonUtils::buildHyperlink(words, {this, &SpritePhotoViewer::editCaption},
+                                                                   TextHelper::setFormat(15, "FFF_LT55", 0x6C52AE)));
+        link->setName("editCaption");
+        link->setX((dxWidth - link->width()) / 2);
+    } else if (!photo->stDescription.empty() && Pcache::playerMe()->isOpenChat()) {
+        caption_->addChild(TextHelper::buildCenteredLabel(format, words, dxWidth));
+    }
+}
+
+void SpritePhotoViewer::editCaption() {
+    auto entry = buildTextEntry(240, 25, false, false, FS(photo->stDescription),
+                                TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
+    entry->setMaxChars(kLongestCaption);
+    entry->setName("caption");
+    auto save = make<Dlb>(LS("dialog.button_save"), Dlb::Function(this, [this, entry] {
+                              photo->stDescription = entry->text();
+                              showCaption();
+                              dispatchEvent(EventPhotoViewer(0));
+                          }));
+    make<DialogMessageBox>(LS("profile.album.dialog.photo_view_description.title"),
+                           DialogRows{DialogRows::Row(Ref<DisplayObject>(entry))}, Dlbs{save, createDlbCancel()})
+        ->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,30 @@
+#pragma once
+#include "client/mail/album/Phto.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+class EventPhotoViewer : public runtime::Event {
+public:
+    static constexpr char PHOTO_VIEWER[] = "photoviewer";
+    explicit EventPhotoViewer(int toSide) : Event(PHOTO_VIEWER), step(toSide) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventPhotoViewer>(step); }
+    const int step;  // to the one before or after; 0: it has a new caption
+};
+
+// A picture as large as it is, with its caption. The album turns the pages.
+class SpritePhotoViewer : public DialogBase2 {
+public:
+    SpritePhotoViewer(const Ref<Phto>& photo, bool fCanEdit, bool fFirst, bool fLast);
+    const Ref<Phto> photo;
+
+private:
+    void addArrow(int step);
+    void showCaption();
+    void editCaption();
+
+    const bool fCanEdit_;
+    Ref<runtime::Sprite> caption_;
+};
+
+}  // namespace zantalia

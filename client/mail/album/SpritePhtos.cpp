@@ -1,0 +1,103 @@
+#include "client/mail/album/SpritePhtos.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kCheckSize = 24, kCheckTouch = 44;
+static constexpr std::uint32_t kPrintPaper = 0xFFF8EA, kChosenFrame = 0xFFC145;
+
+Ref<DisplayObject> SpritePhtos::pictureOf(const Phto& photo, int width, int height) {
+    if (photo.isStored()) return make<SpriteLoader>(width, height, photo.urlImage);
+    auto holder = make<Sprite>();
+    auto picture = holder->addChild(make<Bitmap>(photo.dobOriginal->pixels()));
+    SpriteHelper::scaleToFit(*picture, width, height, true);
+    picture->setPosition((width - picture->width()) / 2, (height - picture->height()) / 2);
+    return holder;
+}
+
+// A print with a white border.
+class SpritePhtos::Tile : public Sprite {
+public:
+    Tile(SpritePhtos& grid, const Ref<Phto>& photo) : grid_(grid), photo_(photo), frame_(addChild(make<Sprite>())) {
+        auto picture = addChild(pictureOf(*photo, kTileWidth - 10, kTileHeight - 10));
+        picture->setPosition(5, 5);
+        picture->setTouchable(false);
+        setButtonMode(true);
+        addEventListener("click", {this, [this] {
+                                       if (!grid_.pane_->fScrolled()) grid_.dispatchEvent(EventPhtoClick(photo_));
+                                   }});
+        check_ = addChild(make<Sprite>());
+        check_->setName("choosePhoto");
+        check_->setPosition(kTileWidth - kCheckTouch, 0);
+        DrawUtils::fillRect(check_->graphics(), 0, 0, kCheckTouch, kCheckTouch, 0, 0);
+        check_->addEventListener("click", {this, [this](Event& event) {
+                                               event.stopPropagation();
+                                               photo_->fSelected = !photo_->fSelected;
+                                               update();
+                                               grid_.dispatchEvent(Event(PHTO_CHECK));
+                                           }});
+        update();
+    }
+
+private:
+    void update() {
+        frame_->graphics().clear();
+        DrawUtils::fillRoundRect(frame_->graphics(), 0, 0, kTileWidth, kTileHeight,
+                                 photo_->fSelected ? kChosenFrame : kPrintPaper, 6);
+        check_->removeChildren();
+        auto mark = check_->addChild(
+            ArtLibrary::create(photo_->fSelected ? "CheckBoxChecked_default" : "CheckBoxUnchecked_default"));
+        SpriteHelper::scaleToFit(*mark, kCheckSize, kCheckSize, true);
+        mark->setPosition(kCheckTouch - kCheckSize - 8, 8);
+    }
+
+    SpritePhtos& grid_;
+    Ref<Phto> photo_;
+    Ref<Sprite> frame_, check_;
+};
+
+SpritePhtos::SpritePhtos(int width, int height)
+    : pane_(addChild(make<ScrollableTabPane>(
+          width, height, ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0}))),
+      width_(width) {}
+
+void SpritePhtos::showPhotos(const Phto::List& photos, int type) {
+    shown_.clear();
+    for (const Ref<Phto>& photo : photos) {
+        if (type == Phto::kAll || photo->type == type) shown_.push_back(photo);
+    }
+    build();
+}
+
+void SpritePhtos::build() {
+    pane_->clear();
+    const int perRow = std::max(1, (width_ - 24) / (kTileWidth + kGap));
+    for (int i = 0; i < int(shown_.size()); ++i) {
+        auto tile = make<Tile>(*this, shown_[std::size_t(i)]);
+        tile->setPosition(kGap + i % perRow * (kTileWidth + kGap), kGap + i / perRow * (kTileHeight + kGap));
+        pane_->insert(tile);
+    }
+    pane_->updateScrollBar((int(shown_.size()) + perRow - 1) / perRow * (kTileHeight + kGap) + kGap);
+}
+
+Phto::List SpritePhtos::rgphtoSelected(bool fSelected) const {
+    Phto::List found;
+    for (const Ref<Phto>& photo : shown_) {
+        if (photo->fSelected == fSelected) found.push_back(photo);
+    }
+    return found;
+}
+
+void SpritePhtos::selectAll(bool fSelect) {
+    for (const Ref<Phto>& photo : shown_) photo->fSelected = fSelect;
+    build();
+    dispatchEvent(Event(PHTO_CHECK));
+}
+
+}  // namespace zantalia

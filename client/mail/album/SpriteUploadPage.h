@@ -1,0 +1,38 @@
+#pragma once
+#include "client/mail/album/MessageHandlerAlbum.h"
+#include "client/mail/album/SpritePhtos.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+class WaitBox;
+
+// The camera's pictures, and what it costs to keep them. They are sent one after the other; what is saved leaves the
+// page at once, so that nobody pays twice. Raises "event_photos_saved" at the end.
+class SpriteUploadPage : public runtime::Sprite {
+public:
+    static constexpr int ccoinPerPhoto = 10;
+
+    SpriteUploadPage(int width, int height, const Ref<MessageHandlerAlbum>& handler);
+    void showCamera();  // all that waits, chosen
+    void remove(const Phto::List& photos);
+    void setPhotoSlots(int free) { free_ = free; }
+    const Ref<SpritePhtos>& photos() const { return photos_; }
+
+private:
+    void updateTotalPrice();
+    void buy();
+    void askToBuy(int count);
+    void save();
+    void sendNext();
+    void onSaved(EventPhotosSaved& event);
+
+    Ref<MessageHandlerAlbum> handler_;
+    Ref<SpritePhtos> photos_;
+    Ref<runtime::Sprite> price_;
+    Ref<WaitBox> progress_;
+    Phto::List saving_;
+    int width_, height_, free_ = -1, saved_ = 0;
+};
+
+}  // namespace zantalia

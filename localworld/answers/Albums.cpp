@@ -1,0 +1,130 @@
+// The photos that people keep.
+#include "localworld/Economy.h"
+#include "localworld/Texts.h"
+#include "localworld/Words.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kMostPhotos = 100, kPrice = 10, kPhoto = 1, kPainting = 2;
+constexpr std::size_t kLargestPhoto = 2 << 20, kLongestCaption = 200;
+constexpr std::string_view kPhotos = "/image/photos/players/", kJpegBegins = "\xFF\xD8\xFF";
+
+int countPhotos(World& world, int player) {
+    return int(world.store().one("SELECT count(*) FROM photos WHERE player = ?", {player}).number());
+}
+
+void addCapacity(World& world, Message& message, int player) {
+    MessageBody& capacity = message.createChild(Tag::kTagPhotoCapacity);
+    capacity.addInteger(Tag::kTagValue, countPhotos(world, player));
+    capacity.addInteger(Tag::kTagMax, kMostPhotos);
+}
+
+// Paintings are free, and so are pictures that come with words of their own.
+Kserror keep(World& world, Person& person, const MessageBody* photo) {
+    const std::string bytes = photo ? photo->getByteArray(Tag::kTagImage) : "";
+    if (bytes.size() > kLargestPhoto || !bytes.starts_with(kJpegBegins)) return Kserror::NotPossible;
+    if (countPhotos(world, person.id()) >= kMostPhotos) return Kserror::InsufficientInventorySpace;
+    const std::string scene = photo->getString(Tag::kTagXML), caption = photo->getString(Tag::kTagDescription);
+    const bool fFree = !scene.empty() || !caption.empty();
+    Kserror status = Kserror::Success;
+    world.store().together([&] {
+        if (!fFree && !changePurse(world, person.account, -kPrice, 0)) {
+            status = Kserror::InsufficientMoney;
+            return;
+        }
+        world.store().run("INSERT INTO photos (player, type, caption, created, bytes, scene) VALUES (?, ?, ?, ?, ?, ?)",
+                          {person.id(), scene.empty() ? kPhoto : kPainting, caption.substr(0, kLongestCaption),
+                           runtime::Clock::date(), bytes, scene});
+    });
+    return status;
+}
+
+void savePhotos(World& world, Connection& by, const Message& asked) {
+    Person& person = *by.person();
+    const Kserror status = keep(world, person, asked.getBody().getChildByTag(Tag::kTagPhoto));
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagTotal, countPhotos(world, person.id()));
+    reply->addInteger(Tag::kTagStatus, status.code());
+    if (!status.fSuccess()) {
+        reply->addBoolean(Tag::kTagInvalid, true);
+        reply->addString(
+            Tag::kTagText,
+            world.texts().text(status == Kserror::InsufficientInventorySpace ? "profile.album.upload.message.out_of_space"
+                   : status == Kserror::InsufficientMoney        ? "profile.album.upload.message.not_enough_coins"
+                                                          : "profile.album.dialog_crew_move.unexpected.message"));
+    }
+    addCapacity(world, *reply, person.id());
+    by.send(*reply);
+    if (status.fSuccess()) world.did(person, "photo(0, save)");
+}
+
+void showAlbum(World& world, Connection& by, const Message& asked) {
+    const int player = asked.getInteger(Tag::kTagUser);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, player);
+    reply->addString(Tag::kDBThumbnailURL, "players/" + std::to_string(player));
+    for (const Row& row : world.store().rows(
+             "SELECT id, type, caption, created FROM photos WHERE player = ? ORDER BY id DESC", {player})) {
+        MessageBody& photo = reply->createChild(Tag::kDBPhotos);
+        photo.addLong(Tag::kDBPhotoID, Long::from64(row[0].number()));
+        photo.addString(Tag::kDBName, std::to_string(row[0].number()) + ".jpg");
+        photo.addInteger(Tag::kDBType, int(row[1].number()));
+        photo.addString(Tag::kDBDescription, row[2].text());
+        photo.addLong(Tag::kDBCreated, Long::from64(row[3].number()));
+    }
+    addCapacity(world, *reply, player);
+    by.send(*reply);
+}
+
+// One's own only.
+void manageAlbum(World& world, Connection& by, const Message& asked) {
+    enum { kDelete = 1, kName = 2 };
+    const int player = by.person()->id(), action = asked.getInteger(Tag::kTagAction);
+    const bool fMay = asked.getInteger(Tag::kTagUser) == player && (action == kDelete || action == kName);
+    for (const MessageBody* photo : asked.children()) {
+        if (!fMay) break;
+        const Cell id = photo->getLong(Tag::kTagID).to64();
+        const std::string caption = photo->getString(Tag::kTagDescription).substr(0, kLongestCaption);
+        if (action == kDelete) {
+            world.store().run("DELETE FROM photos WHERE id = ? AND player = ?", {id, player});
+        } else if (world.words().markedForAll(caption).empty()) {
+            world.store().run("UPDATE photos SET caption = ? WHERE id = ? AND player = ?", {caption, id, player});
+        }
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagAction, action);
+    reply->addInteger(Tag::kTagStatus, (fMay ? Kserror::Success : Kserror::InsufficientPrivilege).code());
+    by.send(*reply);
+}
+
+// "PLAYER/ID.jpg", and the scene of a painting under ".xml".
+runtime::HttpReply showPhoto(World& world, const std::string& path) {
+    const std::size_t slash = path.find('/'), dot = path.rfind('.');
+    if (slash == path.npos || dot == path.npos || dot < slash) return {404, ""};
+    const bool fScene = path.substr(dot) == ".xml";
+    const Cell found = world.store().one(fScene ? "SELECT scene FROM photos WHERE player = ? AND id = ?"
+                                                : "SELECT bytes FROM photos WHERE player = ? AND id = ?",
+                                         {path.substr(0, slash), path.substr(slash + 1, dot - slash - 1)});
+    if (found.isNull()) return {404, ""};
+    return {200, found.text(), fScene ? "text/xml" : "image/jpeg"};
+}
+
+}  // namespace
+
+void addAlbums(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS photos (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, type INTEGER,"
+        " caption TEXT, created INTEGER, bytes BLOB, scene TEXT)");
+    world.on(MsgTag::kTagMessageSavePhotos, &savePhotos);
+    world.on(MsgTag::kTagMessageGetAlbum, &showAlbum);
+    world.on(MsgTag::kTagMessageManageAlbum, &manageAlbum);
+    world.on(std::string(kPhotos), [&world](const runtime::HttpQuery& query) {
+        return showPhoto(world, query.path().substr(kPhotos.size()));
+    });
+}
+
+}  // namespace localworld
