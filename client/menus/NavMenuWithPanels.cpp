@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "runtime/Clock.h"
+#include "runtime/InputEvents.h"
+
 namespace zantalia {
 
 using namespace runtime;
@@ -57,9 +60,19 @@ void NavMenuWithPanels::addPanel(const Ref<Container>& panel) {
     }
     m_panels.push_back(addChild(panel));
     m_moves.emplace_back();
-    panel->addEventListener("rollOver", {this, [this, panel = panel.get()] {
-                                             if (isOpen()) selectPanel(*panel, true);
+    panel->addEventListener("rollOver", {this, [this, panel = panel.get()](MouseEvent& event) {
+                                             if (isOpen() && !isSliding(event.stagePosition()))
+                                                 selectPanel(*panel, true);
                                          }});
+}
+
+// The row moves when one is selected; what it brings under a resting pointer was not meant.
+bool NavMenuWithPanels::isSliding(Point pointer) {
+    const double now = Clock::now();
+    if (pointer == m_pointer && now < m_slidesUntil) return true;
+    m_pointer = pointer;
+    m_slidesUntil = now + 2 * kPanelMove;
+    return false;
 }
 
 void NavMenuWithPanels::selectPanel(Container& selected, bool fTween) {

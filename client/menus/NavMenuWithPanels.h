@@ -23,12 +23,15 @@ private:
     struct Spot {
         double scale, alpha, x, y;
     };
+    bool isSliding(runtime::Point pointer);
     void put(runtime::Container& panel, const Spot& spot, bool fTween);
 
     std::vector<Ref<runtime::Container>> m_panels;
     std::vector<Ref<ValueTween>> m_moves;  // one a panel
     runtime::Container* m_selectedPanel = nullptr;
     double m_panelWidth = 0, m_panelHeight = 0;
+    runtime::Point m_pointer;  // when it last selected one
+    double m_slidesUntil = 0;
 };
 
 }  // namespace zantalia
