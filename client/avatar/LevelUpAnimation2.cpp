@@ -5,6 +5,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/DrawUtils.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -18,12 +19,15 @@ LevelUpAnimation2::LevelUpAnimation2(int level) : start_(Clock::now()) {
     setMouseChildren(false);
     auto sign = addChild(make<Sprite>());
     auto badge = sign->addChild(ArtLibrary::create("PrizePrompt_LevelUp"));
-    badge->setPosition(-badge->width() / 2, -badge->height());
+    const Rect box = badge->localBounds();
+    badge->setPosition(-box.center().x, -box.bottom());
     auto number = make<LocaleTextField>();
-    number->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 18, .color = 0xFFFFFF});
+    number->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 15, .color = 0x1C1338});
     number->setText(FString(std::to_string(level)));
     number->setAutoSize(TextField::AutoSize::Left);
-    number->setPosition(-number->width() / 2, 0);
+    const Point corner{box.width / 2 - 4, -box.height + 4};
+    DrawUtils::fillCircle(sign->addChild(make<Sprite>())->graphics(), corner.x, corner.y, 14, 0xFFC547);
+    number->setPosition(corner.x - number->width() / 2, corner.y - number->height() / 2);
     sign->addChild(number);
     sign_ = sign;
     setTicking(true);
@@ -34,7 +38,7 @@ void LevelUpAnimation2::tick() {
     const Ref<LevelUpAnimation2> keep(this);
     const double part = (Clock::now() - start_) / kDuration;
     const double grown = std::min(part * 6, 1.0), gone = std::max(part * 5 - 4, 0.0);
-    sign_->setPosition(0, -kFigureHeight - 26 - 18 * std::sin(grown * std::numbers::pi / 2));
+    sign_->setPosition(0, -kFigureHeight - 14 * std::sin(grown * std::numbers::pi / 2));
     sign_->setScale(0.4 + 0.6 * grown);
     setAlpha(std::max(1 - gone, 0.0));
     graphics().clear();

@@ -174,7 +174,8 @@ void WorldPerson::setLevel(int level, bool fUp) {
     m_levelUp = make<LevelUpAnimation2>(level);
     m_levelUp->addEventListener("complete", {this, [this] { m_levelUp = nullptr; }});
     addChild(m_levelUp);
-    startAnimation("cheer");
+    const char* body = isFemale() ? "female" : "male";
+    startAnimation(Interface::imagePathOffset() + "i/avatars/animation/" + body + "/cheer");
 }
 
 // --- entering and leaving a room ---

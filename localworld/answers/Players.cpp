@@ -1,6 +1,7 @@
 // Who players are: details, settings, the world's clock.
 #include "client/model/Kpartyset.h"
 #include "client/protocol/LockedFeatures.h"
+#include "localworld/Economy.h"
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
@@ -200,6 +201,9 @@ void addPlayers(World& world) {
     });
     world.onCommand(
         "club", [&world](Person& person, const std::string& days) { makeMember(world, person, "clubUntil", days); });
+    world.onCommand("experience", [&world](Person& person, const std::string& points) {
+        gainExperience(world, person.account, std::atoi(points.c_str()));
+    });
     world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         addOwnDetails(*reply, world, *by.person());
