@@ -1,6 +1,7 @@
 #include "client/modules.h"
 
 #include "client/account/SaveCharacter.h"
+#include "client/account/center/AccountCenter2.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/condo/Condo.h"
 #include "client/profile/Profile.h"
@@ -40,6 +41,7 @@ void registerModules() {
     Components::register_<Nevermore>("nevermore");
     Components::register_<BattleStation>("battlestation");
     Components::register_<SideshowSelect>("sideshow_select");
+    Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
 }

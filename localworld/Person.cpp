@@ -1,5 +1,6 @@
 #include "localworld/Person.h"
 
+#include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
@@ -90,7 +91,7 @@ void Person::addTo(MessageBody& body) const {
     body.addInteger(Tag::kTagLevel, account.level);
     body.addInteger(Tag::kTagExpToNextLevel, account.experienceOfLevel() - account.experience);
     body.addInteger(Tag::kTagTotalExpToLevel, account.experienceOfLevel());
-    body.addInteger(Tag::kDBChatLevel, 5);
+    body.addInteger(Tag::kDBChatLevel, rightOf(account, 1));
     body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
     body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
     if (activity != 1) body.addInteger(Tag::kTagAction, activity);

@@ -11,6 +11,7 @@
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Clock.h"
@@ -232,6 +233,9 @@ void World::arrive(Connection& connection, const Message& fields) {
     const std::string from = person.room() ? person.room()->path() : "";
     Ref<Room> room = this->room(fields.getString(Tag::kTagPlaceName), fields.getInteger(Tag::kTagPerson),
                                 fields.getBody().getChildByTag(Tag::kTagDetails));
+    constexpr int kMayVisitMe = 3;
+    const Account* host = room && room->owner() ? account(room->owner()) : nullptr;
+    if (host && !mayReach(*this, person.id(), *host, kMayVisitMe)) room = nullptr;
     if (!room) room = this->room(kDefaultRoom);
     auto accepted = Message::makeMessage(MsgTag::kTagMessageAcceptedConnection);
     accepted->addInteger(Tag::kTagUser, person.id());

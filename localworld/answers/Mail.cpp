@@ -5,6 +5,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
@@ -195,7 +196,20 @@ void greet(World& world, const Person& player) {
 
 }  // namespace
 
+// What it is about, and the switch for that.
+static bool isWanted(World& world, const Letter& letter) {
+    constexpr std::pair<const char*, std::uint32_t> kSwitches[] = {
+        {"<gift", 1}, {"<sold", 16}, {"<nosale", 16}, {"<heart", 64}, {"<auction", 1024}};
+    const Account* to = world.account(letter.to);
+    if (!to || !letter.fPrivate) return true;
+    const std::uint32_t wishes = wishesForLetters(*to);
+    return std::ranges::none_of(kSwitches, [&](const auto& one) {
+        return letter.meta.find(one.first) != std::string::npos && !(wishes & one.second);
+    });
+}
+
 Long sendLetter(World& world, Letter letter) {
+    if (!isWanted(world, letter)) return {};
     world.store().run(
         "INSERT INTO letters (receiver, sender, subject, text, written, system, html, meta, kind, private)"
         " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",

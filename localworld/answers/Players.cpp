@@ -5,6 +5,7 @@
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
@@ -41,7 +42,7 @@ constexpr Tag kNumbers[] = {Tag::kDBUIVisible,  Tag::kDBProfileColor, Tag::kDBPr
                             Tag::kDBAvatarZoom, Tag::kDBIcon,         Tag::kDBFollowGroup,
                             Tag::kDBCountry};
 constexpr Tag kTexts[] = {Tag::kDBDescription, Tag::kDBPrivateDescription, Tag::kDBLocale, Tag::kDBTranslationLocale};
-constexpr Tag kLongs[] = {Tag::kDBFlags, Tag::kDBNotify};
+constexpr Tag kLongs[] = {Tag::kDBFlags};
 
 std::string factName(Tag tag) {
     return "property." + tag.toDebugString();
@@ -67,6 +68,8 @@ void addPrivateDetails(MessageBody& body, const Account& account) {
     body.addInteger(Tag::kDBGemsBuyPrice, account.gems);
     body.addInteger(Tag::kDBLevelCap, 150);
     body.addInteger(Tag::kDBCanChangePermissions, 2);
+    body.addLong(Tag::kDBNotify, Long::from64(wishesForLetters(account)));
+    body.addInteger(Tag::kDBFreeName, account.facts["nameChanged"].integer() ? 0 : 1);
     body.addInteger(Tag::kDBInventoryCapacity, 500);
     body.addInteger(Tag::kDBMaxOutfits, 10);
     body.addInteger(Tag::kDBMaxFurnitureSets, 10);
@@ -93,9 +96,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addBoolean(Tag::kDBEmailVerified, true);
     body.addInteger(Tag::kDBCanShop, 1);
     body.addInteger(Tag::kDBCanBeAsked, 1);
-    for (Tag access : {Tag::kDBChatLevel, Tag::kDBCanViewComments, Tag::kDBCanViewProfile, Tag::kDBCanEnterCondo}) {
-        body.addInteger(access, 5);
-    }
+    addRights(body, account);
     body.addInteger(Tag::kDBExpToNextLevel, account.experienceOfLevel() - account.experience);
     body.addInteger(Tag::kDBRequiredToNextLevel, account.experienceOfLevel());
     body.addInteger(Tag::kDBLifetimeExp, account.facts["lifetimeExperience"].integer());
@@ -104,9 +105,6 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addBoolean(Tag::kDBTransactions, true);
     body.addInteger(Tag::kDBCanSendGifts, 1);
     body.addBoolean(Tag::kDBIsIpVerified, isDeviceConfirmed(account));
-    // Every right of four bits at 5: everybody may.
-    body.addLong(Tag::kDBCanDo, Long::from64(0x5555555555555555));
-    body.addLong(Tag::kDBCanDoMultiValue, Long::from64(0x5555555555555555));
     body.addLong(Tag::kDBLockedFeatures, Long::from64(lockedFeatures(account.level)));
     addProperties(body, account, fOwn);
     addHomeTo(body, account);

@@ -2,6 +2,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
@@ -25,7 +26,8 @@ void whisper(World& world, Connection& by, const Message& asked) {
     const int to = asked.getInteger(Tag::kTagUser);
     const std::string text = lineOf(asked);
     Person* listener = world.person(to);
-    if (text.empty() || !listener) return;
+    constexpr int kMayTalkToMe = 1;
+    if (text.empty() || !listener || !mayReach(world, from.id(), listener->account, kMayTalkToMe)) return;
     auto line = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
     line->addInteger(Tag::kTagUser, from.id());
     line->addInteger(Tag::kTagToPlayer, to);

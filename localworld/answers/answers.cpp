@@ -13,6 +13,7 @@ void addAnswers(World& world) {
     addClothes(world);
     addOutfits(world);
     addLooks(world);
+    addSettings(world);
     addAlbums(world);
     addDanceOffs(world);
     addItems(world);

@@ -29,6 +29,7 @@ void addTalk(World& world);
 void addClothes(World& world);
 void addOutfits(World& world);
 void addLooks(World& world);
+void addSettings(World& world);
 void addAlbums(World& world);
 void addDanceOffs(World& world);
 void addItems(World& world);

@@ -1,0 +1,97 @@
+#include "client/account/center/AccountCenter2.h"
+
+#include "client/boot/Version.h"
+#include "client/core/helpers/Time.h"
+#include "client/model/Pcache.h"
+#include "client/shell/ShellPages.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/FilterHelper.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ShellPages::Entry kAccountPages[] = {ShellPages::Entry("account"), ShellPages::Entry("account/settings")};
+
+static constexpr int kCenterWidth = 750, kCenterHeight = 540, kTabWidth = 150, kTabHeight = 30, kTabsTop = 62,
+                     kPagesLeft = 20;
+static constexpr std::uint32_t kCenterInk = 0x1C1338, kCenterViolet = 0x6C52AE, kCenterPaper = 0xFFF4DF,
+                               kCenterPage = 0xFFF8EA, kTabUp = 0xD9CCF0;
+
+bool AccountCenter2::initComponent(const Ref<NamedValues>&) {
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kCenterWidth, kCenterHeight, kCenterPaper, 16);
+    setFilters({Filter::dropShadow(3, 60, 0, 0.6, 6, 6)});
+    addChild(TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, "FFF_LT65Bold", kCenterViolet)))
+        ->setPosition(kPagesLeft, 16);
+    auto close =
+        addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("account.close"),
+                                        Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }), 110));
+    close->setPosition((kCenterWidth - close->width()) / 2, kCenterHeight - close->height() - 10);
+    auto version =
+        TextHelper::buildDialogText(FS(Version::getVersion()), TextHelper::setFormat(11, "FFF_LT55", 0x8F7DB8));
+    addChild(version)->setPosition(kCenterWidth - kPagesLeft - version->width(), kCenterHeight - 28);
+    addStatus(*Pcache::playerMe());
+    addTabs();
+    return true;
+}
+
+void AccountCenter2::addStatus(const Player& player) {
+    const auto line = [this](const FString& text, double size, std::uint32_t color, double right, double y) {
+        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, "FFF_LT65Bold", color));
+        addChild(field)->setPosition(right - field->width(), y);
+        return field->x() - 8;
+    };
+    const char* status = player.isPlatinum ? "account.platinum" : player.isMember ? "account.res" : "account.tour";
+    const double left = line(LS(status), 15, kCenterViolet, kCenterWidth - kPagesLeft, 14);
+    line(LS("account.status"), 15, kCenterInk, left, 14);
+    const auto until = [](const char* key, std::optional<Date> date) {
+        return FS(LS(key).toString() + "   " + Time::formatDate(date));
+    };
+    const std::optional<Date> member = player.getDateMembershipExpiration(), club = player.getDatePlatinumExpiration();
+    if (club && *club > 0) {
+        line(until(player.getHasRecurringPlatinumSubscription() ? "account.newPlatRenew" : "account.newPlatExpires",
+                   club),
+             12, kCenterInk, kCenterWidth - kPagesLeft, 34);
+    } else if (member && *member > 0) {
+        line(until(player.getHasRecurringSubscription() ? "account.newRenew" : "account.newExpires", member), 12,
+             kCenterInk, kCenterWidth - kPagesLeft, 34);
+    }
+}
+
+void AccountCenter2::addTabs() {
+    settings_ = make<AcpanelUserSettings>();
+    for (const Ref<Acpanel>& panel : {Ref<Acpanel>(settings_), Ref<Acpanel>(make<AcpanelEmailSettings>())}) {
+        auto label = addChild(make<Sprite>());
+        label->setPosition(kPagesLeft + int(tabs_.size()) * (kTabWidth + 4), kTabsTop);
+        label->setButtonMode(true);
+        label->addEventListener("click", {this, [this, index = int(tabs_.size())] { gotoTab(index); }});
+        addChild(panel)->setPosition(kPagesLeft, kTabsTop + kTabHeight);
+        tabs_.push_back({panel, label});
+    }
+    gotoTab(0);
+}
+
+void AccountCenter2::gotoTab(int index) {
+    if (index < 0 || index >= int(tabs_.size())) return;
+    for (int i = 0; i < int(tabs_.size()); ++i) {
+        const auto& [panel, label] = tabs_[std::size_t(i)];
+        const bool fChosen = i == index;
+        panel->setVisible(fChosen);
+        label->removeChildren();
+        label->graphics().clear();
+
+        DrawUtils::fillRoundRect(label->graphics(), 0, 0, kTabWidth, kTabHeight + (fChosen ? 4 : -2),
+                                 fChosen ? kCenterPage : kTabUp, 8);
+        auto text = TextHelper::buildCenteredLabel(
+            TextHelper::setFormat(15, "FFF_LT65Bold", fChosen ? kCenterViolet : kCenterInk), panel->stName, kTabWidth);
+        text->setTouchable(false);
+        label->addChild(text)->setPosition(0, 5);
+    }
+}
+
+void AccountCenter2::setHideOnlineFriends(bool fHide) {
+    settings_->setHideOnlineFriends(fHide);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,29 @@
+#pragma once
+#include "client/account/center/panels.h"
+#include "client/boot/Component.h"
+#include "client/shell/ShellModules.h"
+
+namespace zantalia {
+
+// The player's account: what he is, until when, and pages of settings. Raises "close".
+class AccountCenter2 : public runtime::Sprite, public IComponentParams, public AccountCenterModule {
+public:
+    bool initComponent(const Ref<NamedValues>& params) override;
+
+    void gotoTab(int index) override;
+    void setHideOnlineFriends(bool fHide) override;
+    void setFoodAutoEquip(bool) override {}
+
+private:
+    void addStatus(const Player& player);
+    void addTabs();
+
+    struct Tab {
+        Ref<Acpanel> panel;
+        Ref<runtime::Sprite> label;
+    };
+    std::vector<Tab> tabs_;
+    Ref<AcpanelUserSettings> settings_;
+};
+
+}  // namespace zantalia

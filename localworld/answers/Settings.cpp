@@ -1,0 +1,180 @@
+// What players choose in their account: who may do what, when the world writes, names and coupons.
+#include "localworld/answers/Settings.h"
+
+#include <algorithm>
+
+#include "client/account/SaveRules.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
+#include "localworld/Economy.h"
+#include "localworld/Words.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+enum Permission { kChat = 1, kProfile, kCondo, kFirstValue = 11, kLastValue = 16, kAdvancedCharms, kHideMaxBet };
+constexpr int kAll = 5, kFriends = 3;
+constexpr const char *kNotify = "notify", *kNameChanged = "nameChanged", *kNewsletter = "newsletter";
+
+std::string rightName(int permission) {
+    return "right." + std::to_string(permission);
+}
+
+void setRight(World& world, Connection& by, const Message& asked) {
+    const MessageBody* update = asked.getBody().getChildByTag(Tag::kTagUpdate);
+    const int permission = update ? update->getInteger(Tag::kTagCategory) : 0;
+    const int value = update ? update->getInteger(Tag::kTagValue) : -1;
+    const bool fKnown =
+        (permission >= kChat && permission <= kCondo) || (permission >= kFirstValue && permission <= kHideMaxBet);
+    if (!fKnown || value < 0 || value > kAll) return;
+    world.accounts().change(by.person()->account,
+                            [&](Account& account) { account.facts.set(rightName(permission), value); });
+    tellOwnDetails(world, *by.person());
+}
+
+void setWish(World& world, Connection& by, const Message& asked) {
+    const int number = asked.getInteger(Tag::kDBNotify);
+    if (number < 1 || number > 31) return;
+    const std::uint32_t bit = 1u << (number - 1), before = wishesForLetters(by.person()->account);
+    const std::uint32_t now = asked.getBoolean(Tag::kDBState) ? before | bit : before & ~bit;
+    world.accounts().change(by.person()->account,
+                            [&](Account& account) { account.facts.set(kNotify, std::int64_t(now)); });
+}
+
+// --- names ---
+
+struct NameReply {
+    bool fAccepted = false;
+    int result = 0;
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, fAccepted);
+        field(Tag::kTagResult, result);
+    }
+};
+
+// The first one is free: everybody begins with a name by chance.
+void changeName(World& world, Connection& by, const Message& asked) {
+    enum { kDone, kFailed, kInvalid, kTaken };
+    constexpr int kGems = 20;
+    Person& person = *by.person();
+    const std::string name = zantalia::HelperString::trim(asked.getString(Tag::kTagNew));
+    const auto answer = [&](int result) { by.answer(asked, NameReply{result == kDone, result}); };
+    const bool fPlain = std::ranges::all_of(name, [](char c) { return std::isalnum(std::uint8_t(c)) || c == ' '; });
+    if (!fPlain || zantalia::SaveRules::name(name) || !world.words().markedForAll(name).empty())
+        return answer(kInvalid);
+    const bool fInhabitant = std::ranges::any_of(
+        world.people(), [&](const auto& one) { return !one.second->fPlayer && one.second->account.name == name; });
+    const Cell owner = world.store().one("SELECT id FROM players WHERE name = ? COLLATE NOCASE", {name});
+    if (fInhabitant || (!owner.isNull() && owner.number() != person.id())) return answer(kTaken);
+    const bool fFree = person.account.facts[kNameChanged].integer() == 0;
+    if (!fFree && !changePurse(world, person.account, 0, -kGems)) return answer(kFailed);
+    world.accounts().change(person.account, [&](Account& account) {
+        account.name = name;
+        account.facts.set(kNameChanged, 1);
+    });
+    answer(kDone);
+    tellOwnDetails(world, person);
+    tellOthers(world, person);
+}
+
+// --- coupons and the newsletter ---
+
+struct CouponReply {
+    bool fAccepted = false;
+    std::string words;
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, fAccepted);
+        field(Tag::kTagText, words);
+    }
+};
+
+void useCoupon(World& world, Connection& by, const Message& asked) {
+    static const runtime::Json& coupons = *new runtime::Json(
+        runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/coupons.json").value_or("")));
+    Account& account = by.person()->account;
+    const std::string code = zantalia::HelperString::trim(zantalia::upperCase(asked.getString(Tag::kTagText)));
+    const runtime::Json& coupon = coupons[code];
+    if (coupon.isNull()) return by.answer(asked, CouponReply{false, world.texts().text("account.coupon_unknown")});
+    const std::string used = "coupon." + code;
+    if (account.facts[used].integer()) {
+        return by.answer(asked, CouponReply{false, world.texts().text("account.coupon_used")});
+    }
+    world.store().together([&] {
+        world.accounts().change(account, [&](Account& changed) { changed.facts.set(used, 1); });
+        changePurse(world, account, int(coupon["coins"].integer()), int(coupon["gems"].integer()));
+    });
+    by.answer(asked, CouponReply{true, coupon["say"].text()});
+}
+
+struct NewsletterReply {
+    bool fWanted = false;
+    void fields(const auto& field) { field(Tag::kTagStatus, fWanted); }
+};
+
+// It comes once, and with a coupon.
+void setNewsletter(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const bool fWanted = asked.getBoolean(Tag::kTagStatus), fFirst = account.facts[kNewsletter].isNull();
+    world.accounts().change(account, [&](Account& changed) { changed.facts.set(kNewsletter, int(fWanted)); });
+    if (!fWanted || !fFirst) return;
+    sendLetter(world, {.to = account.id,
+                       .from = world.inhabitants().postman(),
+                       .subject = world.texts().text("account.newsl"),
+                       .text = world.inhabitants().lineFor("newsletter", account.name)});
+}
+
+}  // namespace
+
+int rightOf(const Account& account, int permission) {
+    const runtime::Json& value = account.facts[rightName(permission)];
+    if (!value.isNull()) return int(value.integer());
+    const bool fSwitchedOff = permission == kFirstValue || permission > kLastValue;
+    return fSwitchedOff ? 0 : permission == kFirstValue + 1 ? 1 : kAll;
+}
+
+bool mayReach(World& world, int from, const Account& to, int permission) {
+    const int right = rightOf(to, permission);
+    if (from == to.id || right >= kAll) return true;
+    const std::vector<int> friends = friendsOf(world, to.id);
+    return right >= kFriends && std::ranges::count(friends, from) > 0;
+}
+
+void addRights(MessageBody& body, const Account& account) {
+    body.addInteger(Tag::kDBChatLevel, rightOf(account, kChat));
+    body.addInteger(Tag::kDBCanViewComments, kAll);
+    body.addInteger(Tag::kDBCanViewProfile, rightOf(account, kProfile));
+    body.addInteger(Tag::kDBCanEnterCondo, rightOf(account, kCondo));
+    // Sixteen rights of four bits in a word; at 5, everybody may.
+    const Long everybody = Long::from64(0x5555555555555555);
+    std::uint64_t word = std::uint64_t(everybody.to64());
+    for (int permission = kFirstValue; permission <= kLastValue; ++permission) {
+        const int shift = 4 * (permission - 1);
+        word = (word & ~(std::uint64_t(15) << shift)) | std::uint64_t(rightOf(account, permission)) << shift;
+    }
+    body.addLong(Tag::kDBCanDo, Long::from64(std::int64_t(word)));
+    body.addLong(Tag::kDBCanDoMultiValue, everybody);
+    const int bits = (rightOf(account, kAdvancedCharms) == 1 ? 1 : 0) | (rightOf(account, kHideMaxBet) == 1 ? 2 : 0);
+    body.addLong(Tag::kDBCanDoBinaryValue, Long::from64(bits));
+}
+
+std::uint32_t wishesForLetters(const Account& account) {
+    const runtime::Json& value = account.facts[kNotify];
+    return value.isNull() ? 0xFFFFFFFF : std::uint32_t(value.integer());
+}
+
+void addSettings(World& world) {
+    world.on(MsgTag::kTagMessageSetUserRights, &setRight);
+    world.on(MsgTag::kTagMessageNotifyPreferences, &setWish);
+    world.on(MsgTag::kTagMessageChangeName, &changeName);
+    world.on(MsgTag::kTagMessageCoupon, &useCoupon);
+    world.on(MsgTag::kTagMessageSetEmailing, &setNewsletter);
+    world.on(MsgTag::kTagMessageGetEmailing, [](World&, Connection& by, const Message& asked) {
+        by.answer(asked, NewsletterReply{by.person()->account.facts[kNewsletter].integer() > 0});
+    });
+}
+
+}  // namespace localworld

@@ -1,0 +1,17 @@
+#pragma once
+#include "localworld/Accounts.h"
+#include "localworld/messages.h"
+
+namespace localworld {
+
+class World;
+
+// What a player allows, by Player's permission numbers: 5 everybody, 3 friends, 1 nobody; 5 at first.
+int rightOf(const Account& account, int permission);
+bool mayReach(World& world, int from, const Account& to, int permission);
+void addRights(MessageBody& body, const Account& account);
+
+// What he wants to be written to about: the bits of "kDBNotify", all set at first.
+std::uint32_t wishesForLetters(const Account& account);
+
+}  // namespace localworld
