@@ -1,0 +1,78 @@
+// The shops that are open from everywhere, with what each is good for.
+#include "client/boot/Interface.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/menus/NavMenu.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellMenus.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+namespace {
+
+struct ShopRow {
+    const char *link, *name, *description, *icon;
+
+    // It opens a dialog of its own.
+    bool isOpen() const { return ShellDialogs::find("shop." + std::string(link)); }
+};
+constexpr ShopRow kShops[] = {{"marketplace", "shell.shop.market.name", "shell.shop.market.desc", "mp_icon"},
+                              {"omni", "shell.shop.omni.name", "shell.shop.omni.desc", "ss_icon"}};
+
+constexpr double kShopWidth = 360, kShopHeight = 92, kShopsTop = 46, kShopsMargin = 14;
+
+class ShopMenu : public NavMenu {
+public:
+    ShopMenu() : NavMenu(kShopWidth + 2 * kShopsMargin, kShopsTop, Background::Popup, Align::Center) {
+        addChild(TextHelper::buildDialogText(LS("shell.shop.title"), kTitleTextFormat))->setPosition(kShopsMargin, 12);
+        double y = kShopsTop;
+        for (const ShopRow& row : kShops) {
+            if (!row.isOpen()) continue;
+            addShop(row, y);
+            y += kShopHeight + 8;
+        }
+        resize(kShopWidth + 2 * kShopsMargin, y + kShopsMargin);
+    }
+
+private:
+    void addShop(const ShopRow& row, double y) {
+        auto tile = addChild(make<Sprite>());
+        tile->setName("shop." + std::string(row.link));
+        tile->setButtonMode(true);
+        tile->setMouseChildren(false);
+        tile->setPosition(kShopsMargin, y);
+        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kShopWidth, kShopHeight, 0xFFFFFF, 12, 0.08);
+        tile->addChild(
+                make<SpriteLoader>(72, 72, Interface::imagePathOffset() + "i/world/shared/assets/" + row.icon + ".svg"))
+            ->setPosition(10, 10);
+        tile->addChild(TextHelper::buildDialogText(LS(row.name), TextHelper::setFormat(18, "FFF_LT65Bold", 0xFFFFFF)))
+            ->setPosition(96, 14);
+        auto words = make<LocaleTextField>();
+        words->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", 0xE6DAF7));
+        words->setMultiline(true);
+        words->setWordWrap(true);
+        words->setWidth(kShopWidth - 110);
+        words->setText(LS(row.description));
+        words->setHeight(words->textHeight() + 4);
+        tile->addChild(words)->setPosition(96, 42);
+        TouchButtonHelper::addClickSound(tile.get());
+        tile->addEventListener("click", {this, [this, link = row.link](Event& event) {
+                                             event.stopPropagation();
+                                             close();
+                                             SystemLink::navigateTo("shop/" + std::string(link));
+                                         }});
+    }
+};
+
+const ShellMenus::Entry kShopMenu("shop", {.make = [](Shell&) -> Ref<NavMenu> { return make<ShopMenu>(); },
+                                           .fReady = [] { return std::ranges::any_of(kShops, &ShopRow::isOpen); },
+                                           .fMadeAnew = true});
+
+}  // namespace
+
+}  // namespace zantalia

@@ -1,0 +1,46 @@
+#include "client/shopping/store/StoreItems.h"
+
+namespace zantalia {
+
+SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType)
+    : SreqFor(MsgTag::kTagMessageStoreItems, Ksocket::Info) {
+    if (catg.fNewCategory) msg().addBoolean(Tag::kTagNew, true);
+    if (catg.fLimitedItems) msg().addBoolean(Tag::kTagLimit, true);
+    msg().addInteger(Tag::kDBBodyType, std::int32_t(bodyType));
+    if (!catg.stDbSubtype.empty()) msg().createChild(Tag::kDBSubType).addString(Tag::kTagValue, catg.stDbSubtype);
+}
+
+std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
+    if (!catg.fHasChildren()) {
+        const auto known = known_.find(&catg);
+        if (known != known_.end()) return known->second;
+        ask(catg);
+        return std::nullopt;
+    }
+    Item::List all;
+    bool fWhole = true;
+    for (const Ref<Catg>& part : catg.rgcatgChild) {
+        const std::optional<Item::List> items = itemsOf(*part);
+        fWhole = fWhole && items;
+        for (const Ref<Item>& item : items.value_or(Item::List())) {
+            const bool fTwice =
+                std::ranges::any_of(all, [&](const Ref<Item>& one) { return one->getItemID() == item->getItemID(); });
+            if (!fTwice) all.push_back(item);
+        }
+    }
+    return fWhole ? std::optional(all) : std::nullopt;
+}
+
+// After a lost connection it is asked for anew.
+void StoreItems::ask(const Catg& catg) {
+    if (asked_.contains(&catg)) return;
+    auto request = runtime::make<SreqStoreItems>(catg, bodyType_);
+    asked_[&catg] = request;
+    request->send(SreqStoreItems::Function(this, [this, &catg](SretvalStoreItems* answer) {
+        asked_.erase(&catg);
+        if (answer) known_[&catg] = answer->rgitem;
+        dispatchEvent(runtime::Event(RECEIVED));
+    }));
+}
+
+}  // namespace zantalia
