@@ -17,6 +17,7 @@
 #include "client/protocol/Sreq.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/signin/HelperLoginData.h"
+#include "client/ui/Colors.h"
 #include "client/ui/Kmascot.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
@@ -30,7 +31,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t colorText = 0x010F4D, colorTextGhost = 0xA7C8FE;
+static constexpr std::uint32_t colorText = Colors::Ink, colorTextGhost = Colors::Violet;
 static constexpr int kHostessTries = 4, kYears = 104, kEnterKey = 13, kTabKey = 9;
 
 // Tells the game server that the guest is somebody now.

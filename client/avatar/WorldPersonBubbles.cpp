@@ -24,6 +24,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/ThrowManager.h"
 #include "client/shellui/MiniProfile.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/world/RoomObject.h"
@@ -232,7 +233,7 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     const double width = card->width(), height = card->height();
     double x = head->center().x - width / 2, y = head->y - height;
     auto line = make<Sprite>();
-    line->graphics().lineStyle(2, 0xFFFFFF, 0.8);
+    line->graphics().lineStyle(2, Colors::White, 0.8);
     if (!m_person->isHeadOnly()) {
         x = head->right() + kBeside;
         y = std::max(head->y + 25 - height, kTop);

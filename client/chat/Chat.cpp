@@ -12,6 +12,7 @@
 #include "client/protocol/LockedFeatures.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
@@ -43,7 +44,7 @@ Chat::Chat(ChatOwner& owner, double width)
       background_(addChild(ArtLibrary::create("MC_Chat_BG"))),
       input_(make<TextField>()),
       prompt_(TextHelper::buildDialogText(LS("shell.chat.prompt"),
-                                          TextHelper::setFormat(11.25 * larger(), "FFF_LT55", 0x7C6F93))),
+                                          TextHelper::setFormat(11.25 * larger(), "FFF_LT55", Colors::Violet))),
       sendButton_(make<ShapedButton>("ui/button-send.svg", "send",
                                      Btncontrol::Function(this,
                                                           [this] {
@@ -208,7 +209,7 @@ void Chat::applyFont() {
                                   .underline = false});
     // White letters need a dark ground.
     ColorTransform ground;
-    if (fontSettings_->fontColor() == 0xFFFFFF) ground.red = ground.green = ground.blue = 0.15f;
+    if (fontSettings_->fontColor() == Colors::White) ground.red = ground.green = ground.blue = 0.15f;
     background_->setColorTransform(ground);
     highlightRecipientName();
 }
