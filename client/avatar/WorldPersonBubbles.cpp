@@ -53,7 +53,7 @@ bool WorldPerson::isHeadInCostume() const {
 void WorldPerson::showBubble(const std::string& text, int kind, const std::string& format) {
     m_afkBubble->setAFK(false);
     if (!m_room) return;
-    if (m_chatBubble->show(text, kind, m_room->getChatBubbleContainer().get(), format)) {
+    if (m_chatBubble->show(text, kind, &m_room->getChatBubbleContainer(), format)) {
         raise(WorldEvent(WorldEvent::CHAT, m_userid, getChatBubble()));
     }
 }
@@ -81,7 +81,7 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
     if (!m_room || !invite) return;
     if (m_fMe) return Output::error("grooup invite from self?");
     invite->setSenderName(getName());
-    m_chatBubble->showGroupInvite(invite, m_room->getChatBubbleContainer().get(),
+    m_chatBubble->showGroupInvite(invite, &m_room->getChatBubbleContainer(),
                                   {this, [this](const Ref<GroupInvite>& answered, bool fAccepted) {
                                        if (handler()) handler()->replyToInvite(*answered, fAccepted);
                                    }});

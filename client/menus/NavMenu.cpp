@@ -1,6 +1,7 @@
 #include "client/menus/NavMenu.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/menus/SpriteTopBar.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
@@ -37,10 +38,13 @@ void NavMenu::addTitleBar(const FString& text1, const FString& text2) {
     auto art = titlebar->addChild(ArtLibrary::create("NavMenu_TitleBar"));
     art->setWidth(m_background->width());
     auto first = TextHelper::buildDialogText(text1, TextHelper::setFormat(26, "FFF_LT65Bold", Colors::Cream));
-    first->setPosition(10, 3);
+    // In the middle of what the bar leaves of it.
+    constexpr double kTop = SpriteTopBar::kHeight - kMenuY;
+    const double y = kTop + (art->height() - kTop - first->height()) / 2;
+    first->setPosition(14, y);
     auto second = TextHelper::buildDialogText(text2, TextHelper::setFormat(26, "FFF_LT65Bold", Colors::Gold));
     second->setName("title");
-    second->setPosition(first->x() + first->width() + 5, 3);
+    second->setPosition(first->x() + first->width() + 5, y);
     for (const auto& text : {first, second}) {
         text->setMouseEnabled(false);
         titlebar->addChild(text);

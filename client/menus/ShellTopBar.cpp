@@ -178,7 +178,7 @@ void ShellTopBar::makeButtons() {
         {_levelButton.get(), "levelButton"}};
     for (const auto& [button, name] : names) button->setName(name);
     badge_ = make<ItemCounter>();
-    badge_->setPosition(32, 27);
+    badge_->setPosition(9, 27);  // beside the words
 }
 
 std::vector<Ref<DropDownMenu>> ShellTopBar::menus() const {
