@@ -332,7 +332,9 @@ void ShellTopBar::onProfile() {
 
 void ShellTopBar::onAccount() {
     const std::string& choice = _accountMenu->getSelectedItem();
-    if (choice == "help") {
+    if (choice == "save") {
+        ShellSaveCharacter::save();
+    } else if (choice == "help") {
         onClickHelp();
     } else if (choice == "settings") {
         if (_shell.getMe()->isGuest) return ShellSaveCharacter::save();

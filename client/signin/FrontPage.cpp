@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/LaunchParameters.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/SharedObjectHelper.h"
@@ -225,6 +226,8 @@ void FrontPage::addFigure(SignIn::Figure figure, const char* name, double x) {
     choice->setButtonMode(true);
     choice->addEventListener("click", {this, [this, figure] {
                                            closeFigures();
+                                           // The rest of him is chosen where one sees it.
+                                           LaunchParameters::current()->set("open", "profile/appearance");
                                            enterAs(figure);
                                        }});
     choice->addEventListener("rollOver", {choice, [c = choice.get()] { c->setColorTransform({1.2, 1.2, 1.2}); }});
