@@ -167,6 +167,10 @@ Account* Accounts::login(const std::string& email, const std::string& password) 
     return passwordDigest(password, rows[0][1].text()) == rows[0][2].text() ? find(int(rows[0][0].number())) : nullptr;
 }
 
+bool Accounts::hasLogin(const Account& account) {
+    return !store_.one("SELECT email FROM players WHERE id = ? AND email <> ''", {account.id}).isNull();
+}
+
 bool Accounts::saveLogin(Account& account, const std::string& email, const std::string& password) {
     if (!store_.one("SELECT id FROM players WHERE email = ? AND id <> ?", {email, account.id}).isNull()) return false;
     const std::string salt = runtime::hex(runtime::randomBytes(16));

@@ -75,6 +75,7 @@ public:
     // Address and password in the form in which they were saved. None for both kinds of mistake.
     Account* login(const std::string& email, const std::string& password);
     // False when the address is taken.
+    bool hasLogin(const Account& account);
     bool saveLogin(Account& account, const std::string& email, const std::string& password);
     std::string newSession(const Account& account);
     void endSession(const Account& account);

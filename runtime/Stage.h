@@ -55,6 +55,9 @@ public:
     void contextMenuAsked(Point at);  // second button, or a long touch
     void wheelTurned(double lines, Modifiers modifiers = {});
     void click(Point at);  // a move, a press and a release
+    // How large a key must be for a finger. A press beside a smaller one is for it if nothing else takes it. 0 for
+    // mice.
+    void setFingerSize(double size) { fingerSize_ = size; }
     // Fingers. The first one also moves and presses the pointer.
     void touchBegan(int finger, Point at);
     void touchMoved(int finger, Point at);
@@ -110,6 +113,8 @@ private:
     void pinch(int finger, Point at);
     void setOver(DisplayObject* target);
     void endPress();
+    void movePointer(Point at, Modifiers modifiers);
+    Point aimed(Point at) const;
     void raiseSwipe(DisplayObject& from, Point to);
     void drag();
 
@@ -122,6 +127,7 @@ private:
     std::string displayState_ = "normal";
     std::uint32_t color_ = 0xFFFFFF;
     double unit_ = 1;
+    double fingerSize_ = 0;
     std::optional<Rect> softKeyboard_;
     int keyboardRequests_ = 0;
     bool fBackground_ = false;

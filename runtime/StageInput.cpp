@@ -1,3 +1,4 @@
+#include <numbers>
 #include <tuple>
 
 #include "runtime/Clock.h"
@@ -6,6 +7,7 @@
 #include "runtime/Loop.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
+#include "runtime/StateButton.h"
 #include "runtime/TextClient.h"
 
 namespace runtime {
@@ -36,6 +38,7 @@ struct Stage::Input {
     std::vector<Weak<DisplayObject>> over;  // what the pointer is on, then its parents as they were
     Weak<DisplayObject> pressed;
     Point pressedFrom;
+    Point aim;  // from the finger to the key that it means
     double pressedAt = -1e9;
     Weak<DisplayObject> clicked;
     double clickedAt = -1e9;
@@ -158,7 +161,68 @@ void Stage::setOver(DisplayObject* target) {
 
 // --- pointer ---
 
+namespace {
+
+// What of the object and its parents is a key or a text to write in.
+const DisplayObject* keyOf(const DisplayObject* object) {
+    for (; object && object->parent(); object = object->parent()) {
+        auto* text = dynamic_cast<const TextClient*>(object);
+        if (object->buttonMode() || dynamic_cast<const StateButton*>(object) || (text && text->isEditable())) {
+            return object;
+        }
+    }
+    return nullptr;
+}
+
+// Also rows, links and tiles; what is large is the ground that they stand on.
+bool isTaken(const DisplayObject* object, double fingerSize) {
+    if (keyOf(object)) return true;
+    for (; object && object->parent(); object = object->parent()) {
+        if (!object->hasEventListener("click") && !object->hasEventListener("mouseDown")) continue;
+        const Rect box = object->bounds(nullptr);
+        if (std::min(box.width, box.height) <= 2 * fingerSize) return true;
+    }
+    return false;
+}
+
+double distance(const Rect& box, Point at) {
+    return Point{std::max({box.x - at.x, 0.0, at.x - box.right()}), std::max({box.y - at.y, 0.0, at.y - box.bottom()})}
+        .length();
+}
+
+}  // namespace
+
+// Looks around the finger, nearby first.
+Point Stage::aimed(Point at) const {
+    constexpr int kDirections = 12;
+    if (fingerSize_ <= 0 || isTaken(objectAt(at), fingerSize_)) return at;
+    for (const double share : {0.12, 0.24, 0.36, 0.48}) {
+        Point best = at;
+        double nearest = fingerSize_;
+        for (int i = 0; i < kDirections; ++i) {
+            const double angle = i * 2 * std::numbers::pi / kDirections;
+            const Point there = at + Point{std::cos(angle), std::sin(angle)} * (share * fingerSize_);
+            const DisplayObject* key = keyOf(objectAt(there));
+            if (!key) continue;
+            const Rect box = key->bounds(nullptr);
+            const double wider = std::max(0.0, (fingerSize_ - box.width) / 2),
+                         higher = std::max(0.0, (fingerSize_ - box.height) / 2);
+            const Rect reach{box.x - wider, box.y - higher, box.width + 2 * wider, box.height + 2 * higher};
+            const double far = distance(box, at);
+            if (!reach.contains(at) || far >= nearest) continue;
+            nearest = far;
+            best = there;
+        }
+        if (!(best == at)) return best;
+    }
+    return at;
+}
+
 void Stage::pointerMoved(Point at, Modifiers modifiers) {
+    movePointer(at + input_->aim, modifiers);
+}
+
+void Stage::movePointer(Point at, Modifiers modifiers) {
     const bool fMoved = !(at == pointer_) || input_->over.empty();
     pointer_ = at;
     input_->modifiers = modifiers;
@@ -176,8 +240,10 @@ void Stage::pointerMoved(Point at, Modifiers modifiers) {
 }
 
 void Stage::pointerPressed(Point at, Modifiers modifiers) {
-    pointerMoved(at, modifiers);
     Input& in = *input_;
+    if (!in.fButton) in.aim = aimed(at) - at;
+    at = at + in.aim;
+    movePointer(at, modifiers);
     if (in.fButton) return;
     in.fButton = true;
     Ref<DisplayObject> target(objectAt(at));
@@ -209,8 +275,9 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
 }
 
 void Stage::pointerReleased(Point at, Modifiers modifiers) {
-    pointerMoved(at, modifiers);
     Input& in = *input_;
+    at = at + std::exchange(in.aim, Point());
+    movePointer(at, modifiers);
     if (!in.fButton) return;
     in.fButton = false;
     Ref<DisplayObject> pressed = in.pressed.lock();
@@ -246,6 +313,7 @@ void Stage::endPress() {
     }
     if (!input_->fButton) return;
     input_->fButton = false;
+    input_->aim = {};
     Ref<DisplayObject> pressed = input_->pressed.lock();
     input_->pressed = nullptr;
     raise("mouseUp", pressed && pressed->stage() == this ? pressed.get() : this);

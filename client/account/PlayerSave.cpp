@@ -9,6 +9,7 @@
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/signin/HelperLoginData.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {
@@ -55,7 +56,7 @@ static Ref<DialogPlayerSave>& shownPlayerSave() {
 
 DialogPlayerSave* PlayerSave::save(Callback<void()> functionClose) {
     const Player* me = Pcache::playerMe();
-    if (!me || !me->isGuest) return nullptr;
+    if (!me || !HelperLoginData::canBeSaved(*me)) return nullptr;
     Ref<DialogPlayerSave>& shown = shownPlayerSave();
     if (shown) {
         Output::warn("DialogPlayerSave is already showing!");

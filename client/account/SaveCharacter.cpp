@@ -3,6 +3,7 @@
 #include "client/account/SaveDialogs.h"
 #include "client/account/SaveRules.h"
 #include "client/assets/ArtLibrary.h"
+#include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
@@ -17,7 +18,7 @@
 #include "client/protocol/Sreq.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/signin/HelperLoginData.h"
-#include "client/ui/Kmascot.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/WaitBox.h"
@@ -30,8 +31,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t colorText = 0x010F4D, colorTextGhost = 0xA7C8FE;
-static constexpr int kHostessTries = 4, kYears = 104, kEnterKey = 13, kTabKey = 9;
+static constexpr std::uint32_t colorText = Colors::Ink, colorTextGhost = Colors::Violet;
+static constexpr int kYears = 104, kEnterKey = 13, kTabKey = 9;
 
 // Tells the game server that the guest is somebody now.
 class SretvalOnSavedGuest : public Sretval {
@@ -56,7 +57,7 @@ SaveCharacter::SaveCharacter() : mcSaveCharacter_(ArtLibrary::create<Container>(
 }
 
 void SaveCharacter::init() {
-    setHostess();
+    showPerson();
     initSignInEmail();
     close_ = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }));
     addChild(close_);
@@ -64,17 +65,17 @@ void SaveCharacter::init() {
     emailState();
 }
 
-void SaveCharacter::setHostess() {
-    ++hostessTries_;
-    const auto show = [this](Qloader&) {
-        const auto figure = hostess_->loader();
-        figure->setScale(-0.9, 0.9);
-        mcSaveCharacter_->addChildAt(figure, std::min(4, mcSaveCharacter_->numChildren()));
-        putAt(*figure, "hostess");
-    };
-    hostess_ = Kmascot::style1.load({this, show}, nullptr, {this, [this](Qloader&) {
-                                                                if (hostessTries_ < kHostessTries) setHostess();
-                                                            }});
+// Whom it is about.
+void SaveCharacter::showPerson() {
+    constexpr Point kFeet{228, 548};
+    constexpr double kScale = 1.25;
+    auto place = mcSaveCharacter_->addChildAt(make<Sprite>(), std::min(4, mcSaveCharacter_->numChildren()));
+    place->setPosition(kFeet.x, kFeet.y);
+    place->setScale(kScale);
+    person_ = make<SpriteAvatar>(*place, 0, 0, Interface::userID());
+    addEventListener("removedFromStage", {this, [this] {
+                                              if (person_) std::exchange(person_, nullptr)->destroy();
+                                          }});
 }
 
 DisplayObject* SaveCharacter::part(const char* name) const {
@@ -188,6 +189,11 @@ void SaveCharacter::initYears() {
 
 void SaveCharacter::emailState() {
     part("boxNameError")->setVisible(false);
+    const Player* me = Pcache::playerMe();
+    if (me && !me->isGuest) {  // he has a name, but nothing to come back with
+        activateField(fields_[0]);
+        fields_[0].text->setText(me->getName());
+    }
     if (stage()) stage()->setFocus(fields_[0].text.get());
 }
 
@@ -199,10 +205,15 @@ void SaveCharacter::showError(const char* label, const FString& text, const char
         one->setText(text);
         one->setVisible(true);
     }
-    if (field && stage()) stage()->setFocus(part(field));
+    if (field && !wrongField_) wrongField_ = field;
+}
+
+void SaveCharacter::focusWrong() {
+    if (wrongField_ && stage()) stage()->setFocus(part(wrongField_));
 }
 
 void SaveCharacter::hideErrors() {
+    wrongField_ = nullptr;
     part("boxNameError")->setVisible(false);
     for (const char* label : {"labelNameError", "labelEmailError", "labelPasswordError", "labelYearBornError"}) {
         part(label)->setVisible(false);
@@ -213,9 +224,12 @@ void SaveCharacter::report(Kserror error) {
     WebserverRequest::kCharacterSaveError.send({{"errorcode", std::to_string(error.code())}});
 }
 
+// All that is wrong is told at once. The server knows whether the name is free.
 void SaveCharacter::onSaveEmail() {
     hideErrors();
     validateCharacterName();
+    checkRest();
+    focusWrong();
 }
 
 void SaveCharacter::validateCharacterName() {
@@ -236,12 +250,15 @@ void SaveCharacter::validateCharacterName() {
 
 void SaveCharacter::onValidateCharacterName(Event& event) {
     const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
-    if (reply.child("status").text() == "1") return validateRest();
+    if (reply.child("status").text() == "1") {
+        if (!wrongField_ && checkRest()) save();
+        return;
+    }
     const std::string names = reply.child("row").child("alternatives").text(),
                       error = reply.child("row").child("error").text();
     if (!names.empty()) return showAlternatives(HelperString::split(names, ','));
-    if (!error.empty()) return showError("labelNameError", LS(error), "textinputName");
-    showError("labelNameError", LS("boot.error.reply"));
+    showError("labelNameError", LS(error.empty() ? "boot.error.reply" : error), "textinputName");
+    focusWrong();
 }
 
 void SaveCharacter::showAlternatives(const std::vector<std::string>& names) {
@@ -268,23 +285,24 @@ void SaveCharacter::setAltAvatarName(const std::string& name) {
     if (stage()) stage()->setFocus(fields_[1].text.get());
 }
 
-void SaveCharacter::validateRest() {
+bool SaveCharacter::checkRest() {
     stEmail = valueOf("textinputEmail");
     stPassword = valueOf("textinputPassword");
     if (const SaveRules::Fault fault = SaveRules::email(stEmail)) {
         report(Kserror::EmailFormat);
-        return showError("labelEmailError", LS(fault.key), "textinputEmail");
+        showError("labelEmailError", LS(fault.key), "textinputEmail");
     }
     if (const auto fault = SaveRules::password(stPassword, valueOf("textinputPasswordConfirm"), stName)) {
         report(Kserror::PasswordFormat);
-        return showError("labelPasswordError", LS(fault.key),
-                         fault.fConfirmation ? "textinputPasswordConfirm" : "textinputPassword");
+        showError("labelPasswordError", LS(fault.key),
+                  fault.fConfirmation ? "textinputPasswordConfirm" : "textinputPassword");
     }
     yearBorn = int(years_->getSelectedValue().number().value_or(0));
     if (years_->getSelectedIndex() == 0) {
-        return showError("labelYearBornError", LS(formKey("labelYearBornError.unselected")));
+        showError("labelYearBornError", LS(formKey("labelYearBornError.unselected")));
+        return false;
     }
-    save();
+    return !wrongField_;
 }
 
 // --- saving ---

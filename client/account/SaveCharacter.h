@@ -3,14 +3,14 @@
 #include <string>
 #include <vector>
 
-#include "client/assets/Qloadmgr.h"
 #include "client/protocol/Kserror.h"
 #include "client/ui/SpriteButton.h"
 
 namespace zantalia {
 
-class WaitBox;
+class SpriteAvatar;
 class SpriteCombobox;
+class WaitBox;
 
 // Turns a guest into a registered player: he picks a name, and an address and password to come back with from
 // anywhere. Raises "close".
@@ -21,7 +21,7 @@ public:
     SaveCharacter();
     void init();
 
-    void setHostess();
+    void showPerson();
     void emailState();
     void onSaveEmail();
     void setAltAvatarName(const std::string& name);
@@ -51,7 +51,8 @@ private:
     void validateCharacterName();
     void onValidateCharacterName(runtime::Event& event);
     void showAlternatives(const std::vector<std::string>& names);
-    void validateRest();
+    bool checkRest();
+    void focusWrong();
     void report(Kserror error);
 
     void save();
@@ -59,14 +60,14 @@ private:
     void saveSuccess();
 
     Ref<runtime::Container> mcSaveCharacter_;
-    Ref<QloaderAsset> hostess_;
-    int hostessTries_ = 0;
+    Ref<SpriteAvatar> person_;
     std::vector<Field> fields_;
     std::vector<Ref<LocaleTextField>> labels_;
     Ref<SpriteCombobox> years_;
     Ref<SpriteButton> signUp_, close_;
     std::vector<Ref<SpriteButtonText>> alternatives_;
     Ref<WaitBox> wait_;
+    const char* wrongField_ = nullptr;  // the first one
     std::string stName, stEmail, stPassword;
     int yearBorn = 0;
 };

@@ -26,7 +26,8 @@ SaveRules::Fault SaveRules::password(const std::string& password, const std::str
     if (password.empty()) return {FORM "labelPasswordError"};
     if (length < 6) return {FORM "labelPasswordError.tooShort"};
     if (length > 16) return {FORM "labelPasswordError.tooLong"};
-    if (lowerCase(password).find(lowerCase(name)) != std::string::npos) return {FORM "labelPasswordError.containsName"};
+    if (!name.empty() && lowerCase(password).find(lowerCase(name)) != std::string::npos)
+        return {FORM "labelPasswordError.containsName"};
     if (password == upperCase(password) && !HelperString::toNumber(HelperString::trim(password))) {
         return {FORM "labelPasswordError.allUppercase"};
     }

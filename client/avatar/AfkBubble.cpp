@@ -4,6 +4,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/KsoundEmote.h"
 #include "client/avatar/WorldPerson.h"
+#include "client/chat/ChatBubble.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/rooms/Room.h"
 #include "runtime/Clip.h"
@@ -139,7 +140,12 @@ void AfkBubble::showItemBought(const Item::List& items) {
 void AfkBubble::updatePosition() {
     if (!person_ || numChildren() == 0) return;
     const auto head = person_->getHeadBounds(person_);
-    if (head) setPosition(head->center().x + offset_.x, head->y - 4 + offset_.y);
+    if (!head) return;
+    double top = head->y;
+    // Above his words.
+    const ChatBubble* words = person_->getChatBubble();
+    if (words && words->stage() && words->visible()) top = std::min(top, words->bounds(person_).y);
+    setPosition(head->center().x + offset_.x, top - 4 + offset_.y);
 }
 
 }  // namespace zantalia

@@ -5,6 +5,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "runtime/Clock.h"
 
@@ -22,11 +23,11 @@ LevelUpAnimation2::LevelUpAnimation2(int level) : start_(Clock::now()) {
     const Rect box = badge->localBounds();
     badge->setPosition(-box.center().x, -box.bottom());
     auto number = make<LocaleTextField>();
-    number->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 15, .color = 0x1C1338});
+    number->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 15, .color = Colors::Ink});
     number->setText(FString(std::to_string(level)));
     number->setAutoSize(TextField::AutoSize::Left);
     const Point corner{box.width / 2 - 4, -box.height + 4};
-    DrawUtils::fillCircle(sign->addChild(make<Sprite>())->graphics(), corner.x, corner.y, 14, 0xFFC547);
+    DrawUtils::fillCircle(sign->addChild(make<Sprite>())->graphics(), corner.x, corner.y, 14, Colors::Gold);
     number->setPosition(corner.x - number->width() / 2, corner.y - number->height() / 2);
     sign->addChild(number);
     sign_ = sign;
@@ -46,7 +47,7 @@ void LevelUpAnimation2::tick() {
         const double rise = std::fmod(part * 1.6 + double(i) / kStars, 1.0), turn = i * 2.4 + part * 7;
         const double size = 3.4 * std::sin(rise * std::numbers::pi);
         const double x = 44 * std::cos(turn), y = -kFigureHeight * rise + 8 * std::sin(turn);
-        graphics().beginFill(i % 2 ? 0xFFC857 : 0xFFF4DF);
+        graphics().beginFill(i % 2 ? Colors::Gold : Colors::Cream);
         for (int k = 0; k < 8; ++k) {
             const double r = k % 2 ? size * 0.4 : size, angle = k * std::numbers::pi / 4;
             const Point to{x + r * std::sin(angle), y - r * std::cos(angle)};

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/avatar/Person.h"
+#include "client/ui/Colors.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -19,12 +20,12 @@ SpecialItemTimer::SpecialItemTimer(Person&) {
 // A small clock and the time, made when there is something to count.
 void SpecialItemTimer::build() {
     Graphics& g = graphics();
-    g.beginFill(0x1C1338, 0.82);
+    g.beginFill(Colors::Ink, 0.82);
     g.drawRoundRect(0, 0, 84, 28, 28, 28);
-    g.beginFill(0xFFC857);
+    g.beginFill(Colors::Gold);
     g.drawCircle(15, 14, 8);
     g.endFill();
-    g.lineStyle(2, 0x1C1338);
+    g.lineStyle(2, Colors::Ink);
     g.moveTo(15, 9);
     g.lineTo(15, 14);
     g.lineTo(19, 16);
@@ -32,7 +33,7 @@ void SpecialItemTimer::build() {
     TextFormat format;
     format.font = "FFF_LT75Black";
     format.size = 15;
-    format.color = 0xFFF4DF;
+    format.color = Colors::Cream;
     format.align = TextAlign::Center;
     text_->setDefaultTextFormat(format);
     text_->setPosition(26, 3);

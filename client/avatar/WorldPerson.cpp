@@ -66,8 +66,7 @@ WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, boo
     m_image->setMouseChildren(false);
     m_image->setVisible(false);
     DisplayObject::setVisible(false);
-    m_label = addChild(make<WorldPersonLabel>(m_player, !fReal));
-    m_label->setY(kLabelY);
+    m_label = make<WorldPersonLabel>(m_player, m_fMe, !fReal);
     m_label->setVisible(false);
     if (!m_fMe) m_image->widenTouchArea(*m_label, Plat::current().fSupportsTouchInput() ? 12 : 4);
     m_shadow = ArtLibrary::create("kAvatar_shadow");
@@ -186,6 +185,8 @@ void WorldPerson::addToRoom(Room& room) {
     m_person->setDisplayMode(room.isCharacterHeadOnly() ? Person::kModeHeadOnly : Person::kModeNormal);
     resetForRoom();
     room.addPerson(*this, m_shadow);
+    Container& names = room.getNames();
+    names.addChildAt(m_label, m_fMe ? names.numChildren() : 0);  // the own one above all
     if (room.hasSeats() && !m_fMe) {
         takeSeat();
     } else {
@@ -244,6 +245,7 @@ void WorldPerson::removeFromRoom() {
     if (const Ref<Room> room = std::exchange(m_room, nullptr)) {
         room->removeEventListener(Room::CHANGE_SCALE, {this, &WorldPerson::onChangeScale});
         room->removePerson(*this, m_shadow);
+        m_label->removeFromParent();
     }
     m_builder->stop();
     if (isLoading()) m_loadState = kCharacterNotLoaded;
@@ -263,6 +265,7 @@ void WorldPerson::fadeOut() {
     const auto fade = [this](double alpha) {
         setAlpha(alpha);
         m_shadow->setAlpha(alpha);
+        m_label->setAlpha(alpha);
     };
     m_fade = make<ValueTween>(ValueTween::Function(this, fade), nullptr, 1, 0, kFadeTime);
     m_fade->setEasing(Easing::linear);
@@ -298,7 +301,6 @@ void WorldPerson::showCharacter() {
     if (!m_room || !m_room->showPeople()) return;
     if (!m_image->isPersonImageLoaded() || getPosition() == RoomEntryLocation::INVALID) return;
     const bool fWasHidden = !m_image->visible();
-    m_label->setVisible(!m_person->isHeadOnly());
     m_image->setVisible(true);
     setVisible(true);
     updateShadow();
@@ -320,6 +322,7 @@ void WorldPerson::dispatchVisibleEvent() {
 void WorldPerson::setVisible(bool fVisible) {
     DisplayObject::setVisible(fVisible && !m_fInvisible && getPosition() != RoomEntryLocation::INVALID);
     updateShadow();
+    updateLabel();
 }
 
 void WorldPerson::setVisibility(bool fVisible, bool fBroadcast) {
@@ -344,6 +347,7 @@ void WorldPerson::setDisplayMode(int mode) {
         m_person->setDefaultPose("idle_breathe", true, true);
     }
     updateShadow();
+    updateLabel();
     m_chatBubble->hide(false);
     removeMiniProfile();
 }
@@ -372,11 +376,14 @@ void WorldPerson::setEraseMask(const Ref<DisplayObject>& mask) {
 
 // Only the figure itself shows through a mask.
 void WorldPerson::updateMaskedParts() {
-    const bool fMasked = getMask() || m_eraseMask;
-    m_label->setAlpha(!fMasked);
-    m_shadow->setAlpha(!fMasked);
-    m_label->setVisible(!fMasked && m_room && !m_person->isHeadOnly() && m_image->isPersonImageLoaded());
+    m_shadow->setAlpha(!(getMask() || m_eraseMask));
     updateShadow();
+    updateLabel();
+}
+
+void WorldPerson::updateLabel() {
+    m_label->setVisible(visible() && parent() && m_room && !getMask() && !m_eraseMask && !m_person->isHeadOnly() &&
+                        m_image->isPersonImageLoaded());
 }
 
 void WorldPerson::setClipRect(const std::optional<Rect>& rect) {
@@ -427,9 +434,12 @@ void WorldPerson::placeContainer() {
 // Under his feet, but not under the bar along the bottom of the stage.
 void WorldPerson::placeLabel() {
     constexpr double kInSight = 611, kLabelBottom = kLabelY + 26, kHighest = -20;
-    if (!stage2d() || !stage()) return;
-    const double bottom = stage2d()->globalToLocal(localToGlobal({0, kLabelBottom})).y;
-    m_label->setY(std::clamp(kLabelY + kInSight - bottom, kHighest, kLabelY));
+    double down = kLabelY;
+    if (stage2d() && stage()) {
+        const double bottom = stage2d()->globalToLocal(localToGlobal({0, kLabelBottom})).y;
+        down = std::clamp(kLabelY + kInSight - bottom, kHighest, kLabelY);
+    }
+    m_label->setPosition(x(), y() + down);
 }
 
 void WorldPerson::placeMe(const Position& before, const Position& position) {

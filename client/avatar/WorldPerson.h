@@ -297,6 +297,7 @@ private:
     void onImageClick(runtime::MouseEvent& event);
     void startNPCDialog();
     void removeMiniProfile();
+    void updateLabel();
     void placeUIContainer();
     RoomObject& uiContainer();
     void onDigComplete();

@@ -24,6 +24,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/ThrowManager.h"
 #include "client/shellui/MiniProfile.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/world/RoomObject.h"
@@ -52,7 +53,7 @@ bool WorldPerson::isHeadInCostume() const {
 void WorldPerson::showBubble(const std::string& text, int kind, const std::string& format) {
     m_afkBubble->setAFK(false);
     if (!m_room) return;
-    if (m_chatBubble->show(text, kind, m_room->getChatBubbleContainer().get(), format)) {
+    if (m_chatBubble->show(text, kind, &m_room->getChatBubbleContainer(), format)) {
         raise(WorldEvent(WorldEvent::CHAT, m_userid, getChatBubble()));
     }
 }
@@ -80,7 +81,7 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
     if (!m_room || !invite) return;
     if (m_fMe) return Output::error("grooup invite from self?");
     invite->setSenderName(getName());
-    m_chatBubble->showGroupInvite(invite, m_room->getChatBubbleContainer().get(),
+    m_chatBubble->showGroupInvite(invite, &m_room->getChatBubbleContainer(),
                                   {this, [this](const Ref<GroupInvite>& answered, bool fAccepted) {
                                        if (handler()) handler()->replyToInvite(*answered, fAccepted);
                                    }});
@@ -232,7 +233,7 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     const double width = card->width(), height = card->height();
     double x = head->center().x - width / 2, y = head->y - height;
     auto line = make<Sprite>();
-    line->graphics().lineStyle(2, 0xFFFFFF, 0.8);
+    line->graphics().lineStyle(2, Colors::White, 0.8);
     if (!m_person->isHeadOnly()) {
         x = head->right() + kBeside;
         y = std::max(head->y + 25 - height, kTop);

@@ -1,15 +1,21 @@
 #include "client/avatar/WorldPersonLabel.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/Colors.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-WorldPersonLabel::WorldPersonLabel(Ref<Player> player, bool fNPC) : player_(std::move(player)), fNPC_(fNPC) {
+static constexpr double kOnPhones = 1.3;
+
+WorldPersonLabel::WorldPersonLabel(Ref<Player> player, bool fMe, bool fNPC)
+    : player_(std::move(player)), fMe_(fMe), fNPC_(fNPC) {
     setMouseEnabled(false);
     setMouseChildren(false);
+    if (Plat::current().fSupportsTouchInput()) setScale(kOnPhones);
     build();
 }
 
@@ -40,12 +46,16 @@ void WorldPersonLabel::build() {
     std::string text = name_.empty() ? player_->getName() : name_;
     if (fBetAccuracy_) text += " " + player_->getRozUzirAccuracy();
     auto name = make<LocaleTextField>();
-    name->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 12, .color = fNPC_ ? 0xFFC857u : 0xFFF8EAu});
+    name->setDefaultTextFormat({.font = "FFF_LT75Black",
+                                .size = 12,
+                                .color = fMe_    ? Colors::Gold
+                                         : fNPC_ ? Colors::LilacLight
+                                                 : Colors::Paper});
     name->setText(FString(text));
     name->setAutoSize(TextField::AutoSize::Left);
     const double width = name->width() + double(icons.size()) * (kIcon + kGap);
     double x = -width / 2;
-    graphics().beginFill(0x1C1338, 0.62);
+    graphics().beginFill(Colors::Ink, 0.62);
     graphics().drawRoundRect(x - 6, kTop, width + 12, kHigh, kHigh, kHigh);
     graphics().endFill();
     for (const char* icon : icons) {

@@ -7,7 +7,7 @@ namespace zantalia {
 // The name below somebody's feet, with the marks he has earned.
 class WorldPersonLabel : public runtime::Sprite {
 public:
-    WorldPersonLabel(Ref<Player> player, bool fNPC);
+    WorldPersonLabel(Ref<Player> player, bool fMe, bool fNPC);
 
     void refresh(const Ref<Player>& player, const std::string& name = {});
     void showHelperIcon(bool fVisible);
@@ -18,7 +18,7 @@ private:
 
     Ref<Player> player_;
     std::string name_;  // in place of the player's own
-    bool fNPC_;
+    bool fMe_, fNPC_;
     bool fHelper_ = false, fBetAccuracy_ = false;
 };
 

@@ -1,5 +1,7 @@
 #include "client/chat/Bubble.h"
 
+#include "client/ui/Colors.h"
+
 #include <algorithm>
 
 namespace zantalia {
@@ -53,7 +55,7 @@ void Bubble::redraw() {
     drawOutline(radius, 0);
     g.endFill();
     if (!fSquare_) return;
-    g.lineStyle(1.2, mixed(color, 0xFFFFFF, 0.45));
+    g.lineStyle(1.2, mixed(color, Colors::White, 0.45));
     drawOutline(radius, 0);
     g.noLine();
 }

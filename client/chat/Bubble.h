@@ -1,5 +1,6 @@
 #pragma once
 #include "client/chat/Kbubbletail.h"
+#include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -15,7 +16,7 @@ public:
     void redraw();                                                     // the same again
     double bodyWidth() const { return body_.width; }
 
-    std::uint32_t color = 0xFFFFFF;
+    std::uint32_t color = Colors::White;
     const Kbubbletail* kbubbletail;
     double tailHeight;
     double tailOffset;  // how far the tail stands beside the middle

@@ -12,6 +12,7 @@
 #include "client/protocol/LockedFeatures.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
@@ -30,7 +31,8 @@ const TextFormat Chat::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .size = 12, 
 static constexpr int kEnter = 13, kTab = 9, kBlank = 32;
 static constexpr double kBottomBar = 46;
 static constexpr double kMargin = 8, kBarTop = 5, kRound = 16;  // the background's ends are round
-static constexpr double kSendWidth = 34;
+static constexpr double kSendWidth = 34, kLettersWidth = 26;
+static constexpr int kFewLetters = 20;  // from here on their number shows
 // Letters that can be read, on a phone, too.
 static double larger() {
     return Plat::current().fSupportsTouchInput() ? 1.35 : 1.2;
@@ -43,7 +45,9 @@ Chat::Chat(ChatOwner& owner, double width)
       background_(addChild(ArtLibrary::create("MC_Chat_BG"))),
       input_(make<TextField>()),
       prompt_(TextHelper::buildDialogText(LS("shell.chat.prompt"),
-                                          TextHelper::setFormat(11.25 * larger(), "FFF_LT55", 0x7C6F93))),
+                                          TextHelper::setFormat(11.25 * larger(), "FFF_LT55", Colors::Violet))),
+      lettersLeft_(TextHelper::buildDialogText({}, TextHelper::setFormat(11.25 * larger(), "FFF_LT65Bold",
+                                                                         Colors::RoseDark))),
       sendButton_(make<ShapedButton>("ui/button-send.svg", "send",
                                      Btncontrol::Function(this,
                                                           [this] {
@@ -61,6 +65,10 @@ Chat::Chat(ChatOwner& owner, double width)
     background_->setPosition(kMargin, kBarTop);
     prompt_->setMouseEnabled(false);
     addChild(prompt_);
+    lettersLeft_->setName("lettersLeft");
+    lettersLeft_->setMouseEnabled(false);
+    lettersLeft_->setVisible(false);
+    addChild(lettersLeft_);
     input_->setName("chat");
     input_->setType(TextField::Type::Input);
     input_->setMaxChars(MAX_CHARS);
@@ -89,6 +97,11 @@ void Chat::layout() {
     if (fontButton_->parent()) {
         fontButton_->setPosition(kMargin + 4, middle - fontButton_->childAt(0)->height() / 2);
         left = fontButton_->x() + fontButton_->childAt(0)->width() + 4;
+    }
+    if (lettersLeft_->visible()) {
+        right -= kLettersWidth;
+        lettersLeft_->setPosition(right + (kLettersWidth - lettersLeft_->width()) / 2,
+                                  middle - lettersLeft_->height() / 2);
     }
     double height = input_->lineMetrics(0).height + 4;
     input_->setSize((right - left) / larger(), height);
@@ -120,6 +133,11 @@ void Chat::send() {
 
 void Chat::showPrompt() {
     prompt_->setVisible(input_->length() == 0);
+    const int left = MAX_CHARS - input_->length();
+    const bool fFew = left <= kFewLetters, fWas = lettersLeft_->visible();
+    if (fFew) lettersLeft_->setText(std::to_string(left));
+    lettersLeft_->setVisible(fFew);
+    if (fFew || fWas) layout();
 }
 
 bool Chat::highlightRecipientName() {
@@ -208,7 +226,7 @@ void Chat::applyFont() {
                                   .underline = false});
     // White letters need a dark ground.
     ColorTransform ground;
-    if (fontSettings_->fontColor() == 0xFFFFFF) ground.red = ground.green = ground.blue = 0.15f;
+    if (fontSettings_->fontColor() == Colors::White) ground.red = ground.green = ground.blue = 0.15f;
     background_->setColorTransform(ground);
     highlightRecipientName();
 }

@@ -97,7 +97,7 @@ private:
     ChatOwner& owner_;
     double width_, widthNormal_;
     Ref<DisplayObject> background_;
-    Ref<runtime::TextField> input_, prompt_;
+    Ref<runtime::TextField> input_, prompt_, lettersLeft_;
     Ref<ShapedButton> sendButton_, fontButton_;
     Ref<FontSettings> fontSettings_;
     Ref<SpriteChatUI> view_;

@@ -4,6 +4,7 @@
 
 #include "client/chat/Kbubbletail.h"
 #include "client/core/tweening/ValueTween.h"
+#include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 #include "runtime/Timer.h"
 
@@ -19,7 +20,7 @@ class ChatTextField;
 class ChatBubble : public runtime::Sprite {
 public:
     enum ChatType { kChatTypeNormal, kChatTypeClosed, kChatTypeWhisper, kChatTypeNPC, kChatTypeSystem };
-    static constexpr std::uint32_t kChatBubbleColorNormal = 0xFFFFFF, kChatBubbleColorClosed = 0xAEDB5D,
+    static constexpr std::uint32_t kChatBubbleColorNormal = Colors::White, kChatBubbleColorClosed = 0xAEDB5D,
                                    kChatBubbleColorWhisper = 0x0F69A5, kChatBubbleColorNPC = 0xDC0EFA,
                                    kChatBubbleColorSystem = 0x000000, kChatBubbleNameColor = 0x35D4FF;
     static constexpr char HIDE_BUBBLE[] = "hideBubble", UPDATE_BUBBLE[] = "updateBubble", DRAW_BUBBLE[] = "drawBubble";

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "client/ui/Colors.h"
+
 namespace zantalia {
 
 // How a player wants his lines to look. It travels with each of them: "FFF_LT55,14,ff0000,bold,16777215".
@@ -14,7 +16,7 @@ struct ChatFormat {
     double size = 11;
     std::uint32_t color = 0;
     std::string style = "regular";
-    std::uint32_t background = 0xFFFFFF;
+    std::uint32_t background = Colors::White;
 
     // None for "" and "null", which say nothing. Whatever others send, the size stays readable and a line a line.
     static std::optional<ChatFormat> read(std::string_view text);

@@ -5,6 +5,7 @@
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/shell/ShellLocalStorage.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TileButton.h"
@@ -46,7 +47,7 @@ void FontSettings::build() {
     frame->setHeight(height());
     addChild(frame);
     auto title = TextHelper::buildDialogText(LS("shell.chat.font.title"),
-                                             TextHelper::setFormat(20, Klocalefont::BLACK, 0xFFFFFF));
+                                             TextHelper::setFormat(20, Klocalefont::BLACK, Colors::Cream));
     title->setPosition(16, 12);
     addChild(title);
     auto close =
@@ -90,9 +91,10 @@ void FontSettings::build() {
 void FontSettings::addChoice(double x, double y, double width, const std::string& key, const ChatFormat& choice) {
     const bool fChosen = choice == format_;
     auto button = make<Sprite>();
-    DrawUtils::fillRoundRect(button->graphics(), 0, 0, width, kChoiceHeight, fChosen ? 0xFFC547 : 0x5E469A, 9);
+    DrawUtils::fillRoundRect(button->graphics(), 0, 0, width, kChoiceHeight,
+                             fChosen ? Colors::Gold : Colors::VioletDeep, 9);
     auto label = make<LocaleTextField>(width);
-    label->setDefaultTextFormat(TextHelper::setFormat(13, Klocalefont::BOLD, fChosen ? 0x1C1338 : 0xFFF4DF));
+    label->setDefaultTextFormat(TextHelper::setFormat(13, Klocalefont::BOLD, fChosen ? Colors::Ink : Colors::Cream));
     label->setAutoSize(TextField::AutoSize::Left);
     label->setReduceFontSizeToFit(true);
     label->setText(key.starts_with("shell.") ? FString(LS(key)) : FS(key));
@@ -110,7 +112,7 @@ void FontSettings::addColors(double y, const std::vector<std::uint32_t>& colors,
     for (std::uint32_t rgb : colors) {
         auto swatch = make<Sprite>();
         if (format_.*color == rgb)
-            DrawUtils::fillRoundRect(swatch->graphics(), -2, -2, kSwatch + 4, kSwatch + 4, 0xFFC547, 9);
+            DrawUtils::fillRoundRect(swatch->graphics(), -2, -2, kSwatch + 4, kSwatch + 4, Colors::Gold, 9);
         DrawUtils::fillRoundRect(swatch->graphics(), 0, 0, kSwatch, kSwatch, rgb, 7);
         swatch->setPosition(x, y);
         swatch->setButtonMode(true);

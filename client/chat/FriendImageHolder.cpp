@@ -7,6 +7,7 @@
 #include "client/chat/Friends.h"
 #include "client/core/localization/LString.h"
 #include "client/model/Player.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/ToolTip.h"
@@ -55,7 +56,7 @@ void FriendImageHolder::setFriend(Ref<Friend> entry) {
 }
 
 void FriendImageHolder::setCardOpen(bool fOpen) {
-    head_->setRing(fOpen ? 0xFFC547 : 0x7D64B8);
+    head_->setRing(fOpen ? Colors::Gold : Colors::VioletLight);
 }
 
 void FriendImageHolder::hideTip() {

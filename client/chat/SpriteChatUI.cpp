@@ -26,7 +26,7 @@ static double textSize(double size) {
 static std::uint32_t eveningColor(std::uint32_t color) {
     std::uint32_t result = 0;
     for (int shift : {0, 8, 16}) {
-        double plum = 0x271A4A >> shift & 0xFF, other = color >> shift & 0xFF;
+        double plum = Colors::PlumDeep >> shift & 0xFF, other = color >> shift & 0xFF;
         result |= std::uint32_t(plum * 0.85 + other * 0.15) << shift;
     }
     return result;
@@ -49,7 +49,7 @@ static ScrollableTabPane::Options paneOptions(std::uint32_t color) {
 // --- people ---
 
 ChatPlayerList::ChatPlayerList(int width, int height, OpenCard openCard)
-    : ScrollableTabPane(width, height, paneOptions(0x1C1338)), openCard_(std::move(openCard)) {
+    : ScrollableTabPane(width, height, paneOptions(Colors::Ink)), openCard_(std::move(openCard)) {
     setName("players");
 }
 
@@ -90,8 +90,8 @@ void ChatPlayerList::build() {
         auto label = make<LocaleTextField>(m_paneWidth - left - 8);
         label->setDefaultTextFormat(TextHelper::setFormat(13.5, "FFF_LT65Bold",
                                                           colorPlayer >= 0 ? std::uint32_t(colorPlayer)
-                                                          : fMe            ? 0xFFE08A
-                                                                           : 0xFFF4DF));
+                                                          : fMe            ? Colors::GoldLight
+                                                                           : Colors::Cream));
         label->setAutoSize(TextField::AutoSize::Left);
         label->setReduceFontSizeToFit(true);
         label->setText(FS(name));
@@ -116,9 +116,9 @@ void ChatPlayerList::build() {
 // --- lines ---
 
 ChatLineList::ChatLineList(int width, int height)
-    : ScrollableTabPane(width, height, paneOptions(0x271A4A)), field_(make<TextField>()) {
+    : ScrollableTabPane(width, height, paneOptions(Colors::PlumDeep)), field_(make<TextField>()) {
     setName("lines");
-    field_->setDefaultTextFormat(TextHelper::setFormat(textSize(14), "FFF_LT55", 0xFFFFFF));
+    field_->setDefaultTextFormat(TextHelper::setFormat(textSize(14), "FFF_LT55", Colors::Cream));
     field_->setDefaultTextFormat({.leading = 3});
     field_->setMultiline(true);
     field_->setWordWrap(true);

@@ -6,6 +6,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/MiniProfile.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/RoundHead.h"
@@ -33,7 +34,7 @@ GamePlayerPane::GamePlayerPane(int userid, Container& bubbles)
     setButtonMode(true);
     setMouseChildren(false);
     head_->setPosition(kPaneWidth / 2, kHeadY);
-    name_->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT65Bold", 0xFFF4DF));
+    name_->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream));
     name_->setAutoSize(TextField::AutoSize::Left);
     name_->setReduceFontSizeToFit(true);
     addChild(name_);
@@ -52,7 +53,7 @@ void GamePlayerPane::update() {
     name_->setText(FS(ShellPlayers::getPlayerName(userid_)));
     name_->setPosition((kPaneWidth - name_->width()) / 2, kNameY);
     if (Ref<Player> player = ShellPlayers::getPlayer(userid_)) head_->show(RoundHead::urlOf(*player), player);
-    head_->setRing(userid_ == ShellPlayers::useridMe() ? 0xFFC547 : 0x7D64B8);
+    head_->setRing(userid_ == ShellPlayers::useridMe() ? Colors::Gold : Colors::VioletLight);
 }
 
 void GamePlayerPane::showChat(const std::string& chat, int chatType, const std::string& format) {
@@ -61,7 +62,7 @@ void GamePlayerPane::showChat(const std::string& chat, int chatType, const std::
 }
 
 void GamePlayerPane::glow() {
-    FilterHelper::setFiltersFor(head_, {Filter::glow(0xFFE08A, 1, 14, 14)});
+    FilterHelper::setFiltersFor(head_, {Filter::glow(Colors::GoldLight, 1, 14, 14)});
     Delayer::call(kGlowTime, {this, [this] { FilterHelper::setFiltersFor(head_, {}); }});
 }
 

@@ -5,6 +5,7 @@
 #include "client/chat/ChatLogStyle.h"
 #include "client/chat/ChatType.h"
 #include "client/chat/SpriteChatUI.h"
+#include "client/ui/Colors.h"
 
 namespace zantalia {
 
@@ -52,7 +53,7 @@ private:
     std::optional<std::vector<int>> filter_;
     std::map<int, Ref<GamePlayerPane>> panes_;
     Ref<runtime::Sprite> bubbles_;
-    std::uint32_t colors_[2] = {0x271A4A, 0x2F2058};
+    std::uint32_t colors_[2] = {Colors::PlumDeep, Colors::Plum};
     double width_ = 0;
 };
 

@@ -7,6 +7,7 @@
 #include "client/condo/JukeboxInterface.h"
 #include "client/condo/TextureFurnitureObject.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCamera.h"
@@ -19,7 +20,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static const Filter kGlow = Filter::glow(0xFFFF00, 0.75, 16, 16, 2);
+static const Filter kGlow = Filter::glow(Colors::GoldLight, 0.75, 16, 16, 2);
 static const ColorTransform kPlacingColorTransform{.alpha = 0.8};
 static const ColorTransform kRedTintColorTransform{.green = 0, .blue = 0, .alpha = 0.3};
 static constexpr double kFirstHighlight = 100, kBetweenTurns = 50;

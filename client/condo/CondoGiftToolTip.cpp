@@ -12,7 +12,6 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kTextWidth = 170, kShortest = 45, kTipMargin = 8;
-static constexpr std::uint32_t kPaper = 0xFFF8EA;
 
 static Ref<CondoGiftToolTip>& instance() {
     static auto& tip = *new Ref<CondoGiftToolTip>;
@@ -45,7 +44,7 @@ Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject*
     tip->setButtonMode(userID != 0);
     tip->m_text->setHtmlText(text);
     tip->graphics().clear();
-    tip->graphics().beginFill(kPaper);
+    tip->graphics().beginFill(Colors::Paper);
     tip->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kTipMargin,
                                   std::max(kShortest, tip->m_text->height() + 2 * kTipMargin), 16, 16);
     tip->graphics().endFill();

@@ -69,8 +69,8 @@ CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {
     auto question = make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [this] { help(); }));
     question->setPosition(width - question->width(), 4);
     addChild(question);
-    DrawUtils::drawRoundRect(graphics(), -2, kSlotsY - 2, width + 4, height, 0xFFFFFF, 10, 0.2);
-    DrawUtils::drawRoundRect(graphics(), -2, kSlotsY + height + 2, width + 4, kClearRow, 0xFFFFFF, 10, 0.2);
+    DrawUtils::drawRoundRect(graphics(), -2, kSlotsY - 2, width + 4, height, Colors::White, 10, 0.2);
+    DrawUtils::drawRoundRect(graphics(), -2, kSlotsY + height + 2, width + 4, kClearRow, Colors::White, 10, 0.2);
 }
 
 void CondoOutfits::destroy() {

@@ -27,7 +27,6 @@ static constexpr double kIconWidth = 32, kIconHeight = 24;
 static constexpr int kTipWidth = 150, kBesideTip = 10;
 static constexpr double kReach = 2;  // half of what lies between two
 static constexpr double kHoverTime = 600, kBetween = 8;
-static constexpr std::uint32_t kPlum = 0x271A4A, kLine = 0xC7B6EA;
 static constexpr ColorTransform kActive{.red = 0.3, .green = 0.8, .alpha = 1.5, .greenOffset = 40, .blueOffset = 180};
 
 // --- one button ---
@@ -67,9 +66,9 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
     if (CondoInfo::getRooms().size() > 1) {
         auto icon = make<Sprite>();
         DrawUtils::fillRect(icon->graphics(), 0, 0, 21, 16, 0x2B4A86);
-        DrawUtils::drawRect(icon->graphics(), 0, 0, 21, 16, 0xFFFFFF);
-        DrawUtils::drawLine(icon->graphics(), 9, 0, 9, 16, 0xFFFFFF);
-        DrawUtils::drawLine(icon->graphics(), 9, 8, 21, 8, 0xFFFFFF);
+        DrawUtils::drawRect(icon->graphics(), 0, 0, 21, 16, Colors::White);
+        DrawUtils::drawLine(icon->graphics(), 9, 0, 9, 16, Colors::White);
+        DrawUtils::drawLine(icon->graphics(), 9, 8, 21, 8, Colors::White);
         m_mapButton =
             make<CondoToolButton>(icon, FString(), CondoToolButton::Function(this, [this] { openMap(false); }));
         DispatcherMouseHover::addHoverEventListener(*m_mapButton, {this, [this](Event&) { openMap(true); }},
@@ -133,12 +132,12 @@ void CondoToolBar::layout() {
         y += kSeparator;
     }
     DrawUtils::fillRoundRect(graphics(), -kMargin, -kMargin, CondoToolButton::kWidth + 2 * kMargin,
-                             y - (kStep - CondoToolButton::kHeight) + 2 * kMargin, kPlum, 10, 0.6);
+                             y - (kStep - CondoToolButton::kHeight) + 2 * kMargin, Colors::PlumDeep, 10, 0.6);
     DrawUtils::drawRoundRect(graphics(), -kMargin, -kMargin, CondoToolButton::kWidth + 2 * kMargin,
-                             y - (kStep - CondoToolButton::kHeight) + 2 * kMargin, kLine, 10, 0.25);
+                             y - (kStep - CondoToolButton::kHeight) + 2 * kMargin, Colors::Lilac, 10, 0.25);
     if (m_mapButton && m_column.size() > 1) {
         const double line = m_mapButton->y() + kStep + kSeparator / 2 - 2;
-        DrawUtils::drawLine(graphics(), 3, line, CondoToolButton::kWidth - 3, line, kLine, 0.25);
+        DrawUtils::drawLine(graphics(), 3, line, CondoToolButton::kWidth - 3, line, Colors::Lilac, 0.25);
     }
     if (!m_help) return;
     m_help->setPosition(-4, y + kBetween);

@@ -4,6 +4,7 @@
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/GlobalStringResources.h"
+#include "client/ui/Colors.h"
 #include "runtime/Codec.h"
 
 namespace zantalia {
@@ -27,11 +28,11 @@ CorePage::CorePage() {
     });
     GlobalStringResources::init(std::nullopt, "en");
 
-    graphics().beginFill(0x271A4A);
+    graphics().beginFill(Colors::PlumDeep);
     graphics().drawRect(0, 0, 990, 658);
-    addText(60, 50, 34, 0xFFF4DF, LS("core.hello", "<b>Ana</b>"));
-    addText(60, 110, 18, 0xC7B6EA, LS("profile.country.Brazil"));
-    amount_ = addText(60, 170, 60, 0xFFC547, "");
+    addText(60, 50, 34, Colors::Cream, LS("core.hello", "<b>Ana</b>"));
+    addText(60, 110, 18, Colors::Lilac, LS("profile.country.Brazil"));
+    amount_ = addText(60, 170, 60, Colors::Gold, "");
     coins_ = make<NumberTweened>(0, NumberTweened::Function(this, &CorePage::onAmount));
     onAmount(0);
     addButton(60, "core.earn", &CorePage::onEarn);
@@ -39,10 +40,10 @@ CorePage::CorePage() {
     addButton(460, "core.language", &CorePage::onLanguage);
 
     panel_ = make<Sprite>();
-    panel_->graphics().beginFill(0xFFF8EA);
+    panel_->graphics().beginFill(Colors::Paper);
     panel_->graphics().drawRoundRect(0, 0, 340, 180, 28, 28);
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 18, .color = 0x1C1338});
+    text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 18, .color = Colors::Ink});
     text->setWordWrap(true);
     text->setWidth(290);
     text->setAutoSize(TextField::AutoSize::Left);
@@ -66,10 +67,11 @@ Ref<LocaleTextField> CorePage::addText(double x, double y, double size, std::uin
 void CorePage::addButton(double x, const char* key, void (CorePage::*onClick)()) {
     auto button = make<Sprite>();
     button->setName(key);
-    button->graphics().beginFill(0xFF7A59);
+    button->graphics().beginFill(Colors::Coral);
     button->graphics().drawRoundRect(0, 0, 180, 44, 24, 24);
     auto label = make<LocaleTextField>();
-    label->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 16, .color = 0x1C1338, .align = TextAlign::Center});
+    label->setDefaultTextFormat(
+        {.font = "FFF_LT75Black", .size = 16, .color = Colors::Ink, .align = TextAlign::Center});
     label->setWidth(180);
     label->setYCenter(22);
     label->setText(LS(key));

@@ -1,6 +1,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/ui/Colors.h"
 #include "client/ui/FixedWidthTextField.h"
 #include "client/ui/KspriteLoading.h"
 #include "client/ui/Layr.h"
@@ -78,14 +79,14 @@ Ref<DisplayObject> buildFormsPage() {
     auto loading = make<LoaderProgressBar>(std::nullopt, Btncontrol::Function(page, [] {}));
     loading->setProgress(0.4);
     page->put(loading, 20, 230);
-    auto wave = KspriteLoading::Wave.create(Kworld::current().fDazmora() ? 0xCDBFE4 : 0x46317A);
+    auto wave = KspriteLoading::Wave.create(Kworld::current().fDazmora() ? 0xCDBFE4 : Colors::PlumLight);
     wave->setPosition(230, 240);
     page->addChild(wave);
 
     auto popUp = page->put(make<PopUpMessage>(), 290, 230);
     popUp->show(FS("A hint"), FS("Stand near the fountain and wait for the second bell. Someone will wave."));
 
-    const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : 0x1C1338;
+    const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : Colors::Ink;
     const TextFormat big = TextHelper::setFormat(16, "FFF_LT65Bold", ink);
     const TextFormat small = TextHelper::setFormat(12, "FFF_LT55", ink);
     page->put(make<FixedWidthTextField>(big, small, 150), 20, 400)->setText(FS("Fits as it is"));

@@ -71,7 +71,7 @@ static void fillStage(const Gallery::Page& shown) {
     auto ground = make<Sprite>();
     ground->setVisible(!shown.name.starts_with("gpu"));  // or it would lie over the page
     DrawUtils::fillRect(ground->graphics(), 0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight,
-                        Kworld::current().fDazmora() ? 0x271A4A : 0xCDBFE4);
+                        Kworld::current().fDazmora() ? Colors::PlumDeep : 0xCDBFE4);
     stage2d()->addChild(ground);
     stage2d()->addChild(shown.build());
     auto row = stage2d()->addChild(make<Sprite>());

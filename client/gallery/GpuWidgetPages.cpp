@@ -3,6 +3,7 @@
 #include "client/gpuui/Checkbox.h"
 #include "client/gpuui/Ktypeface.h"
 #include "client/gpuui/SpriteMascot.h"
+#include "client/ui/Colors.h"
 
 namespace zantalia {
 
@@ -57,7 +58,7 @@ void buildGpuTexts(GpuPage& page) {
                  page.mkLabel("capitals, straße", body().fAllCaps(true).finish()),
                  page.mkLabelNumber(1234567.8, K::BigMoney()->clone().numformat(Knumformat::Integer).finish()),
                  page.mkLabelNumber(0.25, K::BigMoney())});
-    const auto ink = K::T1()->clone().color(0x1C1338).numformat(Knumformat::Integer);
+    const auto ink = K::T1()->clone().color(Colors::Ink).numformat(Knumformat::Integer);
     page.addRow("Money", 1070,
                 {page.mkLabelCoin(12500, BuilderStyleText(ink).size(40).finish()),
                  page.mkLabelCoin(12500, BuilderStyleText(ink).finish()),
@@ -126,11 +127,11 @@ void buildGpuButtons(GpuPage& page) {
                                      "Members");
     });
     const auto colors = StyleButtonColors::build()
-                            .colorUp(0x46317A)
-                            .colorOver(0x6C52AE)
-                            .colorDown(0x271A4A)
+                            .colorUp(Colors::PlumLight)
+                            .colorOver(Colors::Violet)
+                            .colorDown(Colors::PlumDeep)
                             .margins(40, 20, 40, 20)
-                            .styleText(KstyleText::MenuListItem()->clone().color(0xFFF4DF).finish())
+                            .styleText(KstyleText::MenuListItem()->clone().color(Colors::Cream).finish())
                             .finish();
     addStates(page, "Colours", 820, [&] { return page.mkButtonText(colors, "A line of a list"); });
 
@@ -140,7 +141,8 @@ void buildGpuButtons(GpuPage& page) {
         button->setFSelected(fSelected);
         return button;
     };
-    const auto lit = keyStyle(textures.Primary).styleText(KstyleText::B1()->clone().color(0xFFE08A).finish()).finish();
+    const auto lit =
+        keyStyle(textures.Primary).styleText(KstyleText::B1()->clone().color(Colors::GoldLight).finish()).finish();
     const auto keeps = keyStyle(textures.Secondary).styleSelected(lit).finish();
     auto lamp = page.mkButton(keeps, page.mkImage(TxShared::Emoticons.deadpan, 80, 80));
     lamp->setContentForState(Kbuttonstate::Over, false, page.mkImage(TxShared::Emoticons.surprise, 80, 80));

@@ -59,7 +59,7 @@ private:
     }
 
     void addColumn(const LanguageWords& words, double x) {
-        const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : 0x1C1338;
+        const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : Colors::Ink;
         const TextFormat bold = TextHelper::setFormat(14, "FFF_LT65Bold", ink);
         const TextFormat plain = TextHelper::setFormat(12, "FFF_LT55", ink);
         put(make<SpriteButtonText>(Kbutton::Standard(), words.button), x, 8);
@@ -93,7 +93,7 @@ private:
         auto list = put(make<SpriteListbox>(200, 100), x, 510);
         for (const char* place : words.places) {
             auto row = make<Sprite>();
-            auto label = TextHelper::addDialogText(*row, place, 6, 2, Styles::textformatDialogText, 0x1C1338);
+            auto label = TextHelper::addDialogText(*row, place, 6, 2, Styles::textformatDialogText, Colors::Ink);
             label->setWidth(170);
             list->addItem(row);
         }

@@ -26,7 +26,7 @@ const char* const kPlaces[] = {"Lantern Boardwalk", "The Slow Wheel", "Pennywink
 Ref<Sprite> listRow(const std::string& text, double width, double height, std::uint32_t color) {
     auto row = make<Sprite>();
     DrawUtils::fillRect(row->graphics(), 0, 0, width, height, color);
-    auto label = TextHelper::addDialogText(*row, FS(text), 8, 0, Styles::textformatDialogText, 0x1C1338);
+    auto label = TextHelper::addDialogText(*row, FS(text), 8, 0, Styles::textformatDialogText, Colors::Ink);
     Layr::alignY(Layr::Center, int(height / 2), {label});
     return row;
 }
@@ -46,7 +46,8 @@ Ref<LazyimgDob> lazyTile(int number) {
         static const char* const icons[] = {"Icon_Heart", "Icon_Member", "Icon_Gifting", "Icon_Friends", "Emote_Star",
                                             "Emote_Tea",  "Move_Wave",   "Nav_Game",     "UC_Inbox",     "UC_Album"};
         auto tile = make<Sprite>();
-        DrawUtils::fillRoundRect(tile->graphics(), 2, 2, 56, 60, cell.fSelected() ? 0x7D64B8 : 0x46317A, 9);
+        DrawUtils::fillRoundRect(tile->graphics(), 2, 2, 56, 60,
+                                 cell.fSelected() ? Colors::VioletLight : Colors::PlumLight, 9);
         auto icon = tile->addChild(ArtLibrary::create(icons[cell.keyAs<int>() % 10]));
         icon->setPosition(30, 32);
         return tile;
@@ -71,25 +72,25 @@ Ref<DisplayObject> buildListsPage() {
     auto grid = make<SpriteListboxLazy>(
         260, 220,
         SpriteListboxLazy::Options{
-            .crocoGrid = 4, .colorBackground = 0x271A4A, .styScrollbar = StyScrollBar::Profile3ScrollBar()});
+            .crocoGrid = 4, .colorBackground = Colors::PlumDeep, .styScrollbar = StyScrollBar::Profile3ScrollBar()});
     Lazyscroll::Cells tiles;
     for (int i = 0; i < 60; ++i) tiles.push_back(lazyTile(i));
     grid->addRange(tiles);
     grid->setLazyimgSelected(tiles[5]);
     put(grid, 300, 20);
 
-    auto across =
-        make<SpriteListboxLazy>(390, 82, SpriteListboxLazy::Options{.fVert = false, .colorBackground = 0x271A4A});
+    auto across = make<SpriteListboxLazy>(
+        390, 82, SpriteListboxLazy::Options{.fVert = false, .colorBackground = Colors::PlumDeep});
     tiles.clear();
     for (int i = 0; i < 30; ++i) tiles.push_back(lazyTile(i));
     across->addRange(tiles);
     put(across, 580, 20);
 
     auto box = make<SpriteListbox>(260, 180);
-    for (const char* place : kPlaces) box->addItem(listRow(place, 244, 24, 0xFFFFFF));
+    for (const char* place : kPlaces) box->addItem(listRow(place, 244, 24, Colors::Paper));
     put(box, 20, 260);
-    auto few = make<SpriteListbox>(260, 180, SpriteListbox::Options{.color = 0xFFF8EA, .roundedRadius = 12});
-    for (int i = 0; i < 3; ++i) few->addItem(listRow(kPlaces[i], 260, 24, 0xFFF8EA));
+    auto few = make<SpriteListbox>(260, 180, SpriteListbox::Options{.color = Colors::Paper, .roundedRadius = 12});
+    for (int i = 0; i < 3; ++i) few->addItem(listRow(kPlaces[i], 260, 24, Colors::Paper));
     put(few, 300, 260);
 
     const ComboBoxStyles* const styles[] = {&ComboBoxStyles::ZT_Combo_Box(), &ComboBoxStyles::QV_Combo_Box(),
@@ -102,22 +103,23 @@ Ref<DisplayObject> buildListsPage() {
         put(combo, 580, 130 + 40 * i);
     }
 
-    const SpriteGridSelect::Items colors = {0xFF7A59, 0xFFC547, 0x35D0C5, 0x4CBF7B, 0x7D64B8, 0xE2395F};
-    auto colours =
-        make<SpriteGridSelect>(colors, 3, FS("Colour"), SpriteGridSelect::Items{0x1C1338, 0xFFF4DF, 0xC7B6EA});
-    colours->select(0x35D0C5);
+    const SpriteGridSelect::Items colors = {Colors::Coral, Colors::Gold,        Colors::Teal,
+                                            Colors::Leaf,  Colors::VioletLight, Colors::Rose};
+    auto colours = make<SpriteGridSelect>(colors, 3, FS("Colour"),
+                                          SpriteGridSelect::Items{Colors::Ink, Colors::Cream, Colors::Lilac});
+    colours->select(Colors::Teal);
     put(colours, 760, 130);
     auto pages = make<PageLinks>(10);
     pages->update(true, 3, 120);
-    DrawUtils::fillRoundRect(page->graphics(), 572, 274, pages->width() + 16, pages->height() + 12, 0x1C1338, 6);
+    DrawUtils::fillRoundRect(page->graphics(), 572, 274, pages->width() + 16, pages->height() + 12, Colors::Ink, 6);
     put(pages, 580, 280);
-    const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : 0x1C1338;
+    const std::uint32_t ink = Kworld::current().fDazmora() ? 0xFFF7E6 : Colors::Ink;
     const TextFormat name = TextHelper::setFormat(14, "FFF_LT65Bold", ink);
     put(make<SpritePlayerName>(3, "Marlo", true, name), 580, 320);
     put(make<SpriteMoney>(12500, Kcurrency::Coin, 16, ink, true), 580, 350);
     put(make<SpriteMoney>(25, Kcurrency::Gem, 16, ink, true), 680, 350);
     put(make<SpriteTextBubble>(180, 40, FS("Good evening! Have you seen my ladder?"),
-                               TextHelper::setFormat(13, "FFF_LT55", 0x1C1338), 30),
+                               TextHelper::setFormat(13, "FFF_LT55", Colors::Ink), 30),
         580, 384);
     return page;
 }

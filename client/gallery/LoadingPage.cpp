@@ -3,6 +3,7 @@
 #include "client/assets/gpu/TxShared.h"
 #include "client/boot/Interface.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
@@ -33,11 +34,11 @@ public:
             box->setPosition(20 + i % kColumns * 38, 70 + i / kColumns * 27);
             addChild(box);
         }
-        ball_->graphics().beginFill(0xFF7A59);
+        ball_->graphics().beginFill(Colors::Coral);
         ball_->graphics().drawCircle(0, 0, 12);
         addChild(ball_);
-        text_ =
-            TextHelper::addDialogText(*this, FString(), 20, 16, TextHelper::setFormat(15, "FFF_LT65Bold", 0x35245F));
+        text_ = TextHelper::addDialogText(*this, FString(), 20, 16,
+                                          TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Plum));
         addEventListener("enterFrame", {this, &LoadingPage::onFrame});
     }
 

@@ -3,6 +3,7 @@
 #include "client/payment/SpriteBonusOffer.h"
 #include "client/payment/SpriteUpsell.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/NpcDialogBig.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHeadshot.h"
@@ -31,7 +32,7 @@ public:
                         }});
             addChild(head);
         }
-        const SpriteLoader::Options outlined{.fOutline = true, .colorLoading = 0x5E469A, .qloadmgr = queue_};
+        const SpriteLoader::Options outlined{.fOutline = true, .colorLoading = Colors::VioletDeep, .qloadmgr = queue_};
         put(make<SpriteLoader>(80, 46, image + "i/none.png", outlined), 20, 100);
         put(make<SpriteLoader>(80, 80, image + "i/throwables/cake/item.svg", outlined), 120, 100);
         SpriteLoader::Options second = outlined;

@@ -1,5 +1,7 @@
 #include "client/gallery/PlazaPage.h"
 
+#include "client/ui/Colors.h"
+
 #include "runtime/Files.h"
 #include "runtime/Movie.h"
 
@@ -97,14 +99,15 @@ void PlazaPage::buildRoom() {
 void PlazaPage::buildDialog() {
     dialog_ = addChild(make<Sprite>());
     dialog_->setName("dialog");
-    dialog_->setFilters({Filter::dropShadow(6, 90, 0x1C1338, 0.45, 24, 24)});
+    dialog_->setFilters({Filter::dropShadow(6, 90, Colors::Ink, 0.45, 24, 24)});
     if (Ref<DisplayObject> back = movieAt("art/ui/dialog.svg")->create("Dialog_BackgroundInner")) {
         back->setWidth(kDialogWidth);
         back->setHeight(kDialogHeight);
         dialog_->addChild(back);
     }
-    dialog_->addChild(textAt(40, 3, kDialogWidth - 80, "FFF_LT75Black", 20, 0xFFF4DF))->setText("Arcadia Boardwalk");
-    dialog_->addChild(textAt(30, 62, kDialogWidth - 60, "FFF_LT55", 16, 0x35245F))
+    dialog_->addChild(textAt(40, 3, kDialogWidth - 80, "FFF_LT75Black", 20, Colors::Cream))
+        ->setText("Arcadia Boardwalk");
+    dialog_->addChild(textAt(30, 62, kDialogWidth - 60, "FFF_LT55", 16, Colors::Plum))
         ->setText("The lanterns are lit and the fountain is running. Have a look around!");
     addButton("button-secondary", "To the café", 30, 146, 164, {this, [this] { look(-400); }});
     addButton("button-primary", "To the theatre", 206, 146, 164, {this, [this] { look(400); }});
@@ -123,7 +126,7 @@ Ref<Clip> PlazaPage::addButton(const std::string& file, const std::string& label
     holder->addChild(button);
     if (width > 0) button->setWidth(width);
     if (!label.empty()) {
-        holder->addChild(textAt(0, 7, width, "FFF_LT75Black", 16, 0xFFF8EA))->setText(label);
+        holder->addChild(textAt(0, 7, width, "FFF_LT75Black", 16, Colors::Paper))->setText(label);
     }
     holder->setButtonMode(true);
     holder->setMouseChildren(false);

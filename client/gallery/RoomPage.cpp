@@ -3,6 +3,7 @@
 #include "client/boot/Interface.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/rooms/ThrowManager.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCursor.h"
@@ -34,7 +35,7 @@ RoomPageFigure::RoomPageFigure(int userid, const std::string& picture, Room& roo
     body->setScale(1 / kPictureScale);
     body->setPosition(-body->width() / 2, -body->height());
     body_ = addChild(body);
-    shadow_->graphics().beginFill(0x1C1338, 0.3);
+    shadow_->graphics().beginFill(Colors::Ink, 0.3);
     shadow_->graphics().drawEllipse(-130, -38, 260, 76);
     setName(picture);
     setTicking(true);

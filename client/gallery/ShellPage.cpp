@@ -39,9 +39,10 @@ Ref<DisplayObject> buildShellPage() {
     const FString wave = FS("Wave");
     put(make<SpriteButtonIcon>(Kbutton::Standard(), nullptr, "Icon_Heart"), 400, 36);
     put(make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, "Icon_Friends", &wave), 510, 36);
-    put(make<SpriteMoney>(1500000, Kcurrency::Coin, 16, 0xFFC547, true), 620, 38);
-    put(make<SpriteMoney>(1500000, Kcurrency::Gem, 16, 0xFFFFFF, true), 760, 38)->setFAbbreviate(true);
-    put(make<SpritePlayerName>(0, "Marlo Quince", true, TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFFFFF)), 840, 40);
+    put(make<SpriteMoney>(1500000, Kcurrency::Coin, 16, Colors::Gold, true), 620, 38);
+    put(make<SpriteMoney>(1500000, Kcurrency::Gem, 16, Colors::Cream, true), 760, 38)->setFAbbreviate(true);
+    put(make<SpritePlayerName>(0, "Marlo Quince", true, TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream)), 840,
+        40);
 
     put(make<SpriteTextBubble>(160, 54, FS("Good evening! Mind the cat."), TextHelper::setFormat(14, "FFF_LT65Bold", 0),
                                58),
@@ -56,7 +57,8 @@ Ref<DisplayObject> buildShellPage() {
 
     const SpriteGridSelect::Items colors = {0xF7D9BD, 0xEFB790, 0xD08B5B, 0x8F5332,
                                             0x5D3426, 0x7B4A32, 0xE0A23C, 0xB5402F};
-    auto grid = make<SpriteGridSelect>(colors, 4, FS("Hair"), SpriteGridSelect::Items{0x35D0C5, 0xFF7A59, 0x7D64B8});
+    auto grid = make<SpriteGridSelect>(colors, 4, FS("Hair"),
+                                       SpriteGridSelect::Items{Colors::Teal, Colors::Coral, Colors::VioletLight});
     grid->select(0x8F5332);
     put(grid, 450, 110);
 
@@ -71,7 +73,7 @@ Ref<DisplayObject> buildShellPage() {
     auto art = [](const char* name) { return ArtLibrary::create(name); };
     auto plain = put(make<SimpleTextButton2>(art("Standard_Btn_Default"), art("Standard_Btn_MouseOver"),
                                              art("Standard_Btn_MouseDown"), "Survey",
-                                             TextHelper::setFormat(12, "FFF_LT65Bold", 0xFFFFFF)),
+                                             TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)),
                      640, 230);
     plain->setTextFormat(plain->m_label->defaultTextFormat());
     put(ArtLibrary::create("VeskMeter"), 860, 200);

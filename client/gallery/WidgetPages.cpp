@@ -16,7 +16,7 @@ using namespace runtime;
 namespace {
 
 std::uint32_t noteColor() {
-    return Kworld::current().fDazmora() ? 0xC7B6EA : 0x35245F;
+    return Kworld::current().fDazmora() ? Colors::Lilac : Colors::Plum;
 }
 
 struct NamedSkin {
@@ -94,7 +94,7 @@ Ref<DisplayObject> buildDialogsPage() {
     place(form, 360, 300);
     auto waiting =
         make<DialogBase2>(260, 200, DialogBase2::Dlbs{}, "One moment", DialogBase2::Options{.fCloseX = true});
-    DialogBase2::addLoadingText(*waiting, 130, 120, 0x35245F);
+    DialogBase2::addLoadingText(*waiting, 130, 120, Colors::Plum);
     place(waiting, 678, 380);
     return page;
 }
@@ -111,7 +111,7 @@ Ref<DisplayObject> buildTextsPage() {
         const std::uint32_t color = format.color.value_or(0);
         const double light = (color >> 16 & 255) * .3 + (color >> 8 & 255) * .59 + (color & 255) * .11;
         DrawUtils::fillRoundRect(page->graphics(), x, y, kColumn - 4, label->height() - 1,
-                                 light > 130 ? 0x35245F : 0xFFF8EA, 3);
+                                 light > 130 ? Colors::Plum : Colors::Paper, 3);
         label->setPosition(x + 2, y);
         page->addChild(label);
         y += label->height();

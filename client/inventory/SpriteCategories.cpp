@@ -17,7 +17,7 @@ static constexpr int kTileWidth = 125;
 
 SpriteCategories::SpriteCategories(Catg::List rgcatgRoot, int dxWidth, bool fGenderIsBoy, Options options)
     : width_(dxWidth), options_(options) {
-    const TextFormat bold = TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFFFFF);
+    const TextFormat bold = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
     for (const Ref<Catg>& root : rgcatgRoot) {
         Section& section = sections_.emplace_back();
         const bool fFirst = root == rgcatgRoot.front(), fNamed = root->stLabel.length() > 0;
@@ -139,7 +139,7 @@ void SpriteCategory::makeTitle(bool fActive) {
 }
 
 Ref<DisplayObject> SpriteCategory::makeLink(const Ref<Catg>& catg, int count, bool fActive) {
-    constexpr std::uint32_t kLimited = 0xFFE800;
+    constexpr std::uint32_t kLimited = Colors::Gold;
     const FString text = count > 0 ? FS(catg->stLabel.toString() + " (" + std::to_string(count) + ")") : catg->stLabel;
     TextFormat format = Styles::textformatHyperlink;
     format.size = 14;

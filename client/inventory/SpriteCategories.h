@@ -2,6 +2,7 @@
 #include <map>
 
 #include "client/inventory/SpriteCategoryNew.h"
+#include "client/ui/Colors.h"
 
 namespace zantalia {
 
@@ -13,9 +14,9 @@ using ItemsBySubtype = std::map<std::string, Item::List, std::less<>>;
 class SpriteCategories : public runtime::Sprite {
 public:
     struct Options {
-        std::uint32_t colorActive = 0xFFFFFF;  // of links with items
+        std::uint32_t colorActive = Colors::Cream;  // of links with items
         double alphaActive = 1;
-        std::uint32_t colorInactive = 0xFFFFFF;
+        std::uint32_t colorInactive = Colors::Cream;
         double alphaInactive = 0.6;
         bool fHideFirstLabel = false;
         bool fHideEmptyMainCategories = false;

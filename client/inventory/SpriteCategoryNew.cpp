@@ -1,6 +1,7 @@
 #include "client/inventory/SpriteCategoryNew.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollGuard.h"
 #include "client/ui/TextHelper.h"
@@ -19,9 +20,9 @@ SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProf
         label->setY(y);
         return label;
     };
-    labelNew_ = text(catg ? "store.shop_category_new.new" : "store.shop_category_outfits.my", 24, 0xFFFFFF, 0);
-    labelItems_ = text(catg ? "store.shop_category_new.items" : "store.shop_category_outfits.outfits", 18, 0xC4C4C4,
-                       labelNew_->height() - 10);
+    labelNew_ = text(catg ? "store.shop_category_new.new" : "store.shop_category_outfits.my", 24, Colors::Cream, 0);
+    labelItems_ = text(catg ? "store.shop_category_new.items" : "store.shop_category_outfits.outfits", 18,
+                       Colors::Lilac, labelNew_->height() - 10);
     setName(catg ? "NewThings" : "Outfits");
     setButtonMode(true);
     setMouseChildren(false);

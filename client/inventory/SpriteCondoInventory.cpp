@@ -4,6 +4,7 @@
 #include "client/inventory/InventoryEvents.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/model/Player.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteNav.h"
@@ -22,8 +23,8 @@ static constexpr int kDrawerWidth = 713, kDrawerHeight = 510, kTop = 50;
 }();
 
 SpriteCondoInventory::SpriteCondoInventory() {
-    DrawUtils::fillRoundRect(graphics(), -14, 0, kDrawerWidth + 14, kDrawerHeight, 0x271A4A, 14);
-    DrawUtils::drawRoundRect(graphics(), -14, 0, kDrawerWidth + 14, kDrawerHeight, 0x7D64B8, 14, 1, 2);
+    DrawUtils::fillRoundRect(graphics(), -14, 0, kDrawerWidth + 14, kDrawerHeight, Colors::PlumDeep, 14);
+    DrawUtils::drawRoundRect(graphics(), -14, 0, kDrawerWidth + 14, kDrawerHeight, Colors::VioletLight, 14, 1, 2);
     auto cross = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this](MouseEvent& event) {
                                         event.stopPropagation();
                                         close();

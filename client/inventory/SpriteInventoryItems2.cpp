@@ -64,7 +64,8 @@ void SpriteInventoryItems2::build(bool fShowSellButton) {
 // --- showing ---
 
 void SpriteInventoryItems2::buildOrders(Kprice kpriceToShow) {
-    labelSort_ = TextHelper::buildDialogText(LS("store.sort_option"), Styles::textformatDialogHeading, 0xFFFFFF, 0.8);
+    labelSort_ =
+        TextHelper::buildDialogText(LS("store.sort_option"), Styles::textformatDialogHeading, Colors::Cream, 0.8);
     comboboxSort_ = make<SpriteCombobox>(125);
     for (const Kitemsort* order : Kitemsort::all()) {
         if (order->kpriceSortingOn && *order->kpriceSortingOn != kpriceToShow) continue;

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/model/Player.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteNav.h"
@@ -32,7 +33,7 @@ NpeCatg::NpeCatg(Ref<Catg> category, bool fMainCategory, bool fGenderIsBoy, bool
 static Ref<DisplayObject> allIcon(Npe&, bool) {
     auto area = make<Sprite>();
     auto label = area->addChild(TextHelper::buildDialogText(LS("store.filter_category.show2"),
-                                                            TextHelper::setFormat(12, "FFF_LT65Bold", 0xFFFFFF)));
+                                                            TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
     DrawUtils::fillRect(area->graphics(), 0, 0, label->width(), label->height(), 0, 0);
     return area;
 }

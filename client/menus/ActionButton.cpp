@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
@@ -24,7 +25,7 @@ ActionButton::ActionButton(Ref<ActionItem> item, double size) : item_(std::move(
         addEventListener("rollOver", {this, [clip = clip.get()] { clip->gotoAndStop("over"); }});
         addEventListener("rollOut", {this, [clip = clip.get()] { clip->gotoAndStop("up"); }});
     }
-    count_ = TextHelper::buildDialogText({}, TextHelper::setFormat(11, "FFF_LT75Black", 0xFFE08A));
+    count_ = TextHelper::buildDialogText({}, TextHelper::setFormat(11, "FFF_LT75Black", Colors::GoldLight));
     ToolTip::addTooltipToObject(this, FS(item_->getItem()->getName()), ToolTip::kAlignBotCenter);
     loader_ = make<ImageLoadHelper>(std::vector{item_->getItem()->getInventoryImageURL()}, nullptr,
                                     ImageLoadHelper::Complete(this, &ActionButton::onPicture));

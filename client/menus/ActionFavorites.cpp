@@ -12,7 +12,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr char kStoredFavorites[] = "favorites";
-static constexpr double kButton = 29, kTop = 9;
+static constexpr double kSmallest = 29, kLargest = 40, kGap = 1, kBarHeight = 46;
 
 ActionFavorites::ActionFavorites(double width, int slots)
     : width_(width), slots_(slots), glow_(ArtLibrary::create("ActionFavorites_Glow")) {
@@ -32,9 +32,10 @@ void ActionFavorites::put(int slot, const Ref<ActionItem>& item) {
     place.button.reset();
     place.itemID = item ? item->getItemID() : 0;
     if (!item) return;
-    place.button = addChild(make<ActionButton>(item, kButton));
     const double pitch = width_ / double(slots_.size());
-    place.button->setPosition(slot * pitch + (pitch - kButton) / 2, kTop);
+    const double size = std::clamp(pitch - kGap, kSmallest, kLargest);
+    place.button = addChild(make<ActionButton>(item, size));
+    place.button->setPosition(slot * pitch + (pitch - size) / 2, (kBarHeight + 1 - size) / 2);
     place.button->addEventListener("click", {this, [this, item] { dispatchEvent(EventFavorite(item)); }});
 }
 

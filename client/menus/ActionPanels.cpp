@@ -7,6 +7,7 @@
 #include "client/model/Kcurrency.h"
 #include "client/protocol/MessageBody.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/InputEvents.h"
@@ -74,7 +75,7 @@ void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
     if (item->getCount() > 0) return;
     const bool fGems = item->getBuyPriceGems() > 0;
     auto price = make<SpriteMoney>(fGems ? item->getBuyPriceGems() : item->getBuyPriceCoins(),
-                                   fGems ? Kcurrency::Gem : Kcurrency::Coin, 12, 0xFFF4DF, true);
+                                   fGems ? Kcurrency::Gem : Kcurrency::Coin, 12, Colors::Cream, true);
     price->setPosition(x + (kTileSize - price->width()) / 2, y + kTileSize + 1);
     price->setTouchable(false);
     price->setAlpha(canBuy ? 1 : 0.5);

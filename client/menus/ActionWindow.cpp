@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 
@@ -14,12 +15,12 @@ static constexpr Point kPanels{8, 32}, kAnything{0, 12};
 
 ActionWindow::ActionWindow(double width, double height)
     : ShellExpander(width, height), label_(make<LocaleTextField>(kLabelWidth)), line_(make<Sprite>()) {
-    label_->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT65Bold", 0xC7B6EA));
+    label_->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Lilac));
     label_->setAutoSize(TextField::AutoSize::Left);
     label_->setMouseEnabled(false);
     label_->setPosition(8, 6);
     addChild(label_);
-    DrawUtils::fillRect(line_->graphics(), 8, 26, width - 16, 1, 0xC7B6EA, 0.3);
+    DrawUtils::fillRect(line_->graphics(), 8, 26, width - 16, 1, Colors::Lilac, 0.3);
     line_->setTouchable(false);
     line_->setVisible(false);
     addChild(line_);

@@ -13,7 +13,6 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kHelpWidth = 380, kHelpHeight = 250, kQuestionHeight = 70, kLongestQuestion = 200;
-static constexpr std::uint32_t kLinkColor = 0x573F90;
 
 DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendHelp, const Function& onAboutLiveHelp)
     : DialogBase2(kHelpWidth, kHelpHeight, {createDlbNegative(LS("shell.help.page")), make<Dlb>(LS("shell.help.ask"))},
@@ -34,7 +33,7 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
     addChild(question_);
     Ref<SimpleButtonWithTooltip> about = ButtonUtils::buildHyperlink(
         LS("shell.livehelp.about"), ButtonUtils::Function(this, [onAboutLiveHelp] { onAboutLiveHelp(); }),
-        Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver, kLinkColor, kLinkColor);
+        Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver, Colors::VioletDeep, Colors::VioletDeep);
     about->setPosition(xLeft(), question_->y() + kQuestionHeight + 6);
     addChild(about);
     // On a screen that is touched, a keyboard would cover the words.

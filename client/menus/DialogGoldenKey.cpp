@@ -1,6 +1,7 @@
 #include "client/menus/DialogGoldenKey.h"
 
 #include "client/model/GoldenKey.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 
@@ -17,7 +18,7 @@ DialogGoldenKey::DialogGoldenKey(const Taken& taken)
     const GoldenKey& key = GoldenKey::getInstance();
     auto picture = addChild(make<SpriteLoader>(kKeyPicture, kKeyPicture, key.getItem()->getInventoryImageURL()));
     picture->setPosition(xCenter() - kKeyPicture / 2, yTop() + 12);
-    TextFormat format = TextHelper::setFormat(14, "FFF_LT55", 0x1C1338);
+    TextFormat format = TextHelper::setFormat(14, "FFF_LT55", Colors::Ink);
     format.align = TextAlign::Center;
     auto text = TextHelper::buildDialogText(LS("shell.goldenkey.text", Time::formatDate(key.getTargetDate())), format);
     text->setMultiline(true);

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
 #include "client/menus/TopBarButton.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
@@ -36,7 +37,7 @@ DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
         SpriteHelper::centerUsingImageBounds(*icon_, int(kIconCenter), int(h / 2));
     }
     auto prepare = [&](const Ref<LocaleTextField>& field, const char* face, double alpha) {
-        field->setDefaultTextFormat(TextHelper::setFormat(13, face, 0xFFFFFF));
+        field->setDefaultTextFormat(TextHelper::setFormat(13, face, Colors::Cream));
         field->setMultiline(true);
         field->setWordWrap(true);
         field->setAutoSize(TextField::AutoSize::Left);
@@ -101,7 +102,8 @@ void DropDownMenuItem::setSoon(bool fSoon) {
     label_->setAlpha(fSoon ? kDimmed : 1);
     if (icon_) icon_->setAlpha(fSoon ? kDimmed : 1);
     if (!fSoon) return std::exchange(soon_, nullptr)->removeFromParent();
-    soon_ = TextHelper::buildDialogText(LS("shell.place.comingsoon"), TextHelper::setFormat(11, "FFF_LT55", 0xC7B6EA));
+    soon_ =
+        TextHelper::buildDialogText(LS("shell.place.comingsoon"), TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac));
     soon_->setPosition(width_ - soon_->width() - 8, (height_ - soon_->height()) / 2);
     addChild(soon_);
 }
@@ -174,7 +176,7 @@ void DropDownMenu::removeMenuItem(DropDownMenuItem& row) {
 void DropDownMenu::addDivider(double spacing) {
     auto divider = make<Sprite>();
     DrawUtils::fillRect(divider->graphics(), 0, 0, m_width, 2 * spacing, 0, 0);
-    DrawUtils::fillRect(divider->graphics(), 6, spacing, m_width - 12, 1, 0xFFFFFF, 0.25);
+    DrawUtils::fillRect(divider->graphics(), 6, spacing, m_width - 12, 1, Colors::White, 0.25);
     divider->setTouchable(false);
     divider->setY(m_nextItemY);
     addChild(divider);

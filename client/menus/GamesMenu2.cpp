@@ -9,6 +9,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
@@ -84,11 +85,12 @@ void GamesMenu2::addTile(const std::string& game, const Row& row) {
     tile->setName(game);
     tile->setButtonMode(true);
     tile->setMouseChildren(false);
-    DrawUtils::fillRoundRect(tile->graphics(), 4, 4, kTile - 8, kTile - 8, 0xFFFFFF, 12, 0.08);
+    DrawUtils::fillRoundRect(tile->graphics(), 4, 4, kTile - 8, kTile - 8, Colors::White, 12, 0.08);
     const std::string icon = row.icon.empty() ? "i/world/" + game + "/icon" : row.icon;
     tile->addChild(make<SpriteLoader>(kPicture, kPicture, Interface::imagePathOffset() + icon + ".svg"))
         ->setPosition((kTile - kPicture) / 2, 12);
-    auto label = TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT65Bold", 0xFFFFFF), *name, kTile - 8);
+    auto label =
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream), *name, kTile - 8);
     label->setPosition(4, kPicture + 18);
     tile->addChild(label);
     tile->setPosition(kGamesMargin + tiles_ % kColumns * kTile, kFirstRow + tiles_ / kColumns * kTile);

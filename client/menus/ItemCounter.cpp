@@ -1,6 +1,7 @@
 #include "client/menus/ItemCounter.h"
 
 #include "client/core/helpers/HelperString.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 
@@ -11,7 +12,7 @@ using namespace runtime;
 ItemCounter::ItemCounter() : number_(addChild(make<LocaleTextField>())) {
     setMouseEnabled(false);
     setMouseChildren(false);
-    TextFormat format = TextHelper::setFormat(11, "FFF_LT55", 0xFFFFFF);
+    TextFormat format = TextHelper::setFormat(11, "FFF_LT55", Colors::Cream);
     format.align = TextAlign::Center;
     format.bold = true;
     number_->setDefaultTextFormat(format);

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -8,7 +9,7 @@ namespace zantalia {
 class ItemCounter : public runtime::Sprite {
 public:
     static constexpr double kRadius = 10;
-    static constexpr std::uint32_t kDefaultColor = 0xEC1C24;
+    static constexpr std::uint32_t kDefaultColor = Colors::Rose;
 
     ItemCounter();
     using runtime::Sprite::get;

@@ -6,6 +6,7 @@
 #include "client/core/localization/LocaleTextField.h"
 #include "client/menus/ShellToolTips.h"
 #include "client/shell/ShellResources.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
@@ -25,7 +26,7 @@ HelpWindow::HelpWindow(const FString& title, const FString& label, Function onCl
     constexpr int kButtonHeight = 24;
     auto background = addChild(ArtLibrary::create("Menu_PopUp_BG"));
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFFFFF));
+    text->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream));
     text->setAutoSize(TextField::AutoSize::Left);
     text->setText(title);
     if (text->width() > kWidthMax) {

@@ -10,6 +10,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
 #include "client/model/ActionItemCache.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/SpriteStage2d.h"
@@ -19,7 +20,12 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kWindowHeight = 240, kPanelMargin = 24, kSlotWidth = 30;
+static constexpr double kWindowHeight = 240, kPanelMargin = 24;
+
+// Fingers need fewer and larger ones.
+static double slotWidth() {
+    return Plat::current().fSupportsTouchInput() ? 50 : 30;
+}
 static constexpr double kDragAfter = 100, kDragged = 36;
 
 Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, Ref<SpriteActionBar> tabs,
@@ -27,7 +33,7 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
     : expanderParent_(std::move(expanderParent)),
       tabs_(std::move(tabs)),
       expander_(make<ActionWindow>(expanderWidth, kWindowHeight)),
-      favorites_(addChild(make<ActionFavorites>(width, int(width / kSlotWidth)))),
+      favorites_(addChild(make<ActionFavorites>(width, int(width / slotWidth())))),
       moves_(make<MovesWindow>(expanderWidth - kPanelMargin)),
       throw_(make<ThrowWindow>(expanderWidth - kPanelMargin)),
       emotes_(make<EmotesWindow>(expanderWidth - kPanelMargin)),
@@ -82,12 +88,13 @@ void Moves::addEmotesTab() {
     tabs_->showTab(emotesTab_, tabs_->isVisible(movesTab_));
 }
 
-// In the bar stand a few moves, then faces, then something to throw.
+// In the bar stand a few moves, then faces, then something to throw: of seven three, two and one or two.
 void Moves::refresh() {
     moves_->lendMoves();
     expander_->refresh(true);
     std::vector<Ref<ActionItem>> items;
-    auto add = [&](const ActionPanel& panel, std::size_t most) {
+    auto add = [&](const ActionPanel& panel, int ofSeven) {
+        const std::size_t most = (ofSeven * favorites_->getNumFavorites() + 6) / 7;
         for (const Ref<ActionItem>& item : ActionItemCache::cachedItems()) {
             if (items.size() < most && panel.canAddToFavorites(*item)) items.push_back(item);
         }

@@ -1,6 +1,8 @@
 #include "client/menus/NavMenu.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/menus/SpriteTopBar.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
@@ -9,7 +11,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-const TextFormat NavMenu::kTitleTextFormat{.font = "FFF_LT65Bold", .size = 16, .color = 0xFFFFFF};
+const TextFormat NavMenu::kTitleTextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::Cream};
 
 static Ref<DisplayObject> menuBackground(NavMenu::Background background) {
     if (background == NavMenu::Background::None) return make<Sprite>();
@@ -35,11 +37,14 @@ void NavMenu::addTitleBar(const FString& text1, const FString& text2) {
     titlebar = addChild(make<Sprite>());
     auto art = titlebar->addChild(ArtLibrary::create("NavMenu_TitleBar"));
     art->setWidth(m_background->width());
-    auto first = TextHelper::buildDialogText(text1, TextHelper::setFormat(26, "FFF_LT65Bold", 0xFFFFFF));
-    first->setPosition(10, 3);
-    auto second = TextHelper::buildDialogText(text2, TextHelper::setFormat(26, "FFF_LT65Bold", 0xFFC547));
+    auto first = TextHelper::buildDialogText(text1, TextHelper::setFormat(26, "FFF_LT65Bold", Colors::Cream));
+    // In the middle of what the bar leaves of it.
+    constexpr double kTop = SpriteTopBar::kHeight - kMenuY;
+    const double y = kTop + (art->height() - kTop - first->height()) / 2;
+    first->setPosition(14, y);
+    auto second = TextHelper::buildDialogText(text2, TextHelper::setFormat(26, "FFF_LT65Bold", Colors::Gold));
     second->setName("title");
-    second->setPosition(first->x() + first->width() + 5, 3);
+    second->setPosition(first->x() + first->width() + 5, y);
     for (const auto& text : {first, second}) {
         text->setMouseEnabled(false);
         titlebar->addChild(text);
@@ -111,7 +116,7 @@ void NavMenu::onClosed(Event& event) {
 
 void NavMenu::drawHighlight(double w, double h) {
     m_highlight->graphics().clear();
-    DrawUtils::fillRoundRect(m_highlight->graphics(), 0, 0, w, h, 0xC7B6EA, 9, 0.25);
+    DrawUtils::fillRoundRect(m_highlight->graphics(), 0, 0, w, h, Colors::Lilac, 9, 0.25);
 }
 
 void NavMenu::setHighlight(double x, double y, double w, double h) {

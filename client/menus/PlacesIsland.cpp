@@ -7,6 +7,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -24,7 +25,8 @@ static constexpr std::uint32_t kSilhouette = 0x8FCBF0;
 
 PlaceTextButton::PlaceTextButton(Place& place, const FString& text, double size)
     : place_(&place),
-      label_(addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, 0xFFFFFF)))) {
+      label_(
+          addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, Colors::Cream)))) {
     const double room = PlacesIsland::kWidth - 2 * kEntryLeft;
     for (; label_->width() > room && size > 10; --size) {
         label_->setTextFormat({.size = size});
@@ -98,7 +100,8 @@ void ButtonTween::start(DisplayObject& target, bool fShow) {
     if (!fShow && !fLit) return;
     const auto step = ValueTween::Function(this, [this](double glow) {
         if (!target_) return;
-        target_->setFilters(glow > 0 ? std::vector{Filter::glow(0xFFFFFF, glow, 10, 10, 3)} : std::vector<Filter>());
+        target_->setFilters(glow > 0 ? std::vector{Filter::glow(Colors::White, glow, 10, 10, 3)}
+                                     : std::vector<Filter>());
     });
     tween_ = make<ValueTween>(step, step, fLit ? target.filters()[0].alpha : 0, fShow ? 1 : 0, kGlowTime);
 }
@@ -257,7 +260,7 @@ void PlacesIsland::disable() {
     const bool fOpens = district_->hasLock() && lists(*district_);
     auto words = lock_->addChild(TextHelper::buildDialogText(
         fOpens ? LS("shell.place.unlock", district_->getUnlockLevel()) : LS("shell.place.comingsoon"),
-        TextHelper::setFormat(20, Klocalefont::BOLD, 0xFFFFFF)));
+        TextHelper::setFormat(20, Klocalefont::BOLD, Colors::Cream)));
     words->setPosition((kWidth - words->width()) / 2, kLockWordsTop);
 }
 

@@ -11,6 +11,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -155,13 +156,13 @@ void PlacesMenuCallout::show(Place& place) {
         field->setHeight(field->textHeight() + 4);
         return field;
     };
-    auto title = write(place.getDisplayName(), 12, 0x195AAC, Klocalefont::BOLD);
+    auto title = write(place.getDisplayName(), 12, Colors::VioletDeep, Klocalefont::BOLD);
     title->setPosition(10, title->height() < 24 ? 12 : 3);
-    auto words = write(place.getDescription(), 10, 0x000000, Klocalefont::NORMAL);
+    auto words = write(place.getDescription(), 10, Colors::Ink, Klocalefont::NORMAL);
     height_ = std::max(kHeight, kWordsTop + words->height() + 6);
     words->setPosition(10, kWordsTop + (height_ - kWordsTop - words->height()) / 2 - 2);
     graphics().clear();
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height_, 0xFFFFFF, 24, 0.9);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height_, Colors::White, 24, 0.9);
     icon_ = place.getIcon({this, &PlacesMenuCallout::placeIcon});
     if (icon_) addChild(icon_);
     placeIcon();
@@ -178,7 +179,7 @@ void PlacesMenuCallout::placeIcon() {
 
 void PlacesMenuCallout::addLine(Point to) {
     Graphics& g = graphics();
-    g.lineStyle(2, 0xFFFFFF);
+    g.lineStyle(2, Colors::White);
     const double x = std::clamp(to.x, 0.0, kWidth);
     const double y = to.x > 0 && to.x < kWidth ? height_ : std::clamp(to.y, 24.0, height_ - 24);
     g.moveTo(x, y);

@@ -21,6 +21,7 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellSaveCharacter.h"
 #include "client/shellui/ShellUI.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteStage2d.h"
@@ -83,9 +84,9 @@ protected:
         const double width = std::max(10.0, m_width - labelLeft() - 14);
         if (m_label) m_label->setY(1);
         bar_->graphics().clear();
-        DrawUtils::fillRoundRect(bar_->graphics(), labelLeft(), 23, width, 6, 0x1C1338, 6);
+        DrawUtils::fillRoundRect(bar_->graphics(), labelLeft(), 23, width, 6, Colors::Ink, 6);
         const double done = std::clamp(percent_, 0.0, 1.0) * width;
-        if (done > 3) DrawUtils::fillRoundRect(bar_->graphics(), labelLeft(), 23, done, 6, 0xFFC547, 6);
+        if (done > 3) DrawUtils::fillRoundRect(bar_->graphics(), labelLeft(), 23, done, 6, Colors::Gold, 6);
     }
 
 private:
@@ -177,7 +178,7 @@ void ShellTopBar::makeButtons() {
         {_levelButton.get(), "levelButton"}};
     for (const auto& [button, name] : names) button->setName(name);
     badge_ = make<ItemCounter>();
-    badge_->setPosition(32, 27);
+    badge_->setPosition(9, 27);  // beside the words
 }
 
 std::vector<Ref<DropDownMenu>> ShellTopBar::menus() const {
@@ -331,7 +332,9 @@ void ShellTopBar::onProfile() {
 
 void ShellTopBar::onAccount() {
     const std::string& choice = _accountMenu->getSelectedItem();
-    if (choice == "help") {
+    if (choice == "save") {
+        ShellSaveCharacter::save();
+    } else if (choice == "help") {
         onClickHelp();
     } else if (choice == "settings") {
         if (_shell.getMe()->isGuest) return ShellSaveCharacter::save();

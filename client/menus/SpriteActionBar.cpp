@@ -4,6 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/menus/ShellToolTips.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kbutton.h"
 #include "client/ui/SpriteHelper.h"
@@ -19,9 +20,10 @@ static constexpr double kActionsSlideTime = 500, kJumpTime = 10, kLeastInSight =
 static Ref<DisplayObject> activeArt() {
     constexpr double kArrow = 6;
     auto art = make<Sprite>();
-    art->addChild(ArtLibrary::create("MC_actionmenu_mouseOver"))->setColorTransform(ColorTransform::tint(0xFFFFFF));
+    art->addChild(ArtLibrary::create("MC_actionmenu_mouseOver"))
+        ->setColorTransform(ColorTransform::tint(Colors::White));
     Graphics& g = art->graphics();
-    g.beginFill(0xFFFFFF);
+    g.beginFill(Colors::White);
     g.moveTo(-kArrow, ActionTab::kHeight / 2);
     g.lineTo(0, ActionTab::kHeight / 2 - kArrow);
     g.lineTo(0, ActionTab::kHeight / 2 + kArrow);

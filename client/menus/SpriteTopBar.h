@@ -13,6 +13,7 @@ class ShellMenuParent;
 // The strip at the top of the screen: a row of buttons at each end, and one between them that stretches.
 class SpriteTopBar : public runtime::Sprite {
 public:
+    static constexpr double kHeight = 39;
     using Buttons = std::vector<Ref<TopBarButton>>;
 
     explicit SpriteTopBar(ShellMenuParent& menuContainer);

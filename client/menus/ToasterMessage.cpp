@@ -8,6 +8,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -104,11 +105,11 @@ void ToasterMessage::addCloseButton() {
 
 Ref<DisplayObject> ToasterMessage::makeReward(const std::string& coins) const {
     auto strip = make<Sprite>();
-    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kWidth - 20, 42, 0x1C1338, 9, 0.6);
+    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kWidth - 20, 42, Colors::Ink, 9, 0.6);
     auto bag = strip->addChild(ArtLibrary::create("Toast_CoinBag"));
     SpriteHelper::centerUsingImageBounds(*bag, 26, 21);
     auto amount = TextHelper::buildDialogText(FS(StringUtils::AddCommasToNumber(coins)),
-                                              TextHelper::setFormat(18, "FFF_LT75Black", 0xFFC547));
+                                              TextHelper::setFormat(18, "FFF_LT75Black", Colors::Gold));
     amount->setPosition(54, 9);
     strip->addChild(amount);
     strip->setTouchable(false);

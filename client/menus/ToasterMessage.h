@@ -2,6 +2,7 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/shell/Toast.h"
+#include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 #include "runtime/Timer.h"
 
@@ -21,7 +22,7 @@ public:
     void hide(double duration = 300);
     void startFadeOut();  // its time is over
     // The words of a notice, also for pictures that others put together.
-    static Ref<LocaleTextField> makeToasterTextField(std::uint32_t color = 0xFFFFFF);
+    static Ref<LocaleTextField> makeToasterTextField(std::uint32_t color = Colors::White);
 
     double width() const override { return kWidth; }
     double height() const override { return height_; }

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
 #include "client/menus/DropDownMenu.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DispatcherMouseHover.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
@@ -157,7 +158,7 @@ void TopBarButton::setLabel(const FString& text) {
 
 void TopBarButton::setTop(const FString& text) {
     removeTop();
-    m_labelTop = TextHelper::buildDialogText({}, TextHelper::setFormat(9.5, "FFF_LT65Bold", 0xFFFFFF));
+    m_labelTop = TextHelper::buildDialogText({}, TextHelper::setFormat(9.5, "FFF_LT65Bold", Colors::Cream));
     m_labelTop->setUpperCase(true);
     m_labelTop->setText(text);
     m_labelTop->setMouseEnabled(false);

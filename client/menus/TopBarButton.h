@@ -1,4 +1,5 @@
 #pragma once
+#include "client/ui/Colors.h"
 #include "client/ui/FixedWidthTextField.h"
 
 namespace runtime {
@@ -25,7 +26,7 @@ public:
     void setSelected(bool fSelected);  // keeps its highlight
     bool isSelected() const { return m_isSelected; }
     void setIcon(const Ref<DisplayObject>& icon, double scale = 0);  // 0: as large as fits
-    void setText(const FString& text, std::uint32_t color = 0xFFFFFF);
+    void setText(const FString& text, std::uint32_t color = Colors::Cream);
     double width() const override { return m_width; }
     double height() const override { return kHeight; }
     void setWidth(double width) override;

@@ -4,6 +4,7 @@
 #include "client/model/Player.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellSettings.h"
+#include "client/signin/HelperLoginData.h"
 #include "client/world/WorldSounds.h"
 
 namespace zantalia {
@@ -34,6 +35,13 @@ bool AccountMenu::isSoundOn() const {
 void AccountMenu::update(const Player& me) {
     getItem("sound")->setText(isSoundOn() ? LS("shell.menu.soundoff") : LS("shell.menu.soundon"));
     getItem("settings")->setSoon(!me.isGuest && !Shell::isReady("account/settings"));  // guests save themselves there
+    const bool fSaves = HelperLoginData::canBeSaved(me);
+    DropDownMenuItem* save = getItem("save");
+    if (fSaves && !save) {
+        addMenuItem({.name = "save", .text = LS("shell.menu.save")}, getItem("settings"));
+    } else if (!fSaves && save) {
+        removeMenuItem(*save);
+    }
     const bool fMayRise = !me.isMember || (fPlatinumPurchase_ && me.isPlatinumInvited() && !me.isPlatinum);
     DropDownMenuItem* upgrade = getItem("upgrade");
     if (fMayRise && !upgrade) {

@@ -10,6 +10,7 @@
 #include "client/menus/PrizePrompt.h"
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
@@ -59,7 +60,7 @@ VeskMeter::VeskMeter()
         spark->setScale(0.75);
     }
     for (const char* hidden : {"tokens", "veskboost", "veskboost_plus"}) part(hidden)->setVisible(false);
-    count_->setDefaultTextFormat(TextHelper::setFormat(19, "FFF_LT75Black", 0xFFFFFF));
+    count_->setDefaultTextFormat(TextHelper::setFormat(19, "FFF_LT75Black", Colors::Cream));
     count_->setAutoSize(TextField::AutoSize::Left);
     count_->setMouseEnabled(false);
     addChild(count_);

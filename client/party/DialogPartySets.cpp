@@ -9,6 +9,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellMenus.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kmascot.h"
 #include "client/ui/SpriteButton.h"
@@ -61,7 +62,7 @@ static void changeSet(const Kpartyset& kpartyset) {
 SpritePartyTheme::SpritePartyTheme(const Kpartyset& kpartyset, bool fLocked, std::uint32_t color)
     : kpartyset_(kpartyset) {
     const bool fUsed = Pcache::playerMe()->kpartyset == &kpartyset;
-    const std::uint32_t back = fUsed ? 0x9C86D0 : fLocked ? 0x2B1E50 : 0x4A3A80;
+    const std::uint32_t back = fUsed ? Colors::VioletLight : fLocked ? Colors::PlumDeep : Colors::PlumLight;
     DrawUtils::fillRoundRect(graphics(), 0, 0, kTileWidth, kTileHeight, back, 20, 1);
     constexpr int kPicture = 144;
     auto picture = addChild(
@@ -72,7 +73,7 @@ SpritePartyTheme::SpritePartyTheme(const Kpartyset& kpartyset, bool fLocked, std
     };
     centre(setText(14, color, kpartyset.name()), 156);
     if (fUsed) {
-        DrawUtils::fillRoundRect(graphics(), 40, 184, kTileWidth - 80, 28, 0x271A4A, 12, 1);
+        DrawUtils::fillRoundRect(graphics(), 40, 184, kTileWidth - 80, 28, Colors::PlumDeep, 12, 1);
         centre(setText(13, color, "In Use"), 189);
     } else if (fLocked) {
         centre(setText(13, color, LS("party_sets.Unlock_at_level", kpartyset.levelUnlocked())), 190);
@@ -151,7 +152,7 @@ void DialogPartySets::addMascot() {
                               mascot->setPosition(0, kHeight - 60 - mascot->height());
                           }});
     auto words = inside_->addChild(make<SpriteTextBubble>(
-        175, 130, LS("party_sets.info"), TextFormat{.font = "FFF_LT55", .size = 15, .color = 0x1C1338}));
+        175, 130, LS("party_sets.info"), TextFormat{.font = "FFF_LT55", .size = 15, .color = Colors::Ink}));
     words->setPosition(4, 8);
 }
 
@@ -165,7 +166,7 @@ void DialogPartySets::addSets(const SretvalChangePartyTheme& reply) {
             if (!set) continue;
             const bool fListed = std::ranges::find(reply.rgkpartysetUnlocked, set) != reply.rgkpartysetUnlocked.end();
             auto tile = inside_->addChild(
-                make<SpritePartyTheme>(*set, int(me.level) < set->levelUnlocked() && !fListed, 0xFFFFFF));
+                make<SpritePartyTheme>(*set, int(me.level) < set->levelUnlocked() && !fListed, Colors::White));
             tile->setScale(kTileScale);
             tile->setPosition(x, y);
             tile->addEventListener("close", {this, [this] { clear(); }});
@@ -184,7 +185,7 @@ void DialogPartySets::addFoot() {
         button->setAlpha(0.5);
         button->setFEnabled(false);
     }
-    auto text = inside_->addChild(setText(13, 0xFFFFFF, LS("party_sets.return_room")));
+    auto text = inside_->addChild(setText(13, Colors::Cream, LS("party_sets.return_room")));
     text->setPosition(kLeft + button->width() + 12, kTop + (button->height() - text->height()) / 2);
 }
 

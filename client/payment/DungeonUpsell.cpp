@@ -3,6 +3,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 
 namespace zantalia {
@@ -14,7 +15,7 @@ static Ref<runtime::DisplayObject> offer(bool fObsidian) {
     constexpr double kWidth = 268, kButtonWidth = 192, kButtonHeight = 40, kGap = 20;
     auto offer = make<Sprite>();
     auto text = offer->addChild(make<LocaleTextField>());
-    text->setDefaultTextFormat({.font = "FFF_LT55", .size = 14, .color = 0xFFF4DF});
+    text->setDefaultTextFormat({.font = "FFF_LT55", .size = 14, .color = Colors::Cream});
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(kWidth);

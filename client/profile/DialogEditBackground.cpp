@@ -1,6 +1,7 @@
 #include "client/profile/DialogEditBackground.h"
 
 #include "client/boot/Kworld.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 
@@ -22,7 +23,7 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this, save] { save(colorSelected_); }});
     layout();
     auto title =
-        TextHelper::buildDialogText(LS("profile.background.title"), TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
+        TextHelper::buildDialogText(LS("profile.background.title"), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
     Layr::centerX(xCenter(), title, this);
     title->setY(yTop() + 14);
     swatches_->setPosition(xCenter() - (kColumns * kStep - 6) / 2, title->y() + title->height() + 6);
@@ -34,7 +35,7 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     addSwatches(kResidents, index, fResident);
     if (fResident) return;
     auto note = TextHelper::buildDialogText(LS("profile.background.residents_only"),
-                                            TextHelper::setFormat(20, "FFF_LT65Bold", 0x1C1338));
+                                            TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Ink));
     note->setMouseEnabled(false);
     Layr::centerX(xCenter(), note, this);
     note->setY(swatches_->y() + 3 * kStep);
@@ -63,7 +64,7 @@ void DialogEditBackground::choose(int color) {
         const bool fFirst = index == 0 && (color == kPlayersFirst || color == kCrewsFirst);
         if (own != color && !fFirst) continue;
         ring_ = make<Sprite>();
-        DrawUtils::drawRoundRect(ring_->graphics(), -2, -2, kSwatch + 4, kSwatch + 4, 0x35D0C5, 9, 1, 3);
+        DrawUtils::drawRoundRect(ring_->graphics(), -2, -2, kSwatch + 4, kSwatch + 4, Colors::Teal, 9, 1, 3);
         ring_->setPosition(swatch->x(), swatch->y());
         ring_->setTouchable(false);
         addChild(ring_);

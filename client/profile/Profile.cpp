@@ -22,6 +22,7 @@
 #include "client/profile/friends/FriendsTab.h"
 #include "client/shell/Shell.h"
 #include "client/signin/Startup.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -197,7 +198,7 @@ void Profile::hideFromStrangers() {
     DrawUtils::fillRect(notice->graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, 0,
                         0);
     const char* key = audience >= kFriends ? "profile.view_friends_only" : "profile.view_nobody";
-    auto text = notice->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(18, "FFF_LT55", 0xFFFFFF),
+    auto text = notice->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(18, "FFF_LT55", Colors::Cream),
                                                                 LS(key, playerProfilee->getName()), 500));
     text->setPosition((notice->width() - 500) / 2, (notice->height() - text->height()) / 2);
     privacyNotice_ = notice;

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TouchButtonHelper.h"
 
@@ -14,7 +15,7 @@ static constexpr int kIconCenter = 16, kLabelLeft = 32;
 ProfileButton::ProfileButton(const char* icon, const FString& label, Function onClick, double iconScale)
     : tab_(addChild(ArtLibrary::create("MC_prof_btn_actiontab"))),
       icon_(addChild(ArtLibrary::create(icon))),
-      label_(addChild(TextHelper::buildDialogText(label, TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFF4DF)))) {
+      label_(addChild(TextHelper::buildDialogText(label, TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream)))) {
     setButtonMode(true);
     setMouseChildren(false);
     icon_->setScale(iconScale * 0.8);

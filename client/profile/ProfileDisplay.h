@@ -4,6 +4,7 @@
 
 #include "client/profile/ProfileLayoutSimple.h"
 #include "client/profile/SpriteProfileContent.h"
+#include "client/ui/Colors.h"
 
 namespace zantalia {
 
@@ -36,7 +37,7 @@ public:
     void selectSubNavItemByNpe(const Npe* npe, bool fRaise = true) { select(npe, fRaise); }
     void updateBackgroundColor(int color = -1);  // the profile's own
 
-    static std::uint32_t getTextColor() { return 0xFFFFFF; }
+    static std::uint32_t getTextColor() { return Colors::White; }
     static double getTextOpacity() { return 0.8; }
     static runtime::TextFormat SubnavTextFormat();
     // Of every text in it, but those called "block".

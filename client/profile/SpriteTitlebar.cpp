@@ -43,7 +43,7 @@ static Ref<DisplayObject> icon(const char* art) {
 }
 
 Ref<LocaleTextField> SpriteTitlebar::text(const FString& text, bool fQuiet) {
-    return TextHelper::buildDialogText(text, TextHelper::setFormat(14, "FFF_LT65Bold", 0xFFFFFF), std::nullopt,
+    return TextHelper::buildDialogText(text, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream), std::nullopt,
                                        fQuiet ? kQuiet : 1);
 }
 
@@ -98,7 +98,7 @@ void SpriteTitlebar::layout() {
         add(icon("crew_icon"), kGap);
     }
     auto name = make<SpritePlayerName>(int(player_->nameIconId), player_->getName(), player_->isPlatinum,
-                                       TextHelper::setFormat(18, "FFF_LT65Bold", 0xFFFFFF));
+                                       TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream));
     add(name, kGap);
     divide();
     if (player_->isCrew()) {
@@ -130,7 +130,7 @@ void SpriteTitlebar::layout() {
 void SpriteTitlebar::showPopularity() {
     constexpr int width = 500, inner = 470;
     const auto line = [](const FString& words, const char* font, int size) -> Ref<DisplayObject> {
-        auto field = TextHelper::buildDialogText(words, TextHelper::setFormat(size, font, 0x1C1338));
+        auto field = TextHelper::buildDialogText(words, TextHelper::setFormat(size, font, Colors::Ink));
         if (field->width() <= inner) return field;
         field->setMultiline(true);
         field->setWordWrap(true);

@@ -4,6 +4,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/quests/Quest.h"
 #include "client/ui/ClipHelper.h"
+#include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -33,7 +34,8 @@ bool NpcQuestHint::update(Quest& quest, const Function& onComplete) {
     icon->setPosition(-bounds.center().x * icon->scaleX(), -bounds.center().y * icon->scaleY());
     addChild(icon);
     // Light art on a light room is lost without an edge.
-    FilterHelper::setFiltersFor(this, {Filter::glow(0xFFFFFF, 1, 5, 5, 6), Filter::dropShadow(2, 90, 0, 0.5, 5, 5)});
+    FilterHelper::setFiltersFor(this,
+                                {Filter::glow(Colors::White, 1, 5, 5, 6), Filter::dropShadow(2, 90, 0, 0.5, 5, 5)});
     stopAnimation();
     fLoaded_ = true;
     onComplete();
@@ -42,7 +44,7 @@ bool NpcQuestHint::update(Quest& quest, const Function& onComplete) {
 
 void NpcQuestHint::addQuestionMark() {
     if (!questionMark_) {
-        auto mark = TextHelper::buildDialogText(FS("?"), TextHelper::setFormat(28, "FFF_LT65Bold", 0xFFFFFF));
+        auto mark = TextHelper::buildDialogText(FS("?"), TextHelper::setFormat(28, "FFF_LT65Bold", Colors::Cream));
         FilterHelper::setFiltersFor(mark, {Filter::dropShadow(0)});
         mark->setPosition(-mark->width() / 2, -mark->height() / 2 + 2);
         questionMark_ = mark;

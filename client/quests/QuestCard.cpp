@@ -5,6 +5,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestReward.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/RoundHead.h"
@@ -17,7 +18,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t kPaper = 0xFFF8EA, kPaperEdge = 0xD9BFA6, kViolet = 0x573F90, kGold = 0xFFC547;
 static constexpr double kCardForFingers = 1.3;
 static constexpr double kCardRadius = 14, kHeadRadius = 15, kButtonHeight = 34;
 
@@ -37,14 +37,14 @@ void QuestCard::setSpeaker(int npcUserID, const FString& title) {
     if (head_) head_->removeFromParent();
     if (title_) title_->removeFromParent();
     auto head = make<RoundHead>(kHeadRadius);
-    head->setRing(kGold);
+    head->setRing(Colors::Gold);
     head->setPosition(kMargin + kHeadRadius, kHeader / 2);
     head_ = addChild(head);
     Pcache::ensurePlayer({npcUserID}, {head.get(), [head = head.get(), npcUserID](ParamsGetPlayerInfo*) {
                                            const Ref<Player> npc(Pcache::getPlayer(npcUserID));
                                            if (npc) head->show(RoundHead::urlOf(*npc), npc);
                                        }});
-    title_ = TextHelper::buildDialogText(title, TextHelper::setFormat(16, "FFF_LT65Bold", 0xFFF4DF), {}, 1,
+    title_ = TextHelper::buildDialogText(title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream), {}, 1,
                                          int(width_ - 2 * kMargin - 2 * kHeadRadius - 30));
     title_->setPosition(kMargin + 2 * kHeadRadius + 8, (kHeader - title_->height()) / 2);
     title_->setMouseEnabled(false);
@@ -73,7 +73,7 @@ void QuestCard::addRow(const Ref<DisplayObject>& row, double gap) {
 void QuestCard::addLine() {
     auto line = make<Sprite>();
     DrawUtils::fillRect(line->graphics(), 0, 0, inner(), 9, 0, 0);
-    DrawUtils::fillRect(line->graphics(), 0, 4, inner(), 1, kPaperEdge);
+    DrawUtils::fillRect(line->graphics(), 0, 4, inner(), 1, Colors::PaperEdge);
     addRow(line, 2);
 }
 
@@ -125,12 +125,12 @@ void QuestCard::resize() {
     if (close_) close_->setPosition(width_ - 34, 8);
     Graphics& g = graphics();
     g.clear();
-    DrawUtils::fillRoundRect(g, 0, 2, width_, height_ + 1, kPaperEdge, kCardRadius);
-    DrawUtils::fillRoundRect(g, 0, 0, width_, height_, kPaper, kCardRadius);
-    g.beginFill(kViolet);
+    DrawUtils::fillRoundRect(g, 0, 2, width_, height_ + 1, Colors::PaperEdge, kCardRadius);
+    DrawUtils::fillRoundRect(g, 0, 0, width_, height_, Colors::Paper, kCardRadius);
+    g.beginFill(Colors::VioletDeep);
     DrawUtils::drawRoundRectComplex(g, 0, 0, width_, kHeader, kCardRadius, kCardRadius, 0, 0);
     g.endFill();
-    DrawUtils::fillRect(g, 0, kHeader - 2.5, width_, 2.5, kGold);
+    DrawUtils::fillRect(g, 0, kHeader - 2.5, width_, 2.5, Colors::Gold);
 }
 
 void QuestCard::close() {

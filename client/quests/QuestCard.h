@@ -4,6 +4,7 @@
 
 #include "client/core/localization/LString.h"
 #include "client/ui/Btncontrol.h"
+#include "client/ui/Colors.h"
 #include "runtime/TextFormat.h"
 
 namespace zantalia {
@@ -16,7 +17,7 @@ class QuestReward;
 class QuestCard : public runtime::Sprite {
 public:
     static constexpr double kMargin = 14, kHeader = 40;
-    static constexpr std::uint32_t kInk = 0x2B1D52, kPaleInk = 0x75659C;
+    static constexpr std::uint32_t kInk = Colors::Ink, kPaleInk = Colors::Violet;
 
     explicit QuestCard(double width = 300);
 

@@ -3,6 +3,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/quests/NpcProperties.h"
 #include "client/quests/Quest.h"
+#include "client/ui/Colors.h"
 
 namespace zantalia {
 
@@ -75,7 +76,7 @@ void QuestDialogUI::resize() {
     const double tail = height_ * 0.62;
     const double edge = fLeft_ ? width_ : 0, tip = fLeft_ ? width_ + kTailLength : -kTailLength;
     Graphics& g = graphics();
-    g.beginFill(0xFFF8EA);
+    g.beginFill(Colors::Paper);
     g.moveTo(edge, tail - kTailHeight / 2);
     g.lineTo(tip, tail + kTailHeight / 3);
     g.lineTo(edge, tail + kTailHeight / 2);

@@ -8,6 +8,7 @@
 #include "client/quests/ChallengeMenu.h"
 #include "client/quests/QuestCache.h"
 #include "client/quests/QuestEvent.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/SpriteButton.h"
@@ -21,7 +22,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kHead = 19, kPitch = 52, kDetailsX = 56;
-static constexpr std::uint32_t kActiveRing = 0xFFC547, kOtherRing = 0x7D64B8;
+static constexpr std::uint32_t kActiveRing = Colors::Gold, kOtherRing = Colors::VioletLight;
 
 SpriteQuestHeads::SpriteQuestHeads() : heads_(addChild(make<Sprite>())) {
     setName("questheads");
@@ -122,9 +123,9 @@ static Ref<DisplayObject> makeLegRow(const QuestLeg& leg, bool fCurrent, double 
     text->setText(FString(leg.getDescription()));
     row->addChild(text)->setX(22);
     Graphics& g = row->graphics();
-    DrawUtils::fillCircle(g, 9, 11, 8, fDone ? 0x4CBF7B : fCurrent ? 0xFFC547 : 0xE3D6F2);
+    DrawUtils::fillCircle(g, 9, 11, 8, fDone ? Colors::Leaf : fCurrent ? Colors::Gold : Colors::LilacLight);
     if (fDone) {
-        g.lineStyle(2.2, 0xFFFFFF);
+        g.lineStyle(2.2, Colors::White);
         g.moveTo(5.5, 11);
         g.lineTo(8.2, 14);
         g.lineTo(13, 8);

@@ -1,6 +1,7 @@
 #include "client/rooms/RadioSelector.h"
 
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteRadio.h"
@@ -26,11 +27,11 @@ void RadioSelector::setStations(const std::vector<RadioStation>& stations, const
     removeChildren();
     graphics().clear();
     const double height = kTitle + kRow * double(stations.size() + 1) + kMargin;
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height, 0x271A4A, 28, 0.96);
-    DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, height, 0xFFC547, 28, 1, 2);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height, Colors::PlumDeep, 28, 0.96);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, height, Colors::Gold, 28, 1, 2);
 
     auto title = addChild(make<LocaleTextField>());
-    title->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 16, .color = 0xFFF4DF});
+    title->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 16, .color = Colors::Cream});
     title->setAutoSize(runtime::TextField::AutoSize::Left);
     title->setText(LS("room.radio.title"));
     title->setPosition(kMargin, 9);
@@ -39,7 +40,7 @@ void RadioSelector::setStations(const std::vector<RadioStation>& stations, const
 
     group_ = make<RadioGroup>();
     const auto add = [&](const FString& name) {
-        auto radio = addChild(make<SpriteRadio>(Kradio::Standard(), name, 0xFFF4DF));
+        auto radio = addChild(make<SpriteRadio>(Kradio::Standard(), name, Colors::Cream));
         radio->setPosition(kMargin, kTitle + kRow * group_->getNumButtons());
         group_->addToGroup(radio);
     };

@@ -274,6 +274,13 @@ Container& Room::getUIContainer() const {
     return m_layers->ui();
 }
 
+Container& Room::getNames() const {
+    return m_layers->names();
+}
+Container& Room::getChatBubbleContainer() const {
+    return m_chatBubbles ? *m_chatBubbles : m_layers->bubbles();
+}
+
 void Room::setChatBubbleLayer(int layer) {
     if (!m_chatBubbles) {
         m_chatBubbles = make<RoomObject>();

@@ -80,7 +80,8 @@ public:
     runtime::Container& getSorted() const;
     runtime::Container& getUIContainer() const;
     void setChatBubbleLayer(int layer);
-    const Ref<RoomObject>& getChatBubbleContainer() const { return m_chatBubbles; }  // none before
+    runtime::Container& getChatBubbleContainer() const;
+    runtime::Container& getNames() const;
 
     // --- things ---
     // What offers the add-on's call gets the world's interface. The result holds the item; none for an item that has a

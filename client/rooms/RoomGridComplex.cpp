@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/helpers/Camera3D.h"
+#include "client/ui/Colors.h"
 
 namespace zantalia {
 
@@ -10,8 +11,8 @@ using runtime::Graphics;
 using runtime::make;
 using runtime::Sprite;
 
-static constexpr std::uint32_t kGridColor = 0x35D0C5;
-static constexpr std::uint32_t kPathColor = 0xFF7A59;
+static constexpr std::uint32_t kGridColor = Colors::Teal;
+static constexpr std::uint32_t kPathColor = Colors::Coral;
 // How far above the horizon a look still ends on the ground.
 static constexpr double kFarAway = 1e5;
 

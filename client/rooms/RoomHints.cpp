@@ -6,6 +6,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomPerson.h"
 #include "client/rooms/RoomWorld.h"
+#include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/InputEvents.h"
@@ -28,7 +29,7 @@ static Ref<Sprite> makeEdgeArrow() {
     runtime::Graphics& g = arrow->graphics();
     g.beginFill(0, 0);
     g.drawRect(-5, -15, 25, 30);
-    g.beginFill(0xFFFFFF);
+    g.beginFill(Colors::White);
     g.moveTo(0, -12);
     for (Point p : {Point{14, 0}, Point{0, 12}, Point{4, 0}, Point{0, -12}}) g.lineTo(p.x, p.y);
     g.endFill();

@@ -12,16 +12,29 @@ using runtime::DisplayObject;
 using runtime::make;
 using runtime::Sprite;
 
+static constexpr int kFrontLayer = 60;  // of cards, dialogs and what is close to the viewer
+
 RoomLayers::RoomLayers(Container& room)
-    : room_(room), sorted_(make<Sprite>()), shadows_(make<Sprite>()), ui_(make<Sprite>()) {
+    : room_(room),
+      sorted_(make<Sprite>()),
+      shadows_(make<Sprite>()),
+      names_(make<Sprite>()),
+      bubbles_(make<Sprite>()),
+      ui_(make<Sprite>()) {
     sorted_->setName("sorted");
     sorted_->setMouseEnabled(false);
     shadows_->setName("shadows");
     shadows_->setTouchable(false);
+    names_->setName("names");
+    names_->setTouchable(false);
+    bubbles_->setName("bubbles");
+    bubbles_->setMouseEnabled(false);
     ui_->setName("ui");
     ui_->setMouseEnabled(false);
     room_.addChild(shadows_);
     room_.addChild(sorted_);
+    room_.addChild(names_);
+    room_.addChild(bubbles_);
 }
 
 void RoomLayers::setGridDrawing(const Ref<Sprite>& drawing) {
@@ -54,7 +67,7 @@ void RoomLayers::restack() {
             sorted_->addChild(object);
         } else if (object) {
             things.push_back(object);
-        } else if (child != sorted_ && child != shadows_ && child != grid_) {
+        } else if (child != sorted_ && child != shadows_ && child != names_ && child != bubbles_ && child != grid_) {
             others.push_back(child);
         }
     }
@@ -64,11 +77,15 @@ void RoomLayers::restack() {
     }
     std::stable_sort(things.begin(), things.end(), [](auto& a, auto& b) { return a->compareLayer(*b) < 0; });
     std::vector<Ref<DisplayObject>> order(things.begin(), things.end());
-    const auto front = std::find_if(things.begin(), things.end(),
-                                    [](auto& object) { return object->getLayer() > RoomObject::SORTED_LAYER; });
+    const auto firstFrom = [&](int layer) {
+        return order.begin() +
+               (std::ranges::find_if(things, [=](auto& object) { return object->getLayer() >= layer; }) -
+                things.begin());
+    };
+    for (const Ref<Sprite>& words : {bubbles_, names_}) order.insert(firstFrom(kFrontLayer), words);
     std::vector<Ref<DisplayObject>> people = {shadows_, sorted_};
     if (grid_) people.insert(people.begin(), grid_);
-    order.insert(order.begin() + (front - things.begin()), people.begin(), people.end());
+    order.insert(firstFrom(RoomObject::SORTED_LAYER + 1), people.begin(), people.end());
     order.insert(order.end(), others.begin(), others.end());
     for (const Ref<DisplayObject>& child : order) room_.addChild(child);
     sortByDepth();

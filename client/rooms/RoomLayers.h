@@ -9,13 +9,17 @@ using runtime::Ref;
 
 class RoomObject;
 
-// In which order a room draws what it holds: things behind the people, shadows, people among things, things in front.
+// In which order a room draws what it holds: things behind the people, shadows, people among
+// things, names and words, things in front.
 class RoomLayers {
 public:
     explicit RoomLayers(runtime::Container& room);
 
     runtime::Container& sorted() const { return *sorted_; }
     runtime::Container& shadows() const { return *shadows_; }
+    // Above all that stands about, below cards and dialogs.
+    runtime::Container& names() const { return *names_; }
+    runtime::Container& bubbles() const { return *bubbles_; }
     runtime::Container& ui() const { return *ui_; }  // above the room; neither scrolls nor zooms with it
     void setGridDrawing(const Ref<runtime::Sprite>& drawing);
 
@@ -28,7 +32,7 @@ public:
 
 private:
     runtime::Container& room_;
-    Ref<runtime::Sprite> sorted_, shadows_, ui_, grid_;
+    Ref<runtime::Sprite> sorted_, shadows_, names_, bubbles_, ui_, grid_;
 };
 
 }  // namespace zantalia

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/ClipHelper.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 
@@ -26,7 +27,8 @@ void SpriteRoomLoadingAnimation::stop() {
 }
 
 LabelRoomLoadingProTips::LabelRoomLoadingProTips() : tip_(int(runtime::Clock::date() / 1000 % kTips)) {
-    setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 19, .color = 0xFFF4DF, .align = runtime::TextAlign::Center});
+    setDefaultTextFormat(
+        {.font = "FFF_LT65Bold", .size = 19, .color = Colors::Cream, .align = runtime::TextAlign::Center});
     setWordWrap(true);
     setMultiline(true);
     setWidth(kTipWidth);

@@ -8,6 +8,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/DialogReportUser.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -56,9 +57,9 @@ BlockPlayerDialog::BlockPlayerDialog(const About& about, Function functionAction
     background->setWidth(x);
     background->setHeight(kTop + kEntryHeight + kMargin);
     background->setColorTransform({.alpha = 2});  // drawn half clear, for other places
-    auto title =
-        TextHelper::buildDialogText(LS("shell.block.title", player_->getName()),
-                                    TextHelper::setFormat(20, "FFF_LT65Bold", 0xFFFFFF), std::nullopt, 1, int(x) - 50);
+    auto title = TextHelper::buildDialogText(LS("shell.block.title", player_->getName()),
+                                             TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1,
+                                             int(x) - 50);
     title->setMouseEnabled(false);
     title->setPosition(kMargin + 4, 5);
     addChild(title);
@@ -95,7 +96,7 @@ Ref<Sprite> BlockPlayerDialog::makeEntry(const Entry& entry) {
     SpriteHelper::scaleToFit(*icon, 35, 35);
     SpriteHelper::centerUsingImageBounds(*icon, int(kEntryWidth / 2), 36);
 
-    TextFormat format = TextHelper::setFormat(12, "FFF_LT55", 0xFFFFFF);
+    TextFormat format = TextHelper::setFormat(12, "FFF_LT55", Colors::Cream);
     format.align = TextAlign::Center;
     auto text = make<LocaleTextField>();
     text->setDefaultTextFormat(format);

@@ -4,6 +4,7 @@
 #include "client/core/localization/Klocalefont.h"
 #include "client/model/Player.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/ui/TextHelper.h"
@@ -28,7 +29,7 @@ MiniProfileItem::MiniProfileItem(const Ref<DisplayObject>& icon, const FString& 
       handler_(std::move(handler)),
       tip_(tip == FString::Empty ? label : tip) {
     setMouseEnabled(false);
-    label_->setDefaultTextFormat(TextHelper::setFormat(11.5, Klocalefont::BOLD, 0xFFF4DF));
+    label_->setDefaultTextFormat(TextHelper::setFormat(11.5, Klocalefont::BOLD, Colors::Cream));
     label_->addEventListener("click", {this, [this](Event& event) {
                                            event.stopPropagation();
                                            handler_();
@@ -70,9 +71,11 @@ void MiniProfileItem::enable(bool fOn) {
 MiniProfileItemPlayer::MiniProfileItemPlayer(const Ref<Player>& player, MiniProfileItem::Handler handler)
     : handler_(std::move(handler)),
       head_(addChild(make<RoundHead>(kHeadRadius))),
-      level_(addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BOLD, 0xE3D5FF)))),
-      location_(addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BOLD, 0xE3D5FF)))) {
-    head_->setRing(0xFFC547);
+      level_(
+          addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BOLD, Colors::LilacLight)))),
+      location_(
+          addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(12, Klocalefont::BOLD, Colors::LilacLight)))) {
+    head_->setRing(Colors::Gold);
     location_->addEventListener("click", {this, [this](Event& event) {
                                               if (!go_) return;
                                               event.stopPropagation();
@@ -89,7 +92,7 @@ MiniProfileItemPlayer::MiniProfileItemPlayer(const Ref<Player>& player, MiniProf
 void MiniProfileItemPlayer::update(const Ref<Player>& player) {
     if (name_) name_->removeFromParent();
     name_ = addChild(make<SpritePlayerName>(int(player->nameIconId), player->getName(), player->isPlatinum,
-                                            TextHelper::setFormat(18, Klocalefont::BLACK, 0xFFFFFF)));
+                                            TextHelper::setFormat(18, Klocalefont::BLACK, Colors::Cream)));
     name_->setTouchable(false);
     FString level = LS("shell.miniprofile.level", std::min(int(player->level), ShellSettings::kMaxLevelCap));
     if (!player->getCrewName().empty()) level = FS(level.toString() + ", " + player->getCrewName());
@@ -113,7 +116,7 @@ void MiniProfileItemPlayer::enable(bool fOn) {
 void MiniProfileItemPlayer::setLocation(const FString& place, MiniProfileItem::Handler onGo) {
     go_ = std::move(onGo);
     location_->setText(place);
-    location_->setTextFormat({.color = go_ ? 0x35D4FFu : 0xE3D5FFu, .underline = bool(go_)});
+    location_->setTextFormat({.color = go_ ? Colors::Teal : Colors::LilacLight, .underline = bool(go_)});
     location_->setMouseEnabled(bool(go_));
     layout();
 }
@@ -148,7 +151,7 @@ void MiniProfileItemCrew::update(const Player& crew) {
     if (crew.url.empty() || !url_.empty()) return;
     url_ = crew.getCrewLogoUrl() + "/small.png";
     auto head = make<RoundHead>(15.75);
-    head->setRing(0x5E469A);
+    head->setRing(Colors::VioletDeep);
     head->show(url_);
     button_->setIcon(head);
 }

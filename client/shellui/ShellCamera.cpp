@@ -12,6 +12,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Bitmap.h"
@@ -54,8 +55,8 @@ ShellCamera::~ShellCamera() = default;
 void ShellCamera::drawViewer(double width, double height, bool fBlink) {
     Graphics& g = viewer_->graphics();
     g.clear();
-    if (fBlink) g.beginFill(0xFFFFFF);
-    g.lineStyle(kPictureFrameWidth, 0xFFFFFF, 0.7);
+    if (fBlink) g.beginFill(Colors::White);
+    g.lineStyle(kPictureFrameWidth, Colors::White, 0.7);
     g.drawRect(0, 0, width, height);
     if (fBlink) g.endFill();
 }

@@ -3,6 +3,7 @@
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
 
@@ -11,7 +12,7 @@ namespace zantalia {
 using namespace runtime;
 
 ShellSaveCharacter::ShellSaveCharacter(const Callback<void()>& onSignUp) {
-    TextFormat format = TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFFFFF);
+    TextFormat format = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
     format.align = TextAlign::Center;
     auto text = TextHelper::buildDialogText({}, format);
     text->setMultiline(true);

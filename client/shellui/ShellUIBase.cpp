@@ -58,7 +58,13 @@ void ShellUIBase::create() {
     toastLayer->setMouseEnabled(false);
     m_toasts = make<Toasters>(toastLayer);
     m_toasts->setMinPriority(kNoToasts);
-    m_toasts->setPosition(width() - 1, kToastsTop);
+    for (const char* change : {"added", "removed"}) {
+        m_menus->addEventListener(change, {this, [this, fOpens = std::string_view(change) == "added"](Event& event) {
+                                               auto menu = event.targetAs<DisplayObject>();
+                                               if (menu && menu->parent() == m_menus)
+                                                   placeToasts(fOpens ? &*menu : nullptr);
+                                           }});
+    }
     m_toasterTips = make<ToasterTips>(m_toasts);
     m_bottomBar = make<SpriteBottomBar>();
     m_addFriendsButton = make<AddFriendsButton>();
@@ -183,7 +189,7 @@ void ShellUIBase::setWidth(double width) {
     if (!m_bottomBar) return;
     m_bottomBar->setWidth(width);
     m_topBar->setWidth(width);
-    m_toasts->setPosition(width - 1, kToastsTop);
+    placeToasts();
     m_sideBar->setX(width - m_sideBar->width());
     m_expanderContainer->setX(m_sideBar->x() - kChatLogWidth);
     ShellDialogContainer::getInstance()->setX(width / 2);
@@ -203,6 +209,13 @@ void ShellUIBase::updateLayout() {
     const Ref<DisplayObject> moves = m_chat->width() < kWideChat ? m_moves : nullptr;  // a long line needs their place
     m_bottomBar->layout({m_liveHelpButton, m_addFriendsButton},
                         {m_openCloseButton, m_chat, moves, m_camera->getButton()}, m_friends, kLeftOfBar);
+}
+
+// At the right edge, or beside the menu that has just come there.
+void ShellUIBase::placeToasts(const DisplayObject* menu) {
+    if (!m_toasts) return;
+    const bool fBeside = menu && menu->x() > width() / 2;
+    m_toasts->setPosition((fBeside ? menu->x() : width()) - 1, kToastsTop);
 }
 
 // --- bars, menus, input ---

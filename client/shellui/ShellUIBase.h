@@ -62,6 +62,7 @@ public:
     void setWidth(double width) override;
     void setHeight(double height) override;
     void updateLayout();
+    void placeToasts(const DisplayObject* menu = nullptr);
 
     // --- bars, menus, input ---
     void showTopBar(bool fShow) override;

@@ -1,6 +1,7 @@
 #include "client/shellui/SpriteBottomBar.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -14,12 +15,12 @@ SpriteBottomBar::SpriteBottomBar()
       art_(mcBackground->addChild(ArtLibrary::create("BottomBar_Background"))),
       divider_(addChild(ArtLibrary::create("MC_divider_vert"))),
       friendsTitle_(addChild(make<Sprite>())),
-      friendsCount_(TextHelper::buildDialogText({}, TextHelper::setFormat(10.5, "FFF_LT65Bold", 0xC7B6EA))) {
+      friendsCount_(TextHelper::buildDialogText({}, TextHelper::setFormat(10.5, "FFF_LT65Bold", Colors::Lilac))) {
     setName("bottomBar");
     divider_->setTouchable(false);
     friendsTitle_->setTouchable(false);
-    auto title =
-        TextHelper::buildDialogText(LS("shell.friends.title"), TextHelper::setFormat(12, "FFF_LT75Black", 0xFFFFFF));
+    auto title = TextHelper::buildDialogText(LS("shell.friends.title"),
+                                             TextHelper::setFormat(12, "FFF_LT75Black", Colors::Cream));
     title->setPosition(0, 7);
     friendsCount_->setPosition(0, 22);
     friendsTitle_->addChild(title);

@@ -19,6 +19,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -88,7 +89,7 @@ bool WhatsNewItem::shouldShow(Date serverTime, const Player& player) const {
 
 static Ref<LocaleTextField> addNewsText(Container& parent, const FString& text, const char* font, double size,
                                         double width, TextAlign align = TextAlign::Left) {
-    TextFormat format = TextHelper::setFormat(size, font, 0xFFFFFF);
+    TextFormat format = TextHelper::setFormat(size, font, Colors::Cream);
     format.align = align;
     auto field = make<LocaleTextField>();
     field->setDefaultTextFormat(format);
@@ -157,7 +158,7 @@ void WhatsNew2::addTopBar() {
         button->setX(x);
         x += kButtonWidth;
         auto glow = button->addChild(make<Sprite>());
-        DrawUtils::fillRoundRect(glow->graphics(), 0, 0, kButtonWidth, kButtonHeight, 0xFFFFFF, 12);
+        DrawUtils::fillRoundRect(glow->graphics(), 0, 0, kButtonWidth, kButtonHeight, Colors::White, 12);
         glow->setAlpha(0);
         button->addEventListener("rollOver", {glow, [g = glow.get()] { g->setAlpha(0.2); }});
         button->addEventListener("rollOut", {glow, [g = glow.get()] { g->setAlpha(0); }});

@@ -20,7 +20,7 @@ using namespace runtime;
 namespace {
 
 constexpr int kRow = 55, kPicture = 43, kButton = 84;
-constexpr std::uint32_t kListColor = 0x424242, kTileColor = 0x5A5A5A, kOldPrice = 0xB8B8B8;
+constexpr std::uint32_t kListColor = Colors::Plum, kTileColor = Colors::PlumLight, kOldPrice = Colors::Lilac;
 
 // An item with its price. One that comes in several looks shows the next one when its picture is tapped.
 class BuyRow : public Sprite {
@@ -55,8 +55,8 @@ private:
             addDots(*tile);
         }
         const double left = 8 + kPicture + 14;
-        auto name =
-            TextHelper::buildDialogText(item.getName(), Styles::textformatDialogText, 0xFFFFFF, 1, int(right_ - left));
+        auto name = TextHelper::buildDialogText(item.getName(), Styles::textformatDialogText, Colors::Cream, 1,
+                                                int(right_ - left));
         name->setPosition(left, 7);
         shown_->addChild(name);
         addPrice(item, left);
@@ -67,14 +67,14 @@ private:
         const double step = std::min(7.0, kPicture / double(looks_.size()));
         for (std::size_t i = 0; i < looks_.size(); ++i) {
             DrawUtils::fillCircle(tile.graphics(), kPicture / 2.0 + 2 + (i - (looks_.size() - 1) / 2.0) * step,
-                                  kPicture + 1, 2, i == look_ ? 0xFFC547 : 0xFFFFFF);
+                                  kPicture + 1, 2, i == look_ ? Colors::Gold : Colors::White);
         }
     }
 
     void addPrice(const Item& item, double left) {
         const int full = item.getPrice(Kprice::Buy);
         const int price = HelperBuyItem::discounted(full, std::max(pctDiscount_, item.getPctSaleDiscount()));
-        auto now = make<SpriteMoney>(price, item.getKcurrencyToBuy(), 13, 0xFFFFFF, true);
+        auto now = make<SpriteMoney>(price, item.getKcurrencyToBuy(), 13, Colors::Cream, true);
         now->setPosition(left, 28);
         shown_->addChild(now);
         if (price == full) return;
@@ -105,8 +105,8 @@ SpriteBuyItems::SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButto
     : stButtonBuy_(stButtonBuy), player_(&player), rgitemid_(std::move(rgitemid)), purchase_(std::move(purchase)) {
     listbox_ = addChild(make<SpriteListbox>(
         dxWidth, dyHeight, SpriteListbox::Options{.topMargin = 0, .bottomMargin = 0, .color = kListColor}));
-    labelLoading_ =
-        TextHelper::addDialogText(*this, LS("quickshop.dialog.loading"), 5, 5, Styles::textformatDialogText, 0xFFFFFF);
+    labelLoading_ = TextHelper::addDialogText(*this, LS("quickshop.dialog.loading"), 5, 5, Styles::textformatDialogText,
+                                              Colors::Cream);
     for (int itemid : rgitemid_) mpitemid_related_[itemid] = {itemid};
     if (fShowRelatedItems) {
         handler_ = make<MessageHandlerDialogBuyItems>();

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/LaunchParameters.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/SharedObjectHelper.h"
@@ -12,6 +13,7 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/signin/HelperLoginData.h"
+#include "client/ui/Colors.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
 
@@ -38,7 +40,7 @@ FrontPage::FrontPage() : art_(ArtLibrary::create<Clip>("FrontPage")) {
     }
     language_ = make<TextField>();
     language_->setName("language");
-    language_->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = 0xFFF4DF});
+    language_->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = Colors::Cream});
     language_->setAutoSize(TextField::AutoSize::Left);
     language_->setPosition(24, 626);
     language_->addEventListener("click", {this, &FrontPage::nextLanguage});
@@ -185,14 +187,14 @@ void FrontPage::onNewGuest() {
 void FrontPage::chooseFigure() {
     if (figures_) return;
     figures_ = make<Sprite>();
-    figures_->graphics().beginFill(0x35245F);
+    figures_->graphics().beginFill(Colors::Plum);
     figures_->graphics().drawRoundRect(0, 66, 322, 424, 28, 28);
-    figures_->graphics().beginFill(0x35245F);
+    figures_->graphics().beginFill(Colors::Plum);
     figures_->graphics().drawRect(0, 64, 322, 28);  // straight below the card's title
-    addFigureText("boot.front.figure", 92, {.font = "FFF_LT75Black", .size = 22, .color = 0xFFF4DF});
+    addFigureText("boot.front.figure", 92, {.font = "FFF_LT75Black", .size = 22, .color = Colors::Cream});
     addFigure(SignIn::Figure::Female, "female", 92);
     addFigure(SignIn::Figure::Male, "male", 230);
-    addFigureText("boot.back", 448, {.font = "FFF_LT65Bold", .size = 14, .color = 0xFFC547})
+    addFigureText("boot.back", 448, {.font = "FFF_LT65Bold", .size = 14, .color = Colors::Gold})
         ->addEventListener("click", {this, &FrontPage::closeFigures});
     card_->addChild(figures_);
 }
@@ -210,7 +212,7 @@ Ref<TextField> FrontPage::addFigureText(const char* key, double y, TextFormat fo
 void FrontPage::addFigure(SignIn::Figure figure, const char* name, double x) {
     auto choice = figures_->addChild(make<Sprite>());
     choice->setName(name);
-    choice->graphics().beginFill(0x5E469A);
+    choice->graphics().beginFill(Colors::VioletDeep);
     choice->graphics().drawRoundRect(-62, -226, 124, 262, 28, 28);
     if (auto person = ArtLibrary::movie("toolkit/silhouettes.svg")->create(name)) {
         constexpr double kScale = 0.24, kFeetX = 200, kFeetY = 950;
@@ -224,6 +226,8 @@ void FrontPage::addFigure(SignIn::Figure figure, const char* name, double x) {
     choice->setButtonMode(true);
     choice->addEventListener("click", {this, [this, figure] {
                                            closeFigures();
+                                           // The rest of him is chosen where one sees it.
+                                           LaunchParameters::current()->set("open", "profile/appearance");
                                            enterAs(figure);
                                        }});
     choice->addEventListener("rollOver", {choice, [c = choice.get()] { c->setColorTransform({1.2, 1.2, 1.2}); }});

@@ -3,6 +3,7 @@
 #include "client/boot/Kenv.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
+#include "client/model/Player.h"
 #include "runtime/Codec.h"
 #include "runtime/StoredValues.h"
 
@@ -67,6 +68,10 @@ std::int32_t HelperLoginData::guestUserID() {
 void HelperLoginData::setGuestUserID(std::int32_t id) {
     loginRegister()->write(guestKey(), id);
     loginRegister()->flush();
+}
+
+bool HelperLoginData::canBeSaved(const Player& me) {
+    return me.isGuest || (me.getUserID() != 0 && me.getUserID() == guestUserID());
 }
 
 bool HelperLoginData::storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved) {

@@ -5,6 +5,8 @@
 
 namespace zantalia {
 
+class Player;
+
 // The remembered sign-in, for this user's eyes only. The clear password is never stored.
 class HelperLoginData {
 public:
@@ -22,6 +24,8 @@ public:
     // The guest of this environment who may come back, 0 when none.
     static std::int32_t guestUserID();
     static void setGuestUserID(std::int32_t id);
+    // He has nothing yet to come back with from elsewhere.
+    static bool canBeSaved(const Player& me);
     // Remembers who plays: a registered player's name, or a guest. With `saved` a guest became a registered player, and
     // no guest is kept.
     static bool storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved = false);

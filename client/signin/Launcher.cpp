@@ -14,6 +14,7 @@
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/DeviceServices.h"
 #include "runtime/Files.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Loop.h"
@@ -23,6 +24,12 @@
 namespace zantalia {
 
 using namespace runtime;
+
+// In the display's pixels: 7 millimetres.
+static double fingerSize() {
+    constexpr double kSize = 44, kPlainDpi = 160;
+    return kSize * std::max(1.0, DeviceServices::facts().dpi / kPlainDpi);
+}
 
 Launcher::Launcher(Stage* stage, LaunchOptions options) : stage_(stage), options_(std::move(options)) {}
 
@@ -42,6 +49,7 @@ void Launcher::start() {
     machine.fOwnDevice = options_.device.empty();
     machine.fMouseOnly = options_.fMouse && machine.fOwnDevice;
     Plat::init(Plat::deviceFromName(options_.device.empty() ? config_.device : options_.device), machine);
+    if (Plat::current().fSupportsTouchInput()) stage_->setFingerSize(fingerSize());
     Kenv::set(config_.env);
     Machineid::getInstance();
     for (auto& [name, value] : options_.parameters) {

@@ -107,6 +107,7 @@ void SignIn::signOut() {
     runtime::HttpRequest::setCookie({}, "");
     LaunchParameters::current()->remove("userID");
     LaunchParameters::current()->remove("sessionID");
+    LaunchParameters::current()->remove("open");
 }
 
 }  // namespace zantalia

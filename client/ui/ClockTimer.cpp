@@ -3,14 +3,13 @@
 #include <numbers>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
 
 using namespace runtime;
-
-static constexpr std::uint32_t kGold = 0xFFC547;
 
 ClockTimer::ClockTimer(const Face& face) : face_(face) {
     addChild(ArtLibrary::create(face.art));
@@ -71,7 +70,7 @@ void ClockTimer::showTimeLeft() {
     Graphics& g = gold_->graphics();
     g.clear();
     if (share > 0) {
-        g.beginFill(kGold);
+        g.beginFill(Colors::Gold);
         DrawUtils::drawPie(g, 0, 0, face_.radius, kTurn * share, kTurn * (0.75 - share));
         g.endFill();
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/helpers/Delayer.h"
+#include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -14,8 +15,8 @@ public:
         double radius;
         std::uint32_t nail;  // that it turns on
     };
-    static constexpr Face kJobClock = {"JobClock", {65, 70}, 38, 0xFFE08A},
-                          kPlainClock = {"PlainClock", {28, 28}, 15, 0x46317A};
+    static constexpr Face kJobClock = {"JobClock", {65, 70}, 38, Colors::GoldLight},
+                          kPlainClock = {"PlainClock", {28, 28}, 15, Colors::PlumLight};
 
     explicit ClockTimer(const Face& face);
     ~ClockTimer() override { stop(); }

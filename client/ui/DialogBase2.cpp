@@ -160,7 +160,7 @@ void DialogBase2::layoutButtons() {
 
 Layr::List DialogBase2::rglaypFromRgstdob(const DialogRows& rgstdob, const TextFormat& textformat,
                                           std::optional<std::uint32_t> color, int dxWidth) {
-    if (!color && Kworld::current().fDazmora()) color = 0xFFFFFF;
+    if (!color && Kworld::current().fDazmora()) color = Colors::Cream;
     Layr::List list;
     for (const DialogRows::Row& row : rgstdob.rows()) {
         if (auto* gap = std::get_if<int>(&row)) {
@@ -241,7 +241,7 @@ Ref<LocaleTextField> DialogBase2::buildTextEntry(int dxWidth, int dyHeight, bool
     field->setBorder(true);
     field->setBorderColor(Styles::colorDialogTextboxBorder);
     field->setBackground(true);
-    field->setBackgroundColor(0xF5F5F5);
+    field->setBackgroundColor(Colors::White);
     field->setDefaultTextFormat(textformat.value_or(Styles::textformatTextboxEntry));
     field->setMultiline(fMultiline);
     field->setWordWrap(fWordWrap);
@@ -256,7 +256,7 @@ void DialogBase2::addLoadingText(Container& container, int xCenter, int yCenter,
     TextFormat format = TextHelper::setFormat(50, "FFF_LT65Bold", colorText);
     auto sprite = SpriteHelper::placeInCenteredSprite(TextHelper::buildDialogText(FS("Loading..."), format, colorText));
     sprite->setName(kLoadingText);
-    FilterHelper::setFiltersFor(sprite, {Filter::glow(0xFFFFFF, 0.75, 10, 10, 2, 2)});
+    FilterHelper::setFiltersFor(sprite, {Filter::glow(Colors::White, 0.75, 10, 10, 2, 2)});
     SpriteHelper::centerUsingImageBounds(*sprite, xCenter == -1 ? int(container.width() / 2) : xCenter,
                                          yCenter == -1 ? int(container.height() / 2) : yCenter);
     container.addChild(sprite);

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "client/ui/Colors.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Sprite.h"
 
@@ -47,7 +48,7 @@ public:
     // As it looks now, its corner at (0, 0).
     static Ref<runtime::Bitmap> toBitmap(const runtime::DisplayObject& image,
                                          const runtime::ColorTransform& colorTransform = {});
-    static Ref<runtime::Sprite> makeArrow(double rotation, std::uint32_t color = 0x333333, int length = 20,
+    static Ref<runtime::Sprite> makeArrow(double rotation, std::uint32_t color = Colors::Ink, int length = 20,
                                           bool fHandCursor = true);
 };
 

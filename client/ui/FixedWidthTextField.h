@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -9,7 +10,7 @@ namespace zantalia {
 class FixedWidthTextField : public runtime::Sprite {
 public:
     FixedWidthTextField(const runtime::TextFormat& defaultFormat, std::optional<runtime::TextFormat> smallFormat, int w,
-                        std::uint32_t backgroundColor = 0, std::uint32_t borderColor = 0xAAAAAA,
+                        std::uint32_t backgroundColor = 0, std::uint32_t borderColor = Colors::Faded,
                         bool fTruncateLongText = true, bool fMultiline = false);
 
     void setText(const FString& text) { setContent(text, false); }

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/model/GoldenKeyPrize.h"
+#include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/prizePicture.h"
@@ -66,7 +67,7 @@ Ref<Sprite> GoldenKeyPrize::getImage(std::uint32_t color, const Ready& onReady) 
                                          {image, [onReady, image = image.get()] { onReady(Ref<Sprite>(image)); }}));
         picture->setPosition(kMiddle - kSize / 2.0, kMiddle - kSize / 2.0);
         if (std::ranges::find(kGlowing, itemID_) != std::end(kGlowing)) {
-            FilterHelper::setFiltersFor(picture.get(), {Filter::glow(0xFFFFFF, 1, 5, 5, 5)});
+            FilterHelper::setFiltersFor(picture.get(), {Filter::glow(Colors::White, 1, 5, 5, 5)});
         }
         return image;
     }

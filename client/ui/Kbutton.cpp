@@ -88,12 +88,18 @@ Ref<Kbutton> Kbutton::clone() const {
     return make<Kbutton>(up_, over_, down_, textformat, fAllCaps, fClickOnMouseDown(), filters);
 }
 
-#define KBUTTON(name, up, over, down, format, fAllCaps)                                                        \
-    const Ref<Kbutton>& Kbutton::name() {                                                                      \
-        static const TextFormat* const labelFormat = format;                                                   \
-        static const Ref<Kbutton> row =                                                                        \
-            make<Kbutton>(up, over, down, labelFormat ? std::optional(*labelFormat) : std::nullopt, fAllCaps); \
-        return row;                                                                                            \
+// Clear keys are light: their words are dark.
+static std::optional<TextFormat> labelFormat(const TextFormat* format, std::string_view art) {
+    if (!format) return {};
+    TextFormat own = *format;
+    if (art.starts_with("Clear_")) own.color = Colors::Ink;
+    return own;
+}
+
+#define KBUTTON(name, up, over, down, format, fAllCaps)                                                   \
+    const Ref<Kbutton>& Kbutton::name() {                                                                 \
+        static const Ref<Kbutton> row = make<Kbutton>(up, over, down, labelFormat(format, up), fAllCaps); \
+        return row;                                                                                       \
     }
 #include "client/ui/KbuttonTable.inc"
 #undef KBUTTON
@@ -108,7 +114,9 @@ Ref<Kbutton> Kbutton::Positive() {
     return relabelled(BigOrange(), Styles::textformatButtonPositive);
 }
 Ref<Kbutton> Kbutton::PositiveBrown() {
-    return relabelled(Clear(), Styles::textformatButtonPositive);
+    TextFormat format = Styles::textformatButtonPositive;
+    format.color = Colors::Ink;
+    return relabelled(Clear(), format);
 }
 Ref<Kbutton> Kbutton::Negative() {
     return relabelled(Clear(), Styles::textformatButtonNegative);

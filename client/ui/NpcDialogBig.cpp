@@ -6,6 +6,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/core/tweening/Tweener.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteButton.h"
@@ -45,10 +46,10 @@ void NpcChatBubble::setText(const FString& text) {
 void NpcChatBubble::drawBubble(double height) {
     Graphics& g = graphics();
     g.clear();
-    g.beginFill(0xFFFFFF);
+    g.beginFill(Colors::Paper);
     g.drawRoundRect(0, 0, width_, height, 15, 15);
     g.endFill();
-    g.beginFill(0xFFFFFF);
+    g.beginFill(Colors::Paper);
     const std::array<Point, 3> tail =
         m_isSpeakerRight ? std::array<Point, 3>{{{double(width_), 60}, {width_ + 32.0, 110}, {double(width_), 105}}}
                          : std::array<Point, 3>{{{145, height}, {200, height + 30}, {185, height}}};
@@ -102,7 +103,7 @@ void NpcDialogBig::buildFrame(const FString& title, bool closeX) {
         addChild(button);
     }
     m_title = addChild(make<LocaleTextField>());
-    m_title->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", 0xFFFFFF));
+    m_title->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
     m_title->setAutoSize(TextField::AutoSize::Left);
     m_title->setMouseEnabled(false);
     m_title->setPosition(kTitleX, kTitleY);

@@ -1,6 +1,7 @@
 #include "client/ui/PopUpMessage.h"
 
 #include "client/boot/Plat.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteButton.h"
@@ -15,7 +16,7 @@ constexpr int kPopUpMargin = 14, kPopUpTitle = 36;
 PopUpMessage::PopUpMessage(int width, int height)
     : title_(make<LocaleTextField>()), message_(make<LocaleTextField>()), background_(addChild(make<Sprite>())) {
     FilterHelper::setFiltersFor(background_, {Filter::dropShadow(3, 60, 0, 0.7, 6, 6)});
-    title_->setDefaultTextFormat(TextHelper::setFormat(18, "FFF_LT65Bold", 0x0071BC));
+    title_->setDefaultTextFormat(TextHelper::setFormat(18, "FFF_LT65Bold", Colors::VioletDeep));
     title_->setPosition(kPopUpMargin, kPopUpMargin);
     title_->setReduceFontSizeToFit(true);
     addChild(title_);
@@ -41,7 +42,7 @@ void PopUpMessage::resize(int w, int h) {
     message_->setPosition(kPopUpMargin, kPopUpMargin + kPopUpTitle);
     message_->setSize(w - 2 * kPopUpMargin, h - kPopUpMargin - kPopUpTitle);
     background_->graphics().clear();
-    DrawUtils::fillRoundRect(background_->graphics(), 0, 0, w, h, 0xFFFFFF, 6);
+    DrawUtils::fillRoundRect(background_->graphics(), 0, 0, w, h, Colors::Paper, 6);
     closeButton_->setPosition(w - closeButton_->width() * 5 / 6, -closeButton_->height() / 6);
 }
 

@@ -1,6 +1,7 @@
 #include "client/ui/ProgressBar.h"
 
 #include "client/boot/Kworld.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteButton.h"
@@ -32,7 +33,7 @@ ProgressBar::ProgressBar(int width, int height, int range, const Colors& colors)
     pill(0);
     g.beginFill(colors[1]);
     pill(1);
-    g.beginFill(downwards(0xFFFFFF, colors[0], height));
+    g.beginFill(downwards(zantalia::Colors::White, colors[0], height));
     pill(2);
 
     fill_ = addChild(make<Sprite>());
@@ -65,7 +66,7 @@ LoaderProgressBar::LoaderProgressBar(std::optional<FString> title, Btncontrol::F
     : title_(title.value_or(LS("shell.loading"))), timer_(make<Timer>(300, 0, Listener(this, [this] { onTimer(); }))) {
     constexpr int inner = kWidth - 2 * kMargin;
     titleField_ = addChild(make<LocaleTextField>(inner));
-    titleField_->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", 0xFFFFFF));
+    titleField_->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", zantalia::Colors::Cream));
     titleField_->setMouseEnabled(false);
     titleField_->setHeight(40);
     titleField_->setPosition(kMargin, kMargin);

@@ -1,18 +1,19 @@
 #include "client/ui/RoundHead.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t kOnline = 0x4CBF7B, kOffline = 0x8D7FB0, kBar = 0x271A4A;
+static constexpr std::uint32_t kOnline = Colors::Leaf, kOffline = Colors::FadedDark, kBar = Colors::PlumDeep;
 
 RoundHead::RoundHead(double radius)
     : radius_(radius), inside_(addChild(make<Sprite>())), dot_(addChild(make<Sprite>())) {
     setMouseChildren(false);
-    setRing(0x7D64B8);
+    setRing(Colors::VioletLight);
     auto hole = make<Sprite>();
     DrawUtils::fillCircle(hole->graphics(), 0, 0, radius, 0);
     addChild(hole);

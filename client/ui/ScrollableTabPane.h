@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/tweening/ValueTween.h"
+#include "client/ui/Colors.h"
 #include "client/ui/ScrollGuard.h"
 #include "client/ui/Scroller.h"
 
@@ -16,7 +17,7 @@ public:
         bool fScroll = false;  // has a scroll bar
         bool hScroll = false;  // scrolls across
         int topMargin = 8, bottomMargin = 4;
-        std::uint32_t color = 0xFFFFFF;
+        std::uint32_t color = Colors::Paper;
         double alpha = 1;
         int roundedRadius = 0;
         std::optional<StyScrollBar> styScroll = {};

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kbutton.h"
 #include "client/ui/SpriteHelper.h"
@@ -127,7 +128,8 @@ Ref<Sprite> ShellButtonUtils::makeArrowButton(int width, int height) {
         return shape;
     };
     auto holder = make<Sprite>();
-    auto button = holder->addChild(make<ShellButtonBase>(arrow(0xFFFFFF), arrow(0x3CC8FD), arrow(0xF400FD)));
+    auto button =
+        holder->addChild(make<ShellButtonBase>(arrow(Colors::White), arrow(Colors::GoldLight), arrow(Colors::Gold)));
     auto hit = holder->addChild(make<Sprite>());
     DrawUtils::fillRect(hit->graphics(), -4, -8, width + 8, height + 16, 0);
     hit->setVisible(false);

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/Colors.h"
 #include "runtime/Clip.h"
 #include "runtime/TextField.h"
 
@@ -60,7 +61,7 @@ private:
 
     Ref<DisplayObject> up_, over_, down_;
     int width_ = 0, height_ = 0;
-    std::uint32_t upColor_ = 0, overColor_ = 0, downColor_ = 0, disabledColor_ = 0x888888;
+    std::uint32_t upColor_ = 0, overColor_ = 0, downColor_ = 0, disabledColor_ = Colors::FadedDark;
     bool fFollowsPointer_ = false;
 };
 

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
@@ -51,7 +52,7 @@ private:
         if (m_width >= wanted) return;
         m_width = wanted;
         graphics().clear();
-        DrawUtils::fillRect(graphics(), 0, 0, wanted, kHeight, 0xFFFFFF);
+        DrawUtils::fillRect(graphics(), 0, 0, wanted, kHeight, Colors::White);
     }
 
     void hideIn(double duration) {

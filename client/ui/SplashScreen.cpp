@@ -7,6 +7,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/diag/Output.h"
+#include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
@@ -47,7 +48,7 @@ void SplashScreen::setProgress(double value) {
 
 void SplashScreen::addTip() {
     tip_ = make<LocaleTextField>(600);
-    TextFormat format = TextHelper::setFormat(16, "FFF_LT55", 0xEEEEEE);
+    TextFormat format = TextHelper::setFormat(16, "FFF_LT55", Colors::Cream);
     format.bold = format.italic = format.underline = false;
     format.align = TextAlign::Center;
     format.rightMargin = 10;
@@ -55,7 +56,7 @@ void SplashScreen::addTip() {
     tip_->setMultiline(true);
     tip_->setWordWrap(true);
     tip_->setMouseEnabled(false);
-    FilterHelper::setFiltersFor(tip_, {Filter::glow(0x1C1338, 0.9, 6, 6, 3, 1)});  // the picture behind is bright
+    FilterHelper::setFiltersFor(tip_, {Filter::glow(Colors::Ink, 0.9, 6, 6, 3, 1)});  // the picture behind is bright
     auto count = HelperString::toWholeNumber(GlobalStringResources::getString("loader.msgmax")).value_or(0);
     std::random_device random;
     tip_->setText(LS("loader.msg" + std::to_string(1 + (count > 0 ? random() % count : 0))));

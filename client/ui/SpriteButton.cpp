@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/Layr.h"
@@ -38,7 +39,7 @@ void SpriteButton::dispose() {
 
 void SpriteButton::addHitSprite(const DisplayObject& area) {
     auto hit = make<Sprite>();
-    DrawUtils::fillRect(hit->graphics(), area.x() - x(), area.y() - y(), area.width(), area.height(), 0xFFFFFF);
+    DrawUtils::fillRect(hit->graphics(), area.x() - x(), area.y() - y(), area.width(), area.height(), Colors::White);
     hit->setMouseEnabled(false);
     hit->setVisible(false);
     setHitArea(hit);
@@ -52,7 +53,7 @@ SpriteButtonText::SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FStrin
                                    int dyLabelOffset)
     : SpriteButton(kbutton, std::move(functionClick), dxWidth, dyHeight) {
     TextFormat format = kbutton->textformat.value_or(TextFormat());
-    label_ = TextHelper::buildDialogText(FString::Empty, format, format.color.value_or(0xFFFFFF));
+    label_ = TextHelper::buildDialogText(FString::Empty, format, format.color.value_or(Colors::Cream));
     FilterHelper::setFiltersFor(label_, kbutton->filters);
     label_->setMouseEnabled(false);
     label_->setYCenter(height() / 2 + dyLabelOffset);
@@ -100,7 +101,7 @@ SpriteButtonIcon::SpriteButtonIcon(const Ref<KbuttonBase>& kbutton, Ref<DisplayO
         return;
     }
     TextFormat format = kbutton->textformat.value_or(TextFormat());
-    label_ = TextHelper::buildDialogText(FString::Empty, format, 0xFFFFFF);
+    label_ = TextHelper::buildDialogText(FString::Empty, format, Colors::Cream);
     label_->setDefaultTextFormat(format);
     FilterHelper::setFiltersFor(label_, kbutton->filters);
     label_->setMouseEnabled(false);

@@ -1,5 +1,6 @@
 #include "client/ui/SpriteCbitemsMobile.h"
 
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/SpriteStage2d.h"
@@ -12,7 +13,6 @@ namespace {
 
 constexpr double kFinger = 44;  // window pixels
 constexpr int kGap = 4, kBarWidth = 24, kRoomBelow = 30;
-constexpr std::uint32_t kInk = 0x1C1338, kPlum = 0x35245F, kViolet = 0x7D64B8;
 
 double cellHeight() {
     return std::clamp(kFinger / stage2d()->scaleX(), 36.0, 80.0);
@@ -37,13 +37,13 @@ SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int s
     const int columns = std::clamp((count + rowsInView - 1) / rowsInView, 1, std::max(int(roomAcross / cell.x), 1));
     const int rows = (count + columns - 1) / columns;
 
-    DrawUtils::fillRect(graphics(), 0, 0, screenWidth, screenHeight, kInk, 0.85);
+    DrawUtils::fillRect(graphics(), 0, 0, screenWidth, screenHeight, Colors::Ink, 0.85);
     addEventListener("click", {this, [chosen] { chosen(-1); }});
     const int width = int(columns * cell.x) + kBarWidth, height = int(std::min(rows * cell.y + kRoomBelow, roomDown));
     auto pane = addChild(make<ScrollableTabPane>(
         width, height,
         ScrollableTabPane::Options{
-            .fScroll = true, .topMargin = kGap, .bottomMargin = kGap, .color = kPlum, .roundedRadius = 14}));
+            .fScroll = true, .topMargin = kGap, .bottomMargin = kGap, .color = Colors::Plum, .roundedRadius = 14}));
     pane->setPosition(int((screenWidth - width) / 2), int((screenHeight - height) / 2));
     pane->addEventListener("click", [](Event& event) { event.stopPropagation(); });
     for (int i = 0; i < count; ++i) {
@@ -62,8 +62,8 @@ SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int s
 Ref<Sprite> SpriteCbitemsMobile::buildCell(const Cbitem& item, bool fSelected, Point size) const {
     auto cell = make<Sprite>();
     cell->setMouseChildren(false);
-    DrawUtils::fillRoundRect(cell->graphics(), kGap / 2.0, kGap / 2.0, size.x - kGap, size.y - kGap, kViolet, 9,
-                             fSelected ? 1 : 0);
+    DrawUtils::fillRoundRect(cell->graphics(), kGap / 2.0, kGap / 2.0, size.x - kGap, size.y - kGap,
+                             Colors::VioletLight, 9, fSelected ? 1 : 0);
     auto holder = cell->addChild(make<Sprite>());
     holder->setScale(labelScale_);
     item.dobLabel->setPosition(0, 0);

@@ -107,8 +107,8 @@ SpriteCombobox::SpriteCombobox(int dxWidth, const Options& options)
     highlight_ = make<Sprite>();
     highlight_->setMouseEnabled(false);
     DrawUtils::fillRoundRect(highlight_->graphics(), kComboMargin, 0,
-                             dxColumnWidth_ > 0 ? dxColumnWidth_ : dxWidth - 2 * kComboMargin, itemHeight(), 0xFFFFFF,
-                             4, 0.25);
+                             dxColumnWidth_ > 0 ? dxColumnWidth_ : dxWidth - 2 * kComboMargin, itemHeight(),
+                             Colors::White, 4, 0.25);
 }
 
 void SpriteCombobox::listenToLabel(DisplayObject& label, bool fListen) {
@@ -140,7 +140,7 @@ std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(const FString& stL
         auto holder = make<Sprite>();
         auto field = holder->addChild(make<LocaleTextField>());
         field->setDefaultTextFormat(format);
-        field->setTextColor(0xFFFFFF);
+        field->setTextColor(Colors::Cream);
         field->setLocaleText(stLabel);
         field->setSize(width, tfSpecial ? specialSize + 6 : 16);
         field->setPosition(kComboMargin, y);
@@ -176,7 +176,8 @@ void SpriteCombobox::addLineBreak() {
     constexpr double height = 12;
     auto line = make<Sprite>();
     DrawUtils::fillRect(line->graphics(), 0, 0, dxWidth_, height, 0, 0.01);
-    DrawUtils::drawLine(line->graphics(), kComboMargin, height / 2, dxWidth_ - 2 * kComboMargin, height / 2, 0x555555);
+    DrawUtils::drawLine(line->graphics(), kComboMargin, height / 2, dxWidth_ - 2 * kComboMargin, height / 2,
+                        Colors::VioletLight);
     items_.push_back({line, line, {}});
     if (selected_ == -1) selectItem(0);
 }

@@ -17,10 +17,10 @@ using namespace runtime;
 // --- art ---
 
 Filter CrumbAsset::glowFilter() {
-    return Filter::glow(0xFFFFFF, 0.8, 4, 4, 0.8);
+    return Filter::glow(Colors::White, 0.8, 4, 4, 0.8);
 }
 Filter CrumbAsset::glowFilterStrong() {
-    return Filter::glow(0xFFFFFF, 0.8, 4, 4, 1.6);
+    return Filter::glow(Colors::White, 0.8, 4, 4, 1.6);
 }
 
 Ref<DisplayObject> CrumbAsset::createSimpleFilterBox(bool, bool fSelected, bool fSubNav, bool fOver) {
@@ -78,7 +78,7 @@ public:
         for (std::size_t i = 0; i < labels.size(); ++i) {
             auto row = addChild(make<Sprite>());
             row->setY(y);
-            auto label = TextHelper::addDialogText(*row, labels[i], 30, 0, Styles::textformatDialogText, 0xFFFFFF);
+            auto label = TextHelper::addDialogText(*row, labels[i], 30, 0, Styles::textformatDialogText, Colors::Cream);
             Layr::alignY(Layr::Center, int(rowHeight / 2), {label});
             if (i < icons.size() && icons[i]) {
                 row->addChild(icons[i]);
@@ -117,7 +117,7 @@ SpriteFilterBox::SpriteFilterBox(Options options)
 
 void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<DisplayObject>& icon,
                                const std::optional<FString>& label) {
-    const std::uint32_t color = fSimple_ && fSelected_ && !fSubNav_ ? 0x000000 : 0xFFFFFF;
+    const std::uint32_t color = fSimple_ && fSelected_ && !fSubNav_ ? Colors::Ink : Colors::Cream;
     Layr::List stack;
     if (title) {
         TextFormat format = TextHelper::setFormat(12, "FFF_LT55", color);
@@ -258,7 +258,7 @@ static Ref<Sprite> dropEntry(Npe& npe) {
     auto entry = make<Sprite>();
     DrawUtils::fillRoundRect(entry->graphics(), 0, 0, width, height, 0, 2, 0);
     auto label = TextHelper::buildDialogText(npe.stLabel.value_or(FString::Empty),
-                                             Styles::textformatAccountCenterDialogText, 0xFFFFFF);
+                                             Styles::textformatAccountCenterDialogText, Colors::Cream);
     label->setMouseEnabled(false);
     Layr::alignY(Layr::Center, int(height / 2), {label}, entry.get());
     Ref<DisplayObject> icon = npe.iconCreate();
@@ -274,8 +274,8 @@ static Ref<Sprite> dropEntry(Npe& npe) {
 
 SpriteDropCrumb::SpriteDropCrumb(const Ref<Npe>& npe, const Npe::Children& rgNpeSiblings)
     : dropBox(make<SpriteCombobox>(
-          150,
-          SpriteCombobox::Options{.dyBoxHeight = 32, .textformat = TextHelper::setFormat(16, "FFF_LT55", 0xFFFFFF)})) {
+          150, SpriteCombobox::Options{.dyBoxHeight = 32,
+                                       .textformat = TextHelper::setFormat(16, "FFF_LT55", Colors::Cream)})) {
     addChildAt(dropBox, 0);
     if (!npe) return;
     int chosen = 0;

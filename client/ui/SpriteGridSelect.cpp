@@ -22,7 +22,7 @@ SpriteGridSelect::SpriteGridSelect(Items items, int ccol, const FString& title, 
       dyCell_(dyCell),
       title_(title),
       functionImage_(std::move(functionImage)) {
-    FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, 0x1C1338, 0.5, 6, 6)});
+    FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, Colors::Ink, 0.5, 6, 6)});
     build();
 }
 
@@ -55,12 +55,13 @@ void SpriteGridSelect::setFPremiumAllowed(bool fAllowed) {
 void SpriteGridSelect::build() {
     removeChildren();
     graphics().clear();
-    auto title = TextHelper::addDialogText(*this, title_, kGridBorder, 6, Styles::textformatDialogHeading, 0xFFF4DF);
+    auto title =
+        TextHelper::addDialogText(*this, title_, kGridBorder, 6, Styles::textformatDialogHeading, Colors::Cream);
     double y = addRows(items_, title->y() + title->height() + kGridGap, false);
     if (!premium_.empty()) y = addRows(premium_, y + kGridGap, !fPremiumAllowed_);
     double width =
         std::max(columns_ * (dxCell_ + kGridGap) - kGridGap + 2 * kGridBorder, title->width() + 2 * kGridBorder);
-    DrawUtils::fillRoundRect(graphics(), 0, 0, width, y - kGridGap + kGridBorder, 0x35245F, 10);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width, y - kGridGap + kGridBorder, Colors::Plum, 10);
 }
 
 double SpriteGridSelect::addRows(const Items& items, double y, bool fLocked) {
@@ -80,7 +81,7 @@ double SpriteGridSelect::addRows(const Items& items, double y, bool fLocked) {
         }
         if (items[i] == selected_) {
             auto frame = cell->addChild(make<Sprite>());
-            DrawUtils::drawRoundRect(frame->graphics(), -1, -1, dxCell_ + 2, dyCell_ + 2, 0x35D0C5, 6, 1, 2);
+            DrawUtils::drawRoundRect(frame->graphics(), -1, -1, dxCell_ + 2, dyCell_ + 2, Colors::Teal, 6, 1, 2);
         }
         cell->setMouseChildren(false);
         cell->setButtonMode(true);

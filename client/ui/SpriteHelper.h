@@ -5,6 +5,7 @@
 #include <string>
 
 #include "client/core/tweening/Easing.h"
+#include "client/ui/Colors.h"
 #include "runtime/Callback.h"
 #include "runtime/Sprite.h"
 
@@ -66,7 +67,7 @@ public:
 
     // --- under the pointer ---
     static void addHighlightEventListeners(DisplayObject* dob, double pctBrightness = 2);
-    static void addGlowEventListeners(DisplayObject* dob, double valueGlow = 14, std::uint32_t color = 0xFFFFFF);
+    static void addGlowEventListeners(DisplayObject* dob, double valueGlow = 14, std::uint32_t color = Colors::White);
     static void addScaleListeners(DisplayObject* dob, double pctScale = 1.2, double xRegPoint = 0,
                                   double yRegPoint = 0);
     static void addMouseOverFilters(DisplayObject* dob, const std::vector<runtime::Filter>& rgfilter);

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/ui/Colors.h"
 #include "client/ui/Lazyscroll.h"
 #include "client/ui/ScrollGuard.h"
 
@@ -26,7 +27,7 @@ public:
         int duGridSpacing = 0;
         int cimageToStore = -1;  // images kept of cells out of view; -1: the usual number
         bool fSupportSelection = true;
-        std::uint32_t colorBackground = 0xFFFFFF;
+        std::uint32_t colorBackground = Colors::Paper;
         double alphaBackground = 1;
         std::optional<StyScrollBar> styScrollbar = {};
         Ref<runtime::DisplayObject> dobScrollGutter = {};

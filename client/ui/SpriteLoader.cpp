@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/BitmapClip.h"
 #include "client/diag/Output.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 
@@ -12,7 +13,7 @@ using namespace runtime;
 SpriteLoader::SpriteLoader(int dxWidth, int dyHeight, const std::string& url, Options options)
     : dxWidth_(dxWidth), dyHeight_(dyHeight), options_(std::move(options)) {
     // Invisible, it still gives the box its size and takes the pointer.
-    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, 0xFFFFFF, 8, options_.fOutline ? 0.3 : 0);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, Colors::White, 8, options_.fOutline ? 0.3 : 0);
     placeholder_ = options_.dobDefault;
     if (!placeholder_) {
         const KspriteLoading* kind = options_.kspriteLoading ? options_.kspriteLoading : &KspriteLoading::Wave;

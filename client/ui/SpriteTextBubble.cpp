@@ -1,6 +1,7 @@
 #include "client/ui/SpriteTextBubble.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -23,7 +24,7 @@ SpriteTextBubble::SpriteTextBubble(double width, double height, const FString& t
     field_->setAutoSize(TextField::AutoSize::Center);
     addChild(field_);
     setMouseChildren(false);
-    if (fShadow) FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, 0x1C1338, 0.4, 5, 5)});
+    if (fShadow) FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, Colors::Ink, 0.4, 5, 5)});
     setText(text);
 }
 
@@ -41,7 +42,7 @@ void SpriteTextBubble::fit() {
     double height = std::max(height_, field_->height() + 2 * kBubbleBorder);
     field_->setPosition(kBubbleBorder, (height - field_->height()) / 2);
     graphics().clear();
-    graphics().beginFill(0xFFFFFF);
+    graphics().beginFill(Colors::White);
     drawBubble(graphics(), width_, height, xTail_);
     graphics().endFill();
 }

@@ -10,14 +10,13 @@ namespace {
 using runtime::TextAlign;
 using runtime::TextFormat;
 
-constexpr std::int64_t kNone = -1;
 enum StyleFlag { Bold = 1, BoldOff = 2, Italic = 4, Underline = 8, Plain = 16, Centred = 32, Right = 64 };
 
-TextFormat styleOf(const char* face, double size, std::int64_t color, int flags) {
+TextFormat styleOf(const char* face, double size, std::uint32_t color, int flags) {
     TextFormat format;
     format.font = face;
     format.size = size;
-    if (color != kNone) format.color = std::uint32_t(color);
+    format.color = color;
     if (flags & Bold) format.bold = true;
     if (flags & (BoldOff | Plain)) format.bold = false;
     if (flags & Italic) format.italic = true;
@@ -28,7 +27,7 @@ TextFormat styleOf(const char* face, double size, std::int64_t color, int flags)
     return format;
 }
 
-struct StyleRows {
+struct StyleRows : Colors {
     const char *NORMAL = Klocalefont::NORMAL, *BOLD = Klocalefont::BOLD;
 #define FORMAT(name, face, size, color, flags) TextFormat name = styleOf(face, size, color, flags);
 #include "client/ui/StylesTable.inc"
@@ -47,7 +46,7 @@ StyleRows& styleRows() {
 #undef FORMAT
 
 void Styles::customizeForWorld(const Kworld& world) {
-    if (world.fDazmora()) styleRows().textformatDialogText.color = 0xFFFFFF;
+    if (world.fDazmora()) styleRows().textformatDialogText.color = Colors::Cream;
 }
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "client/ui/Colors.h"
 #include "runtime/TextFormat.h"
 
 namespace zantalia {
@@ -14,39 +15,39 @@ public:
 #include "client/ui/StylesTable.inc"
 #undef FORMAT
 
-    static constexpr std::uint32_t colorAccountCenterBlueText = 0x3FA1FD;
+    static constexpr std::uint32_t colorAccountCenterBlueText = Colors::VioletDeep;
     static constexpr std::uint32_t colorAccountCenterRedText = 0xFF3333;
-    static constexpr std::uint32_t colorAccountCenterLightGray = 0xE2E7EE;
-    static constexpr std::uint32_t colorAccountCenterGrayLine = 0x9EB0C8;
-    static constexpr std::uint32_t colorUserCenterBackground = 0x3F3F3F;
-    static constexpr std::uint32_t colorDialogBackground = 0xFFFFFF;
-    static constexpr std::uint32_t colorSeparator = 0xDCE3E6;
-    static constexpr std::uint32_t colorEmailPermissionBackground = 0xECECEC;
-    static constexpr std::uint32_t colorUserCenterAudioBackground = 0xDCE3E6;
-    static constexpr std::uint32_t colorBadWordsBackground = 0xFFFFF0;
-    static constexpr std::uint32_t colorInboxItemEven = 0xFFFFFF;
-    static constexpr std::uint32_t colorInboxItemOdd = 0xDCE3E6;
-    static constexpr std::uint32_t colorInboxItemRollover = 0x35D4FF;
-    static constexpr std::uint32_t colorInboxItemSelected = 0x0071BC;
-    static constexpr std::uint32_t colorHelpCenterQuestion = 0x3F90E6;
-    static constexpr std::uint32_t colorHelpCenterBackground = 0xFFFFFF;
-    static constexpr std::uint32_t colorHelpCenterAnswer = 0x000000;
-    static constexpr std::uint32_t colorStoreCoinText = 0xFFFFFF;
-    static constexpr std::uint32_t colorStoreSmallLabel = 0x0071BC;
-    static constexpr std::uint32_t colorStoreSmallText = 0x808080;
-    static constexpr std::uint32_t colorStoreTitle = 0x000000;
-    static constexpr std::uint32_t colorStorePriceText = 0x808080;
+    static constexpr std::uint32_t colorAccountCenterLightGray = Colors::PaperShade;
+    static constexpr std::uint32_t colorAccountCenterGrayLine = Colors::PaperEdge;
+    static constexpr std::uint32_t colorUserCenterBackground = Colors::Plum;
+    static constexpr std::uint32_t colorDialogBackground = Colors::Paper;
+    static constexpr std::uint32_t colorSeparator = Colors::PaperEdge;
+    static constexpr std::uint32_t colorEmailPermissionBackground = Colors::PaperShade;
+    static constexpr std::uint32_t colorUserCenterAudioBackground = Colors::PaperShade;
+    static constexpr std::uint32_t colorBadWordsBackground = Colors::Paper;
+    static constexpr std::uint32_t colorInboxItemEven = Colors::Paper;
+    static constexpr std::uint32_t colorInboxItemOdd = Colors::PaperShade;
+    static constexpr std::uint32_t colorInboxItemRollover = Colors::LilacLight;
+    static constexpr std::uint32_t colorInboxItemSelected = Colors::GoldLight;
+    static constexpr std::uint32_t colorHelpCenterQuestion = Colors::VioletDeep;
+    static constexpr std::uint32_t colorHelpCenterBackground = Colors::Paper;
+    static constexpr std::uint32_t colorHelpCenterAnswer = Colors::Ink;
+    static constexpr std::uint32_t colorStoreCoinText = Colors::Cream;
+    static constexpr std::uint32_t colorStoreSmallLabel = Colors::VioletDeep;
+    static constexpr std::uint32_t colorStoreSmallText = Colors::Violet;
+    static constexpr std::uint32_t colorStoreTitle = Colors::Ink;
+    static constexpr std::uint32_t colorStorePriceText = Colors::Violet;
     static constexpr std::uint32_t colorStorePriceNotEnoughMoney = 0xFF0000;
-    static constexpr std::uint32_t colorStorePriceSelected = 0xD72AA8;
-    static constexpr std::uint32_t colorStoreLockedItemText = 0xD72AA8;
-    static constexpr std::uint32_t colorStorePurchasableItem = 0xFFFFFF;
-    static constexpr std::uint32_t colorStoreNotPurchasableItem = 0x909090;
-    static constexpr std::uint32_t colorDialogHeader = 0xFFFFFF;
-    static constexpr std::uint32_t colorBusy = 0x7D64B8;  // signs that something is on its way
-    static constexpr std::uint32_t colorDialogTextboxBorder = 0x88A0BD;
+    static constexpr std::uint32_t colorStorePriceSelected = Colors::TealDark;
+    static constexpr std::uint32_t colorStoreLockedItemText = Colors::RoseDark;
+    static constexpr std::uint32_t colorStorePurchasableItem = Colors::Paper;
+    static constexpr std::uint32_t colorStoreNotPurchasableItem = Colors::FadedDark;
+    static constexpr std::uint32_t colorDialogHeader = Colors::Cream;
+    static constexpr std::uint32_t colorBusy = Colors::VioletLight;  // signs that something is on its way
+    static constexpr std::uint32_t colorDialogTextboxBorder = Colors::VioletLight;
     static constexpr int radiusHelpCenter = 20;
 
-    // Once, when the world is known: dialog texts are white in Dazmora.
+    // Once, when the world is known: dialog texts are light in Dazmora.
     static void customizeForWorld(const Kworld& world);
 };
 

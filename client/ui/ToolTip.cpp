@@ -1,6 +1,7 @@
 #include "client/ui/ToolTip.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteStage2d.h"
@@ -158,7 +159,7 @@ void ToolTip::drawFrame(double w, double h) {
     };
     auto [base, out] = pointers[align_];
     Point along{out.y, out.x}, from = base - along * half, tip = base + out * half, to = base + along * half;
-    graphics().beginFill(0xFFFFFF);
+    graphics().beginFill(Colors::White);
     graphics().moveTo(from.x, from.y);
     graphics().lineTo(tip.x, tip.y);
     graphics().lineTo(to.x, to.y);
@@ -167,11 +168,11 @@ void ToolTip::drawFrame(double w, double h) {
 
 void ToolTip::drawBubble(double w, double h) {
     Graphics& g = graphics();
-    g.beginFill(0xFFFFFF);
+    g.beginFill(Colors::White);
     g.drawRoundRect(0, 0, w, h, 12, 12);
     g.endFill();
     auto tail = [&](double x1, double y, double x2, double tipY, double x3) {
-        g.beginFill(0xFFFFFF);
+        g.beginFill(Colors::White);
         g.moveTo(x1, y);
         g.lineTo(x2, tipY);
         g.lineTo(x3, y);

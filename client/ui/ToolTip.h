@@ -3,6 +3,7 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -24,7 +25,7 @@ public:
         kAlignLeftTop,
     };
     enum Style { kStyleDefault, kStyleBubble, kStyleYellowBox };
-    static constexpr std::uint32_t kBkgColor = 0xFFE300, kBorderColor = 0xFFFFFF;
+    static constexpr std::uint32_t kBkgColor = Colors::GoldLight, kBorderColor = Colors::White;
     static constexpr double kDelay = 600;
     using Content = std::variant<FString, Ref<runtime::DisplayObject>>;
 

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/core/tweening/TweenHelper.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 
 namespace zantalia {
@@ -13,7 +14,8 @@ static constexpr double kPanelWidth = 300, kRowY = 98, kMargin = 16, kButtonHeig
 
 static Ref<LocaleTextField> panelText(const FString& text, double width, double size) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = size, .color = 0xFFFFFF, .align = TextAlign::Center});
+    field->setDefaultTextFormat(
+        {.font = "FFF_LT65Bold", .size = size, .color = Colors::Cream, .align = TextAlign::Center});
     field->setWidth(width);
     field->setMultiline(true);
     field->setWordWrap(true);
@@ -79,7 +81,7 @@ DanceOffMoveDisplay::DanceOffMoveDisplay(const std::string& name, int level, std
     setMouseChildren(false);
     const auto field = addChild(panelText(LS("danceoff.move", name, level), 120, 16));
     field->setTextColor(color / 255 * 0xB0);  // readable on white
-    field->setFilters({Filter::glow(0xFFFFFF, 1, 4, 4, 4)});
+    field->setFilters({Filter::glow(Colors::White, 1, 4, 4, 4)});
 }
 
 void DanceOffMoveDisplay::start() {

@@ -1,6 +1,7 @@
 #include "client/world/WorldCursor.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "runtime/Clip.h"
 #include "runtime/Cursor.h"
@@ -96,7 +97,7 @@ Ref<Sprite> WorldCursor::makeResizeCursor() {
                                         {0, 11.5},  {-6.5, 5}, {-2, 5}, {-2, -5}, {-6.5, -5}};
     auto arrow = make<Sprite>();
     Graphics& g = arrow->graphics();
-    g.lineStyle(1.5, 0xFFFFFF);
+    g.lineStyle(1.5, Colors::White);
     g.beginFill(0);
     g.moveTo(corners[0].x, corners[0].y);
     for (Point p : corners) g.lineTo(p.x, p.y);

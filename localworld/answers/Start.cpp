@@ -143,10 +143,11 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
         return savingReply("error", world.texts().text("boot.error.reply"));
     }
     if (!isNameFree(world, name, account)) return savingReply("error", "This name is taken.");
+    const bool fFirst = !world.accounts().hasLogin(*account);
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
     account->name = name;
-    account->coins += kSavingBonus;
+    if (fFirst) account->coins += kSavingBonus;
     world.accounts().save(*account);
     return savingReply(nullptr, "");
 }

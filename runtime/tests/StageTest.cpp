@@ -155,5 +155,20 @@ TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
     EXPECT_DOUBLE_EQ(scale, 3);
 }
 
+TEST_F(StageInput, MeansTheSmallKeyBesideTheFinger) {
+    auto key = add(stage.get(), "key", 50, 50, 10);
+    key->setButtonMode(true);
+    hear(key, {"mouseDown", "click"});
+    stage->click({70, 55});
+    EXPECT_EQ(taken(), "");
+    stage->setFingerSize(44);
+    stage->click({70, 55});
+    EXPECT_EQ(taken(), "mouseDown:key click:key ");
+    stage->click({85, 55});  // too far
+    left->setButtonMode(true);
+    stage->click({38, 38});  // something else is there
+    EXPECT_EQ(taken(), "");
+}
+
 }  // namespace
 }  // namespace runtime

@@ -213,7 +213,7 @@ TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
 TEST_F(WorldPersonTest, IsMeantByTapsOnHisNameAndCloseToHim) {
     enter();
     dress();
-    DisplayObject *image = person->childAt(0), *name = person->childAt(1);
+    DisplayObject *image = person->childAt(0), *name = person->getRoom()->getNames().childAt(0);
     const Rect body = image->bounds(nullptr), plate = name->bounds(nullptr);
     const auto isMeant = [&](Point at) { return person->stage()->objectAt(at) == image; };
     EXPECT_TRUE(isMeant(plate.center()));

@@ -58,12 +58,12 @@ Ref<Sprite> DialogDoItemEvolve::makeChoice(const Evochoice& choices, int index) 
     constexpr int kPicture = 64, kMargin = (kChoice - kPicture) / 2;
     const std::int32_t itemid = choices.itemidChoice(index), gems = choices.gemChoice(index);
     auto tile = make<Sprite>();
-    DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kChoice, kChoice, 0x5E469A, 9);
+    DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kChoice, kChoice, Colors::VioletDeep, 9);
     const std::string url = Item::s_getInventoryImageURL(Interface::imagePathOffset() + choices.urlChoice(index));
     tile->addChild(make<SpriteLoader>(kPicture, kPicture, url))->setPosition(kMargin, 4);
     Ref<DisplayObject> price;
     if (gems > 0) {
-        price = make<SpriteMoney>(gems, Kcurrency::Gem, 14, 0xFFFFFF, true);
+        price = make<SpriteMoney>(gems, Kcurrency::Gem, 14, Colors::Cream, true);
     } else {
         price = TextHelper::buildDialogText(LS("evolving_item.free"), Styles::textformatDialogHeadingWhite);
     }

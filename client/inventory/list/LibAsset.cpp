@@ -13,7 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t kReached = 0xC7B6EA, kNotReached = 0xFF8FA8;
+static constexpr std::uint32_t kReached = Colors::Lilac, kNotReached = 0xFF8FA8;
 
 static Ref<DisplayObject> icon(const char* name, double size) {
     auto image = ArtLibrary::movie("ui/icons.svg")->create(name);
@@ -75,7 +75,7 @@ Ref<Sprite> LibAsset::createIconDelete() {
 
 Ref<DisplayObject> LibAsset::createSelectedItemOutline(double width, double height) {
     auto outline = make<Sprite>();
-    DrawUtils::drawRoundRect(outline->graphics(), 1, 1, width - 2, height - 2, 0xFFC547, 9, 1, 2);
+    DrawUtils::drawRoundRect(outline->graphics(), 1, 1, width - 2, height - 2, Colors::Gold, 9, 1, 2);
     outline->setMouseEnabled(false);
     return outline;
 }

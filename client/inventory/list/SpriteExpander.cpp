@@ -37,8 +37,8 @@ void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item&
         const Ref<Item>& look = looks[i];
         auto tile = make<Sprite>();
         const bool fShown = look.get() == &itemShown;
-        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kTile, kTile, 0x46317A, 8);
-        if (fShown) DrawUtils::drawRoundRect(tile->graphics(), 1, 1, kTile - 2, kTile - 2, 0xFFC547, 7, 1, 2);
+        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kTile, kTile, Colors::PlumLight, 8);
+        if (fShown) DrawUtils::drawRoundRect(tile->graphics(), 1, 1, kTile - 2, kTile - 2, Colors::Gold, 7, 1, 2);
         auto picture = i < content.rgdob.size()
                            ? content.rgdob[i]
                            : Ref<DisplayObject>(make<SpriteLoader>(kTile - 8, kTile - 8, look->getStoreImageURL()));
@@ -102,8 +102,8 @@ SpriteExpanderMarket::SpriteExpanderMarket(int dxWidth, const Item::List& rgitem
 void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth) {
     constexpr int kRow = kButtonHeight + 4;
     const int middle = height_ + kButtonGap / 2 + kRow / 2;
-    DrawUtils::fillRoundRect(graphics(), kButtonGap, middle - kRow / 2, dxWidth - 2 * kButtonGap, kRow - 2, 0x35245F,
-                             7);
+    DrawUtils::fillRoundRect(graphics(), kButtonGap, middle - kRow / 2, dxWidth - 2 * kButtonGap, kRow - 2,
+                             Colors::Plum, 7);
     const bool fTrade = item->marketpost && item->marketpost->ksaletype == &Ksaletype::Trade;
 
     auto buy = make<SpriteButtonText>(
@@ -115,13 +115,13 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth) {
     if (!fTrade) {
         price = {LibAsset::createIconCoin(),
                  TextHelper::buildDialogText(FS(StringUtils::formatInteger(item->getBuyPriceCoins())),
-                                             Styles::textformatStore2ItemPriceAndLevel, 0xFFFFFF)};
+                                             Styles::textformatStore2ItemPriceAndLevel, Colors::Cream)};
         Layr::listH(Layr::Right, buy->x() - 10, price, this);
     }
     const int left = 2 * kButtonGap, right = int(price.empty() ? buy->x() : price.front().dob()->x()) - 8;
     const FString who = fTrade && !item->marketpost->stTradeDescription.empty() ? item->marketpost->stTradeDescription
                                                                                 : item->shopFields().m_OwnerName;
-    auto seller = TextHelper::buildDialogText(who, Styles::textformatDialogText, 0xFFFFFF, 1, right - left);
+    auto seller = TextHelper::buildDialogText(who, Styles::textformatDialogText, Colors::Cream, 1, right - left);
     seller->setX(left);
     price.insert(price.end(), {buy, seller});
     Layr::centerY(middle - 1, price, this);

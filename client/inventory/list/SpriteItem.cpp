@@ -7,6 +7,7 @@
 #include "client/inventory/list/SpriteExpander.h"
 #include "client/inventory/list/SpriteItemDetails.h"
 #include "client/model/Mys.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollGuard.h"
 #include "runtime/Stage.h"
@@ -86,7 +87,7 @@ void SpriteItem::addExpander() {
 void SpriteItem::addOutline() {
     const int below = expander_ ? expander_->dyButtonsAdd() : 0;
     height_ += 4;
-    DrawUtils::fillRoundRect(graphics(), 0, 0, content_.dxWidth, height_ - below, 0x46317A, 9);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, content_.dxWidth, height_ - below, Colors::PlumLight, 9);
     addChild(LibAsset::createSelectedItemOutline(content_.dxWidth, height_ - below));
 }
 
@@ -96,7 +97,7 @@ void SpriteItem::addVeil() {
     if (!content_.sty.fMysteryMart || !mys || mys->kmys == Kmys::ForSale) return;
     auto veil = addChild(make<Sprite>());
     DrawUtils::fillRoundRect(veil->graphics(), 0, 0, content_.dxWidth, height_,
-                             mys->kmys == Kmys::ComingSoon ? 0x000000 : 0xFF0000, 9, 0.25);
+                             mys->kmys == Kmys::ComingSoon ? Colors::Ink : Colors::Rose, 9, 0.25);
     setMouseEnabled(false);
     setMouseChildren(false);
 }

@@ -33,14 +33,14 @@ SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& ite
     format.size = 13;
     Layr::List lines;
     for (const FString& text : texts) {
-        auto line = TextHelper::buildDialogText(text, format, lines.empty() ? 0xFFFFFF : 0xC7B6EA);
+        auto line = TextHelper::buildDialogText(text, format, lines.empty() ? Colors::Cream : Colors::Lilac);
         line->setWordWrap(true);
         line->setWidth(dxWidth - 2 * kMargin);
         line->setX(kMargin);
         lines.push_back(line);
     }
     Layr::listV(Layr::Top, 4, lines, this);
-    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, Layr::dyRglayp(lines) + 8, 0x35245F, 7);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, Layr::dyRglayp(lines) + 8, Colors::Plum, 7);
 }
 
 }  // namespace zantalia

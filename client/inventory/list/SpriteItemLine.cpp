@@ -34,7 +34,7 @@ struct Availability {
     FString text;
     std::uint32_t color;
 };
-constexpr std::uint32_t kBlack = 0x000000, kRed = 0xFF0000, kBlue = 0x007AF4;
+constexpr std::uint32_t kOver = Colors::Ink, kHurry = Colors::RoseDark, kCalm = Colors::VioletDeep;
 
 // "…one_minute", "…more_minute" or "…hours".
 FString minutesOf(const std::string& key, int minutes) {
@@ -45,33 +45,34 @@ FString minutesOf(const std::string& key, int minutes) {
 Availability availabilityOf(const Mys& mys) {
     switch (mys.kmys) {
         case Kmys::SoldOut:
-            return {LS("store.item_availability.sold_out"), kBlack};
+            return {LS("store.item_availability.sold_out"), kOver};
         case Kmys::TooLate:
-            return {LS("store.item_availability.too_late"), kBlack};
+            return {LS("store.item_availability.too_late"), kOver};
         case Kmys::ForSale:
-            return {minutesOf("store.item_availability.time_remaining", mys.dminute), mys.dminute < 10 ? kRed : kBlue};
+            return {minutesOf("store.item_availability.time_remaining", mys.dminute),
+                    mys.dminute < 10 ? kHurry : kCalm};
         case Kmys::ComingSoon:
             break;
     }
-    return {minutesOf("store.item_availability.available", mys.dminute), kBlack};
+    return {minutesOf("store.item_availability.available", mys.dminute), kOver};
 }
 
 std::optional<Availability> availabilityOf(Item& item, bool fMysteryMart) {
     const Ref<Mys>& mys = item.shopFields().mys;
     if (fMysteryMart && mys) return availabilityOf(*mys);
     if (item.isLimited()) {
-        if (!item.m_EndSaleDate) return Availability{LS("store.item_availability.limited_time"), kRed};
-        return Availability{LS("store.item_availability.date", Time::formatDate(item.m_EndSaleDate)), kBlack};
+        if (!item.m_EndSaleDate) return Availability{LS("store.item_availability.limited_time"), kHurry};
+        return Availability{LS("store.item_availability.date", Time::formatDate(item.m_EndSaleDate)), kOver};
     }
     const double pct = item.getPctSaleDiscount();
     if (pct <= 0) return std::nullopt;
-    return Availability{LS("store.item_discount", int(std::lround(pct * 100))), kRed};
+    return Availability{LS("store.item_discount", int(std::lround(pct * 100))), kHurry};
 }
 
 // White on a plate of its colour.
 Ref<Sprite> makePlate(const Availability& availability) {
     auto plate = make<Sprite>();
-    auto label = TextHelper::buildDialogText(availability.text, Styles::textformatTimeDurationText, 0xFFFFFF);
+    auto label = TextHelper::buildDialogText(availability.text, Styles::textformatTimeDurationText, Colors::Cream);
     DrawUtils::fillRoundRect(plate->graphics(), 0, 0, label->width() + 8, label->height(), availability.color, 5);
     label->setX(4);
     plate->addChild(label);
@@ -216,7 +217,7 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     const int dxSigns = int(signs->width());
     TextFormat format = Styles::textformatDialogText;
     format.size = 14;
-    auto name = TextHelper::buildDialogText(item_->getName(), format, 0xFFFFFF);
+    auto name = TextHelper::buildDialogText(item_->getName(), format, Colors::Cream);
     name->setWordWrap(true);
     name->setWidth(right_ - left - 10 - (dxSigns ? dxSigns + 4 : 0));
     Layr::List lines = {name};
@@ -235,7 +236,7 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     auto stock = TextHelper::buildDialogText(offer->citemForSale == 1
                                                  ? LS("store.item_availability.count_single")
                                                  : LS("store.item_availability.count_plural", offer->citemForSale),
-                                             Styles::textformatDialogHeading, 0xFFFFFF);
+                                             Styles::textformatDialogHeading, Colors::Cream);
     Layr::alignX(Layr::Right, right_ - 4, stock, this);
     Layr::alignY(Layr::Center, lines.back().dob(), {stock});
 }

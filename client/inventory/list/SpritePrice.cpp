@@ -31,7 +31,7 @@ SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const 
     }
     const FString text =
         options.fForTrade ? FString(LS("store.item_display.for_trade")) : FS(StringUtils::formatInteger(options.price));
-    auto label = TextHelper::buildDialogText(text, format, 0xFFFFFF);
+    auto label = TextHelper::buildDialogText(text, format, Colors::Cream);
     Layr::List row = {label};
     if (!options.fForTrade)
         row.insert(row.begin(), options.fGem ? LibAsset::createIconGem() : LibAsset::createIconCoin());
@@ -41,17 +41,17 @@ SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const 
 
 SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight) {
     constexpr int kWidth = 127, kCentre = kWidth / 2;
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, dyHeight, 0x000000, 7, 1);
-    auto first =
-        TextHelper::buildDialogText(LS("store.market.in_marketplace"), Styles::textformatDialogHeadingSmall, 0xFFFFFF);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, dyHeight, Colors::Ink, 7, 1);
+    auto first = TextHelper::buildDialogText(LS("store.market.in_marketplace"), Styles::textformatDialogHeadingSmall,
+                                             Colors::Cream);
     Layr::List second;
     if (item->marketpost->ksaletype == &Ksaletype::Marketplace) {
         second = {LibAsset::createIconCoin(),
                   TextHelper::buildDialogText(FS(StringUtils::formatInteger(item->marketpost->ccoinAskingPrice)),
-                                              Styles::textformatStore2ItemPriceAndLevel, 0xFFFFFF)};
+                                              Styles::textformatStore2ItemPriceAndLevel, Colors::Cream)};
     } else if (item->marketpost->ksaletype == &Ksaletype::Trade) {
         second = {TextHelper::buildDialogText(LS("store.market.in_marketplace.for_trade"),
-                                              Styles::textformatStore2ItemPriceAndLevel, 0xFFFFFF)};
+                                              Styles::textformatStore2ItemPriceAndLevel, Colors::Cream)};
     } else {
         throw std::logic_error("Uknown saletype");
     }

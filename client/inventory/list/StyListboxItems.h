@@ -3,6 +3,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/model/Kprice.h"
+#include "client/ui/Colors.h"
 
 namespace zantalia {
 
@@ -29,7 +30,7 @@ struct StyListboxItems {
     bool fShowSellbackPrice = false;               // what the store pays for it, below a chosen entry
     bool fShowEquipRemove = false;                 // a button that puts on and takes off
     bool fHideEquipRemoveForEnchantments = false;  // but not for these
-    std::uint32_t colorBackground = 0x424242;
+    std::uint32_t colorBackground = Colors::Plum;
     bool fShowBackground = true;
     std::string classDisplayObjectScrollGutter = {};  // art of the scroll bar's track, unless it is the usual one
     Kprice kpriceToShow = Kprice::None;               // without one there is neither a sell button nor an X

@@ -4,6 +4,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/inventory/outfits/DialogSave.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollGuard.h"
 #include "client/ui/SpriteButton.h"
@@ -21,8 +22,8 @@ SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<v
     : content(std::move(what)) {
     constexpr int kNameHeight = 20, kCross = 22, kReach = 44;
     const bool fUsed = fOccupied(content.kslot);
-    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, fUsed ? 0x5E469A : 0x35245F, 9);
-    if (!fUsed) DrawUtils::drawRoundRect(graphics(), 1, 1, dxWidth - 2, dyHeight - 2, 0x7D64B8, 8, 0.6, 1.5);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, fUsed ? Colors::VioletDeep : Colors::Plum, 9);
+    if (!fUsed) DrawUtils::drawRoundRect(graphics(), 1, 1, dxWidth - 2, dyHeight - 2, Colors::VioletLight, 8, 0.6, 1.5);
     setButtonMode(true);
     setName(content.stName);
 
@@ -35,8 +36,8 @@ SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<v
         SpriteHelper::centerUsingImageBounds(*picture, dxWidth / 2, (dyHeight - (fUsed ? kNameHeight : 0)) / 2);
     }
     if (!fUsed) return;
-    auto name = TextHelper::buildDialogText(FS(content.stName), TextHelper::setFormat(13, "FFF_LT65Bold", 0xFFFFFF),
-                                            std::nullopt, 1, dxWidth - 8);
+    auto name = TextHelper::buildDialogText(
+        FS(content.stName), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, dxWidth - 8);
     Layr::centerX(dxWidth / 2, name, this);
     Layr::alignY(Layr::Bottom, dyHeight - 2, {name});
 

@@ -8,6 +8,7 @@
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
@@ -24,10 +25,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t kCream = 0xFFF4DF, kLilac = 0xC7B6EA, kPaper = 0xFFF8EA, kPaneInk = 0x1C1338;
 static constexpr int kLongestDescription = 1000;
 
-static TextFormat paneText(double size = 14, const char* font = "FFF_LT55", std::uint32_t color = kCream) {
+static TextFormat paneText(double size = 14, const char* font = "FFF_LT55", std::uint32_t color = Colors::Cream) {
     return TextHelper::setFormat(size, font, color);
 }
 
@@ -36,14 +36,14 @@ static TextFormat paneText(double size = 14, const char* font = "FFF_LT55", std:
 SpriteAboutPane::SpriteAboutPane(int width, int height, const FString& title)
     : width_(width), height_(height), box_(addChild(make<Sprite>())) {
     setBoxHeight(height);
-    auto label = addChild(TextHelper::buildDialogText(title, paneText(15, "FFF_LT65Bold", kLilac)));
+    auto label = addChild(TextHelper::buildDialogText(title, paneText(15, "FFF_LT65Bold", Colors::Lilac)));
     label->setPosition(kMargin, 8);
 }
 
 void SpriteAboutPane::setBoxHeight(int height) {
     height_ = height;
     box_->graphics().clear();
-    DrawUtils::fillRoundRect(box_->graphics(), 0, 0, width_, height, 0x1C1338, 14, 0.35);
+    DrawUtils::fillRoundRect(box_->graphics(), 0, 0, width_, height, Colors::Ink, 14, 0.35);
 }
 
 void SpriteAboutPane::addPen(const char* name, Btncontrol::Function onClick) {
@@ -54,7 +54,7 @@ void SpriteAboutPane::addPen(const char* name, Btncontrol::Function onClick) {
 
 Ref<LocaleTextField> SpriteAboutPane::addText(const FString& text, double y, bool fQuiet) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat(paneText(14.5, "FFF_LT55", fQuiet ? kLilac : kCream));
+    field->setDefaultTextFormat(paneText(14.5, "FFF_LT55", fQuiet ? Colors::Lilac : Colors::Cream));
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setWidth(width_ - 2 * kMargin);
@@ -90,10 +90,10 @@ void SpriteDescription::edit() {
     text_->setVisible(false);
     setBoxHeight(kContentTop + inputHeight + 52);
     auto field = addChild(make<Sprite>());
-    DrawUtils::fillRoundRect(field->graphics(), 0, 0, width_ - 2 * kMargin, inputHeight, kPaper, 9);
+    DrawUtils::fillRoundRect(field->graphics(), 0, 0, width_ - 2 * kMargin, inputHeight, Colors::Paper, 9);
     field->setPosition(kMargin, kContentTop);
     input_ = DialogBase2::buildTextEntry(width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(words()),
-                                         paneText(14.5, "FFF_LT55", kPaneInk));
+                                         paneText(14.5, "FFF_LT55", Colors::Ink));
     input_->setName("description");
     input_->setBorder(false);
     input_->setBackground(false);
@@ -171,7 +171,7 @@ void SpriteCountryChooser::choose(const std::string& code) {
     profile_.playerProfilee->country = CountryData::getIntCode(code);
     profile_.getMessageHandler().sendUpdatedDetails(*profile_.playerProfilee, false);
     name_->setText(CountryData::getName(code));
-    name_->setTextColor(kCream);
+    name_->setTextColor(Colors::Cream);
 }
 
 // --- heart and family ---
@@ -212,7 +212,7 @@ void SpriteRelationships::build() {
     const FString words = admirers == 1  ? LS("profile.pane.admirers.one")
                           : admirers > 0 ? LS("profile.pane.admirers", admirers)
                                          : LS(next_ ? "profile.pane.admirers.none" : "profile.pane.relations.none");
-    auto line = TextHelper::buildDialogText(words, paneText(14, "FFF_LT55", kLilac));
+    auto line = TextHelper::buildDialogText(words, paneText(14, "FFF_LT55", Colors::Lilac));
     heads_->addChild(line)->setY(rows * kRelationRow);
     const int height = kContentTop + rows * kRelationRow + 20 + kMargin;
     if (height == height_) return;
@@ -246,7 +246,7 @@ SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
     auto coin = ArtLibrary::create("Coin_Med");
     const FString amount = fHidden ? FString(LS("profile.pane.hidden"))
                                    : FS(StringUtils::formatInteger(profile.playerProfilee->money.toNumber()));
-    auto text = TextHelper::buildDialogText(amount, paneText(18, "FFF_LT65Bold", 0xFFC547));
+    auto text = TextHelper::buildDialogText(amount, paneText(18, "FFF_LT65Bold", Colors::Gold));
     Layr::listH(Layr::Left, kMargin, {coin, 8, text}, this);
     for (DisplayObject* one : {coin.get(), static_cast<DisplayObject*>(text.get())}) {
         SpriteHelper::centerYUsingImageBounds(*one, kContentTop + 16);
@@ -292,7 +292,7 @@ void SpriteGifts::show(const std::vector<Itemgift>& gifts) {
     for (int i = 0; i < int(gifts.size()); ++i) {
         const Itemgift& gift = gifts[std::size_t(i)];
         auto tile = gifts_->addChild(make<Sprite>());
-        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, size, size, 0x5E469A, 9);
+        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, size, size, Colors::VioletDeep, 9);
         tile->addChild(make<SpriteLoader>(size - 8, size - 8, gift.urlInventoryImage))->setPosition(4, 4);
         tile->setPosition(i % perRow * step, i / perRow * step);
         tile->setButtonMode(true);
@@ -300,7 +300,8 @@ void SpriteGifts::show(const std::vector<Itemgift>& gifts) {
         ToolTip::addTooltipToObject(tile.get(), LS("profile.pane.gifts.from", gift.name, gift.nameFrom));
     }
     if (gifts.empty())
-        gifts_->addChild(TextHelper::buildDialogText(LS("profile.pane.gifts.none"), paneText(14, "FFF_LT55", kLilac)));
+        gifts_->addChild(
+            TextHelper::buildDialogText(LS("profile.pane.gifts.none"), paneText(14, "FFF_LT55", Colors::Lilac)));
     const int rows = (int(gifts.size()) + perRow - 1) / perRow;
     setBoxHeight(std::max(102, kContentTop + rows * step + kMargin));
 }

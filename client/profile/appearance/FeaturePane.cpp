@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -13,10 +14,10 @@ using namespace runtime;
 static constexpr int kSwatchImage = 45;
 
 static void addHead(Sprite& pane, const char* icon, const FString& title, int width, int height) {
-    DrawUtils::fillRoundRect(pane.graphics(), 0, 0, width, height, 0x1C1338, 14, 0.35);
+    DrawUtils::fillRoundRect(pane.graphics(), 0, 0, width, height, Colors::Ink, 14, 0.35);
     auto picture = pane.addChild(ArtLibrary::create(icon));
     SpriteHelper::centerUsingImageBounds(*picture, 26, FeaturePane::kHeight / 2);
-    auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(15, "FFF_LT65Bold", 0xFFF4DF));
+    auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream));
     pane.addChild(text)->setPosition(48, (FeaturePane::kHeight - text->height()) / 2);
 }
 
@@ -72,7 +73,7 @@ SliderPane::SliderPane(const char* icon, const FString& title, int width, int co
         sliders_.push_back(slider);
     }
     auto link = ButtonUtils::buildHyperlink(LS("profile.button.reset"), {this, &SliderPane::reset},
-                                            TextHelper::setFormat(12, "FFF_LT55", 0xC7B6EA));
+                                            TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac));
     addChild(link)->setPosition(48, height() - link->height() - 4);
     update();
 }

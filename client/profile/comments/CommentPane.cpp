@@ -3,6 +3,7 @@
 #include "client/core/helpers/Time.h"
 #include "client/profile/comments/CommentsTab.h"
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
 #include "runtime/Clock.h"
@@ -12,7 +13,6 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kLeastHeight = 65, kHeadRadius = 24, kTextLeft = 68, kTop = 6;
-static constexpr std::uint32_t kCommentInk = 0x1C1338, kCommentName = 0x6C52AE, kCommentQuiet = 0x7D64B8;
 
 static FString whenWritten(const Comment& comment) {
     if (!comment.isTimestampValid()) return FString();
@@ -28,13 +28,13 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
     };
     auto name = addChild(ButtonUtils::buildHyperlink(FS(comment.m_from),
                                                      {this, [this] { dispatchEvent(Event(CLICK_FROM_NAME)); }},
-                                                     format(14, "FFF_LT65Bold", kCommentName)));
+                                                     format(14, "FFF_LT65Bold", Colors::Violet)));
     name->setPosition(kTextLeft, kTop);
-    auto time = TextHelper::buildDialogText(whenWritten(comment), format(12, "FFF_LT55", kCommentQuiet));
+    auto time = TextHelper::buildDialogText(whenWritten(comment), format(12, "FFF_LT55", Colors::VioletLight));
     addChild(time)->setPosition(width - 10 - time->width(), kTop);
 
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat(format(14, "FFF_LT55", kCommentInk));
+    text->setDefaultTextFormat(format(14, "FFF_LT55", Colors::Ink));
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(width - kTextLeft - 10);
@@ -55,8 +55,9 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
     const double height = std::max<double>(kLeastHeight, text->y() + text->height() + 10);
     DrawUtils::fillRect(graphics(), 0, 0, width, height, color);
     if (!canDelete) return;
-    auto remove = addChild(ButtonUtils::buildHyperlink(
-        LS("profile.delete"), {this, [this] { dispatchEvent(Event(DELETE)); }}, format(12, "FFF_LT65Bold", 0xE2395F)));
+    auto remove =
+        addChild(ButtonUtils::buildHyperlink(LS("profile.delete"), {this, [this] { dispatchEvent(Event(DELETE)); }},
+                                             format(12, "FFF_LT65Bold", Colors::Rose)));
     remove->setName("deleteComment");
     remove->setPosition(width - 10 - remove->width(), height - 22);
 }

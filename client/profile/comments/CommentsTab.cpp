@@ -9,6 +9,7 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -23,7 +24,7 @@ static const ProfilePages::Entry kCommentsPage("comments", [](Profile& profile) 
 // Who may do something.
 enum Audience { kNobody = 1, kFriendsOnly = 3, kEverybody = 5 };
 
-static constexpr std::uint32_t kEvenRow = 0xFFF8EA, kOddRow = 0xF6E9D6, kQuietText = 0x6C52AE, kInk = 0x1C1338;
+static constexpr std::uint32_t kEvenRow = Colors::Paper, kOddRow = Colors::PaperShade;
 static constexpr int kFirstRequest = 16, kLongRequest = 100, kLongestComment = 500;
 static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26, kEnterKey = 13;
 static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
@@ -78,7 +79,7 @@ void CommentsTab::buildInput() {
     DrawUtils::fillRoundRect(box->graphics(), 0, 0, boxWidth, kInputHeight, kEvenRow, 9);
     box->setPosition(8, top);
     input_ = DialogBase2::buildTextEntry(boxWidth - 16, kInputHeight - 10, false, false, std::nullopt,
-                                         TextHelper::setFormat(14, "FFF_LT55", kInk));
+                                         TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
     input_->setName("comment");
     input_->setBorder(false);
     input_->setBackground(false);
@@ -148,7 +149,7 @@ void CommentsTab::showNone() {
                                                                      : LS("profile.comments_nobody", name);
     }
     auto text =
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", kQuietText), words, list_->getWidth());
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Violet), words, list_->getWidth());
     text->setPosition(0, 20);
     list_->insert(text);
     list_->updateScrollBar(int(text->height()) + 20);

@@ -5,6 +5,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/Player.h"
+#include "client/ui/Colors.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
@@ -16,7 +17,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t kFriendCream = 0xFFF4DF, kFriendLilac = 0xC7B6EA;
 static constexpr int kFeet = 352, kBodyWidth = 122, kBodyHeight = 300, kNameTop = 374;
 static constexpr double kAtRest = 0.12, kUnderPointer = 0.35;
 
@@ -59,12 +59,12 @@ void FriendPane::addWords() {
         addChild(line)->setPosition((kWidth - line->width()) / 2, y);
     };
     auto name = make<SpritePlayerName>(int(friend_->getNameIconId()), friend_->getName(), friend_->isPlatinum(),
-                                       TextHelper::setFormat(14, "FFF_LT65Bold", kFriendCream));
+                                       TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream));
     if (name->width() > kWidth - 6) name->setScale((kWidth - 6) / name->width());
     centred(name, kNameTop);
     const int level = std::min(friend_->getLevel(), Player::levelMax());
     centred(TextHelper::buildDialogText(LS("profile.friend.level", level),
-                                        TextHelper::setFormat(13, "FFF_LT55", kFriendLilac)),
+                                        TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac)),
             kNameTop + 40);
     if (!Kworld::current().fZantalia()) return;
     auto row = make<Sprite>();
@@ -73,7 +73,7 @@ void FriendPane::addWords() {
     icon->setScale(0.6);
     icon->setPosition(-icon->bounds(clap.get()).x, 10);
     auto count = TextHelper::buildDialogText(FS(StringUtils::formatInteger(friend_->getTotalPopularity().toNumber())),
-                                             TextHelper::setFormat(13, "FFF_LT65Bold", kFriendLilac));
+                                             TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Lilac));
     Layr::listH(Layr::Left, 0, {clap, 4, count}, row.get());
     centred(row, kNameTop + 20);
 }

@@ -6,6 +6,7 @@
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ToolTip.h"
 #include "client/ui/ask.h"
@@ -39,10 +40,10 @@ void FriendsTab::visit(const Ref<Npath>&, const Npath*) {
 
 void FriendsTab::buildSearch() {
     search_ = make<Sprite>();
-    DrawUtils::fillRoundRect(search_->graphics(), 0, 0, kFindWidth, kFindHeight, 0xFFF8EA, 13);
+    DrawUtils::fillRoundRect(search_->graphics(), 0, 0, kFindWidth, kFindHeight, Colors::Paper, 13);
     find_ = make<LocaleTextField>();
     find_->setName("findFriend");
-    find_->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", 0x6C52AE));
+    find_->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", Colors::Violet));
     find_->setType(TextField::Type::Input);
     find_->setSize(kFindWidth - 20, kFindHeight - 6);
     find_->setPosition(10, 3);
@@ -93,7 +94,7 @@ void FriendsTab::showNobody() {
                       : player.isCrew()                 ? "profile.empty_crew"
                                                         : "profile.you_no_friends";
     const int width = ProfileSettings::kContentWidth - 160;
-    auto text = TextHelper::buildCenteredLabel(TextHelper::setFormat(18, "FFF_LT55", 0xFFF4DF),
+    auto text = TextHelper::buildCenteredLabel(TextHelper::setFormat(18, "FFF_LT55", Colors::Cream),
                                                LS(key, player.getName()), width);
     text->setPosition(72, 40);
     strip_->insert(text);

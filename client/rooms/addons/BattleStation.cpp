@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteStage2d.h"
@@ -21,13 +22,13 @@ public:
     DanceOffRules() {
         auto back = addChild(ArtLibrary::create("MC_battlestation_help"));
         addText("battlestation.title",
-                {.font = "FFF_LT75Black", .size = 17, .color = 0xFFFFFF, .align = runtime::TextAlign::Center}, 55, 118,
-                310);
+                {.font = "FFF_LT75Black", .size = 17, .color = Colors::Cream, .align = runtime::TextAlign::Center}, 55,
+                118, 310);
         double y = 173;
         constexpr double kHeights[] = {66, 51, 81}, kGap = 15;
         for (int i = 0; i < 3; ++i) {
-            addText("battlestation.label" + std::to_string(i + 1), {.font = "FFF_LT55", .size = 16, .color = 0xFFFFFF},
-                    106, y, 272);
+            addText("battlestation.label" + std::to_string(i + 1),
+                    {.font = "FFF_LT55", .size = 16, .color = Colors::Cream}, 106, y, 272);
             y += kHeights[i] + kGap;
         }
         auto close = addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("dialog.button_close"),
@@ -59,7 +60,7 @@ void BattleStation::onStart() {
     auto help = buttons_->addChild(
         make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, &BattleStation::onClickHelp)));
     help->setScale(2);
-    FilterHelper::setFiltersFor(help.get(), {Filter::glow(0xFFFFFF, 1, 6, 6)});
+    FilterHelper::setFiltersFor(help.get(), {Filter::glow(Colors::White, 1, 6, 6)});
     help->setPosition(leaders->x() + leaders->width() - help->width(), leaders->y() + leaders->height() + 10);
 }
 

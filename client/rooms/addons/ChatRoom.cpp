@@ -27,8 +27,8 @@ SpriteChatRoomUI::SpriteChatRoomUI(const UserEvent& event) {
     setMouseChildren(false);
     auto icon = addChild(ArtLibrary::create("Icon_Whisperchat"));
     icon->setPosition(kMargin + 14, kMargin + 16);
-    const TextFormat small{.font = "FFF_LT55", .size = 13, .color = 0xFFFFFF};
-    const TextFormat large{.font = "FFF_LT75Black", .size = 18, .color = 0xFFFFFF};
+    const TextFormat small{.font = "FFF_LT55", .size = 13, .color = Colors::Cream};
+    const TextFormat large{.font = "FFF_LT75Black", .size = 18, .color = Colors::Cream};
     addLine(LS("chatroom.welcome"), small, 44, kMargin + 6, 152 - kMargin);
     double y = 44;
     y = addLine("\"" + event.stTitle + "\"", large, kMargin, y, kWidth - 2 * kMargin) + 8;
@@ -68,9 +68,9 @@ double SpriteChatRoomUI::addAnswers(const std::vector<UserEvent::Answer>& answer
         auto row = rows.emplace_back(addChild(make<Sprite>()));
         const std::uint32_t color = kAnswerColors[(rows.size() - 1) % std::size(kAnswerColors)];
         DrawUtils::fillRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, color, 6, 1);
-        DrawUtils::drawRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, 0xFFFFFF, 6, 1, 1);
+        DrawUtils::drawRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, Colors::White, 6, 1, 1);
         auto text = row->addChild(make<LocaleTextField>());
-        text->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 13, .color = 0x000000});
+        text->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 13, .color = Colors::Ink});
         text->setMultiline(true);
         text->setWordWrap(true);
         text->setWidth(kWidth - 2 * kMargin - kSquareSize - 6);

@@ -152,7 +152,7 @@ void Dungeon::onPrize(const MessageBody& reply) {
 // Rises from the chest after a second. The other chests rest two seconds later.
 void Dungeon::showPrize(const GoldenKeyPrize& prize, RoomObject& chest) {
     constexpr double kRises = 1000, kRests = 3000, kSize = 0.4, kGap = 28;
-    Ref<Sprite> picture = prize.getImage(0xFFFFFF);
+    Ref<Sprite> picture = prize.getImage(Colors::White);
     Delayer::call(kRises, {&chest, [&chest, picture] {
                                const Rect box = chest.bounds(&chest);
                                picture->setScale(kSize * chest.getScale());

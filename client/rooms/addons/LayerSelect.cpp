@@ -1,5 +1,6 @@
 #include "client/rooms/addons/LayerSelect.h"
 
+#include "client/ui/Colors.h"
 #include "client/ui/ShellButtonUtils.h"
 
 namespace zantalia {
@@ -12,7 +13,7 @@ LayerSelect::LayerSelect(std::vector<std::string> names, Chosen onChosen)
     constexpr double kNameWidth = 200;
     name_ = addChild(make<LocaleTextField>(kNameWidth));
     name_->setDefaultTextFormat(
-        {.font = "FFF_LT65Bold", .size = 14, .color = 0xFFF4DF, .align = runtime::TextAlign::Right});
+        {.font = "FFF_LT65Bold", .size = 14, .color = Colors::Cream, .align = runtime::TextAlign::Right});
     name_->setWidth(kNameWidth);
     name_->setTouchable(false);
     name_->setPosition(-8 - kNameWidth, -1);

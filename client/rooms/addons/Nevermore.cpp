@@ -3,6 +3,7 @@
 #include "client/model/GoldenKey.h"
 #include "client/model/shopHours.h"
 #include "client/rooms/addons/ShopDoor.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
@@ -97,10 +98,10 @@ void Nevermore::showPrizes() {
     constexpr double kTop = 25, kScale = 0.3, kGap = 25;
     prizes_ = addChild(make<Sprite>());
     prizes_->addChild(TextHelper::buildDialogText(
-        LS("nevermore.prizes"), runtime::TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0xFFFFFF}));
+        LS("nevermore.prizes"), runtime::TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = Colors::Cream}));
     double x = 10;
     for (const Ref<GoldenKeyPrize>& prize : GoldenKey::getInstance().getPrizes()) {
-        auto picture = prizes_->addChild(prize->getImage(0xFFFFFF, {this, [this] { drawPrizes(20); }}));
+        auto picture = prizes_->addChild(prize->getImage(Colors::White, {this, [this] { drawPrizes(20); }}));
         picture->setScale(kScale);
         picture->setPosition(x, kTop);
         x += picture->width() + kGap;

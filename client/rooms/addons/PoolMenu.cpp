@@ -1,6 +1,7 @@
 #include "client/rooms/addons/PoolMenu.h"
 
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 
@@ -12,12 +13,12 @@ PoolMenu::PoolMenu() {
     constexpr double kWidth = 280, kTitle = 48, kRow = 46, kMargin = 16;
     constexpr const char* kGames[] = {"shell.place.name136", "shell.place.name135"};
     const double height = kTitle + kRow * double(std::size(kGames)) + kMargin / 2;
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height, 0x271A4A, 28, 0.96);
-    DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, height, 0xFFC547, 28, 1, 2);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height, Colors::PlumDeep, 28, 0.96);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, height, Colors::Gold, 28, 1, 2);
 
     const auto addText = [this](const FString& text, double size, double y) {
         auto field = addChild(make<LocaleTextField>());
-        field->setDefaultTextFormat({.font = "FFF_LT75Black", .size = size, .color = 0xFFF4DF});
+        field->setDefaultTextFormat({.font = "FFF_LT75Black", .size = size, .color = Colors::Cream});
         field->setAutoSize(runtime::TextField::AutoSize::Left);
         field->setText(text);
         field->setPosition(kMargin, y - field->height() / 2);

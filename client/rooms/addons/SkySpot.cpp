@@ -1,5 +1,6 @@
 #include "client/rooms/addons/SkySpot.h"
 
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
@@ -17,10 +18,10 @@ static constexpr double kSameTouch = 250;  // a touch enters and taps in one
 SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
     : title_(std::move(title)), description_(std::move(description)), notes_(notes) {
     setName("Spot");
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kSize, kSize, 0x271A4A, kSize, 0.8);
-    DrawUtils::drawRoundRect(graphics(), 0, 0, kSize, kSize, 0xFFC547, kSize, 1, 2);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kSize, kSize, Colors::PlumDeep, kSize, 0.8);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, kSize, kSize, Colors::Gold, kSize, 1, 2);
     auto letter = addChild(TextHelper::buildDialogText(
-        FString("i"), runtime::TextFormat{.font = "FFF_LT75Black", .size = 18, .color = 0xFFF4DF}));
+        FString("i"), runtime::TextFormat{.font = "FFF_LT75Black", .size = 18, .color = Colors::Cream}));
     letter->setPosition((kSize - letter->width()) / 2, (kSize - letter->height()) / 2);
     setMouseChildren(false);
     setButtonMode(true);
@@ -32,7 +33,7 @@ SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
 void SkySpot::open() {
     if (!note_) {
         note_ = make<SpriteTextBubble>(kNoteWidth, 40, FString(),
-                                       runtime::TextFormat{.font = "FFF_LT55", .size = 13, .color = 0x1C1338});
+                                       runtime::TextFormat{.font = "FFF_LT55", .size = 13, .color = Colors::Ink});
         note_->setTitledText(title_, description_);
         note_->setTouchable(false);
     }

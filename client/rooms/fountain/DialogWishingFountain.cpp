@@ -10,6 +10,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/rooms/addons/Soho.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/SpriteHelper.h"
@@ -32,7 +33,7 @@ static double coinsOfMe() {
     return me ? me->money.toNumber() : 0;
 }
 
-static TextFormat formText(double size, std::uint32_t color = 0x1C1338) {
+static TextFormat formText(double size, std::uint32_t color = Colors::Ink) {
     return {.font = "FFF_LT75Black", .size = size, .color = color};
 }
 
@@ -43,7 +44,7 @@ static Ref<LocaleTextField> addText(Sprite& parent, const FString& text, double 
 }
 
 static void addPanel(Sprite& form, double x, double y, double width, double height) {
-    DrawUtils::fillRoundRect(form.graphics(), x, y, width, height, 0x7D64B8, 16, 0.16);
+    DrawUtils::fillRoundRect(form.graphics(), x, y, width, height, Colors::VioletLight, 16, 0.16);
 }
 
 // --- the form ---

@@ -6,6 +6,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/rooms/addons/Soho.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteHelper.h"
@@ -22,7 +23,7 @@ using runtime::Timer;
 static constexpr double kPanelWidth = 220, kPanelHeight = 210;
 
 static TextFormat panelText(double size, bool fBold = true) {
-    return {.font = fBold ? "FFF_LT75Black" : "FFF_LT55", .size = size, .color = 0xFFF4DF};
+    return {.font = fBold ? "FFF_LT75Black" : "FFF_LT55", .size = size, .color = Colors::Cream};
 }
 
 static Ref<LocaleTextField> addCentred(Sprite& panel, const FString& text, const TextFormat& format, double y) {
@@ -40,15 +41,15 @@ static void addCoins(Sprite& panel, const Ref<LocaleTextField>& amount, double x
 }
 
 SpriteLotteryInfo::SpriteLotteryInfo(const LotteryStatus& status) : jackpot_(std::max(status.coinTotal - 1000, 0)) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kPanelWidth, kPanelHeight, 0x271A4A, 24, 0.92);
-    DrawUtils::drawRoundRect(graphics(), 0, 0, kPanelWidth, kPanelHeight, 0xFFC547, 24, 1, 2);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kPanelWidth, kPanelHeight, Colors::PlumDeep, 24, 0.92);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, kPanelWidth, kPanelHeight, Colors::Gold, 24, 1, 2);
     addCentred(*this, LS("lottery.soho.last_winner"), panelText(14), 8);
     if (status.last && !status.last->thumbnail.empty()) addWinner(*status.last, 28);
     addCentred(*this, LS("lottery.soho.current_jackpot"), panelText(14), 84);
 
     constexpr double kCoin = 28, kWidest = 94;
     amount_ = TextHelper::buildDialogText(FString(StringUtils::formatInteger(status.coinTotal)), panelText(22));
-    amount_->setTextColor(0xFFC547);
+    amount_->setTextColor(Colors::Gold);
     if (amount_->width() > kWidest) amount_->setScale(kWidest / amount_->width());
     addCoins(*this, amount_, (kPanelWidth - kCoin - 5 - amount_->width()) / 2, 102, kCoin);
     showJackpot();
@@ -97,14 +98,14 @@ void SpriteLotteryInfo::showJackpot() {
 
 BouncingArrow::BouncingArrow() : shape_(addChild(make<Sprite>())) {
     auto& g = shape_->graphics();
-    g.beginFill(0xFFC547);
+    g.beginFill(Colors::Gold);
     g.drawRect(10, 0, 40, 20);
     g.moveTo(0, 20);
     g.lineTo(60, 20);
     g.lineTo(30, 40);
     g.lineTo(0, 20);
     g.endFill();
-    FilterHelper::setFiltersFor(shape_.get(), {runtime::Filter::glow(0xFFF4DF, 0.8, 6, 6)});
+    FilterHelper::setFiltersFor(shape_.get(), {runtime::Filter::glow(Colors::Cream, 0.8, 6, 6)});
     move();
 }
 

@@ -107,8 +107,8 @@ def link(a, name, x, y, w, text, anchor="middle"):
     clip(a, name, 4, [(i + 1, s, lambda b, s=s: look(s)) for i, s in enumerate(("up", "over", "down", "disabled"))], transform=f"translate({x} {y})")
 
 
-def entry_box(a, name, x, y, w, text, icon):
-    a.text(x + 2, y - 7, text, 13, PLUM7, 900, "start")
+def entry_box(a, name, label, x, y, w, text, icon):
+    field(a, label, (x, y - 22, w, 20), 13, PLUM7, text, 900)
     a.rect(x, y, w, 44, "#A894CF", r=9)
     a.rect(x + 2, y + 2, w - 4, 40, "#F5F5F5", r=7.5)
     a.rect(x + 6, y + 4, w - 12, 3, DUSK, r=1.5, opacity=.1)
@@ -162,9 +162,9 @@ def front():
     a.path(f"M-6 62L0 70V62ZM{w + 6} 62L{w} 70V62Z", INK)
     a.rect(-6, 59, w + 12, 3.5, GOLD)
     a.rect(8, 2, w - 16, 1.8, "#FFFFFF", r=.9, opacity=.35)
-    a.text(w / 2, 40, "Come on in", 25, CREAM, 900)
-    entry_box(a, "nameField", 24, 104, w - 48, "Name", "profile")
-    entry_box(a, "passwordField", 24, 178, w - 48, "Password", "lock")
+    field(a, "title", (12, 12, w - 24, 38), 25, CREAM, "Come on in", 900, "middle")
+    entry_box(a, "nameField", "emailLabel", 24, 104, w - 48, "E-mail", "profile")
+    entry_box(a, "passwordField", "passwordLabel", 24, 178, w - 48, "Password", "lock")
 
     def tick(s):
         on = "on" in s
@@ -179,7 +179,7 @@ def front():
     key(a, "signInButton", 24, 284, w - 48, 50, CORAL, INK, "Sign in", 18)
     a.rect(24, 354, 116, 1.6, "#D9BFA6")
     a.rect(w - 140, 354, 116, 1.6, "#D9BFA6")
-    a.text(w / 2, 359, "or", 13.5, "#8A6A7C", 700)
+    field(a, "orLabel", (w / 2 - 22, 344, 44, 20), 13.5, "#8A6A7C", "or", 700, "middle")
     key(a, "guestButton", 24, 374, w - 48, 48, "#6C52AE", CREAM, "Play as a guest", 16)
     link(a, "newButton", 24, 436, w - 48, "New here? Make your own person")
     a.close()
