@@ -18,7 +18,9 @@ Texts::Texts(const std::string& content) {
     }
     const runtime::Xml places = runtime::Xml::parse(runtime::Files::readShipped("places_zt.xml").value_or(""));
     for (const runtime::Xml& place : places.descendants()) {
-        if (place.has("url")) places_.emplace(place["url"], place.integer("id"));
+        if (!place.has("url")) continue;
+        places_.emplace(place["url"], place.integer("id"));
+        if (place["future"] == "true") future_.insert(place["url"]);
     }
 }
 
@@ -41,6 +43,10 @@ std::string Texts::text(const std::string& key, const std::vector<std::string>& 
 int Texts::placeId(const std::string& path) const {
     auto found = places_.find(path);
     return found == places_.end() ? 0 : found->second;
+}
+
+bool Texts::fOpenPlace(const std::string& path) const {
+    return placeId(path) && !future_.contains(path);
 }
 
 std::string Texts::placeName(const std::string& path) const {

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -15,11 +16,13 @@ public:
     // With values in place of {0}, {1} and so on.
     std::string text(const std::string& key, const std::vector<std::string>& values) const;
     std::string placeName(const std::string& path) const;
-    int placeId(const std::string& path) const;  // 0 when it is in no list
+    int placeId(const std::string& path) const;      // 0 when it is in no list
+    bool fOpenPlace(const std::string& path) const;  // it is in the list, and built
 
 private:
     std::map<std::string, std::string> texts_;
     std::map<std::string, int> places_;
+    std::set<std::string> future_;
 };
 
 }  // namespace localworld

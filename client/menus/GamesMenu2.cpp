@@ -49,7 +49,9 @@ const std::vector<GamesMenu2::Row>& GamesMenu2::dazmoraGames() {
 
 // A game is one of the catalogue, or a place.
 static std::optional<FString> nameOfGame(const std::string& game, const FString& title) {
-    if (const Game* known = Game::getGameByName(game)) return FString(known->getDisplayName());
+    if (const Game* known = Game::getGameByName(game)) {
+        return known->fCanBePlayed() ? std::optional(FS(known->getDisplayName())) : std::nullopt;
+    }
     const Place* place = Places::getPlace(game);
     if (!place || (place->isFuture() && !ShellSettings::isFutureOn())) return std::nullopt;
     return title.length() > 0 ? title : place->getDisplayName();

@@ -2,25 +2,108 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/Kenum.h"
+#include "client/core/localization/LString.h"
 #include "client/protocol/RoomDetails.h"
 
 namespace zantalia {
 
-// A game of the catalogue: some are played in a wrapper room, some are places of their own.
+class KgameStatus : public Kenum {
+public:
+    using Kenum::Kenum;
+    static const KgameStatus Disabled, Enabled, QA, ComingSoon, VIPOnly;
+};
+
+// A game of the catalogue, which is built in (Games.inc). Some are places of the world, others are shown in a wrapper
+// room.
 class Game {
 public:
-    virtual ~Game() = default;
-    virtual std::string getName() const = 0;
-    virtual std::string getDisplayName() const = 0;
-    virtual bool isPlace() const = 0;
-    virtual bool fVipOnly() const = 0;
-    // Of a game that is a place: where it is, and what tells it apart there.
-    virtual std::string getPlaceAndDetails(RoomDetails& details) const = 0;
+    enum Flag : std::uint32_t {
+        kNew = 0x40000000,
+        kPlace = 0x20000000,
+        kFeatured = 0x10000000,
+        kExternalLink = 0x08000000,
+    };
+    enum Category { Puzzle, Strategy, Arcade, Matching, Action };
+    static constexpr const char* CategoryNames[] = {"Puzzle", "Strategy", "Arcade", "Matching", "Action"};
 
-    // The world has no games yet: none is ever found.
-    static const Game* getGameByName(std::string_view) { return nullptr; }
-    static void forEachGame(const std::function<void(const Game&)>&) {}
+    // The id has the flags above its lower half.
+    Game(std::int32_t id, int gameWorld, int category, std::string name, std::string icon, const KgameStatus& status,
+         std::string downloadURL = {}, double scoreMultiplier = 1, int iMenuRank = 0);
+
+    int getID() const { return m_id; }
+    const std::string& getName() const { return m_name; }
+    int getCategory() const { return m_category; }
+    const Kworld* kworld() const { return m_kworld; }
+    const std::string& getIconSymbol() const { return m_iconSymbol; }
+    const std::string& getDownloadURL() const { return m_downloadURL; }
+    double getScoreMultiplier() const { return m_scoreMultiplier; }
+    int getMenuRank() const { return m_iMenuRank; }
+    bool isNew() const { return m_flags & kNew; }
+    bool isPlace() const { return m_flags & kPlace; }
+    bool isFeatured() const { return m_flags & kFeatured; }
+    bool hasExternalLink() const { return m_flags & kExternalLink; }
+    bool isFuture() const { return m_enabledStatus == KgameStatus::QA; }
+    bool fVipOnly() const { return m_enabledStatus == KgameStatus::VIPOnly; }
+    bool isDazmoraGame() const;
+    bool shouldExcludeFromMenu() const;
+    // Its place is open. What needs a web page can't be played here.
+    bool fCanBePlayed() const;
+
+    std::string getNameKey() const { return "game.name" + std::to_string(m_id); }
+    std::string getDescKey() const { return "game.desc" + std::to_string(m_id); }
+    std::string getDisplayName() const { return LS(getNameKey()).toString(); }
+    FString getDescription() const { return LS(getDescKey()); }
+    FString getDescLong() const { return LS("game.desc_long" + std::to_string(m_id)); }
+    // How long people play it, from the server's statistics.
+    double getAverageTime() const { return m_averageTime; }
+    void setAverageTime(double time) { m_averageTime = time; }
+
+    // The room in which it is shown.
+    std::string getWrapper() const;
+    // Of a game that is a place: where it is, and what tells it apart there.
+    std::string getPlaceAndDetails(RoomDetails& details) const;
+    std::string toString() const { return "[Game " + m_name + "]"; }
+
+    static void forEachGame(const std::function<void(Game&)>& callback);
+    // The last one with that name or id.
+    static Game* getGameByName(std::string_view name);
+    static Game* getGameByID(int id);
+    static std::vector<Game*> getFeaturedGames();
+    static std::vector<Game*> getNewGames(std::size_t max);  // the latest first
+    static std::vector<Game*> getGamesByCategory(int category);
+    // Below 0 when the first comes first. Titles come in reverse order.
+    static double comparePopularity(const Game& a, const Game& b);
+    static int compareTitle(const Game& a, const Game& b);
+    static int compareID(const Game& a, const Game& b) { return a.m_id - b.m_id; }
+
+    // Tells whether a place is open; the places of the world do.
+    static inline std::function<bool(const std::string& place)> fPlaceIsOpen;
+
+private:
+    int m_id;
+    std::uint32_t m_flags;
+    mutable std::string m_name;  // some move to other rooms, see getPlaceAndDetails
+    int m_category;
+    std::string m_iconSymbol, m_downloadURL;
+    const Kworld* m_kworld;
+    double m_averageTime = 0, m_scoreMultiplier;
+    int m_iMenuRank;
+    const KgameStatus& m_enabledStatus;
+};
+
+// The tables of the catalogue, one a category.
+class Games {
+public:
+    static constexpr int kCategories = 5;
+    static int getNumCategories() { return kCategories; }
+    static std::vector<Game>* getGames(int category);  // none for an unknown one
+    static Game* getGame(std::string_view name);       // the first of that name
+    static const char* getCategoryName(int category);
+    static void reset();  // another world runs
 };
 
 }  // namespace zantalia

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "client/model/Game.h"
 #include "client/shell/ShellSettings.h"
 #include "runtime/Files.h"
 
@@ -50,6 +51,10 @@ void Places::init() {
     Xml document = Xml::parse(runtime::Files::readShipped(ShellSettings::kPlacesXML).value_or(""), &error);
     if (!document) throw std::runtime_error("The places cannot be read: " + error);
     readFromXML(document);
+    Game::fPlaceIsOpen = [](const std::string& url) {
+        const Place* place = getPlace(url);
+        return place && !place->isFuture();
+    };
 }
 
 void Places::readFromXML(const Xml& document) {

@@ -22,7 +22,7 @@ void addEmptyAnswers(World& world) {
         return runtime::HttpReply(200, "<response><userIsMember>false</userIsMember></response>", "text/xml");
     });
     for (MsgTag kind :
-         {MsgTag::kTagMessageGetContests, MsgTag::kTagMessagePopularityStats, MsgTag::kTagMessageGetUnlockedPlaces,
+         {MsgTag::kTagMessageGetContests, MsgTag::kTagMessageGetUnlockedPlaces,
           MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests, MsgTag::kTagMessageHelper,
           MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessagePartialInventory,
           MsgTag::kTagMessageGetTotemHistory}) {

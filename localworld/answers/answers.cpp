@@ -26,6 +26,7 @@ void addAnswers(World& world) {
     addFriends(world);
     addGroups(world);
     addFlags(world);
+    addGames(world);
     addLiveHelp(world);
     addCrews(world);
     addCarts(world);

@@ -42,6 +42,7 @@ void addHomeVisits(World& world);
 void addFriends(World& world);
 void addGroups(World& world);
 void addFlags(World& world);
+void addGames(World& world);
 void addLiveHelp(World& world);
 void addCrews(World& world);
 void addCarts(World& world);

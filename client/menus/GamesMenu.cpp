@@ -1,0 +1,290 @@
+#include "client/menus/GamesMenu.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/model/Game.h"
+#include "client/quests/QuestHint.h"
+#include "client/shell/ServerNews.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMenus.h"
+#include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/GameMenuResources.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kRowHeight = 58, kContentX = 188, kContentY = 58, kContentLeft = 32;
+static constexpr std::size_t kMostNewGames = 100, kMostFeatured = 3;
+static constexpr double kMenusRest = 2000;  // after a choice
+
+static bool shouldIncludeOnMenu(const Game& game) {
+    if (game.shouldExcludeFromMenu() || !game.fCanBePlayed()) return false;
+    if (game.isFuture() && !ShellSettings::isFutureOn()) return false;
+    return !game.hasExternalLink() || ShellSettings::getInstance()->externalLinksEnabled();
+}
+
+static std::vector<Game*> shown(std::vector<Game*> games) {
+    std::erase_if(games, [](const Game* game) { return !shouldIncludeOnMenu(*game); });
+    return games;
+}
+
+static FString titleOf(int category) {
+    return category == GamesMenu::kNewGames ? LS("shell.game.new")
+                                            : LS(std::string("shell.game.") + Games::getCategoryName(category));
+}
+
+bool GamesMenu::fHasGames() {
+    for (int category = 0; category < Games::kCategories; ++category) {
+        if (!shown(Game::getGamesByCategory(category)).empty()) return true;
+    }
+    return false;
+}
+
+GamesMenu::GamesMenu(double width, double height)
+    : NavMenu(width, height, Background::NavMenu, Align::Center),
+      m_menu(addChild(make<Sprite>())),
+      m_tip(make<ToolTip>(this, 200)) {
+    setName("gamesMenu");
+    m_menu->setPosition(kContentX - kContentLeft, kContentY);
+    setTop(0);
+    createTopLevelMenu();
+    addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.game.title"));
+}
+
+void GamesMenu::createTopLevelMenu() {
+    createNewGames();
+    for (int category = 0; category < Games::kCategories; ++category) {
+        List games = shown(Game::getGamesByCategory(category));
+        std::erase_if(games, [](const Game* game) { return game->isFeatured(); });
+        std::ranges::sort(games, [](const Game* a, const Game* b) { return Game::comparePopularity(*a, *b) < 0; });
+        createGameMenu(category, games, titleOf(category), category * kColumnWidth, 0, 1, true);
+    }
+}
+
+// --- games ---
+
+void GamesMenu::createNewGames() {
+    constexpr double kPanelWidth = 145, kPanelHeight = 520, kCellWidth = 128, kFirstCell = 38;
+    m_newGames = addChild(make<Sprite>());
+    m_newGames->setPosition(15, 50);
+    auto draw = [panel = m_newGames.get()](double alpha) {
+        panel->graphics().clear();
+        DrawUtils::fillRoundRect(panel->graphics(), 0, 0, kPanelWidth, kPanelHeight, Colors::White, 12, alpha);
+    };
+    draw(0.08);
+    m_newGames->addEventListener("rollOver", {this, [=] { draw(0.14); }});
+    m_newGames->addEventListener("rollOut", {this, [=] { draw(0.08); }});
+    auto label = [](double size, const char* font, std::uint32_t color, const FString& text) {
+        return TextHelper::buildCenteredLabel(TextHelper::setFormat(size, font, color), text, kCellWidth);
+    };
+    m_newGames->addChild(label(16, "FFF_LT65Bold", Colors::Gold, LS("shell.game.newgames")))->setPosition(8, 12);
+    List games = shown(Game::getFeaturedGames());
+    if (games.size() > kMostFeatured) games.resize(kMostFeatured);
+    double y = kFirstCell;
+    for (const Game* game : games) {
+        constexpr double kPicture = 60;
+        auto cell = m_newGames->addChild(make<Sprite>());
+        cell->setName(game->getName());
+        cell->setPosition(8, y);
+        cell->addChild(GameMenuResources::getIcon(*game, kPicture))->setX((kCellWidth - kPicture) / 2);
+        auto name = cell->addChild(label(13, "FFF_LT65Bold", Colors::Cream, FS(game->getDisplayName())));
+        name->setY(kPicture);
+        auto words = cell->addChild(label(11, "FFF_LT55", Colors::Lilac, game->getDescription()));
+        words->setY(name->y() + name->height());
+        y += cell->height() + 12;
+        cell->setMouseChildren(false);
+        cell->setButtonMode(true);
+        TouchButtonHelper::addClickAndHighlight(cell.get(), {this, [this, game] { selectGame(*game); }});
+    }
+    auto more = make<SpriteButtonText>(Kbutton::Small(), LS("shell.more"),
+                                       Btncontrol::Function(this, [this] { gotoCategory(kNewGames); }));
+    more->setName("more9");
+    more->setPosition((kPanelWidth - more->width()) / 2, kPanelHeight - 40);
+    m_newGames->addChild(more);
+}
+
+int GamesMenu::createGameMenu(int category, const List& games, const FString& title, double x, double y, int maxCols,
+                              bool isTopMenu) {
+    constexpr double kTitleWidth = 150, kFirstRow = 42;
+    auto heading = TextHelper::buildDialogText(title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White), {}, 1,
+                                               kTitleWidth - 50);
+    heading->setPosition(x - 20, y);
+    m_menu->addChild(heading);
+    int left = int(games.size()) - 1;
+    for (int column = 0; column < maxCols; ++column) {
+        for (int row = 0; row < kMaxRows && left >= 0; ++row, --left) {
+            addCell(*games[left], x - 20 + column * kColumnWidth, y + kFirstRow + row * kRowHeight);
+        }
+    }
+    double buttonX = heading->x() + heading->width() + 6;
+    if (!isTopMenu) buttonX = addPagingButton("back", category, buttonX, y);
+    const bool fAll = isTopMenu && games.empty();
+    if (!fAll && (left >= 0 || isTopMenu)) addPagingButton("more", category, buttonX, y);
+    return left;
+}
+
+void GamesMenu::addCell(const Game& game, double x, double y) {
+    constexpr double kCellWidth = 150;
+    auto cell = m_menu->addChild(make<Sprite>());
+    cell->setName(game.getName());
+    cell->setPosition(x, y);
+    cell->setButtonMode(true);
+    cell->setMouseChildren(false);
+    DrawUtils::fillRect(cell->graphics(), 0, 0, kCellWidth, kIconHeight, Colors::White, 0);
+    cell->addChild(GameMenuResources::getIcon(game, kIconWidth));
+    if (game.isNew()) cell->addChild(ArtLibrary::create("IconNew"))->setPosition(-8, -6);
+    auto name = make<LocaleTextField>();
+    name->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT55", Colors::White));
+    name->setMultiline(true);
+    name->setWordWrap(true);
+    name->setWidth(kCellWidth - 52);
+    name->setText(FS(game.getDisplayName()));
+    name->setHeight(name->textHeight() + 4);
+    name->setPosition(52, (kIconHeight - name->height()) / 2);
+    cell->addChild(name);
+    cell->addEventListener("rollOver", {this, [this, &game, cell = cell.get()] {
+                                            const Rect place = cell->bounds(this);
+                                            setHighlight(place.x - 5, place.y - 4, kColumnWidth, kRowHeight);
+                                            const bool fRight = place.x + 250 > m_background->width();
+                                            m_tip->show(cell, place.x + (fRight ? 0 : 50), place.y + 20,
+                                                        game.getDescription(),
+                                                        fRight ? ToolTip::kAlignRight : ToolTip::kAlignLeft);
+                                        }});
+    cell->addEventListener("rollOut", {this, [this] { clearHighlight(); }});
+    TouchButtonHelper::addClickAndHighlight(cell.get(), {this, [this, &game] { selectGame(game); }});
+}
+
+void GamesMenu::selectGame(const Game& game) {
+    m_selectedGame = &game;
+    m_tip->hide();
+    itemSelected();
+    m_disabled = true;
+    Delayer::queueAt(kMenusRest, [] { m_disabled = false; });
+}
+
+// --- pages ---
+
+double GamesMenu::addPagingButton(const char* name, int category, double x, double y) {
+    const bool fMore = std::string_view(name) == "more";
+    auto button = make<SpriteButtonText>(
+        Kbutton::Small(), LS("shell." + std::string(name)),
+        Btncontrol::Function(this, [this, fMore, category] { fMore ? gotoCategory(category, false) : goBack(); }));
+    button->setName(name + std::to_string(category));
+    button->setScale(0.8);
+    button->setPosition(x, y - 2);
+    m_menu->addChild(button);
+    return x + button->width() + 6;
+}
+
+void GamesMenu::showSubmenu(const std::string& submenu) {
+    const int category = std::atoi(submenu.c_str());
+    if (category == kNewGames || Games::getCategoryName(category)) gotoCategory(category);
+}
+
+void GamesMenu::gotoCategory(int category, bool topPage) {
+    if (topPage) m_pageIndex = 0;
+    List games = shown(category == kNewGames ? Game::getNewGames(kMostNewGames) : Game::getGamesByCategory(category));
+    std::ranges::sort(games, [](const Game* a, const Game* b) { return Game::compareTitle(*a, *b) < 0; });
+    if (m_pageIndex == 0 || category == kNewGames) {
+        for (int i = m_menu->numChildren() - 1; i >= 0; --i) {
+            if (m_menu->childAt(i)->y() >= pageHeight() - 10) m_menu->removeChildAt(i);
+        }
+        m_pageIndex = 1;
+        m_menuPage.clear();
+    } else {
+        int& last = m_menuPage[m_pageIndex - 1];
+        games.resize(last + 1);
+        last = -1;
+        ++m_pageIndex;
+    }
+    const double y = pageHeight() * double(m_pageIndex);
+    m_menuPage.resize(m_pageIndex, -1);
+    if (!games.empty()) m_menuPage.back() = createGameMenu(category, games, titleOf(category), 0, y, kMaxCols);
+    scrollTo(y);
+}
+
+void GamesMenu::goBack() {
+    if (m_pageIndex > 0) --m_pageIndex;
+    scrollTo(pageHeight() * double(m_pageIndex));
+}
+
+void GamesMenu::setTop(double y) {
+    m_menu->setScrollRect(Rect{-kContentLeft, y, m_background->width() - kContentX + kContentLeft, pageHeight()});
+}
+
+void GamesMenu::scrollTo(double y) {
+    constexpr double kScrollTime = 300;
+    if (m_scrolling) m_scrolling->stop();
+    clearHighlight();
+    m_scrolling = make<ValueTween>(ValueTween::Function(this, &GamesMenu::setTop),
+                                   ValueTween::Function(this,
+                                                        [this](double at) {
+                                                            setTop(at);
+                                                            QuestHint::update(this);
+                                                        }),
+                                   top(), y, kScrollTime);
+}
+
+// --- hints ---
+
+bool GamesMenu::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
+    const std::vector<std::string> args = QuestHint::getArgs(text);
+    const Game* game = args.empty() ? nullptr : Game::getGameByID(std::atoi(args[0].c_str()));
+    if (!game || !stage() || !isOpen()) return false;
+    const double top = m_pageIndex * pageHeight(), bottom = top + pageHeight();
+    const auto onPage = [&](const std::string& name) -> DisplayObject* {
+        for (int i = m_menu->numChildren() - 1; i >= 0; --i) {
+            DisplayObject* child = m_menu->childAt(i);
+            if (child->name() == name && child->y() >= top - 10 && child->y() < bottom - 10) return child;
+        }
+        return nullptr;
+    };
+    double offset = 5;
+    DisplayObject* target = onPage(game->getName());
+    if (!target) {
+        offset = 60;
+        target = onPage("more" + std::to_string(game->getCategory()));
+    }
+    if (!target && m_pageIndex > 0) {
+        offset = -10;
+        for (int category : {0, 1, 2, 3, 4, kNewGames}) {
+            if (!target) target = onPage("back" + std::to_string(category));
+        }
+    }
+    if (!target) return false;
+    m_menu->addChild(hint);
+    hint->setPosition(target->x() + offset, target->y() + 12);
+    return true;
+}
+
+// --- by name ---
+
+static Ref<NavMenu> makeGamesMenu(Shell& shell) {
+    auto menu = make<GamesMenu>();
+    GamesMenu* games = menu.get();
+    QuestHint::register_(QuestHint::kHintGame, games);
+    games->addEventListener(NavMenu::MENU_SELECT,
+                            {&shell, [&shell, games] { shell.gotoGame(games->getSelectedGame()->getName()); }});
+    return menu;
+}
+static const ShellMenus::Entry kGamesMenu("games",
+                                          {.make = &makeGamesMenu, .fReady = &GamesMenu::fHasGames, .fMadeAnew = true});
+
+// What people here like.
+static const ServerNews::Entry kPopularity(MsgTag::kTagMessagePopularityStats, [](Shell&, const MessageBody& body) {
+    const MessageBody* result = body.getChildByTag(Tag::kTagResult);
+    if (!result) return;
+    for (const MessageBody* child : result->children()) {
+        Game* game = Game::getGameByID(child->getInteger(Tag::kDBGameID));
+        if (game) game->setAverageTime(child->getLong(Tag::kDBAverage).toNumber());
+    }
+});
+
+}  // namespace zantalia

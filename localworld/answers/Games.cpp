@@ -1,0 +1,92 @@
+// Which games there are, and what people here like to play.
+#include "client/model/Game.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using zantalia::Game;
+
+constexpr double kPlayed = 60'000;  // so long in a game's room counts as playing
+constexpr int kVideoPoker = 313;    // the same in both worlds
+constexpr int kDazmoraGames[] = {142, 312, kVideoPoker, 562};
+
+std::vector<int> openGames(const World& world) {
+    if (world.isDazmora()) return {std::begin(kDazmoraGames), std::end(kDazmoraGames)};
+    std::vector<int> games;
+    Game::forEachGame([&](const Game& game) {
+        zantalia::RoomDetails details;
+        const bool fElsewhere = game.kworld() && game.kworld()->fDazmora() && game.getID() != kVideoPoker;
+        if (!fElsewhere && game.isPlace() && world.texts().fOpenPlace(game.getPlaceAndDetails(details))) {
+            games.push_back(game.getID());
+        }
+    });
+    return games;
+}
+
+// The game that is played where he is; none elsewhere.
+const Game* gameAt(const Person& person) {
+    const Game* found = nullptr;
+    if (!person.room()) return found;
+    Game::forEachGame([&](const Game& game) {
+        zantalia::RoomDetails details;
+        if (found || !game.isPlace() || game.getPlaceAndDetails(details) != person.room()->path()) return;
+        const auto& here = person.room()->details();
+        if (details.empty() || (here && zantalia::RoomDetails(*here).containsAll(details))) found = &game;
+    });
+    return found;
+}
+
+struct Players : runtime::Shared {
+    struct Since {
+        const Game* game;
+        double at;
+    };
+    std::map<int, Since> playing;
+};
+
+}  // namespace
+
+void addGames(World& world) {
+    world.store().run("CREATE TABLE IF NOT EXISTS gameVisits (game INTEGER PRIMARY KEY, visits INTEGER)");
+    auto players = runtime::make<Players>();
+    world.onArrival([&world, players](Person& person) {
+        players->playing.erase(person.id());
+        const Game* game = gameAt(person);
+        if (!game) return;
+        players->playing[person.id()] = {game, Clock::now()};
+        world.store().run("INSERT INTO gameVisits VALUES (?, 1) ON CONFLICT (game) DO UPDATE SET visits = visits + 1",
+                          {game->getID()});
+    });
+    world.onHeartbeat([&world, players] {
+        std::erase_if(players->playing, [&](const auto& one) {
+            const auto& [id, since] = one;
+            Person* person = world.person(id);
+            if (!person || gameAt(*person) != since.game) return true;
+            if (Clock::now() - since.at < kPlayed) return false;
+            world.did(*person, "game(" + std::to_string(since.game->getID()) + ")");
+            return true;
+        });
+    });
+    world.on(MsgTag::kTagMessageGames, [](World& world, Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        for (int id : openGames(world)) reply->getBody().createChild(Tag::kDBGames).addInteger(Tag::kDBGameID, id);
+        by.send(*reply);
+    });
+    world.on(MsgTag::kTagMessagePopularityStats, [](World& world, Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        MessageBody& result = reply->getBody().createChild(Tag::kTagResult);
+        for (const Row& row : world.store().rows("SELECT game, visits FROM gameVisits")) {
+            MessageBody& game = result.createChild(Tag::kDBGames);
+            game.addInteger(Tag::kDBGameID, int(row[0].number()));
+            game.addLong(Tag::kDBAverage, Long::from64(row[1].number()));
+        }
+        by.send(*reply);
+    });
+}
+
+}  // namespace localworld
