@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/StringUtils.h"
@@ -120,6 +121,9 @@ ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
 void ShellTopBar::fillMenus() {
     fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive", "menu/zantalia"},
                        {"games", "Nav_Game", "shell.menu.allgames", "menu/games"}});
+    if (Kworld::current().fDazmora()) {
+        fill(*_gamesMenu, {{"casino", "Nav_Game", "shell.menu.casino", "menu/casino"}});
+    }
     fill(*_mainMenu, {{"places", "Nav_Places_Icon2", "shell.menu.places", "menu/places"},
                       {"shop", "Nav_Shopping_Icon", "shell.menu.shop", "menu/shop"},
                       {"condos", "Nav_Condo_Icon", "shell.menu.condos", "menu/condo"},

@@ -1,9 +1,14 @@
 // Which games there are, and what people here like to play.
 #include "client/model/Game.h"
+#include "client/model/Hotelfloor.h"
+#include "localworld/Accounts.h"
+#include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -51,7 +56,42 @@ struct Players : runtime::Shared {
 
 }  // namespace
 
+// The higher, the richer.
+static int floorOf(const World& world, std::int64_t coins) {
+    static const runtime::Xml floors = runtime::Xml::parse(
+        runtime::Files::readAnywhere(world.content() + "/" + zantalia::Hotelfloor::kFloorsFile).value_or(""));
+    int highest = 1;
+    for (const runtime::Xml& floor : floors.children("floor")) {
+        if (std::atoll(floor["coins"].c_str()) < coins) highest = floor.integer("dbvalue");
+    }
+    return highest;
+}
+
+void addFloor(MessageBody& body, const Account& account, const World& world) {
+    if (!world.isDazmora()) return;
+    const int floor = floorOf(world, account.coins);
+    body.addInteger(Tag::kDBHotelCurrent, floor);
+    body.addInteger(Tag::kDBHotelMax, floor);
+}
+
+// Once, on the first day, for who has none left.
+static void boostCoins(World& world, Connection& by, const Message& asked) {
+    constexpr int kBoost = 25'000, kNone = 1000;
+    constexpr std::int64_t kDay = 24 * 3600 * 1000;
+    Account& account = by.person()->account;
+    const bool fGiven = world.isDazmora() && !account.facts["coinsBoosted"].flag() && account.coins < kNone &&
+                        account.created / kDay == runtime::Clock::date() / kDay;
+    if (!fGiven) return by.answer(asked, StatusReply{Kserror::NotPossible});
+    world.accounts().change(account, [](Account& changed) { changed.facts.set("coinsBoosted", true); });
+    changePurse(world, account, kBoost, 0);
+    auto reply = by.reply(asked);
+    writeRecord(reply->getBody(), StatusReply{});
+    reply->addLong(Tag::kDBCoins, Long::fromInt(kBoost));
+    by.send(*reply);
+}
+
 void addGames(World& world) {
+    world.on(MsgTag::kTagMessageOutOfCoinsBoost, &boostCoins);
     world.store().run("CREATE TABLE IF NOT EXISTS gameVisits (game INTEGER PRIMARY KEY, visits INTEGER)");
     auto players = runtime::make<Players>();
     world.onArrival([&world, players](Person& person) {

@@ -84,6 +84,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addLong(Tag::kDBTime, Long::from64(runtime::Clock::date()));
     body.addInteger(Tag::kDBLevel, account.level);
     body.addLong(Tag::kDBMoney, Long::from64(account.coins));
+    addFloor(body, account, world);
     body.addInteger(Tag::kDBPartyTheme, account.facts["partyTheme"].integer());
     body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
     body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());

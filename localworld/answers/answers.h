@@ -43,6 +43,7 @@ void addFriends(World& world);
 void addGroups(World& world);
 void addFlags(World& world);
 void addGames(World& world);
+void addFloor(MessageBody& body, const Account& account, const World& world);  // of the hotel in Dazmora
 void addLiveHelp(World& world);
 void addCrews(World& world);
 void addCarts(World& world);

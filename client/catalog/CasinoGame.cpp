@@ -1,0 +1,298 @@
+#include "client/catalog/CasinoGame.h"
+
+#include <algorithm>
+
+#include "client/boot/Future.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Props.h"
+#include "client/core/game_context/KunlockGroup.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/diag/Output.h"
+#include "client/model/CacheGames.h"
+#include "client/model/Pcache.h"
+#include "client/model/Player.h"
+#include "client/shell/Shell.h"
+
+namespace zantalia {
+
+// --- the table ---
+
+static CasinoGame::List& registry() {
+    static auto& all = *new CasinoGame::List;
+    return all;
+}
+
+CasinoGame::CasinoGame(const Game* game, const CasinoGameCat& cat, Options options)
+    : _game(game), _cat(cat), _options(std::move(options)) {
+    if (_options.rgkdazmora.empty()) {
+        _options.rgkdazmora = {&Kdazmora::Default};
+        if (cat != CasinoGameCat::kSlots()) {
+            _options.rgkdazmora = {&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Quessex, &Kdazmora::Tumblegate,
+                                   &Kdazmora::Pemberlit};
+        }
+    }
+    if (!game || (game->isFuture() && !Future::fEnabled())) _options.fEnabled = false;
+    if (isMultislot() && !Plat::current().fMultiSlotGamesEnabled()) _options.fShownInMenu = false;
+    if (_options.stfolder == "tenspin") m_fUnlocked = true;
+    if (std::ranges::count(_options.rgkdazmora, &Kdazmora::current())) registry().push_back(this);
+}
+
+namespace {
+
+struct Rows {
+    const bool dev = Future::fEnabled(), desktop = !Plat::current().fTablet();
+    const CasinoGame::Editions usual, standard{&Kdazmora::Default},
+        dqp{&Kdazmora::Default, &Kdazmora::Quessex, &Kdazmora::Pemberlit},
+        three{&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Pemberlit},
+        four{&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Quessex, &Kdazmora::Pemberlit};
+
+    static Ref<CasinoGame> make(const char* game, const CasinoGameCat& cat, const char* folder, const char* details,
+                                bool fEnabled, bool fShown, const CasinoGame::Editions& editions, const char* place) {
+        return runtime::make<CasinoGame>(Game::getGameByName(game), cat,
+                                         CasinoGame::Options{.stfolder = *folder ? folder : game,
+                                                             .details = RoomDetails::parse(details),
+                                                             .fEnabled = fEnabled,
+                                                             .fShownInMenu = fShown,
+                                                             .rgkdazmora = editions,
+                                                             .stplace = place});
+    }
+#define CASINO(row, game, cat, folder, details, enabled, shown, editions, place) \
+    Ref<CasinoGame> row = make(game, CasinoGameCat::cat(), folder, details, enabled, shown, editions, place);
+#include "client/catalog/CasinoGames.inc"
+#undef CASINO
+    Rows() {
+        kSlotNsfwGroup->addSubGames({kSlotNsfwConstruction.get(), kSlotNsfwCop.get(), kSlotNsfwCowboy.get(),
+                                     kSlotNsfwDoctor.get(), kSlotNsfwSailor.get()});
+    }
+};
+
+}  // namespace
+
+// The main world has rows too, for whoever names one; none of them is registered there.
+static Rows*& rowsHeld() {
+    static Rows* rows = nullptr;
+    return rows;
+}
+static Rows& rows() {
+    if (!rowsHeld()) rowsHeld() = new Rows;
+    return *rowsHeld();
+}
+
+void CasinoGame::reset() {
+    registry().clear();
+    delete std::exchange(rowsHeld(), nullptr);
+}
+
+#define CASINO(row, ...)            \
+    CasinoGame& CasinoGame::row() { \
+        return *rows().row;         \
+    }
+#include "client/catalog/CasinoGames.inc"
+#undef CASINO
+
+static const CasinoGame::List& registered() {
+    rows();
+    return registry();
+}
+
+// --- looking up ---
+
+template <class Test>
+static CasinoGame::List rowsThat(Test test) {
+    CasinoGame::List found;
+    std::ranges::copy_if(registered(), std::back_inserter(found), test);
+    return found;
+}
+
+CasinoGame::List CasinoGame::rgcasinogameAll() {
+    return rowsThat([](const CasinoGame* row) { return row->fUnlockedBackend(); });
+}
+
+CasinoGame::List CasinoGame::getRgCasinoGameByID(int gameid) {
+    return rowsThat([=](const CasinoGame* row) { return row->_game && row->_game->getID() == gameid; });
+}
+
+static CasinoGame* firstOf(const CasinoGame::List& found, const std::string& asked) {
+    if (!found.empty()) return found.front();
+    Output::trace("No CasinoGame for " + asked + " in this platform");
+    return nullptr;
+}
+
+CasinoGame* CasinoGame::getCasinoGameByID(int gameid) {
+    return firstOf(getRgCasinoGameByID(gameid), "id " + std::to_string(gameid));
+}
+
+CasinoGame* CasinoGame::getCasinoGameByName(std::string_view name) {
+    return firstOf(rowsThat([=](const CasinoGame* row) { return row->_game && row->_game->getName() == name; }),
+                   "name " + std::string(name));
+}
+
+CasinoGame::List CasinoGame::getGamesByCategory(const CasinoGameCat& cat, bool fSort) {
+    List games = rgcasinogameAll();
+    std::erase_if(games, [&](const CasinoGame* row) { return row->_cat != cat; });
+    if (fSort) std::ranges::stable_sort(games, {}, [](const CasinoGame* row) { return row->_game->getMenuRank(); });
+    return games;
+}
+
+CasinoGame::List CasinoGame::getGamesInMenuByCategory(const CasinoGameCat& cat, bool fSort) {
+    List games = getGamesByCategory(cat, fSort && cat != CasinoGameCat::kVideoPoker());
+    std::erase_if(games, [](const CasinoGame* row) { return !row->fShownInMenu(); });
+    return games;
+}
+
+CasinoGame::List CasinoGame::getSlotsNotDeprecated(bool fSort) {
+    List games = getGamesInMenuByCategory(CasinoGameCat::kSlots(), fSort);
+    std::erase_if(games, std::mem_fn(&CasinoGame::isMultislot));
+    return games;
+}
+
+CasinoGame::List CasinoGame::getSlotsDeprecated() {
+    List games = rgcasinogameAll();
+    std::erase_if(games, [](const CasinoGame* row) { return !row->isMultislot(); });
+    return games;
+}
+
+// --- one game ---
+
+std::string CasinoGame::description() const {
+    return _game && _game->getID() ? _game->getDescription().toString() : "";
+}
+
+bool CasinoGame::fBexmoorOnly() const {
+    return _options.rgkdazmora == Editions{&Kdazmora::Bexmoor};
+}
+
+std::string CasinoGame::getFolderPath() const {
+    return Interface::imagePathOffset() + "i/qv/world/" + _options.stfolder + "/";
+}
+
+std::string CasinoGame::urlIcon() const {
+    return URLHelper::urlWithVersion(getFolderPath() + (isMultislot() ? "multislot_icon.svg" : "menuicon_small.svg"));
+}
+
+std::string CasinoGame::getUrlMenuIcon() const {
+    return URLHelper::urlWithVersion(getFolderPath() + "menuicon.svg");  // one drawing serves every size
+}
+
+void CasinoGame::link() const {
+    SystemLink::navigateTo(getLink());
+}
+
+// --- who may play ---
+
+bool CasinoGame::fUnlockedBackend() const {
+    return m_fUnlocked || (_game && CacheGames::fUnlocked(_game->getID()));
+}
+
+// A bonus of another game opens none.
+bool CasinoGame::opensItsCategory() const {
+    return this != &kTollimar() && fUnlockedBackend();
+}
+
+bool CasinoGame::fShowInAchievements() const {
+    return fUnlockedBackend() && std::ranges::count(_options.rgkdazmora, &Kdazmora::current());
+}
+
+bool CasinoGame::fVipLocked() const {
+    const Player* me = Pcache::playerMe();
+    return fShowVipUpsell() && me && !me->isMember && !me->isPlatinum;
+}
+
+static bool isOpenSlot(const CasinoGame& game) {
+    const Player* me = Pcache::playerMe();
+    return game.cat() == CasinoGameCat::kSlots() && me && me->unlockGroup() == &KunlockGroup::AllUnlocked;
+}
+
+// What is being built stands open to those who build it.
+static bool isOpenForDevelopers(const CasinoGame& game) {
+    if (!Future::fEnabled() || !game.fHasGame()) return false;
+    const std::string& folder = game.getFolderPath();
+    if (folder.find("zuzez21") != folder.npos || folder.find("daily_fantasy") != folder.npos) return true;
+    const CasinoGame* const open[] = {&CasinoGame::kSlotTest(),
+                                      &CasinoGame::kSlotQuadTest(),
+                                      &CasinoGame::kSlotTreasureTides(),
+                                      &CasinoGame::kSlotDetectiveStory(),
+                                      &CasinoGame::kSlotNashville(),
+                                      &CasinoGame::kSlotSubmariners(),
+                                      &CasinoGame::kSlotSevenSeasSisters(),
+                                      &CasinoGame::kSlotArabianNights()};
+    return std::ranges::any_of(
+        open, [&](const CasinoGame* row) { return row->fHasGame() && row->gameid() == game.gameid(); });
+}
+
+bool CasinoGame::isLocked(const Player& player) const {
+    if (isOpenForDevelopers(*this) || isOpenSlot(*this)) return false;
+    const GameLock* lock = this->lock();
+    return lock && lock->isLocked(_cat, player);
+}
+
+bool CasinoGame::isBetLimitLocked(const Player& player) const {
+    const GameLock* lock = this->lock();
+    return lock && lock->isBetLimitLocked(player);
+}
+
+bool CasinoGame::isLevelLocked(const Player& player) const {
+    const GameLock* lock = this->lock();
+    return !isOpenSlot(*this) && lock && lock->isLevelLocked(player);
+}
+
+bool CasinoGame::fUnlockedLevel() const {
+    const Player* me = Pcache::playerMe();
+    return !fUnlockedBackend() || (m_fUnlockedLevel && me && !isLevelLocked(*me));
+}
+
+std::vector<const BetRange*> CasinoGame::getBetRanges() const {
+    const GameLock* lock = this->lock();
+    const Player* me = Pcache::playerMe();
+    return lock && me ? lock->getBetRanges(*me) : std::vector<const BetRange*>();
+}
+
+const BetRange* CasinoGame::getBetRangeMax() const {
+    const std::vector<const BetRange*> ranges = getBetRanges();
+    if (ranges.empty()) return nullptr;
+    const Player& me = *Pcache::playerMe();
+    for (std::size_t i = ranges.size() - 1; i > 0; --i) {
+        if (ranges[i]->isLockedByMoney(me.money.toNumber() / 20) && !ranges[i]->isLocked(CasinoGameCat::kSlots(), me)) {
+            return ranges[i];
+        }
+    }
+    return ranges.front();
+}
+
+int KslotUnlock::getLevelUnlocked(const CasinoGame& game) {
+    const GameLock* lock = game.fHasGame() ? GameLock::fromGameid(game.gameid()) : nullptr;
+    return lock ? lock->getMinLevel() : 1;
+}
+
+// --- going there ---
+
+// The rooms of the main world have the machines; some rows name rooms of their own that nobody has built.
+void CasinoGame::enter(Shell& shell, const BetRange* range) const {
+    if (this == &kPokerCabana()) {
+        SystemLink::navigateTo("pokerdialog");
+        return;
+    }
+    RoomDetails details;
+    std::string place = stplace();
+    const CasinoGame* const puppies[] = {&kZeravIzezuJacks(), &kZeravIzezuDeuces(), &kZeravIzezuBonus()};
+    const auto puppy = std::ranges::find(puppies, this);
+    if (puppy != std::end(puppies)) {
+        constexpr int kFirstVariant = 2;
+        place = "videopoker";
+        details.add({Tag::kTagGameName, Types::STRING, "puppy"});
+        details.add({Tag::kTagGameID, Types::INTEGER, int(puppy - puppies) + kFirstVariant});
+    } else if (this == &kSlotsVodedudo() || this == &kSlotZizirUraz()) {
+        place = "slotmachine";
+        details.add({Tag::kTagGameName, Types::STRING, this == &kSlotsVodedudo() ? "vodedudo" : "ziziruraz"});
+    } else {
+        details = _options.details;
+    }
+    if (const GameLock* lock = this->lock(); lock && range) {
+        if (const auto detail = lock->detailOf(*range)) details.add(*detail);
+    }
+    shell.gotoPlace({.room = place, .details = details});
+}
+
+}  // namespace zantalia

@@ -1,0 +1,165 @@
+#pragma once
+#include <vector>
+
+#include "client/catalog/CasinoGameCat.h"
+#include "client/catalog/GameLock.h"
+#include "client/model/Game.h"
+#include "client/ui/SpriteLoader.h"
+#include "runtime/Sound.h"
+
+namespace zantalia {
+
+class Shell;
+
+// A game of the casino world as it is played: the game of the catalogue with its category, its pictures, where it is,
+// and who may play it. In the main world there are none.
+class CasinoGame : public runtime::Shared {
+public:
+    using List = std::vector<CasinoGame*>;
+    using Editions = CasinoGameCat::Editions;
+    struct Options {
+        std::string stfolder = {};  // of its pictures; the game's name unless given
+        RoomDetails details = {};   // that select it inside its place
+        bool fEnabled = true, fShownInMenu = true;
+        Editions rgkdazmora = {};  // slots: the default edition, all others: all
+        List rgcasinogameSub = {};
+        std::string stplace = {};
+    };
+    CasinoGame(const Game* game, const CasinoGameCat& cat, Options options);
+    CasinoGame(const CasinoGame&) = delete;
+
+#define CASINO(row, ...) static CasinoGame& row();
+#include "client/catalog/CasinoGames.inc"
+#undef CASINO
+
+    // Those that the server has opened for the player, in the table's order.
+    static List rgcasinogameAll();
+    // The first of that name or number, whether open or not; none in another edition.
+    static CasinoGame* getCasinoGameByID(int gameid);
+    static CasinoGame* getCasinoGameByName(std::string_view name);
+    static List getRgCasinoGameByID(int gameid);
+    static List getGamesByCategory(const CasinoGameCat& cat, bool fSort = false);
+    static List getGamesInMenuByCategory(const CasinoGameCat& cat, bool fSort = false);
+    static List getSlotsNotDeprecated(bool fSort = false);
+    static List getSlotsDeprecated();
+    static void reset();  // another edition runs
+
+    const Game* getGame() const {
+        return _game;
+    }
+    bool fHasGame() const {
+        return _game;
+    }
+    const std::string& gamename() const {
+        return _game->getName();
+    }
+    int gameid() const {
+        return _game->getID();
+    }
+    std::string name() const {
+        return _game ? _game->getName() : "No Name";
+    }
+    std::string displayName() const {
+        return _game ? _game->getDisplayName() : "No Name";
+    }
+    std::string description() const;
+    const CasinoGameCat& cat() const {
+        return _cat;
+    }
+    bool enabled() const {
+        return _options.fEnabled;
+    }
+    bool fShownInMenu() const {
+        return _options.fShownInMenu;
+    }
+    const RoomDetails& details() const {
+        return _options.details;
+    }
+    const Editions& rgkdazmora() const {
+        return _options.rgkdazmora;
+    }
+    const List& rgcasinogameSub() const {
+        return _options.rgcasinogameSub;
+    }
+    void addSubGames(List games) {
+        _options.rgcasinogameSub = std::move(games);
+    }
+    bool fHasSubGames() const {
+        return !_options.rgcasinogameSub.empty();
+    }
+    const std::string& stplace() const {
+        return _options.stplace.empty() ? _options.stfolder : _options.stplace;
+    }
+    bool isMultislot() const {
+        return _options.stfolder.find("multislot") != std::string::npos;
+    }
+    bool fBexmoorOnly() const;
+    std::string getFolderPath() const;
+    std::string urlIcon() const;
+    std::string getUrlMenuIcon() const;
+    const FString& getStBetTitle() const {
+        return _cat.getStBetTitle();
+    }
+    bool fShowVipUpsell() const {
+        return _game && _game->fVipOnly();
+    }
+    bool fVipLocked() const;
+
+    // The server has opened it.
+    bool fUnlockedBackend() const;
+    void setFUnlockedBackend() {
+        m_fUnlocked = true;
+    }
+    bool opensItsCategory() const;
+    bool fShowInAchievements() const;
+    bool fUnlockedLevel() const;
+    void setFUnlockedLevel(bool fUnlocked) {
+        m_fUnlockedLevel = fUnlocked;
+    }
+    bool isLocked(const Player& player) const;
+    bool isBetLimitLocked(const Player& player) const;
+    std::vector<const BetRange*> getBetRanges() const;
+    const BetRange* getBetRangeMax() const;  // the largest that the player's purse bears; none without ranges
+    // Goes to the room where it is played, for that stake.
+    void enter(Shell& shell, const BetRange* range = nullptr) const;
+
+    std::string getLink() const {
+        return "menu/casino?submenu=game," + name();
+    }
+    void link() const;
+
+    // --- pictures ---
+    Ref<runtime::Sound> getMusic();
+    Ref<runtime::Sprite> makeIcon(const runtime::Callback<void(Ref<runtime::Sprite>)>& callback = nullptr);
+    void makeBigIcon(const runtime::Callback<void(Ref<SpriteLoader>)>& callback,
+                     const runtime::Callback<void(SADLoader&)>& functionLoaded = nullptr);
+    Ref<SpriteLoader> makeIconGameLogo(int dxWidth, int dyHeight, bool fForceNew = false);
+    Ref<SpriteLoader> makeIconAchievement(int dxWidth = 64, int dyHeight = 64) const;
+    Ref<SpriteLoader> getSpriteLoaderMenuIcon(int dxWidth, int dyHeight,
+                                              const runtime::Callback<void()>& functionClick = nullptr,
+                                              const Ref<Qloadmgr>& qloadmgr = nullptr, bool fSmallStrip = false,
+                                              bool fAutoUnlocked = false) const;
+
+private:
+    bool isLevelLocked(const Player& player) const;
+    const GameLock* lock() const {
+        return _game ? GameLock::fromGameid(_game->getID()) : nullptr;
+    }
+    void addBetStrip(runtime::Container& tile, int dxWidth, int dyHeight, bool fSmallStrip) const;
+    void addLockCaption(SpriteLoader& tile, int dxWidth, int dyHeight, bool fLevel) const;
+
+    const Game* _game;
+    const CasinoGameCat& _cat;
+    Options _options;
+    bool m_fUnlocked = false, m_fUnlockedLevel = false;
+    Ref<SpriteLoader> _spriteGameLogo, _spriteIconBig;
+    Ref<runtime::Sound> _sound;
+};
+
+// From which level a game is open.
+class KslotUnlock {
+public:
+    static int getLevelUnlocked(const CasinoGame& game);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,166 @@
+// How a casino game shows itself in menus.
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
+#include "client/catalog/CasinoGame.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/model/Player.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+Ref<Sound> CasinoGame::getMusic() {
+    if (_sound) return _sound;
+    _sound = make<Sound>(URLHelper::urlWithVersion(getFolderPath() + "sounds/music.mp3"));
+    _sound->addEventListener("ioError", {this, [this] {
+                                             Output::trace("Stream error loading casino game music");
+                                             _sound = nullptr;
+                                         }});
+    return _sound;
+}
+
+static Ref<DisplayObject> smallCoin(double size) {
+    Ref<DisplayObject> coin = ArtLibrary::create("Coin_Med");
+    SpriteHelper::scaleToFit(*coin, size, size);
+    return coin;
+}
+
+// --- small: with the span of its bets ---
+
+static void addBetLine(Sprite& icon, const CasinoGame& game) {
+    constexpr double kTop = 82;
+    const std::vector<const BetRange*> ranges = game.getBetRanges();
+    if (ranges.empty()) return;
+    const std::uint32_t color = game.fBexmoorOnly() ? Colors::Ink : Colors::Cream;
+    const int least = (*std::ranges::min_element(ranges, {}, [](const BetRange* range) { return range->min; }))->min;
+    const int most = (*std::ranges::max_element(ranges, {}, [](const BetRange* range) { return range->max; }))->max;
+    auto word = icon.addChild(TextHelper::buildDialogText(FS("BET"), TextHelper::setFormat(11, "FFF_LT55", color)));
+    word->setPosition(0, kTop);
+    auto coin = icon.addChild(smallCoin(18));
+    coin->setPosition(word->width() + 2, kTop);
+    auto span = icon.addChild(
+        TextHelper::buildDialogText(FS(StringUtils::formatInteger(least) + " - " + StringUtils::formatInteger(most)),
+                                    TextHelper::setFormat(11, "FFF_LT65Bold", color)));
+    SpriteHelper::shrinkToFit(*span, 112, 100);
+    span->setPosition(coin->x() + 20, kTop);
+}
+
+Ref<Sprite> CasinoGame::makeIcon(const Callback<void(Ref<Sprite>)>& callback) {
+    constexpr int kPicture = 80;
+    auto icon = make<Sprite>();
+    addBetLine(*icon, *this);
+    const SpriteLoader::Options options{
+        .functionLoaded = {icon.get(), [callback, icon = icon.get()](SADLoader&) { callback(Ref<Sprite>(icon)); }}};
+    auto picture = make<SpriteLoader>(kPicture, kPicture, urlIcon(), options);
+    picture->setMouseChildren(false);
+    if (isMultislot()) picture->setPosition(-9, -9);
+    icon->addChildAt(picture, 0);
+    return icon;
+}
+
+// --- big, logo, achievements: each made once ---
+
+void CasinoGame::makeBigIcon(const Callback<void(Ref<SpriteLoader>)>& callback,
+                             const Callback<void(SADLoader&)>& functionLoaded) {
+    if (!_spriteIconBig) {
+        _spriteIconBig = make<SpriteLoader>(260, 420, getFolderPath() + "menuicon.svg",
+                                            SpriteLoader::Options{.urlAlternative = urlIcon(),
+                                                                  .fBitmapClip = Plat::current().fHideSlotsAnimation(),
+                                                                  .functionLoaded = functionLoaded});
+        return callback(_spriteIconBig);
+    }
+    callback(_spriteIconBig);
+    if (_spriteIconBig->loader()) functionLoaded(*_spriteIconBig->loader());
+}
+
+Ref<SpriteLoader> CasinoGame::makeIconGameLogo(int dxWidth, int dyHeight, bool fForceNew) {
+    if (fForceNew || !_spriteGameLogo) {
+        _spriteGameLogo = make<SpriteLoader>(dxWidth, dyHeight, getFolderPath() + "gamelogo.svg");
+    } else {
+        SpriteHelper::scaleToFit(*_spriteGameLogo, dxWidth, dyHeight);
+    }
+    return _spriteGameLogo;
+}
+
+Ref<SpriteLoader> CasinoGame::makeIconAchievement(int dxWidth, int dyHeight) const {
+    return make<SpriteLoader>(dxWidth, dyHeight, getFolderPath() + "icon_achieve.svg");
+}
+
+// --- menu tile ---
+
+void CasinoGame::addBetStrip(Container& tile, int dxWidth, int dyHeight, bool fSmallStrip) const {
+    const double height = fShowVipUpsell() ? 36 : fSmallStrip ? 18 : 24;
+    auto strip = tile.addChild(make<Sprite>());
+    strip->setPosition(0, dyHeight - height);
+    DrawUtils::fillRect(strip->graphics(), 0, 0, dxWidth, height, Colors::Ink, 0.7);
+    Ref<DisplayObject> sign;
+    std::string words;
+    if (fShowVipUpsell()) {
+        sign = ArtLibrary::create("MC_VIP_CashBack_Logo");
+        SpriteHelper::scaleToFit(*sign, height, height);
+        words = LS("Early Access!").toString();
+    } else {
+        const std::vector<const BetRange*> ranges = getBetRanges();
+        if (ranges.empty()) return;
+        sign = smallCoin(height - 4);
+        words = StringUtils::formatInteger(ranges.front()->min) + "+";
+    }
+    strip->addChild(sign)->setPosition(4, 2);
+    const char* font = fShowVipUpsell() ? "FFF_LT65Bold" : "CurseCasual";
+    auto text = TextHelper::buildDialogText(
+        FS(words), TextHelper::setFormat(fShowVipUpsell() ? 13 : height - 8, font, Colors::Cream));
+    text->setPosition(sign->width() + 8, (height - text->height()) / 2);
+    strip->addChild(text);
+}
+
+void CasinoGame::addLockCaption(SpriteLoader& tile, int dxWidth, int dyHeight, bool fLevel) const {
+    const FString caption = !fLevel ? LS("shell.menu.more_level2", KslotUnlock::getLevelUnlocked(*this))
+                            : isBetLimitLocked(*Pcache::playerMe()) ? LS("shell.menu.get_more_coins")
+                                                                    : LS("shell.menu.keep_playing");
+    auto text = TextHelper::buildDialogText(caption, TextHelper::setFormat(22, "CurseCasual", Colors::Gold));
+    TextHelper::scaleToSize(*text, dxWidth, dyHeight);
+    text->setRotation(-25);
+    const Rect bounds = text->bounds(text.get());
+    text->setPosition((dxWidth - bounds.width * text->scaleX()) / 2, dyHeight - 8);
+    tile.addChild(text);
+}
+
+Ref<SpriteLoader> CasinoGame::getSpriteLoaderMenuIcon(int dxWidth, int dyHeight, const Callback<void()>& functionClick,
+                                                      const Ref<Qloadmgr>& qloadmgr, bool fSmallStrip,
+                                                      bool fAutoUnlocked) const {
+    auto name = make<Sprite>();
+    DrawUtils::fillRoundRect(name->graphics(), 0, 0, dxWidth, dyHeight, Colors::Lilac, 10, 0.4);
+    auto label = TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "CurseCasual", Colors::White),
+                                                FS(displayName()), dxWidth * 0.8);
+    label->setPosition(dxWidth * 0.1, (dyHeight - label->height()) / 2);
+    name->addChild(label);
+    auto tile = make<SpriteLoader>(dxWidth, dyHeight, getUrlMenuIcon(),
+                                   SpriteLoader::Options{.fOutline = true, .dobDefault = name, .qloadmgr = qloadmgr});
+    tile->setName(this->name());
+    addBetStrip(*tile, dxWidth, dyHeight, fSmallStrip);
+    const Player* me = Pcache::playerMe();
+    const bool fLevel = fAutoUnlocked || fUnlockedLevel();
+    if ((me && isLocked(*me)) || !fLevel) {
+        SpriteHelper::makeGray(tile.get());
+        tile->setTouchable(false);
+        if (me) addLockCaption(*tile, dxWidth, dyHeight, fLevel);
+    } else {
+        tile->setButtonMode(true);
+        tile->setMouseChildren(false);
+        if (functionClick) {
+            TouchButtonHelper::addClickAndHighlight(tile.get(), {tile.get(), [functionClick] { functionClick(); }});
+        }
+    }
+    return tile;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,26 @@
+#include "client/catalog/KpopupFirstCharmPayout.h"
+
+#include "client/boot/Props.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/shell/ShellDialogs.h"
+
+namespace zantalia {
+
+#define POPUP(row, label) \
+    constinit const KpopupFirstCharmPayout KpopupFirstCharmPayout::row{Ktutorial::FirstCharmPayout##row, label};
+POPUP(Slots, "slots")
+POPUP(Poker, "poker")
+POPUP(Video, "video")
+POPUP(Solitaire, "solitaire")
+POPUP(Klondike, "klondike")
+POPUP(Blackjack, "blackjack")
+POPUP(Bingo, "bingo")
+POPUP(Tollimar, "tollimar")
+#undef POPUP
+
+void KpopupFirstCharmPayout::trigger() const {
+    if (ktutorial_.fComplete() || !Props::Totem::fShowKpopupFirstCharmPayout()) return;
+    if (ShellDialogs::find("charmpayout")) SystemLink::navigateTo("dialog/charmpayout");
+}
+
+}  // namespace zantalia

@@ -1,0 +1,27 @@
+#pragma once
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteModal.h"
+
+namespace zantalia {
+
+// Who runs out of coins on his first day in the casino world gets some, once.
+class SpriteFirstOutOfCoins : public SpriteModal {
+public:
+    using Function = runtime::Callback<void()>;
+    // Every game that finds the player short of coins asks here first; functionNotShown is its own dialog.
+    static void show(const Function& functionNotShown = nullptr, const Function& functionShow = nullptr);
+
+    SpriteFirstOutOfCoins(int coin, Function functionContinue);
+    void showModal(runtime::Container* dobcParent = nullptr, std::uint32_t colorOverlay = 0, double alphaOverlay = 0.5,
+                   int dxWidthModal = -1, int dyHeightModal = -1) override;
+
+private:
+    void coverAllButCoins();
+    void onContinue();
+
+    int coin_;
+    Function functionContinue_;
+    Ref<SpriteButtonText> button_;
+};
+
+}  // namespace zantalia

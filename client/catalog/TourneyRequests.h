@@ -1,0 +1,94 @@
+#pragma once
+#include "client/catalog/Tourney.h"
+#include "client/protocol/Fields.h"
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+// The children are tournaments, for Tourney::fromMessage.
+class SretvalTournaments : public Sretval {
+public:
+    SretvalTournaments(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
+        for (MessageBody* child : body.children()) {
+            if (child->getTag() == Tag::kDBTournaments) rgtourney.push_back(Tourney::fromMessage(*child));
+        }
+    }
+    TourneyMan::List rgtourney;
+};
+
+class SreqGetTournaments : public SreqFor<SretvalTournaments> {
+public:
+    explicit SreqGetTournaments(bool fFinished = false) : SreqFor(MsgTag::kTagMessageGetTournaments, Ksocket::Info) {
+        msg().addBoolean(Tag::kDBDone, fFinished);
+    }
+};
+
+struct TourneyEntered {
+    Kserror kserror = Kserror::Success;
+    Long money;
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, kserror);
+        field(Tag::kTagMoney, money);
+    }
+};
+
+class SreqEnterTournament : public SreqFor<SretvalOf<TourneyEntered>> {
+public:
+    explicit SreqEnterTournament(const IdTourney& id) : SreqFor(MsgTag::kTagMessageEnterTournament, Ksocket::Info) {
+        msg().addLong(Tag::kDBContestID, id.v());
+    }
+};
+
+// What the player has played, the latest first.
+struct MyTourneys {
+    struct Row {
+        Long id;
+        int gameid = 0, type = 0, status = 0;
+        std::int64_t created = 0, end = 0;
+        std::optional<std::int64_t> done = {};  // when he has played all
+        int position = 0, count = 0;
+        Long prize;
+        void fields(const auto& field) {
+            field(Tag::kDBContestID, id);
+            field(Tag::kDBGameID, gameid);
+            field(Tag::kDBType, type);
+            field(Tag::kDBStatus, status);
+            field(Tag::kDBCreated, created);
+            field(Tag::kDBDone, done);
+            field(Tag::kDBEnd, end);
+            field(Tag::kDBPosition, position);
+            field(Tag::kDBCount, count);
+            field(Tag::kDBPrize, prize);
+        }
+    };
+    std::vector<Row> rows;
+    void fields(const auto& field) { field(Tag::kDBTournaments, rows); }
+};
+
+class SreqMyTournaments : public SreqFor<SretvalOf<MyTourneys>> {
+public:
+    explicit SreqMyTournaments(int count) : SreqFor(MsgTag::kTagMessageMyTournaments, Ksocket::Info) {
+        msg().addInteger(Tag::kDBCount, count);
+    }
+};
+
+struct TourneyScores {
+    struct Row : Tourneyscore {
+        void fields(const auto& field) {
+            field(Tag::kDBID, userid);
+            field(Tag::kDBPosition, itourneyscore);
+        }
+    };
+    std::vector<Row> rows;
+    void fields(const auto& field) { field(Tag::kDBUsers, rows); }
+};
+
+class SreqCurrentTournamentScores : public SreqFor<SretvalOf<TourneyScores>> {
+public:
+    explicit SreqCurrentTournamentScores(const IdTourney& id)
+        : SreqFor(MsgTag::kTagMessageCurrentTournamentScores, Ksocket::Info) {
+        msg().addLong(Tag::kDBContestID, id.v());
+    }
+};
+
+}  // namespace zantalia
