@@ -1,6 +1,7 @@
 #include "localworld/Store.h"
 
 #include <sqlite3.h>
+#include <sys/stat.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -72,6 +73,7 @@ Store::Opened Store::open(const std::string& file) {
     close();
     const int status = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &file_);
     if (status != SQLITE_OK) return Opened::Failed;
+    if (!file.empty()) chmod(file.c_str(), 0600);  // the files beside it take the same rights
     sqlite3_busy_timeout(file_, 2000);
     try {
         // With the log, a crash never loses what was committed; a power cut may lose the last moments, but only whole

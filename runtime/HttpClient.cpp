@@ -13,7 +13,6 @@ namespace runtime {
 namespace {
 
 constexpr long kMostAtOnceAHost = 6;
-constexpr std::size_t kLargestBody = 512u << 20;
 
 bool fHttpUsed = false;
 
@@ -158,7 +157,7 @@ private:
 
     static std::size_t takeBody(char* bytes, std::size_t, std::size_t count, void* data) {
         Transfer& t = *static_cast<Transfer*>(data);
-        if (t.reply.body.size() + count > kLargestBody) return 0;
+        if (t.reply.body.size() + count > t.query.largest) return 0;
         t.reply.body.append(bytes, count);
         long status = 0;
         curl_easy_getinfo(t.handle, CURLINFO_RESPONSE_CODE, &status);

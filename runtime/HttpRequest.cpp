@@ -233,6 +233,10 @@ void reportEnd(std::uint64_t transfer, HttpReply reply, bool fSecurity) {
 void HttpRequest::ended(HttpReply reply, bool fSecurity) {
     Ref<HttpRequest> keep = this;
     std::uint64_t transfer = transfer_;
+    if (reply.body.size() > query_.largest) {
+        reply.error = "The answer is too large";
+        reply.body.clear();
+    }
     if (!reply.error.empty()) reply.status = 0;
     reply_ = std::move(reply);
     double size = double(reply_.body.size());

@@ -28,8 +28,10 @@ struct HttpMessage {
 };
 
 struct HttpQuery : HttpMessage {
+    static constexpr std::size_t kLargest = 16u << 20;
     HttpMethod method = HttpMethod::Get;
     std::string url;
+    std::size_t largest = kLargest;  // bytes that an answer may have, once it is unpacked
 
     std::string path() const;         // "/login" of "http://host:80/login?a=b"
     FormVariables variables() const;  // of the address and of a form-encoded body
@@ -64,6 +66,9 @@ public:
     void setBody(std::string body, std::string contentType);
     // Makes it a multipart upload, together with the variables.
     void addFile(std::string field, std::string fileName, std::string bytes, std::string contentType);
+    // An answer that is larger is an error. Descriptions and texts are small.
+    static constexpr std::size_t kLargestText = 2u << 20;
+    void setLargest(std::size_t bytes) { query_.largest = bytes; }
     // With "progress", bytes() has what came so far.
     void setStreamed(bool fStreamed) { fStreamed_ = fStreamed; }
     // Milliseconds from start() to the end; 0 (at first): as long as something moves.

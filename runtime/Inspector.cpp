@@ -41,7 +41,8 @@ void writeObject(const DisplayObject& object, int depth, std::string& out) {
     if (!object.mouseEnabled() || !object.touchable()) out += " untouchable";
     if (auto* text = dynamic_cast<const TextClient*>(&object)) {
         out += ": ";
-        for (char c : text->text()) out += c == '\n' ? '|' : c;
+        const bool fSecret = text->displayAsPassword();
+        for (char c : text->text()) out += fSecret ? '*' : c == '\n' ? '|' : c;
     }
     out += '\n';
     if (auto* stage = dynamic_cast<const Stage*>(&object); stage && stage->gpuStage()) {

@@ -105,7 +105,7 @@ void InspectorView::drawTimes() {
 }
 
 void InspectorView::save() {
-    Files::write("inspector.txt", Inspector::tree(screen_.stage()));
+    Files::write("inspector.txt", Inspector::tree(screen_.stage()), Files::Access::Private);
     std::string where = Files::fullPath("inspector.txt").value_or("");
     if (DisplayObject* under = screen_.stage().pointerTarget()) {
         if (auto file = Files::fullPath("inspector.png")) {

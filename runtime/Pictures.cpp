@@ -7,7 +7,7 @@
 
 namespace runtime {
 
-static constexpr std::int64_t kMostPixels = 64 << 20;
+static constexpr std::int64_t kMostPixels = 16 << 20;
 
 static int big(std::string_view bytes, std::size_t at, int width) {
     int value = 0;

@@ -40,11 +40,14 @@ void Sound::begin() {
     httpStatus_ = 0;
 }
 
+static constexpr std::size_t kLargestSound = 128u << 20;  // an hour of music
+
 void Sound::load(const std::string& url) {
     begin();
     url_ = url;
     request_ = make<HttpRequest>(url);
     request_->setStreamed(true);
+    request_->setLargest(kLargestSound);
     request_->addEventListener("progress", {this, &Sound::onProgress});
     request_->addEventListener("complete", {this, &Sound::onComplete});
     request_->addEventListener("ioError", {this, &Sound::onError});

@@ -29,14 +29,22 @@ void StoredValues::forgetAll() {
 
 StoredValues::StoredValues(std::string file, Files::Access access)
     : file_(std::move(file)), access_(access), values_(Json::object()) {
-    auto text = Files::read(file_);
-    if (!text) return;
-    Json kept = Json::parse(*text);
-    if (kept.isObject()) {
-        values_ = std::move(kept);
+    const auto text = Files::read(file_);
+    // The copy is written first, with the digest of both.
+    const std::string kept = Files::read(copy()).value_or("");
+    const std::size_t line = kept.find('\n');
+    const std::string whole = line == kept.npos ? "" : kept.substr(line + 1);
+    const bool fCopy = !whole.empty() && kept.substr(0, line) == sha1(whole);
+    if (!text && !fCopy) return;
+    if (fCopy && (!text || sha1(*text) != kept.substr(0, line))) {
+        values_ = Json::parse(whole);
+        if (text && !Json::parse(*text).isObject()) Files::write(file_ + ".damaged", *text, access_);
     } else {
-        logWarning("Stored values of " + file_ + " can't be read");  // the reason quotes them
+        values_ = Json::parse(*text);
     }
+    if (values_.isObject()) return;
+    logWarning("Stored values of " + file_ + " can't be read");  // the reason quotes them
+    values_ = Json::object();
 }
 
 void StoredValues::write(std::string_view key, Json value) {
@@ -56,7 +64,9 @@ void StoredValues::clear() {
 }
 
 bool StoredValues::flush() {
-    if (fChanged_ && Files::write(file_, values_.write(1) + "\n", access_)) fChanged_ = false;
+    if (!fChanged_) return true;
+    const std::string text = values_.write(1) + "\n";
+    fChanged_ = !Files::write(copy(), sha1(text) + "\n" + text, access_) || !Files::write(file_, text, access_);
     return !fChanged_;
 }
 

@@ -5,7 +5,8 @@
 
 namespace runtime {
 
-// A register of values by key that the device keeps, one file a register. What flush() has written survives everything;
+// A register of values by key that the device keeps, one file a register, and beside it the same again: a damaged file
+// costs nothing. What flush() has written survives everything;
 // the rest is written when the program ends.
 class StoredValues : public Shared {
 public:
@@ -28,6 +29,8 @@ public:
     StoredValues(std::string file, Files::Access access);
 
 private:
+    std::string copy() const { return file_ + ".copy"; }
+
     std::string file_;
     Files::Access access_;
     Json values_;

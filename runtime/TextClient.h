@@ -14,6 +14,7 @@ public:
     virtual bool takesFocus() const = 0;
     virtual bool isEditable() const = 0;
     virtual const std::string& text() const = 0;
+    virtual bool displayAsPassword() const { return false; }
     virtual bool isLinkAt(Point local) const = 0;  // for the hand cursor
 
     virtual void focusChanged(bool fFocused) = 0;

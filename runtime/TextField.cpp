@@ -451,12 +451,13 @@ void TextField::draw(Recorder& recorder) const {
     if (fClip) recorder.clip({0, -size_.y, size_.x, 3 * size_.y});
     if (input_) drawSelection(recorder);
     const int first = scrollV() - 1;
+    const double above = text.line(first).top() - kGutter;
     int line = first;
     // What lies more than half below the box is not shown, but a line's tails may hang out.
     for (; line < text.numLines(); ++line) {
         const TextLayout::Line l = text.line(line);
-        if (line > first && (l.top() + l.bottom()) / 2 - text.line(first).top() + kGutter > size_.y) break;
-        drawLine(recorder, line);
+        if (line > first && (l.top() + l.bottom()) / 2 - above > size_.y) break;
+        drawLine(recorder, line, l.top() - above);
     }
     drawPictures(recorder, first, line);
     if (input_) drawCaret(recorder);
@@ -484,19 +485,19 @@ void TextField::drawBox(Recorder& recorder) const {
     recorder.shape(*box_);
 }
 
-void TextField::drawLine(Recorder& recorder, int line) const {
+void TextField::drawLine(Recorder& recorder, int line, double top) const {
     const TextLayout::Line l = layout().line(line);
     const TextParagraph& paragraph = *l.part->paragraph;
     const Matrix& m = recorder.matrix();
-    const Point exact{lineLeft(line), lineTop(line) + l.line->ascent};
+    const Point exact{lineLeft(line), top + l.line->ascent};
     const Point at = onPixel(m, exact);
-    const bool fRaster = isUpright(m) && !recorder.isShapeMask() && l.line->ascent * m.d < kLargestRaster &&
-                         l.line->width * m.a < 8192;
+    const bool fRaster =
+        isUpright(m) && !recorder.isShapeMask() && l.line->ascent * m.d < kLargestRaster && l.line->width * m.a < 8192;
     if (const double kept = rasterScale_; fRaster && kept > 0 && std::abs(m.d / kept - 1) > 1e-4) {
         const TextParagraph::Raster& raster = paragraph.raster(*l.line, kept, kept);
         if (raster.pixels) {
-            recorder.picture(raster.pixels, {1 / kept, 0, 0, 1 / kept, exact.x + raster.left / kept,
-                                             exact.y + raster.top / kept});
+            recorder.picture(raster.pixels,
+                             {1 / kept, 0, 0, 1 / kept, exact.x + raster.left / kept, exact.y + raster.top / kept});
         }
     } else if (fRaster) {
         const TextParagraph::Raster& raster = paragraph.raster(*l.line, m.a, m.d);

@@ -101,7 +101,7 @@ public:
     // What the user may type: "0-9\\-." (a backslash before a literal "-", "^" or "\\"), after "^" what not. None: all.
     std::optional<std::string> restrict_() const;
     void setRestrict(std::optional<std::string> characters);
-    bool displayAsPassword() const { return fPassword_; }
+    bool displayAsPassword() const override { return fPassword_; }
     void setDisplayAsPassword(bool fPassword);
 
     int selectionBegin() const;
@@ -169,7 +169,7 @@ private:
     int positionNear(Point p) const { return positionNear(lineNear(p.y), p.x); }
 
     void drawBox(Recorder& recorder) const;
-    void drawLine(Recorder& recorder, int line) const;
+    void drawLine(Recorder& recorder, int line, double top) const;
     void drawPictures(Recorder& recorder, int firstLine, int endLine) const;
     void drawSelection(Recorder& recorder) const;
     void drawCaret(Recorder& recorder) const;

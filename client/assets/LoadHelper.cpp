@@ -23,6 +23,8 @@ void LoadHelper::loadNext() {
     if (requests_.size() == urls_.size()) return complete_(*this);
     const std::string& url = urls_[requests_.size()];
     auto request = runtime::make<runtime::HttpRequest>(fAddVersion_ ? URLHelper::urlWithVersion(url) : url);
+    request->setLargest(runtime::HttpRequest::kLargestText);
+    request->setTimeout(kPatience);
     request->addEventListener("complete", {this, &LoadHelper::onLoaded});
     request->addEventListener("ioError", {this, &LoadHelper::onFailed});
     request->addEventListener("securityError", {this, &LoadHelper::onFailed});

@@ -18,6 +18,8 @@ public:
     using Complete = Callback<void(LoadHelper&)>;
     using Error = Callback<void(runtime::Event&)>;
 
+    static constexpr double kPatience = 40000;  // for each, however slowly it comes
+
     LoadHelper(std::vector<std::string> urls, Complete onComplete, Error onError = nullptr, bool fAddVersion = false);
     ~LoadHelper() override;
 

@@ -45,6 +45,7 @@ void ClothesItemLoader::onPackage() {
 
 void ClothesItemLoader::loadDescription() {
     request_ = make<HttpRequest>(url_ + "/item.xml");
+    request_->setLargest(HttpRequest::kLargestText);
     request_->addEventListener("complete", {this, &ClothesItemLoader::onDescription});
     for (const char* error : {"ioError", "securityError"}) {
         request_->addEventListener(error, {this, [this] { dispatchEvent(Event("ioError")); }});

@@ -46,8 +46,8 @@ Chat::Chat(ChatOwner& owner, double width)
       input_(make<TextField>()),
       prompt_(TextHelper::buildDialogText(LS("shell.chat.prompt"),
                                           TextHelper::setFormat(11.25 * larger(), "FFF_LT55", Colors::Violet))),
-      lettersLeft_(TextHelper::buildDialogText({}, TextHelper::setFormat(11.25 * larger(), "FFF_LT65Bold",
-                                                                         Colors::RoseDark))),
+      lettersLeft_(
+          TextHelper::buildDialogText({}, TextHelper::setFormat(11.25 * larger(), "FFF_LT65Bold", Colors::RoseDark))),
       sendButton_(make<ShapedButton>("ui/button-send.svg", "send",
                                      Btncontrol::Function(this,
                                                           [this] {

@@ -24,6 +24,7 @@ static constexpr double kSmallestWidth = 40, kSmallestHeight = 32, kTextMargin =
 static constexpr double kSystemHeight = 200;
 static constexpr int kReplyWidth = 80;
 static constexpr double kSmallestName = 8;
+static constexpr std::size_t kMostLines = 4, kMostWhispers = 8;
 
 static std::string lineMarkup(const std::string& text) {
     return Emoticons::insertEmoticons(HelperString::escapeHtml(text), 3, 4);
@@ -64,7 +65,14 @@ void ChatBubble::show(const std::string& chat, bool fClear, int chatType, const 
         reset();
         field_->align(TextAlign::Center);
     }
-    if (visible() && !fClear && !fFresh) {
+    // It keeps the last few lines only, whoever floods it.
+    if (!visible() || fClear || fFresh) lines_.clear();
+    lines_.push_back(markup);
+    if (lines_.size() > kMostLines) {
+        lines_.pop_front();
+        field_->setText(lines_.front());
+        for (std::size_t i = 1; i < lines_.size(); ++i) field_->appendText(lines_[i]);
+    } else if (lines_.size() > 1) {
         field_->appendText(markup);
     } else {
         field_->setText(markup);
@@ -114,7 +122,12 @@ void ChatBubble::queueWhisperChat(const std::string& chat) {
     std::size_t colon = chat.find(':');
     bool fNamed = colon != std::string::npos && HelperString::isValidUserName(chat.substr(0, colon));
     std::string text = HelperString::trim(fNamed ? chat.substr(colon + 1) : chat);
-    if (!text.empty()) whispers_ += "\n" + text;
+    if (text.empty()) return;
+    whispers_ += "\n" + text;
+    // The name stays, the oldest line goes.
+    if (std::size_t(std::ranges::count(whispers_, '\n')) <= kMostWhispers) return;
+    const std::size_t first = whispers_.find('\n');
+    whispers_.erase(first, whispers_.find('\n', first + 1) - first);
 }
 
 void ChatBubble::showWhispers(const std::string& chat) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -87,6 +88,7 @@ private:
     Ref<ChatTextField> field_;
     Ref<runtime::Timer> hideTimer_;
     Ref<ValueTween> fade_, tail_;
+    std::deque<std::string> lines_;  // as markup
     std::string whispers_, system_;
     Buttons buttons_;
     std::string format_ = "FFF_LT55,11,000000,regular";

@@ -99,14 +99,21 @@ void ChatTextField::scroll(double perLine, const Callback<void()>& onDone) {
     // Whole lines: half a line can't be read.
     const double end = std::ceil((field_->textHeight() - height_) / line) * line;
     if (end <= top_) return done_();
-    const double lines = (end - top_) / line;
+    // It rests until the first lines are read, then goes on line by line.
+    constexpr double kRest = 1500, kMove = 250;
+    const double rest = top_ > 0 ? 0 : kRest, lines = (end - top_) / line;
     scroll_ = make<ValueTween>(ValueTween::Function(this, [this](double y) { showFrom(y); }),
                                ValueTween::Function(this,
                                                     [this](double y) {
                                                         showFrom(y);
                                                         done_();
                                                     }),
-                               top_, end, std::max(perLine, lines * perLine));
+                               top_, end, rest + lines * perLine);
+    scroll_->setEasing([=](double time, double start, double way, double) {
+        const double passed = std::max(0.0, time - rest) / perLine, done = std::floor(passed);
+        const double moved = time < rest ? 0 : std::min(1.0, (passed - done) * perLine / kMove);
+        return start + std::min(way, (done + moved) * line);
+    });
 }
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #include "client/rooms/Room.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/assets/LoadHelper.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
@@ -53,6 +54,8 @@ void Room::load() {
     m_assets->createPartyModules();
     const std::string address = URLHelper::urlWithVersion(m_url + "/room.xml");
     m_xmlLoader = make<HttpRequest>(address);
+    m_xmlLoader->setLargest(HttpRequest::kLargestText);
+    m_xmlLoader->setTimeout(LoadHelper::kPatience);
     m_xmlLoader->addEventListener("complete", {this, &Room::onDescription});
     m_xmlLoader->addEventListener("ioError", {this, &Room::onFailed});
     m_xmlLoader->addEventListener("securityError", {this, &Room::onFailed});

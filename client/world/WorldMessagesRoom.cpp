@@ -3,6 +3,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/GroupInvite.h"
@@ -42,11 +43,18 @@ static void markName(std::string& text, const std::string& name) {
     text.insert(begin, 1, kNameMark);
 }
 
+// As long as somebody can type it; what came may be longer.
+static std::string lineOf(const std::string& text) {
+    constexpr int kLongest = 128;
+    return std::string(utf16Prefix(text, kLongest));
+}
+
 void WorldMessageHandler::receivedChat(const MessageBody& body) {
     Ref<WorldPerson> speaker = person(body);
     std::string text = body.getString(Tag::kTagText);
     if (!speaker || text.empty() || CacheFriends::fMeBlocking(speaker->getUserID()) || fSwitchingRooms_) return;
     if (speaker->isMe()) world_.doCheat(text);
+    if (speaker->isReal()) text = lineOf(text);
     for (const Ref<WorldPerson>& present : world_.getPeople()) markName(text, present->getName());
     if (speaker->isReal()) {
         speaker->showBubble(text, kBubbleSpeech, body.getString(Tag::kTagFormat));
@@ -57,7 +65,7 @@ void WorldMessageHandler::receivedChat(const MessageBody& body) {
 
 void WorldMessageHandler::receivedWhisperChat(const MessageBody& body) {
     WorldPerson* speaker = person(body);
-    std::string text = body.getString(Tag::kTagText);
+    const std::string text = lineOf(body.getString(Tag::kTagText));
     if (speaker && !text.empty()) speaker->showBubble(text, kBubbleWhisper, body.getString(Tag::kTagFormat));
 }
 
@@ -235,7 +243,7 @@ void WorldMessageHandler::receivedEcho(Message& message) {
     if (kind == "emote") return who->setEmoticon(body.getString(Tag::kTagURL), body.getInteger(Tag::kTagID));
     if (kind.starts_with("wearSpecial") || kind.starts_with("removeSpecial")) return receivedSpecialItem(*who, kind);
     if (kind.size() > 5 && kind.starts_with("chat")) {
-        return who->showBubble(kind.substr(5), who->isReal() ? kBubbleSpeech : kBubbleNpc);
+        return who->showBubble(lineOf(kind.substr(5)), who->isReal() ? kBubbleSpeech : kBubbleNpc);
     }
     MessageBody* prize = kind == "digPrize" ? body.getChildByTag(Tag::kTagPrize) : nullptr;
     if (prize) who->readDigPrizeFromMessage(*prize);
@@ -252,7 +260,7 @@ void WorldMessageHandler::receivedThrow(WorldPerson& thrower, const std::string&
         world_.getThrowManager()->throwItem(thrower, url, SpriteStage2d::mapCoordToGlobal(world_.getRoom(), room),
                                             std::clamp(body.getInteger(Tag::kTagTotal), 1, 10));
     }
-    std::string chat = body.getString(Tag::kTagChat);
+    const std::string chat = lineOf(body.getString(Tag::kTagChat));
     if (!chat.empty()) thrower.showBubble(chat, kBubbleSpeech);
 }
 

@@ -20,6 +20,9 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
     const Person& person = *by.person();
     if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
     const std::string text = asked.getString(Tag::kTagText);
+    // What people type is shorter.
+    constexpr std::size_t kLongest = 600;
+    if (text.size() > kLongest || asked.getString(Tag::kTagChat).size() > kLongest) return;
     if (text == "furniture-update") return relayFurniture(world, person, asked);
     if (text == "message") {
         // Any message could travel in here. Only one does: how the sender looks.

@@ -25,7 +25,9 @@ struct Workers::State {
     void (*call)(void*, int) = nullptr;
     void* function = nullptr;
     int count = 0;
-    int helpers = 0;  // at most so many inside
+    int helpers = 0;    // at most so many inside
+    int useful = 1000;  // so many have lately made work shorter
+    int good = 0;       // how often in a row nobody was late
     std::atomic<int> next = 0;
     std::exception_ptr error;
 
@@ -37,6 +39,23 @@ struct Workers::State {
             if (!error) error = std::current_exception();
             next = count;
         }
+    }
+
+    // On a busy machine the system puts helpers aside in the middle of their work, and everybody waits for them. Then
+    // fewer are asked, down to none, and one more when all went well for a while.
+    int allowed(int helpers) {
+        constexpr int kAfter = 120;
+        if (useful < int(threads.size()) && ++good >= kAfter) {
+            ++useful;
+            good = 0;
+        }
+        return std::min(helpers, useful);
+    }
+    using Time = std::chrono::steady_clock::duration;
+    void learn(Time worked, Time waited, int helpers) {
+        if (waited < std::chrono::milliseconds(1) || waited < worked) return;
+        useful = std::min(useful, helpers) / 2;
+        good = 0;
     }
 
     void serve();
@@ -95,7 +114,9 @@ void Workers::run(int count, int helpers, void (*call)(void*, int), void* functi
     State& s = *state_;
     std::unique_lock sharing(s.sharing, std::defer_lock);
     helpers = std::min({helpers, count - 1, int(s.threads.size())});
-    if (helpers <= 0 || fSharedWork || !sharing.try_lock()) {
+    const bool fShares = helpers > 0 && !fSharedWork && sharing.try_lock();
+    if (fShares) helpers = s.allowed(helpers);
+    if (!fShares || helpers == 0) {
         for (int i = 0; i < count; ++i) call(function, i);
         return;
     }
@@ -116,11 +137,14 @@ void Workers::run(int count, int helpers, void (*call)(void*, int), void* functi
         for (int i = 0; i < helpers; ++i) s.came.notify_one();
     }
     fSharedWork = true;
+    const auto begun = std::chrono::steady_clock::now();
     s.take();
     fSharedWork = false;
+    const auto done = std::chrono::steady_clock::now();
     std::unique_lock lock(s.mutex);
     s.fOpen = false;  // who wakes up only now has nothing to do
     s.left.wait(lock, [&] { return s.inside == 0; });
+    s.learn(done - begun, std::chrono::steady_clock::now() - done, helpers);
     if (s.error) std::rethrow_exception(std::exchange(s.error, nullptr));
 }
 

@@ -8,6 +8,7 @@
 
 #include <fstream>
 
+#include "runtime/Codec.h"
 #include "runtime/FileCache.h"
 #include "runtime/Files.h"
 #include "runtime/StoredValues.h"
@@ -83,6 +84,25 @@ TEST_F(StoredValuesTest, KeepTheirKind) {
     EXPECT_EQ(again->read("seen")[1].text(), "two");
     EXPECT_FALSE(again->has("later"));
     EXPECT_EQ(StoredValues::open("shell 12/34"), again);
+}
+
+TEST_F(StoredValuesTest, OneWrongByteCostsNothing) {
+    auto values = StoredValues::open("device", Files::Access::Private);
+    values->write("guest", 97123);
+    ASSERT_TRUE(values->flush());
+    const std::string whole = *Files::read("stored/device.json");
+    for (std::size_t at : {whole.find('{'), whole.find('9')}) {
+        std::string damaged = whole;
+        damaged[at] = '1';
+        for (const char* file : {"stored/device.json", "stored/device.json.copy"}) {
+            ASSERT_TRUE(Files::write("stored/device.json", whole));
+            ASSERT_TRUE(Files::write("stored/device.json.copy", sha1(whole) + "\n" + whole));
+            const std::string before = *Files::read(file);
+            ASSERT_TRUE(Files::write(file, before.substr(0, before.size() - whole.size()) + damaged));
+            StoredValues::forgetAll();
+            EXPECT_EQ(StoredValues::open("device")->read("guest").integer(), 97123) << file << " " << at;
+        }
+    }
 }
 
 TEST_F(StoredValuesTest, WhatWasFlushedSurvivesAKillAtAnyMoment) {

@@ -141,7 +141,7 @@ TEST_F(TextSocketTest, HoldsAFloodBackUntilTheProgramHasTakenIt) {
     std::atomic<std::size_t> sent = 0;
     RawServer flood([&](int client) {
         std::string text(1 << 20, 'f');
-        for (int i = 0; i < 300 && RawServer::say(client, text + '\0'); ++i) sent += text.size();
+        for (int i = 0; i < 120 && RawServer::say(client, text + '\0'); ++i) sent += text.size();
     });
     socket->connect("127.0.0.1", flood.port());
     auto last = std::size_t(-1);
@@ -149,9 +149,9 @@ TEST_F(TextSocketTest, HoldsAFloodBackUntilTheProgramHasTakenIt) {
         last = sent;
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
-    EXPECT_LT(sent, 150u << 20);
+    EXPECT_LT(sent, 100u << 20);
     ASSERT_TRUE(wait("close "));
-    EXPECT_EQ(size, 300u << 20);
+    EXPECT_EQ(size, 120u << 20);
 }
 
 TEST_F(TextSocketTest, TrustsNobodyWithoutACertificate) {

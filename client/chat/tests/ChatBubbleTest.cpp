@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "client/chat/ChatTextField.h"
 #include "client/chat/WorldChatBubble.h"
 #include "client/core/tests/TickTest.h"
 #include "client/model/GroupInvite.h"
@@ -32,6 +33,16 @@ TEST_F(ChatBubbleTest, LinesGatherUntilTheyGo) {
     EXPECT_TRUE(bubble->visible()) << "the time begins anew with each line";
     step(2000);
     EXPECT_FALSE(bubble->visible());
+}
+
+TEST_F(ChatBubbleTest, AFloodLeavesTheLastLines) {
+    auto bubble = make<ChatBubble>();
+    for (int i = 0; i < 200; ++i) bubble->show("line " + std::to_string(i));
+    std::string words;
+    for (const Ref<DisplayObject>& child : bubble->children()) {
+        if (auto field = dynamic_cast<ChatTextField*>(child.get())) words = field->text();
+    }
+    EXPECT_EQ(words, "line 196\nline 197\nline 198\nline 199");
 }
 
 TEST_F(ChatBubbleTest, AWhisperComesBackUntilItIsClosed) {

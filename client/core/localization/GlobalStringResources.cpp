@@ -99,9 +99,12 @@ void GlobalStringResources::onTexts() {
 
 void GlobalStringResources::onFailure() {
     GlobalBundle& bundle = globalBundle();
-    if (++bundle.failures_ <= 3) return bundle.retry(1000 << bundle.failures_);
-    Output::warn("No texts could be loaded: the program's own serve");
-    onTexts();
+    // Nobody waits for a server that doesn't answer: the program's own texts serve until it does.
+    if (bundle.failures_++ == 0) {
+        Output::warn("No texts could be loaded: the program's own serve");
+        onTexts();
+    }
+    if (bundle.failures_ <= 3) bundle.retry(1000 << bundle.failures_);
 }
 
 void GlobalStringResources::loadLanguages() {

@@ -110,7 +110,10 @@ void ResourceBundle::createLoader() {
 }
 
 void ResourceBundle::fetch(const std::string& address) {
+    constexpr double kPatience = 20000;
     m_loader = runtime::make<runtime::HttpRequest>(address);
+    m_loader->setLargest(runtime::HttpRequest::kLargestText);
+    m_loader->setTimeout(kPatience);
     m_loader->addEventListener("complete", {this, &ResourceBundle::onLoaded});
     m_loader->addEventListener("ioError", {this, &ResourceBundle::onLoadError});
     m_loader->addEventListener("securityError", {this, &ResourceBundle::onLoadError});

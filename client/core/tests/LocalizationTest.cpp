@@ -126,8 +126,8 @@ TEST_F(Localization, NobodyWaitsForEverWithoutFiles) {
     runtime::Callback<void()> count(GlobalStringResources::bundleGlobal(), [&] { ++called; });
     GlobalStringResources::ensureStringsAndFontsLoaded(count);
     GlobalStringResources::init();
-    step(5000);
-    EXPECT_EQ(called, 0);
+    step(1000);
+    EXPECT_EQ(called, 1) << "the program's own texts are there";
     step(20000);
     EXPECT_EQ(called, 1);
     EXPECT_TRUE(GlobalStringResources::isInitialized());
