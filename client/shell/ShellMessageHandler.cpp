@@ -1,4 +1,5 @@
 #include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ConnectionNotice.h"
 
 #include "client/boot/Kenv.h"
 #include "client/diag/ErrorReporter.h"
@@ -69,6 +70,7 @@ void ShellMessageHandler::acceptedBy(const MessageBody& body) {
     if (body.containsTag(Tag::kTagUser)) m_userID = body.getInteger(Tag::kTagUser);
     if (m_userID == 0) throw std::runtime_error("Invalid User ID");
     m_fAccepted = true;
+    ConnectionNotice::hide();
     getSocket()->addEventListener(SocketEvent::RECEIVE, {this, &ShellMessageHandler::tellFeatures});
     for (const Ref<Message>& message : std::exchange(m_messageQueue, {})) sendMessage(*message);
 }
@@ -94,9 +96,11 @@ void ShellMessageHandler::disconnect(bool fPlayerIsBooted) {
 void ShellMessageHandler::lost(bool fReload) {
     bool fRefused = !getLastError().empty();
     if (fRefused || --m_reconnectCount <= 0 || !fAllowAutoReconnect) {
+        ConnectionNotice::hide();  // a dialog tells more
         MessageHandlerCaches::giveUp();
         return ErrorReporter::disconnectError(getLastError());
     }
+    ConnectionNotice::show();
     if (m_comeBack) m_comeBack->cancel();
     m_comeBack = Delayer::call(kCloseWait, {this, [this, fReload] { comeBack(fReload); }});
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <map>
 #include <optional>
 #include <vector>
@@ -153,6 +154,7 @@ private:
     void receivedFollowMe(const MessageBody& body);
     void receivedInstantFriendAsk(const MessageBody& body);
     void askInstantFriend(int asker, const std::string& name);
+    void askNextFriend();
     void receivedInstantFriendResponse(const MessageBody& body);
 
     // Features.
@@ -192,6 +194,7 @@ private:
     bool m_gotMyDetails = false;
     std::vector<Ref<Message>> m_messageQueue;
     Ref<Cancellable> m_comeBack;
+    std::deque<std::pair<int, std::string>> m_friendAsks;  // that wait for the answer to an earlier one
     Ref<runtime::Timer> m_inboxTimer;
     Callback<void(int source)> m_pingCallback;
     std::map<int, Ref<Cancellable>> m_locationTimers;  // by the player asked for

@@ -119,7 +119,13 @@ void ShellMessageHandler::receivedInstantFriendAsk(const MessageBody& body) {
                                        }});
 }
 
+// One question at a time, or the last one would cover the others.
 void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
+    const DialogMessageBox* shown = m_shell.getDialogMessageBoxContainer().box();
+    if (shown && std::atoi(shown->name().c_str()) > 0) {
+        m_friendAsks.emplace_back(asker, name);
+        return;
+    }
     auto yes =
         DialogBase2::createDlbYes({this, [this, asker, name] {
                                        if (!ShellPlayers::isPlayerInRoom(asker)) {
@@ -133,6 +139,15 @@ void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
     DialogMessageBox* box =
         m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.ask", name), 0, 0, DialogBase2::Dlbs{yes, no});
     box->setName(std::to_string(asker));
+    box->addEventListener("close", {this, [this] { Delayer::nextFrame({this, &ShellMessageHandler::askNextFriend}); }});
+}
+
+void ShellMessageHandler::askNextFriend() {
+    if (m_friendAsks.empty()) return;
+    const auto [asker, name] = m_friendAsks.front();
+    m_friendAsks.pop_front();
+    if (!ShellPlayers::isPlayerInRoom(asker)) return askNextFriend();
+    askInstantFriend(asker, name);
 }
 
 void ShellMessageHandler::receivedInstantFriendResponse(const MessageBody& body) {

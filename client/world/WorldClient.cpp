@@ -185,8 +185,7 @@ void WorldClient::disconnect() {
 
 void WorldClient::reconnect(const RoomRequest* request, bool fLoadNewHostXmlOnReconnect) {
     if (!handler_) return;
-    handler_->disconnect();
-    destroyPeopleExceptMe();
+    handler_->disconnect();  // people stay until the new connection says who is here
     const RoomRequest* current = request ? request : history_.getCurrentPlace();
     PlaceRequest place = (current ? *current : request_).toPlaceRequest();
     place.party.reset();  // the details say it

@@ -203,6 +203,12 @@ void addPlayers(World& world) {
     world.onCommand("experience", [&world](Person& person, const std::string& points) {
         gainExperience(world, person.account, std::atoi(points.c_str()));
     });
+    // As when the line breaks.
+    world.onCommand("drop", [](Person& person, const std::string&) {
+        for (Connection* line : {person.town, person.info}) {
+            if (line) line->end("");
+        }
+    });
     world.on(MsgTag::kTagMessageMyDetails, [&world](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         addOwnDetails(*reply, world, *by.person());
