@@ -55,6 +55,7 @@ void listCounted(World& world, Connection& by, const Message& asked) {
 }
 
 void buy(World& world, Connection& by, const Message& asked) {
+    if (asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::BuyCritters)) return buyPet(world, by, asked);
     Account& account = by.person()->account;
     // What completes an outfit costs less.
     const double ownDiscount = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections) ? 0.2 : 0;
