@@ -30,6 +30,7 @@ void FlowerFactory::loadNext() {
         m_file->addEventListener("ioError", {this, &FlowerFactory::onLoaded});
         return;
     }
+    dispatchEvent(Event("complete"));
 }
 
 void FlowerFactory::onLoaded() {
@@ -40,7 +41,6 @@ void FlowerFactory::onLoaded() {
     auto* movie = dynamic_cast<Container*>(piece.whole.get());
     piece.asset = m_current.first == BUD || !movie ? piece.whole : Ref<DisplayObject>(movie->childAt(0));
     Output::trace(piece.whole ? "loaded" : "IOERROR - ignoring flower part");
-    ++m_loaded;
     loadNext();
 }
 

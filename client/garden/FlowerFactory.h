@@ -7,7 +7,7 @@
 namespace zantalia {
 
 // The pieces of which flowers consist, loaded one at a time and kept for the visit: first buds, then leaves, then
-// heads.
+// heads. Raises "complete" when all that were asked for have come.
 class FlowerFactory : public runtime::EventDispatcher {
 public:
     enum Kind { BUD, LEAF, HEAD };
@@ -15,7 +15,6 @@ public:
     void ensurePiece(Kind kind, const std::string& path);
     // None until it has come, and when it failed: flowers grow without it.
     runtime::DisplayObject* getOriginal(Kind kind, const std::string& path) const;
-    int countLoaded() const { return m_loaded; }  // changes whenever a flower may look better
 
 private:
     struct Piece {
@@ -28,7 +27,6 @@ private:
     std::map<std::pair<Kind, std::string>, Piece> m_pieces;
     std::pair<Kind, std::string> m_current;
     Ref<ArtFile> m_file;
-    int m_loaded = 0;
 };
 
 }  // namespace zantalia

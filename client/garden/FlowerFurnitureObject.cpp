@@ -3,10 +3,12 @@
 #include <cmath>
 
 #include "client/condo/Condo.h"
+#include "client/garden/FlowerFactory.h"
 #include "client/garden/FlowerManager.h"
 #include "client/garden/GardenChance.h"
 #include "client/garden/Hatchling.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/ToolTip.h"
 
@@ -27,6 +29,10 @@ void FlowerFurnitureObject::readFromXML(const Xml& description, const Ref<WorldC
     setBehavior(make<FlowerBehavior>(), world);
     m_holder = addChild(make<Sprite>());
     m_holder->setScale(kScale);
+    m_hit = addChild(make<Sprite>());
+    m_hit->setVisible(false);
+    setHitArea(m_hit);
+    updateHitArea();
 }
 
 void FlowerFurnitureObject::setScale(double) {
@@ -61,7 +67,23 @@ bool FlowerFurnitureObject::isAlike(const FlowerLook& one, const FlowerLook& oth
            near(one.statePct, other.statePct);
 }
 
-void FlowerFurnitureObject::drawFlower(int pieces) {
+int FlowerFurnitureObject::countPieces() const {
+    if (!getManager()) return 0;
+    const FlowerFactory& factory = *getManager()->getFactory();
+    const auto has = [&](FlowerFactory::Kind kind, const std::optional<std::string>& path) {
+        return path && factory.getOriginal(kind, *path) ? 1 : 0;
+    };
+    return has(FlowerFactory::BUD, FlowerCode::getBudFromType(look.type)) +
+           has(FlowerFactory::LEAF, FlowerCode::getLeafHeadFromCode(look.code)) +
+           has(FlowerFactory::HEAD, FlowerCode::getFlowerHeadFromCode(look.code));
+}
+
+bool FlowerFurnitureObject::hasNewPieces() const {
+    return countPieces() != m_paintedPieces;
+}
+
+void FlowerFurnitureObject::drawFlower() {
+    const int pieces = countPieces();
     const bool fSways = FlowerCode::getDrawingAlgoFromCode(look.code) == FlowerCode::FLOW3;
     if (!fSways && m_painted && m_paintedPieces == pieces && isAlike(*m_painted, look)) return;
     m_painted = look;
@@ -69,6 +91,16 @@ void FlowerFurnitureObject::drawFlower(int pieces) {
     m_holder->removeChildren();
     if (!getManager()) return;
     if (const Ref<Bitmap> flower = FlowerDrawing(look, *getManager()->getFactory()).paint()) m_holder->addChild(flower);
+    updateHitArea();
+}
+
+// Its box is thinner than a finger.
+void FlowerFurnitureObject::updateHitArea() {
+    constexpr double kLeast = 50;
+    Rect area = m_holder->matrix() * m_holder->localBounds();
+    area = area.united({-kLeast / 2, -kLeast, kLeast, kLeast + 5});
+    m_hit->graphics().clear();
+    DrawUtils::fillRect(m_hit->graphics(), area.x, area.y, area.width, area.height, 0);
 }
 
 // --- words ---

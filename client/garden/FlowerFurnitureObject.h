@@ -19,8 +19,8 @@ public:
 
     void setManager(FlowerManager* manager);
     FlowerManager* getManager() const;
-    // Paints it when it looks different from before. Pieces: how many of them have come.
-    void drawFlower(int pieces);
+    void drawFlower();  // when it looks different from before
+    bool hasNewPieces() const;
     void setToolTipText(double elapsed, double duration, double untilBloom);
     const std::string& getToolTipText() const { return m_toolTipText; }
     void pickFlower();
@@ -28,10 +28,12 @@ public:
     FlowerLook look;
 
 private:
+    int countPieces() const;
+    void updateHitArea();
     static bool isAlike(const FlowerLook& one, const FlowerLook& other);
 
     runtime::Weak<FlowerManager> m_manager;
-    Ref<runtime::Sprite> m_holder;
+    Ref<runtime::Sprite> m_holder, m_hit;
     std::optional<FlowerLook> m_painted;
     int m_paintedPieces = -1;
     std::string m_toolTipText;

@@ -26,6 +26,7 @@ FlowerManager::FlowerManager(Condo& condo) : m_condo(&condo), m_factory(make<Flo
     flowersInBloom = 0;
     CanBuyFlowers::fBuyable = true;
     CacheSystemInfo::ensureSystemInfo();
+    m_factory->addEventListener("complete", {this, &FlowerManager::onTimer});
     m_timer = make<Timer>(kUpdateEvery, 0, Listener(this, &FlowerManager::onTimer));
     m_timer->start();
     const Ref<WorldClientInterface>& world = condo.getWorldInterface();
@@ -122,7 +123,8 @@ void FlowerManager::update() {
         m_factory->ensurePiece(FlowerFactory::BUD, FlowerCode::getBudFromType(flower.object->look.type));
         grow(flower);
         blooming += flower.object->look.growth == Growth::Bloom;
-        if (m_first || i % kRounds == m_renderRound) flower.object->drawFlower(m_factory->countLoaded());
+        const bool fTurn = m_first || i % kRounds == m_renderRound;
+        if (fTurn || flower.object->hasNewPieces()) flower.object->drawFlower();
     }
     flowersInBloom = blooming;
     m_first = m_first && m_flowers.empty();

@@ -35,7 +35,7 @@ GARDENS = {
     "nella": {"experience": 660, "earned": 4120, "pieces": [
         ["nest_2", -1050, 420, "fern/hatch1", 12], ["nest_3", -560, 330, "lamp/hatch1", 40], ["nest_2", -900, 820, "fern/hatch7", 4], ["nest_3", 360, 420, "tide/hatch1", 150],
         ["friend_gate", -420, 1180], ["seed_normal", -1250, 1150, 153017252], ["seed_normal", -1040, 1200, 164518273], ["seed_fruit", -820, 1130, 215523361],
-        ["seed_normal", -620, 1240, 174416255], ["seed_space", 900, 560, 111411141], ["seed_normal", 1150, 480, 184319286], ["seed_fruit", 1250, 700, 236124402]]},
+        ["seed_normal", -620, 1240, 174416255], ["seed_space", 900, 560, 111411141], ["seed_normal", 980, 330, 184319286], ["seed_fruit", 1260, 760, 236124402]]},
     "tansy": {"experience": 180, "earned": 960, "pieces": [
         ["nest_1", -800, 500, "fern/hatch1", 0], ["nest_2", -250, 380, "dusk/hatch1", 200], ["nest_1", 500, 450, "lamp/hatch1", 25],
         ["seed_fruit", -1100, 1000, 245022384], ["seed_normal", -900, 1150, 193817291], ["seed_normal", 1050, 600, 152915246]]},
