@@ -118,6 +118,10 @@ void addItems(World& world) {
             world.did(*by.person(), "throw(" + std::to_string(item->id) + ")");
         }
     });
+    world.onCommand("give", [&world](Person& person, const std::string& id) {
+        const Item* item = world.catalogue().item(std::atoi(id.c_str()));
+        if (item) world.accounts().give(person.id(), *item, 1, item->fFurniture() ? "a" : "c");
+    });
     world.on(MsgTag::kTagMessagePayFee, [&world](Connection& by, const Message& asked) { payFee(world, by, asked); });
     world.on(MsgTag::kTagMessageBuyItems, [&world](Connection& by, const Message& asked) { buy(world, by, asked); });
 }
