@@ -195,8 +195,9 @@ void Accounts::change(Account& account, const std::function<void(Account&)>& cha
     account = std::move(changed);
 }
 
+// Eggs ripen and flowers bloom for so long; they don't vanish.
 bool Owned::fExpired() const {
-    return item->seconds > 0 && since + item->seconds * 1000LL <= runtime::Clock::date();
+    return item->seconds > 0 && !item->fFurniture() && since + item->seconds * 1000LL <= runtime::Clock::date();
 }
 
 std::vector<Owned> Accounts::owned(int player) {

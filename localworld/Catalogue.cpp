@@ -74,6 +74,7 @@ void Catalogue::readGoods(const std::string& file) {
         item.move = text("move");
         item.description = text("description");
         item.action = text("action");
+        item.pet = number("pet");
         item.designer = number("designer");
         item.seconds = number("seconds");
         item.rarity = number("rarity");

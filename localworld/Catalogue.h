@@ -20,6 +20,7 @@ struct Item {
     int coins = 0, gems = 0;
     int sell = 0;  // what stores pay for it
     std::string description = {}, action = {};
+    int pet = 0;  // what a critter becomes when it is kept
     int designer = 0, seconds = 0, rarity = 0, power = 0, parent = 0, month = 0, group = 0;
     bool fPrize = false;    // won, not sold
     std::string move = {};  // that it brings while it is worn
@@ -30,10 +31,14 @@ struct Item {
     bool fCounted() const { return category == "e"; }
     bool fClothes() const { return category == "c" || category == "s"; }
     bool fFurniture() const { return category == "f"; }
+    // Eggs too: they live in gardens, by rules of their own.
+    bool fCritter() const { return subtype == "egg" || subtype == "hatc"; }
     bool fFee() const { return category == "fee"; }  // the price of a service
     bool fForSale() const { return !fFree() && !fFee() && !fPrize && !parent; }
     // Players sell it to each other. What cost gems never turns into coins.
-    bool fTradeable() const { return sell > 0 && !seconds && (fClothes() || fFurniture() || category == "x"); }
+    bool fTradeable() const {
+        return sell > 0 && !seconds && !fCritter() && (fClothes() || fFurniture() || category == "x");
+    }
     // The fields by which the program knows an item.
     void addTo(MessageBody& body) const;
 };

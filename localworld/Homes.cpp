@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "client/condo/CondoRoomInfo.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -19,11 +21,23 @@ constexpr int kPlaneShift = 28;
 // The townspeople's pieces have numbers that no player's thing gets.
 constexpr int kRanksOfOne = 1000;
 constexpr int kFirstOfCrews = 1900000000;
+constexpr int kGardenFrom = 250, kCrittersFrom = 500;  // of those
+constexpr int kHatched = 3;
 
 }  // namespace
 
+int Piece::worth() const {
+    return egg && egg->coins ? b + egg->coins : 0;
+}
+
 void Piece::addTo(MessageBody& body) const {
     item->addTo(body);
+    if (egg) {
+        body.addInteger(Tag::kDBDuration, egg->seconds);
+        body.addInteger(Tag::kDBCoinsBuyPrice, egg->coins);
+        body.addInteger(Tag::kDBGemsBuyPrice, egg->gems);
+        body.addInteger(Tag::kDBSellPrice, worth());
+    }
     body.addInteger(Tag::kDBRank, rank);
     body.addString(Tag::kDBStatus, status);
     body.addInteger(Tag::kDBPosA, a);
@@ -33,7 +47,7 @@ void Piece::addTo(MessageBody& body) const {
     body.addInteger(Tag::kDBState, std::int32_t(state));
     body.addInteger(Tag::kDBRoom, room);
     body.addInteger(Tag::kDBGift, giver);
-    body.addInteger(Tag::kDBUpgrade, 0);
+    body.addInteger(Tag::kDBUpgrade, item->pet);
     body.addLong(Tag::kDBAdded, Long::from64(since));
 }
 
@@ -43,6 +57,7 @@ Homes::Homes(World& world)
         "CREATE TABLE IF NOT EXISTS homes (rank INTEGER PRIMARY KEY, room INTEGER, a INTEGER, b INTEGER, c INTEGER, "
         "facing INTEGER, state INTEGER)");
     world.store().run("CREATE TABLE IF NOT EXISTS furnished (owner INTEGER PRIMARY KEY)");
+    world.store().run("CREATE TABLE IF NOT EXISTS hatchedByVisitors (rank INTEGER PRIMARY KEY, since INTEGER)");
     // Things belong to players; what stands in a clubhouse, to all of its crew.
     world.store().run(
         "CREATE TABLE IF NOT EXISTS clubhouses (rank INTEGER PRIMARY KEY AUTOINCREMENT, crew INTEGER, "
@@ -86,6 +101,46 @@ std::vector<Piece> Homes::read(const std::string& home) const {
     return pieces;
 }
 
+// Each critter is an egg, ripens, sits there for a while, and then another egg lies in its nest.
+std::vector<Piece> Homes::readGarden(int owner, const std::string& name) const {
+    const Json& garden = gardens()[name];
+    const int room = zantalia::CondoRoomInfo::kGarden.m_index;
+    const int first = owner * kRanksOfOne + kGardenFrom;
+    const std::int64_t now = runtime::Clock::date();
+    std::vector<Piece> pieces, critters;
+    for (const Json& row : garden["pieces"]) {
+        Piece piece{.rank = first + int(pieces.size()), .status = "h", .since = now - 3 * kHours, .room = room};
+        piece.item = world_.catalogue().itemAt("i/furniture/" + row[0].text());
+        piece.a = int(row[1].integer());
+        piece.b = int(row[2].integer());
+        piece.state = row[3].integer();  // a flower's looks
+        if (piece.item->subtype == "nest") {
+            const std::string url = "i/garden/eggs/hatchling_" + row[3].text();
+            Piece critter{.rank = piece.rank + kCrittersFrom, .item = world_.catalogue().itemAt(url), .status = "h"};
+            critter.egg = world_.catalogue().itemAt(url.substr(0, url.rfind('/')));
+            critter.room = room;
+            critter.a = critter.egg->id;
+            critter.b = critter.item->sell - critter.egg->coins;
+            const std::int64_t ripens = critter.egg->seconds * 1000LL, phase = row[4].integer() * kMinutes;
+            critter.since = now - (now + phase) % (3 * ripens);
+            const bool fByVisitor =
+                !world_.store()
+                     .one("SELECT 1 FROM hatchedByVisitors WHERE rank = ? AND since = ?", {critter.rank, critter.since})
+                     .isNull();
+            critter.state = fByVisitor || now - critter.since > ripens * 3 / 2 ? kHatched : 0;
+            piece.state = critter.rank;
+            critters.push_back(critter);
+        }
+        pieces.push_back(piece);
+    }
+    pieces.insert(pieces.end(), critters.begin(), critters.end());
+    return pieces;
+}
+
+void Homes::hatch(const Piece& critter) {
+    world_.store().run("INSERT OR REPLACE INTO hatchedByVisitors VALUES (?, ?)", {critter.rank, critter.since});
+}
+
 int Homes::give(int owner, const Item& item, const char* status) {
     if (!isCrew(owner)) return world_.accounts().give(owner, item, 1, status).rank;
     world_.store().run("INSERT INTO clubhouses (crew, item, status, since) VALUES (?, ?, ?, ?)",
@@ -114,6 +169,8 @@ std::vector<Piece> Homes::piecesOf(int owner) {
     if (here && !here->fPlayer) {
         std::vector<Piece> pieces = read(here->account.picture);
         for (std::size_t i = 0; i < pieces.size(); ++i) pieces[i].rank = owner * kRanksOfOne + int(i);
+        const std::vector<Piece> garden = readGarden(owner, here->account.picture);
+        pieces.insert(pieces.end(), garden.begin(), garden.end());
         return pieces;
     }
     const bool fCrew = isCrew(owner);
@@ -132,7 +189,8 @@ std::vector<Piece> Homes::piecesOf(int owner) {
         if (!item || !item->fFurniture()) continue;
         const auto number = [&](std::size_t i) { return int(row[i].number()); };
         pieces.push_back({number(0), item, row[2].text() == "h" ? "h" : "a", row[3].number(), number(4), number(5),
-                          number(6), number(7), number(8), row[9].number(), fCrew ? 0 : number(10)});
+                          number(6), number(7), number(8), row[9].number(), fCrew ? 0 : number(10),
+                          item->subtype == "hatc" ? world_.catalogue().item(number(5)) : nullptr});
     }
     return pieces;
 }

@@ -21,8 +21,12 @@ struct Piece {
     int room = 0, a = 0, b = 0, c = 0, facing = 0;
     std::int64_t state = 0;
     int giver = 0;  // whose present it is
+    // Of a critter: the egg that it came from. Its place is no place: a is the egg's number, b what is earned by
+    // selling.
+    const Item* egg = nullptr;
 
     bool fStands() const { return status == "h"; }
+    int worth() const;  // what a critter sells for
     void addTo(MessageBody& body) const;
 };
 
@@ -42,10 +46,16 @@ public:
 
     // Furniture that visitors bring, and what they say with it.
     const runtime::Json& presents() const { return homes_["presents"]; }
+    const runtime::Json& seeds() const { return homes_["seeds"]; }
+    // Of the townspeople who have one, by their short names: what grows there, and how far they are.
+    const runtime::Json& gardens() const { return homes_["gardens"]; }
+    // Somebody has hatched a townsman's egg.
+    void hatch(const Piece& critter);
 
 private:
     void furnish(int owner, const std::string& home);
     std::vector<Piece> read(const std::string& home) const;
+    std::vector<Piece> readGarden(int owner, const std::string& name) const;
     int seatsOf(const Item& item) const;
     bool isCrew(int id) const;
 

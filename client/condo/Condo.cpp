@@ -5,6 +5,7 @@
 #include "client/boot/Kworld.h"
 #include "client/condo/CondoDrawer.h"
 #include "client/condo/CondoEditor.h"
+#include "client/condo/CondoGarden.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoInfoMessageHandler.h"
 #include "client/condo/CondoRater.h"
@@ -86,6 +87,7 @@ void Condo::onRoomLoaded() {
 
 void Condo::onAcceptedConnection() {
     if (!m_infoHandler || std::exchange(m_accepted, true)) return;  // connected again
+    if (CondoInfo::isGarden() && CondoInfo::ownerID() && CondoGarden::maker) m_garden = CondoGarden::maker(*this);
     std::vector<int> people = {m_userID};
     if (CondoInfo::ownerID() && CondoInfo::ownerID() != m_userID) people.push_back(CondoInfo::ownerID());
     Pcache::ensurePlayer(people, Pcache::Function(this, [this](ParamsGetPlayerInfo*) { completeInit(); }));
@@ -192,6 +194,7 @@ void Condo::cleanup() {
     if (m_infoHandler) m_infoHandler->close();
     if (m_drawer) m_drawer->destroy();
     if (m_toolBar) m_toolBar->cleanup();
+    if (m_garden) m_garden->destroy();
     SittableFurnitureObject::resetSlots();
     if (m_uiParent) m_uiParent->removeFromParent();
     m_townHandler = nullptr;
@@ -199,6 +202,7 @@ void Condo::cleanup() {
     m_drawer = nullptr;
     m_toolBar = nullptr;
     m_rater = nullptr;
+    m_garden = nullptr;
     m_uiParent = nullptr;
     m_world = nullptr;
     m_room = nullptr;
@@ -271,6 +275,10 @@ void Condo::openUI(bool fNavigateToNew) {
 void Condo::showUI(bool fVisible) {
     if (m_drawer) m_drawer->setVisible(fVisible);
     if (m_toolBar) m_toolBar->setVisible(fVisible);
+}
+
+void Condo::enableToolbar(bool fEnable) {
+    if (m_toolBar) m_toolBar->setMouseChildren(fEnable);
 }
 
 void Condo::removePopupDialogs() {

@@ -16,6 +16,7 @@ namespace zantalia {
 class CondoDrawer;
 class CondoEditor;
 class CondoEditorEvent;
+class CondoGarden;
 class CondoInfoMessageHandler;
 class CondoRater;
 class CondoToolBar;
@@ -47,6 +48,7 @@ public:
     CondoEditor* getEditor() const { return m_editor.get(); }
     CondoInfoMessageHandler* getInfoMessageHandler() const { return m_infoHandler.get(); }
     CondoToolBar* getToolBar() const { return m_toolBar.get(); }
+    CondoGarden* getGarden() const { return m_garden.get(); }  // only there
     runtime::Container* getUIParent() const { return m_uiParent.get(); }
 
     // --- rights, modes, what lies over the room (Condo.cpp) ---
@@ -56,6 +58,7 @@ public:
     bool canOpenUI() const { return bool(m_drawer); }
     void openUI(bool fNavigateToNew = false);
     void showUI(bool fVisible);
+    void enableToolbar(bool fEnable);
     bool placeHint(const Ref<runtime::DisplayObject>& hint, const std::string& text) override;
     bool doLink(const std::string& link, const SystemLink::Parameter& parameter);
     void onReceivedRating(std::int32_t owner, int hundredths);
@@ -68,6 +71,7 @@ public:
     void onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& items);
     void updateFurniture(bool fBroadcast = true);
     void setItemStatus(FurnitureItem& item, const std::string& status);
+    void forgetItem(const Ref<FurnitureItem>& item);  // it is no more
     void placeAllItemsInRoom(const std::optional<Position>& position = {});
     const std::vector<Ref<FurnitureItem>>& getFurniture() const { return m_items; }
     // Arrangements: how a room was furnished, kept and put back.
@@ -156,6 +160,7 @@ private:
     Ref<CondoDrawer> m_drawer;
     Ref<CondoToolBar> m_toolBar;
     Ref<CondoRater> m_rater;
+    Ref<CondoGarden> m_garden;
     Mode m_mode = kModeNormal;
     Snapshot m_snapshot;
     bool m_hideUI = false, m_accepted = false, m_questHintActive = false;

@@ -6,6 +6,7 @@
 #include "client/condo/Condo.h"
 #include "client/condo/CondoDrawer.h"
 #include "client/condo/CondoEditor.h"
+#include "client/condo/CondoGarden.h"
 #include "client/condo/CondoGiftToolTip.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoInfoMessageHandler.h"
@@ -140,6 +141,7 @@ void Condo::onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& upd
 void Condo::furnitureChanged() {
     if (m_drawer) m_drawer->setItems(m_items);
     updateMusicPacks();
+    if (m_garden) m_garden->updateFurniture(m_items);
 }
 
 // --- saving ---
@@ -171,6 +173,7 @@ void Condo::updateFurniture(bool fBroadcast) {
 void Condo::setItemStatus(FurnitureItem& item, const std::string& status) {
     item.setStatusDoNotUse(status);
     if (m_drawer) m_drawer->setItemStatus(item, item.m_status);
+    if (m_garden) m_garden->updateItemStatus(item);
 }
 
 // A record counts as put up while there is a jukebox to play it.
@@ -231,6 +234,11 @@ void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
             piece->addEventListener("click", {this, &Condo::onClickToBuy}, false, 100);
         }
         if (fCanEdit) piece->addEventListener(FurnitureEvent::CHANGED_STATE, {this, &Condo::onFurnitureChangeState});
+        if (item && m_garden && !m_garden->addPiece(piece)) {
+            Output::info("unable to add nest, removing " + item->toXML().write());
+            setItemStatus(*item, FurnitureItem::kAttic);
+            m_editor->removeFurnitureItem(item);
+        }
     }
     updateMusicPacks();
 }
@@ -241,6 +249,7 @@ void Condo::onFurnitureObjectRemoved(CondoEditorEvent& event) {
     const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(event.getFurnitureObject().get());
     if (item && item->m_status == FurnitureItem::kHome) setItemStatus(*item, FurnitureItem::kAttic);
     if (m_drawer) m_drawer->updateWearingIndicators();
+    if (piece && m_garden) m_garden->removePiece(*piece);
     if (piece) {
         piece->setScale(piece->kDefaultScale());
         piece->removeEventListener("click", {this, &Condo::onClickToBuy});
@@ -271,6 +280,7 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
         enableSlots(*piece);
         piece->deleteExtraViews(kDropViewsAfter);
         if (m_questHintActive && CondoInfo::isMyCondo()) SystemLink::questEvent("do(1001, furnish)");
+        if (m_garden) m_garden->putDown(piece);
     } else if (const auto texture = as<TextureFurnitureObject>(event.getFurnitureObject())) {
         item->setScaleAdjust(texture->getScale() - TextureFurnitureObject::kDefaultScale);
     }
@@ -373,6 +383,7 @@ void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
         m_drawer->close();
     }
     updateFurniture();
+    if (m_garden) m_garden->updateFurniture(m_items);
     removeDeadFlowers();
 }
 
@@ -388,6 +399,14 @@ void Condo::removeAll(bool fSave) {
         updateFurniture();
     }
     removeDeadFlowers();
+    if (m_garden) m_garden->reset();
+}
+
+void Condo::forgetItem(const Ref<FurnitureItem>& item) {
+    const Ref<FurnitureItem> keep = item;
+    std::erase(m_items, keep);
+    m_editor->removeFurnitureItem(keep);
+    if (m_drawer) m_drawer->setItems(m_items);
 }
 
 // --- for developers ---

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/condo/Condo.h"
+#include "client/condo/CondoGarden.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoToolBar.h"
 #include "client/model/Player.h"
@@ -17,6 +18,8 @@ static constexpr int kRatingOfHomes = 1;
 static constexpr int kOwnRank = 3;
 static constexpr int kSave = 1, kLoad = 2;
 static constexpr int kPng = 1, kJpeg = 2;
+static constexpr int kHatch = 1, kPlant = 2;
+static constexpr std::uint32_t kHatchedState = 3;
 
 CondoInfoMessageHandler::CondoInfoMessageHandler(Condo& condo, Accepted onAcceptedConnection)
     : InfoMessageHandler(nullptr, std::move(onAcceptedConnection)),
@@ -77,7 +80,11 @@ void CondoInfoMessageHandler::receivedFurniture(const MessageBody& body) {
     if (body.getInteger(Tag::kTagUser) != CondoInfo::ownerID()) return;
     std::vector<Ref<FurnitureItem>> items;
     for (int i = body.getNumberChildren() - 1; i >= 0; --i) {
-        if (body.getChild(i)->getTag() != Tag::kDBItems) continue;
+        const MessageBody& child = *body.getChild(i);
+        if (child.getTag() == Tag::kTagClothes) {
+            CondoGarden::isClothingInventoryFull = child.getInteger(Tag::kTagValue) >= child.getInteger(Tag::kTagMax);
+        }
+        if (child.getTag() != Tag::kDBItems) continue;
         items.push_back(FurnitureItem::readFromMessage(*body.getChild(i)));
         items.back()->enableEdit(CondoInfo::canEdit());
     }
@@ -86,6 +93,52 @@ void CondoInfoMessageHandler::receivedFurniture(const MessageBody& body) {
 
 void CondoInfoMessageHandler::receivedBuyItems(const MessageBody& body) {
     if (body.getInteger(Tag::kTagStatus) == 0) m_condo->onBuyItems();
+}
+
+// --- the garden ---
+
+void CondoInfoMessageHandler::combineNestEgg(const FurnitureItem& nest, const FurnitureItem& egg, int flowersInBloom) {
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageCombineItems);
+    message->addInteger(Tag::kDBRarity, flowersInBloom);
+    for (const FurnitureItem* item : {&egg, &nest}) {
+        MessageBody& child = message->createChild(Tag::kDBItems);
+        child.addInteger(Tag::kDBItemID, item->m_itemID);
+        child.addInteger(Tag::kDBRank, item->m_rank);
+    }
+    sendMessage(*message);
+}
+
+Ref<Message> CondoInfoMessageHandler::makeChangeEgg(int action, const FurnitureItem& item, std::uint32_t state) {
+    Ref<Message> message = createMessage(MsgTag::kTagMessageChangeEgg);
+    message->addInteger(Tag::kTagAction, action);
+    message->addInteger(Tag::kDBRank, item.m_rank);
+    message->addInteger(Tag::kDBItemID, item.m_itemID);
+    message->addInteger(Tag::kDBState, std::int32_t(state));
+    message->addInteger(Tag::kTagUser, CondoInfo::ownerID());
+    return message;
+}
+
+void CondoInfoMessageHandler::plantFlower(const FurnitureItem& flower) {
+    sendMessage(*makeChangeEgg(kPlant, flower, flower.getState()));
+}
+
+void CondoInfoMessageHandler::hatchEgg(const FurnitureItem& critter) {
+    const Ref<Message> message = makeChangeEgg(kHatch, critter, kHatchedState);
+    message->addBoolean(Tag::kTagEmail, !CondoInfo::isMyCondo() && std::exchange(m_hatchMail, false));
+    sendMessage(*message);
+}
+
+void CondoInfoMessageHandler::receivedCombineItems(const MessageBody& body) {
+    const MessageBody* critter = body.getChildByTag(Tag::kDBItems);
+    if (!m_condo->getGarden()) return;
+    m_condo->getGarden()->createHatchling(body.getInteger(Tag::kTagStatus),
+                                          critter ? critter->getInteger(Tag::kDBItemID) : 0,
+                                          critter ? critter->getInteger(Tag::kDBRank) : 0);
+}
+
+void CondoInfoMessageHandler::receivedChangeEgg(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagAction) != kHatch || !m_condo->getGarden()) return;
+    m_condo->getGarden()->completeHatch(body.getInteger(Tag::kDBRank), body.getInteger(Tag::kTagStatus));
 }
 
 // --- layouts ---
@@ -195,6 +248,8 @@ bool CondoInfoMessageHandler::receivedMessage(Message& message) {
     static const std::pair<MsgTag, Answer> answers[] = {
         {MsgTag::kTagMessageFurniture, &CondoInfoMessageHandler::receivedFurniture},
         {MsgTag::kTagMessageGetRating, &CondoInfoMessageHandler::receivedRating},
+        {MsgTag::kTagMessageCombineItems, &CondoInfoMessageHandler::receivedCombineItems},
+        {MsgTag::kTagMessageChangeEgg, &CondoInfoMessageHandler::receivedChangeEgg},
         {MsgTag::kTagMessageBuyItems, &CondoInfoMessageHandler::receivedBuyItems},
         {MsgTag::kTagMessageCrewRanks, &CondoInfoMessageHandler::receivedCrewRanks},
         {MsgTag::kTagMessageBuyCondoRoom, &CondoInfoMessageHandler::receivedBuyRoom},

@@ -18,6 +18,10 @@ public:
     // What is built into the room is left out. False: nothing went out.
     bool updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items);
     void deleteItems(const std::vector<Ref<FurnitureItem>>& items);
+    // In the garden. More flowers in bloom make rare critters likelier.
+    void combineNestEgg(const FurnitureItem& nest, const FurnitureItem& egg, int flowersInBloom);
+    void plantFlower(const FurnitureItem& flower);
+    void hatchEgg(const FurnitureItem& critter);
     void sendScreenShot(std::int32_t userID, std::string_view picture, const std::string& fileName);
 
     void getCondoRating(std::int32_t owner);
@@ -33,8 +37,11 @@ public:
     bool receivedMessage(Message& message) override;
 
 private:
+    static Ref<Message> makeChangeEgg(int action, const FurnitureItem& item, std::uint32_t state);
     void receivedFurniture(const MessageBody& body);
     void receivedRating(const MessageBody& body);
+    void receivedCombineItems(const MessageBody& body);
+    void receivedChangeEgg(const MessageBody& body);
     void receivedBuyItems(const MessageBody& body);
     void receivedCrewRanks(const MessageBody& body);
     void receivedBuyRoom(const MessageBody& body);
@@ -44,6 +51,7 @@ private:
 
     Condo* m_condo;
     Ref<Startup> m_startup;
+    bool m_hatchMail = true;  // the owner gets a letter a visit
 };
 
 }  // namespace zantalia

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/condo/Condo.h"
+#include "client/condo/CondoGarden.h"
 #include "client/condo/CondoHelp.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoInfoMessageHandler.h"
@@ -75,6 +76,7 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
                                                     kHoverTime);
         m_column.push_back(m_mapButton);
     }
+    if (condo.getGarden()) condo.getGarden()->addTools(*this);
     // What is put away must be within reach again.
     if (fCanEdit && condo.canOpenUI()) {
         add("inventory", "General_Icon_Furniture", "condo.tool.inventory", {this, [this] { m_condo.openUI(); }});
@@ -108,7 +110,12 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
 
 CondoToolButton* CondoToolBar::add(const std::string& key, const char* icon, const char* tip,
                                    CondoToolButton::Function onClick) {
-    const auto tool = make<CondoToolButton>(ArtLibrary::create(icon), LS(tip), std::move(onClick));
+    return add(key, ArtLibrary::create(icon), tip, std::move(onClick));
+}
+
+CondoToolButton* CondoToolBar::add(const std::string& key, const Ref<DisplayObject>& icon, const char* tip,
+                                   CondoToolButton::Function onClick) {
+    const auto tool = make<CondoToolButton>(icon, LS(tip), std::move(onClick));
     m_buttons[key] = tool;
     m_column.push_back(tool);
     return tool.get();

@@ -40,6 +40,9 @@ public:
     void showRemove(bool fShow, CondoToolButton::Function onRemove = nullptr);
     void addEditButton();
     void show();
+    // A tool of some rooms only; to be shown afterwards.
+    CondoToolButton* add(const std::string& key, const Ref<runtime::DisplayObject>& icon, const char* tip,
+                         CondoToolButton::Function onClick);
     bool addQuestHintToButton(const std::string& key, const Ref<runtime::DisplayObject>& hint);
 
     void onClickShop();

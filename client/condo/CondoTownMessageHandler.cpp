@@ -4,6 +4,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/condo/Condo.h"
+#include "client/condo/CondoGarden.h"
 #include "client/condo/CondoInfo.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
@@ -174,6 +175,8 @@ void CondoTownMessageHandler::receivedChat(const MessageBody& body) {
     if (body.getInteger(Tag::kTagUser) != m_condo->getUserID() || !fMay) return;
     const std::string text = body.getString(Tag::kTagText);
     static constexpr std::string_view kPlaceAll = "place-all";
+    static constexpr std::string_view kHatch = "hatch-";
+    if (text.starts_with(kHatch) && m_condo->getGarden()) m_condo->getGarden()->doCheat(text.substr(kHatch.size()));
     if (text == "condo-edit") {
         m_condo->enableEdit(true);
     } else if (text == kPlaceAll) {

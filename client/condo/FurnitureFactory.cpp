@@ -2,6 +2,7 @@
 
 #include "client/boot/Props.h"
 #include "client/condo/BackgroundFurnitureObject.h"
+#include "client/condo/CondoGarden.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoTheme.h"
 #include "client/condo/DecalFurnitureObject.h"
@@ -96,6 +97,9 @@ Ref<IFurnitureObject> FurnitureFactory::make(const FurnitureInfo& info, const Xm
 Ref<IFurnitureObject> FurnitureFactory::makePiece(const FurnitureInfo& info, const Xml& xml) const {
     const std::string& url = info.fitem->getBaseURL();
     Ref<FurnitureObject> piece;
+    if (xml["type"] == "furniture" && CondoGarden::pieceMaker) {
+        if (Ref<FurnitureObject> grown = CondoGarden::pieceMaker(url, xml, info.view, m_wci)) return grown;
+    }
     if (xml["type"] == "decal") {
         piece = FurnitureObject::create<DecalFurnitureObject>(url, xml, info.view, m_wci);
     } else if (info.fitem->sittable() || xml.child("seat")) {

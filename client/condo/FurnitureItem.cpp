@@ -97,6 +97,7 @@ Ref<FurnitureItem> FurnitureItem::fromItem(const Item& from) {
     item->m_subtype = from.m_Subtype;
     item->m_timeAdded = from.m_Added;
     item->m_sellPrice = from.m_SellPriceCoins;
+    item->m_duration = std::uint32_t(std::max(0, from.m_DurationInSeconds));
     item->m_buyPriceCoins = from.m_BuyPriceCoins;
     item->m_buyPriceGems = from.m_BuyPriceGems;
     item->setStatusDoNotUse(from.m_Status);

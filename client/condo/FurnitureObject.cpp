@@ -50,7 +50,7 @@ FurnitureObject::~FurnitureObject() = default;
 void FurnitureObject::readFromXML(const Xml& xml, const Ref<WorldClientInterface>& world) {
     const std::vector<Xml> parts = xml.children("part");
     if (parts.size() > 2) throw std::runtime_error("Error: do not support more than 2 parts");
-    if (!parts.empty()) m_pivot = {double(parts[0].integer("x")), double(kPivotY + parts[0].integer("y"))};
+    if (!parts.empty()) readPivot(parts[0]);
     m_placement = xml.integer("placement");
     m_functionCursor = xml["cursor"];
     for (const Xml& part : parts) readPart(part);
@@ -63,6 +63,19 @@ void FurnitureObject::readFromXML(const Xml& xml, const Ref<WorldClientInterface
     addChild(m_boundingBox);
     setHitArea(m_boundingBox);
     updateBoundingBox();
+}
+
+void FurnitureObject::readPivot(const Xml& part) {
+    m_pivot = {double(part.integer("x")), double(kPivotY + part.integer("y"))};
+}
+
+void FurnitureObject::become(std::string url, const Xml& xml) {
+    m_url = std::move(url);
+    m_frames.clear();
+    readPivot(xml.child("part"));
+    readPart(xml.child("part"));
+    m_view = 0;
+    loadAllViews(0);
 }
 
 // Side views are drawn a little from the front.

@@ -109,6 +109,8 @@ protected:
     virtual void onPicture(const std::string& url, const Ref<DisplayObject>& content);
     virtual void onPictures();
     virtual void updateBoundingBox();
+    // The same piece, in the looks of another item: its present picture stays until the new one has come.
+    void become(std::string url, const runtime::Xml& description);
     void setBehavior(Ref<IFurnitureBehavior> behavior, const Ref<WorldClientInterface>& world);
     FurnitureFrame* frame(int view);
     const FurnitureFrame* frame(int view) const;
@@ -119,6 +121,7 @@ protected:
     std::string m_functionCursor;
 
 private:
+    void readPivot(const runtime::Xml& part);
     void readPart(const runtime::Xml& part);
     void readBehavior(const runtime::Xml& description, const Ref<WorldClientInterface>& world);
     void readActions(const runtime::Xml& description);

@@ -68,7 +68,8 @@ bool HelperBuyItem::showRefusal() const {
     if (item_->getMinimumLevel() > int(player_->level)) {
         return refuse(title(), LS("quickshop.buying.level_too_low", item_->getMinimumLevel()));
     }
-    if (!item_->isForSale()) return refuse(title(), LS("quickshop.buying.item_not_for_sale"));
+    const bool fSpecial = purchase_.kshoppingmethod == KshoppingMethod::BuyCritters;
+    if (!item_->isForSale() && !fSpecial) return refuse(title(), LS("quickshop.buying.item_not_for_sale"));
     if (gems() > int(player_->getGems())) return showNeedGemsDialog(title()), true;
     if (coins() > player_->money.to64()) return refuse(title(), LS("quickshop.buying.not_enough_coins"));
     return false;
@@ -99,6 +100,7 @@ std::optional<HelperBuyItem::Notice> HelperBuyItem::question() const {
 }
 
 void HelperBuyItem::confirm() {
+    if (!purchase_.fConfirm) return send();
     const bool fGems = item_->isGems();
     const int price = fGems ? gems() : coins();
     const Kcurrency& currency = fGems ? Kcurrency::Gem : Kcurrency::Coin;

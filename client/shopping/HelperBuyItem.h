@@ -29,6 +29,7 @@ struct Purchase {
     double pctDiscount = 0;                                  // of the price, 0 to 1
     std::vector<int> rgitemidOwnedByPlayerShowWarning = {};  // asks again before one of these
     bool fShowSuccess = true;                                // says that it went well
+    bool fConfirm = true;                                    // asks before it pays
 };
 
 // Buys one item for the player himself: says why not when it can tell, asks, sends, and shows how it went. Raises

@@ -26,8 +26,13 @@ constexpr std::uint32_t kListColor = Colors::Plum, kTileColor = Colors::PlumLigh
 class BuyRow : public Sprite {
 public:
     using Function = Callback<void(const Item&)>;
-    BuyRow(Item::List looks, int dxWidth, const FString& stButtonBuy, double pctDiscount, Function functionBuy)
-        : looks_(std::move(looks)), width_(dxWidth), pctDiscount_(pctDiscount), buy_(std::move(functionBuy)) {
+    BuyRow(Item::List looks, int dxWidth, const FString& stButtonBuy, const FString& note, double pctDiscount,
+           Function functionBuy)
+        : looks_(std::move(looks)),
+          note_(note),
+          width_(dxWidth),
+          pctDiscount_(pctDiscount),
+          buy_(std::move(functionBuy)) {
         DrawUtils::fillRect(graphics(), 0, 0, width_, kRow, kListColor);
         DrawUtils::fillRect(graphics(), 8, kRow - 1, width_ - 16, 1, kTileColor);
         addChild(shown_);
@@ -77,6 +82,12 @@ private:
         auto now = make<SpriteMoney>(price, item.getKcurrencyToBuy(), 13, Colors::Cream, true);
         now->setPosition(left, 28);
         shown_->addChild(now);
+        if (note_.length()) {
+            auto note = TextHelper::buildDialogText(note_, Styles::textformatDialogTextSmall, Colors::LilacLight, 1,
+                                                    int(right_ - left - now->width() - 10));
+            note->setPosition(left + now->width() + 10, 31);
+            shown_->addChild(note);
+        }
         if (price == full) return;
         auto before = TextHelper::addDialogText(*shown_, FS(std::to_string(full)), left + now->width() + 8, 29,
                                                 Styles::textformatDialogTextSmall, kOldPrice);
@@ -92,6 +103,7 @@ private:
 
     Item::List looks_;
     std::size_t look_ = 0;
+    FString note_;
     int width_;
     double pctDiscount_, right_ = 0;
     Function buy_;
@@ -151,8 +163,9 @@ void SpriteBuyItems::onReceivedItemInfo(ParamsGetItemInfo* params) {
             if (item && !item->isSkin() && !item->isUnderwear()) looks.push_back(item->clone());
         }
         if (looks.empty()) continue;
-        listbox_->addItem(make<BuyRow>(std::move(looks), width, stButtonBuy_, purchase_.pctDiscount,
-                                       BuyRow::Function(this, &SpriteBuyItems::buy)));
+        const FString note = noteFor(*looks[0]);
+        listbox_->addItem(make<BuyRow>(std::move(looks), width, stButtonBuy_, note, purchase_.pctDiscount,
+                                       BuyRow::Function(this, [this](const Item& item) { buy(item); })));
     }
 }
 

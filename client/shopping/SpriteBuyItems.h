@@ -20,11 +20,15 @@ public:
 
     int listboxItemCount() const;
 
+protected:
+    virtual void buy(const Item& item);
+    // More than its price that one should know; none for most.
+    virtual FString noteFor(const Item&) const { return {}; }
+
 private:
     void onRelatedItems(EventReceivedRelatedItems& event);
     void requestItems();
     void onReceivedItemInfo(ParamsGetItemInfo* params);
-    void buy(const Item& item);
     void onPurchaseOver();
 
     FString stButtonBuy_;

@@ -86,8 +86,9 @@ std::vector<Owned> named(World& world, int player, const Message& asked) {
 void sell(World& world, Connection& by, const Message& asked) {
     Account& account = by.person()->account;
     const std::vector<Owned> things = named(world, account.id, asked);
-    const bool fGood =
-        !things.empty() && std::ranges::all_of(things, [](const Owned& thing) { return thing.item->sell > 0; });
+    const bool fGood = !things.empty() && std::ranges::all_of(things, [](const Owned& thing) {
+        return thing.item->sell > 0 && !thing.item->fCritter();
+    });
     if (fGood) {
         int coins = 0;
         world.store().together([&] {

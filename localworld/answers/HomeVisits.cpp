@@ -1,4 +1,6 @@
-// Once a day somebody of the town comes to see a player at home, says what he thinks of it and leaves a present.
+// Once a day somebody of the town comes to see a player at home, says what he thinks of it and leaves a present. In the
+// garden it is Nella, with a seed, as long as little grows there.
+#include "client/condo/CondoRoomInfo.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
@@ -16,10 +18,47 @@ using runtime::Json;
 constexpr double kKnocksAfter = 40000, kStays = 240000, kLooksAround = 30000;
 constexpr std::int64_t kDayLong = 24 * 3600 * 1000;
 constexpr const char* kVisited = "visited";
+constexpr const char* kSeeded = "seeded";
+constexpr int kNella = 97007, kFewFlowers = 5;
 constexpr int kHomeRating = 1;
 
 bool isAtHome(const Person& player) {
     return player.fPlayer && player.room() && player.room()->owner() == player.id();
+}
+
+bool isInGarden(const Person& player) {
+    return isAtHome(player) && player.room()->path().ends_with("garden1");
+}
+
+// The seeds that wait count, too.
+int countFlowers(World& world, int owner) {
+    const std::vector<Piece> garden = world.homes().piecesOf(owner);
+    return int(std::ranges::count(garden, "flwr", [](const Piece& piece) { return piece.item->subtype; }));
+}
+
+// Every garden begins with one, which opens while its owner looks around.
+void plantFirst(World& world, Person& owner) {
+    constexpr const char* kPlanted = "planted";
+    constexpr std::int64_t kLooks = 173016251, kAge = 50 * 60 * 1000;
+    const Item* seed = world.catalogue().itemAt("i/furniture/seed_normal");
+    if (!seed || owner.account.facts[kPlanted].flag()) return;
+    world.store().together([&] {
+        world.accounts().change(owner.account, [](Account& account) { account.facts.set(kPlanted, true); });
+        Piece flower{.rank = world.accounts().give(owner.id(), *seed, 1, "h").rank, .item = seed, .status = "h"};
+        flower.room = zantalia::CondoRoomInfo::kGarden.m_index;
+        flower.a = -700;
+        flower.b = 1150;
+        flower.state = kLooks;
+        world.homes().place(flower);
+        const std::int64_t now = Clock::date();
+        world.store().run("UPDATE things SET since = ? WHERE rank = ?", {now - kAge, flower.rank});
+        world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)", {owner.id(), kNella, seed->id, flower.rank, now});
+    });
+}
+
+Person* invite(World& world, int who, const Person& host) {
+    const bool fComes = world.inhabitants().goOut(who, Ref<Room>(host.room()), Clock::now() + kStays);
+    return fComes ? world.person(who) : nullptr;
 }
 
 // Whoever lives here and is free; not the same one every day.
@@ -31,13 +70,13 @@ Person* chooseGuest(World& world, const Person& host) {
     const std::int64_t today = Clock::date() / kDayLong;
     for (std::size_t i = 0; i < people.size(); ++i) {
         const int who = people[(std::size_t(today) * 5 + std::size_t(host.id()) + i) % people.size()];
-        if (world.inhabitants().goOut(who, Ref<Room>(host.room()), Clock::now() + kStays)) return world.person(who);
+        if (Person* guest = invite(world, who, host)) return guest;
     }
     return nullptr;
 }
 
 void bringPresent(World& world, Person& host, Person& guest) {
-    const Json& presents = world.homes().presents();
+    const Json& presents = isInGarden(host) ? world.homes().seeds() : world.homes().presents();
     const std::int64_t today = Clock::date() / kDayLong;
     const auto& [name, words] = *std::next(presents.members().begin(), today % std::int64_t(presents.size()));
     const Item* item = world.catalogue().itemAt("i/furniture/" + name);
@@ -58,10 +97,14 @@ void bringPresent(World& world, Person& host, Person& guest) {
 void knock(World& world, int player) {
     Person* host = world.person(player);
     const std::int64_t today = Clock::date() / kDayLong;
-    if (!host || !isAtHome(*host) || host->account.facts[kVisited].integer() == today) return;
-    Person* guest = chooseGuest(world, *host);
+    if (!host || !isAtHome(*host)) return;
+    const bool fGarden = isInGarden(*host);
+    const char* visited = fGarden ? kSeeded : kVisited;
+    if (host->account.facts[visited].integer() == today) return;
+    if (fGarden && countFlowers(world, player) >= kFewFlowers) return;
+    Person* guest = fGarden ? invite(world, kNella, *host) : chooseGuest(world, *host);
     if (!guest) return;
-    world.accounts().change(host->account, [&](Account& account) { account.facts.set(kVisited, today); });
+    world.accounts().change(host->account, [&](Account& account) { account.facts.set(visited, today); });
     runtime::Loop::get().callAt(Clock::now() + kLooksAround, {&world, [&world, player, who = guest->id()] {
                                                                   Person *host = world.person(player),
                                                                          *guest = world.person(who);
@@ -76,6 +119,7 @@ void knock(World& world, int player) {
 void addHomeVisits(World& world) {
     world.onArrival([&world](Person& player) {
         if (!isAtHome(player)) return;
+        if (isInGarden(player)) plantFirst(world, player);
         runtime::Loop::get().callAt(Clock::now() + kKnocksAfter,
                                     {&world, [&world, id = player.id()] { knock(world, id); }});
     });

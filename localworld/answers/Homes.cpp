@@ -5,6 +5,7 @@
 
 #include "client/condo/CondoRoomInfo.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -37,13 +38,19 @@ void listFurniture(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-// Nothing is sold in this way: SellItems pays, and only once.
+// Only critters are sold in this way: for all else SellItems pays, and only once.
 void updateFurniture(World& world, Connection& by, const Message& asked) {
     const int owner = asked.getInteger(Tag::kTagUser);
     const std::vector<Piece> pieces = world.homes().piecesOf(owner);
+    int earned = 0;
     world.store().together([&] {
+        earned = 0;
         for (const MessageBody* change : asked.children()) {
             const Piece* known = world.homes().movable(pieces, *by.person(), owner, change->getInteger(Tag::kDBRank));
+            if (known && known->item->fCritter()) {
+                if (owner == by.person()->id()) earned += tendCritter(world, *by.person(), *known, *change);
+                continue;
+            }
             const std::string status = change->getString(Tag::kDBStatus);
             if (!known || (status != "h" && status != "a")) continue;
             Piece piece = *known;
@@ -54,9 +61,11 @@ void updateFurniture(World& world, Connection& by, const Message& asked) {
             piece.facing = change->getInteger(Tag::kDBfacing);
             piece.state = std::uint32_t(change->getInteger(Tag::kDBState));
             piece.room = change->getInteger(Tag::kDBRoom);
+            tendPlace(world, pieces, *known, piece);
             world.homes().place(piece);
         }
     });
+    if (earned) changePurse(world, by.person()->account, earned, 0);
 }
 
 void deleteItems(World& world, Connection& by, const Message& asked) {
@@ -240,7 +249,10 @@ void relayFurniture(World& world, const Person& by, const Message& echo) {
     if (owner != by.room()->owner()) return;
     const std::vector<Piece> pieces = world.homes().piecesOf(owner);
     for (const MessageBody* child : echo.children()) {
-        const Piece* piece = world.homes().movable(pieces, by, owner, child->getInteger(Tag::kDBRank));
+        const int rank = child->getInteger(Tag::kDBRank);
+        const Piece* piece = world.homes().movable(pieces, by, owner, rank);
+        const auto critter = std::ranges::find(pieces, rank, &Piece::rank);
+        if (!piece && critter != pieces.end() && critter->egg && mayHatch(world, by, owner)) piece = &*critter;
         if (!piece || piece->item->url != child->getString(Tag::kDBItemURL)) return;
     }
     by.room()->tell(*Message::makeMessageFromBody(echo.getBody().share()));

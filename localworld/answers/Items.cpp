@@ -55,6 +55,7 @@ void listCounted(World& world, Connection& by, const Message& asked) {
 }
 
 void buy(World& world, Connection& by, const Message& asked) {
+    if (asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::BuyCritters)) return buyPet(world, by, asked);
     Account& account = by.person()->account;
     // What completes an outfit costs less.
     const double ownDiscount = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections) ? 0.2 : 0;
@@ -116,6 +117,10 @@ void addItems(World& world) {
         if (item->fFree() || world.accounts().useOne(by.person()->id(), *item)) {
             world.did(*by.person(), "throw(" + std::to_string(item->id) + ")");
         }
+    });
+    world.onCommand("give", [&world](Person& person, const std::string& id) {
+        const Item* item = world.catalogue().item(std::atoi(id.c_str()));
+        if (item) world.accounts().give(person.id(), *item, 1, item->fFurniture() ? "a" : "c");
     });
     world.on(MsgTag::kTagMessagePayFee, [&world](Connection& by, const Message& asked) { payFee(world, by, asked); });
     world.on(MsgTag::kTagMessageBuyItems, [&world](Connection& by, const Message& asked) { buy(world, by, asked); });

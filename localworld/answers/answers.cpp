@@ -23,6 +23,8 @@ void addAnswers(World& world) {
     addAuctions(world);
     addHomes(world);
     addHomeVisits(world);
+    addGarden(world);
+    addScores(world);
     addFriends(world);
     addGroups(world);
     addFlags(world);

@@ -13,6 +13,7 @@ namespace localworld {
 struct Account;
 struct Listing;
 struct Owned;
+struct Piece;
 struct Wish;
 class Connection;
 class Person;
@@ -39,6 +40,8 @@ void addTrades(World& world);
 void addAuctions(World& world);
 void addHomes(World& world);
 void addHomeVisits(World& world);
+void addGarden(World& world);
+void addScores(World& world);
 void addFriends(World& world);
 void addGroups(World& world);
 void addFlags(World& world);
@@ -96,6 +99,14 @@ void addHomeTo(zantalia::MessageBody& details, const Account& account);
 // What stands in a home, and where: to be kept, and put back.
 std::string arrangementOf(World& world, int owner);
 void addArrangement(World& world, zantalia::MessageBody& items, const std::string& kept);
+// In the garden the owner's program only reports what he does: what grows has its state from here. Gives what a critter
+// was sold for.
+int tendCritter(World& world, Person& person, Piece critter, const zantalia::MessageBody& change);
+void tendPlace(World& world, const std::vector<Piece>& garden, const Piece& known, Piece& changed);
+// Whoever is there may hatch this owner's eggs.
+bool mayHatch(World& world, const Person& person, int owner);
+// What becomes of a critter that is kept: only its owner gets it.
+void buyPet(World& world, Connection& by, const zantalia::Message& asked);
 // Furniture that somebody moves, to all who are there.
 void relayFurniture(World& world, const Person& by, const zantalia::Message& echo);
 

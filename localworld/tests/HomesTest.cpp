@@ -1,24 +1,13 @@
 #include "localworld/Homes.h"
 
-#include <gtest/gtest.h>
-
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
+#include "localworld/tests/TestClock.h"
 #include "localworld/tests/Visitor.h"
-#include "runtime/Clock.h"
 #include "runtime/Files.h"
-#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
-
-struct TestClock : testing::Test {
-    TestClock() { runtime::Clock::useTestTime(); }
-    ~TestClock() override {
-        runtime::Loop::get().reset();
-        runtime::Clock::useRealTime();
-    }
-};
 
 struct HomesTest : TestClock {
     HomesTest() {

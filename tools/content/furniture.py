@@ -35,8 +35,7 @@ PIECES = {
 PRESENTS = {
     15763: ("vase", 2), 15764: ("candle", 2), 15765: ("teapot", 2), 15766: ("plant_small", 2), 15767: ("plant_tall", 3), 15768: ("cushion", 2),
     24714: ("floor_lamp", 3), 24715: ("chair_gold", 4), 24716: ("books", 2), 2037526: ("clock", 4), 2037527: ("picture_cat", 4),
-    2037528: ("picture_harbour", 5), 2037529: ("armchair_teal", 6), 2037530: ("fireplace", 8), 2029645: ("stool", 2), 2029684: ("low_table", 4),
-    2029685: ("screen", 5),
+    2037528: ("picture_harbour", 5), 2037529: ("armchair_teal", 6), 2037530: ("fireplace", 8),
 }
 
 

@@ -25,6 +25,21 @@ PRESENTS = {
     "plant_small": "It wanted to live with somebody who talks.", "teapot": "Now you can ask me to stay for tea.",
     "cushion": "Every home needs one thing that is softer than it has to be.",
 }
+SEEDS = {
+    "seed_normal": "A seed for you. Or a crumb. We will know tomorrow.", "seed_fruit": "Plant it deep. It likes to be asked twice.",
+    "seed_space": "This one fell out of the sky, into my tea.",
+}
+# The gardens that one can visit: what their owners have earned with critters, and what stands there. A nest names who lives in it, and how many
+# minutes its egg is ahead of the others; a flower its looks.
+GARDENS = {
+    "nella": {"experience": 660, "earned": 4120, "pieces": [
+        ["nest_2", -1050, 420, "fern/hatch1", 12], ["nest_3", -560, 330, "lamp/hatch1", 40], ["nest_2", -900, 820, "fern/hatch7", 4], ["nest_3", 360, 420, "tide/hatch1", 150],
+        ["friend_gate", -420, 1180], ["seed_normal", -1250, 1150, 153017252], ["seed_normal", -1040, 1200, 164518273], ["seed_fruit", -820, 1130, 215523361],
+        ["seed_normal", -620, 1240, 174416255], ["seed_space", 900, 560, 111411141], ["seed_normal", 980, 330, 184319286], ["seed_fruit", 1260, 760, 236124402]]},
+    "tansy": {"experience": 180, "earned": 960, "pieces": [
+        ["nest_1", -800, 500, "fern/hatch1", 0], ["nest_2", -250, 380, "dusk/hatch1", 200], ["nest_1", 500, 450, "lamp/hatch1", 25],
+        ["seed_fruit", -1100, 1000, 245022384], ["seed_normal", -900, 1150, 193817291], ["seed_normal", 1050, 600, 152915246]]},
+}
 CLUBHOUSE = [["wall_panels", 0, 0, 0, 0], SKIRTING, ["floor_boards", 0, 0, 0, 0], ["rug_long", 0, 800, 0, 0, FLOOR], ["sofa", 0, 1180, 0, 0],
              ["low_table", 0, 820, 0, 0], ["armchair", -560, 900, 0, 1], ["armchair_teal", 560, 900, 0, 7], ["fireplace", 900, 1400, 0, 0]]
 MUSIC = {"umber": [["jukebox", 1120, 1380, 0, 0]]}
@@ -52,7 +67,8 @@ def home(text):
 def main():
     from photos import HOMES
     homes = {"newcomer": NEWCOMER, "clubhouse": CLUBHOUSE} | {name: home(text) + MUSIC.get(name, []) for name, text in HOMES.items()}
-    lines = [f'"waits": {json.dumps(WAITS)}', f'"presents": {json.dumps(PRESENTS)}'] + [f"{json.dumps(name)}: {json.dumps(pieces)}" for name, pieces in homes.items()]
+    lines = [f'"waits": {json.dumps(WAITS)}', f'"presents": {json.dumps(PRESENTS)}', f'"seeds": {json.dumps(SEEDS)}',
+             '"gardens": {\n ' + ",\n ".join(f"{json.dumps(name)}: {json.dumps(garden)}" for name, garden in GARDENS.items()) + "}"] + [f"{json.dumps(name)}: {json.dumps(pieces)}" for name, pieces in homes.items()]
     (PROJECT / "content/homes.json").write_text("{\n" + ",\n".join(lines) + "\n}\n")
     print(len(homes), "homes")
 

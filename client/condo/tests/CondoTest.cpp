@@ -1,74 +1,15 @@
-#include "client/condo/Condo.h"
+#include "client/condo/tests/CondoTest.h"
 
-#include "client/condo/CondoEditor.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoRater.h"
 #include "client/condo/SittableFurnitureObject.h"
-#include "client/modules.h"
-#include "client/protocol/InfoMessageHandler.h"
 #include "client/rooms/PlaneObject3D.h"
-#include "client/world/WorldCamera.h"
-#include "client/world/tests/WorldClientTest.h"
-#include "localworld/Catalogue.h"
-#include "localworld/Homes.h"
 
 namespace zantalia {
 namespace {
 
 using localworld::Piece;
 using localworld::Tag;
-
-// At home, with the local world behind it.
-struct CondoTest : WorldClientTest {
-    CondoTest() { registerModules(); }
-    Condo& visit(int owner) {
-        world->requestRoom("condos/condo1," + std::to_string(owner));
-        step(8000);
-        condo = find(*world);
-        if (!condo) throw std::runtime_error("no home");
-        return *condo;
-    }
-    static Condo* find(Container& parent) {
-        for (const Ref<DisplayObject>& child : parent.children()) {
-            if (auto* found = dynamic_cast<Condo*>(child.get())) return found;
-            auto* container = dynamic_cast<Container*>(child.get());
-            if (Condo* found = container ? find(*container) : nullptr) return found;
-        }
-        return nullptr;
-    }
-    Ref<FurnitureItem> item(const std::string& name, int number = 0) const {
-        for (const Ref<FurnitureItem>& one : condo->getFurniture()) {
-            if (one->getBaseURL().ends_with("/" + name) && number-- == 0) return one;
-        }
-        return nullptr;
-    }
-    FurnitureObject* piece(const std::string& name, int number = 0) const {
-        const Ref<FurnitureItem> record = item(name, number);
-        return record ? dynamic_cast<FurnitureObject*>(condo->getEditor()->getFurnitureObjectForItem(*record))
-                      : nullptr;
-    }
-    Piece kept(int owner, int rank) const {
-        const auto pieces = server->homes().piecesOf(owner);
-        const auto found = std::ranges::find(pieces, rank, &Piece::rank);
-        return found == pieces.end() ? Piece() : *found;
-    }
-    // Where a place of the room, or one so high above it, shows in the window.
-    Point seen(Position place, double above = 0) const {
-        place.m_c += above;
-        return world->getRoom()->localToGlobal(WorldCamera::getCam()->getScreenCoords(place));
-    }
-    void tap(Point at) {
-        stage->pointerMoved(at);
-        step(50);
-        stage->pointerPressed(at);
-        stage->pointerReleased(at);
-        step(300);
-    }
-    Condo* condo = nullptr;
-    // The shell's connection, of which homes have a share.
-    Ref<InfoMessageHandler> info = make<InfoMessageHandler>();
-    Ref<Startup> startup = make<Startup>(info.get());
-};
 
 TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     arrive();

@@ -1,0 +1,76 @@
+#include "client/garden/DialogBuyNest.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/condo/CondoInfo.h"
+#include "client/garden/Tutorial.h"
+#include "client/model/Player.h"
+#include "client/shopping/SpriteBuyItems.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/TextField.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kContentDown = 36;
+
+static DialogBase2::Options nestStoreOptions() {
+    return {.fCloseX = true, .dobBackground = ArtLibrary::create("NestStore_Background")};
+}
+
+DialogBuyNest::DialogBuyNest(Player& player, const std::vector<std::int32_t>& nests, Bought onBought,
+                             const Ref<GameState>& gameState)
+    : DialogBase2(kWidth, kHeight, Dlbs{createDlbClose()}, nullptr, nestStoreOptions()),
+      m_onBought(std::move(onBought)) {
+    auto title = TextHelper::addDialogText(*this, LS("condo.hatch.buynest"), xLeft(), 14,
+                                           TextHelper::setFormat(20, "FFF_LT65Bold", Colors::White));
+    title->setMouseEnabled(false);
+    if (gameState->getNestCapacity() > 0) showCapacity(gameState);
+    auto list = make<SpriteBuyItems>(dxWidthInner(), dyHeightInner() - kContentDown, LS("quickshop.buying.button_buy"),
+                                     player, nests, false, Purchase{.fShowSuccess = false});
+    list->setPosition(xLeft(), yTop() + kContentDown);
+    list->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, &DialogBuyNest::onNest});
+    addChild(list);
+}
+
+void DialogBuyNest::showCapacity(const Ref<GameState>& gameState) {
+    const auto format = TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight);
+    auto capacity =
+        TextHelper::addDialogText(*this, LS("condo.hatch.nest_cap", gameState->getNestCapacity()), 0, 14, format);
+    capacity->setX(xRight() - capacity->width() - 24);
+    if (!gameState->canUpgradeNestCapacity() || Tutorial::isActive()) return;
+    auto link = TextHelper::addDialogText(*this, FString(), 0, 32, format);
+    link->setHtmlText(LS("condo.hatch.nest_cap_link"));
+    link->setX(xRight() - link->width() - 24);
+    link->addEventListener("link", {this, [this, gameState](Event&) {
+                                        const Ref<DialogBuyNest> keep(this);
+                                        make<DialogBuyNestCapacity>(*gameState)->showModal();
+                                        close();
+                                    }});
+}
+
+void DialogBuyNest::onNest(EventBuyItemComplete& event) {
+    if (!event.kserror.fSuccess() || event.rgitem.empty()) return;
+    const Ref<DialogBuyNest> keep(this);
+    m_boughtSomething = true;
+    close();
+    m_onBought(event.rgitem[0]);
+    Tutorial::objectiveMet(Tutorial::kObjectiveBuy, this);
+}
+
+void DialogBuyNest::close() {
+    const Ref<DialogBuyNest> keep(this);
+    const bool fOpen = !fClosed();
+    DialogBase2::close();
+    if (fOpen && !m_boughtSomething && Tutorial::isActive()) Tutorial::cancel();
+}
+
+static DialogBuyItemsBase::Words capacityWords() {
+    return {LS("condo.hatch.capacity.title"), LS("quickshop.buying.button_buy")};
+}
+
+DialogBuyNestCapacity::DialogBuyNestCapacity(const GameState& gameState)
+    : DialogBuyItemsBase(capacityWords(), *CondoInfo::getOwner(), {gameState.getCapacityUpgradeItem()}, false, {}) {}
+
+}  // namespace zantalia

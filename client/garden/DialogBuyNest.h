@@ -1,0 +1,33 @@
+#pragma once
+#include "client/garden/GameState.h"
+#include "client/shopping/DialogBuyItemsBase.h"
+
+namespace zantalia {
+
+class SpriteBuyItems;
+
+// The nests that the player may buy at his level, and how many his garden has room for.
+class DialogBuyNest : public DialogBase2 {
+public:
+    static constexpr int kWidth = 465, kHeight = 484;
+    using Bought = runtime::Callback<void(const Ref<Item>&)>;
+
+    DialogBuyNest(Player& player, const std::vector<std::int32_t>& nests, Bought onBought,
+                  const Ref<GameState>& gameState);
+    void close() override;
+
+private:
+    void showCapacity(const Ref<GameState>& gameState);
+    void onNest(EventBuyItemComplete& event);
+
+    Bought m_onBought;
+    bool m_boughtSomething = false;
+};
+
+// Offers room for more nests.
+class DialogBuyNestCapacity : public DialogBuyItemsBase {
+public:
+    explicit DialogBuyNestCapacity(const GameState& gameState);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,26 @@
+#pragma once
+#include <deque>
+
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+// Something new in the garden: an egg, a nest, more room. Several come one after the other.
+class DialogGardenNews : public DialogMessageBox {
+public:
+    struct News {
+        std::string picture;  // below the image path
+        FString title, text;
+    };
+    static void add(News news);
+
+    explicit DialogGardenNews(const News& news);
+
+private:
+    static void showNext();
+
+    static inline std::deque<News> m_waiting;
+    static inline bool m_fShown = false;
+};
+
+}  // namespace zantalia

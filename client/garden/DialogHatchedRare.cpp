@@ -1,0 +1,32 @@
+#include "client/garden/DialogHatchedRare.h"
+
+#include "client/garden/CritterPicture.h"
+#include "client/garden/Hatchling.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kGuide = 97007;
+static constexpr double kRight = 545, kNameWidth = 320, kPictureSize = 280;
+static constexpr int kButton = 195;
+
+DialogHatchedRare::DialogHatchedRare(const Ref<Hatchling>& critter)
+    : NpcDialogBig(LS("condo.hatch.hatched"), kGuide, LS("condo.hatch.hatched_rare", critter->getName())) {
+    auto name =
+        TextHelper::buildDialogText(critter->getName(), TextHelper::setFormat(30, "FFF_LT65Bold", Colors::White));
+    TextHelper::scaleToSize(*name, kNameWidth);
+    name->setPosition(kRight - name->width() / 2, 60);
+    addChild(name);
+    auto picture = addChild(make<CritterPicture>(*critter, kPictureSize, kPictureSize));
+    picture->setPosition(kRight, 110 + kPictureSize / 2);
+    auto close = addChild(make<SpriteButtonText>(Kbutton::Clear(), DialogBase2::stCloseLabel(),
+                                                 Btncontrol::Function(this, [this] { onClickClose(); }), kButton));
+    close->setPosition(kRight - kButton / 2.0, m_height - close->height() - 30);
+}
+
+}  // namespace zantalia

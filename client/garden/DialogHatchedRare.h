@@ -1,0 +1,14 @@
+#pragma once
+#include "client/ui/NpcDialogBig.h"
+
+namespace zantalia {
+
+class Hatchling;
+
+// The garden's guide has never seen such a critter.
+class DialogHatchedRare : public NpcDialogBig {
+public:
+    explicit DialogHatchedRare(const Ref<Hatchling>& critter);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,306 @@
+#include "client/garden/DialogNestShop.h"
+
+#include <stdexcept>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/assets/LoaderItem.h"
+#include "client/condo/CondoGarden.h"
+#include "client/core/helpers/Parsing.h"
+#include "client/garden/CritterPicture.h"
+#include "client/garden/Hatchling.h"
+#include "client/garden/Tutorial.h"
+#include "client/model/Kcurrency.h"
+#include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteMoney.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- a nest's worth ---
+
+static constexpr double kSaleBonus[] = {0, 0, 0.1, 0.2, 0.3};
+
+NestStat::NestStat(const Item& nest) {
+    const std::vector<std::string> parts = Parsing::parseVerbNoun(nest.m_Action);
+    const char last = nest.getBaseURL().empty() ? '0' : nest.getBaseURL().back();
+    if (parts.size() < 5 || nest.parseActionVerb() != "nest") {
+        throw std::runtime_error("Invalid nest action string: " + nest.m_Action);
+    }
+    const auto percent = [&](std::size_t i) { return std::atof(parts[i].c_str()) / 100; };
+    pctRegular = percent(1);
+    pctBlack = percent(2);
+    pctWhite = percent(3);
+    pctMutant = percent(4);
+    level = last >= '0' && last <= '9' ? last - '0' : 0;
+    salebonus = level < int(std::size(kSaleBonus)) ? kSaleBonus[level] : 0;
+}
+
+static int wholePercent(double part) {
+    return int(part * 100 + 1e-6);
+}
+
+// --- a better nest ---
+
+namespace {
+
+struct NestUpgrade {
+    Kserror status;
+    std::int32_t rank = 0;
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, status);
+        field(Tag::kDBRank, rank);
+    }
+};
+
+class SreqUpgradeItem : public SreqFor<SretvalOf<NestUpgrade>> {
+public:
+    SreqUpgradeItem(std::int32_t from, std::int32_t rank, std::int32_t to)
+        : SreqFor(MsgTag::kTagMessageUpgradeItem, Ksocket::Info) {
+        MessageBody& nest = msg().createChild(Tag::kDBItems);
+        nest.addInteger(Tag::kDBItemID, from);
+        nest.addInteger(Tag::kDBRank, rank);
+        msg().createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, to);
+    }
+};
+
+}  // namespace
+
+void HelperUpgradeItem::upgradeItem(const Ref<Item>& from, std::int32_t rank, const Ref<Item>& to,
+                                    const Function& onDone) {
+    const Kcurrency& currency = to->getKcurrencyToBuy();
+    const int price = to->getPrice(Kprice::Buy);
+    const auto send = [=] {
+        const auto answered = [=](SretvalOf<NestUpgrade>& reply) {
+            onDone({rank, from->getItemID(), to, reply.status});
+            if (reply.status.fSuccess()) return;
+            const bool fPoor = reply.status == Kserror::InsufficientMoney;
+            make<DialogMessageBox>(LS("condo.hatch.upgrade.title"),
+                                   LS(fPoor ? "quickshop.buying.not_enough_coins" : "condo.hatch.upgrade.error"))
+                ->showModal();
+        };
+        const auto failed = [=](WaitBox::End) { onDone({rank, from->getItemID(), to, Kserror::BadConnection}); };
+        WaitBox::send(make<SreqUpgradeItem>(from->getItemID(), rank, to->getItemID()),
+                      Callback<void(SretvalOf<NestUpgrade>&)>(to, answered), {.failed = {to, failed}});
+    };
+    ask(LS("condo.hatch.upgrade.title"),
+        LS("condo.hatch.upgrade.text", from->getName(), to->getName(), price, currency.getString(price)), {to, send});
+}
+
+// --- the eggs ---
+
+namespace {
+
+constexpr int kListMargin = 8, kListHeight = 422, kShortList = 380, kListTop = 90;
+
+class SpriteBuyEggs : public SpriteBuyItems {
+public:
+    using SpriteBuyItems::SpriteBuyItems;
+
+protected:
+    FString noteFor(const Item& item) const override {
+        if (item.isGems()) return FS("Hatching earns 20 Experience points.");
+        return LS("condo.hatch.shop.eggnote", Hatchling::formatDuration(unsigned(item.getDurationInSeconds() / 60)),
+                  item.getSellPriceCoins());
+    }
+    // What hatches from an egg for gems moves into the wardrobe.
+    void buy(const Item& item) override {
+        if (!item.isGems() || !CondoGarden::isClothingInventoryFull) return SpriteBuyItems::buy(item);
+        const auto go = [this, egg = item.clone()](EventDlbClick&) { SpriteBuyItems::buy(*egg); };
+        make<DialogMessageBox>(LS("store.cart.message.inventory_full.title"), LS("condo.hatch.invfull"),
+                               DialogBase2::Dlbs{make<Dlb>(LS("dialog.button_continue"), Dlb::Function(this, go)),
+                                                 DialogBase2::createDlbCancel()})
+            ->showModal();
+    }
+};
+
+Ref<LocaleTextField> words(const FString& text, double size, std::uint32_t color = Colors::Cream, bool fBold = false) {
+    return TextHelper::buildDialogText(text, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+}
+
+// --- beside them: the next better nest ---
+
+class SpriteUpgrade : public Sprite {
+public:
+    SpriteUpgrade(std::int32_t rank, const Ref<Item>& from, const Ref<Item>& to, HelperUpgradeItem::Function onDone)
+        : m_rank(rank), m_from(from), m_to(to), m_onDone(std::move(onDone)) {
+        const Ref<DisplayObject> background = addChild(ArtLibrary::create("NestStore_UpgradeSidebar"));
+        const double middle = background->width() / 2;
+        const NestStat stat(*to);
+        double y = 22;
+        const auto add = [&](const Ref<DisplayObject>& row, double gap) {
+            row->setPosition(int(middle - row->width() / 2), int(y));
+            addChild(row);
+            y += row->height() + gap;
+        };
+        const auto fit = [&](const FString& text, double size, bool fBold, double gap) {
+            auto row = words(text, size, fBold ? Colors::GoldLight : Colors::Cream, fBold);
+            TextHelper::scaleToSize(*row, background->width() - 24);
+            add(row, gap);
+        };
+        fit(LS("condo.hatch.shop.upgradeto"), 15, true, 6);
+        auto picture = addChild(make<GardenPicture>(to->getInventoryImageURL(), 84));
+        picture->setPosition(middle, y + 42);
+        y += 92;
+        fit(LS("condo.hatch.shop.levelname", stat.level, to->getName()), 13, false, 6);
+        add(ArtLibrary::create("NestStore_UpgradeDivider"), 8);
+        fit(LS("condo.hatch.shop.sellfor"), 12, false, 0);
+        fit(LS("condo.hatch.shop.sellfor2", wholePercent(stat.salebonus)), 16, true, 6);
+        fit(LS("condo.hatch.shop.chance"), 12, false, 0);
+        fit(LS("condo.hatch.shop.percent", wholePercent(stat.pctRare())), 16, true, 6);
+        if (stat.level == 3 || stat.level == 4) {
+            fit(LS(stat.level == 3 ? "condo.hatch.shop.aura" : "condo.hatch.shop.superaura"), 13, false, 0);
+        }
+        y = background->height() - 74;
+        add(make<SpriteButtonText>(Kbutton::Standard(), LS("condo.hatch.shop.upgradenest"),
+                                   Btncontrol::Function(this, [this] { upgrade(); }), 120, 28),
+            6);
+        add(make<SpriteMoney>(to->getPrice(Kprice::Buy), to->getKcurrencyToBuy(), 14, Colors::Cream, true), 0);
+    }
+
+private:
+    void upgrade() { HelperUpgradeItem::upgradeItem(m_from, m_rank, m_to, m_onDone); }
+
+    std::int32_t m_rank;
+    Ref<Item> m_from, m_to;
+    HelperUpgradeItem::Function m_onDone;
+};
+
+// How far it is to the next new egg.
+class SpriteUnlockEgg : public Sprite {
+public:
+    SpriteUnlockEgg(double width, double progress, const std::string& url) {
+        auto egg = addChild(make<GardenPicture>(url, 34));
+        egg->setPosition(22, 20);
+        auto text = addChild(words(LS("condo.hatch.shop.nextegg"), 11));
+        text->setPosition(48, 1);
+        const double barWidth = width - 90;
+        auto bar = addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
+        bar->setPosition(48, 19);
+        bar->setWidth(barWidth);
+        auto fill = addChild(ArtLibrary::create("Unlock_prog_bar_fill"));
+        fill->setPosition(49, 20);
+        fill->setWidth((barWidth - 2) * std::min(1.0, progress));
+    }
+};
+
+}  // namespace
+
+// --- the dialog ---
+
+DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : m_eggs(std::move(eggs)) {
+    auto background = addChild(ArtLibrary::create("NestStore_Background"));
+    background->setWidth(background->width() + 20);
+    auto heading = addChild(words(LS("condo.hatch.shop.selectegg"), 14, Colors::GoldLight, true));
+    heading->setPosition(16, kListTop - 22);
+    auto close =
+        addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClickClose(); })));
+    close->setPosition(background->width() - close->width() + 6, -6);
+}
+
+void DialogNestShop::shop(const Options& options) {
+    if (!dialogSingleton || dialogSingleton->m_eggs != options.eggs) {
+        if (dialogSingleton) dialogSingleton->close();
+        dialogSingleton = make<DialogNestShop>(options.eggs);
+    }
+    dialogSingleton->open(options);
+}
+
+void DialogNestShop::open(const Options& options) {
+    m_onEgg = options.onEgg;
+    m_onUpgrade = options.onUpgrade;
+    showNextEgg(options.progress, options.nextEggURL);
+    fillList(options.nextEggURL.empty() ? kListHeight : kShortList);
+    if (m_upgrade) m_upgrade->removeFromParent();
+    m_upgrade = nullptr;
+    if (!parent()) showModal();
+    requestNest(options.nestItem);
+    showUpgrade(options.nestRank, options.nestItem, options.upgradeItem);
+    Tutorial::registerTarget(Tutorial::kTargetEggShop, this);
+}
+
+// Anew each time: it begins at the top, and prices may have changed.
+void DialogNestShop::fillList(int height) {
+    if (m_list) m_list->removeFromParent();
+    Player* me = Pcache::playerMe();
+    if (!me) return;
+    m_list = make<SpriteBuyEggs>(int(ArtLibrary::size("NestStore_Background").x) + 20 - 2 * kListMargin, height,
+                                 LS("condo.hatch.shop.buy"), *me, m_eggs, false, Purchase{.fShowSuccess = false});
+    m_list->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, &DialogNestShop::onEggPurchase});
+    m_list->setPosition(kListMargin, kListTop);
+    addChild(m_list);
+}
+
+void DialogNestShop::requestNest(std::int32_t nestItem) {
+    Mcache::getItemInfo({nestItem}, {this, [this](ParamsGetItemInfo* info) {
+                                         if (info && info->item()) buildNestTitle(info->item());
+                                     }});
+}
+
+void DialogNestShop::buildNestTitle(const Ref<Item>& nest) {
+    if (m_title) m_title->removeFromParent();
+    m_title = addChild(make<Sprite>());
+    const NestStat stat(*nest);
+    auto picture = m_title->addChild(make<GardenPicture>(nest->getInventoryImageURL(), 56));
+    picture->setPosition(44, 36);
+    m_title->addChild(words(FS(nest->getName()), 17, Colors::Cream, true))->setPosition(82, 12);
+    m_title
+        ->addChild(words(LS("condo.hatch.shop.nestinfo", wholePercent(stat.salebonus), wholePercent(stat.pctRare())),
+                         12, Colors::LilacLight))
+        ->setPosition(82, 36);
+}
+
+void DialogNestShop::showNextEgg(double progress, const std::string& url) {
+    if (m_nextEgg) m_nextEgg->removeFromParent();
+    m_nextEgg = nullptr;
+    if (url.empty()) return;
+    const double width = ArtLibrary::size("NestStore_Background").x + 20 - 2 * kListMargin;
+    m_nextEgg = addChild(make<SpriteUnlockEgg>(width, progress, url));
+    m_nextEgg->setPosition(kListMargin, kListTop + kShortList + 2);
+}
+
+// At the left of the dialog, which makes room for it.
+void DialogNestShop::showUpgrade(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem) {
+    if (m_upgrade) m_upgrade->removeFromParent();
+    m_upgrade = nullptr;
+    if (upgradeItem == 0) return;
+    const auto show = [=, this](ParamsGetItemInfo* info) {
+        Item *from = info ? info->getItem(nestItem) : nullptr, *to = info ? info->getItem(upgradeItem) : nullptr;
+        if (!from || !to || m_upgrade) return;
+        m_upgrade = addChild(make<SpriteUpgrade>(rank, Ref<Item>(from), Ref<Item>(to), m_onUpgrade));
+        const Point size = ArtLibrary::size("NestStore_Background");
+        m_upgrade->setPosition(-m_upgrade->width() - 4, (size.y - m_upgrade->height()) / 2);
+        setX(int((stage2d()->width() - size.x * scaleX() + m_upgrade->width() * scaleX()) / 2));
+    };
+    Mcache::getItemInfo({nestItem, upgradeItem}, {this, show});
+}
+
+void DialogNestShop::updateNest(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem) {
+    if (!dialogSingleton) return;
+    dialogSingleton->requestNest(nestItem);
+    dialogSingleton->showUpgrade(rank, nestItem, upgradeItem);
+}
+
+void DialogNestShop::onEggPurchase(EventBuyItemComplete& event) {
+    if (!event.kserror.fSuccess() || event.rgitem.empty()) return;
+    const Ref<DialogNestShop> keep(this);
+    const Bought onEgg = m_onEgg;
+    close();
+    onEgg(event.rgitem[0]);
+    Tutorial::objectiveMet(Tutorial::kObjectiveBuy, this);
+}
+
+void DialogNestShop::onClickClose() {
+    Tutorial::cancel();
+    close();
+}
+
+}  // namespace zantalia

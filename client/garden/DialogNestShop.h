@@ -1,0 +1,66 @@
+#pragma once
+#include "client/garden/GameState.h"
+#include "client/shopping/SpriteBuyItems.h"
+#include "client/ui/SpriteModal.h"
+
+namespace zantalia {
+
+// What a nest is worth: what its critters sell for, and how often rare ones come.
+struct NestStat {
+    explicit NestStat(const Item& nest);  // throws when it is none
+
+    double pctRegular, pctBlack, pctWhite, pctMutant;
+    int level;
+    double salebonus;
+    double pctRare() const { return pctBlack + pctWhite + pctMutant; }
+};
+
+// Makes a nest a better one: asks, pays, and tells once how it went. Nothing happens when the player says no.
+class HelperUpgradeItem : public runtime::Shared {
+public:
+    using Function = runtime::Callback<void(const ParamsNestUpgrade&)>;
+
+    static void upgradeItem(const Ref<Item>& from, std::int32_t rank, const Ref<Item>& to, const Function& onDone);
+};
+
+// The eggs that can be bought for a nest, and beside them the next better nest. One dialog serves all nests, as long as
+// the eggs stay the same.
+class DialogNestShop : public SpriteModal {
+public:
+    using Bought = runtime::Callback<void(const Ref<Item>&)>;
+    struct Options {
+        std::vector<std::int32_t> eggs;
+        std::int32_t nestRank, nestItem;
+        std::int32_t upgradeItem;  // 0: there is none
+        double progress;           // to the next new egg
+        std::string nextEggURL;    // none: there is no next one
+        Bought onEgg;
+        HelperUpgradeItem::Function onUpgrade;
+    };
+
+    static void shop(const Options& options);
+    static void updateNest(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem);
+
+    explicit DialogNestShop(std::vector<std::int32_t> eggs);
+
+private:
+    void open(const Options& options);
+    void fillList(int height);
+    void buildNestTitle(const Ref<Item>& nest);
+    void showUpgrade(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem);
+    void showNextEgg(double progress, const std::string& url);
+    void requestNest(std::int32_t nestItem);
+    void onEggPurchase(EventBuyItemComplete& event);
+    void onClickClose();
+
+    static inline Ref<DialogNestShop> dialogSingleton;
+
+    std::vector<std::int32_t> m_eggs;
+    Ref<SpriteBuyItems> m_list;
+    int m_listHeight = 0;
+    Ref<runtime::Sprite> m_upgrade, m_title, m_nextEgg;
+    Bought m_onEgg;
+    HelperUpgradeItem::Function m_onUpgrade;
+};
+
+}  // namespace zantalia

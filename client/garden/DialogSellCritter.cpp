@@ -1,0 +1,126 @@
+#include "client/garden/DialogSellCritter.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/condo/CondoInfo.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/garden/CritterPicture.h"
+#include "client/inventory/list/LibAsset.h"
+#include "client/model/Mcache.h"
+#include "client/model/Player.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelpText.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kFrameHeight = 155, kIcon = 20, kBesideText = 8;
+static constexpr int kButtonWidth = 142, kButtonHeight = 28, kButtonRow = 356, kPetRow = 32;
+
+DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>&, const Ref<Hatchling>& critter, Sold onSold, Kept onKept)
+    : m_critter(critter), m_onSold(std::move(onSold)), m_onKept(std::move(onKept)) {
+    const FurnitureItem& item = *critter->getItem();
+    auto background = addChild(ArtLibrary::create("NestStore_Background"));
+    background->setWidth(kWidth);
+    background->setHeight(kHeight);
+    auto frame = addChild(make<Sprite>());
+    DrawUtils::fillRoundRect(frame->graphics(), kLeft, kLeft, kWidth - 2 * kLeft, kFrameHeight, Colors::PlumDeep, 10);
+    auto picture = addChild(make<CritterPicture>(*critter, 300, 130));
+    picture->setPosition(kWidth / 2.0, kLeft + kFrameHeight / 2);
+    auto logo = addChild(make<CritterGardenLogo>());
+    logo->setScale(0.25);
+    logo->setPosition(kWidth - kLeft - 8 - logo->width(), kLeft + kFrameHeight - 6 - logo->height());
+
+    auto name =
+        TextHelper::buildDialogText(critter->getName(), TextHelper::setFormat(22, "FFF_LT65Bold", Colors::Cream));
+    TextHelper::scaleToSize(*name, kWidth - 2 * kLeft);
+    name->setPosition((kWidth - name->width()) / 2, kLeft + kFrameHeight + 8);
+    addChild(name);
+    m_y = name->y() + name->height() + 8;
+
+    const int sale = item.m_sellPrice, cost = item.m_buyPriceCoins;
+    const bool fSells = cost > 0 && sale >= cost;
+    if (fSells) addLine(LS("condo.hatch.sell_price", StringUtils::formatInteger(sale)), false);
+    addLine(LS("condo.hatch.sell_cost", StringUtils::formatInteger(cost > 0 ? cost : item.m_buyPriceGems)), cost == 0);
+    if (fSells) addLine(LS("condo.hatch.sell_profit", StringUtils::formatInteger(sale - cost)), false);
+    if (fSells) addSellButton(kButtonRow - (item.m_upgradeItemID ? kPetRow : 0));
+
+    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { this->close(); })));
+    close->setPosition(kWidth - close->width() + 6, -6);
+    if (!item.m_upgradeItemID) return;
+    Mcache::getItemInfo({item.m_upgradeItemID}, {this, [this](ParamsGetItemInfo* info) {
+                                                     if (info && info->item()) showPet(info->item());
+                                                 }});
+}
+
+DialogSellCritter::~DialogSellCritter() = default;
+
+void DialogSellCritter::addLine(const FString& text, bool fGems) {
+    auto line = addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(15, "FFF_LT55", Colors::Cream)));
+    const Ref<DisplayObject> icon = addChild(fGems ? LibAsset::createIconGem() : Asset::createIconCoin());
+    icon->setScale(std::min(kIcon / icon->width(), kIcon / icon->height()));
+    const double width = line->width() + kBesideText + icon->width();
+    line->setPosition((kWidth - width) / 2, m_y);
+    icon->setPosition(line->x() + line->width() + kBesideText, m_y + (line->height() - icon->height()) / 2);
+    m_y += line->height() + 4;
+}
+
+void DialogSellCritter::addSellButton(double y) {
+    const int sale = m_critter->getItem()->m_sellPrice;
+    auto sell = addChild(
+        make<SpriteButtonText>(Kbutton::SmallClear(), LS("condo.hatch.btn_sell", StringUtils::formatInteger(sale)),
+                               Btncontrol::Function(this, [this] { onClickSell(); }), kButtonWidth, kButtonHeight));
+    sell->setTextColor(Colors::Ink);
+    sell->setPosition((kWidth - sell->width()) / 2, y);
+}
+
+void DialogSellCritter::showPet(const Ref<Item>& pet) {
+    m_pixiePetItem = pet;
+    const int gems = pet->getBuyPriceGems();
+    auto text =
+        TextHelper::buildDialogText(LS("condo.hatch.buycritter"), TextHelper::setFormat(13, "FFF_LT55", Colors::Cream));
+    auto buy = make<SpriteButtonText>(Kbutton::SmallClear(),
+                                      gems > 0 ? LS("condo.hatch.btn_buy", gems) : LS("condo.hatch.btn_keep"),
+                                      Btncontrol::Function(this, [this] { onClickBuy(); }), 120, kButtonHeight);
+    buy->setTextColor(Colors::Ink);
+    const double width = text->width() + 12 + buy->width(), x = (kWidth - width) / 2, y = kButtonRow + 4;
+    text->setPosition(x, y + (kButtonHeight - text->height()) / 2);
+    buy->setPosition(x + text->width() + 12, y);
+    auto frame = addChild(make<Sprite>());
+    DrawUtils::drawRoundRect(frame->graphics(), x - 8, y - 4, width + 16, kButtonHeight + 8, Colors::White, 8, 0.6, 1);
+    addChild(text);
+    addChild(buy);
+}
+
+void DialogSellCritter::onClickSell() {
+    const Ref<DialogSellCritter> keep(this);
+    close();
+    m_onSold({m_critter});
+}
+
+void DialogSellCritter::onClickBuy() {
+    Player* owner = CondoInfo::getOwner();
+    if (!m_pixiePetItem || m_purchase || !owner) return;
+    m_purchase = make<HelperBuyItem>();
+    for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
+        m_purchase->addEventListener(type, {this, &DialogSellCritter::close});
+    }
+    m_purchase->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, &DialogSellCritter::onPetBought});
+    m_purchase->buyItem(
+        *m_pixiePetItem, *owner,
+        {.kshoppingmethod = KshoppingMethod::BuyCritters, .fShowSuccess = false, .fConfirm = m_pixiePetItem->isGems()});
+}
+
+void DialogSellCritter::onPetBought(EventBuyItemComplete& event) {
+    const Ref<DialogSellCritter> keep(this);
+    close();
+    if (!event.kserror.fSuccess()) return;
+    const char* text = m_pixiePetItem->isGems() ? "condo.hatch.buyconfirm" : "condo.hatch.buyconfirm0";
+    make<DialogMessageBox>(FString(), LS(text, m_pixiePetItem->getName()))->showModal();
+    m_onKept();
+}
+
+}  // namespace zantalia

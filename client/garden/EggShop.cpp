@@ -1,0 +1,157 @@
+#include "client/garden/EggShop.h"
+
+#include "client/assets/SADLoader.h"
+#include "client/diag/Output.h"
+#include "client/garden/NestFurnitureObject.h"
+#include "client/model/KshoppingMethod.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MsgSource.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldCursor.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kCursorHeight = 32;
+static constexpr char kEggCursor[] = "egg";
+
+// --- the mode ---
+
+void EggShop::enableBuyOnClick(const Ref<Item>& egg) {
+    m_selectedEggItem = egg;
+    if (m_buyOnClick || !egg) return;
+    m_buyOnClick = true;
+    m_eggCursor = loadEggImage(egg, Listener([](Event&) { showCursor(); }));
+}
+
+void EggShop::showCursor() {
+    if (!m_buyOnClick || !m_eggCursor) return;
+    const Rect area = m_eggCursor->localBounds();
+    if (!area.isEmpty()) m_eggCursor->setScale(kCursorHeight / area.height);
+    m_eggCursor->setPosition(-m_eggCursor->width() / 2, -kCursorHeight);
+    if (WorldCursor* cursor = WorldCursor::getInstance()) {
+        cursor->setCustomCursor(m_eggCursor, kEggCursor);
+        cursor->show(kEggCursor);
+        cursor->freeze(true);
+    }
+    stage2d()->addEventListener("click", Listener(&EggShop::onClickAnywhere), true);
+}
+
+void EggShop::onClickAnywhere(Event& event) {
+    if (event.targetAs<NestFurnitureObject>()) return;
+    event.stopImmediatePropagation();
+    disableBuyOnClick();
+}
+
+void EggShop::disableBuyOnClick() {
+    if (!m_buyOnClick) return;
+    m_selectedEggItem = nullptr;
+    m_buyOnClick = false;
+    m_eggCursor = nullptr;
+    if (WorldCursor* cursor = WorldCursor::getInstance()) {
+        cursor->freeze(false);
+        cursor->hide();
+    }
+    if (stage2d()) stage2d()->removeEventListener("click", Listener(&EggShop::onClickAnywhere), true);
+    FastBuyEggHelper::close();
+}
+
+Ref<SADLoader> EggShop::loadEggImage(const Ref<Item>& egg, const Listener& onLoaded) {
+    const Ref<Item>& shown = egg ? egg : m_selectedEggItem;
+    if (!shown) return nullptr;
+    auto loader = make<SADLoader>();
+    loader->setTouchable(false);
+    if (onLoaded) loader->addEventListener("complete", onLoaded);
+    loader->load(shown->getInventoryImageURL());
+    return loader;
+}
+
+// The coins go at once, so that a quick hand can't spend them twice.
+bool EggShop::buyEgg(const Bought& onBought, const Failed& onFailed) {
+    if (!m_selectedEggItem) {
+        Output::info("buyEgg called but no egg was selected");
+        return false;
+    }
+    Player* me = Pcache::playerMe();
+    const int price = m_selectedEggItem->getBuyPriceCoins();
+    if (!me || me->money.to64() < price) {
+        disableBuyOnClick();
+        return false;
+    }
+    me->addMoney(-price);
+    FastBuyEggHelper::buyEgg({m_selectedEggItem->clone(), onBought, onFailed}, &EggShop::onError);
+    return true;
+}
+
+void EggShop::onError(Kserror kserror) {
+    disableBuyOnClick();
+    Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);  // what was not spent comes back
+    const char* text = kserror == Kserror::InsufficientInventorySpace ? "store.cart.message.inventory_full"
+                       : kserror == Kserror::InsufficientMoney        ? "quickshop.buying.not_enough_coins"
+                                                                      : "quickshop.buying.dialog.error";
+    make<DialogMessageBox>(LS("condo.hatch.error_buyegg"), LS(text))->showModal();
+}
+
+// --- the purchases ---
+
+FastBuyEggHelper::FastBuyEggHelper() {
+    m_type = ClientSocket::kTypeInfo;
+    setSocket(ClientSocket::cloneInfoSocket(*this));
+}
+
+void FastBuyEggHelper::buyEgg(Purchase purchase, ErrorCallback onError) {
+    if (!m_instance) m_instance = make<FastBuyEggHelper>();
+    const Ref<FastBuyEggHelper> helper = m_instance;
+    helper->m_canClose = false;
+    helper->m_errorCallback = onError;
+    const Ref<Message> message = createMessage(MsgTag::kTagMessageBuyItems);
+    message->addInteger(Tag::kTagSource, MsgSource::kSourceCondoInfoHandler);
+    message->addInteger(Tag::kTagMethod, int(KshoppingMethod::DirectItemBuy));
+    message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, purchase.egg->getItemID());
+    helper->m_eggItems.push_back(std::move(purchase));
+    helper->sendMessage(*message);
+}
+
+void FastBuyEggHelper::close() {
+    if (!m_instance) return;
+    m_instance->m_canClose = true;
+    if (m_instance->m_eggItems.empty()) m_instance->leave();
+}
+
+void FastBuyEggHelper::leave() {
+    const Ref<FastBuyEggHelper> keep = std::exchange(m_instance, nullptr);
+    if (getSocket()) getSocket()->quit();
+}
+
+bool FastBuyEggHelper::receivedMessage(Message& message) {
+    const Ref<FastBuyEggHelper> keep(this);
+    if (message.getTag() == MsgTag::kTagMessageBuyItems) receivedBuyItems(message.getBody());
+    if (m_canClose && m_eggItems.empty() && m_instance == this) leave();
+    return false;
+}
+
+void FastBuyEggHelper::receivedBuyItems(const MessageBody& body) {
+    if (body.getInteger(Tag::kTagSource) != MsgSource::kSourceCondoInfoHandler) return;
+    if (m_eggItems.empty()) return Output::error("error, receivedBuyItems but queue is empty");
+    const Kserror kserror = Kserror::fromCode(body.getInteger(Tag::kTagStatus));
+    if (!kserror.fSuccess()) {
+        // The server may have sold the others; the garden finds them at the next visit.
+        const std::deque<Purchase> waiting = std::exchange(m_eggItems, {});
+        leave();
+        for (const Purchase& purchase : waiting) purchase.onFailed();
+        return m_errorCallback(kserror);
+    }
+    for (int i = body.getNumberChildren() - 1; i >= 0; --i) {
+        const MessageBody& child = *body.getChild(i);
+        if (child.getInteger(Tag::kDBItemID) != m_eggItems.front().egg->getItemID()) continue;
+        const Purchase purchase = m_eggItems.front();
+        m_eggItems.pop_front();
+        purchase.egg->setRank(child.getInteger(Tag::kDBRank));
+        return purchase.onBought(purchase.egg);
+    }
+}
+
+}  // namespace zantalia

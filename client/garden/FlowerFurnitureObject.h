@@ -1,0 +1,60 @@
+#pragma once
+#include "client/condo/FurnitureObject.h"
+#include "client/garden/FlowerDrawing.h"
+
+namespace zantalia {
+
+class FlowerManager;
+class ToolTip;
+
+// A flower as it stands in the garden. Its state is its looks.
+class FlowerFurnitureObject : public FurnitureObject {
+public:
+    explicit FlowerFurnitureObject(std::string url);
+
+    void readFromXML(const runtime::Xml& description, const Ref<WorldClientInterface>& world) override;
+    void adjustScale(double) override {}
+    void setScale(double scale) override;
+    void deleteExtraViews(double delay = 0) override;
+
+    void setManager(FlowerManager* manager);
+    FlowerManager* getManager() const;
+    void drawFlower();  // when it looks different from before
+    bool hasNewPieces() const;
+    void setToolTipText(double elapsed, double duration, double untilBloom);
+    const std::string& getToolTipText() const { return m_toolTipText; }
+    void pickFlower();
+
+    FlowerLook look;
+
+private:
+    int countPieces() const;
+    void updateHitArea();
+    static bool isAlike(const FlowerLook& one, const FlowerLook& other);
+
+    runtime::Weak<FlowerManager> m_manager;
+    Ref<runtime::Sprite> m_holder, m_hit;
+    std::optional<FlowerLook> m_painted;
+    int m_paintedPieces = -1;
+    std::string m_toolTipText;
+};
+
+// A tap of the owner picks it; the pointer tells how it is.
+class FlowerBehavior : public runtime::Shared, public IFurnitureBehavior {
+public:
+    ~FlowerBehavior() override;
+    void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
+    void onPlaced(bool fEdit) override;
+    void onRemoved() override {}
+    void setState(std::int32_t state) override { m_flower->look.code = state; }
+    std::int32_t getState() const override { return m_flower->look.code; }
+
+private:
+    void onClick(runtime::MouseEvent& event);
+    void onRollOver();
+
+    runtime::Weak<FlowerFurnitureObject> m_flower;
+    Ref<ToolTip> m_tip;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,52 @@
+#pragma once
+#include "client/garden/FlowerFurnitureObject.h"
+
+namespace runtime {
+class Timer;
+}
+
+namespace zantalia {
+
+class Condo;
+class FlowerFactory;
+class FurnitureItem;
+
+// Lets the flowers of a garden grow, by the server's clock: an hour until they open, then as long as their seed says.
+// Those in bloom make rare critters likelier.
+class FlowerManager : public runtime::Shared {
+public:
+    static constexpr std::size_t MAX_FLOWERS = 20;
+    static inline int flowersInBloom = 0;
+
+    explicit FlowerManager(Condo& condo);
+    ~FlowerManager() override;
+    void destroy();
+
+    bool addFlower(const Ref<FlowerFurnitureObject>& flower);
+    void removeFlower(FlowerFurnitureObject& flower);        // picked: it is gone for good
+    void forgetFlower(const FlowerFurnitureObject& flower);  // put away
+    void reset();
+    bool isMyCondo() const;
+    bool isAtRest() const;  // nobody furnishes, or asks what things are
+    const Ref<FlowerFactory>& getFactory() const { return m_factory; }
+
+private:
+    struct Flower {
+        Ref<FlowerFurnitureObject> object;
+        Ref<FurnitureItem> item;
+    };
+    void onTimer();
+    void onRoomReveal();
+    void update();
+    void grow(Flower& flower);
+    void updateBuyable();
+
+    Condo* m_condo;
+    std::vector<Flower> m_flowers;  // as they were planted
+    Ref<FlowerFactory> m_factory;
+    Ref<runtime::Timer> m_timer;
+    bool m_revealed = false, m_first = true;
+    std::size_t m_renderRound = 0;
+};
+
+}  // namespace zantalia

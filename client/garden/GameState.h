@@ -1,0 +1,117 @@
+#pragma once
+#include <array>
+
+#include "client/condo/FurnitureItem.h"
+#include "client/garden/EggStats.h"
+#include "client/protocol/Kserror.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class Hatchling;
+class LocaleTextField;
+class MessageBody;
+class WorldClientInterface;
+class WorldEvent;
+
+// Over the garden: how much its owner has earned with critters.
+class HatchlingScore : public runtime::Sprite {
+public:
+    HatchlingScore();
+    void update(std::int64_t score);
+
+private:
+    Ref<LocaleTextField> m_text;
+};
+
+// How a better nest was paid for.
+struct ParamsNestUpgrade {
+    std::int32_t rank, itemidUpgraded;
+    Ref<Item> itemUpgradedTo;
+    Kserror kserror;
+};
+
+// How far a garden's owner has come: his level, what each kind of egg has brought, and what he may buy. The rules stand
+// in the garden's description, the progress is kept by the server. Before that has told it, nothing is sent.
+class GameState : public runtime::EventDispatcher {
+public:
+    static constexpr int kGameID = -1004;
+    enum RowType { kTypeNotRare, kTypeRareWhite, kTypeRareBlack, kTypeMutant, kTotalExp, kScore };
+    static constexpr int kRareTypeMax = 3;
+    static constexpr std::int64_t kScoreCap = 2147483647;
+
+    GameState(Ref<WorldClientInterface> world, Ref<runtime::Container> dialogs);
+    ~GameState() override;
+    void destroy();
+    static int getRarityType(std::string_view url);
+
+    // --- what happens in the garden ---
+    void eggHatched(const Hatchling& hatchling);
+    void hatchlingSold(const Hatchling& hatchling);
+    void earnVesk(int amount);
+    void addExp(int amount);
+    void updateProfit(std::int32_t egg, std::uint32_t profit);
+    void incrementRareCount(int type);
+    void reset();                      // for developers
+    void unlockEgg(std::int32_t egg);  // for developers
+
+    // --- how far he is ---
+    int getLevel() const { return m_level; }
+    std::int64_t getExp() const { return m_exp; }
+    std::int64_t getScore() const { return m_score; }
+    int getRareCount(int type) const { return m_rareCounts[std::size_t(type)]; }
+    bool isDataValid() const { return m_dataValid; }
+    int getNestCapacity() const;
+    std::pair<int, int> expOfLevel() const;  // at which this level began, and the next one begins; 0: none
+
+    // --- eggs ---
+    std::vector<std::int32_t> getEggsCanBuy(bool fGemEggs = true);
+    std::vector<std::int32_t> getAllPossibleEggs() const;
+    std::int32_t getNextEggToUnlock();
+    int getUnlockPoints(std::int32_t egg) const;
+    double getUnlockProgress(std::int32_t egg) const;
+    EggStats* getEggStats(std::int32_t egg);
+    Ref<Item> getEggItem(std::int32_t egg);
+    int getExpForEgg(std::int32_t egg);
+    std::string getEggURL(std::int32_t egg);
+    std::string getSound(std::int32_t egg);
+    std::int32_t getEggItemIDForHatchlingURL(const std::string& url) const;
+    const std::vector<EggStats>& eggs() const { return m_eggs; }
+
+    // --- nests ---
+    std::vector<std::int32_t> getNestsCanBuy() const;
+    std::int32_t getNestUpgradeItem(std::int32_t nest) const;
+    void setCapacityUpgradeItem(const Ref<FurnitureItem>& item);
+    std::int32_t getCapacityUpgradeItem() const;
+    bool canUpgradeNestCapacity() const { return getCapacityUpgradeItem() != 0; }
+    const Ref<FurnitureItem>& getCapacityItem() const { return m_capacityItem; }
+
+    Ref<runtime::DisplayObject> getStatsDialog();
+
+private:
+    void receivedMessage(WorldEvent& event);
+    void readHighScoresMessage(const MessageBody& body);
+    void requestHighScores();
+    void post(int type, std::int32_t value);
+    void updateLevel();
+    bool canBuyEgg(EggStats& egg);
+    EggStats* eggOf(const Hatchling& hatchling);
+    runtime::Xml levelRow(int level) const;
+    void announce(int levelBefore, int capacityBefore, const std::vector<std::int32_t>& eggsBefore);
+    void announceEgg(const EggStats& egg);
+
+    Ref<WorldClientInterface> m_world;
+    Ref<runtime::Container> m_dialogs;
+    runtime::Xml m_settings;
+    std::vector<runtime::Xml> m_levels;
+    std::vector<EggStats> m_eggs;
+    int m_level = 1, m_capacity = 0, m_extraNests = 0;
+    std::int64_t m_exp = 0, m_score = 0;
+    std::array<int, kRareTypeMax + 1> m_rareCounts{};
+    Ref<FurnitureItem> m_capacityItem;
+    bool m_dataValid = false;
+    std::optional<std::vector<std::int32_t>> m_buyable;  // as far as their news was told
+    int m_activity = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,406 @@
+#include "client/garden/HatchlingManager.h"
+
+#include "client/condo/Condo.h"
+#include "client/condo/CondoEditor.h"
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoInfoMessageHandler.h"
+#include "client/diag/Output.h"
+#include "client/garden/DialogHatchedRare.h"
+#include "client/garden/DialogNestCapacity.h"
+#include "client/garden/EggShop.h"
+#include "client/garden/FlowerManager.h"
+#include "client/garden/GardenChance.h"
+#include "client/garden/Tutorial.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/CacheSystemInfo.h"
+#include "client/model/Pcache.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/UIFlag.h"
+#include "client/world/WorldClientInterface.h"
+#include "client/world/WorldRoom.h"
+#include "runtime/Clock.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// What helps in the garden, while it stands there.
+static constexpr std::int32_t kOneClickBuyItems[] = {27451, 2029099}, kOneClickPrepareItems[] = {2031301},
+                              kFriendHatchItems[] = {2030107}, kQuickSellItems[] = {2034151},
+                              kOmniHatchItems[] = {2035447};
+static constexpr std::uint32_t kFirstRank = 3;  // below it a nest's state is a word
+static constexpr double kUpdateEvery = 60000, kBetweenSounds = 8000;
+static constexpr double kStillGarden = 5000, kSoonestAnimation = 1000, kLatestAnimation = 15000;
+static constexpr double kTutorialAfter = 3000;
+static constexpr int kAnimatedLevel = 4, kFewNests = 3;
+static constexpr Point kScoreAt{80, 42}, kStatsAt{190, 70};
+
+static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
+    const auto found = std::ranges::find(items.rbegin(), items.rend(), rank, [](const auto& i) { return i->m_rank; });
+    return found == items.rend() ? nullptr : *found;
+}
+
+HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
+    const Ref<WorldClientInterface>& world = condo.getWorldInterface();
+    const Ref<Container> dialogs(condo.getUIParent());
+    m_gameState = make<GameState>(world, dialogs);
+    m_gameState->addEventListener("complete", {this, &HatchlingManager::onGameState});
+    CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { updateStates(); }});
+    m_updateTimer = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
+    m_updateTimer->start();
+    m_tutorial = Tutorial::init();
+    m_score = dialogs->addChild(make<HatchlingScore>());
+    m_score->setPosition(kScoreAt.x, kScoreAt.y);
+    m_animationTimer = make<Timer>(2000, 1, Listener(this, &HatchlingManager::animateNests));
+    m_animationTimer->start();
+    if (world->getRoom()->isRevealed()) {
+        onRoomReveal();
+    } else {
+        world->addEventListener(WorldEvent::REVEAL, {this, &HatchlingManager::onRoomReveal});
+    }
+}
+
+HatchlingManager::~HatchlingManager() = default;
+
+void HatchlingManager::destroy() {
+    m_condo->getWorldInterface()->removeEventListener(WorldEvent::REVEAL, {this, &HatchlingManager::onRoomReveal});
+    m_gameState->destroy();
+    m_updateTimer = m_animationTimer = m_tutorialTimer = nullptr;
+    m_tutorial->stop();
+    EggShop::disableBuyOnClick();
+    m_condo = nullptr;
+}
+
+void HatchlingManager::showScore() {
+    m_score->update(m_gameState->getScore());
+}
+void HatchlingManager::onGameState() {
+    if (m_condo) showScore();
+}
+
+void HatchlingManager::updateStates() {
+    for (const Ref<Hatchling>& hatchling : activeHatchlings()) hatchling->updateState();
+}
+
+// --- what the home has ---
+
+void HatchlingManager::updateFurniture(const Items& items) {
+    m_oneClickBuy = m_oneClickPrepare = m_quickSell = m_omniHatch = false;
+    m_gameState->setCapacityUpgradeItem(nullptr);
+    m_canHatch = CondoInfo::isMyCondo();
+    Items nests, critters, eggs;
+    bool fFromServer = false;
+    for (const Ref<FurnitureItem>& item : items) {
+        fFromServer = fFromServer || item->m_rank >= 0;
+        const bool fHome = item->m_status == FurnitureItem::kHome;
+        const auto isOneOf = [&](const auto& table) {
+            return std::ranges::find(table, item->m_itemID) != std::end(table);
+        };
+        if (isOneOf(kOneClickBuyItems)) m_oneClickBuy = m_oneClickBuy || fHome;
+        if (isOneOf(kOneClickPrepareItems)) m_oneClickPrepare = m_oneClickPrepare || fHome;
+        if (isOneOf(kQuickSellItems)) m_quickSell = m_quickSell || fHome;
+        if (isOneOf(kOmniHatchItems)) m_omniHatch = m_omniHatch || fHome;
+        if (isOneOf(kFriendHatchItems) && fHome && CacheFriends::fMyFriend(CondoInfo::ownerID())) m_canHatch = true;
+        if (item->m_subtype == "pixi" || item->m_subtype == "hatc") critters.push_back(item);
+        if (item->m_subtype == "egg") eggs.push_back(item);
+        if (item->m_subtype.empty()) m_gameState->setCapacityUpgradeItem(item);
+        if (!item->isNest()) continue;
+        if (!fHome) item->setState(NestBehavior::kStateUnprepared);
+        nests.push_back(item);
+    }
+    m_nests = std::move(nests);
+    m_critters = critters;
+    const bool fFirst = fFromServer && !std::exchange(m_listReceived, m_listReceived || fFromServer);
+    if (CondoInfo::isMyCondo()) {
+        if (fFirst) checkIntegrity(m_nests, critters, eggs);
+        deleteRemoved();
+    }
+    for (const Ref<FurnitureItem>& item : m_nests) {
+        const Ref<NestFurnitureObject> nest = objectOf(*item);
+        if (!nest || item->getState() < kFirstRank) continue;
+        if (const Ref<FurnitureItem> critter = withRank(m_critters, std::int32_t(item->getState()))) {
+            nest->addHatchling(critter, m_canHatch);
+        }
+    }
+    showScore();
+}
+
+// What a lost connection left undone: eggs that became no critter, nests that name somebody who is gone.
+void HatchlingManager::checkIntegrity(const Items& nests, const Items& critters, const Items& eggs) {
+    Items candidates = eggs, claimed;
+    candidates.insert(candidates.end(), critters.begin(), critters.end());
+    const auto isClaimed = [&](const Ref<FurnitureItem>& one) {
+        return std::ranges::find(claimed, one) != claimed.end();
+    };
+    const auto setState = [this](const FurnitureItem& nest, std::uint32_t state) {
+        const_cast<FurnitureItem&>(nest).setState(state);
+        if (const Ref<NestFurnitureObject> object = objectOf(nest)) object->setState(std::int32_t(state));
+    };
+    for (const Ref<FurnitureItem>& nest : nests) {
+        if (nest->m_status != FurnitureItem::kHome) continue;
+        nest->setRoom(CondoInfo::getCurrentRoom());
+        if (nest->getState() == NestBehavior::kStatePurchasingEgg) setState(*nest, NestBehavior::kStatePrepared);
+        if (nest->getState() < kFirstRank) continue;
+        const auto content = std::ranges::find(candidates, std::int32_t(nest->getState()),
+                                               [](const Ref<FurnitureItem>& item) { return item->m_rank; });
+        if (content == candidates.end() || isClaimed(*content)) {
+            Output::trace(content == candidates.end() ? "found nest without egg/hatchling"
+                                                      : "error, same hatchling in multiple nests");
+            setState(*nest, NestBehavior::kStatePrepared);
+            continue;
+        }
+        claimed.push_back(*content);
+        if ((*content)->m_subtype == "egg") combine(nest, **content);
+    }
+    for (const Ref<FurnitureItem>& egg : eggs) {
+        if (isClaimed(egg)) continue;
+        const auto free = std::ranges::find_if(nests, [](const Ref<FurnitureItem>& nest) {
+            return nest->m_status == FurnitureItem::kHome && nest->getState() == NestBehavior::kStatePrepared;
+        });
+        if (free == nests.end()) break;
+        setState(**free, std::uint32_t(egg->m_rank));
+        combine(*free, *egg);
+    }
+    for (const Ref<FurnitureItem>& critter : critters) {
+        if (!isClaimed(critter)) critter->setState(HatchlingState::kRemoved);
+    }
+}
+
+void HatchlingManager::deleteRemoved() {
+    Items removed;
+    std::ranges::copy_if(m_critters, std::back_inserter(removed), [](const Ref<FurnitureItem>& critter) {
+        return critter->getState() == HatchlingState::kRemoved;
+    });
+    if (removed.empty()) return;
+    m_condo->getInfoMessageHandler()->deleteItems(removed);
+    for (const Ref<FurnitureItem>& critter : removed) {
+        std::erase(m_critters, critter);
+        m_condo->forgetItem(critter);
+    }
+}
+
+// A nest that is put away loses what was in it.
+void HatchlingManager::updateItemStatus(FurnitureItem& item) {
+    if (!item.isNest() || item.m_status == FurnitureItem::kHome) return;
+    item.setState(NestBehavior::kStateUnprepared);
+    if (const Ref<NestFurnitureObject> nest = objectOf(item)) removeNest(*nest);
+}
+
+// --- nests ---
+
+Ref<NestFurnitureObject> HatchlingManager::objectOf(const FurnitureItem& nest) const {
+    return Ref<NestFurnitureObject>(
+        dynamic_cast<NestFurnitureObject*>(m_condo->getEditor()->getFurnitureObjectForItem(nest)));
+}
+
+Ref<FurnitureItem> HatchlingManager::nestWith(std::int32_t rank) const {
+    const auto found =
+        std::ranges::find(m_nests, std::uint32_t(rank), [](const auto& nest) { return nest->getState(); });
+    return found == m_nests.end() ? nullptr : *found;
+}
+
+std::vector<Ref<Hatchling>> HatchlingManager::activeHatchlings() const {
+    std::vector<Ref<Hatchling>> all;
+    if (!m_condo) return all;
+    for (const Ref<FurnitureItem>& item : m_nests) {
+        const Ref<NestFurnitureObject> nest = objectOf(*item);
+        if (nest && nest->getHatchling()) all.push_back(nest->getHatchling());
+    }
+    return all;
+}
+
+int HatchlingManager::getNumPlacedNests() const {
+    return int(std::ranges::count(m_nests, FurnitureItem::kHome, [](const auto& nest) { return nest->m_status; }));
+}
+
+int HatchlingManager::getNumPreparedNests() const {
+    return int(std::ranges::count_if(m_nests, [this](const Ref<FurnitureItem>& item) {
+        const Ref<NestFurnitureObject> nest = objectOf(*item);
+        return item->m_status == FurnitureItem::kHome && nest && nest->getState() == NestBehavior::kStatePrepared;
+    }));
+}
+
+bool HatchlingManager::canAddNest(const FurnitureItem& nest) {
+    const int capacity = m_gameState->getNestCapacity();
+    if (!CondoInfo::isMyCondo() || capacity == 0) return true;
+    const bool fKnown = std::ranges::any_of(m_nests, [&](const auto& one) { return one->m_rank == nest.m_rank; });
+    const int placed = getNumPlacedNests();
+    if (fKnown) return placed <= capacity;
+    m_nests.emplace_back(const_cast<FurnitureItem*>(&nest));
+    return placed < capacity;
+}
+
+bool HatchlingManager::addNest(const Ref<NestFurnitureObject>& nest) {
+    const Ref<FurnitureItem> item = m_condo->getEditor()->getFurnitureItemForObject(nest.get());
+    if (!item) return true;
+    if (!canAddNest(*item)) {
+        make<DialogNestCapacity>(false, m_gameState)->show(m_condo->getUIParent(), 495, 300);
+        return false;
+    }
+    listenToNest(*nest, true);
+    addHatchlingToNest(*nest);
+    return true;
+}
+
+void HatchlingManager::listenToNest(NestFurnitureObject& nest, bool fOn) {
+    for (const char* type : {HatchlingEvent::ADD_EGG_TO_NEST, HatchlingEvent::SELL, HatchlingEvent::HATCH,
+                             HatchlingEvent::BUY, HatchlingEvent::BUY_CLICK, HatchlingEvent::PREPARE_CLICK}) {
+        const Listener listener(this, &HatchlingManager::handleHatchlingEvent);
+        fOn ? nest.addEventListener(type, listener) : nest.removeEventListener(type, listener);
+    }
+}
+
+void HatchlingManager::removeNest(NestFurnitureObject& nest) {
+    nest.setState(NestBehavior::kStateUnprepared);
+    listenToNest(nest, false);
+}
+
+bool HatchlingManager::addHatchlingToNest(NestFurnitureObject& nest) {
+    const Ref<FurnitureItem> critter = withRank(m_critters, nest.getState());
+    return critter && nest.addHatchling(critter, m_canHatch);
+}
+
+// In the piece and in its record, which the next list would bring back otherwise.
+void HatchlingManager::setNestState(NestFurnitureObject& nest, std::int32_t state) {
+    nest.setState(state);
+    nest.dispatchEvent(FurnitureEvent(&nest, state));
+}
+
+void HatchlingManager::combine(const Ref<FurnitureItem>& nest, const FurnitureItem& egg) {
+    m_nestQueue.push_back(nest);
+    m_condo->getInfoMessageHandler()->combineNestEgg(*nest, egg, FlowerManager::flowersInBloom);
+}
+
+// --- the server's answers ---
+
+void HatchlingManager::createHatchling(int status, std::int32_t, std::int32_t rank) {
+    if (m_nestQueue.empty()) return;
+    const Ref<FurnitureItem> item = m_nestQueue.front();
+    m_nestQueue.pop_front();
+    const Ref<NestFurnitureObject> nest = objectOf(*item);
+    if (!nest) return Output::trace("create hatchling called but no nestObject");
+    if (status != 0) {
+        Output::error("combine nest+egg error " + std::to_string(status));
+        nest->nest().cancelPurchase();
+        return setNestState(*nest, NestBehavior::kStatePrepared);
+    }
+    setNestState(*nest, rank);
+    if (addHatchlingToNest(*nest)) return;
+    Output::info("hatchling not found, update furniture");
+    m_condo->requestFurniture();
+}
+
+void HatchlingManager::completeHatch(std::int32_t rank, int status) {
+    const Ref<FurnitureItem> item = nestWith(rank);
+    if (!item) return Output::error("nest not found for hatchling " + std::to_string(rank));
+    const Ref<NestFurnitureObject> nest = objectOf(*item);
+    const Ref<Hatchling> hatchling = nest ? nest->getHatchling() : nullptr;
+    if (hatchling) {
+        hatchling->hatch(status == 0);
+        if (status == 0) {
+            m_gameState->eggHatched(*hatchling);
+            if (CondoInfo::isMyCondo() && getRarityType(*hatchling->getItem()) == GameState::kTypeMutant) {
+                const auto dialog = make<DialogHatchedRare>(hatchling);
+                m_condo->getUIParent()->addChild(dialog);
+                dialog->setPosition(Point{495, 658});
+            }
+            m_condo->updateFurniture(true);
+            nest->updateCursor();
+            const std::string sound = m_gameState->getSound(hatchling->getEggItemID());
+            if (!sound.empty()) m_condo->getWorldInterface()->playSound(sound);
+        }
+    } else {
+        Output::error("ERROR: completeHatch no hatchling?");
+        if (nest) setNestState(*nest, NestBehavior::kStateUnprepared);
+    }
+    showScore();
+}
+
+// --- a garden that lives ---
+
+void HatchlingManager::animateNests() {
+    std::vector<Ref<NestFurnitureObject>> lively;
+    for (const Ref<FurnitureItem>& item : m_nests) {
+        const Ref<NestFurnitureObject> nest = objectOf(*item);
+        if (nest && nest->getLevel() >= kAnimatedLevel) lively.push_back(nest);
+    }
+    if (!lively.empty()) {
+        const Ref<NestFurnitureObject>& nest = lively[std::size_t(double(lively.size()) * gardenChance())];
+        if (!nest->isUnprepared()) nest->playAnimation(false, true);
+    }
+    if (Clock::now() - m_lastSound > kBetweenSounds) {
+        m_lastSound = Clock::now();
+        auto critters = activeHatchlings();
+        std::erase_if(critters, [](const auto& one) { return one->getState() != HatchlingState::kHatched; });
+        if (!critters.empty()) {
+            const Ref<Hatchling>& one = critters[std::size_t(double(critters.size()) * gardenChance())];
+            const std::string sound = m_gameState->getSound(one->getEggItemID());
+            if (!sound.empty()) m_condo->getWorldInterface()->playSound(sound);
+        }
+    }
+    m_animationTimer->reset();
+    m_animationTimer->setDelay(
+        lively.empty() ? kStillGarden : kSoonestAnimation + gardenChance() * kLatestAnimation / double(lively.size()));
+    m_animationTimer->start();
+}
+
+// --- the first time ---
+
+void HatchlingManager::onRoomReveal() {
+    if (!CondoInfo::isMyCondo()) return;
+    m_tutorialTimer = make<Timer>(kTutorialAfter, 1, Listener(this, &HatchlingManager::startTutorial));
+    m_tutorialTimer->start();
+}
+
+void HatchlingManager::startTutorial() {
+    if (m_tutorial->getState() != Tutorial::kStateNotStarted || m_gameState->getLevel() >= 2 ||
+        getNumPlacedNests() >= kFewNests || UIFlag::HatchlingTutorialFinished.fEnabled()) {
+        return;
+    }
+    m_condo->enableToolbar(false);
+    m_tutorial->addEventListener("close", {this, [this] {
+                                               if (m_condo) m_condo->enableToolbar(true);
+                                           }});
+    m_tutorial->addEventListener("complete", {this, &HatchlingManager::finishTutorial});
+    m_tutorial->start();
+}
+
+void HatchlingManager::finishTutorial() {
+    UIFlag::HatchlingTutorialFinished.setFEnabled(true);
+}
+
+void HatchlingManager::showStats() {
+    const Ref<DisplayObject> stats = m_gameState->getStatsDialog();
+    if (!stats) return;
+    m_condo->getUIParent()->addChild(stats);
+    stats->setPosition(kStatsAt.x, kStatsAt.y);
+}
+
+// --- for developers ---
+
+bool HatchlingManager::doCheat(const std::string& command) {
+    if (command.starts_with("stats")) {
+        showStats();
+        return true;
+    }
+    if (!CondoInfo::isMyCondo()) return false;
+    if (command.starts_with("unlock"))
+        m_gameState->unlockEgg(std::atoi(command.c_str() + std::min<std::size_t>(7, command.size())));
+    if (!command.starts_with("exp")) return false;
+    const std::string rest = command.substr(std::min<std::size_t>(4, command.size()));
+    if (rest == "reset") {
+        m_gameState->reset();
+    } else {
+        m_gameState->addExp(std::atoi(rest.c_str()));
+        showScore();
+    }
+    const Ref<Message> line = Message::makeMessage(MsgTag::kTagMessageChat);
+    line->addInteger(Tag::kTagUser, CondoInfo::ownerID());
+    line->addString(Tag::kTagText, "EXP: " + std::to_string(m_gameState->getExp()) +
+                                       "\nLVL: " + std::to_string(m_gameState->getLevel()));
+    m_condo->getWorldInterface()->sendMessage(*line);
+    return true;
+}
+
+}  // namespace zantalia

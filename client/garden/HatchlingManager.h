@@ -1,0 +1,96 @@
+#pragma once
+#include <deque>
+
+#include "client/condo/FurnitureItem.h"
+#include "client/garden/GameState.h"
+#include "client/garden/HatchlingEvent.h"
+#include "client/garden/NestFurnitureObject.h"
+
+namespace runtime {
+class Timer;
+}
+
+namespace zantalia {
+
+class Condo;
+class SpriteModal;
+class Tutorial;
+
+// Runs the critter game of a garden: puts every egg and critter into its nest, talks with the server about placing,
+// hatching and selling, and opens the shops and dialogs.
+class HatchlingManager : public runtime::Shared {
+public:
+    explicit HatchlingManager(Condo& condo);
+    ~HatchlingManager() override;
+    void destroy();
+    // As usual, white, black or odd: a row type of the game's state.
+    static int getRarityType(const FurnitureItem& item) { return GameState::getRarityType(item.getBaseURL()); }
+
+    // --- the home's furniture ---
+    void updateFurniture(const std::vector<Ref<FurnitureItem>>& items);
+    void updateItemStatus(FurnitureItem& item);
+    bool addNest(const Ref<NestFurnitureObject>& nest);
+    void removeNest(NestFurnitureObject& nest);
+
+    // --- the server's answers ---
+    void createHatchling(int status, std::int32_t itemid, std::int32_t rank);
+    void completeHatch(std::int32_t rank, int status);
+
+    // --- what the player opens ---
+    void shopForNest();
+    void showStats();
+    bool doCheat(const std::string& command);
+
+private:
+    using Items = std::vector<Ref<FurnitureItem>>;
+
+    // HatchlingManager.cpp
+    void checkIntegrity(const Items& nests, const Items& critters, const Items& eggs);
+    void deleteRemoved();
+    bool canAddNest(const FurnitureItem& nest);
+    int getNumPreparedNests() const;
+    int getNumPlacedNests() const;
+    Ref<NestFurnitureObject> objectOf(const FurnitureItem& nest) const;
+    Ref<FurnitureItem> nestWith(std::int32_t rank) const;
+    std::vector<Ref<Hatchling>> activeHatchlings() const;
+    bool addHatchlingToNest(NestFurnitureObject& nest);
+    void setNestState(NestFurnitureObject& nest, std::int32_t state);
+    void combine(const Ref<FurnitureItem>& nest, const FurnitureItem& egg);
+    void listenToNest(NestFurnitureObject& nest, bool fOn);
+    void showScore();
+    void updateStates();
+    void onGameState();
+    void animateNests();
+
+    // HatchlingTrade.cpp
+    void handleHatchlingEvent(HatchlingEvent& event);
+    void onAddEgg(NestFurnitureObject& nest);
+    void onHatch(const NestFurnitureObject& nest);
+    void onSell(const Ref<NestFurnitureObject>& nest);
+    void onBuy(const Ref<NestFurnitureObject>& nest);
+    void onPrepare();
+    void onBuyEgg(NestFurnitureObject& nest, const Ref<Item>& egg);
+    void onUpgradeNest(const Ref<FurnitureItem>& nest, const ParamsNestUpgrade& upgrade);
+    void onConfirmSell(const std::vector<Ref<Hatchling>>& sold);
+    void onNestBought(const Ref<Item>& item);
+    void endOneClickBuying();
+
+    void onRoomReveal();
+    void startTutorial();
+    void finishTutorial();
+
+    Condo* m_condo;
+    Ref<GameState> m_gameState;
+    Ref<HatchlingScore> m_score;
+    Ref<Tutorial> m_tutorial;
+    std::deque<Ref<FurnitureItem>> m_nestQueue;  // combined, and not answered
+    Items m_nests, m_critters;
+    std::vector<runtime::Weak<NestFurnitureObject>> m_nestObjects;
+    bool m_oneClickBuy = false, m_oneClickPrepare = false, m_quickSell = false, m_omniHatch = false;
+    bool m_listReceived = false, m_canHatch = false;
+    Ref<runtime::Timer> m_updateTimer, m_animationTimer, m_tutorialTimer;
+    runtime::Weak<SpriteModal> m_saleDialog;
+    double m_lastSound = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,75 @@
+#pragma once
+#include "client/condo/FurnitureItem.h"
+#include "client/condo/IFurnitureObject.h"
+#include "client/garden/Hatchling.h"
+#include "runtime/InputEvents.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class Item;
+class NestFurnitureObject;
+class SADLoader;
+class ToolTip;
+class ValueTween;
+
+// What a nest does: leaves cover it until its owner clears them away; then it takes an egg, and a tap goes to whoever
+// is in it. Its state is one of the words below, or the rank of the egg or critter that it holds.
+class NestBehavior : public runtime::Shared, public IFurnitureBehavior {
+public:
+    static constexpr int kStateUnprepared = 0, kStatePrepared = 1, kStatePurchasingEgg = 2;
+
+    NestBehavior();
+    ~NestBehavior() override;
+    void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
+    void onPlaced(bool fEdit) override;
+    void onRemoved() override;
+    void setState(std::int32_t state) override;
+    std::int32_t getState() const override { return m_state; }
+
+    void readFromXML(const runtime::Xml& description);
+    void prepare();
+    bool isUnprepared() const;  // also when its egg has escaped
+    void addEgg(const Ref<FurnitureItem>& egg);
+    void onBuyEgg(const Ref<Item>& item);        // from the shop
+    void onBuyEgg1Click(const Ref<Item>& item);  // by a tap on the nest
+    void cancelPurchase();
+    void addHatchling(const Ref<Hatchling>& hatchling);
+    const Ref<FurnitureItem>& getEgg() const { return m_egg; }
+    const Ref<Hatchling>& getHatchling() const { return m_hatchling; }
+    int getLevel() const { return m_level; }
+    void playSound(const std::string& what);  // "upgrade", "place" or "hatch"
+
+private:
+    void onClick(runtime::MouseEvent& event);
+    void onClickHatchling(runtime::MouseEvent& event);
+    bool buyWithOneTap();
+    void onRollOver(runtime::MouseEvent& event);
+    void onHatch();
+    void onEscape();
+    void listenToEgg(Hatchling& hatchling, bool fOn);
+    void dropHatchling();
+    void showCover();
+    void placeCover();
+    void uncovered();
+    runtime::Clip* coverClip() const;
+    void showTemporaryEgg(const Ref<Item>& egg = nullptr);
+    void dropTemporaryEgg();
+    void changeState(std::int32_t state);
+    void raise(const char* what);
+    void hideTip();
+
+    runtime::Weak<NestFurnitureObject> m_nest;
+    Ref<WorldClientInterface> m_world;
+    int m_state = -1, m_level = 0;
+    Point m_coverAt, m_eggAt;
+    std::string m_overlay, m_soundPlace, m_soundUpgrade;
+    Ref<SADLoader> m_cover, m_temporaryEgg;
+    Ref<ValueTween> m_fade;
+    bool m_uncovering = false;
+    Ref<FurnitureItem> m_egg;
+    Ref<Hatchling> m_hatchling;
+    Ref<ToolTip> m_tip;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,69 @@
+#pragma once
+#include <functional>
+
+#include "client/protocol/MessageHandler.h"
+#include "client/ui/SpriteListbox.h"
+
+namespace zantalia {
+
+// One row of a list of high scores.
+struct Leadscore {
+    double score = 0;
+    std::int32_t userid = 0;
+    std::string stName, urlThumb;
+};
+
+// Asks for the player's own scores, then for his friends'.
+class MessageHandlerLeaderboard : public MessageHandler {
+public:
+    // All rows, the highest first, and those that the player has just beaten.
+    using Received =
+        runtime::Callback<void(const std::vector<Leadscore>& scores, const std::vector<Leadscore>& beaten)>;
+    using Status = runtime::Callback<void(const char* text)>;  // none: it has ended
+
+    MessageHandlerLeaderboard(std::int32_t player, int scorePlayer, int gameid, Status onStatus, int scoretype);
+    void requestScores(Received onReceived);
+    bool receivedMessage(Message& message) override;
+    void term();
+
+private:
+    enum Stage { krequestMe, krequestFriend, kDone };
+    Ref<Message> makeRequest(int most, bool fFriends, int size) const;
+    void finish();
+
+    std::int32_t m_player;
+    int m_scorePlayer, m_gameid, m_scoretype;
+    Status m_onStatus;
+    Received m_onReceived;
+    Stage m_krequest = kDone;
+    std::vector<Leadscore> m_rgleadscore;
+    std::vector<int> m_rgscoreMe;
+};
+
+// The high scores of a game: the player among his friends. In the critter game a tap on a row leads to that garden.
+class SpriteLeaderboard : public SpriteListbox {
+public:
+    static constexpr int kCritterGame = -1004;
+
+    struct Settings {
+        std::int32_t userid = 0;
+        int gameid = 0;
+        int scorePlayer = 0;  // the one just reached
+        double scoreMultiplier = 1;
+        MessageHandlerLeaderboard::Received onReceived = nullptr;
+        int width = 376, height = 374;
+        int scoretype = 0;
+    };
+    explicit SpriteLeaderboard(const Settings& settings);
+    ~SpriteLeaderboard() override;
+
+private:
+    void setStatus(const char* text);
+    void onScores(std::vector<Leadscore> scores, const std::vector<Leadscore>& beaten);
+
+    Settings m_settings;
+    Ref<MessageHandlerLeaderboard> m_handler;
+    Ref<runtime::DisplayObject> m_status;
+};
+
+}  // namespace zantalia

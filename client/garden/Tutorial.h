@@ -1,0 +1,73 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "client/core/localization/LString.h"
+#include "runtime/Sprite.h"
+
+namespace runtime {
+class Timer;
+}
+
+namespace zantalia {
+
+using runtime::Ref;
+class TutorialBox;
+
+// Leads a new owner once from an empty garden to his first critter. Each step points at something and waits until he
+// has done something with it. What can be pointed at registers itself, and whatever is done is reported: nobody but
+// this class knows the order. Raises "complete" when he has learnt it, and "close" when nothing of it shows any more.
+class Tutorial : public runtime::EventDispatcher {
+public:
+    enum State { kStateNotStarted, kStateStarted, kStateComplete };
+    enum Style { kStyleRight, kStyleAbove, kStyleMessage, kStyleComplete };
+    static constexpr const char *kTargetBuyNest = "buyNestButton", *kTargetNestShop = "nestShop",
+                                *kTargetEggShop = "eggShop", *kTargetNest = "nest", *kTargetDialog = "dialog";
+    static constexpr const char *kObjectiveClick = "click", *kObjectivePlace = "place", *kObjectiveBuy = "buy",
+                                *kObjectiveSell = "sell";
+
+    static const Ref<Tutorial>& init();  // in the place of an earlier one
+    static void registerTarget(const std::string& type, runtime::DisplayObject* target);
+    static void objectiveMet(const std::string& objective, runtime::DisplayObject* target);
+    static void cancel();
+    static bool isActive();  // from the first step to the last one
+
+    ~Tutorial() override;
+    void start();
+    void stop(bool fDoNotShowAgain = false);
+    State getState() const { return m_state; }
+
+private:
+    struct Step {
+        const char* text;
+        Style style;
+        const char *target, *objective;
+        bool fDim;
+        double delay;     // before it is shown
+        bool fCompletes;  // whoever comes so far has learnt it
+    };
+    static const Step kSteps[];
+
+    void completeTutorialStep(const std::string& objective, runtime::DisplayObject* target);
+    void doNextStep();
+    void showStep(const Step& step, const Ref<runtime::DisplayObject>& target);
+    void showWelcome();
+    void showEnd();
+    void liftTarget();
+    void removeLayer();
+    void followTarget();
+
+    static inline Ref<Tutorial> m_instance;
+    State m_state = kStateNotStarted;
+    int m_next = -1;  // -1: none
+    std::map<std::string, runtime::Weak<runtime::DisplayObject>> m_targets;
+    Ref<runtime::DisplayObject> m_target;
+    runtime::Weak<runtime::Container> m_liftedFrom;
+    std::string m_objective;
+    Ref<runtime::Sprite> m_layer;
+    Ref<TutorialBox> m_box;
+    bool m_waiting = false;  // for a target
+    Ref<runtime::Timer> m_delay;
+};
+
+}  // namespace zantalia

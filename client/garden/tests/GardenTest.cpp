@@ -1,0 +1,174 @@
+#include "client/condo/CondoInfo.h"
+#include "client/condo/CondoToolBar.h"
+#include "client/condo/tests/CondoTest.h"
+#include "client/garden/EggShop.h"
+#include "client/garden/FlowerManager.h"
+#include "client/garden/NestFurnitureObject.h"
+#include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
+#include "client/ui/UIFlag.h"
+
+namespace zantalia {
+namespace {
+
+constexpr int kFernEgg = 4101, kFernCritter = 4111, kNest = 4201;
+constexpr int kRake = 2031301, kGong = 2035447;
+constexpr double kMinute = 60000;
+
+struct GardenClientTest : CondoTest {
+    // With room for eight nests.
+    GardenClientTest() {
+        Loop::Display display;
+        display.frame = &DisplayObject::tickAll;
+        Loop::get().setDisplay(display);
+        server->store().run("INSERT INTO scores VALUES (-1004, ?, 4, 900)", {me});
+        arrive();
+    }
+    ~GardenClientTest() override { Loop::get().setDisplay({}); }
+    int put(int item, int a, std::int64_t state = 0, const char* status = "h") {
+        localworld::Piece piece{.rank = server->accounts().give(me, *server->catalogue().item(item), 1, status).rank};
+        piece.status = status;
+        piece.room = 1;
+        piece.a = a;
+        piece.b = 400;
+        piece.state = state;
+        server->homes().place(piece);
+        return piece.rank;
+    }
+    // An egg that lies there since so long.
+    int putCritter(double age) {
+        const int rank = put(kFernCritter, kFernEgg);
+        server->store().run("UPDATE homes SET b = 4 WHERE rank = ?", {rank});
+        server->store().run("UPDATE things SET since = ? WHERE rank = ?", {Clock::date() - std::int64_t(age), rank});
+        return rank;
+    }
+    void visitGarden() {
+        visit(me);
+        UIFlag::HatchlingTutorialFinished.setFEnabled(true);
+        visit(me, "condos/garden1");
+        step(3000);
+    }
+    NestFurnitureObject& nest(int rank) const {
+        for (const Ref<FurnitureItem>& item : condo->getFurniture()) {
+            if (item->m_rank != rank) continue;
+            return dynamic_cast<NestFurnitureObject&>(*condo->getEditor()->getFurnitureObjectForItem(*item));
+        }
+        throw std::runtime_error("no such nest");
+    }
+    void tapNest(int rank) {
+        nest(rank).dispatchEvent(MouseEvent("click"));
+        step(3000);
+    }
+    int stateOf(int rank) const { return int(kept(me, rank).state); }
+};
+
+TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
+    const int nests[] = {put(kNest, -900, 1), put(kNest, -500, 1), put(kNest, -100, 1)};
+    visitGarden();
+    Ref<Item> egg;
+    Mcache::getItemInfo({kFernEgg}, {world, [&](ParamsGetItemInfo* info) { egg = info->item(); }});
+    step(1000);
+    ASSERT_TRUE(egg);
+    const std::int64_t coins = server->account(me)->coins;
+    EggShop::enableBuyOnClick(egg);
+    step(500);
+    for (int rank : nests) nest(rank).dispatchEvent(MouseEvent("click"));
+    step(5000);
+    EXPECT_EQ(server->account(me)->coins, coins - 30);
+    for (int rank : nests) {
+        EXPECT_EQ(kept(me, stateOf(rank)).item->subtype, "hatc");
+        EXPECT_TRUE(nest(rank).getHatchling());
+    }
+    EXPECT_FALSE(EggShop::m_buyOnClick) << "there is no empty nest left";
+
+    // The coins that the program counted on are gone.
+    const int late = put(kNest, 300, 1), later = put(kNest, -900, 1);
+    condo->requestFurniture();
+    step(2000);
+    server->accounts().change(*server->accounts().find(me), [](localworld::Account& a) { a.coins = 5; });
+    EggShop::enableBuyOnClick(egg);
+    tapNest(late);
+    tapNest(later);
+    EXPECT_FALSE(EggShop::m_buyOnClick);
+    EXPECT_EQ(nest(late).getState(), NestBehavior::kStatePrepared) << "it takes the next egg";
+    EXPECT_EQ(Pcache::playerMe()->money.to64(), 5);
+}
+
+TEST_F(GardenClientTest, WhatALostConnectionLeftUndoneIsDoneAtTheNextVisit) {
+    const int egg = put(kFernEgg, 0, 0, "a"), loose = put(kFernEgg, 0, 0, "a");
+    const int critter = putCritter(0), forgotten = putCritter(0);
+    const int uncombined = put(kNest, -900, egg), buying = put(kNest, -500, 2), twin = put(kNest, -100, critter),
+              other = put(kNest, 300, critter), nobody = put(kNest, 700, 99999);
+    visitGarden();
+    EXPECT_EQ(kept(me, egg).item, nullptr);
+    EXPECT_EQ(kept(me, stateOf(uncombined)).item->subtype, "hatc");
+    EXPECT_EQ(kept(me, loose).item, nullptr);
+    int homes = 0;
+    for (int rank : {uncombined, buying, twin, other, nobody}) {
+        const localworld::Piece content = kept(me, stateOf(rank));
+        if (content.item)
+            ++homes;
+        else
+            EXPECT_EQ(stateOf(rank), 1) << "it takes an egg";
+    }
+    EXPECT_EQ(homes, 3) << "each critter has one nest";
+    EXPECT_EQ(kept(me, forgotten).item, nullptr);
+}
+
+TEST_F(GardenClientTest, TheGongWakesAllAndEscapedOnesLeaveTheirNest) {
+    const int ripe = putCritter(11 * kMinute), alsoRipe = putCritter(12 * kMinute), young = putCritter(2 * kMinute),
+              gone = putCritter(21 * kMinute);
+    const int first = put(kNest, -900, ripe), second = put(kNest, -500, alsoRipe), third = put(kNest, -100, young),
+              empty = put(kNest, 300, gone);
+    put(kGong, 900);
+    visitGarden();
+    tapNest(third);
+    EXPECT_EQ(stateOf(young), 0) << "it only jumps";
+    tapNest(first);
+    EXPECT_EQ(stateOf(ripe), 3);
+    EXPECT_EQ(stateOf(alsoRipe), 3);
+    EXPECT_EQ(stateOf(young), 0);
+    EXPECT_EQ(nest(second).getHatchling()->getState(), HatchlingState::kHatched);
+    EXPECT_TRUE(nest(empty).isUnprepared());
+    tapNest(empty);
+    EXPECT_EQ(nest(empty).getState(), 1);
+    EXPECT_EQ(stateOf(empty), 1);
+}
+
+TEST_F(GardenClientTest, TheRakeClearsAllNests) {
+    const int one = put(kNest, -900), other = put(kNest, -500);
+    put(kRake, 900);
+    visitGarden();
+    tapNest(one);
+    EXPECT_EQ(stateOf(one), 1);
+    EXPECT_EQ(stateOf(other), 1);
+}
+
+TEST_F(GardenClientTest, FlowersGrowByTheHourAndAreMovedWithoutBeingPicked) {
+    constexpr int kSeed = 2029645;
+    const int planted = put(kSeed, -900, 173016251);
+    server->store().run("UPDATE things SET since = ? WHERE rank = ?", {Clock::date(), planted});
+    visitGarden();
+    const Ref<FurnitureItem> item =
+        this->item("seed_normal", 0)->m_rank == planted ? this->item("seed_normal", 0) : this->item("seed_normal", 1);
+    auto& flower = dynamic_cast<FlowerFurnitureObject&>(*condo->getEditor()->getFurnitureObjectForItem(*item));
+    const std::tuple<double, Growth, double> stages[] = {
+        {15, Growth::Sprout, 0.25}, {25, Growth::Leaf, 25. / 60},     {50, Growth::Bud, 50. / 60},
+        {70, Growth::Bloom, 1},     {24 * 60 + 5, Growth::Wither, 1}, {25 * 60 + 5, Growth::Dead, 1}};
+    for (const auto& [minutes, growth, height] : stages) {
+        item->m_timeAdded = double(Clock::date()) - minutes * kMinute;
+        step(2100);
+        EXPECT_EQ(flower.look.growth, growth) << minutes;
+        EXPECT_NEAR(flower.look.hPct, height, 0.01) << minutes;
+    }
+    const int boxesBefore = stage2d()->numChildren();
+    condo->setMode(Condo::kModeEdit);
+    flower.dispatchEvent(MouseEvent("click"));
+    EXPECT_EQ(stage2d()->numChildren(), boxesBefore);
+    condo->setMode(Condo::kModeNormal);
+    flower.dispatchEvent(MouseEvent("click"));
+    EXPECT_GT(stage2d()->numChildren(), boxesBefore) << "it asks whether to pick it";
+}
+
+}  // namespace
+}  // namespace zantalia

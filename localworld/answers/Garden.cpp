@@ -1,0 +1,280 @@
+// What lives in gardens: eggs go into nests and ripen, critters are sold, flowers bloom and make rare ones likelier.
+#include <algorithm>
+
+#include "client/condo/CondoRoomInfo.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/Homes.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/Receipt.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Files.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Xml;
+
+enum State { kEgg = 0, kHatched = 3, kRemoved = 5, kHatchedAlone = 6 };
+constexpr int kFirstOfCritters = 3;  // a nest's state below that is a word
+constexpr int kFriendsGate = 2030107;
+constexpr int kMostBloom = 20;
+constexpr double kBonus[] = {0, 0, 0.1, 0.2, 0.3};  // of what critters sell for, by the nest's level
+constexpr std::int64_t kBloomsAfter = kHours;
+constexpr int kHatch = 1, kPlant = 2;
+
+const Piece* withRank(const std::vector<Piece>& pieces, int rank) {
+    auto found = std::ranges::find(pieces, rank, &Piece::rank);
+    return found == pieces.end() ? nullptr : &*found;
+}
+
+bool isHatched(const Piece& critter) {
+    return critter.state == kHatched || critter.state == kHatchedAlone;
+}
+
+bool isRipe(const Piece& critter) {
+    const std::int64_t age = runtime::Clock::date() - critter.since, ripens = critter.egg->seconds * 1000LL;
+    return age >= ripens && age < 2 * ripens;
+}
+
+int countBloom(const std::vector<Piece>& garden) {
+    const auto blooms = [now = runtime::Clock::date()](const Piece& piece) {
+        const std::int64_t age = now - piece.since;
+        return piece.item->subtype == "flwr" && piece.fStands() && piece.state && age >= kBloomsAfter &&
+               age < piece.item->seconds * 1000LL;
+    };
+    return std::min(kMostBloom, int(std::ranges::count_if(garden, blooms)));
+}
+
+// --- an egg into a nest ---
+
+// "nest(97,1,2,0)": how many in a hundred are as usual, black, white and odd.
+const Item* whoHatches(const World& world, const Item& nest, const Item& egg, int bloom) {
+    static Dice dice;
+    constexpr int kFolders[] = {8, 7, 9};
+    int usual = 0, rare[3] = {};
+    std::sscanf(nest.action.c_str(), "nest(%d,%d,%d,%d)", &usual, &rare[0], &rare[1], &rare[2]);
+    double chance = dice.between(0, 100);
+    int folder = 1;
+    for (int i = 0; i < 3 && folder == 1; ++i) {
+        chance -= rare[i] * (1 + bloom / double(kMostBloom));
+        if (chance < 0) folder = kFolders[i];
+    }
+    return world.catalogue().itemAt(egg.url + "/hatch" + std::to_string(folder));
+}
+
+int levelOf(const Item& nest) {
+    return std::clamp(nest.url.back() - '0', 0, int(std::size(kBonus)) - 1);
+}
+
+void combine(World& world, Connection& by, const Message& asked) {
+    const int owner = by.person()->id();
+    const std::vector<Piece> garden = world.homes().piecesOf(owner);
+    const Piece *egg = nullptr, *nest = nullptr;
+    for (const MessageBody* child : asked.children()) {
+        const Piece* piece = withRank(garden, child->getInteger(Tag::kDBRank));
+        if (piece && piece->item->subtype == "egg") egg = piece;
+        if (piece && piece->item->subtype == "nest") nest = piece;
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, (egg && nest ? Kserror::Success : Kserror::NotPossible).code());
+    if (egg && nest) {
+        Piece critter;
+        critter.item = whoHatches(world, *nest->item, *egg->item, countBloom(garden));
+        critter.status = "h";
+        critter.room = zantalia::CondoRoomInfo::kGarden.m_index;
+        critter.a = egg->item->id;
+        critter.b = int(critter.item->sell * (1 + kBonus[levelOf(*nest->item)]) + 0.5) - egg->item->coins;
+        world.store().together([&] {
+            world.accounts().take(owner, egg->rank);
+            critter.rank = world.homes().give(owner, *critter.item, "h");
+            world.homes().place(critter);
+            Piece taken = *nest;
+            taken.state = critter.rank;
+            world.homes().place(taken);
+        });
+        MessageBody& child = reply->createChild(Tag::kDBItems);
+        child.addInteger(Tag::kDBItemID, critter.item->id);
+        child.addInteger(Tag::kDBRank, critter.rank);
+    }
+    by.send(*reply);
+}
+
+// --- hatching and planting ---
+
+// A townsman's critter is no thing of anybody.
+void hatch(World& world, int owner, Piece critter) {
+    critter.state = kHatched;
+    if (world.accounts().find(owner)) {
+        world.homes().place(critter);
+    } else {
+        world.homes().hatch(critter);
+    }
+}
+
+void write(World& world, int owner, const Person& guest, const Piece& critter) {
+    if (!world.accounts().find(owner)) return;
+    const std::string name = world.texts().text(critter.item->name);
+    sendLetter(world, {.to = owner,
+                       .from = guest.id(),
+                       .subject = world.texts().text("condo.hatch.letter.subject"),
+                       .text = world.texts().text("condo.hatch.letter", {name}),
+                       .kind = Letter::kNotice});
+}
+
+// It grows from now on, and keeps its looks.
+void plant(World& world, const Piece& seed, std::int64_t looks) {
+    Piece flower = seed;
+    flower.state = looks;
+    world.homes().place(flower);
+    world.store().run("UPDATE things SET since = ? WHERE rank = ?", {runtime::Clock::date(), seed.rank});
+}
+
+void changeEgg(World& world, Connection& by, const Message& asked) {
+    const int action = asked.getInteger(Tag::kTagAction), owner = asked.getInteger(Tag::kTagUser);
+    const std::vector<Piece> garden = world.homes().piecesOf(owner);
+    const Piece* piece = withRank(garden, asked.getInteger(Tag::kDBRank));
+    Kserror status = Kserror::NotPossible;
+    if (piece && action == kHatch && piece->egg && mayHatch(world, *by.person(), owner)) {
+        if (piece->state == kEgg && isRipe(*piece)) {
+            hatch(world, owner, *piece);
+            if (asked.getBoolean(Tag::kTagEmail)) write(world, owner, *by.person(), *piece);
+            status = Kserror::Success;
+        }
+    } else if (piece && action == kPlant && piece->item->subtype == "flwr") {
+        // Programs report the flowers that they find, visitors' too.
+        const std::uint32_t looks = std::uint32_t(asked.getInteger(Tag::kDBState));
+        const bool fMay = world.homes().movable(garden, *by.person(), owner, piece->rank);
+        if (fMay && !piece->state && looks) plant(world, *piece, looks);
+        status = Kserror::Success;
+    }
+    auto reply = by.reply(asked);
+    for (Tag tag : {Tag::kTagAction, Tag::kDBRank, Tag::kDBItemID, Tag::kDBState, Tag::kTagUser}) {
+        reply->addInteger(tag, asked.getInteger(tag));
+    }
+    reply->addInteger(Tag::kTagStatus, status.code());
+    by.send(*reply);
+}
+
+// --- better nests ---
+
+// The one that a nest becomes, as the garden's room.xml tells it to the program as well.
+int nextNest(const World& world, int nest) {
+    static const Xml room =
+        Xml::parse(runtime::Files::readAnywhere(world.content() + "/i/world/condos/garden1/room.xml").value_or(""));
+    for (const Xml& row : room.child("Hatchlings").child("Nests").children("Nest")) {
+        std::istringstream chain(row["itemid"] + "," + row["upgrades"]);
+        for (std::string id; std::getline(chain, id, ',');) {
+            if (std::atoi(id.c_str()) == nest) return std::getline(chain, id, ',') ? std::atoi(id.c_str()) : 0;
+        }
+    }
+    return 0;
+}
+
+void upgradeNest(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    std::vector<const MessageBody*> named;
+    for (const MessageBody* child : asked.children()) named.push_back(child);
+    const int rank = named.empty() ? 0 : named[0]->getInteger(Tag::kDBRank);
+    const std::vector<Piece> garden = world.homes().piecesOf(account.id);
+    const Piece* nest = withRank(garden, rank);
+    const Item* better = named.size() < 2 ? nullptr : world.catalogue().item(named[1]->getInteger(Tag::kDBItemID));
+    Kserror status = Kserror::Success;
+    if (!nest || !better || nest->item->id != named[0]->getInteger(Tag::kDBItemID) ||
+        nextNest(world, nest->item->id) != better->id) {
+        status = Kserror::NotPossible;
+    } else {
+        world.store().together([&] {
+            if (!changePurse(world, account, better->gems ? 0 : -better->coins, -better->gems)) {
+                status = Kserror::InsufficientMoney;
+            } else {
+                world.store().run("UPDATE things SET item = ? WHERE rank = ?", {better->id, rank});
+            }
+        });
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, status.code());
+    reply->addInteger(Tag::kDBItemID, status.fSuccess() ? better->id : 0);
+    reply->addInteger(Tag::kDBRank, rank);
+    by.send(*reply);
+}
+
+}  // namespace
+
+bool mayHatch(World& world, const Person& person, int owner) {
+    if (person.id() == owner) return true;
+    const std::vector<Piece> garden = world.homes().piecesOf(owner);
+    const bool fGate = std::ranges::any_of(
+        garden, [](const Piece& piece) { return piece.item->id == kFriendsGate && piece.fStands(); });
+    return fGate && areFriends(world, person.id(), owner);
+}
+
+void buyPet(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const MessageBody* named = asked.getBody().getChildByTag(Tag::kDBItems);
+    const Item* pet = named ? world.catalogue().item(named->getInteger(Tag::kDBItemID)) : nullptr;
+    const std::vector<Piece> garden = world.homes().piecesOf(account.id);
+    const bool fHatched = pet && std::ranges::any_of(garden, [&](const Piece& piece) {
+                              return piece.egg && piece.item->pet == pet->id && isHatched(piece);
+                          });
+    const Receipt receipt(account);
+    std::vector<Owned> bought;
+    Kserror status = fHatched ? mayHave(world, account, {{pet}}) : Kserror::Missing;
+    if (status.fSuccess() && account.gems < pet->gems) status = Kserror::InsufficientMoney;
+    if (status.fSuccess()) {
+        world.store().together([&] {
+            world.accounts().change(account, [&](Account& changed) { changed.gems -= pet->gems; });
+            bought = {world.accounts().give(account.id, *pet)};
+        });
+    }
+    receipt.send(by, asked, status, bought);
+}
+
+// A player's first one hatches at once: he is being shown how it goes.
+int tendCritter(World& world, Person& person, Piece critter, const MessageBody& change) {
+    if (!critter.egg) return 0;
+    const int state = change.getInteger(Tag::kDBState);
+    const bool fFirst = !person.account.facts["hatched"].flag();
+    if (!isHatched(critter) && state == kHatched && (fFirst || isRipe(critter))) {
+        critter.state = kHatched;
+        world.homes().place(critter);
+    }
+    if (isHatched(critter) && fFirst) {
+        world.accounts().change(person.account, [](Account& account) { account.facts.set("hatched", true); });
+    }
+    if (change.getString(Tag::kDBStatus) != "s") {
+        if (state == kRemoved) {
+            critter.state = kRemoved;
+            world.homes().place(critter);
+        }
+        return 0;
+    }
+    if (!isHatched(critter) || critter.worth() <= 0) return 0;
+    world.accounts().take(person.id(), critter.rank);
+    return critter.worth();
+}
+
+// A program that heard late of a new critter must not forget it.
+void tendPlace(World& world, const std::vector<Piece>& garden, const Piece& known, Piece& changed) {
+    if (known.item->subtype == "flwr") {
+        if (!known.state && changed.state) plant(world, known, changed.state);
+        if (known.state) changed.state = known.state;
+    } else if (known.item->subtype == "nest" && changed.state >= kFirstOfCritters) {
+        const Piece* content = withRank(garden, int(changed.state));
+        if (!content || !content->item->fCritter()) changed.state = known.state;
+    }
+}
+
+void addGarden(World& world) {
+    world.on(MsgTag::kTagMessageCombineItems, &combine);
+    world.on(MsgTag::kTagMessageChangeEgg, &changeEgg);
+    world.on(MsgTag::kTagMessageUpgradeItem, &upgradeNest);
+}
+
+}  // namespace localworld

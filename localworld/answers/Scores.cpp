@@ -1,0 +1,120 @@
+// How far players have come in games: a number for each player, game and kind.
+#include <algorithm>
+
+#include "localworld/Homes.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kGarden = -1004, kExperience = 4, kEarned = 5;
+constexpr int kMost = 100;
+
+struct Score {
+    int userid = 0, type = 0, score = 0;
+    std::string name = {}, picture = {};
+
+    void fields(const auto& field) {
+        field(Tag::kDBUserId, userid);
+        field(Tag::kDBType, type);
+        field(Tag::kDBScore, score);
+        field(Tag::kDBName, name);
+        field(Tag::kDBThumbnailURL, picture);
+    }
+};
+
+// The townspeople who have a garden.
+std::vector<int> gardeners(World& world) {
+    std::vector<int> ids;
+    for (const auto& [id, person] : world.people()) {
+        if (!person->fPlayer && !world.homes().gardens()[person->account.picture].isNull()) ids.push_back(id);
+    }
+    return ids;
+}
+
+std::vector<Score> scoresOf(World& world, int game, int user) {
+    std::vector<Score> scores;
+    const Person* here = world.person(user);
+    if (game == kGarden && here && !here->fPlayer) {
+        const runtime::Json& garden = world.homes().gardens()[here->account.picture];
+        if (garden.isNull()) return {};
+        return {{user, kExperience, int(garden["experience"].integer())},
+                {user, kEarned, int(garden["earned"].integer())}};
+    }
+    for (const Row& row : world.store().rows(
+             "SELECT type, value FROM scores WHERE game = ? AND player = ? ORDER BY type", {game, user})) {
+        scores.push_back({user, int(row[0].number()), int(row[1].number())});
+    }
+    return scores;
+}
+
+std::vector<int> namedUsers(const Message& asked) {
+    std::vector<int> ids;
+    const MessageBody* users = asked.getBody().getChildByTag(Tag::kTagUser);
+    if (!users) return ids;
+    for (const MessageBody* user : users->children()) ids.push_back(user->getInteger(Tag::kDBUserId));
+    return ids;
+}
+
+// All numbers of one player; or, with a size, those of one kind, of the listed players or of one's friends.
+void listScores(World& world, Connection& by, const Message& asked) {
+    const int game = asked.getInteger(Tag::kTagGameID), type = asked.getInteger(Tag::kTagType);
+    const int me = by.person()->id();
+    const bool fOneKind = asked.fHasField(Tag::kTagSize);
+    std::vector<int> users = namedUsers(asked);
+    if (fOneKind && asked.getBoolean(Tag::kTagFriend)) {
+        users = friendsOf(world, me);
+        if (game == kGarden) std::ranges::copy(gardeners(world), std::back_inserter(users));
+        users.push_back(me);
+    } else if (users.empty()) {
+        users = {me};
+    }
+    std::ranges::sort(users);
+    users.erase(std::ranges::unique(users).begin(), users.end());
+    std::vector<Score> scores;
+    for (int user : users) {
+        const Account* account = world.account(user);
+        for (Score& score : scoresOf(world, game, user)) {
+            if (!account || (fOneKind && score.type != type)) continue;
+            score.name = account->name;
+            score.picture = account->picture;
+            scores.push_back(score);
+        }
+    }
+    if (fOneKind) std::ranges::stable_sort(scores, std::greater(), &Score::score);
+    scores.resize(std::min(scores.size(), std::size_t(std::clamp(asked.getInteger(Tag::kTagMax), 0, kMost))));
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagGameID, game);
+    reply->addInteger(Tag::kTagType, type);
+    for (const Score& score : scores) writeRecord(reply->createChild(Tag::kDBHighScores), score);
+    by.send(*reply);
+}
+
+// Whoever hatches a friend's egg tells how far that friend has come: never back.
+void keepScore(World& world, Connection& by, const Message& asked) {
+    const int game = asked.getInteger(Tag::kTagGameID), user = asked.getInteger(Tag::kTagUser);
+    const int type = asked.getInteger(Tag::kTagType), value = asked.getInteger(Tag::kTagScore);
+    const int me = by.person()->id();
+    if (user != me) {
+        const Cell known = world.store().one("SELECT value FROM scores WHERE game = ? AND player = ? AND type = ?",
+                                             {game, user, type});
+        const bool fThere = by.person()->room() && by.person()->room()->owner() == user;
+        if (game != kGarden || !fThere || !mayHatch(world, *by.person(), user)) return;
+        if (!world.accounts().find(user) || std::uint32_t(value) < std::uint32_t(known.number())) return;
+    }
+    world.store().run("INSERT OR REPLACE INTO scores VALUES (?, ?, ?, ?)", {game, user, type, value});
+}
+
+}  // namespace
+
+void addScores(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS scores (game INTEGER, player INTEGER, type INTEGER, value INTEGER, "
+        "PRIMARY KEY (game, player, type))");
+    world.on(MsgTag::kTagMessageHighScores, &listScores);
+    world.on(MsgTag::kTagMessagePostHighScore, &keepScore);
+}
+
+}  // namespace localworld
