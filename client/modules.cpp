@@ -19,6 +19,7 @@
 #include "client/rooms/addons/Soho.h"
 #include "client/rooms/addons/Wonderland.h"
 #include "client/shell/Shell.h"
+#include "client/shopping/auctions/AuctionBrowser.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {
@@ -44,6 +45,7 @@ void registerModules() {
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
+    Components::register_<AuctionBrowser>("auctionbrowser");
 }
 
 }  // namespace zantalia
