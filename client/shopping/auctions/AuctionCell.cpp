@@ -6,6 +6,7 @@
 #include "client/inventory/list/LibAsset.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/shopping/HelperBuyItem.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"
@@ -199,8 +200,11 @@ void AuctionCell::onBid(SretvalAuctionBid& reply, int value) {
     const char* text = kserror == Kserror::InsufficientMoney ? "auctionbrowser.error.not_enough"
                        : kserror == Kserror::TooLate         ? "auctionbrowser.error.ended"
                        : kserror == Kserror::VIPOnly         ? "auctionbrowser.zor"
-                                                             : "auctionbrowser.error.min";
-    make<DialogMessageBox>(LS("dialog.title_error"), LS(text, currency()))->showModal();
+                       : kserror == Kserror::InvalidPrice    ? "auctionbrowser.error.min"
+                                                             : nullptr;
+    make<DialogMessageBox>(LS("dialog.title_error"),
+                           text ? LS(text, currency()) : HelperBuyItem::getErrorMessage(kserror))
+        ->showModal();
 }
 
 }  // namespace zantalia
