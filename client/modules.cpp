@@ -20,6 +20,7 @@
 #include "client/rooms/addons/Wonderland.h"
 #include "client/shell/Shell.h"
 #include "client/shopping/auctions/AuctionBrowser.h"
+#include "client/shopping/special/shops.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {
@@ -46,6 +47,8 @@ void registerModules() {
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
     Components::register_<AuctionBrowser>("auctionbrowser");
+    Components::register_<OutletShop>("odds_and_evenings");
+    Components::register_<MysteryShop>("deep_finds");
 }
 
 }  // namespace zantalia

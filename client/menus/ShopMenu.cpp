@@ -31,9 +31,10 @@ constexpr StoreTile kStoreTiles[] = {{"shop.clothing", "store.popup_title.clothi
                                      {"shop.enchantment", "store.popup_title.enchantment", "ShopMenu_Potions"}};
 constexpr ShopRow kShops[] = {{"marketplace", "shell.shop.market.name", "shell.shop.market.desc", "mp_icon"},
                               {"omni", "shell.shop.omni.name", "shell.shop.omni.desc", "ss_icon"},
-                              {"auction", "shell.shop.auctions", "shell.shop.auctions.desc", "auctions"}};
+                              {"auction", "shell.shop.auctions", "shell.shop.auctions.desc", "auctions"},
+                              {"platinum", "store.zoeclub.title", "store.zoeclub.intro", "devuzavi"}};
 
-constexpr double kShopWidth = 594, kShopHeight = 92, kShopsTop = 46, kShopsMargin = 14;
+constexpr double kShopWidth = 594, kShopHeight = 76, kShopsTop = 46, kShopsMargin = 14;
 
 class ShopMenu : public NavMenu {
 public:
@@ -84,10 +85,10 @@ private:
         tile->setPosition(kShopsMargin, y);
         DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kShopWidth, kShopHeight, 0xFFFFFF, 12, 0.08);
         tile->addChild(
-                make<SpriteLoader>(72, 72, Interface::imagePathOffset() + "i/world/shared/assets/" + row.icon + ".svg"))
-            ->setPosition(10, 10);
+                make<SpriteLoader>(60, 60, Interface::imagePathOffset() + "i/world/shared/assets/" + row.icon + ".svg"))
+            ->setPosition(14, 8);
         tile->addChild(TextHelper::buildDialogText(LS(row.name), TextHelper::setFormat(18, "FFF_LT65Bold", 0xFFFFFF)))
-            ->setPosition(96, 14);
+            ->setPosition(96, 10);
         auto words = make<LocaleTextField>();
         words->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", 0xE6DAF7));
         words->setMultiline(true);
@@ -95,7 +96,7 @@ private:
         words->setWidth(kShopWidth - 110);
         words->setText(LS(row.description));
         words->setHeight(words->textHeight() + 4);
-        tile->addChild(words)->setPosition(96, 42);
+        tile->addChild(words)->setPosition(96, 36);
         TouchButtonHelper::addClickSound(tile.get());
         tile->addEventListener("click", {this, [this, link = row.link](Event& event) {
                                              event.stopPropagation();
