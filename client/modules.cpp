@@ -19,6 +19,8 @@
 #include "client/rooms/addons/Soho.h"
 #include "client/rooms/addons/Wonderland.h"
 #include "client/shell/Shell.h"
+#include "client/shopping/auctions/AuctionBrowser.h"
+#include "client/shopping/special/shops.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {
@@ -44,6 +46,9 @@ void registerModules() {
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
+    Components::register_<AuctionBrowser>("auctionbrowser");
+    Components::register_<OutletShop>("odds_and_evenings");
+    Components::register_<MysteryShop>("deep_finds");
 }
 
 }  // namespace zantalia

@@ -12,6 +12,7 @@
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteNpath.h"
 #include "client/shell/IShell.h"
+#include "client/shopping/trade/SpriteManageTradeOffers.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ask.h"
 
@@ -62,6 +63,13 @@ static const std::vector<Box>& boxes() {
     return all;
 }
 
+// What others offer for one's things has a pane of its own.
+static const Ref<Npe>& tradesNode() {
+    static const auto& node =
+        *new Ref<Npe>(make<Npe>("Icon_Marketplace", nullptr, std::nullopt, LS("profile.path.trades")));
+    return node;
+}
+
 static const KemmFilter* filterOf(const Npe* npe) {
     const auto box = std::ranges::find_if(boxes(), [npe](const Box& one) { return one.npe == npe; });
     return box == boxes().end() ? nullptr : box->filter;
@@ -76,6 +84,7 @@ SpriteEmail::SpriteEmail(Profile& profile)
       handler_(make<MessageHandlerEmail>()) {
     Npe::Children children;
     for (const Box& box : boxes()) children.push_back(box.npe);
+    children.push_back(tradesNode());
     ProfilePages::npe("email")->setChildren(children);
     Emm::htmlWelcome.clear();
     for (int i = 1; i <= 6; ++i) {
@@ -110,8 +119,14 @@ void SpriteEmail::visit(const Ref<Npath>& npath, const Npath*) {
     for (const auto& [kind, inbox] : inboxes_) inbox->removeFromParent();
     if (directory_) std::exchange(directory_, nullptr)->removeFromParent();
     if (opened_) std::exchange(opened_, nullptr)->removeFromParent();
+    if (trades_) trades_->removeFromParent();
     inbox_ = nullptr;
-    if (const KemmFilter* filter = filterOf(npath->npeTail())) {
+    if (npath->npeTail() == tradesNode()) {
+        if (!trades_) {
+            trades_ = make<SpriteManageTradeOffers>(ProfileSettings::kContentWidth, ProfileSettings::kContentHeight);
+        }
+        addChild(trades_);
+    } else if (const KemmFilter* filter = filterOf(npath->npeTail())) {
         showInbox(*filter);
     } else {
         showDirectory();

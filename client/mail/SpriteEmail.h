@@ -43,6 +43,7 @@ private:
     std::map<int, Ref<SpriteInbox>> inboxes_;  // by class
     Ref<SpriteInbox> inbox_;                   // the one that shows
     Ref<SpriteOpenEmm> opened_;
+    Ref<runtime::Sprite> trades_;
     bool fCounted_ = false;
 };
 

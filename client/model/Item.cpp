@@ -104,6 +104,10 @@ std::string Item::getStorePreviewImageURL() const {
     return URLHelper::urlWithVersion(isFurniture() ? m_URL + "/store_preview.svg" : s_getInventoryImageURL(m_URL));
 }
 
+void Item::detachShopFields() {
+    m_shopFields = m_shopFields ? runtime::make<ItemShopFields>(*m_shopFields) : nullptr;
+}
+
 ItemShopFields& Item::shopFields() {
     if (!m_shopFields) m_shopFields = runtime::make<ItemShopFields>();
     return *m_shopFields;

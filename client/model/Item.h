@@ -134,7 +134,8 @@ public:
     void setImage(Ref<runtime::DisplayObject> image) { m_Image = std::move(image); }
     const Ref<runtime::DisplayObject>& getImage2() const { return m_Image2; }
     void setImage2(Ref<runtime::DisplayObject> image) { m_Image2 = std::move(image); }
-    ItemShopFields& shopFields();  // made on first use
+    ItemShopFields& shopFields();  // made on first use; copies of the item share them
+    void detachShopFields();
 
     const std::string& getStatus() const { return m_Status; }
     const std::string& getOriginalStatus() const { return m_OriginalStatus; }

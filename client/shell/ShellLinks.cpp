@@ -143,7 +143,7 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
         {"garden", [](S& s, const L& l) { s.gotoCondo(l.number("userid"), "condos/garden1"); }},
         {"payment", &payment},
         {"toaster", &toaster},
-        {"dialog", [](S& s, const L& l) { s.showDialog(l.path); }},
+        {"dialog", [](S& s, const L& l) { s.showDialog(l.path, l.number("userid")); }},
         {"menu", [](S& s, const L& l) { s.m_ui->openMenu(l.path, l.var("submenu")); }},
         {"shop", [](S& s, const L& l) { s.openShop(l.path); }},
         {"contest", &contest},

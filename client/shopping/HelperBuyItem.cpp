@@ -4,10 +4,15 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/Kcurrency.h"
+#include "client/model/Mys.h"
 #include "client/model/Pcache.h"
+#include "client/shell/ServerNews.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
 #include "client/shopping/MessageHandlerBuyItem.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteLoader.h"
@@ -19,6 +24,13 @@
 namespace zantalia {
 
 using namespace runtime;
+
+// Whatever was bought, each answer says what is left. The shell reads those of stores itself.
+static void takeOverPurse(Shell& shell, const MessageBody& body) {
+    if (body.containsTag(Tag::kTagMoney)) shell.setMoney(body.getLong(Tag::kTagMoney), body.getInteger(Tag::kTagCash));
+}
+static const ServerNews::Entry kPurse[] = {{MsgTag::kTagMessageBuyMarketItem, &takeOverPurse},
+                                           {MsgTag::kTagMessagePlatinumStoreBuy, &takeOverPurse}};
 
 static constexpr double kShortestSending = 1000;  // nobody reads what is gone sooner
 
@@ -43,6 +55,7 @@ int HelperBuyItem::gems() const {
 }
 
 LString HelperBuyItem::title() const {
+    if (fGift()) return LS("profile.send_gift.sending.title");
     const int percent = int(purchase_.pctDiscount * 100 + 0.5);
     return percent > 0 ? LS("quickshop.buying.title_discount", percent) : LS("quickshop.buying.title");
 }
@@ -55,23 +68,55 @@ void HelperBuyItem::verify() {
     confirm();
 }
 
+static bool refuse(const FString& title, const FString& text) {
+    make<DialogMessageBox>(title, text)->showModal();
+    return true;
+}
+
+bool HelperBuyItem::checkPlayerTransactionAuthorization(const Player& playerFrom, bool fCheckSendGifts) {
+    const bool fMayGive = !fCheckSendGifts || playerFrom.getCanSendGifts() == Player::kCanSendGiftsYes;
+    if (playerFrom.canPerformTransactions() && fMayGive) return true;
+    refuse(LS("quickshop.gift.not_available.title"),
+           LS(playerFrom.canPerformTransactions() ? "quickshop.buying.need_to_spend_money"
+                                                  : "quickshop.gift.not_available.message"));
+    return false;
+}
+
+// What stands between two people.
+bool HelperBuyItem::showPersonalRefusal() const {
+    const int to = purchase_.useridSelling ? purchase_.useridSelling : playerTo().getUserID();
+    if (to == player_->getUserID()) return false;
+    if (CacheFriends::fBlockingMe(to)) return refuse(title(), LS("quickshop.gift.blocked.1"));
+    if (!checkPlayerTransactionAuthorization(*player_, fGift())) return true;
+    if (player_->isIpVerified() || !ShellDialogs::find("ipnotverified")) return false;
+    SystemLink::navigateTo("dialog/ipnotverified");
+    return true;
+}
+
 bool HelperBuyItem::showRefusal() const {
-    const auto refuse = [](const LString& title, const LString& text) {
-        make<DialogMessageBox>(title, text)->showModal();
-        return true;
-    };
-    if (!item_->isProperGenderForPurchase(player_->getBodyType())) {
+    if (showPersonalRefusal()) return true;
+    if (!item_->isProperGenderForPurchase(playerTo().getBodyType())) {
         return refuse(LS("store.shopping.error_gender.title"),
-                      LS(player_->isMale() ? "store.shopping.error_gender.message_boy"
-                                           : "store.shopping.error_gender.message_girl"));
+                      LS(playerTo().isMale() ? "store.shopping.error_gender.message_boy"
+                                             : "store.shopping.error_gender.message_girl"));
     }
-    if (item_->getMinimumLevel() > int(player_->level)) {
-        return refuse(title(), LS("quickshop.buying.level_too_low", item_->getMinimumLevel()));
+    if (item_->getMinimumLevel() > int(playerTo().level)) {
+        return refuse(
+            title(), LS(fGift() ? "profile.send_gift.sending.receiver_level_too_low" : "quickshop.buying.level_too_low",
+                        item_->getMinimumLevel()));
     }
-    const bool fSpecial = purchase_.kshoppingmethod == KshoppingMethod::BuyCritters;
+    if (purchase_.useridSelling) {
+        return item_->marketpost && item_->marketpost->ccoinAskingPrice > player_->money.to64() &&
+               refuse(title(), LS("quickshop.buying.not_enough_coins"));
+    }
+    const bool fSpecial = purchase_.kshoppingmethod == KshoppingMethod::BuyCritters ||
+                          (purchase_.kshoppingmethod == KshoppingMethod::MysteryMart && item_->m_IsSpecial);
     if (!item_->isForSale() && !fSpecial) return refuse(title(), LS("quickshop.buying.item_not_for_sale"));
-    if (gems() > int(player_->getGems())) return showNeedGemsDialog(title()), true;
-    if (coins() > player_->money.to64()) return refuse(title(), LS("quickshop.buying.not_enough_coins"));
+    if (gems() > int(player_->getGems())) return showNeedGemsDialog(title(), fGift()), true;
+    if (coins() > player_->money.to64()) {
+        return refuse(title(),
+                      LS(fGift() ? "profile.send_gift.sending.not_enough_coins" : "quickshop.buying.not_enough_coins"));
+    }
     return false;
 }
 
@@ -79,9 +124,11 @@ static void openGems(EventDlbClick&) {
     SystemLink::navigateTo("payment/buygems");
 }
 
-void HelperBuyItem::showNeedGemsDialog(const FString& title) {
+void HelperBuyItem::showNeedGemsDialog(const FString& title, bool fGift) {
     const DialogBase2::Dlbs buttons{make<Dlb>(LS("shell.gems.buy"), &openGems), DialogBase2::createDlbCancel()};
-    make<DialogMessageBox>(title, LS("quickshop.buying.not_enough_gems"), buttons)->showModal();
+    make<DialogMessageBox>(
+        title, LS(fGift ? "profile.send_gift.sending.not_enough_gems" : "quickshop.buying.not_enough_gems"), buttons)
+        ->showModal();
 }
 
 std::optional<HelperBuyItem::Notice> HelperBuyItem::question() const {
@@ -101,8 +148,10 @@ std::optional<HelperBuyItem::Notice> HelperBuyItem::question() const {
 
 void HelperBuyItem::confirm() {
     if (!purchase_.fConfirm) return send();
-    const bool fGems = item_->isGems();
-    const int price = fGems ? gems() : coins();
+    const bool fGems = item_->isGems() && !purchase_.useridSelling;
+    const int price = purchase_.useridSelling && item_->marketpost ? item_->marketpost->ccoinAskingPrice
+                      : fGems                                      ? gems()
+                                                                   : coins();
     const Kcurrency& currency = fGems ? Kcurrency::Gem : Kcurrency::Coin;
     ask({title(), LS("quickshop.buying.confirm", item_->getName(), price, currency.getString(price))},
         LS("quickshop.buying.button_buy"), &HelperBuyItem::send);
@@ -134,12 +183,18 @@ void HelperBuyItem::ask(const Notice& notice, const LString& yes, void (HelperBu
 
 void HelperBuyItem::send() {
     tickSent_ = Clock::now();
-    sending_ = WaitBox::open({.text = LS("quickshop.buying.purchasing"),
+    sending_ = WaitBox::open({.text = LS(fGift() ? "profile.send_gift.dialog.sending" : "quickshop.buying.purchasing"),
                               .failed = {this, [this] { finish(Kserror::BadConnection); }},
                               .fAtOnce = true});
     handler_ = make<MessageHandlerBuyItem>();
     handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &HelperBuyItem::onReply});
-    if (!handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_})) sending_->end(WaitBox::End::ConnectionLost);
+    const auto* offer = dynamic_cast<MysPlatinum*>(item_->shopFields().mys.get());
+    const int receiver = &playerTo() == player_.get() ? 0 : playerTo().getUserID();
+    const bool fSent = offer ? handler_->buyItemsFromPlatinum(*item_, *offer)
+                       : purchase_.useridSelling
+                           ? handler_->buyItemFromMarket(*item_, purchase_.useridSelling)
+                           : handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_}, receiver);
+    if (!fSent) sending_->end(WaitBox::End::ConnectionLost);
 }
 
 // The shell has taken over the balance from the same message.
@@ -154,11 +209,23 @@ void HelperBuyItem::onReply(EventBuyItems& reply) {
 void HelperBuyItem::showResult(Kserror kserror) {
     if (!sending_->end(WaitBox::End::Answered)) return;  // the connection was lost after the answer
     const bool fDone = kserror.fSuccess();
+    updateOffer(kserror);
     if (fDone && !purchase_.fShowSuccess) return finish(kserror);
+    const LString success =
+        fGift() ? LS(purchase_.kgift->stkeySuccess, playerTo().getName()) : LS("quickshop.buying.dialog.success");
     auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"),
-                                      fDone ? LS("quickshop.buying.dialog.success") : getErrorMessage(kserror));
+                                      fDone ? success : getErrorMessage(kserror));
     box->addEventListener("close", {this, [this, kserror] { finish(kserror); }});
     box->showModal();
+}
+
+// The shop that lists the club's offer sees at once how many are left.
+void HelperBuyItem::updateOffer(Kserror kserror) {
+    auto* offer = dynamic_cast<MysPlatinum*>(item_->shopFields().mys.get());
+    if (!offer) return;
+    if (kserror.fSuccess()) --offer->citemForSale;
+    if (kserror == Kserror::ItemAlreadySold) offer->citemForSale = 0;
+    if (offer->citemForSale <= 0) offer->kmys = Kmys::SoldOut;
 }
 
 void HelperBuyItem::finish(Kserror kserror) {
@@ -181,6 +248,11 @@ LString HelperBuyItem::getErrorMessage(Kserror kserror) {
         {Kserror::BadConnection.code(), "store.buy_error.message_bad_connection"},
         {Kserror::VIPOnly.code(), "store.buy_error.message_vip_only"},
         {Kserror::WrongWorld.code(), "store.buy_error.message_wrong_world"},
+        {Kserror::InvalidStats.code(), "store.buy_error.message_invalid_stats"},
+        {Kserror::TradeItemNotFound.code(), "store.buy_error.message_no_trade"},
+        {Kserror::BuyingItemYouListed.code(), "store.buy_error.message_you_listed"},
+        {Kserror::AlreadyHas.code(), "store.buy_error.message_better_trade_offer"},
+        {Kserror::Blocked.code(), "store.buy_error.message_blocked.1"},
     };
     auto found = texts.find(kserror.code());
     return LS(found == texts.end() ? "store.market.buy_error.message_unexpected" : found->second);

@@ -3,6 +3,7 @@
 #include "client/model/Item.h"
 #include "client/model/KshoppingMethod.h"
 #include "client/protocol/Kserror.h"
+#include "client/shopping/Kgift.h"
 #include "runtime/EventDispatcher.h"
 
 namespace zantalia {
@@ -30,10 +31,14 @@ struct Purchase {
     std::vector<int> rgitemidOwnedByPlayerShowWarning = {};  // asks again before one of these
     bool fShowSuccess = true;                                // says that it went well
     bool fConfirm = true;                                    // asks before it pays
+    const Kgift* kgift = nullptr;                            // it is a present ...
+    Ref<Player> playerTo = {};                               // ... for him
+    int useridSelling = 0;                                   // whose offer on the marketplace it is
 };
 
-// Buys one item for the player himself: says why not when it can tell, asks, sends, and shows how it went. Raises
-// exactly one of its events, on a later frame, and lives until then. One purchase at a time.
+// Buys one item for the player himself or as a present, from a store or from somebody: says why not when it can tell,
+// asks, sends, and shows how it went. Raises exactly one of its events, on a later frame, and lives until then. One
+// purchase at a time.
 class HelperBuyItem : public runtime::EventDispatcher {
 public:
     static constexpr char BUY_ITEM_INITIAL_ERROR[] = "buy_item_initial_error";  // nothing was sent
@@ -46,7 +51,9 @@ public:
     // What is left of a price.
     static int discounted(int price, double pctDiscount) { return price - int(price * pctDiscount); }
     static LString getErrorMessage(Kserror kserror);
-    static void showNeedGemsDialog(const FString& title);
+    static void showNeedGemsDialog(const FString& title, bool fGift = false);
+    // Whether the player may trade, and give; says why not.
+    static bool checkPlayerTransactionAuthorization(const Player& playerFrom, bool fCheckSendGifts);
 
 private:
     struct Notice {
@@ -54,12 +61,16 @@ private:
     };
     void verify();
     bool showRefusal() const;
+    bool showPersonalRefusal() const;
+    bool fGift() const { return purchase_.kgift; }
+    Player& playerTo() const { return purchase_.playerTo ? *purchase_.playerTo : *player_; }
     std::optional<Notice> question() const;
     void ask(const Notice& notice, const LString& yes, void (HelperBuyItem::*onYes)());
     void confirm();
     void send();
     void onReply(EventBuyItems& reply);
     void showResult(Kserror kserror);
+    void updateOffer(Kserror kserror);
     void finish(Kserror kserror);
     void end(runtime::Event&& event);
     int coins() const;

@@ -1,6 +1,9 @@
 #include "client/shopping/MessageHandlerBuyItem.h"
 
+#include <algorithm>
+
 #include "client/model/ItemEvents.h"
+#include "client/model/Mys.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
@@ -13,20 +16,53 @@ MessageHandlerBuyItem::MessageHandlerBuyItem() {
     ClientSocket::addLostListener({this, &MessageHandlerBuyItem::onLost});
 }
 
-bool MessageHandlerBuyItem::buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem) {
+bool MessageHandlerBuyItem::buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem,
+                                              int useridGiftedTo) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageBuyItems);
     message->addInteger(Tag::kTagSource, MsgSource::kSourceDialogBuyItem);
     message->addInteger(Tag::kTagMethod, int(kshoppingmethod));
+    if (kshoppingmethod == KshoppingMethod::MysteryMart || kshoppingmethod == KshoppingMethod::BuyCritters) {
+        message->addBoolean(Tag::kTagSpecial, true);
+    }
+    if (useridGiftedTo) message->addInteger(Tag::kTagGift, useridGiftedTo);
     const Player* me = Pcache::playerMe();
     message->addInteger(Tag::kDBItemSeed, me ? me->getSeedItem() : 0);
+    const bool fPresent = useridGiftedTo && (kshoppingmethod == KshoppingMethod::Gift ||
+                                             kshoppingmethod == KshoppingMethod::WishlistGift);
     for (const Ref<Item>& item : rgitem) {
         message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, item->getItemID());
+        if (!fPresent || item->isFurniture() || item->getCategory() == "g") continue;
+        MessageBody& wrap = message->createChild(Tag::kDBItems);
+        wrap.addInteger(Tag::kDBItemID, Item::itemidDummyGift);
+        wrap.addInteger(Tag::kDBState, item->getItemID());
     }
     return sendMessage(*message);
 }
 
+bool MessageHandlerBuyItem::buyItemsFromPlatinum(const Item& item, const MysPlatinum& offer) {
+    Ref<Message> message = createMessage(MsgTag::kTagMessagePlatinumStoreBuy);
+    message->addInteger(Tag::kTagSource, MsgSource::kSourceDialogBuyItem);
+    message->addLong(Tag::kDBRowID, offer.rowid);
+    message->addInteger(Tag::kDBItemID, item.getItemID());
+    message->addInteger(Tag::kDBGems, offer.gemsBuyPrice);
+    return sendMessage(*message);
+}
+
+bool MessageHandlerBuyItem::buyItemFromMarket(const Item& item, int useridSelling) {
+    Ref<Message> message = createMessage(MsgTag::kTagMessageBuyMarketItem);
+    message->addInteger(Tag::kTagUser, useridSelling);
+    message->addInteger(Tag::kTagItem, item.getItemID());
+    message->addInteger(Tag::kTagRank, item.getRank());
+    message->addInteger(Tag::kTagPrice, item.marketpost ? item.marketpost->ccoinAskingPrice : item.getBuyPriceCoins());
+    message->addInteger(Tag::kTagType, 1);
+    message->addInteger(Tag::kTagSource, MsgSource::kSourceDialogBuyItem);
+    return sendMessage(*message);
+}
+
 bool MessageHandlerBuyItem::receivedMessage(Message& message) {
-    if (message.getTag() != MsgTag::kTagMessageBuyItems) return false;
+    const MsgTag kinds[] = {MsgTag::kTagMessageBuyItems, MsgTag::kTagMessageBuyMarketItem,
+                            MsgTag::kTagMessagePlatinumStoreBuy};
+    if (std::ranges::find(kinds, message.getTag()) == std::end(kinds)) return false;
     if (message.getInteger(Tag::kTagSource) == MsgSource::kSourceDialogBuyItem) {
         dispatchEvent(EventBuyItems(message.getBody()));
     }

@@ -5,13 +5,18 @@
 
 namespace zantalia {
 
+class MysPlatinum;
+
 // Carries one purchase to the game server. Raises EventBuyItems with the answer, or "lost" when none will come.
 class MessageHandlerBuyItem : public MessageHandler {
 public:
     MessageHandlerBuyItem();
 
     // False when nothing could be sent.
-    bool buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem);
+    // For somebody else it is a present, and wrapped.
+    bool buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem, int useridGiftedTo = 0);
+    bool buyItemsFromPlatinum(const Item& item, const MysPlatinum& offer);
+    bool buyItemFromMarket(const Item& item, int useridSelling);
     bool receivedMessage(Message& message) override;
     void term();  // leaves the connection
 

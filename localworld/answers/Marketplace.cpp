@@ -237,6 +237,9 @@ void addMarketplace(World& world) {
     world.on(MsgTag::kTagMessageCancelSaleMarketItem, &cancelSale);
     world.on(MsgTag::kTagMessageMarketplaceItemsForPlayer, &listSales);
     world.on(MsgTag::kTagMessageMarketPrices, &tellPrices);
+    world.onPresence([&world](Person&, bool fHere) {
+        if (fHere && !world.market().hasStalls()) fillStalls(world);
+    });
     world.onHeartbeat([&world] { liveOn(world); });
 }
 

@@ -11,12 +11,11 @@ using namespace runtime;
 
 static constexpr int kShelfHead = 38;
 
-SpriteShop::SpriteShop(const Ref<Player>& player, int width, int height, OwnedTest owned)
-    : width_(width), goods_(make<StoreItems>(player->getBodyType())), head_(addChild(make<Sprite>())) {
-    for (const CategoryDef* tree : {&CategoryDefs::xmlClothing(), &CategoryDefs::xmlCondo()}) {
-        roots_.push_back(make<Catg>(*tree, nullptr, Kcatvis::Store, false));
-    }
-    goods_->addEventListener(StoreItems::RECEIVED, {this, &SpriteShop::showGoods});
+SpriteShop::SpriteShop(const Kstore& kstore, const Ref<Player>& player, int width, int height, OwnedTest owned)
+    : kstore_(kstore), player_(player), width_(width), head_(addChild(make<Sprite>())) {
+    const Kcatvis& kcatvis = kstore.fMarketplace ? Kcatvis::Market : kstore.kgift ? Kcatvis::GiftShop : Kcatvis::Store;
+    for (const auto tree : kstore.rgtree) roots_.push_back(make<Catg>(tree(), nullptr, kcatvis, false));
+    showAgain();
     categories_ = make<ScrollableTabPane>(
         width, height - kShelfHead,
         ScrollableTabPane::Options{
@@ -35,14 +34,24 @@ SpriteShop::SpriteShop(const Ref<Player>& player, int width, int height, OwnedTe
                               .fShowOwnedIndicator = true,
                               .fIncludeTryOnTakeOff = true,
                               .colorBackground = 0x2B1C52,
+                              .fMarketplace = kstore.fMarketplace,
+                              .fAddToWishlistButton = !kstore.kgift && !kstore.fMarketplace,
                               .kpriceToShow = Kprice::Buy,
                               .fSingleColumnPricing = true};
     list_ = make<ListboxItems>(sty, player, width, height - kShelfHead, std::move(owned));
     list_->setY(kShelfHead);
+    if (kstore.kgift) list_->stButtonAdd = LS("profile.send_gift.button_buy");
     for (const char* type : {EventAddToCart::EVENT, EventTryOnTakeOff::EVENT}) {
         list_->addEventListener(type, {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
     }
-    showCategory(roots_.front()->rgcatgChild.front());
+    showCategory(roots_.front()->fHasChildren() ? roots_.front()->rgcatgChild.front() : roots_.front());
+}
+
+void SpriteShop::showAgain() {
+    goods_ = make<StoreItems>(player_->getBodyType(), kstore_);
+    goods_->addEventListener(StoreItems::RECEIVED, {this, &SpriteShop::showGoods});
+    fShown_ = false;
+    if (catg_) showGoods();
 }
 
 static Ref<DisplayObject> headline(const FString& text) {
@@ -80,7 +89,7 @@ void SpriteShop::showGoods() {
     const std::optional<Item::List> goods = goods_->itemsOf(*catg_);
     if (note_) std::exchange(note_, nullptr)->removeFromParent();
     fShown_ = goods.has_value();
-    if (goods && !goods->empty()) return list_->showItems(Itg::rgitgBuild(*goods));
+    if (goods && !goods->empty()) return list_->showItems(Itg::rgitgBuild(*goods, kstore_.fMarketplace));
     note_ = addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", 0xFFF4DF),
                                                     LS(goods ? "store.empty" : "dialog.loading_text"), width_));
     note_->setPosition(0, 120);

@@ -10,7 +10,8 @@ namespace zantalia {
 // EventTryOnTakeOff.
 class SpriteShop : public runtime::Sprite {
 public:
-    SpriteShop(const Ref<Player>& player, int width, int height, OwnedTest owned);
+    SpriteShop(const Kstore& kstore, const Ref<Player>& player, int width, int height, OwnedTest owned);
+    void showAgain();  // what was sold or bought has changed the shelves
     void updateOwnedIndicators() { list_->updateOwnedIndicators(); }
     void updateWearingIndicators() { list_->updateWearingIndicators(); }
 
@@ -19,6 +20,8 @@ private:
     void showCategory(const Ref<Catg>& catg);
     void showGoods();
 
+    const Kstore& kstore_;
+    const Ref<Player> player_;
     const int width_;
     Catg::List roots_;
     Ref<StoreItems> goods_;

@@ -1,4 +1,5 @@
 // The store that has everything: shelves, a figure that tries things on, and a cart.
+#include "client/shopping/store/SpriteStore.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/core/helpers/StringUtils.h"
@@ -7,10 +8,13 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/IShell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/shopping/HelperBuyItem.h"
 #include "client/shopping/store/SpriteCart.h"
 #include "client/shopping/store/SpriteShop.h"
+#include "client/shopping/trade/DialogMakeTradeOffer.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelpText.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteModal.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
@@ -27,10 +31,13 @@ constexpr std::uint32_t kStoreGround = 0x35245F, kStoreBar = 0x241745, kStoreCre
 
 class SpriteStore : public SpriteModal {
 public:
-    SpriteStore() : player_(Pcache::playerMe()) {
+    SpriteStore(const Kstore& kstore, Ref<Player> playerGiftTo)
+        : kstore_(kstore),
+          player_(Pcache::playerMe()),
+          playerGiftTo_(playerGiftTo ? std::move(playerGiftTo) : Ref<Player>(Pcache::playerMe())) {
         DrawUtils::fillRoundRect(graphics(), 0, 0, kStoreWidth, kStoreHeight, kStoreGround, 16);
         DrawUtils::drawRoundRect(graphics(), 0, 0, kStoreWidth, kStoreHeight, 0xFFC145, 16, 1, 2);
-        addChild(text(LS("store.popup_title.omni"), 24))->setPosition(kBorder + 4, 12);
+        addChild(text(LS(kstore.stkeyPopupTitle), 24))->setPosition(kBorder + 4, 12);
         auto close =
             addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { leave(); })));
         close->setName("closeStore");
@@ -73,14 +80,29 @@ private:
 
     ClothingManager& clothes() { return *avatar_->clothingmanager(); }
 
+    // What can't be worn is shown large in a bubble.
     void onTryOn(EventTryOnTakeOff& event) {
-        if (!event.item->isClothes()) return;
+        if (bubble_) std::exchange(bubble_, nullptr)->removeFromParent();
+        if (!event.item->isClothes()) {
+            if (event.fTryOn) showBubble(*event.item);
+            return;
+        }
         if (event.fTryOn) {
             clothes().wearItem(event.item, false, true);
         } else {
             clothes().removeItem(event.item, true, true);
         }
         shop_->updateWearingIndicators();
+    }
+
+    void showBubble(const Item& item) {
+        constexpr int kBubble = 200;
+        bubble_ = addChild(make<Sprite>());
+        bubble_->setTouchable(false);
+        bubble_->setPosition(kStoreWidth - kBorder - (kFigureWidth + kBubble) / 2, kShelfTop + 20);
+        DrawUtils::fillCircle(bubble_->graphics(), kBubble / 2, kBubble / 2, kBubble / 2, kStoreCream);
+        bubble_->addChild(make<SpriteLoader>(kBubble - 60, kBubble - 60, item.getInventoryImageURL()))
+            ->setPosition(30, 30);
     }
 
     void wearOldOutfit() {
@@ -93,7 +115,7 @@ private:
     void buildPanels() {
         const int width = kStoreWidth - kFigureWidth - 3 * kBorder,
                   height = kStoreHeight - kShelfTop - kBarHeight - 2 * kBorder;
-        shop_ = make<SpriteShop>(player_, width, height,
+        shop_ = make<SpriteShop>(kstore_, playerGiftTo_, width, height,
                                  [this](int itemid) { return std::ranges::count(owned_, itemid) > 0; });
         cart_ = make<SpriteCart>(player_, width, height);
         for (Sprite* panel : {static_cast<Sprite*>(shop_.get()), static_cast<Sprite*>(cart_.get())}) {
@@ -101,10 +123,40 @@ private:
             panel->addEventListener(EventTryOnTakeOff::EVENT,
                                     {this, [this](EventTryOnTakeOff& event) { onTryOn(event); }});
         }
-        shop_->addEventListener(EventAddToCart::EVENT,
-                                {this, [this](EventAddToCart& event) { cart_->add(event.item); }});
+        shop_->addEventListener(EventAddToCart::EVENT, {this, [this](EventAddToCart& event) {
+                                                            if (kstore_.fUseShoppingCart) return cart_->add(event.item);
+                                                            buyAtOnce(event.item);
+                                                        }});
         cart_->addEventListener(SpriteCart::CART_CHANGED, {this, [this] { showTotals(); }});
         cart_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, [this] { onBought(); }});
+    }
+
+    void buyAtOnce(const Ref<Item>& item) {
+        if (buying_) return;
+        if (item->marketpost && *item->marketpost->ksaletype == Ksaletype::Trade) {
+            make<DialogMakeTradeOffer>(item)->showModal();
+            return;
+        }
+        buying_ = make<HelperBuyItem>();
+        for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
+            buying_->addEventListener(type, {this, [this] { buying_ = nullptr; }});
+        }
+        buying_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, [this](EventBuyItemComplete& event) {
+                                                                                buying_ = nullptr;
+                                                                                if (kstore_.kgift) return leave();
+                                                                                if (!event.kserror.fSuccess()) return;
+                                                                                tellInventory();
+                                                                                shop_->showAgain();
+                                                                            }});
+        buying_->buyItem(*item, *player_,
+                         {.kshoppingmethod = kstore_.kshoppingmethod,
+                          .kgift = kstore_.kgift,
+                          .playerTo = playerGiftTo_,
+                          .useridSelling = kstore_.fMarketplace ? item->shopFields().m_OwnerID : 0});
+    }
+
+    static void tellInventory() {
+        if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
     }
 
     void showCart(bool fCart) {
@@ -123,6 +175,7 @@ private:
     }
 
     void showTotals() {
+        if (!kstore_.fUseShoppingCart) return;
         const int width = kStoreWidth - kFigureWidth - 3 * kBorder;
         bar_->removeChildren();
         bar_->graphics().clear();
@@ -170,7 +223,7 @@ private:
             update->addBoolean(Tag::kTagClothes, true);
             ClientSocket::sendInfoSocketMessage(*update);
         }
-        if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
+        tellInventory();
         shop_->updateOwnedIndicators();
         showCart(false);
         make<DialogMessageBox>(LS("quickshop.buying.title"), LS("store.cart.success"))->showModal();
@@ -181,7 +234,10 @@ private:
         close();
     }
 
-    Ref<Player> player_;
+    const Kstore& kstore_;
+    const Ref<Player> player_, playerGiftTo_;
+    Ref<HelperBuyItem> buying_;
+    Ref<Sprite> bubble_;
     Ref<SpriteAvatar> avatar_;
     Ref<SpriteShop> shop_;
     Ref<SpriteCart> cart_;
@@ -190,11 +246,23 @@ private:
     bool fCart_ = false;
 };
 
-const ShellDialogs::Entry kOmniStore("shop.omni", [](Shell&, int) -> Ref<DisplayObject> {
-    make<SpriteStore>()->showModal();
+template <const Kstore& kstore>
+Ref<DisplayObject> openStore(Shell&, int) {
+    make<SpriteStore>(kstore, nullptr)->showModal();
     return nullptr;
-});
+}
+const ShellDialogs::Entry kStores[] = {{"shop.omni", &openStore<Kstore::Omni>},
+                                       {"shop.marketplace", &openStore<Kstore::Market>},
+                                       {"shop.clothing", &openStore<Kstore::Clothing>},
+                                       {"shop.furniture", &openStore<Kstore::Furniture>},
+                                       {"shop.enchantment", &openStore<Kstore::Enchantment>},
+                                       {"shop.tattoo", &openStore<Kstore::Tattoo>}};
 
 }  // namespace
+
+void showGiftStore(const Kgift& kgift, Player& playerTo) {
+    const Kstore& kstore = kgift == Kgift::Profile ? Kstore::GiftClothing : Kstore::GiftFurniture;
+    make<SpriteStore>(kstore, Ref<Player>(&playerTo))->showModal();
+}
 
 }  // namespace zantalia

@@ -2,11 +2,12 @@
 
 namespace zantalia {
 
-SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType)
-    : SreqFor(MsgTag::kTagMessageStoreItems, Ksocket::Info) {
+SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const Kstore& kstore)
+    : SreqFor(kstore.fMarketplace ? MsgTag::kTagMessageGetMarketItems : MsgTag::kTagMessageStoreItems, Ksocket::Info) {
     if (catg.fNewCategory) msg().addBoolean(Tag::kTagNew, true);
     if (catg.fLimitedItems) msg().addBoolean(Tag::kTagLimit, true);
     msg().addInteger(Tag::kDBBodyType, std::int32_t(bodyType));
+    if (kstore.storegroup) msg().createChild(Tag::kDBShopGroup).addInteger(Tag::kTagValue, kstore.storegroup);
     if (!catg.stDbSubtype.empty()) msg().createChild(Tag::kDBSubType).addString(Tag::kTagValue, catg.stDbSubtype);
 }
 
@@ -34,7 +35,7 @@ std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
 // After a lost connection it is asked for anew.
 void StoreItems::ask(const Catg& catg) {
     if (asked_.contains(&catg)) return;
-    auto request = runtime::make<SreqStoreItems>(catg, bodyType_);
+    auto request = runtime::make<SreqStoreItems>(catg, bodyType_, kstore_);
     asked_[&catg] = request;
     request->send(SreqStoreItems::Function(this, [this, &catg](SretvalStoreItems* answer) {
         asked_.erase(&catg);

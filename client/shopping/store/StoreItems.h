@@ -4,6 +4,7 @@
 #include "client/inventory/Catg.h"
 #include "client/model/Item.h"
 #include "client/protocol/Sreq.h"
+#include "client/shopping/store/Kstore.h"
 
 namespace zantalia {
 
@@ -16,7 +17,8 @@ public:
 // What a store sells in one category, to somebody of that body.
 class SreqStoreItems : public SreqFor<SretvalStoreItems> {
 public:
-    SreqStoreItems(const Catg& catg, std::uint32_t bodyType);
+    // In the marketplace it is what players sell.
+    SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const Kstore& kstore);
 };
 
 // The goods of a store by category, asked for once. Those of a main category are what its parts hold together.
@@ -24,7 +26,7 @@ class StoreItems : public runtime::EventDispatcher {
 public:
     static constexpr char RECEIVED[] = "store_inventory";  // something has come
 
-    explicit StoreItems(std::uint32_t bodyType) : bodyType_(bodyType) {}
+    StoreItems(std::uint32_t bodyType, const Kstore& kstore) : bodyType_(bodyType), kstore_(kstore) {}
     // None while they are on their way.
     std::optional<Item::List> itemsOf(const Catg& catg);
 
@@ -32,6 +34,7 @@ private:
     void ask(const Catg& catg);
 
     const std::uint32_t bodyType_;
+    const Kstore& kstore_;
     std::map<const Catg*, Item::List> known_;
     std::map<const Catg*, Ref<SreqStoreItems>> asked_;
 };

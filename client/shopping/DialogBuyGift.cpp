@@ -1,0 +1,101 @@
+// A present for somebody: one of a few that fit everybody, or more of it elsewhere.
+#include "client/assets/ArtLibrary.h"
+#include "client/model/Pcache.h"
+#include "client/shell/IShell.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shopping/DialogBuyItemsBase.h"
+#include "client/shopping/SpriteBuyItems.h"
+#include "client/shopping/store/SpriteStore.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+namespace {
+
+constexpr int kOptionHeight = 50;
+
+// A row above the presents that leads to others.
+struct GiftOption {
+    FString text, button;
+    const char* icon;
+    std::function<void()> chosen;
+};
+
+class DialogBuyGift : public DialogBuyItemsBase {
+public:
+    DialogBuyGift(const Kgift& kgift, Player& playerTo, const std::vector<GiftOption>& options)
+        : DialogBuyItemsBase(
+              {.stTitle = LS(kgift == Kgift::Profile ? "profile.send_gift.title" : "profile.send_gift.title_condo"),
+               .stButtonBuy = LS("profile.send_gift.button_buy")},
+              *Pcache::playerMe(), kgift.rgitemid, false,
+              {.kshoppingmethod = KshoppingMethod::Gift, .kgift = &kgift, .playerTo = &playerTo},
+              int(options.size()) * kOptionHeight) {
+        setName("gift");
+        double y = yTop();
+        for (const GiftOption& option : options) {
+            addOption(option, y);
+            y += kOptionHeight;
+        }
+    }
+
+private:
+    void addOption(const GiftOption& option, double y) {
+        auto row = addChild(make<Sprite>());
+        row->setPosition(xLeft(), y);
+        DrawUtils::fillRect(row->graphics(), 0, 0, dxWidthInner(), kOptionHeight - 2, Colors::GoldLight);
+        const Ref<DisplayObject> icon = ArtLibrary::create(option.icon);
+        SpriteHelper::scaleToFit(*icon, 32, 32);
+        icon->setPosition(26, kOptionHeight / 2);
+        row->addChild(icon);
+        auto button = make<SpriteButtonText>(Kbutton::Small(), option.button,
+                                             Btncontrol::Function(this,
+                                                                  [this, chosen = option.chosen] {
+                                                                      const Ref<DialogBuyGift> keep(this);
+                                                                      chosen();
+                                                                      close();
+                                                                  }),
+                                             88);
+        button->setPosition(dxWidthInner() - button->width() - 10, (kOptionHeight - button->height()) / 2);
+        row->addChild(button);
+        auto words = TextHelper::buildDialogText(option.text, Styles::textformatDialogText, Colors::Ink, 1,
+                                                 int(button->x()) - 60);
+        words->setPosition(52, (kOptionHeight - words->height()) / 2);
+        row->addChild(words);
+    }
+};
+
+void showGift(const Kgift& kgift, Player& playerTo) {
+    std::vector<GiftOption> options;
+    if (!playerTo.isCrew() && ShellDialogs::find("giftgems")) {
+        options.push_back({LS("profile.gifts.buy_gems", playerTo.getName()), LS("profile.gifts.button_purchase"),
+                           "icon_gem",
+                           [user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog("giftgems", user); }});
+    }
+    if (!playerTo.isCrew() || kgift == Kgift::Condo) {
+        options.push_back({LS(kgift.stkeyBuyOtherGifts, playerTo.getName()), LS("profile.gifts.button_goshop"),
+                           "Nav_Shopping_Icon", [&kgift, to = Ref<Player>(&playerTo)] { showGiftStore(kgift, *to); }});
+    }
+    make<DialogBuyGift>(kgift, playerTo, options)->showModal();
+}
+
+template <const Kgift& kgift>
+Ref<DisplayObject> openGift(Shell&, int user) {
+    const Ref<Player> to = ShellPlayers::getPlayer(user);
+    if (to && HelperBuyItem::checkPlayerTransactionAuthorization(*Pcache::playerMe(), true)) showGift(kgift, *to);
+    return nullptr;
+}
+const ShellDialogs::Entry kGifts[] = {{"gift", &openGift<Kgift::Profile>},
+                                      {"shop.condogift", &openGift<Kgift::Condo>},
+                                      {"shop.gardengift", &openGift<Kgift::Garden>}};
+
+}  // namespace
+
+}  // namespace zantalia

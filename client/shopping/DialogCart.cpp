@@ -1,0 +1,188 @@
+#include "client/shopping/DialogCart.h"
+
+#include "client/inventory/list/CartDialogs.h"
+#include "client/model/CacheCart.h"
+#include "client/model/Pcache.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/ui/SpriteRadio.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/UIFlag.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kCartWidth = 470, kCartHeight = 500, kSwitchHeight = 30;
+
+static bool isMe(const Player& player) {
+    return Pcache::playerMe() && player.getUserID() == Pcache::playerMe()->getUserID();
+}
+
+static DialogBase2::Dlbs cartButtons(bool fMe) {
+    if (!fMe) return {DialogBase2::createDlbClose()};
+    return {DialogBase2::createDlbUp(), DialogBase2::createDlbDown(), DialogBase2::createDlbClose()};
+}
+
+DialogCart::DialogCart(const Kcart& kcart, Player& whose)
+    : DialogBase2(kCartWidth, kCartHeight, cartButtons(isMe(whose)),
+                  LS(&kcart == &Kcart::Wishlist ? "wishlist.title" : "bragbag.title", whose.getName())),
+      kcart_(kcart),
+      whose_(&whose) {
+    if (isMe(whose)) {
+        up_ = rgdlb[0];
+        down_ = rgdlb[1];
+        up_->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { move(true); }});
+        down_->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { move(false); }});
+        updateButtons();
+    }
+    addLoadingText(*this);
+    CacheCart::ensureCart(kcart_, whose.getUserID(), {this, &DialogCart::onCart});
+}
+
+void DialogCart::onCart(ParamsEnsureCart* cart) {
+    removeLoadingText(*this);
+    if (!cart || !cart->kserror.fSuccess()) {
+        TextHelper::addDialogText(*this, LS("store.buy_error.message_bad_connection"), xLeft(), yTop(),
+                                  Styles::textformatDialogText);
+        return;
+    }
+    const bool fMe = isMe(*whose_), fBragBag = &kcart_ == &Kcart::BragBag;
+    if (fBragBag && fMe) addAutoPopulate();
+    if (cart->rgitem.empty()) return showEmpty();
+    const StyListboxItems sty{.fCombineItems = true,
+                              .fIncludeAddToCart = true,
+                              .fLineSelection = true,
+                              .fAddToWishlistButton = !(fMe && !fBragBag),
+                              .fRemoveWishlistButton = fMe && !fBragBag,
+                              .fRemoveBragButton = fMe && fBragBag,
+                              .kpriceToShow = Kprice::Buy};
+    const int foot = fBragBag && fMe ? kSwitchHeight : 0;
+    list_ = make<ListboxItems>(sty, Ref<Player>(Pcache::playerMe()), dxWidthInner(), dyHeightInner() - foot);
+    list_->setPosition(xLeft(), yTop());
+    list_->stButtonAdd = LS(fBragBag ? "store.button_buy" : "profile.button.buy");
+    list_->addEventListener(EventAddToCart::EVENT, {this, &DialogCart::onAddToCart});
+    list_->addEventListener(ListboxItems::EVENT_SELECTION_CHANGED, {this, &DialogCart::updateButtons});
+    Item::List items = cart->rgitem;
+    std::ranges::stable_sort(items, {}, [](const Ref<Item>& item) { return item->m_position; });
+    list_->showItems(Itg::rgitgBuild(items));
+    addChild(list_);
+}
+
+void DialogCart::showEmpty() {
+    const bool fOwnBag = &kcart_ == &Kcart::BragBag && isMe(*whose_);
+    auto words = make<LocaleTextField>();
+    words->setDefaultTextFormat(Styles::textformatDialogText);
+    words->setMultiline(true);
+    words->setWordWrap(true);
+    words->setWidth(dxWidthInner() - 40);
+    words->setText(LS(fOwnBag                      ? "bragbag.intro.message"
+                      : &kcart_ == &Kcart::BragBag ? "bragbag.empty"
+                                                   : "wishlist.message_empty"));
+    words->setHeight(words->textHeight() + 4);
+    words->setPosition(xLeft() + 20, yTop() + 40);
+    addChild(words);
+    if (!fOwnBag) return;
+    auto heading =
+        TextHelper::buildCenteredLabel(Styles::textformatDialogHeading, LS("bragbag.intro.title"), dxWidthInner());
+    heading->setPosition(xLeft(), yTop() + 8);
+    addChild(heading);
+}
+
+// New rare things come into the bag by themselves, unless he says no.
+void DialogCart::addAutoPopulate() {
+    auto box = make<SpriteCheckbox>(LS("bragbag.autoadd"), !UIFlag::DisableBragBagAutoPopulate.fEnabled());
+    box->addEventListener(
+        SpriteCheckbox::CHECK_STATE_CHANGED,
+        {this, [box = box.get()] { UIFlag::DisableBragBagAutoPopulate.setFEnabled(!box->fChecked()); }});
+    box->setPosition(xLeft(), yBottom() - kSwitchHeight + 4);
+    addChild(box);
+}
+
+// --- buying ---
+
+void DialogCart::onAddToCart(EventAddToCart& event) {
+    const Ref<Item> item = event.item->clone();
+    if (&kcart_ == &Kcart::Wishlist && !isMe(*whose_)) return askForWhom(item);
+    buy(item, {.kshoppingmethod = &kcart_ == &Kcart::BragBag ? KshoppingMethod::BragBag : KshoppingMethod::Wishlist});
+}
+
+void DialogCart::askForWhom(const Ref<Item>& item) {
+    const auto forMe =
+        make<Dlb>(LS("quickshop.dialog_wishlist_decision.button_buy_for_me"),
+                  Dlb::Function(this, [this, item] { buy(item, {.kshoppingmethod = KshoppingMethod::Wishlist}); }));
+    const auto asPresent = make<Dlb>(
+        LS("quickshop.dialog_wishlist_decision.button_buy_gift_for", whose_->getName()),
+        Dlb::Function(this, [this, item] {
+            if (!item->isGems() && !Kworld::fAllowCoinItemGifts()) {
+                make<DialogMessageBox>(LS("quickshop.dialog_gift_error.title"),
+                                       LS("quickshop.dialog_gift_error.message"))
+                    ->showModal();
+                return;
+            }
+            buy(item, {.kshoppingmethod = KshoppingMethod::WishlistGift, .kgift = &Kgift::Profile, .playerTo = whose_});
+        }));
+    make<DialogMessageBox>(LS("quickshop.dialog_wishlist_decision.title"),
+                           LS("quickshop.dialog_wishlist_decision.message", whose_->getName()),
+                           Dlbs{forMe, asPresent, createDlbClose()}, 450)
+        ->showModal();
+}
+
+void DialogCart::buy(const Ref<Item>& item, Purchase purchase) {
+    if (buying_) return;
+    buying_ = make<HelperBuyItem>();
+    for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
+        buying_->addEventListener(type, {this, [this] { buying_ = nullptr; }});
+    }
+    buying_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, [this] {
+                                                                            buying_ = nullptr;
+                                                                            close();
+                                                                        }});
+    buying_->buyItem(*item, *Pcache::playerMe(), std::move(purchase));
+}
+
+// --- the order ---
+
+void DialogCart::move(bool fUp) {
+    if (!list_) return;
+    fMoved_ = true;
+    fUp ? list_->moveSelectedItemUp() : list_->moveSelectedItemDown();
+    updateButtons();
+}
+
+void DialogCart::updateButtons() {
+    if (!up_) return;
+    const int at = list_ ? list_->getSelectedItemIndex() : -1;
+    enableDlb(up_.get(), at > 0);
+    enableDlb(down_.get(), at >= 0 && at < list_->itemCount() - 1);
+}
+
+void DialogCart::close() {
+    if (std::exchange(fMoved_, false) && list_) {
+        Item::List items = list_->getSelectedItems();
+        for (std::size_t i = 0; i < items.size(); ++i) items[i]->m_position = int(i) + 1;
+        CacheCart::setCart(kcart_, items);
+    }
+    DialogBase2::close();
+}
+
+// --- by name ---
+
+template <const Kcart& kcart>
+static Ref<SpriteModal> makeCartDialog(Player& whose) {
+    return make<DialogCart>(kcart, whose);
+}
+static const CartDialogs::Entry kCarts[] = {{Kcart::Wishlist, &makeCartDialog<Kcart::Wishlist>},
+                                            {Kcart::BragBag, &makeCartDialog<Kcart::BragBag>}};
+
+template <const Kcart& kcart>
+static Ref<DisplayObject> showCart(Shell&, int user) {
+    const Ref<Player> whose = user ? ShellPlayers::getPlayer(user) : Ref<Player>(Pcache::playerMe());
+    if (whose) make<DialogCart>(kcart, *whose)->showModal();
+    return nullptr;
+}
+static const ShellDialogs::Entry kCartsByName[] = {{"wishlist", &showCart<Kcart::Wishlist>},
+                                                   {"bragbag", &showCart<Kcart::BragBag>}};
+
+}  // namespace zantalia

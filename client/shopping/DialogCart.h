@@ -1,0 +1,35 @@
+#pragma once
+#include "client/inventory/list/ListboxItems.h"
+#include "client/model/Kcart.h"
+#include "client/shopping/HelperBuyItem.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+struct ParamsEnsureCart;
+
+// A player's wishlist or brag bag, from which anybody may buy. His own he puts in order; that is saved when it closes.
+class DialogCart : public DialogBase2 {
+public:
+    DialogCart(const Kcart& kcart, Player& whose);
+    void close() override;
+
+private:
+    void onCart(ParamsEnsureCart* cart);
+    void showEmpty();
+    void addAutoPopulate();
+    void onAddToCart(EventAddToCart& event);
+    void askForWhom(const Ref<Item>& item);
+    void buy(const Ref<Item>& item, Purchase purchase);
+    void move(bool fUp);
+    void updateButtons();
+
+    const Kcart& kcart_;
+    Ref<Player> whose_;
+    Ref<Dlb> up_, down_;
+    Ref<ListboxItems> list_;
+    Ref<HelperBuyItem> buying_;
+    bool fMoved_ = false;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,28 @@
+#pragma once
+#include "client/shopping/auctions/AuctionCell.h"
+#include "client/ui/SpriteListbox.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+// The auction house: what can be bid for now, and what comes up next.
+class AuctionBrowser : public runtime::Sprite {
+public:
+    AuctionBrowser();
+
+private:
+    void askForBids();
+    void showAuctions();
+    void showUpcoming(const SretvalGetWishedForItems& reply);
+    void showSplash();
+    void everySecond();
+
+    static inline bool fSeenSplashScreen = false;
+    Ref<SpriteListbox> list_;
+    Ref<runtime::Sprite> tray_;
+    Ref<runtime::DisplayObject> none_;
+    std::vector<Ref<AuctionCell>> cells_;
+    Ref<runtime::Timer> clock_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,210 @@
+#include "client/shopping/auctions/AuctionCell.h"
+
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/Time.h"
+#include "client/inventory/list/LibAsset.h"
+#include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
+#include "client/shopping/HelperBuyItem.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kPanelX = 590, kPanelWidth = 250;
+
+AuctionCell::AuctionCell(const Ref<Auction>& auction)
+    : auction_(auction), thing_(addChild(make<Sprite>())), panel_(addChild(make<Sprite>())) {
+    panel_->setX(kPanelX);
+    auction_->addEventListener("change", {this, &AuctionCell::redraw});
+    Mcache::getItemInfo({auction_->itemid()}, {this, [this](ParamsGetItemInfo* params) {
+                                                   if (params) item_ = params->item();
+                                                   redraw();
+                                               }});
+    redraw();
+}
+
+FString AuctionCell::currency() const {
+    return LS(auction_->isCoinAuction() ? "auctionbrowser.coins" : "auctionbrowser.gems");
+}
+
+static bool isHighest(const Auction& auction) {
+    return auction.useridBidHighest() && auction.useridBidHighest() == Pcache::playerMe()->getUserID();
+}
+
+void AuctionCell::redraw() {
+    graphics().clear();
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, kHeight - 6, Colors::PlumLight, 12);
+    const bool fHighest = isHighest(*auction_);
+    if (fHighest || auction_->fIHaveBid()) {
+        DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, kHeight - 6, fHighest ? Colors::Green : Colors::Coral, 12, 1,
+                                 3);
+    }
+    drawThing();
+    if (!fBidClicked_ || auction_->isFinished()) drawPanel();
+}
+
+void AuctionCell::drawThing() {
+    thing_->removeChildren();
+    const auto text = [this](const FString& words, double size, std::uint32_t color, double x, double y) {
+        auto field = TextHelper::buildDialogText(words, TextHelper::setFormat(size, "FFF_LT65Bold", color));
+        field->setPosition(x, y);
+        return thing_->addChild(field);
+    };
+    if (item_) {
+        thing_->addChild(make<SpriteLoader>(76, 76, item_->getInventoryImageURL()))->setPosition(12, 10);
+        text(item_->getName(), 17, Colors::White, 104, 12);
+    }
+    auto label = text(LS("auctionbrowser.high_bid"), 13, Colors::Lilac, 104, 42);
+    const Ref<DisplayObject> icon = auction_->isCoinAuction() ? LibAsset::createIconCoin() : LibAsset::createIconGem();
+    icon->setPosition(label->x() + label->width() + 8, 43);
+    thing_->addChild(icon);
+    text(FS(StringUtils::formatInteger(std::max(auction_->valueBidHighest(), auction_->valueBidMinimum()))), 15,
+         Colors::Gold, icon->x() + 24, 41);
+    if (auction_->cBid()) text(LS("auctionbrowser.bids", auction_->cBid()), 13, Colors::Lilac, 340, 66);
+    time_ = text(FString::Empty, 14, Colors::Cream, 104, 66);
+    updateTime();
+}
+
+void AuctionCell::updateTime() {
+    const double left = auction_->getMillisecondsLeft();
+    if (left <= 0 && auction_->hasStarted() && !std::exchange(fWasFinished_, true)) return auction_->setFinished();
+    time_->setText(left > 0 ? LS("auctionbrowser.time").toString() + ": " + Time::formatTimeLeft(left) : "");
+}
+
+// --- how the player stands ---
+
+void AuctionCell::line(const char* key, double size, std::uint32_t color, double y) {
+    auto field =
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(size, "FFF_LT65Bold", color), LS(key), kPanelWidth);
+    field->setPosition(0, y);
+    panel_->addChild(field);
+}
+
+void AuctionCell::button(const char* key, const char* name, double y, Callback<void()> what) {
+    auto made =
+        make<SpriteButtonText>(Kbutton::Standard(), LS(key), Btncontrol::Function(this, [what] { what(); }), 130);
+    made->setName(name);
+    made->setPosition((kPanelWidth - made->width()) / 2, y);
+    panel_->addChild(made);
+}
+
+void AuctionCell::drawPanel() {
+    panel_->removeChildren();
+    const bool fHighest = isHighest(*auction_), fBid = auction_->fIHaveBid();
+    const Callback<void()> bid(this, &AuctionCell::onBidClick);
+    if (auction_->isFinished()) {
+        return line(fHighest ? "auctionbrowser.item_won"
+                    : fBid   ? "auctionbrowser.lost"
+                             : "auctionbrowser.auction_ended",
+                    15, fHighest ? Colors::Gold : Colors::Cream, 38);
+    }
+    if (fHighest || fBid) {
+        line(fHighest ? "auctionbrowser.highest_bidder" : "auctionbrowser.outbid", 15,
+             fHighest ? Colors::Green : Colors::Coral, 8);
+        auto most = TextHelper::buildCenteredLabel(
+            TextHelper::setFormat(13, "FFF_LT55", Colors::Cream),
+            FS(LS(fHighest ? "auctionbrowser.bid_max" : "auctionbrowser.bid_max_was").toString() + ": " +
+               StringUtils::formatInteger(auction_->valueBidHighestMe())),
+            kPanelWidth);
+        most->setY(32);
+        panel_->addChild(most);
+        return button(fHighest ? "auctionbrowser.increase_bid" : "auctionbrowser.bid_again", "bid", 56, bid);
+    }
+    if (!auction_->hasStarted()) return line("auctionbrowser.not_started", 15, Colors::Cream, 38);
+    button("auctionbrowser.button_bid", "bid", 34, bid);
+}
+
+void AuctionCell::closeConfirmBid() {
+    if (std::exchange(fBidClicked_, false)) drawPanel();
+}
+
+// Only the club bids.
+void AuctionCell::onBidClick() {
+    const Player& me = *Pcache::playerMe();
+    if (me.isPlatinum) {
+        fBidClicked_ = true;
+        dispatchEvent(Event("close"));
+        return drawBidEntry();
+    }
+    if (me.isPlatinumInvited() && SystemLink::navigateTo("payment/devuzavi")) return;
+    make<DialogMessageBox>(LS("dialog.title_error"), LS("auctionbrowser.zor"))->showModal();
+}
+
+void AuctionCell::drawBidEntry() {
+    panel_->removeChildren();
+    line("auctionbrowser.enter_bid", 14, Colors::Cream, 4);
+    input_ = DialogBase2::buildTextEntry(100, 28);
+    input_->setName("bidInput");
+    input_->setRestrict("0-9");
+    input_->setMaxChars(7);
+    input_->setPosition(20, 30);
+    panel_->addChild(input_);
+    auto sending = make<SpriteButtonText>(Kbutton::Standard(), LS("profile.send_message.button.send"),
+                                          Btncontrol::Function(this, &AuctionCell::onSend), 100);
+    sending->setName("sendBid");
+    sending->setPosition(134, 30);
+    panel_->addChild(sending);
+    auto about = TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac),
+                                                LS("auctionbrowser.enter_bid.description"), kPanelWidth);
+    about->setY(66);
+    panel_->addChild(about);
+    SpriteStage2d::setFocus(input_.get());
+}
+
+// --- bidding ---
+
+void AuctionCell::onSend() {
+    if (input_->text().empty()) return;
+    const int value = std::atoi(input_->text().c_str());
+    const Player& me = *Pcache::playerMe();
+    const auto refuse = [](const char* title, const FString& text) {
+        make<DialogMessageBox>(LS(title), text)->showModal();
+    };
+    if (value < auction_->valueBidHighest() || value < auction_->valueBidMinimum()) {
+        return refuse("auctionbrowser.error.invalid_title", LS("auctionbrowser.error.invalid_message"));
+    }
+    if (value > (auction_->isCoinAuction() ? me.money.toNumber() : double(me.getGems()))) {
+        return refuse("dialog.title_error", LS("auctionbrowser.error.not_enough_client", currency()));
+    }
+    if (value < auction_->valueBidHighestMe()) {
+        return refuse("dialog.title_error", LS("auctionbrowser.error.higher_own_bid"));
+    }
+    ask(LS("auctionbrowser.confirm_title"), LS("auctionbrowser.confirm", value, currency()),
+        {this, [this, value] { send(value); }});
+}
+
+void AuctionCell::send(int value) {
+    closeConfirmBid();
+    WaitBox::send(make<SreqAuctionBid>(value, auction_->idAuction(), auction_->idCurrency()),
+                  {this, [this, value](SretvalAuctionBid& reply) { onBid(reply, value); }});
+}
+
+void AuctionCell::onBid(SretvalAuctionBid& reply, int value) {
+    const Kserror kserror = reply.kserror;
+    if (kserror.fSuccess() || kserror == Kserror::ListingPriceTooLow) {
+        auction_->setValueBidHighestMe(value);
+        auction_->setCBid(auction_->cBid() + 1);
+        auction_->updateData(reply.valueBidHighest, Long(), auction_->kaucstatus(), reply.useridBidHighest,
+                             std::nullopt);
+        return;
+    }
+    const char* text = kserror == Kserror::InsufficientMoney ? "auctionbrowser.error.not_enough"
+                       : kserror == Kserror::TooLate         ? "auctionbrowser.error.ended"
+                       : kserror == Kserror::VIPOnly         ? "auctionbrowser.zor"
+                       : kserror == Kserror::InvalidPrice    ? "auctionbrowser.error.min"
+                                                             : nullptr;
+    make<DialogMessageBox>(LS("dialog.title_error"),
+                           text ? LS(text, currency()) : HelperBuyItem::getErrorMessage(kserror))
+        ->showModal();
+}
+
+}  // namespace zantalia

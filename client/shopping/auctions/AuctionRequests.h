@@ -1,0 +1,65 @@
+#pragma once
+#include "client/model/CacheAuctions.h"
+#include "client/model/Item.h"
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+// The answers fill CacheAuctions.
+class SretvalGetAuctions : public Sretval {
+public:
+    SretvalGetAuctions(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
+        CacheAuctions::updateAuctionsFromMessage(body);
+    }
+};
+class SreqGetAuctions : public SreqFor<SretvalGetAuctions> {
+public:
+    SreqGetAuctions() : SreqFor(MsgTag::kTagMessageGetAuctions, Ksocket::Info) {}
+};
+
+class SretvalGetPlayersBids : public Sretval {
+public:
+    SretvalGetPlayersBids(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
+        CacheAuctions::updateAuctionBids(body);
+    }
+};
+class SreqGetPlayersBids : public SreqFor<SretvalGetPlayersBids> {
+public:
+    SreqGetPlayersBids() : SreqFor(MsgTag::kTagMessageGetPlayersBids, Ksocket::Info) {}
+};
+
+// What comes up next.
+class SretvalGetWishedForItems : public Sretval {
+public:
+    SretvalGetWishedForItems(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
+        if (const MessageBody* all = body.getChild(0)) rgitem = Item::readItemsFromMessage(*all);
+    }
+    Item::List rgitem;
+};
+class SreqGetWishedForItems : public SreqFor<SretvalGetWishedForItems> {
+public:
+    SreqGetWishedForItems() : SreqFor(MsgTag::kTagMessageGetWishedForItems, Ksocket::Info) {}
+};
+
+class SretvalAuctionBid : public Sretval {
+public:
+    SretvalAuctionBid(Sreq& sreq, const MessageBody& body)
+        : Sretval(sreq),
+          kserror(body.getKserror()),
+          valueBidHighest(body.getInteger(Tag::kDBCurrentBid)),
+          useridBidHighest(body.getInteger(Tag::kDBUserId)) {}
+    const Kserror kserror;
+    const int valueBidHighest, useridBidHighest;
+};
+// Up to that much.
+class SreqAuctionBid : public SreqFor<SretvalAuctionBid> {
+public:
+    SreqAuctionBid(int valueBid, Long idAuction, int idCurrency)
+        : SreqFor(MsgTag::kTagMessageAuctionBid, Ksocket::Info) {
+        msg().addInteger(Tag::kDBCurrentBid, valueBid);
+        msg().addLong(Tag::kDBAuctionID, idAuction);
+        msg().addInteger(Tag::kDBCurrency, idCurrency);
+    }
+};
+
+}  // namespace zantalia

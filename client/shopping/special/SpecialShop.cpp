@@ -1,0 +1,139 @@
+#include "client/shopping/special/SpecialShop.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kShopHeader = 40;
+
+SpecialShop::SpecialShop(const Look& look)
+    : look_(look), clock_(make<Timer>(60'000, 0, Listener(this, &SpecialShop::everyMinute))) {
+    setName(look.words);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Plum, 16);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, look.width, look.height, Colors::Gold, 16, 1, 2);
+    addChild(TextHelper::buildDialogText(LS(std::string(look.words) + ".title"),
+                                         TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)))
+        ->setPosition(14, 9);
+    auto close = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] {
+                                        clock_->stop();
+                                        dispatchEvent(Event("close"));
+                                    }));
+    close->setName("closeShop");
+    close->setScale(0.9);
+    close->setPosition(look.width - close->width() - 8, 3);
+    addChild(close);
+    splash_ = addChild(make<Sprite>());
+    splash_->setPosition(5, kShopHeader);
+    splash_->addChild(ArtLibrary::create(look.splash));
+    addEventListener("addedToStage", {this, [this] {
+                                          player_ = Pcache::playerMe();
+                                          if (player_) ask();
+                                      }});
+}
+
+void SpecialShop::showGoods(const std::vector<int>& rgitemid, std::vector<Ref<Mys>> rgmys) {
+    rgitemid_ = rgitemid;
+    rgmys_ = std::move(rgmys);
+    for (const Ref<Mys>& mys : rgmys_) rgitemid_.push_back(mys->itemid);
+    Mcache::getItemInfo(rgitemid_, {this, &SpecialShop::onItems});
+}
+
+// Sold out first, then what has the least time left, then what comes.
+static auto orderOf(const Ref<Item>& item) {
+    static constexpr Kmys kOrder[] = {Kmys::SoldOut, Kmys::TooLate, Kmys::ForSale, Kmys::ComingSoon};
+    const Mys* mys = item->shopFields().mys.get();
+    return mys ? std::pair(std::ranges::find(kOrder, mys->kmys) - kOrder, mys->dminute)
+               : std::pair(std::ptrdiff_t(0), 0);
+}
+
+void SpecialShop::onItems(ParamsGetItemInfo* params) {
+    if (!params) return;
+    Item::List items;
+    for (int itemid : rgitemid_) {
+        const Item* known = params->getItem(itemid);
+        if (!known) continue;
+        const Ref<Item> item = known->clone();
+        item->detachShopFields();  // each offer has its own
+        const auto mys = std::ranges::find(rgmys_, itemid, &Mys::itemid);
+        if (mys != rgmys_.end()) {
+            item->shopFields().mys = *mys;
+            if (const auto* offer = dynamic_cast<MysPlatinum*>(mys->get())) offer->applyItemFieldOverrides(*item);
+        }
+        items.push_back(item);
+    }
+    std::ranges::stable_sort(items, {}, &orderOf);
+    const int scrolled = list_ ? list_->duScroll() : 0;
+    if (list_) list_->removeFromParent();
+    const StyListboxItems sty{.fCombineItems = rgmys_.empty(),
+                              .fIncludeAddToCart = true,
+                              .fLineSelection = true,
+                              .fMysteryMart = !rgmys_.empty(),
+                              .kpriceToShow = Kprice::Buy};
+    list_ = make<ListboxItems>(sty, player_, look_.width - 10, look_.height - kShopHeader - 10);
+    list_->stButtonAdd = LS("store.button_buy");
+    list_->setPosition(5, kShopHeader);
+    list_->addEventListener(EventAddToCart::EVENT, {this, [this](EventAddToCart& event) { buy(event.item); }});
+    list_->showItems(Itg::rgitgBuild(items, false, rgmys_.empty()));
+    list_->setDuScroll(scrolled);  // what changes each minute stays under the finger
+    if (fEntered_) {
+        addChildAt(list_, 0);
+    } else {
+        showDoor();
+    }
+}
+
+void SpecialShop::showDoor() {
+    constexpr double kFade = 700, kLater = 500;
+    if (buttonShop_) return;
+    const double width = look_.width - 10;
+    auto intro = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT55", Colors::White),
+                                                LS(std::string(look_.words) + ".intro"), 300);
+    intro->setPosition((width - 300) / 2, 265);
+    splash_->addChild(intro);
+    buttonShop_ = make<SpriteButtonText>(Kbutton::BigOrange(), LS(std::string(look_.words) + ".button_enter"),
+                                         Btncontrol::Function(this, &SpecialShop::enter), 260);
+    buttonShop_->setName("enterShop");
+    buttonShop_->setPosition((look_.width - buttonShop_->width()) / 2, look_.height - 90);
+    addChild(buttonShop_);
+    make<TweenHelper>(intro.get(), "alpha", 0, 1, kFade)->start();
+    make<TweenHelper>(buttonShop_.get(), "alpha", 0, 1, kFade)->start(kLater);
+}
+
+void SpecialShop::enter() {
+    constexpr double kFade = 1000;
+    if (std::exchange(fEntered_, true)) return;
+    buttonShop_->removeFromParent();
+    addChildAt(list_, 0);
+    splash_->setTouchable(false);
+    make<TweenHelper>(splash_.get(), "alpha", 1, 0, kFade)->start(0, true);
+    clock_->start();
+}
+
+void SpecialShop::everyMinute() {
+    if (stage() && !buying_) ask();
+}
+
+void SpecialShop::buy(const Ref<Item>& item) {
+    if (buying_) return;
+    buying_ = make<HelperBuyItem>();
+    const Callback<void()> over(this, [this] {
+        buying_ = nullptr;
+        if (!rgmys_.empty()) ask();
+    });
+    for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL,
+                             EventBuyItemComplete::BUY_ITEM_COMPLETE}) {
+        buying_->addEventListener(type, {this, [over] { over(); }});
+    }
+    buying_->buyItem(*item, *player_, {.kshoppingmethod = look_.kshoppingmethod});
+}
+
+}  // namespace zantalia

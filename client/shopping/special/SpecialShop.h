@@ -1,0 +1,48 @@
+#pragma once
+#include "client/inventory/list/ListboxItems.h"
+#include "client/model/Mys.h"
+#include "client/shopping/HelperBuyItem.h"
+#include "client/ui/SpriteButton.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+struct ParamsGetItemInfo;
+
+// A shop with a splash screen at its door and days of its own. Raises "close".
+class SpecialShop : public runtime::Sprite {
+public:
+    struct Look {
+        const char* words;   // of its texts: "store.mystery"
+        const char* splash;  // art
+        int width, height;
+        KshoppingMethod kshoppingmethod;
+    };
+    explicit SpecialShop(const Look& look);
+
+protected:
+    // Asks for what is sold; showGoods comes with the answer.
+    virtual void ask() = 0;
+    void showGoods(const std::vector<int>& rgitemid, std::vector<Ref<Mys>> rgmys = {});
+    Player& player() const { return *player_; }
+
+private:
+    void onItems(ParamsGetItemInfo* params);
+    void showDoor();
+    void enter();
+    void everyMinute();
+    void buy(const Ref<Item>& item);
+
+    const Look look_;
+    Ref<Player> player_;
+    Ref<runtime::Sprite> splash_;
+    Ref<SpriteButtonText> buttonShop_;
+    Ref<ListboxItems> list_;
+    std::vector<int> rgitemid_;
+    std::vector<Ref<Mys>> rgmys_;
+    Ref<HelperBuyItem> buying_;
+    Ref<runtime::Timer> clock_;
+    bool fEntered_ = false;
+};
+
+}  // namespace zantalia

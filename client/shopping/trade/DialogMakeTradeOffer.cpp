@@ -1,0 +1,91 @@
+#include "client/shopping/trade/DialogMakeTradeOffer.h"
+
+#include "client/model/Pcache.h"
+#include "client/shopping/HelperBuyItem.h"
+#include "client/shopping/trade/SpriteOfferPanel.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kTradeWidth = 900, kTradeHeight = 400;
+
+static DialogBase2::Dlbs tradeButtons() {
+    return {make<Dlb>(LS("tradeitem.dialog.button_send_offer"), nullptr, false), DialogBase2::createDlbCancel()};
+}
+
+DialogMakeTradeOffer::DialogMakeTradeOffer(const Ref<Item>& itemInitialSelling)
+    : DialogBase2(kTradeWidth, kTradeHeight, tradeButtons(), LS("tradeitem.dialog.title")),
+      item_(itemInitialSelling->clone()) {
+    setName("makeTradeOffer");
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogMakeTradeOffer::send});
+    addLoadingText(*this);
+    const int seller = itemInitialSelling->shopFields().m_OwnerID;
+    Pcache::ensurePlayer({seller}, {this, [this, seller] {
+                                        if (Player* player = Pcache::getPlayer(seller)) build(*player);
+                                    }});
+}
+
+void DialogMakeTradeOffer::build(Player& seller) {
+    constexpr int kGap = 12;
+    if (theirs_) return;
+    removeLoadingText(*this);
+    seller_ = &seller;
+    const int width = (dxWidthInner() - kGap) / 2;
+    const auto changed = [this] {
+        if (mine_) mine_->setFWithinRange(rangeFault().length() == 0);
+    };
+    theirs_ = make<SpriteOfferPanel>(
+        seller_, width, dyHeightInner(),
+        SpriteOfferPanel::Options{.stTitle = LS("tradeitem.dialog.panel_them.title", seller.getName()),
+                                  .rgitem = {item_},
+                                  .functionChanged = {this, changed}});
+    mine_ = make<SpriteOfferPanel>(Ref<Player>(Pcache::playerMe()), width, dyHeightInner(),
+                                   SpriteOfferPanel::Options{.stTitle = LS("tradeitem.dialog.panel_me.title"),
+                                                             .fEditable = true,
+                                                             .fCoins = true,
+                                                             .functionChanged = {this, changed}});
+    theirs_->setPosition(xLeft(), yTop());
+    mine_->setPosition(xLeft() + width + kGap, yTop());
+    addChild(theirs_);
+    addChild(mine_);
+}
+
+FString DialogMakeTradeOffer::rangeFault() const {
+    const int offered = mine_->ccoinTotal(), most = 2 * theirs_->ccoinTotal(), least = theirs_->ccoinTotal() / 2;
+    if (offered > most && Pcache::playerMe()->fLimitTradesToMPA()) return LS("tradeitem.dialog.offer_too_high", most);
+    if (offered < least && seller_->fLimitTradesToMPA()) return LS("tradeitem.dialog.offer_too_low", least);
+    return {};
+}
+
+void DialogMakeTradeOffer::send() {
+    if (!mine_ || messenger_) return;
+    const Player& me = *Pcache::playerMe();
+    const FString fault = mine_->ccoin() > me.money.to64() ? FString(LS("tradeitem.dialog.not_enough_coins"))
+                          : mine_->rgitem().empty() && mine_->ccoin() == 0 ? FString(LS("tradeitem.dialog.offer_empty"))
+                                                                           : rangeFault();
+    if (fault.length() > 0) {
+        make<DialogMessageBox>(LS("tradeitem.dialog_offer_fail.title"), fault, std::nullopt, 450)->showModal();
+        return;
+    }
+    enableDlb(rgdlb[0].get(), false);
+    messenger_ = make<SMessengerItemTrading>();
+    messenger_->sendMakeTradeOffer(Tradeoffer::fromItems(seller_->getUserID(), theirs_->rgitem(), mine_->ccoin(),
+                                                         me.getUserID(), me.getName(), mine_->rgitem()),
+                                   {this, &DialogMakeTradeOffer::onSent});
+}
+
+void DialogMakeTradeOffer::onSent(ParamsMakeTradeOffer* answer) {
+    messenger_ = nullptr;
+    enableDlb(rgdlb[0].get(), true);
+    const Kserror kserror = answer ? answer->kserror : Kserror::BadConnection;
+    const bool fSent = kserror.fSuccess();
+    make<DialogMessageBox>(
+        LS(fSent ? "tradeitem.dialog_offer_sent.title" : "tradeitem.dialog_offer_fail.title"),
+        fSent ? LS("tradeitem.dialog_offer_sent.message", seller_->getName()) : HelperBuyItem::getErrorMessage(kserror),
+        std::nullopt, 450)
+        ->showModal();
+    if (fSent) close();
+}
+
+}  // namespace zantalia

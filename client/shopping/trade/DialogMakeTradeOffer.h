@@ -1,0 +1,28 @@
+#pragma once
+#include "client/model/SMessengerItemTrading.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+class SpriteOfferPanel;
+struct ParamsGetPlayerInfo;
+
+// Somebody lists a thing for trade: what would one give for it?
+class DialogMakeTradeOffer : public DialogBase2 {
+public:
+    explicit DialogMakeTradeOffer(const Ref<Item>& itemInitialSelling);
+
+private:
+    void build(Player& seller);
+    // Who trades near the market price only gets nothing else. Empty: it is fine.
+    FString rangeFault() const;
+    void send();
+    void onSent(ParamsMakeTradeOffer* answer);
+
+    Ref<Item> item_;
+    Ref<Player> seller_;
+    Ref<SpriteOfferPanel> theirs_, mine_;
+    Ref<SMessengerItemTrading> messenger_;
+};
+
+}  // namespace zantalia

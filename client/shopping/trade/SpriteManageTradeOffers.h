@@ -1,0 +1,33 @@
+#pragma once
+#include "client/model/SMessengerItemTrading.h"
+#include "client/ui/WaitBox.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+// What others offer for one's things. Offers for the same things stand together; each is accepted or declined.
+class SpriteManageTradeOffers : public runtime::Sprite {
+public:
+    SpriteManageTradeOffers(int dxWidth, int dyHeight);
+
+private:
+    using Offers = std::vector<Ref<Tradeoffer>>;
+    void load();
+    void onReceivedTradeOffers(ParamsRequestTradeOffers* answer);
+    void buildTradeOfferGroups(const Offers& offers);
+    void buildUI();
+    void addGroup(std::size_t index, double y);
+    void addOffer(const Ref<Tradeoffer>& offer, double y);
+    Ref<Item> itemOf(const Tradeoffer::Thing& thing) const;
+    void confirm(const Ref<Tradeoffer>& offer, bool fAccept);
+    void answer(const Ref<Tradeoffer>& offer, bool fAccept);
+
+    const int width_, height_;
+    Ref<SMessengerItemTrading> messenger_;
+    Ref<WaitBox> waiting_;
+    std::map<int, Ref<Item>> mpitemid_item_;
+    std::vector<Offers> groups_;
+    std::size_t selected_ = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,141 @@
+#include "client/shopping/trade/SpriteOfferPanel.h"
+
+#include "client/core/helpers/StringUtils.h"
+#include "client/inventory/list/ListboxItems.h"
+#include "client/model/Mcache.h"
+#include "client/model/Player.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kThingRow = 50, kOfferHead = 30, kOfferFoot = 60;
+static constexpr std::size_t kMostThings = 4;
+
+SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, int dyHeight, Options options)
+    : owner_(playerOwner),
+      width_(dxWidth),
+      height_(dyHeight),
+      options_(std::move(options)),
+      things_(addChild(make<Sprite>())) {
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width_, height_, Colors::Plum, 12);
+    auto title = TextHelper::buildDialogText(options_.stTitle, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream),
+                                             std::nullopt, 1, width_ - 24);
+    title->setPosition(12, 7);
+    addChild(title);
+    things_->setPosition(8, kOfferHead);
+    const TextFormat small = TextHelper::setFormat(14, "FFF_LT55", Colors::Cream);
+    if (options_.fCoins) {
+        auto label = TextHelper::buildDialogText(LS("tradeitem.panel.coins"), small);
+        label->setPosition(12, height_ - kOfferFoot + 4);
+        addChild(label);
+        coins_ = DialogBase2::buildTextEntry(90, 24, false, false, FS("0"));
+        coins_->setName("tradeCoins");
+        coins_->setRestrict("0-9");
+        coins_->setMaxChars(7);
+        coins_->setPosition(label->width() + 20, height_ - kOfferFoot);
+        coins_->addEventListener("change", {this, &SpriteOfferPanel::showTotal});
+        addChild(coins_);
+    }
+    if (options_.fEditable) {
+        auto add = make<SpriteButtonText>(Kbutton::Small(), LS("tradeitem.panel.add"),
+                                          Btncontrol::Function(this, &SpriteOfferPanel::choose), 80);
+        add->setName("addToTrade");
+        add->setPosition(width_ - add->width() - 12, height_ - kOfferFoot);
+        addChild(add);
+    }
+    showThings();
+}
+
+int SpriteOfferPanel::ccoin() const {
+    return coins_ ? std::atoi(coins_->text().c_str()) : options_.ccoin;
+}
+
+int SpriteOfferPanel::ccoinTotal() const {
+    int total = ccoin();
+    for (const Ref<Item>& item : options_.rgitem) total += item->marketstat ? item->marketstat->ccoinAverageSale : 0;
+    return total;
+}
+
+void SpriteOfferPanel::setFWithinRange(bool fWithin) {
+    if (total_) total_->setTextColor(fWithin ? Colors::Gold : Colors::Rose);
+}
+
+void SpriteOfferPanel::showThings() {
+    things_->removeChildren();
+    double y = 0;
+    for (const Ref<Item>& item : options_.rgitem) {
+        addThing(item, y);
+        y += kThingRow;
+    }
+    Mcache::populateMarketPrices(options_.rgitem, false, {this, &SpriteOfferPanel::showTotal});
+}
+
+void SpriteOfferPanel::addThing(const Ref<Item>& item, double y) {
+    const int width = width_ - 16;
+    auto row = things_->addChild(make<Sprite>());
+    row->setY(y);
+    DrawUtils::fillRoundRect(row->graphics(), 0, 0, width, kThingRow - 4, Colors::White, 8, 0.12);
+    row->addChild(make<SpriteLoader>(38, 38, item->getInventoryImageURL()))->setPosition(6, 4);
+    auto name = TextHelper::buildDialogText(item->getName(), TextHelper::setFormat(14, "FFF_LT55", Colors::White),
+                                            std::nullopt, 1, width - 90);
+    name->setPosition(52, 13);
+    row->addChild(name);
+    if (!options_.fEditable) return;
+    auto remove = make<SpriteButton>(Kbutton::CloseXMini(), Btncontrol::Function(this, [this, item] {
+                                         std::erase(options_.rgitem, item);
+                                         showThings();
+                                     }));
+    remove->setPosition(width - remove->width() - 8, (kThingRow - 4 - remove->height()) / 2);
+    row->addChild(remove);
+}
+
+void SpriteOfferPanel::showTotal() {
+    if (total_) total_->removeFromParent();
+    total_ = TextHelper::buildDialogText(LS("tradeitem.panel.total", StringUtils::formatInteger(ccoinTotal())),
+                                         TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
+    total_->setPosition(12, height_ - 26);
+    addChild(total_);
+    options_.functionChanged();
+}
+
+// --- what else could go in ---
+
+void SpriteOfferPanel::choose() {
+    if (options_.rgitem.size() >= kMostThings) return;
+    inventory_ = make<CacheInventory>();
+    inventory_->requestInventory(Kinventory::Personal, false, owner_->getUserID(),
+                                 {this, &SpriteOfferPanel::onInventory});
+}
+
+void SpriteOfferPanel::onInventory(ParamsInventory* params) {
+    if (!params) return;
+    Item::List things;
+    for (const Ref<Item>& item : params->rgitem->items()) {
+        const auto isThere = [&](const Ref<Item>& one) { return one->getRank() == item->getRank(); };
+        if (item->isTradeable() && !item->isInMarket() && !item->isWorn() &&
+            std::ranges::none_of(options_.rgitem, isThere)) {
+            things.push_back(item->clone());
+        }
+    }
+    auto dialog = make<DialogBase2>(420, 440, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, options_.stTitle);
+    const StyListboxItems sty{.fIncludeAddToCart = true, .fLineSelection = true, .kpriceToShow = Kprice::Buy};
+    auto list = make<ListboxItems>(sty, owner_, dialog->dxWidthInner(), dialog->dyHeightInner());
+    list->stButtonAdd = LS("tradeitem.panel.add");
+    list->setPosition(dialog->xLeft(), dialog->yTop());
+    list->addEventListener(EventAddToCart::EVENT, {this, [this, dialog = dialog.get()](EventAddToCart& event) {
+                                                       options_.rgitem.push_back(event.item);
+                                                       dialog->close();
+                                                       showThings();
+                                                   }});
+    list->addRange(things);
+    dialog->addChild(list);
+    dialog->showModal();
+}
+
+}  // namespace zantalia

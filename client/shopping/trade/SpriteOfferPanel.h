@@ -1,0 +1,44 @@
+#pragma once
+#include "client/core/localization/LString.h"
+#include "client/model/CacheInventory.h"
+#include "client/model/Item.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class LocaleTextField;
+
+// One side of a trade: things, perhaps coins, and what it is worth. Where it can be changed, things go in and out.
+class SpriteOfferPanel : public runtime::Sprite {
+public:
+    struct Options {
+        FString stTitle;
+        Item::List rgitem = {};
+        bool fEditable = false;
+        bool fCoins = false;  // has a field for them
+        int ccoin = 0;
+        runtime::Callback<void()> functionChanged = {};
+    };
+    SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, int dyHeight, Options options);
+
+    const Item::List& rgitem() const { return options_.rgitem; }
+    int ccoin() const;
+    int ccoinTotal() const;  // by the market's average, coins included
+    void setFWithinRange(bool fWithin);
+
+private:
+    void showThings();
+    void addThing(const Ref<Item>& item, double y);
+    void showTotal();
+    void choose();
+    void onInventory(ParamsInventory* params);
+
+    Ref<Player> owner_;
+    const int width_, height_;
+    Options options_;
+    Ref<runtime::Sprite> things_;
+    Ref<LocaleTextField> total_, coins_;
+    Ref<CacheInventory> inventory_;
+};
+
+}  // namespace zantalia
