@@ -130,16 +130,9 @@ void DialogCart::askForWhom(const Ref<Item>& item) {
 }
 
 void DialogCart::buy(const Ref<Item>& item, Purchase purchase) {
-    if (buying_) return;
-    buying_ = make<HelperBuyItem>();
-    for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
-        buying_->addEventListener(type, {this, [this] { buying_ = nullptr; }});
-    }
-    buying_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, [this] {
-                                                                            buying_ = nullptr;
-                                                                            close();
-                                                                        }});
-    buying_->buyItem(*item, *Pcache::playerMe(), std::move(purchase));
+    buyer_->buy(item, std::move(purchase), {this, [this](bool fBought) {
+                                                if (fBought) close();
+                                            }});
 }
 
 // --- the order ---

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/Kcart.h"
-#include "client/shopping/HelperBuyItem.h"
+#include "client/shopping/Buyer.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {
@@ -28,7 +28,7 @@ private:
     Ref<Player> whose_;
     Ref<Dlb> up_, down_;
     Ref<ListboxItems> list_;
-    Ref<HelperBuyItem> buying_;
+    Ref<Buyer> buyer_ = runtime::make<Buyer>();
     bool fMoved_ = false;
 };
 

@@ -119,21 +119,13 @@ void SpecialShop::enter() {
 }
 
 void SpecialShop::everyMinute() {
-    if (stage() && !buying_) ask();
+    if (stage() && !buyer_->isBusy()) ask();
 }
 
 void SpecialShop::buy(const Ref<Item>& item) {
-    if (buying_) return;
-    buying_ = make<HelperBuyItem>();
-    const Callback<void()> over(this, [this] {
-        buying_ = nullptr;
-        if (!rgmys_.empty()) ask();
-    });
-    for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL,
-                             EventBuyItemComplete::BUY_ITEM_COMPLETE}) {
-        buying_->addEventListener(type, {this, [over] { over(); }});
-    }
-    buying_->buyItem(*item, *player_, {.kshoppingmethod = look_.kshoppingmethod});
+    buyer_->buy(item, {.kshoppingmethod = look_.kshoppingmethod}, {this, [this] {
+                                                                       if (!rgmys_.empty()) ask();
+                                                                   }});
 }
 
 }  // namespace zantalia

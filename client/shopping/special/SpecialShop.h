@@ -1,7 +1,7 @@
 #pragma once
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/Mys.h"
-#include "client/shopping/HelperBuyItem.h"
+#include "client/shopping/Buyer.h"
 #include "client/ui/SpriteButton.h"
 #include "runtime/Timer.h"
 
@@ -40,7 +40,7 @@ private:
     Ref<ListboxItems> list_;
     std::vector<int> rgitemid_;
     std::vector<Ref<Mys>> rgmys_;
-    Ref<HelperBuyItem> buying_;
+    Ref<Buyer> buyer_ = runtime::make<Buyer>();
     Ref<runtime::Timer> clock_;
     bool fEntered_ = false;
 };

@@ -8,10 +8,9 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/IShell.h"
 #include "client/shell/ShellDialogs.h"
-#include "client/shopping/HelperBuyItem.h"
+#include "client/shopping/Buyer.h"
 #include "client/shopping/store/SpriteCart.h"
 #include "client/shopping/store/SpriteShop.h"
-#include "client/shopping/trade/DialogMakeTradeOffer.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelpText.h"
 #include "client/ui/SpriteLoader.h"
@@ -132,27 +131,14 @@ private:
     }
 
     void buyAtOnce(const Ref<Item>& item) {
-        if (buying_) return;
-        if (item->marketpost && *item->marketpost->ksaletype == Ksaletype::Trade) {
-            make<DialogMakeTradeOffer>(item)->showModal();
-            return;
-        }
-        buying_ = make<HelperBuyItem>();
-        for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
-            buying_->addEventListener(type, {this, [this] { buying_ = nullptr; }});
-        }
-        buying_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, [this](EventBuyItemComplete& event) {
-                                                                                buying_ = nullptr;
-                                                                                if (kstore_.kgift) return leave();
-                                                                                if (!event.kserror.fSuccess()) return;
-                                                                                tellInventory();
-                                                                                shop_->showAgain();
-                                                                            }});
-        buying_->buyItem(*item, *player_,
-                         {.kshoppingmethod = kstore_.kshoppingmethod,
-                          .kgift = kstore_.kgift,
-                          .playerTo = playerGiftTo_,
-                          .useridSelling = kstore_.fMarketplace ? item->shopFields().m_OwnerID : 0});
+        buyer_->buy(item,
+                    {.kshoppingmethod = kstore_.kshoppingmethod, .kgift = kstore_.kgift, .playerTo = playerGiftTo_},
+                    {this, [this](bool fBought) {
+                         if (!fBought) return;
+                         if (kstore_.kgift) return leave();
+                         tellInventory();
+                         shop_->showAgain();
+                     }});
     }
 
     static void tellInventory() {
@@ -236,7 +222,7 @@ private:
 
     const Kstore& kstore_;
     const Ref<Player> player_, playerGiftTo_;
-    Ref<HelperBuyItem> buying_;
+    const Ref<Buyer> buyer_ = make<Buyer>();
     Ref<Sprite> bubble_;
     Ref<SpriteAvatar> avatar_;
     Ref<SpriteShop> shop_;

@@ -1,0 +1,90 @@
+// On a new device one can't give or trade until the address is confirmed.
+#include "client/boot/Interface.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/model/Pcache.h"
+#include "client/model/Player.h"
+#include "client/protocol/JspPosts.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/ui/DialogBase2.h"
+#include "runtime/Json.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+namespace {
+
+void tell(const char* title, const FString& text) {
+    make<DialogMessageBox>(LS(title), text)->showModal();
+}
+
+class DialogIpNotVerified : public DialogMessageBox {
+public:
+    explicit DialogIpNotVerified(Player& player, const Ref<LocaleTextField>& email)
+        : DialogMessageBox(LS("dialog_ip_not_verified.title"), rows(player, email),
+                           Dlbs{make<Dlb>(LS("dialog_ip_not_verified.button_verify")), createDlbClose()}),
+          player_(&player),
+          email_(email) {
+        setName("ipNotVerified");
+        rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this] { email_ ? askByMail() : verify(); }});
+    }
+    static void open(Player& player) {
+        const Ref<LocaleTextField> email = player.isEmailVerified() ? nullptr : buildTextEntry(250, 26);
+        if (email) email->setMaxChars(250);
+        make<DialogIpNotVerified>(player, email)->showModal();
+    }
+
+private:
+    static DialogRows rows(const Player& player, const Ref<LocaleTextField>& email) {
+        if (!email) return LS("dialog_ip_not_verified.message_has_email");
+        return DialogRows{LS("dialog_ip_not_verified.message_need_email"),
+                          LS(player.isYoung() ? "emailverify.title1young" : "emailverify.title1"),
+                          Ref<DisplayObject>(email)};
+    }
+
+    // The server knows the player by his session, and the address by the connection.
+    void verify() {
+        const auto failed = [] { tell("dialog_ip_not_verified.title", LS("dialog_ip_not_verified.unknown_error")); };
+        WebserverRequest::kVerifyIP.send({}, &onAnswer, {Pcache::playerMe(), failed}, {Pcache::playerMe(), failed});
+    }
+
+    // The first word of the reply is "success", or all of it says why not.
+    static void onAnswer(Event& event) {
+        std::string words;
+        for (const Json::Member& member : Json::parse(event.targetAs<HttpRequest>()->text()).members()) {
+            words += member.value.text();
+        }
+        if (words.starts_with("success")) {
+            return tell("dialog_up_not_verified.verified.title", LS("dialog_up_not_verified.verified.message"));
+        }
+        tell("dialog_ip_not_verified.title", FS(words));
+    }
+
+    void askByMail() {
+        const std::string address = email_->text();
+        if (!HelperString::isEmailValid(address)) {
+            open(*player_);
+            return tell("account.invalem", LS("account.invalemt"));
+        }
+        JspPosts::sendPasscodeRequest(address, {this, [this, address] {
+                                                    tell("dialog.title_confirm",
+                                                         LS(player_->isYoung() ? "account.verification_message_young3"
+                                                                               : "account.verification_message3",
+                                                            address));
+                                                }});
+    }
+
+    const Ref<Player> player_;
+    const Ref<LocaleTextField> email_;
+};
+
+const ShellDialogs::Entry kIpNotVerified("ipnotverified", [](Shell&, int) -> Ref<DisplayObject> {
+    DialogIpNotVerified::open(*Pcache::playerMe());
+    return nullptr;
+});
+
+}  // namespace
+
+}  // namespace zantalia

@@ -1,0 +1,20 @@
+#pragma once
+#include "client/shopping/HelperBuyItem.h"
+
+namespace zantalia {
+
+// Buys what the player chooses from a list, one thing after the other. What others sell for things of his opens the
+// offer instead.
+class Buyer : public runtime::Shared {
+public:
+    using Over = runtime::Callback<void(bool fBought)>;
+
+    bool isBusy() const { return buying_.get(); }
+    // Nothing while another purchase runs.
+    void buy(const Ref<Item>& item, Purchase purchase, Over over = nullptr);
+
+private:
+    Ref<HelperBuyItem> buying_;
+};
+
+}  // namespace zantalia
