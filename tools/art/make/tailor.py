@@ -335,8 +335,8 @@ def layout():
         rows.append((name, file, x, y, 2, {"cursor": "hand"}))
         seats.append(seat(x, y, look, name, ox))
 
-    rows += [("table", "50-table.svg", 660, 500, 0, {"stopFrame": 0}), ("form", "50-dress-form.svg", 524, 442, 0, {}), ("radio", "50-radio.svg", 448, 444, 0, {"cursor": "hand"}),
-             ("basket", "50-basket.svg", 850, 440, 0, {"stopFrame": 0}), ("rack", "50-rack.svg", 1330, 436, 0, {})]
+    rows += [("table", "50-table.svg", 660, 500, 0, {"stopFrame": 0, "cursor": "hand"}), ("form", "50-dress-form.svg", 524, 442, 0, {}), ("radio", "50-radio.svg", 448, 444, 0, {"cursor": "hand"}),
+             ("basket", "50-basket.svg", 850, 440, 0, {"stopFrame": 0}), ("rack", "50-rack.svg", 1330, 436, 0, {"cursor": "hand"})]
     sits("stool1", "50-stool.svg", 486, 512, "right", -20)
     sits("stool2", "50-stool.svg", 834, 512, "left", 20)
     sits("armchair1", "50-armchair-right.svg", 1300, 530, "right", -20)
@@ -357,7 +357,7 @@ def layout():
         "enter": {"box": [90, 434, 70, 16], "room": place(90, 434), "angle": 0, "from": "plaza"},
         "seats": seats, "booth": {"x": bx, "y": by - 2, "room": place(bx, by - 2)},
         "doors": [{"name": "square", "to": "plaza", "shape": [[60, 180], [164, 180], [164, 408], [60, 408]], "walkTo": [112, 432], "room": place(112, 432), "arrivesLooking": "front"}],
-        "taps": [{"name": "radio", "opens": "radio"}], "radio": ["front", "cafe", "plaza", "dance"], "sounds": ["a sewing machine", "soft guitar"]})
+        "taps": [{"name": "radio", "opens": "radio"}, {"name": "rack", "link": "dialog/shop.clothing"}, {"name": "table", "link": "dialog/stampbook"}], "radio": ["front", "cafe", "plaza", "dance"], "sounds": ["a sewing machine", "soft guitar"]})
 
 
 if __name__ == "__main__":

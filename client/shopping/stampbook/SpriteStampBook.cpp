@@ -1,0 +1,204 @@
+// The album of what was sold in one month only: bright is what the player has.
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/model/CacheInventory.h"
+#include "client/model/Pcache.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shopping/stampbook/StampPages.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ToolTip.h"
+#include "runtime/Clip.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+namespace {
+
+constexpr double kBookWidth = 760, kSideWidth = 380, kPagesTop = 26, kBookFoot = 556;
+
+class SpriteStampBook : public SpriteModal {
+public:
+    SpriteStampBook() : book_(as<Clip>(addChild(ArtLibrary::create("StampBook")))), inventory_(make<CacheInventory>()) {
+        setName("stampBook");
+        book_->gotoAndStop(1);
+        const auto arrow = [this](const char* name, double x, double scale, int step) {
+            auto made = addChild(make<Sprite>());
+            made->setName(name);
+            made->addChild(ArtLibrary::create("StampBook_Arrow"))->setScaleX(scale);
+            made->setPosition(x, 270);
+            made->setButtonMode(true);
+            made->setVisible(false);
+            made->addEventListener("click", {this, [this, step] { turn(at_ + std::size_t(step)); }});
+            return made;
+        };
+        left_ = arrow("stampsBack", -20, 1, -1);
+        right_ = arrow("stampsOn", kBookWidth + 20, -1, 1);
+        auto close = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { this->close(); }));
+        close->setName("closeStampBook");
+        close->setPosition(kBookWidth - 40, -6);
+        addChild(close);
+        make<SreqGetItemList>(SreqGetItemList::klistAllMonthly)->send({this, [this](SretvalGetItemList* reply) {
+                                                                           if (reply) onStamps(reply->rgstampitem);
+                                                                       }});
+    }
+
+private:
+    void onStamps(const std::vector<Stampitem>& stamps) {
+        inventory_->requestInventory(Kinventory::Personal, false, Pcache::playerMe()->getUserID(),
+                                     {this, [this, stamps](ParamsInventory* params) {
+                                          if (params) owned_ = ItemList::toItemidArray(params->rgitem->items());
+                                          pages_ = StampLayout::pages(stamps, owned_);
+                                          buildFoot();
+                                          // The latest page first: what is sold now stands there.
+                                          if (!pages_.empty()) turn(pages_.size() - 1);
+                                      }});
+    }
+
+    void buildFoot() {
+        jump_ = make<SpriteCombobox>(140, SpriteCombobox::Options{.fListAbove = true, .dyHeightMax = 390});
+        for (std::size_t page = 0; page < pages_.size(); ++page) {
+            for (const auto* side : {&pages_[page].left, &pages_[page].right}) {
+                for (const StampBlock& block : *side) {
+                    if (block.fFirst) jump_->addTextItem(FS(block.title()), int(page));
+                }
+            }
+        }
+        jump_->setPosition(54, kBookFoot);
+        jump_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, [this] {
+                                                                            if (!fTurning_) turn(chosenPage());
+                                                                        }});
+        addChild(jump_);
+        auto help =
+            make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [] {
+                                   make<DialogMessageBox>(LS("shell.acc.help"), LS("shell.stamp.help"))->showModal();
+                               }));
+        help->setPosition(204, kBookFoot - 2);
+        addChild(help);
+        auto look = make<SpriteButtonText>(Kbutton::Small(), LS("shell.stamp.look"), Btncontrol::Function(this, [this] {
+                                               close();
+                                               SystemLink::navigateTo("shop/marketplace");
+                                           }));
+        look->setPosition(kBookWidth - look->width() - 50, kBookFoot);
+        addChild(look);
+        auto words = TextHelper::buildDialogText(LS("shell.stamp.market"), Styles::textformatDialogText);
+        words->setPosition(look->x() - words->width() - 10, kBookFoot + 3);
+        addChild(words);
+    }
+
+    // The frames of all labels follow each other.
+    void play(const char* label, int frames) {
+        constexpr int kRate = 46;
+        const int first = ClipHelper::getLabelFrame(book_.get(), label);
+        ClipHelper::playRealtime(book_.get(), first, first + frames, kRate);
+    }
+
+    std::size_t chosenPage() const { return std::size_t(std::max(0, int(jump_->getSelectedValue().number().value_or(0)))); }
+
+    void turn(std::size_t page) {
+        constexpr double kFade = 400;
+        if (page >= pages_.size()) return;
+        if (page_) {
+            make<TweenHelper>(page_.get(), "alpha", 1, 0, kFade)->start(0, true);
+            play(page > at_ ? "flip" : "flipLeft", page > at_ ? 14 : 19);
+        } else {
+            play("open", 19);
+        }
+        at_ = page;
+        left_->setVisible(page > 0);
+        right_->setVisible(page + 1 < pages_.size());
+        fTurning_ = true;
+        if (chosenPage() != page) jump_->selectItemByValue(int(page));
+        fTurning_ = false;
+        page_ = addChild(make<Sprite>());
+        addSide(pages_[page].left, 0);
+        addSide(pages_[page].right, kSideWidth);
+        page_->setAlpha(0);
+        make<TweenHelper>(page_.get(), "alpha", 0, 1, kFade)->start(kFade);
+    }
+
+    void addSide(const std::vector<StampBlock>& blocks, double x) {
+        double y = kPagesTop;
+        for (const StampBlock& block : blocks) {
+            addBlock(block, x, y);
+            y += block.height();
+        }
+    }
+
+    void addBlock(const StampBlock& block, double x, double y) {
+        constexpr double kFirstColumn = 60, kCellStep = 52, kHeading = 50, kNoHeading = 24;
+        if (block.fFirst) {
+            const std::string count = " (" + std::to_string(block.owned) + "/" + std::to_string(block.total) + ")";
+            page_
+                ->addChild(TextHelper::buildDialogText(FS(block.title() + count),
+                                                       TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Ink)))
+                ->setPosition(x + kFirstColumn, y + 18);
+        }
+        for (std::size_t i = 0; i < block.stamps.size(); ++i) {
+            addStamp(block.stamps[i], x + kFirstColumn + double(i % StampLayout::kColumns) * kCellStep,
+                     y + (block.fFirst ? kHeading : kNoHeading) + double(i / StampLayout::kColumns) * kCellStep);
+        }
+    }
+
+    static std::string pictureOf(const Stampitem& stamp) {
+        return Interface::imagePathOffset() + stamp.url + "/item.svg";
+    }
+
+    void addStamp(const Stampitem& stamp, double x, double y) {
+        constexpr double kCell = 48, kMissing = 0.3;
+        const bool fOwned = std::ranges::count(owned_, stamp.itemid) > 0;
+        auto cell = page_->addChild(make<Sprite>());
+        cell->setPosition(x, y);
+        DrawUtils::fillRoundRect(cell->graphics(), 0, 0, kCell, kCell, fOwned ? Colors::GoldLight : Colors::White, 8,
+                                 fOwned ? 1 : 0.5);
+        auto picture = cell->addChild(make<SpriteLoader>(42, 42, pictureOf(stamp)));
+        picture->setPosition(3, 3);
+        if (!fOwned) picture->setAlpha(kMissing);
+        ToolTip::addTooltipToObject(cell.get(), LS(stamp.name));
+        if (!fOwned) return;
+        cell->setButtonMode(true);
+        cell->addEventListener("click", {this, [stamp] { showStamp(stamp); }});
+    }
+
+    static void showStamp(const Stampitem& stamp) {
+        auto shown = make<Sprite>();
+        shown->addChild(make<SpriteLoader>(200, 200, pictureOf(stamp)));
+        auto words = make<LocaleTextField>();
+        words->setDefaultTextFormat(Styles::textformatDialogText);
+        words->setMultiline(true);
+        words->setWordWrap(true);
+        words->setWidth(250);
+        words->setText(LS(stamp.description));
+        words->setHeight(words->textHeight() + 4);
+        words->setPosition(216, 40);
+        shown->addChild(words);
+        make<DialogMessageBox>(LS(stamp.name), DialogRows{shown}, std::nullopt, 520)->showModal();
+    }
+
+    Ref<Clip> book_;
+    Ref<CacheInventory> inventory_;
+    std::vector<int> owned_;
+    std::vector<StampPage> pages_;
+    std::size_t at_ = 0;
+    bool fTurning_ = false;
+    Ref<Sprite> page_, left_, right_;
+    Ref<SpriteCombobox> jump_;
+};
+
+const ShellDialogs::Entry kStampBook("stampbook", [](Shell&, int) -> Ref<DisplayObject> {
+    make<SpriteStampBook>()->showModal();
+    return nullptr;
+});
+
+}  // namespace
+
+}  // namespace zantalia
