@@ -1,5 +1,5 @@
 // How long a frame of a home takes that is full of furniture, while its owner walks through it.
-//   bench_home [PIECES] [SECONDS] [PICTURE.png]
+//   bench_home [PIECES or "garden"] [SECONDS] [PICTURE.png]
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -42,6 +42,31 @@ void fill(localworld::World& world, int owner, int count) {
     }
 }
 
+// Twenty flowers in bloom, and a critter in each of eight nests.
+void plant(localworld::World& world, int owner) {
+    constexpr int kGarden = 1, kHatched = 3, kEgg = 4101, kCritter = 4111, kNest = 4202, kSeed = 2029645;
+    const auto put = [&](int item, int a, int b, std::int64_t state) {
+        Piece piece;
+        piece.item = world.catalogue().item(item);
+        piece.rank = world.homes().give(owner, *piece.item);
+        piece.status = "h";
+        piece.room = kGarden;
+        piece.a = a;
+        piece.b = b;
+        piece.state = state;
+        world.homes().place(piece);
+        return piece.rank;
+    };
+    for (int i = 0; i < 8; ++i) {
+        put(kNest, -1150 + i % 4 * 420, 300 + i / 4 * 300, put(kCritter, kEgg, 4, kHatched));
+    }
+    for (int i = 0; i < 20; ++i) {
+        put(kSeed, -1300 + i % 10 * 100, 850 + i / 10 * 250, 153016251 + i % 5 * 10000000 + i % 6);
+    }
+    world.store().run("UPDATE things SET since = since - 7200000 WHERE item = ?", {kSeed});
+    world.store().run("INSERT INTO scores VALUES (-1004, ?, 4, 900)", {owner});  // room for eight
+}
+
 const Person* player(localworld::World& world, const std::string& room) {
     for (const auto& [id, person] : world.people()) {
         if (person->fPlayer && person->room() && person->room()->path() == room) return person.get();
@@ -52,6 +77,7 @@ const Person* player(localworld::World& world, const std::string& room) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    const bool fGarden = count > 1 && std::string(arguments[1]) == "garden";
     const int pieces = count > 1 ? std::atoi(arguments[1]) : 200;
     const double seconds = count > 2 ? std::atof(arguments[2]) : 10;
     std::string folder = (std::filesystem::temp_directory_path() / "zantalia-XXXXXX").string();
@@ -76,10 +102,12 @@ int main(int count, char** arguments) {
     };
     Loop::get().runUntil([&] { return player(*world, "arcadia-boardwalk-exterior"); }, 30);
     run(2);
-    fill(*world, player(*world, "arcadia-boardwalk-exterior")->id(), pieces);
-    zantalia::SystemLink::navigateTo("condo?userid=0");
-    Loop::get().runUntil([&] { return player(*world, "condos/condo1"); }, 30);
-    run(3);
+    const int owner = player(*world, "arcadia-boardwalk-exterior")->id();
+    fGarden ? plant(*world, owner) : fill(*world, owner, pieces);
+    zantalia::SystemLink::navigateTo((fGarden ? "garden?userid=" : "condo?userid=") +
+                                     std::to_string(fGarden ? owner : 0));
+    Loop::get().runUntil([&] { return player(*world, fGarden ? "condos/garden1" : "condos/condo1"); }, 30);
+    run(fGarden ? 10 : 3);
     std::printf("He enters: %s", Inspector::frameTimes(screen).c_str());
     for (double time = 0; time < seconds; time += 2) {
         const Point there{int(time) % 4 ? 500.0 : 800.0, 735};

@@ -13,7 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kContentDown = 36;
+static constexpr int kContentTop = 54;  // below the title
 
 static DialogBase2::Options nestStoreOptions() {
     return {.fCloseX = true, .dobBackground = ArtLibrary::create("NestStore_Background")};
@@ -27,9 +27,9 @@ DialogBuyNest::DialogBuyNest(Player& player, const std::vector<std::int32_t>& ne
                                            TextHelper::setFormat(20, "FFF_LT65Bold", Colors::White));
     title->setMouseEnabled(false);
     if (gameState->getNestCapacity() > 0) showCapacity(gameState);
-    auto list = make<SpriteBuyItems>(dxWidthInner(), dyHeightInner() - kContentDown, LS("quickshop.buying.button_buy"),
-                                     player, nests, false, Purchase{.fShowSuccess = false});
-    list->setPosition(xLeft(), yTop() + kContentDown);
+    auto list = make<SpriteBuyItems>(dxWidthInner(), yBottom() - kContentTop, LS("quickshop.buying.button_buy"), player,
+                                     nests, false, Purchase{.fShowSuccess = false});
+    list->setPosition(xLeft(), kContentTop);
     list->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, &DialogBuyNest::onNest});
     addChild(list);
 }
@@ -45,7 +45,7 @@ void DialogBuyNest::showCapacity(const Ref<GameState>& gameState) {
     link->setX(xRight() - link->width() - 24);
     link->addEventListener("link", {this, [this, gameState](Event&) {
                                         const Ref<DialogBuyNest> keep(this);
-                                        make<DialogBuyNestCapacity>(*gameState)->showModal();
+                                        make<DialogBuyNestCapacity>(gameState)->showModal();
                                         close();
                                     }});
 }
@@ -70,7 +70,13 @@ static DialogBuyItemsBase::Words capacityWords() {
     return {LS("condo.hatch.capacity.title"), LS("quickshop.buying.button_buy")};
 }
 
-DialogBuyNestCapacity::DialogBuyNestCapacity(const GameState& gameState)
-    : DialogBuyItemsBase(capacityWords(), *CondoInfo::getOwner(), {gameState.getCapacityUpgradeItem()}, false, {}) {}
+DialogBuyNestCapacity::DialogBuyNestCapacity(const Ref<GameState>& gameState)
+    : DialogBuyItemsBase(capacityWords(), *CondoInfo::getOwner(), {gameState->getCapacityUpgradeItem()}, false, {}),
+      m_gameState(gameState) {}
+
+void DialogBuyNestCapacity::onBuyItemComplete(EventBuyItemComplete& event) {
+    if (event.kserror.fSuccess()) m_gameState->dispatchEvent(Event(GameState::CAPACITY_BOUGHT));
+    DialogBuyItemsBase::onBuyItemComplete(event);
+}
 
 }  // namespace zantalia

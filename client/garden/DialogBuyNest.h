@@ -27,7 +27,12 @@ private:
 // Offers room for more nests.
 class DialogBuyNestCapacity : public DialogBuyItemsBase {
 public:
-    explicit DialogBuyNestCapacity(const GameState& gameState);
+    explicit DialogBuyNestCapacity(const Ref<GameState>& gameState);
+
+private:
+    void onBuyItemComplete(EventBuyItemComplete& event) override;
+
+    Ref<GameState> m_gameState;
 };
 
 }  // namespace zantalia

@@ -36,7 +36,7 @@ DialogNestCapacity::DialogNestCapacity(const Ref<LocaleTextField>& text, const R
                        Dlbs{createDlbClose()}) {
     text->addEventListener("link", {this, [this, gameState](Event&) {
                                         const Ref<DialogNestCapacity> keep(this);
-                                        make<DialogBuyNestCapacity>(*gameState)->showModal();
+                                        make<DialogBuyNestCapacity>(gameState)->showModal();
                                         close();
                                     }});
 }

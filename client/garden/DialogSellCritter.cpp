@@ -61,7 +61,7 @@ DialogSellCritter::~DialogSellCritter() = default;
 void DialogSellCritter::addLine(const FString& text, bool fGems) {
     auto line = addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(15, "FFF_LT55", Colors::Cream)));
     const Ref<DisplayObject> icon = addChild(fGems ? LibAsset::createIconGem() : Asset::createIconCoin());
-    icon->setScale(std::min(kIcon / icon->width(), kIcon / icon->height()));
+    icon->setScale(icon->scaleX() * std::min(kIcon / icon->width(), kIcon / icon->height()));
     const double width = line->width() + kBesideText + icon->width();
     line->setPosition((kWidth - width) / 2, m_y);
     icon->setPosition(line->x() + line->width() + kBesideText, m_y + (line->height() - icon->height()) / 2);

@@ -46,6 +46,9 @@ HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
     const Ref<Container> dialogs(condo.getUIParent());
     m_gameState = make<GameState>(world, dialogs);
     m_gameState->addEventListener("complete", {this, &HatchlingManager::onGameState});
+    m_gameState->addEventListener(GameState::CAPACITY_BOUGHT, {this, [this] {
+                                                                   if (m_condo) m_condo->requestFurniture();
+                                                               }});
     CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { updateStates(); }});
     m_updateTimer = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
     m_updateTimer->start();
