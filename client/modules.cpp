@@ -5,6 +5,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/condo/Condo.h"
 #include "client/contests/ContestBrowser.h"
+#include "client/contests/runway/Catwalk.h"
 #include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
@@ -46,6 +47,7 @@ void registerModules() {
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
     Components::register_<ContestBrowser>("contestbrowser");
+    Components::register_<Catwalk>("catwalk");
 }
 
 }  // namespace zantalia
