@@ -4,6 +4,8 @@
 #include "client/account/center/AccountCenter2.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/condo/Condo.h"
+#include "client/contests/ContestBrowser.h"
+#include "client/contests/runway/Catwalk.h"
 #include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
@@ -49,6 +51,8 @@ void registerModules() {
     Components::register_<AuctionBrowser>("auctionbrowser");
     Components::register_<OutletShop>("odds_and_evenings");
     Components::register_<MysteryShop>("deep_finds");
+    Components::register_<ContestBrowser>("contestbrowser");
+    Components::register_<Catwalk>("catwalk");
 }
 
 }  // namespace zantalia

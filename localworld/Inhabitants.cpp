@@ -172,7 +172,7 @@ private:
 
     // Chooses what to do now. Nobody acts for an empty house.
     void next() {
-        const Person* visitor = newVisitor();
+        const Person* visitor = fKeepsPlace_ ? nullptr : newVisitor();  // who watches a show is quiet
         if (visitor) {
             greeted_[visitor->id()] = Clock::now();
             turnTo(*visitor);

@@ -383,7 +383,7 @@ void WorldPerson::updateMaskedParts() {
 
 void WorldPerson::updateLabel() {
     m_label->setVisible(visible() && parent() && m_room && !getMask() && !m_eraseMask && !m_person->isHeadOnly() &&
-                        m_image->isPersonImageLoaded());
+                        m_room->getCharacterSettings().fNames && m_image->isPersonImageLoaded());
 }
 
 void WorldPerson::setClipRect(const std::optional<Rect>& rect) {

@@ -16,6 +16,7 @@ void RoomCharacterSettings::readFromXML(const runtime::Xml& room) {
     fClothingAnimation = c.flag("clothingAnimation", usual.fClothingAnimation);
     fVehicles = c.flag("vehicles", usual.fVehicles);
     fAfk = c.flag("afk", usual.fAfk);
+    fNames = c.flag("names", usual.fNames);
     fBetAccuracy = c.flag("betAccuracy", usual.fBetAccuracy);
 }
 

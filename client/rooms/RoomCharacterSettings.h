@@ -14,6 +14,7 @@ struct RoomCharacterSettings {
     bool fClothingAnimation = true;
     bool fVehicles = true;
     bool fAfk = true;           // shows who is away
+    bool fNames = true;         // below them
     bool fBetAccuracy = false;  // on name labels
 
     void readFromXML(const runtime::Xml& room);

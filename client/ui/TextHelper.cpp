@@ -136,11 +136,17 @@ Ref<Sprite> TextHelper::buildFancyLabel(const Ref<DisplayObject>& dob, const FSt
 Ref<LocaleTextField> TextHelper::buildCenteredLabel(const TextFormat& textformat, const FString& st, double dxWidth) {
     TextFormat format = textformat;
     format.align = TextAlign::Center;
-    auto label = buildDialogText(st, format);
-    label->setWidth(dxWidth);
-    label->setWordWrap(true);
+    auto label = buildWrappedText(format, st, dxWidth);
     label->setAutoSize(TextField::AutoSize::Center);
     return label;
+}
+
+Ref<LocaleTextField> TextHelper::buildWrappedText(const TextFormat& textformat, const FString& st, double dxWidth) {
+    auto text = buildDialogText(st, textformat);
+    text->setWidth(dxWidth);
+    text->setWordWrap(true);
+    text->setAutoSize(TextField::AutoSize::Left);
+    return text;
 }
 
 // --- fitting ---

@@ -39,6 +39,8 @@ public:
                                                 std::optional<std::uint32_t> color = std::nullopt, double alpha = 1,
                                                 Layr::Krefpt krefptHorz = Layr::Center,
                                                 Layr::Krefpt krefptVert = Layr::Center);
+    // As many lines as it needs at that width.
+    static Ref<LocaleTextField> buildWrappedText(const TextFormat& textformat, const FString& st, double dxWidth);
     static Ref<LocaleTextField> buildCenteredLabel(const TextFormat& textformat, const FString& st, double dxWidth);
 
     // --- fitting ---

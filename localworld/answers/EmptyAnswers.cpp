@@ -22,10 +22,9 @@ void addEmptyAnswers(World& world) {
         return runtime::HttpReply(200, "<response><userIsMember>false</userIsMember></response>", "text/xml");
     });
     for (MsgTag kind :
-         {MsgTag::kTagMessageGetContests, MsgTag::kTagMessageGetUnlockedPlaces,
-          MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests, MsgTag::kTagMessageHelper,
-          MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageTimedEvent, MsgTag::kTagMessagePartialInventory,
-          MsgTag::kTagMessageGetTotemHistory}) {
+         {MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
+          MsgTag::kTagMessageHelper, MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageTimedEvent,
+          MsgTag::kTagMessagePartialInventory, MsgTag::kTagMessageGetTotemHistory}) {
         world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
     }
     world.on(MsgTag::kTagMessageMultiplayerGames, [](Connection& by, const Message& asked) {

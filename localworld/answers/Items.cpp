@@ -54,9 +54,22 @@ void listCounted(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
+// Something that is used up at once, like what people throw on the runway.
+void buyFee(World& world, Connection& by, const Message& asked, const Item& fee) {
+    const Receipt receipt(by.person()->account);
+    const Kserror status = statusOf(world.accounts().pay(by.person()->account, fee));
+    receipt.send(by, asked, status);
+    if (!status.fSuccess()) return;
+    tellOwnDetails(world, *by.person());
+    world.did(*by.person(), "pay(" + std::to_string(fee.id) + ")");
+}
+
 void buy(World& world, Connection& by, const Message& asked) {
     if (asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::BuyCritters)) return buyPet(world, by, asked);
     Account& account = by.person()->account;
+    const MessageBody* first = asked.getBody().getChildByTag(Tag::kDBItems);
+    const Item* fee = first ? world.catalogue().item(first->getInteger(Tag::kDBItemID)) : nullptr;
+    if (fee && fee->fFee()) return buyFee(world, by, asked, *fee);
     // What completes an outfit costs less.
     const double ownDiscount = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections) ? 0.2 : 0;
     const int friendly = asked.getInteger(Tag::kTagGift);  // who gets it, if it is a present

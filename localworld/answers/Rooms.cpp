@@ -16,26 +16,6 @@ bool speaksFor(const Person& person, int user) {
     return other && !other->fPlayer;
 }
 
-void relayEcho(World& world, Connection& by, const Message& asked) {
-    const Person& person = *by.person();
-    if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
-    const std::string text = asked.getString(Tag::kTagText);
-    // What people type is shorter.
-    constexpr std::size_t kLongest = 600;
-    if (text.size() > kLongest || asked.getString(Tag::kTagChat).size() > kLongest) return;
-    if (text == "furniture-update") return relayFurniture(world, person, asked);
-    if (text == "message") {
-        // Any message could travel in here. Only one does: how the sender looks.
-        const MessageBody* inner = asked.getBody().getChild(0);
-        if (!inner || inner->getTagValue() != MsgTag::kTagMessageGetDefaultOutfit.getValue() ||
-            inner->getInteger(Tag::kTagSlot) != 100 || inner->getInteger(Tag::kTagUser) != person.id()) {
-            return;
-        }
-    }
-    auto echo = Message::makeMessageFromBody(asked.getBody().share());
-    person.room()->tell(*echo);
-}
-
 void relayAnimation(World& world, Connection& by, const Message& asked) {
     const Person& person = *by.person();
     if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
@@ -94,6 +74,26 @@ void changeSlot(Connection& by, const Message& asked) {
 }
 
 }  // namespace
+
+void relayEcho(World& world, Connection& by, const Message& asked) {
+    const Person& person = *by.person();
+    if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
+    const std::string text = asked.getString(Tag::kTagText);
+    // What people type is shorter.
+    constexpr std::size_t kLongest = 600;
+    if (text.size() > kLongest || asked.getString(Tag::kTagChat).size() > kLongest) return;
+    if (text == "furniture-update") return relayFurniture(world, person, asked);
+    if (text == "message") {
+        // Any message could travel in here. Only one does: how the sender looks.
+        const MessageBody* inner = asked.getBody().getChild(0);
+        if (!inner || inner->getTagValue() != MsgTag::kTagMessageGetDefaultOutfit.getValue() ||
+            inner->getInteger(Tag::kTagSlot) != 100 || inner->getInteger(Tag::kTagUser) != person.id()) {
+            return;
+        }
+    }
+    auto echo = Message::makeMessageFromBody(asked.getBody().share());
+    person.room()->tell(*echo);
+}
 
 void addRooms(World& world) {
     world.on(MsgTag::kTagMessagePosition, [](Connection& by, const Message& asked) {

@@ -40,6 +40,7 @@ void addAnswers(World& world) {
     addEvolving(world);
     addMail(world);
     addProfiles(world);
+    addContests(world);
 }
 
 }  // namespace localworld

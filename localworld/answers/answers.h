@@ -57,6 +57,7 @@ void addBelongings(World& world);
 void addEvolving(World& world);
 void addMail(World& world);
 void addProfiles(World& world);
+void addContests(World& world);
 void addEmptyAnswers(World& world);
 
 void addAnswers(World& world);
@@ -109,6 +110,9 @@ bool mayHatch(World& world, const Person& person, int owner);
 void buyPet(World& world, Connection& by, const zantalia::Message& asked);
 // Furniture that somebody moves, to all who are there.
 void relayFurniture(World& world, const Person& by, const zantalia::Message& echo);
+
+// What a program tells all in the room.
+void relayEcho(World& world, Connection& by, const zantalia::Message& asked);
 
 // Unasked: what he has or may has changed.
 void tellOwnDetails(World& world, const Person& person);

@@ -52,6 +52,17 @@ void SpritePhotoViewer::showCaption() {
     }
 }
 
+void SpritePhotoViewer::addBelow(const std::vector<Ref<DisplayObject>>& row) {
+    constexpr double kGap = 24;
+    double width = -kGap;
+    for (const auto& part : row) width += part->width() + kGap;
+    double x = (dxWidth - width) / 2;
+    for (const auto& part : row) {
+        addChild(part)->setPosition(x, yTop() + kPhotoHeight + 40);
+        x += part->width() + kGap;
+    }
+}
+
 void SpritePhotoViewer::editCaption() {
     auto entry = buildTextEntry(240, 25, false, false, FS(photo->stDescription),
                                 TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));

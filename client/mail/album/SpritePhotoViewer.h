@@ -17,6 +17,8 @@ class SpritePhotoViewer : public DialogBase2 {
 public:
     SpritePhotoViewer(const Ref<Phto>& photo, bool fCanEdit, bool fFirst, bool fLast);
     const Ref<Phto> photo;
+    // Side by side, under the caption.
+    void addBelow(const std::vector<Ref<runtime::DisplayObject>>& row);
 
 private:
     void addArrow(int step);

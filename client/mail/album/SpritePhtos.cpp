@@ -32,7 +32,8 @@ public:
         addEventListener("click", {this, [this] {
                                        if (!grid_.pane_->fScrolled()) grid_.dispatchEvent(EventPhtoClick(photo_));
                                    }});
-        check_ = addChild(make<Sprite>());
+        check_ = make<Sprite>();
+        if (grid.marks_ == kMarks) addChild(check_);
         check_->setName("choosePhoto");
         check_->setPosition(kTileWidth - kCheckTouch, 0);
         DrawUtils::fillRect(check_->graphics(), 0, 0, kCheckTouch, kCheckTouch, 0, 0);
@@ -62,10 +63,11 @@ private:
     Ref<Sprite> frame_, check_;
 };
 
-SpritePhtos::SpritePhtos(int width, int height)
+SpritePhtos::SpritePhtos(int width, int height, Marks marks)
     : pane_(addChild(make<ScrollableTabPane>(
           width, height, ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0}))),
-      width_(width) {}
+      width_(width),
+      marks_(marks) {}
 
 void SpritePhtos::showPhotos(const Phto::List& photos, int type) {
     shown_.clear();

@@ -12,13 +12,15 @@ public:
     const Ref<Phto> phto;
 };
 
-// Pictures side by side, each with a mark to choose it. Raises "phto_click", and "phto_check" when marks change.
+// Pictures side by side, each with a mark to choose it unless they are plain. Raises "phto_click", and "phto_check"
+// when marks change.
 class SpritePhtos : public runtime::Sprite {
 public:
     static constexpr char PHTO_CHECK[] = "phto_check";
     static constexpr int kTileWidth = 150, kTileHeight = 112, kGap = 14;
 
-    SpritePhtos(int width, int height);
+    enum Marks { kMarks, kPlain };
+    SpritePhtos(int width, int height, Marks marks = kMarks);
     void showPhotos(const Phto::List& photos, int type = Phto::kAll);
     const Phto::List& rgphto() const { return shown_; }
     Phto::List rgphtoSelected(bool fSelected = true) const;
@@ -34,7 +36,8 @@ private:
 
     Phto::List shown_;
     Ref<ScrollableTabPane> pane_;
-    int width_;
+    const int width_;
+    const Marks marks_;
 };
 
 }  // namespace zantalia

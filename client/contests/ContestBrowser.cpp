@@ -1,0 +1,224 @@
+#include "client/contests/ContestBrowser.h"
+
+#include "client/account/PlayerSave.h"
+#include "client/boot/Interface.h"
+#include "client/contests/PlayerDisplayNode.h"
+#include "client/contests/SpriteEnterContest.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/Pcache.h"
+#include "client/shopping/DialogBuyItemsBase.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kPairs = 3;
+
+ContestBrowser::ContestBrowser() {
+    setName("contestbrowser");
+    setX(34);  // in the middle of its menu
+    setClipRect(Rect{0, 40, 910, 530});
+    enterContest_ = addChild(make<SpriteEnterContest>());
+    playerDisplay_ = addChild(make<PlayerDisplayNode>());
+    for (auto kind :
+         {ContestGroupNode::kOpenContests, ContestGroupNode::kVotingContests, ContestGroupNode::kResultContests}) {
+        groups_.push_back(addChild(make<ContestGroupNode>(kind)));
+    }
+    addEventListener(EventBrowseNode::BROWSE_EVENT, {this, &ContestBrowser::handleBrowseEvent});
+    addEventListener("addedToStage", {this, [this](Event& event) {
+                                          if (event.target() == this) refreshContests();
+                                      }});
+    msghandler_ = make<CBMessageHandler>(*this);
+}
+
+ContestBrowser::~ContestBrowser() = default;
+
+void ContestBrowser::onAccepted() {
+    refreshContests();
+}
+
+void ContestBrowser::refreshContests() {
+    if (msghandler_) msghandler_->getContestData();
+}
+
+// --- the list ---
+
+FString ContestBrowser::buildDateString(std::int64_t now, std::int64_t then) {
+    const double left = double(then - now);
+    const int minutes = int(std::ceil(left / 60000)), hours = int(std::ceil(left / 3600000));
+    if (minutes <= 90) return LS("contests.minsleft", minutes);
+    if (hours <= 48) return LS("contests.hoursleft", hours);
+    return LS("contests.daysleft", 2);
+}
+
+void ContestBrowser::ensureContest(const MessageBody& body, std::int64_t now) {
+    auto record = readRecord<ContestRecord>(body);
+    const auto kind = record.status == ContestRecord::kOpen     ? ContestGroupNode::kOpenContests
+                      : record.status == ContestRecord::kVoting ? ContestGroupNode::kVotingContests
+                                                                : ContestGroupNode::kResultContests;
+    if (kind == ContestGroupNode::kResultContests && record.status != ContestRecord::kFinished) return;
+    const FString left = record.status == ContestRecord::kOpen     ? buildDateString(now, record.entryEnd)
+                         : record.status == ContestRecord::kVoting ? buildDateString(now, record.votingEnd)
+                                                                   : FString();
+    ContestGroupNode& group = *groups_[kind];
+    group.addContest(make<ContestNode>(std::move(record), left, group.itemWidth()));
+}
+
+void ContestBrowser::onRefreshContests(const Message& message) {
+    for (const auto& group : groups_) group->deleteChildren();
+    const std::int64_t now = message.getLong(Tag::kTagTime).to64();
+    for (Tag part : {Tag::kTagOpen, Tag::kTagClosed}) {
+        const MessageBody* contests = message.getChildByTag(part);
+        if (!contests) continue;
+        for (const MessageBody* contest : contests->children()) ensureContest(*contest, now);
+    }
+    setState(StateChange::kBase);
+}
+
+Ref<ContestNode> ContestBrowser::findContest(int id) const {
+    for (const auto& group : groups_) {
+        for (const auto& contest : group->contests()) {
+            if (contest->record().id == id) return contest;
+        }
+    }
+    return nullptr;
+}
+
+void ContestBrowser::setState(StateChange::Name name, Ref<ContestNode> target) {
+    const StateChange state = state_ = {name, std::move(target)};
+    enterContest_->renderState(state);
+    playerDisplay_->renderState(state);
+    for (const auto& group : groups_) group->renderState(state);
+}
+
+// --- what the player does ---
+
+void ContestBrowser::handleBrowseEvent(EventBrowseNode& event) {
+    event.stopPropagation();
+    const std::string& code = event.eventCode;
+    if (code == "back") return setState(StateChange::kBase);
+    // Every column tells when it has come to its place; the state may be another one by then.
+    if (code == "odone" && state_.name == StateChange::kOffscreen) {
+        return setState(StateChange::kOffscreenDone, state_.target);
+    }
+    if (code == "adone" && state_.name == StateChange::kActive) {
+        return setState(StateChange::kActiveDone, state_.target);
+    }
+    const Ref<ContestNode> contest = as<ContestNode>(event.node);
+    if (!contest) return;
+    const ContestRecord& record = contest->record();
+    if (code == "buyItems") {
+        msghandler_->requestContestClothes(record.id, contest->wantedEntry);
+    } else if (record.status == ContestRecord::kOpen) {
+        handleOpenContest(contest, code);
+    } else if (record.status == ContestRecord::kVoting) {
+        if (code == "click") SystemLink::navigateTo("contest?id=" + std::to_string(record.id));
+        if (code == "spotlightData") msghandler_->getCandidates(record.id, kPairs);
+    } else if (code == "click") {
+        setState(StateChange::kActive, contest);
+        msghandler_->getHotPlayers(record.id, 0);
+    } else if (code == "moredata") {
+        msghandler_->getHotPlayers(record.id, contest->moreDataPosition);
+    }
+}
+
+void ContestBrowser::handleOpenContest(const Ref<ContestNode>& contest, const std::string& code) {
+    const Player* me = Pcache::playerMe();
+    if (!me) return;
+    if (me->isGuest) {
+        PlayerSave::save();
+    } else if (code == "enter") {
+        if (!msghandler_->enterContest(*contest)) enterContest_->onAnswered();
+    } else if (code == "cancelenter") {
+        setState(StateChange::kBase);
+    } else if (code == "vote1" || code == "vote2") {
+        vote(code == "vote1");
+    } else {
+        setState(StateChange::kOffscreen, contest);
+        msghandler_->getDetails();
+    }
+}
+
+void ContestBrowser::vote(bool fFirst) {
+    const Ref<ContestNode> contest = state_.target;
+    const EntrantPair& pair = contest->candidates.at(contest->candidateVoteRound);
+    msghandler_->sendVote(Pcache::playerMe()->getUserID(), contest->record().id, (fFirst ? pair.one : pair.two).entry,
+                          (fFirst ? pair.two : pair.one).entry);
+    if (++contest->candidateVoteRound < contest->candidates.size()) return enterContest_->refreshVoting();
+    setState(StateChange::kEntered, contest);
+}
+
+// --- what the server says ---
+
+void ContestBrowser::onDetails(const Message& message) {
+    const MessageBody* me = message.getBody().getChild(0);
+    if (!me) return;
+    enterContest_->setCoins(me->getLong(Tag::kDBMoney).to64());
+    enterContest_->setPlayerImage(Interface::getPathDynamicPersonal() + me->getString(Tag::kDBThumbnailURL) +
+                                  "/body.png?v=" + std::to_string(me->getInteger(Tag::kDBImageVersion)));
+}
+
+void ContestBrowser::onReceivedEntry(const Message& message) {
+    enterContest_->onAnswered();
+    if (state_.name != StateChange::kOffscreenDone) return;
+    if (!message.getBoolean(Tag::kDBStatus)) return setState(StateChange::kEnterFailed, state_.target);
+    msghandler_->getCandidates(state_.target->record().id, kPairs);
+}
+
+// Pairs to vote on for who has just entered, or some entries to look at.
+void ContestBrowser::onCandidates(const Message& message) {
+    const Ref<ContestNode> contest = findContest(message.getInteger(Tag::kDBContestID));
+    if (!contest) return;
+    std::vector<EntrantPair> pairs = EntrantPair::readAll(message);
+    if (state_.name == StateChange::kOffscreenDone && contest == state_.target) {
+        contest->candidates = std::move(pairs);
+        contest->candidateVoteRound = 0;
+        return setState(contest->candidates.empty() ? StateChange::kEntered : StateChange::kPreEnter, contest);
+    }
+    if (state_.name != StateChange::kBase || contest->record().status != ContestRecord::kVoting) return;
+    std::vector<std::string> urls;
+    for (const EntrantPair& pair : pairs) {
+        for (const Entrant* one : {&pair.one, &pair.two}) {
+            if (!one->folder.empty())
+                urls.push_back(contest->pictureOf(one->folder, Interface::getPathDynamicContests()));
+        }
+    }
+    if (!urls.empty()) contest->onSpotlightData(urls);
+    if (!urls.empty()) groups_[ContestGroupNode::kVotingContests]->repositionItems();
+}
+
+void ContestBrowser::onReceivedContestClothes(const Message& message) {
+    std::vector<int> items;
+    for (const MessageBody* child : message.children()) items.push_back(child->getInteger(Tag::kDBItemID));
+    if (!items.empty() && stage()) make<DialogQuickShop>(*Pcache::playerMe(), items)->showModal();
+}
+
+void ContestBrowser::onHotPlayerData(const Message& message) {
+    const MessageBody* result = message.getChildByTag(Tag::kTagResult);
+    Ref<ContestNode> contest;
+    for (const MessageBody* child : message.children()) {
+        if (child != result && child->hasChildren())
+            contest = findContest(child->getChild(0)->getInteger(Tag::kTagValue));
+    }
+    if (!contest || !result || result->getNumberChildren() < 2) return;
+    const MessageBody& own = *result->getChild(0);
+    contest->myPlace = own.hasChildren() ? own.getChild(0)->getInteger(Tag::kDBPosition) : -1;
+    constexpr int kMostEntries = 100000;
+    auto& all = contest->contestants;
+    all.resize(std::size_t(std::clamp(result->getInteger(Tag::kTagTotal), 0, kMostEntries)));
+    int position = message.getInteger(Tag::kTagStart);
+    for (const MessageBody* row : result->getChild(1)->children()) {
+        if (position < 0 || position >= int(all.size())) break;
+        const auto entry = readRecord<RankedEntry>(*row);
+        ContestantNode& node = all[std::size_t(position)];
+        if (!entry.name.empty() && !entry.folder.empty()) {
+            static_cast<RankedEntry&>(node) = entry;
+            node.thumbnailURL = contest->pictureOf(entry.folder, Interface::getPathDynamicPersonal());
+        }
+        node.position = position++;
+    }
+    const bool fWanted = state_.name == StateChange::kActive || state_.name == StateChange::kActiveDone;
+    if (fWanted && contest == state_.target) playerDisplay_->refreshData(contest);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,44 @@
+#pragma once
+#include "client/contests/CBMessageHandler.h"
+#include "client/contests/ContestGroupNode.h"
+
+namespace zantalia {
+
+class PlayerDisplayNode;
+class SpriteEnterContest;
+
+// The screen with all contests: to enter one, to go and vote in one, to look back at one. Its parts say what the player
+// does, and it asks the server.
+class ContestBrowser : public runtime::Sprite {
+public:
+    ContestBrowser();
+    ~ContestBrowser() override;
+
+    // --- what the server says ---
+    void onAccepted();
+    void refreshContests();
+    void onRefreshContests(const Message& message);
+    void onCandidates(const Message& message);
+    void onReceivedEntry(const Message& message);
+    void onReceivedContestClothes(const Message& message);
+    void onDetails(const Message& message);
+    void onHotPlayerData(const Message& message);
+
+    static FString buildDateString(std::int64_t now, std::int64_t then);
+
+private:
+    void handleBrowseEvent(EventBrowseNode& event);
+    void handleOpenContest(const Ref<ContestNode>& contest, const std::string& code);
+    void setState(StateChange::Name name, Ref<ContestNode> target = nullptr);
+    void ensureContest(const MessageBody& body, std::int64_t now);
+    Ref<ContestNode> findContest(int id) const;
+    void vote(bool fFirst);
+
+    Ref<CBMessageHandler> msghandler_;
+    std::vector<Ref<ContestGroupNode>> groups_;
+    Ref<SpriteEnterContest> enterContest_;
+    Ref<PlayerDisplayNode> playerDisplay_;
+    StateChange state_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,46 @@
+#include "client/contests/PlayerDisplayNode.h"
+
+#include "client/contests/SpritePhotoBrowser.h"
+#include "client/contests/SpritePlayerBrowser.h"
+#include "client/ui/DrawUtils.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+PlayerDisplayNode::PlayerDisplayNode() {
+    setName("playerDisplay");
+    setPosition(911, 40);
+    DrawUtils::fillRoundRect(graphics(), 4, 4, 632, 514, Colors::PlumDeep, 10, 0.45);
+    photos_ = addChild(make<SpritePhotoBrowser>());
+    players_ = addChild(make<SpritePlayerBrowser>());
+    for (DisplayObject* browser :
+         {static_cast<DisplayObject*>(photos_.get()), static_cast<DisplayObject*>(players_.get())}) {
+        browser->setPosition(16, 14);
+        browser->setVisible(false);
+    }
+}
+
+PlayerDisplayNode::~PlayerDisplayNode() = default;
+
+void PlayerDisplayNode::renderState(const StateChange& state) {
+    if (state.name == StateChange::kActive) {  // nothing of the last one
+        photos_->setVisible(false);
+        players_->setVisible(false);
+    }
+    if (state.name == StateChange::kActiveDone) setX(264);
+    if (state.name == StateChange::kBase || state.name == StateChange::kOffscreen) setX(911);
+}
+
+void PlayerDisplayNode::refreshData(const Ref<ContestNode>& contest) {
+    const bool fPeople = contest->record().kind == ContestRecord::kFashion;
+    players_->setVisible(fPeople);
+    photos_->setVisible(!fPeople);
+    if (fPeople) {
+        players_->setDataSource(contest);
+    } else {
+        photos_->setDataSource(contest);
+    }
+}
+
+}  // namespace zantalia

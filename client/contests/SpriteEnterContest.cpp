@@ -1,0 +1,321 @@
+#include "client/contests/SpriteEnterContest.h"
+
+#include "client/assets/ImageLoadHelper.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/LockedFeatures.h"
+#include "client/ui/CleanText.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kPhotoWidth = 360, kPhotoHeight = 270, kFigureWidth = 200, kFigureHeight = 300;
+static constexpr int kSlotWidth = 200, kSlotHeight = 250, kMargin = 26;
+
+struct SpriteEnterContest::Slot {
+    Ref<Sprite> frame, picture;
+    Ref<LocaleTextField> name;
+    Ref<SpriteButtonText> vote;
+};
+
+static Ref<Sprite> addFrame(Container& parent, double x, double y, int width, int height) {
+    auto frame = parent.addChild(make<Sprite>());
+    frame->setPosition(x, y);
+    DrawUtils::fillRoundRect(frame->graphics(), 0, 0, width, height, Colors::PlumLight, 10, 0.8);
+    return frame;
+}
+
+// On the lower edge of its frame, in the middle.
+static void placeIn(DisplayObject& picture, int width, int height) {
+    SpriteHelper::scaleToFit(picture, width - 12, height - 12, true);
+    picture.setPosition((width - picture.width()) / 2, height - picture.height() - 6);
+}
+
+SpriteEnterContest::SpriteEnterContest() : slots_(2) {
+    setName("enterContest");
+    setPosition(261, 600);
+    DrawUtils::fillRoundRect(graphics(), 4, 4, kWidth - 8, kHeight, Colors::PlumDeep, 10, 0.45);
+    buildEnter();
+    buildPhotoEnter();
+    buildVote();
+    buildThanks();
+    btnEnter_ = addButton("contests.entercontest", 150, &SpriteEnterContest::onEnter);
+    btnCancel_ = addButton("contests.cancel", 100, &SpriteEnterContest::onCancel);
+    btnBack_ = addButton("contests.backtocontests", 130, &SpriteEnterContest::onCancel);
+    btnEnter_->setX(kWidth - kMargin - 150);
+    btnCancel_->setX(btnEnter_->x() - 112);
+    btnBack_->setX(kWidth - kMargin - 130);
+    showPage(nullptr);
+}
+
+SpriteEnterContest::~SpriteEnterContest() = default;
+
+Ref<SpriteButtonText> SpriteEnterContest::addButton(const char* key, int width, void (SpriteEnterContest::*onClick)()) {
+    auto button = addChild(
+        make<SpriteButtonText>(Kbutton::ZTStandard(), LS(key), Btncontrol::Function(this, onClick), width, 32));
+    button->setName(key);
+    button->setY(kHeight - 44);
+    return button;
+}
+
+// --- its pages ---
+
+void SpriteEnterContest::buildEnter() {
+    spEnter_ = make<Sprite>();
+    const auto text = [this](double x, double y, const TextFormat& format) {
+        return TextHelper::addDialogText(*spEnter_, FString::Empty, x, y, format, Colors::Cream);
+    };
+    tfEnterTitle_ = text(kMargin, 20, Styles::textformatContestBrowserTitle);
+    TextHelper::addDialogText(*spEnter_, LS("contests.yourcurrent"), kMargin, 58,
+                              Styles::textformatContestBrowserMedium);
+    spEntryPhoto_ = addFrame(*spEnter_, kMargin, 84, kFigureWidth, kFigureHeight);
+    auto details =
+        spEnter_->addChild(TextHelper::buildWrappedText(Styles::textformatEventTextWhite, LS("contests.details"), 320));
+    details->setPosition(260, 90);
+    tfUpdate_ = text(260, 190, Styles::textformatEventTextWhite);
+    tfUpdate_->setText(LS("contests.imageoutofdate"));
+    btnUpdate_ =
+        spEnter_->addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("contests.update"),
+                                                  Btncontrol::Function(this, &SpriteEnterContest::onUpdate), 130, 30));
+    btnUpdate_->setPosition(260, 216);
+    tfEntryCost_ = text(260, 350, Styles::textformatContestBrowserGroups);
+}
+
+void SpriteEnterContest::buildPhotoEnter() {
+    spPhotoEnter_ = make<Sprite>();
+    tfPhotoEnterTitle_ =
+        TextHelper::addDialogText(*spPhotoEnter_, FString::Empty, kMargin, 20, Styles::textformatContestBrowserTitle);
+    auto frame = addFrame(*spPhotoEnter_, kMargin, 58, kPhotoWidth + 4, kPhotoHeight + 4);
+    DrawUtils::fillRect(frame->graphics(), 0, 0, kPhotoWidth + 4, kPhotoHeight + 4, Colors::Paper);
+    DrawUtils::fillRect(frame->graphics(), 2, 2, kPhotoWidth, kPhotoHeight, Colors::Ink);
+    spSelectedPhoto_ = frame->addChild(make<Sprite>());
+    spSelectedPhoto_->setPosition(2, 2);
+    btnSelectPhoto_ = spPhotoEnter_->addChild(
+        make<SpriteButtonText>(Kbutton::ZTStandard(), LS("contests.selpho"),
+                               Btncontrol::Function(this, &SpriteEnterContest::onSelectPhoto), 160, 34));
+    btnSelectPhoto_->setName("selectPhoto");
+    tfPhotoEntryCost_ =
+        TextHelper::addDialogText(*spPhotoEnter_, FString::Empty, kMargin, 400, Styles::textformatContestBrowserGroups);
+}
+
+void SpriteEnterContest::buildVote() {
+    spVote_ = make<Sprite>();
+    TextHelper::addDialogText(*spVote_, LS("contests.completeyour"), kMargin, 16,
+                              Styles::textformatContestBrowserTitle);
+    auto help =
+        spVote_->addChild(TextHelper::buildWrappedText(Styles::textformatEventTextWhite, LS("contests.helpvote"), 500));
+    help->setPosition(kMargin, 42);
+    tfVoteRound_ = TextHelper::addDialogText(*spVote_, FString::Empty, kWidth - 70, 12, Styles::textformatButtonHuge);
+    tfVoteQuestion_ =
+        TextHelper::addDialogText(*spVote_, FString::Empty, kMargin, 92, Styles::textformatContestBrowserGroups);
+    for (int i = 0; i < 2; ++i) {
+        Slot& slot = slots_[std::size_t(i)];
+        const double x = i ? kWidth / 2 + 30 : kWidth / 2 - 30 - kSlotWidth;
+        slot.frame = addFrame(*spVote_, x, 118, kSlotWidth, kSlotHeight);
+        slot.picture = slot.frame->addChild(make<Sprite>());
+        slot.name = spVote_->addChild(
+            TextHelper::buildCenteredLabel(Styles::textformatContestBrowserMedium, FString::Empty, kSlotWidth));
+        slot.name->setPosition(x, 374);
+        slot.vote = spVote_->addChild(make<SpriteButtonText>(
+            Kbutton::BlueShell(), LS("contests.vote"),
+            Btncontrol::Function(this, [this, i] { i ? contest_->vote2() : contest_->vote1(); }), 120, 34));
+        slot.vote->setName(i ? "voteRight" : "voteLeft");
+        slot.vote->setPosition(x + (kSlotWidth - 120) / 2, 400);
+    }
+}
+
+void SpriteEnterContest::buildThanks() {
+    spThanks_ = make<Sprite>();
+    tfThanksByline_ = TextHelper::addDialogText(*spThanks_, FString::Empty, kMargin, 16, Styles::textformatEventTitle);
+    tfThanksDetails_ = spThanks_->addChild(
+        TextHelper::buildWrappedText(Styles::textformatEventTextWhite, FString::Empty, kWidth - 2 * kMargin));
+    tfThanksDetails_->setPosition(kMargin, 46);
+}
+
+void SpriteEnterContest::showPage(const Ref<Sprite>& page) {
+    SpriteHelper::removeIfPresent({spEnter_, spPhotoEnter_, spVote_, spThanks_});
+    if (page) addChildAt(page, 0);
+    const bool fEntry = page && (page == spEnter_ || page == spPhotoEnter_);
+    btnEnter_->setVisible(fEntry);
+    btnCancel_->setVisible(fEntry);
+    btnBack_->setVisible(page && page == spThanks_);
+}
+
+void SpriteEnterContest::renderState(const StateChange& state) {
+    switch (state.name) {
+        case StateChange::kBase:
+        case StateChange::kActive:
+            setPosition(261, 600);
+            refreshPhotoUI();
+            return showPage(nullptr);
+        case StateChange::kOffscreenDone: {
+            if (contest_ == state.target && y() == 40) return;  // each column says that it has come to its place
+            contest_ = state.target;
+            setPosition(261, 40);
+            refreshPhotoUI();
+            refreshEnterImage();
+            const bool fPhoto = contest_->record().kind == ContestRecord::kPhoto;
+            btnEnter_->setFEnabled(!fPhoto);
+            tfUpdate_->setVisible(true);
+            btnUpdate_->setVisible(true);
+            return showPage(fPhoto ? spPhotoEnter_ : spEnter_);
+        }
+        case StateChange::kPreEnter:
+            showPage(spVote_);
+            return refreshVoting();
+        case StateChange::kEntered:
+        case StateChange::kEnterFailed:
+            setThanksMessage(state.name == StateChange::kEntered);
+            return showPage(spThanks_);
+        default:
+            return;
+    }
+}
+
+void SpriteEnterContest::refreshEnterImage() {
+    const FString title = contest_->getTitle();
+    tfEnterTitle_->setText(LS("contests.enterstring", title));
+    tfPhotoEnterTitle_->setText(LS("contests.photoenterstring", title));
+    tfEntryCost_->setText(LS("contests.entercost", contest_->record().coins));
+    tfPhotoEntryCost_->setText(LS("contests.photoentercost", contest_->record().coins));
+}
+
+void SpriteEnterContest::setThanksMessage(bool fSuccess) {
+    tfThanksByline_->setText(LS(fSuccess ? "contests.thankyou" : "contests.weresorry"));
+    tfThanksDetails_->setText(LS(fSuccess ? "contests.thanksmessage" : "contests.onetime"));
+}
+
+// --- taking part ---
+
+void SpriteEnterContest::onEnter() {
+    if (contest_->record().kind != ContestRecord::kPhoto) return checkFee();
+    CleanText::whenClean(tfTitleBox_->text(), {this, &SpriteEnterContest::checkFee});
+}
+
+void SpriteEnterContest::checkFee() {
+    const int fee = contest_->record().coins;
+    if (coins_ < fee) {
+        make<DialogMessageBox>(LS("contests.errorenter"), LS("contests.twentycoins", fee, fee),
+                               DialogBase2::Dlbs{DialogBase2::createDlbClose()}, 360)
+            ->showModal();
+        return;
+    }
+    btnEnter_->setFEnabled(false);  // until the answer: a second tap would be a second entry
+    contest_->enterContest(tfTitleBox_->text());
+}
+
+void SpriteEnterContest::onAnswered() {
+    btnEnter_->setFEnabled(true);
+}
+
+void SpriteEnterContest::onCancel() {
+    contest_->cancelEnterContest();
+}
+
+void SpriteEnterContest::onSelectPhoto() {
+    const Player& me = *Pcache::playerMe();
+    if (me.canUseCamera()) {
+        make<PhotoPicker>(PhotoPicker::Picked(this, &SpriteEnterContest::onPicked), me.getUserID())->showModal();
+        return;
+    }
+    make<DialogMessageBox>(LS("contests.locked.camera.title"),
+                           LS("contests.locked.camera", LockedFeatures::kUseCamera.getLevelRequired()), std::nullopt,
+                           360)
+        ->showModal();
+}
+
+void SpriteEnterContest::onPicked(const Ref<ParamOnPicked>& picked) {
+    if (!contest_) return;
+    contest_->photoPick = picked;
+    btnEnter_->setFEnabled(true);
+    spSelectedPhoto_->removeChildren();
+    spSelectedPhoto_->addChild(make<SpriteLoader>(kPhotoWidth, kPhotoHeight, picked->phto->urlImage));
+    btnSelectPhoto_->setLabel(LS("contests.seladifpho"));
+    btnSelectPhoto_->setPosition(kMargin + kPhotoWidth + 24, 58);
+    tfTitleBox_->setVisible(true);
+}
+
+void SpriteEnterContest::refreshPhotoUI() {
+    spSelectedPhoto_->removeChildren();
+    btnSelectPhoto_->setLabel(LS("contests.selpho"));
+    btnSelectPhoto_->setPosition(kMargin + 2 + (kPhotoWidth - btnSelectPhoto_->width()) / 2,
+                                 58 + kPhotoHeight / 2 - 16);
+    if (tfTitleBox_) tfTitleBox_->removeFromParent();
+    constexpr int kLongestTitle = 50;
+    tfTitleBox_ = spPhotoEnter_->addChild(
+        DialogBase2::buildTextEntry(kPhotoWidth, 26, false, false, FString(LS("contests.enterdesc"))));
+    tfTitleBox_->setName("photoTitle");
+    tfTitleBox_->setMaxChars(kLongestTitle);
+    tfTitleBox_->setRestrict("a-zA-Z0-9 ");
+    tfTitleBox_->setPosition(kMargin + 2, 58 + kPhotoHeight + 18);
+    tfTitleBox_->setVisible(false);
+}
+
+// --- how the player looks ---
+
+void SpriteEnterContest::setPlayerImage(const std::string& image) {
+    spEntryPhoto_->removeChildren();
+    if (image.empty()) return;
+    auto picture = spEntryPhoto_->addChild(make<SpriteLoader>(kFigureWidth - 12, kFigureHeight - 12, image));
+    picture->setPosition(6, 6);
+}
+
+// The shell takes the pictures behind its back; the player's record tells when the server has them.
+void SpriteEnterContest::onUpdate() {
+    constexpr double kLookEvery = 3000;
+    constexpr int kLooks = 10;
+    btnUpdate_->setVisible(false);
+    tfUpdate_->setText(LS("contests.updating"));
+    versionBefore_ = Pcache::playerMe()->imageVersion;
+    fReload_ = false;
+    SystemLink::navigateTo("profile?imagecap=true");
+    looking_ = make<Timer>(kLookEvery, kLooks, Listener(this, &SpriteEnterContest::lookForPicture));
+    looking_->start();
+}
+
+void SpriteEnterContest::lookForPicture() {
+    const Player& me = *Pcache::playerMe();
+    const bool fLast = looking_->currentCount() >= looking_->repeatCount();
+    if (!fReload_ && me.imageVersion != versionBefore_) {
+        fReload_ = true;
+        if (!fLast) return;
+    }
+    if (!fReload_ && !fLast) return;
+    looking_->stop();
+    tfUpdate_->setVisible(false);
+    tfUpdate_->setText(LS("contests.imageoutofdate"));
+    if (fReload_) setPlayerImage(me.getBodyUrl());
+}
+
+// --- pairs ---
+
+void SpriteEnterContest::refreshVoting() {
+    const int round = int(contest_->candidateVoteRound);
+    const EntrantPair& pair = contest_->candidates.at(std::size_t(round));
+    tfVoteRound_->setText(std::to_string(int(contest_->candidates.size()) - round));
+    tfVoteQuestion_->setText(LS("contests.whichof2", contest_->getTitle()));
+    if (votePictures_) votePictures_->stop();
+    std::vector<std::string> urls;
+    for (const Entrant* one : {&pair.one, &pair.two}) {
+        Slot& slot = slots_[urls.size()];
+        slot.picture->removeChildren();
+        slot.name->setText(one->name);
+        urls.push_back(contest_->pictureOf(one->folder, Interface::getPathDynamicContests()));
+    }
+    votePictures_ = make<ImageLoadHelper>(urls, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& from, int index) {
+                                              if (&from != votePictures_.get() || !from.getContent(index)) return;
+                                              auto picture =
+                                                  slots_[std::size_t(index)].picture->addChild(from.getContent(index));
+                                              placeIn(*picture, kSlotWidth, kSlotHeight);
+                                          }));
+    votePictures_->load();
+}
+
+}  // namespace zantalia

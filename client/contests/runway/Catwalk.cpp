@@ -1,0 +1,387 @@
+#include "client/contests/runway/Catwalk.h"
+
+#include <algorithm>
+
+#include "client/contests/runway/CatwalkThrowing.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/diag/Output.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldCharacter.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kTimeBetweenCandidatesInSeconds = 20, kPointsOfVote = 50, kRoundWithoutFail = 5;
+static constexpr std::uint32_t kColorLeft = 0x6699FF, kColorRight = 0xFF4455, kColorNone = 0xAB6B00;
+static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 438, kCaptionY = 385;
+static constexpr const char* kPlaces[] = {"contestant1", "contestant2"};
+
+static TextFormat signText(double size, bool fBold = false) {
+    return {.font = fBold ? "FFF_LT65Bold" : "FFF_LT55", .size = size, .color = Colors::White};
+}
+
+Catwalk::Catwalk()
+    : sign_(addChild(make<Sprite>())), counter_(make<Counter>(LS("catwalk.waiting"))), flavor_(make<Flavor>()) {}
+
+Catwalk::~Catwalk() = default;
+
+// --- the room ---
+
+void Catwalk::onStart() {
+    for (int side : {kLeft, kRight}) buildSide(side);
+    sign_->addChild(counter_);
+    counter_->setPosition(-counter_->width() / 2, 296);
+    counter_->addEventListener(Counter::TIMER, {this, &Catwalk::onCounterEnd});
+    buildControls();
+    throwing_ = make<CatwalkThrowing>(*this, labels_);
+}
+
+void Catwalk::buildSide(int side) {
+    Side& made = sides_[side];
+    const double x = kContestantX[side];
+    made.vote = addChild(make<VoteButton>());
+    made.vote->setName(side ? "vote.right" : "vote.left");
+    made.vote->setPosition(x - VoteButton::kWidth / 2, 60);
+    made.vote->addEventListener("click", {this, [this, side] { onVote(side); }});
+    made.contestant = make<Contestant>(contest_);
+    addChild(made.contestant->getNameLabel())->setPosition(x, kNameY);
+    made.buy = addChild(make<BuyOutfitButton>(LS("catwalk.buy"), side == kRight,
+                                              Btncontrol::Function(this, [this, side] { onBuyOutfit(side); })));
+    made.buy->setName(side ? "buy.right" : "buy.left");
+    made.buy->setPosition(x + (side ? 110 : -155), 120);
+    made.buy->setVisible(false);
+    made.report =
+        addChild(make<SpriteButtonText>(Kbutton::Small(), LS("shell.events.report"),
+                                        Btncontrol::Function(this, [this, side] { onReport(side); }), 60, 24));
+    made.report->setPosition(made.vote->x() + (side ? VoteButton::kWidth + 12 : -12 - made.report->width()), 84);
+    made.report->setVisible(false);
+    if (RoomObject* place = world().getItemInRoom(kPlaces[side])) place->setTouchable(false);
+}
+
+void Catwalk::buildControls() {
+    auto more = addChild(
+        make<SpriteButtonText>(Kbutton::Small(), LS("catwalk.more"),
+                               Btncontrol::Function(this, [] { SystemLink::navigateTo("menu/contest"); }), 110, 26));
+    more->setPosition(-475, 90);
+    auto help = addChild(make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, &Catwalk::onHelp)));
+    help->setName("runwayHelp");
+    help->setPosition(-348, 40);
+    static const auto& kNone =
+        *new Ref<Kbutton>(make<Kbutton>("NoneBtn_default", "NoneBtn_mouseOver", "NoneBtn_Selected", signText(18)));
+    fail_ = addChild(make<SpriteButtonText>(kNone, LS("catwalk.fail"), Btncontrol::Function(this, &Catwalk::onFail)));
+    fail_->setPosition(-fail_->width() / 2, 420);
+    fail_->setTouchable(false);
+}
+
+void Catwalk::onMyExit() {
+    throwing_->end();
+    for (CatwalkPlayer& player : roster_) player.star->stop();
+    roster_.clear();
+    labels_.clear();
+    for (Side& side : sides_) side.contestant->remove();
+}
+
+// People stand still here: their names stay where they arrived, those of the back row between the rows.
+void Catwalk::onEntry(std::int32_t userid) {
+    constexpr double kBackRow = 1500;
+    const auto at = world().getCharacterLocation(userid);
+    const auto stage = world().getCharacterStageLocation(userid);
+    RoomObject* holder = world().getItemInRoom(at && at->m_b >= kBackRow ? "mask2" : "mask1");
+    if (holder && stage) {
+        auto label = make<Sprite>();
+        label->setTouchable(false);
+        auto name =
+            label->addChild(TextHelper::buildCenteredLabel(signText(12, true), FS(world().getName(userid)), 200));
+        name->setX(-100);
+        label->setFilters({Filter::dropShadow(0, 45, 0, 1, 4, 4, 2)});
+        label->setScale(1 / holder->scaleX());
+        const Point place = SpriteStage2d::mapCoordToLocal(holder, {stage->x, stage->y + 3});
+        label->setPosition(place.x, place.y);
+        if (const auto before = labels_.find(userid); before != labels_.end()) before->second->removeFromParent();
+        labels_[userid] = holder->addChild(label);
+    }
+    if (isMe(userid)) throwing_->askForItems();
+}
+
+void Catwalk::onExit(std::int32_t userid) {
+    const auto label = labels_.find(userid);
+    if (label == labels_.end()) return;
+    label->second->removeFromParent();
+    labels_.erase(label);
+}
+
+void Catwalk::colorLabel(int userid, std::uint32_t color) {
+    const auto label = labels_.find(userid);
+    if (label == labels_.end()) return;
+    static_cast<TextField*>(label->second->childAt(0))->setTextFormat({.color = color});
+}
+
+// --- what the server says ---
+
+void Catwalk::onMessage(const Message& message) {
+    const MsgTag kind = message.getTag();
+    if (kind == MsgTag::kTagMessageVotingContestStatus) {
+        receivedStatus(message);
+    } else if (kind == MsgTag::kTagMessageGetCandidates) {
+        receivedCandidates(message);
+    } else if (kind == MsgTag::kTagMessageVoteInContest) {
+        receivedVotes(message);
+    } else if (kind == MsgTag::kTagMessageContestClothes) {
+        receivedClothes(message);
+    } else if (kind == MsgTag::kTagMessagePeopleStatus) {
+        receivedRoster(message);
+    } else if (kind == MsgTag::kTagMessageRoomActivity) {
+        if (isMe(message.getInteger(Tag::kTagUser))) score_ = message.getInteger(Tag::kTagScore);
+    } else {
+        throwing_->onMessage(message);
+    }
+}
+
+bool Catwalk::fits(int contest, const char* what) const {
+    if (contest == contest_.getID()) return true;
+    Output::trace("ERROR: received " + std::string(what) + " for contest " + std::to_string(contest) +
+                  " current contest is " + std::to_string(contest_.getID()));
+    return false;
+}
+
+void Catwalk::receivedStatus(const Message& message) {
+    const bool fKnown = contest_.getID();
+    if (!contest_.readFromMessage(message)) return;
+    if (contest_.getRound() >= kRoundWithoutFail) fail_->removeFromParent();
+    if (!fKnown) dressRoom();
+    buildSign();
+}
+
+void Catwalk::dressRoom() {
+    for (Side& side : sides_) side.vote->setLights(contest_.isClothingContest());
+    if (contest_.isClothingContest()) return;
+    sides_[kLeft].vote->resize(-220, 50, 350, 295);
+    sides_[kRight].vote->resize(-50, 50, 350, 295);
+    // Behind the entrants, and they hang in the room.
+    constexpr int kLayer = 15;
+    loadPicture("backdrop_photo.jpg", {this, [this](const Ref<DisplayObject>& picture) {
+                                           auto backdrop = make<Sprite>();
+                                           backdrop->addChild(picture);
+                                           backdrop->setTouchable(false);
+                                           auto shade = backdrop->addChild(make<Sprite>());
+                                           Paint dusk;
+                                           dusk.kind = Paint::Linear;
+                                           dusk.matrix = Matrix(0, 600, -600, 0, 0, 100);
+                                           dusk.stops = {{0, 0}, {1, 0xB3000000}};
+                                           shade->graphics().beginFill(dusk);
+                                           shade->graphics().drawRect(0, 100, 990, 600);
+                                           shade->graphics().endFill();
+                                           world().addItemToRoomXY(backdrop, -495, 0, 0, kLayer);
+                                       }});
+}
+
+void Catwalk::buildSign() {
+    sign_->removeChildren();
+    progress_ = sign_->addChild(make<CatwalkProgressBar>());
+    progress_->setPosition(-475, 40);
+    progress_->update(contest_);
+    TextHelper::addDialogText(
+        *sign_, contest_.isFinished() ? LS("catwalk.over") : LS("catwalk.contestantsLeft", contest_.getAlive()), -475,
+        66, signText(12));
+    const auto centred = [this](const FString& words, double size, double y) {
+        auto text = sign_->addChild(TextHelper::buildCenteredLabel(signText(size, size > 20), words, 190));
+        text->setPosition(-95, y);
+    };
+    centred(LS("catwalk.instructions"), 12, 190);
+    centred(contest_.getTitle(), 24, 225);
+    if (!contest_.isFinished()) sign_->addChild(counter_);
+    sign_->setTouchable(false);
+}
+
+// --- pairs ---
+
+void Catwalk::receivedCandidates(const Message& message) {
+    if (!contest_.getID()) return Output::trace("Ignoring candidates because don't have contest info yet");
+    if (!fits(message.getInteger(Tag::kDBContestID), "candidates")) return;
+    const int size = message.getInteger(Tag::kTagSize);
+    if (size != 1) return Output::trace("ERROR: received " + std::to_string(size) + " pairs");
+    const std::vector<EntrantPair> pairs = EntrantPair::readAll(message);
+    if (pairs.empty()) return Output::trace("ERROR: Candidates message has no children");
+    for (int side : {kLeft, kRight}) {
+        RoomObject* place = world().getItemInRoom(kPlaces[side]);
+        if (!place) return;
+        sides_[side].contestant->show(side ? pairs[0].two : pairs[0].one, *this, Ref<Sprite>(place),
+                                      {this, [this, side](Contestant&) { onContestantImageLoaded(side); }});
+        sides_[side].buy->setVisible(contest_.isClothingContest());
+        sides_[side].report->setVisible(!contest_.isClothingContest() && mayReport());
+    }
+    counter_->start(kTimeBetweenCandidatesInSeconds);
+    fHasVoted_ = false;
+    for (const auto& [user, label] : labels_) colorLabel(user, Colors::White);
+    for (CatwalkPlayer& player : roster_) {
+        if (player.star->parent()) player.star->fadeOut();
+        player.vote = kNoVote;
+    }
+    fail_->setTouchable(false);
+    constexpr double kOld = 300000;
+    if (progress_ && Clock::now() - progress_->getLastUpdateTime() > kOld) progress_->update(contest_);
+}
+
+void Catwalk::onContestantImageLoaded(int side) {
+    if (!isHere()) return;
+    Side& shown = sides_[side];
+    shown.vote->enable(true);
+    fail_->setTouchable(true);
+    const double x = (contest_.isPhotoContest() ? kPhotoX : kContestantX)[side];
+    shown.contestant->getImage()->setX(x - shown.contestant->getImage()->width() / 2);
+    if (!contest_.isPhotoContest()) return;
+    const Ref<LocaleTextField>& caption = shown.contestant->getDescription();
+    addChild(caption)->setPosition(x - caption->width() / 2, kCaptionY);
+    shown.contestant->getNameLabel()->setPosition(x, kCaptionY + caption->height());
+}
+
+void Catwalk::onCounterEnd() {
+    for (Side& side : sides_) side.contestant->remove();
+}
+
+// --- the player's vote ---
+
+void Catwalk::onVote(int side) {
+    sendVote(side);
+    colorLabel(myId(), side ? kColorRight : kColorLeft);
+    sides_[1 - side].vote->setState("up");
+    world().playSound("spotlight");
+}
+
+void Catwalk::onFail() {
+    constexpr double kPause = 2000;
+    if (Clock::now() - clickFailTime_ < kPause) return;
+    clickFailTime_ = Clock::now();
+    sendVote(kFail);
+    colorLabel(myId(), kColorNone);
+    for (Side& side : sides_) side.vote->setState("up");
+}
+
+void Catwalk::sendVote(int vote) {
+    auto message = Message::makeMessage(MsgTag::kTagMessageVoteInContest);
+    message->addInteger(Tag::kDBContestID, contest_.getID());
+    message->addBoolean(Tag::kTagStatus, vote != kFail);
+    ContestVote cast{.userid = myId(), .plus = {}, .minus = {}};
+    if (vote != kFail) {
+        cast.plus = {sides_[vote].contestant->getEntryID()};
+        cast.minus = {sides_[1 - vote].contestant->getEntryID()};
+    }
+    writeRecord(message->createChild(Tag::kTagVote), cast);
+    world().sendMessage(*message);
+    if (std::exchange(fHasVoted_, true)) return;
+    score_ += kPointsOfVote;
+    auto activity = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
+    activity->addInteger(Tag::kTagScore, score_);
+    world().sendMessage(*activity);
+}
+
+// --- everybody's votes ---
+
+void Catwalk::receivedVotes(const Message& message) {
+    if (!fits(message.getInteger(Tag::kDBContestID), "results")) return;
+    const bool fForOne = message.getBoolean(Tag::kTagStatus);
+    for (const MessageBody* child : message.children()) {
+        const auto vote = readRecord<ContestVote>(*child);
+        const auto player = std::ranges::find(roster_, vote.userid, &CatwalkPlayer::userid);
+        if (player == roster_.end()) continue;
+        if (!fForOne) {
+            showVote(*player, kFail);
+        } else if (vote.plus) {
+            for (int side : {kLeft, kRight}) {
+                if (sides_[side].contestant->getEntryID() == vote.plus->id) showVote(*player, side);
+            }
+        }
+        testFlavor();
+    }
+}
+
+void Catwalk::showVote(CatwalkPlayer& player, int vote) {
+    player.vote = vote;
+    colorLabel(player.userid, vote == kFail ? kColorNone : vote == kLeft ? kColorLeft : kColorRight);
+    if (vote == kFail) return player.star->stop();
+    if (!contest_.isClothingContest()) return;
+    constexpr double kHeight = 190, kSpread = 20;
+    addChild(player.star);
+    player.star->animate({kContestantX[vote], kHeight + std::rand() % int(kSpread)});
+}
+
+void Catwalk::testFlavor() {
+    constexpr std::size_t kLeastPeople = 4;
+    if (roster_.size() < kLeastPeople) return;
+    const auto all = std::ptrdiff_t(roster_.size());
+    const auto left = std::ranges::count(roster_, int(kLeft), &CatwalkPlayer::vote);
+    const auto right = std::ranges::count(roster_, int(kRight), &CatwalkPlayer::vote);
+    const auto fail = std::ranges::count(roster_, int(kFail), &CatwalkPlayer::vote);
+    const char* key = left == all || right == all            ? "catwalk.flavor.unanimous"
+                      : left + right == all && left == right ? "catwalk.flavor.split"
+                      : fail == all                          ? "catwalk.flavor.fail"
+                                                             : nullptr;
+    if (key && flavor_->start(LS(key))) addChild(flavor_);
+}
+
+void Catwalk::receivedRoster(const Message& message) {
+    const MessageBody* people = message.getChildByTag(Tag::kTagPeople);
+    if (!people) return;
+    std::vector<CatwalkPlayer> roster;
+    for (const MessageBody* person : people->children()) {
+        const int userid = person->getInteger(Tag::kTagUser);
+        const auto known = std::ranges::find(roster_, userid, &CatwalkPlayer::userid);
+        if (known == roster_.end()) {
+            roster.push_back({userid, make<Star>()});
+        } else {
+            roster.push_back(*known);
+            roster_.erase(known);
+        }
+    }
+    for (CatwalkPlayer& gone : roster_) gone.star->stop();
+    roster_ = std::move(roster);
+}
+
+// --- clothes, reports, help ---
+
+void Catwalk::onBuyOutfit(int side) {
+    auto message = Message::makeMessage(MsgTag::kTagMessageContestClothes);
+    message->addInteger(Tag::kDBContestID, contest_.getID());
+    message->addLong(Tag::kDBEntryID, sides_[side].contestant->getEntryID());
+    world().sendMessage(*message);
+}
+
+void Catwalk::receivedClothes(const Message& message) {
+    if (!fits(message.getInteger(Tag::kDBContestID), "clothes")) return;
+    for (Side& side : sides_) {
+        if (side.contestant->getEntryID() != message.getLong(Tag::kDBEntryID)) continue;
+        side.contestant->readClothesFromMessage(message);
+        if (!side.contestant->getClothes().empty()) world().shop("quick", myId(), side.contestant->getClothes());
+        return;
+    }
+}
+
+bool Catwalk::mayReport() const {
+    const Ref<WorldCharacter> me = world().getCharacter(myId());
+    return contest_.getRound() <= kRoundWithoutFail || (me && me->isModerator());
+}
+
+void Catwalk::onReport(int side) {
+    if (!mayReport()) return;
+    ask(LS("shell.events.report.confirm.title"), LS("shell.events.report.confirm.photo"),
+        {this, [this, side] { sides_[side].contestant->sendReportToServer(); }});
+}
+
+void Catwalk::onHelp() {
+    if (help_) return;
+    auto dialog = make<DialogMessageBox>(LS("catwalk.help.title"),
+                                         LS("catwalk.help.content", contest_.getTotalEntrants(), contest_.getAlive()),
+                                         DialogBase2::Dlbs{DialogBase2::createDlbClose()}, 300, false, false);
+    help_ = world().addItemToRoomXY(dialog, -150, 190, 0, 62);
+    dialog->addEventListener("close", {this, [this] {
+                                           if (help_) std::exchange(help_, nullptr)->removeFromParent();
+                                       }});
+}
+
+}  // namespace zantalia

@@ -1,0 +1,40 @@
+#include "client/mail/album/PhotoPicker.h"
+
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kPickerWidth = 556, kPickerHeight = 440;
+
+PhotoPicker::PhotoPicker(Picked onPicked, int userid)
+    : DialogBase2(kPickerWidth, kPickerHeight, {createDlbCancel()}, LS("contests.selpho")),
+      picked_(std::move(onPicked)),
+      userid_(userid),
+      handler_(make<MessageHandlerAlbum>()) {
+    layout();
+    setName("photoPicker");
+    photos_ = addChild(make<SpritePhtos>(dxWidthInner(), dyHeightInner() - buttonBarHeight - 14, SpritePhtos::kPlain));
+    photos_->setPosition(xLeft(), yTop() + 10);
+    photos_->addEventListener(EventPhtoClick::PHTO_CLICK, {this, [this](EventPhtoClick& event) {
+                                                               const Ref<PhotoPicker> keep(this);
+                                                               close();
+                                                               picked_(make<ParamOnPicked>(event.phto));
+                                                           }});
+    handler_->addEventListener(EventReceivedAlbum::RECEIVED_ALBUM, {this, &PhotoPicker::onAlbum});
+    addEventListener("close", {this, [this] { handler_->close(); }});
+    handler_->requestAlbum(userid);
+}
+
+void PhotoPicker::onAlbum(EventReceivedAlbum& event) {
+    if (event.userid != userid_) return;
+    photos_->showPhotos(event.rgphto, Phto::kPhoto);
+    if (!photos_->fEmpty() || empty_) return;
+    empty_ = addChild(TextHelper::buildCenteredLabel(Styles::textformatAccountCenterDialogText, LS("contests.nophotos"),
+                                                     dxWidthInner() - 60));
+    empty_->setPosition(xLeft() + 30, yCenter() - 30);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,37 @@
+#include "client/ui/StepScrollBar.h"
+
+#include <cmath>
+
+namespace zantalia {
+
+static constexpr double kStepLength = 100;
+
+StepScrollBar::StepScrollBar(int length)
+    : bar_(addChild(runtime::make<ScrollBar>(length, nullptr, true, StyScrollBar{.thickness = 28}))) {
+    bar_->addEventListener("scroll", {this, &StepScrollBar::onScroll});
+    setVisible(false);
+}
+
+void StepScrollBar::setScrollStepByLength(int steps, int shown) {
+    steps_ = std::max(steps, 0);
+    setVisible(steps_ > 0);
+    bar_->setRange(0, steps_ * kStepLength);
+    bar_->setWindowLength(shown * kStepLength);
+    setIndexedPosition(step_);
+}
+
+void StepScrollBar::setIndexedPosition(int step) {
+    step = std::clamp(step, 0, steps_);
+    bar_->setScrollPosition(step * kStepLength);
+    take(step);
+}
+
+void StepScrollBar::onScroll() {
+    take(int(std::lround(bar_->scrollPosition() / kStepLength)));
+}
+
+void StepScrollBar::take(int step) {
+    if (std::exchange(step_, step) != step) dispatchEvent(runtime::Event("scroll"));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,25 @@
+#pragma once
+#include "client/ui/ScrollBar.h"
+
+namespace zantalia {
+
+// A scroll bar that counts: it stands at a step from 0 to the last one, and raises "scroll" whenever that changes, by
+// the player or by the program. Without steps it hides.
+class StepScrollBar : public runtime::Sprite {
+public:
+    explicit StepScrollBar(int length);
+
+    // `shown`: how many things are seen at once, for the size of the thumb.
+    void setScrollStepByLength(int steps, int shown = 1);
+    int getIndexedPosition() const { return step_; }
+    void setIndexedPosition(int step);
+
+private:
+    void onScroll();
+    void take(int step);
+
+    Ref<ScrollBar> bar_;
+    int steps_ = 0, step_ = 0;
+};
+
+}  // namespace zantalia

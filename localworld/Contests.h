@@ -1,0 +1,75 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/contests/ContestRecord.h"
+#include "localworld/Accounts.h"
+#include "localworld/messages.h"
+#include "runtime/Json.h"
+
+namespace localworld {
+
+class World;
+
+// At every full hour a contest opens, clothes and photos in turn. For an hour one can enter, for the next one people
+// vote, then it has a ranking. Its number counts the hours since 1970, so contests of the time before anybody played
+// exist as well.
+class Contests : public runtime::Shared {
+public:
+    static constexpr int kShown = 8;  // that are over
+
+    struct Entry {
+        std::int64_t id = 0;
+        int contest = 0, player = 0;
+        int charm = 0;  // what people think of it
+        int out = 0;    // the round in which it left
+        std::string caption;
+        std::string file;         // its picture, when the content has it
+        std::vector<int> things;  // the clothes that it shows
+    };
+
+    explicit Contests(World& world);
+
+    // --- contests ---
+    std::int64_t now() const;
+    int newest() const;  // that takes entries; the one before it is voted on
+    int voting() const { return newest() - 1; }
+    zantalia::ContestRecord record(int contest);
+    bool exists(int contest) const { return contest <= newest() && contest >= voting() - kShown; }
+
+    // --- entries ---
+    // The best first; who is still in before all others.
+    std::vector<Entry> ranking(int contest);
+    std::vector<Entry> alive(int contest);
+    // False when he may not, or has not the money.
+    bool enter(Account& player, const Message& asked);
+    // One for the first, one against the second.
+    void vote(std::int64_t plus, std::int64_t minus);
+    zantalia::Entrant entrant(const Entry& entry);
+    zantalia::RankedEntry ranked(const Entry& entry);
+    // None when there is no such entry.
+    std::string picture(std::int64_t entry, const std::string& file);
+
+    // Sends home whoever loses a round, and gives the prizes of what is over.
+    void goOn();
+    // Developers don't wait.
+    void skipHour();
+
+    const runtime::Json& plan() const { return plan_; }
+
+private:
+    int roundOf(int contest) const;
+    void fill(int contest);
+    int charmOf(int contest, const std::vector<int>& things, int chance) const;
+    std::vector<Entry> entries(int contest, const std::string& order);
+    std::string copyOf(const Account& player, const Message& asked, int kind);
+    void endRounds(int contest);
+    void givePrizes(int contest);
+    const runtime::Json& theme(int contest) const;
+
+    World& world_;
+    const runtime::Json plan_;
+    std::int64_t skipped_ = 0;
+};
+
+}  // namespace localworld

@@ -1,0 +1,199 @@
+// The room in which a contest is voted on.
+#include "localworld/answers/Runway.h"
+
+#include <algorithm>
+
+#include "localworld/Inhabitants.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+
+using runtime::Clock;
+using runtime::Loop;
+using zantalia::ContestRecord;
+using zantalia::ContestVote;
+using zantalia::EntrantPair;
+
+namespace {
+
+constexpr const char* kRunway = "districts/soho/catwalk";
+constexpr std::string_view kForAll = "buyroom:";
+constexpr int kPopcorn = 24599;
+constexpr double kFirstPair = 5000, kBetweenPairs = 24000, kPopcornAfter = 14000, kLongestEvening = 2 * 3600000;
+constexpr double kGoodTaste = 0.7;
+
+}  // namespace
+
+Runway::Runway(World& world, Ref<Contests> contests, Ref<Room> room)
+    : world_(world),
+      contests_(std::move(contests)),
+      room_(std::move(room)),
+      contest_(room_->details() && contests_->exists(room_->details()->getInteger(Tag::kDBContestID))
+                   ? room_->details()->getInteger(Tag::kDBContestID)
+                   : contests_->voting()) {
+    const Spot seat = room_->plan().entry("");  // programs seat the audience themselves
+    for (const runtime::Json& who : contests_->plan()["audience"]) {
+        world_.inhabitants().goOut(int(who.integer()), room_, Clock::now() + kLongestEvening, &seat);
+    }
+    Loop::get().callAt(Clock::now() + kFirstPair, {this, &Runway::next});
+}
+
+bool Runway::hasPlayers() const {
+    return std::ranges::any_of(room_->people(), [](const Ref<Person>& one) { return one->fPlayer; });
+}
+
+void Runway::close() {
+    fOver_ = true;
+    for (const runtime::Json& who : contests_->plan()["audience"]) {
+        if (room_->person(int(who.integer()))) world_.inhabitants().comeHome(int(who.integer()));
+    }
+}
+
+// Somebody is always generous.
+void Runway::arrived(const Person& player) {
+    waiting_.insert(player.id());
+    tellStatus(&player);
+    Loop::get().callAt(Clock::now() + kPopcornAfter,
+                       {this, [this, user = player.id()] {
+                            const auto& people = room_->people();
+                            const auto giver =
+                                std::ranges::find_if(people, [](const auto& one) { return !one->fPlayer; });
+                            if (!room_->person(user) || giver == people.end()) return;
+                            auto echo = Message::makeMessage(MsgTag::kTagMessageEcho);
+                            echo->addInteger(Tag::kTagUser, (*giver)->id());
+                            echo->addString(Tag::kTagText, std::string(kForAll) + std::to_string(kPopcorn));
+                            room_->tell(*echo);
+                        }});
+}
+
+void Runway::tellStatus(const Person* only) {
+    const ContestRecord record = contests_->record(contest_);
+    auto status = Message::makeMessage(MsgTag::kTagMessageVotingContestStatus);
+    status->addLong(Tag::kTagTime, Long::from64(contests_->now()));
+    writeRecord(status->createChild(Tag::kDBContests), record);
+    if (!only) {
+        room_->tell(*status);
+    } else if (only->town) {
+        only->town->send(*status);
+    }
+}
+
+// --- pairs ---
+
+void Runway::next() {
+    if (!hasPlayers()) return close();
+    contests_->goOn();
+    const ContestRecord record = contests_->record(contest_);
+    if (std::exchange(round_, record.round) != record.round || record.status != ContestRecord::kVoting) tellStatus();
+    if (record.status != ContestRecord::kVoting) return;
+    choosePair();
+    Loop::get().callAt(Clock::now() + kBetweenPairs, {this, &Runway::next});
+}
+
+// Who has come to see himself, sees himself soon.
+void Runway::choosePair() {
+    std::vector<Contests::Entry> all = contests_->alive(contest_);
+    if (all.size() < 2) return;
+    for (std::size_t i = 0; i < 2; ++i) {
+        std::swap(all[i], all[std::size_t(dice_.between(double(i), double(all.size())))]);
+    }
+    const auto own = std::ranges::find_if(all, [&](const auto& one) { return waiting_.contains(one.player); });
+    if (own > all.begin() + 1 && own != all.end()) std::swap(all[0], *own);
+    waiting_.clear();
+    votes_.clear();
+    std::copy_n(all.begin(), 2, pair_);
+    auto news = Message::makeMessage(MsgTag::kTagMessageGetCandidates);
+    news->addInteger(Tag::kDBContestID, contest_);
+    news->addInteger(Tag::kTagSize, 1);
+    EntrantPair{contests_->entrant(pair_[0]), contests_->entrant(pair_[1])}.addTo(*news);
+    room_->tell(*news);
+    letThemVote();
+}
+
+void Runway::letThemVote() {
+    const bool fFirstBetter = pair_[0].charm > pair_[1].charm;
+    for (const Ref<Person>& one : room_->people()) {
+        if (one->fPlayer) continue;
+        const bool fFirst = (dice_.between(0, 1) < kGoodTaste) == fFirstBetter;
+        const std::int64_t plus = pair_[fFirst ? 0 : 1].id;
+        Loop::get().callAt(Clock::now() + dice_.between(3000, 15000), {this, [this, who = one->id(), plus] {
+                                                                           if (!room_->person(who)) return;
+                                                                           count(who, plus);
+                                                                           tellVote(who, plus);
+                                                                       }});
+    }
+}
+
+// --- votes ---
+
+// The last one counts.
+void Runway::count(int voter, std::int64_t plus) {
+    const auto other = [&](std::int64_t one) { return one == pair_[0].id ? pair_[1].id : pair_[0].id; };
+    const auto [vote, fNew] = votes_.try_emplace(voter, 0);
+    if (vote->second) contests_->vote(other(vote->second), vote->second);
+    vote->second = plus;
+    if (plus) contests_->vote(plus, other(plus));
+}
+
+void Runway::tellVote(int voter, std::int64_t plus) const {
+    auto news = Message::makeMessage(MsgTag::kTagMessageVoteInContest);
+    news->addInteger(Tag::kDBContestID, contest_);
+    news->addBoolean(Tag::kTagStatus, plus != 0);
+    ContestVote vote{.userid = voter, .plus = {}, .minus = {}};
+    if (plus) vote.plus = {Long::from64(plus)};
+    writeRecord(news->createChild(Tag::kTagVote), vote);
+    room_->tell(*news);
+}
+
+void Runway::vote(Person& voter, const Message& asked) {
+    const MessageBody* body = asked.getBody().getChildByTag(Tag::kTagVote);
+    if (!body || asked.getInteger(Tag::kDBContestID) != contest_ || !pair_[0].id) return;
+    const ContestVote vote = readRecord<ContestVote>(*body);
+    const std::int64_t plus = asked.getBoolean(Tag::kTagStatus) && vote.plus ? vote.plus->id.to64() : 0;
+    if (plus && plus != pair_[0].id && plus != pair_[1].id) return;
+    const bool fFirst = !votes_.contains(voter.id());
+    count(voter.id(), plus);
+    tellVote(voter.id(), plus);
+    if (fFirst) world_.did(voter, "contest(vote)");
+}
+
+// --- all rooms ---
+
+Runways::Runways(World& world, Ref<Contests> contests) : world_(world), contests_(std::move(contests)) {
+    world.onArrival({[this](Person& player) { arrived(player); }});
+    world.onDeed([this](Person& player, const std::string& deed) {
+        if (deed.starts_with("pay(")) ++packs_[{player.id(), std::atoi(deed.c_str() + 4)}];
+    });
+    // A round for all is announced by who has paid it.
+    world.on(kRunway, MsgTag::kTagMessageEcho, [this](Connection& by, const Message& asked) {
+        const std::string text = asked.getString(Tag::kTagText);
+        if (text.starts_with(kForAll)) {
+            int& paid = packs_[{by.person()->id(), std::atoi(text.c_str() + kForAll.size())}];
+            if (asked.getInteger(Tag::kTagUser) != by.person()->id() || paid == 0) return;
+            --paid;
+        }
+        relayEcho(world_, by, asked);
+    });
+}
+
+void Runways::arrived(Person& player) {
+    std::erase_if(shows_, [](const auto& show) { return show.second->isOver(); });
+    if (player.room()->path() != kRunway) return;
+    Ref<Runway>& show = shows_[player.room()];
+    if (!show) show = runtime::make<Runway>(world_, contests_, Ref<Room>(player.room()));
+    show->arrived(player);
+}
+
+void Runways::vote(Person& voter, const Message& asked) {
+    const auto show = shows_.find(voter.room());
+    if (show != shows_.end()) show->second->vote(voter, asked);
+}
+
+void Runways::tellStatus() {
+    for (const auto& [room, show] : shows_) show->tellStatus();
+}
+
+}  // namespace localworld
