@@ -56,6 +56,9 @@ public:
     void removeItem(const std::string& url);
     bool isWearingItem(const std::string& url) const;
     void wearOutfit(const std::vector<Ref<Item>>& items, bool fRemoveExisting = false);
+    // Addresses and where they are worn. He keeps what lies at those places, and his underwear.
+    void wearUniform(const std::vector<std::pair<std::string, std::string>>& uniform,
+                     const std::vector<std::string>& keepLocations);
     bool isWearingAllItem() const;
     ClothingManager* getClothingManager_ZT() const;
 
