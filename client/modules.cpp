@@ -5,6 +5,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/condo/Condo.h"
 #include "client/profile/Profile.h"
+#include "client/roomgames/jobs/bakery/ViraVarur.h"
 #include "client/roomgames/jobs/cafe/DezUzev.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
@@ -43,6 +44,7 @@ void registerModules() {
     Components::register_<BattleStation>("battlestation");
     Components::register_<SideshowSelect>("sideshow_select");
     Components::register_<DezUzev>("dezuzev");
+    Components::register_<ViraVarur>("viravarur");
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");

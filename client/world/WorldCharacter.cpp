@@ -36,6 +36,9 @@ Player* WorldCharacter::player() const {
 bool WorldCharacter::isGuest() const {
     return player() && player()->isGuest;
 }
+bool WorldCharacter::isReal() const {
+    return person_ && person_->isReal();
+}
 bool WorldCharacter::isModerator() const {
     return player() && player()->isModerator();
 }

@@ -52,7 +52,7 @@ protected:
     void onHired(int, int user) override {
         fReady_ = false;
         lastCoffee_ = lastGame_ = Clock::now() - 50000;
-        Person* tansy = here(int(plan_["colleague"].integer()));
+        Person* tansy = colleague();
         if (tansy && user != tansy->id()) walk(*tansy, spot("aside"));
     }
 
@@ -60,7 +60,7 @@ protected:
     void onLeft(int slot, int user) override {
         fReady_ = false;
         if (!isColleague(user)) {
-            if (Person* tansy = here(int(plan_["colleague"].integer()))) {
+            if (Person* tansy = colleague()) {
                 walk(*tansy, room_.plan().slots[std::size_t(slot)].at);
             }
         }

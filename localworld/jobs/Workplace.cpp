@@ -93,6 +93,11 @@ void Workplace::slotChanged(int slot, int user, bool fTaken) {
     onLeft(slot, user);
 }
 
+int Workplace::skillOf(int user) const {
+    const Person* who = here(user);
+    return who && who->account.facts["shifts"].integer() > 0 ? 2 : 1;
+}
+
 void Workplace::served(int user, int coins) {
     const auto shift = shifts_.find(user);
     if (shift == shifts_.end()) return;
@@ -105,7 +110,9 @@ void Workplace::pay(int user, const Shift& shift) {
     if (!worked || !worked->fPlayer || shift.things == 0) return;
     const int paid = wages(world_, worked->account, shift.coins);
     gainExperience(world_, worked->account, shift.things);
-    const Person* colleague = here(int(plan_["colleague"].integer()));
+    world_.accounts().change(
+        worked->account, [](Account& changed) { changed.facts.set("shifts", changed.facts["shifts"].integer() + 1); });
+    const Person* colleague = this->colleague();
     if (!colleague || paid == 0) return;
     std::string thanks = plan_["thanks"].text();
     if (const std::size_t at = thanks.find("{0}"); at != thanks.npos) thanks.replace(at, 3, std::to_string(paid));
@@ -124,7 +131,7 @@ bool Workplace::wantsColleague() const {
 
 void Workplace::staff() {
     constexpr int kPatience = 8;
-    Person* colleague = here(int(plan_["colleague"].integer()));
+    Person* colleague = this->colleague();
     if (!colleague) return;
     const bool fWanted = wantsColleague();
     const int slot = slotOf(plan_["jobs"][0].text());

@@ -59,6 +59,8 @@ protected:
     int holderOf(int slot) const { return slot < 0 ? 0 : room_.slots()[std::size_t(slot)]; }
     int worker() const;  // somebody who works; 0: nobody
     bool isColleague(int user) const;
+    Person* colleague() const { return here(int(plan_["colleague"].integer())); }
+    int skillOf(int user) const;  // how many guests he can serve at once
     void served(int user, int coins);
 
     World& world_;
@@ -87,5 +89,6 @@ void startCupGame(const Room& room, int barista, int cup);
 
 using WorkplaceMaker = Ref<Workplace> (*)(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeCafe(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeBakery(World& world, Room& room, const runtime::Json& plan);
 
 }  // namespace localworld

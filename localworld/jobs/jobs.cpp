@@ -14,6 +14,7 @@ struct Kind {
 };
 constexpr Kind kWorkplaces[] = {
     {"cafe", &makeCafe},
+    {"districts/wonderland/vira_varur_int", &makeBakery},
 };
 
 Dice games;

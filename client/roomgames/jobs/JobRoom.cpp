@@ -5,8 +5,11 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject3D.h"
 #include "client/world/WorldEvent.h"
+#include "runtime/StateButton.h"
 
 namespace zantalia {
 
@@ -297,6 +300,30 @@ void JobRoom::closeBehindMe() {
 
 // --- things in the room ---
 
+Ref<runtime::Sprite> JobRoom::wordedButton(const char* art, const FString& text,
+                                           const runtime::Callback<void()>& onClick) {
+    auto holder = make<runtime::Sprite>();
+    const Ref<DisplayObject> button = holder->addChild(ArtLibrary::create(art));
+    if (auto* looks = dynamic_cast<runtime::StateButton*>(button.get())) {
+        for (const Ref<DisplayObject>& look : {looks->upState(), looks->overState(), looks->downState()}) {
+            if (auto* field = SpriteHelper::getByName<runtime::TextField>(look.get(), "text")) {
+                LocaleTextField::replaceTextField(field, text)->setReduceFontSizeToFit(true);
+            }
+        }
+    }
+    holder->addEventListener("click", {this, [onClick] { onClick(); }});
+    return holder;
+}
+
+void JobRoom::watchItem(const std::string& name, const runtime::Callback<bool()>& onClick) {
+    RoomObject* item = world().getItemInRoom(name);
+    if (!item) return;
+    item->setMouseEnabled(true);
+    item->addEventListener("click", {this, [onClick](Event& event) {
+                                         if (onClick()) event.stopPropagation();
+                                     }});
+}
+
 void JobRoom::keepTaps(DisplayObject& thing) {
     for (const char* tap : {"click", "mouseDown", "mouseUp"}) {
         thing.addEventListener(tap, {&thing, [](Event& event) { event.stopPropagation(); }});
@@ -343,11 +370,32 @@ Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, 
     return holder;
 }
 
+void JobRoom::playClip(const Ref<runtime::Sprite>& holder, const std::string& file,
+                       const runtime::Callback<void()>& onEnd) {
+    loadPicture(file, {this, [holder, onEnd](const Ref<DisplayObject>& picture) {
+                           holder->removeChildren();
+                           holder->addChild(picture);
+                           runtime::Clip* moving = nullptr;
+                           SpriteHelper::visitAllChildren(picture.get(), [&](DisplayObject* part) {
+                               auto* clip = dynamic_cast<runtime::Clip*>(part);
+                               if (!moving && clip && clip->totalFrames() > 1) moving = clip;
+                           });
+                           if (!moving) return onEnd ? onEnd() : void();
+                           ClipHelper::playRealtime(moving, 1, moving->totalFrames(), -1, {}, onEnd);
+                       }});
+}
+
 // --- notices ---
 
 const std::string& JobRoom::popupKey(int popup) const {
     static const std::string none;
     return popup < int(popups_.size()) ? popups_[std::size_t(popup)] : none;
+}
+
+void JobRoom::penalizeMe(int popup, const std::vector<FString>& args) {
+    constexpr double kStays = 5000;
+    send(MsgTag::kTagMessageSkip, {{Tag::kTagDuration, int(Job::kPenalty)}, {Tag::kTagJobID, 0}}, popupKey(popup));
+    showPopUpBox(popup, kStays, args);
 }
 
 void JobRoom::showPopUpBox(int popup, double time, const std::vector<FString>& args) {

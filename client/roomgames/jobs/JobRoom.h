@@ -40,8 +40,15 @@ public:
     // A drawing that can be tapped, named like its spot.
     Ref<runtime::Sprite> putButton(const char* art, const std::string& spotName,
                                    const runtime::Callback<void()>& onClick);
+    // A button of art with that text in all its looks.
+    Ref<runtime::Sprite> wordedButton(const char* art, const FString& text, const runtime::Callback<void()>& onClick);
+    // A thing that the room has already. Where nobody may tap it, taps go on to the room.
+    void watchItem(const std::string& name, const runtime::Callback<bool()>& onClick);
     static void keepTaps(DisplayObject& thing);
     static Ref<runtime::Sprite> tapArea(const std::string& name, double width, double height);
+
+    // A clip of the room's folder, from its beginning to its end, where it stays.
+    void playClip(const Ref<runtime::Sprite>& holder, const std::string& file, const runtime::Callback<void()>& onEnd);
 
     // What somebody holds in his hand: a type of the room's table. Anything else empties it.
     void holdInHand(int userid, const std::string& type);
@@ -90,6 +97,8 @@ protected:
     void resumePointer();
 
     Uniform uniformOf(const std::string& element, int userid) const;
+    // Somebody has waited too long, or in vain: that takes a minute off the player's shift.
+    void penalizeMe(int popup, const std::vector<FString>& args = {});
     void showPopUpBox(int popup, double time, const std::vector<FString>& args = {});
     void closePopUp();
     const std::string& popupKey(int popup) const;

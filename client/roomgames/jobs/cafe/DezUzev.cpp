@@ -53,13 +53,10 @@ void DezUzev::onStart() {
 }
 
 void DezUzev::onLoaded() {
-    RoomObject* machine = world().getItemInRoom("zaru");
-    if (!machine) return;
-    machine->setMouseEnabled(true);
-    machine->addEventListener("click", {this, [this](runtime::Event& event) {
-                                            if (isUserBarista()) event.stopPropagation();
-                                            onClickCoffeMachine();
-                                        }});
+    watchItem("zaru", {this, [this] {
+                           onClickCoffeMachine();
+                           return isUserBarista();
+                       }});
 }
 
 void DezUzev::onMyExit() {
@@ -280,7 +277,7 @@ void DezUzev::showSurveyMenu() {
     DrawUtils::fillRoundRect(m_surveyMenu->graphics(), -kMargin, -kMargin, kWidth + 2 * kMargin,
                              kRow * double(rows.size()) + 2 * kMargin, Colors::PlumDeep, 20, 0.96);
     m_surveyMenu->addChild(
-        make<HoverList>(kWidth, kRow, 14, rows, HoverList::Chosen(this, &DezUzev::showSurveyScreen)));
+        make<HoverList>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &DezUzev::showSurveyScreen)));
     putOnScreen(m_surveyMenu, kX, kY);
 }
 

@@ -53,8 +53,8 @@ void Survey::createQuestionUI() {
         addText(LS(question.caption), 15, kSurveyMargin, kSurveyMargin, kSurveyWidth - 2 * kSurveyMargin - kCross);
     std::vector<HoverList::Row> rows;
     for (const SurveyData::SurveyOption& option : question.options) rows.push_back({LS(option.caption)});
-    auto options = addChild(
-        make<HoverList>(kSurveyWidth - 2 * kSurveyMargin, kRow, 14, rows, HoverList::Chosen(this, &Survey::onChosen)));
+    auto options = addChild(make<HoverList>(HoverList::Look{kSurveyWidth - 2 * kSurveyMargin, kRow, 14}, rows,
+                                            HoverList::Chosen(this, &Survey::onChosen)));
     options->setPosition(kSurveyMargin, y + kGap);
     frame(kSurveyWidth, y + kGap + kRow * double(rows.size()) + kSurveyMargin);
 }

@@ -20,7 +20,8 @@ struct JobFixture : WorldClientTest {
     }
     // The room's holder of a thing has its name, too.
     DisplayObject* thing(const std::string& name) const {
-        const auto all = SpriteHelper::getAllByName(world->getRoom(), name);
+        auto all = SpriteHelper::getAllByName(world->getRoom(), name);
+        if (all.empty()) all = SpriteHelper::getAllByName(stage2d(), name);
         return all.empty() ? nullptr : all.back().get();
     }
     bool isShown(const std::string& name) const { return thing(name) && thing(name)->visible(); }
