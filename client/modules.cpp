@@ -7,6 +7,8 @@
 #include "client/contests/ContestBrowser.h"
 #include "client/contests/runway/Catwalk.h"
 #include "client/profile/Profile.h"
+#include "client/roomgames/jobs/bakery/ViraVarur.h"
+#include "client/roomgames/jobs/cafe/DezUzev.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
 #include "client/rooms/addons/ChatRoom.h"
@@ -45,6 +47,8 @@ void registerModules() {
     Components::register_<Nevermore>("nevermore");
     Components::register_<BattleStation>("battlestation");
     Components::register_<SideshowSelect>("sideshow_select");
+    Components::register_<DezUzev>("dezuzev");
+    Components::register_<ViraVarur>("viravarur");
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");

@@ -155,7 +155,7 @@ private:
     }
 
     void turnTo(const Person& other) const {
-        if (person_->isMoving() || seat_ >= 0 || !person_->room()) return;
+        if (person_->isMoving() || !person_->room() || hasSlot()) return;
         const Spot me = person_->at(), you = other.at();
         double degrees = std::atan2(you.x - me.x, me.y - you.y) * 180 / std::numbers::pi;
         if (degrees < 0) degrees += 360;
@@ -190,7 +190,7 @@ private:
         } else if (choice < 0.65 && !fStays) {
             sitDown();
         } else if (choice < 0.8) {
-            if (seat_ < 0) play(anyLine(habits_["moves"]));
+            if (!hasSlot() && !person_->isMoving()) play(anyLine(habits_["moves"]));
             nextIn(moods.between(4000, 9000));
         } else {
             // Talks to himself now and then only: the room belongs to the players.
@@ -210,6 +210,9 @@ private:
         }
         return nullptr;
     }
+
+    // He sits, or works.
+    bool hasSlot() const { return std::ranges::count(person_->room()->slots(), person_->id()) > 0; }
 
     void standUp() {
         if (seat_ >= 0) person_->room()->freeSlot(std::exchange(seat_, -1), *person_);

@@ -31,6 +31,7 @@ void Room::tell(const Message& message, const Person* except) const {
         if (frame.empty()) frame = frameOf(message);
         person->town->sendFrame(frame);
     }
+    if (life) Ref<RoomLife>(life)->heard(message);
 }
 
 void Room::add(Ref<Person> person) {

@@ -51,6 +51,12 @@ struct RoomPlan {
 
 class Person;
 
+// What goes on in a room by itself.
+class RoomLife : public runtime::Shared {
+public:
+    virtual void heard(const Message& message) = 0;  // what all who are there are told
+};
+
 // One room with the people in it. Each home and each set of details is a room of its own.
 class Room : public runtime::Shared {
 public:
@@ -75,6 +81,8 @@ public:
     bool takeSlot(int slot, const Person& person);
     void freeSlot(int slot, const Person& person);
     void freeSlots(const Person& person);
+
+    Ref<RoomLife> life;  // of few rooms
 
 private:
     friend class World;

@@ -45,7 +45,11 @@ std::shared_ptr<const RoomPlan> RoomPlan::read(const std::string& content, const
     auto plan = std::make_shared<RoomPlan>();
     plan->path = path;
     for (const Xml& entry : room.children("Person")) plan->entries.push_back({entry["from"], areaOf(entry)});
-    for (const Xml& slot : room.child("Slots").children("Slot")) plan->slots.push_back({slot["type"], spotOf(slot)});
+    for (const Xml& slot : room.child("Slots").children("Slot")) {
+        // Where people work, x and y are what one taps.
+        const Spot work{slot.number("wx", 0), slot.number("wy", 0), slot.number("wz", 0)};
+        plan->slots.push_back({slot["type"], slot.has("wx") ? work : spotOf(slot)});
+    }
     for (const Xml& spot : room.child("Spots").children("Spot")) plan->spots.emplace(spot["name"], areaOf(spot));
     const Xml layout = room.child("Layout");
     plan->outline = corners(layout.child("Perimeter"));

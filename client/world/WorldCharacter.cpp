@@ -36,6 +36,9 @@ Player* WorldCharacter::player() const {
 bool WorldCharacter::isGuest() const {
     return player() && player()->isGuest;
 }
+bool WorldCharacter::isReal() const {
+    return person_ && person_->isReal();
+}
 bool WorldCharacter::isModerator() const {
     return player() && player()->isModerator();
 }
@@ -120,6 +123,12 @@ bool WorldCharacter::isWearingItem(const std::string& url) const {
 }
 void WorldCharacter::wearOutfit(const std::vector<Ref<Item>>& items, bool fRemoveExisting) {
     if (person_) person_->wearOutfit(items, fRemoveExisting);
+}
+void WorldCharacter::wearUniform(const std::vector<std::pair<std::string, std::string>>& uniform,
+                                 const std::vector<std::string>& keepLocations) {
+    std::vector<WorldPerson::UniformPart> parts;
+    for (const auto& [url, location] : uniform) parts.push_back({url, location});
+    if (person_) person_->wearUniform(parts, keepLocations);
 }
 bool WorldCharacter::isWearingAllItem() const {
     return person_ && person_->isWearingAllItem();

@@ -29,6 +29,7 @@ public:
     std::string getName() const;
     bool isFemale() const;
     bool isGuest() const;
+    bool isReal() const;  // no inhabitant
     bool isModerator() const;
     unsigned getLevel() const;
     bool isFeatureLocked(const LockedFeatures& feature) const;
@@ -56,6 +57,9 @@ public:
     void removeItem(const std::string& url);
     bool isWearingItem(const std::string& url) const;
     void wearOutfit(const std::vector<Ref<Item>>& items, bool fRemoveExisting = false);
+    // Addresses and where they are worn. He keeps what lies at those places, and his underwear.
+    void wearUniform(const std::vector<std::pair<std::string, std::string>>& uniform,
+                     const std::vector<std::string>& keepLocations);
     bool isWearingAllItem() const;
     ClothingManager* getClothingManager_ZT() const;
 

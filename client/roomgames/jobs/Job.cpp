@@ -1,0 +1,144 @@
+#include "client/roomgames/jobs/Job.h"
+
+#include <cmath>
+
+#include "client/boot/Interface.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/quests/QuestHint.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldCharacter.h"
+#include "client/world/WorldClientInterface.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+static const std::vector<std::string> KeepClothes = {"brow", "mout", "hair", "head", "eyes", "neck", "nose", "cans",
+                                                     "cane", "canh", "potg", "goat", "bear", "mous", "ta01", "ta02",
+                                                     "ta03", "ta04", "ta05", "ta06", "ta07", "ta08", "ta09"};
+
+Job::Job(int slot, int placeID, runtime::DisplayObject* jobButton)
+    : m_placeID(placeID), m_slotIndex(slot), m_jobButton(jobButton) {
+    if (jobButton) QuestHint::register_(QuestHint::kHintJob, this);
+}
+
+Job::~Job() {
+    destroy();
+}
+
+void Job::destroy() {
+    stopJobClock();
+    QuestHint::unregister(HintPattern(QuestHint::kHintJob), this);
+}
+
+void Job::takeJob(int userID, double duration) {
+    stopJobClock();
+    m_userid = userID;
+    m_endTime = runtime::Clock::now() + duration;
+    if (userID != Interface::userID()) return;
+    if (duration > 0) startJobClock(duration);
+    SystemLink::questEvent("do(" + std::to_string(m_placeID) + ",job)");
+}
+
+void Job::leaveJob() {
+    stopJobClock();
+    m_userid = 0;
+    m_endTime = 0;
+}
+
+// --- the clock ---
+
+void Job::startJobClock(double duration) {
+    m_jobClock = make<ClockTimer>(ClockTimer::kJobClock);
+    m_jobClock->setName("jobClock");
+    m_jobClock->addEventListener("timer", {this, &Job::onClock});
+    m_jobClock->addEventListener("rollOver", {this, &Job::showTimeLeft});
+    m_jobClock->start(duration);
+}
+
+void Job::stopJobClock() {
+    const Ref<ClockTimer> clock = std::exchange(m_jobClock, nullptr);
+    if (!clock) return;
+    clock->stop();
+    if (clock->parent()) clock->parent()->removeFromParent();
+}
+
+void Job::onClock() {
+    const Ref<Job> keep(this);
+    dispatchEvent(runtime::Event(JOB_TIMER));
+    leaveJob();
+}
+
+void Job::showJobClock(WorldClientInterface& world) {
+    constexpr double kScale = 0.6, kX = 770, kY = 35;
+    if (!m_jobClock || m_jobClock->parent()) return;
+    m_jobClock->setScale(kScale);
+    const Ref<RoomObject> holder = world.addItemToRoomXY(m_jobClock, 0, 0, 100, WorldClientInterface::UI_LAYER);
+    if (holder) holder->setPosition(kX, kY);
+}
+
+void Job::applyPenalty(double time) {
+    if (m_jobClock) m_jobClock->decrement(time);
+}
+
+double Job::getTimeLeft() const {
+    return m_jobClock ? m_jobClock->getTimeLeft() : 0;
+}
+
+void Job::showTimeLeft() {
+    if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), 200);
+    const int seconds = int(getTimeLeft() / 1000);
+    const std::string rest = std::to_string(seconds % 60);
+    const std::string time = std::to_string(seconds / 60) + (rest.size() < 2 ? ":0" : ":") + rest;
+    const runtime::Point at =
+        SpriteStage2d::mapCoordToGlobal(m_jobClock.get(), {0, m_jobClock->height() / m_jobClock->scaleY() / 3});
+    m_tooltip->show(m_jobClock.get(), at.x, at.y, LS("character.timeleft", "Job", time), ToolTip::kAlignRight);
+}
+
+// --- clothes ---
+
+void Job::wearUniform(WorldClientInterface& world, const Uniform& uniform) const {
+    const Ref<WorldCharacter> worker = m_userid > 0 ? world.getCharacter(m_userid) : nullptr;
+    if (worker) worker->wearUniform(uniform, KeepClothes);
+}
+
+void Job::removeUniform(WorldClientInterface& world) const {
+    if (m_userid <= 0 || !world.getCharacter(m_userid)) return;
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageClothes);
+    message->addInteger(Tag::kTagUser, m_userid);
+    message->addString(Tag::kTagFields, "location");
+    world.sendMessage(*message);
+}
+
+// --- messages ---
+
+void Job::sendJobStartMessage(WorldClientInterface& world) const {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageStart);
+    message->addInteger(Tag::kTagDuration, int(m_endTime - runtime::Clock::now()));
+    message->addInteger(Tag::kTagStart, 0);
+    message->addInteger(Tag::kTagMin, -1);
+    message->addInteger(Tag::kTagMax, -1);
+    world.sendMessage(*message);
+}
+
+void Job::sendJobLeaveMessage(WorldClientInterface& world) const {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageEnd);
+    message->addInteger(Tag::kTagStart, -1);
+    message->addInteger(Tag::kTagGameID, 0);
+    world.sendMessage(*message);
+}
+
+// --- the pointer of quests ---
+
+bool Job::placeHint(const Ref<runtime::DisplayObject>& hint, const std::string& text) {
+    const std::vector<std::string> args = QuestHint::getArgs(text);
+    const int place = args.empty() ? 0 : std::atoi(args[0].c_str());
+    if ((place && place != m_placeID) || isJobTaken() || !m_jobButton || !m_jobButton->stage()) return false;
+    hint->setPosition(m_jobButton->x(), m_jobButton->y() + m_jobButton->height() / 2);
+    m_jobButton->parent()->addChild(hint);
+    return true;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,62 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/quests/IQuestHintDisplay.h"
+#include "client/ui/ClockTimer.h"
+#include "client/ui/ToolTip.h"
+
+namespace zantalia {
+
+class RoomObject;
+class WorldClientInterface;
+
+// Addresses of clothes, and where they are worn.
+using Uniform = std::vector<std::pair<std::string, std::string>>;
+
+// One job of a room, as the server gives it: who has it, and for the player himself the clock of his shift. A quest's
+// pointer finds its sign while it is free.
+class Job : public runtime::EventDispatcher, public IQuestHintDisplay {
+public:
+    static constexpr char JOB_TIMER[] = "jobTimer";  // the shift is over; he still has the job
+    static constexpr double kShift = 900000, kPenalty = 60000;
+
+    Job(int slot, int placeID, runtime::DisplayObject* jobButton = nullptr);
+    ~Job() override;
+
+    // Without a time there is no clock.
+    void takeJob(int userID, double duration = 0);
+    void leaveJob();
+    void showJobClock(WorldClientInterface& world);
+    void applyPenalty(double time = kPenalty);
+    void destroy();
+
+    bool isJobTaken() const { return m_userid != 0; }
+    int getOccupant() const { return m_userid; }
+    int getSlotIndex() const { return m_slotIndex; }
+    double getTimeLeft() const;
+
+    // He keeps his hair, his eyes and what else is no clothing. The server's answer brings his own clothes back.
+    void wearUniform(WorldClientInterface& world, const Uniform& uniform) const;
+    void removeUniform(WorldClientInterface& world) const;
+
+    void sendJobStartMessage(WorldClientInterface& world) const;
+    void sendJobLeaveMessage(WorldClientInterface& world) const;
+
+    bool placeHint(const Ref<runtime::DisplayObject>& hint, const std::string& text) override;
+
+private:
+    void startJobClock(double duration);
+    void stopJobClock();
+    void onClock();
+    void showTimeLeft();
+
+    int m_userid = 0;
+    double m_endTime = 0;
+    const int m_placeID, m_slotIndex;
+    runtime::Weak<runtime::DisplayObject> m_jobButton;
+    Ref<ClockTimer> m_jobClock;
+    Ref<ToolTip> m_tooltip;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,416 @@
+#include "client/roomgames/jobs/JobRoom.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/world/RoomObject3D.h"
+#include "client/world/WorldEvent.h"
+#include "runtime/StateButton.h"
+
+namespace zantalia {
+
+using runtime::Event;
+using runtime::make;
+using runtime::Xml;
+
+void JobRoom::onStart() {
+    const Xml room = world().getRoomXML();
+    for (const Xml& slot : room.child("Slots").children("Slot")) plans_.emplace_back(slot);
+    for (const Xml& activity : room.child("VeskActivity").children("Activity")) {
+        points_[activity["name"]] = activity.number("points", 0);
+    }
+    for (const Xml& popup : room.child("Popups").children("Popup")) popups_.push_back(popup["message"]);
+    listen(WorldEvent::WALK_STOP, {this, &JobRoom::onWalkStop});
+}
+
+void JobRoom::onMyExit() {
+    for (const Ref<Slot>& slot : slots_) {
+        if (isMe(slot->UserID())) request(*slot, false);
+    }
+    holdInHand(myId(), "");
+    resumePointer();
+    closePopUp();
+    for (const auto& [slot, job] : jobs_) job->destroy();
+    jobs_.clear();
+    slots_.clear();
+}
+
+// --- messages ---
+
+void JobRoom::onMessage(const Message& message) {
+    const MsgTag kind = message.getTag();
+    const int userid = message.getInteger(Tag::kTagUser);
+    if (kind == MsgTag::kTagMessageGetSlots) return receivedSlots(message.getBody());
+    if (kind == MsgTag::kTagMessageSlotChange) return receivedSlotChange(message);
+    if (kind == MsgTag::kTagMessageEcho) {
+        return onEcho(userid, HelperString::split(message.getString(Tag::kTagText), ':'));
+    }
+    if (kind == MsgTag::kTagMessageStart) return onServerStart(message);
+    if (!isMe(userid)) return;
+    if (kind == MsgTag::kTagMessagePowerball) score_ = 0;
+    if (kind == MsgTag::kTagMessageRoomActivity && message.fHasField(Tag::kTagScore)) {
+        score_ = message.getInteger(Tag::kTagScore);
+    }
+    if (kind == MsgTag::kTagMessageSkip && myJob()) myJob()->applyPenalty();
+    if (kind == MsgTag::kTagMessageEnd && myJob()) onDismissed();
+    if (kind == MsgTag::kTagMessageMove) {
+        const auto number = [&](Tag tag) { return double(message.getInteger(tag)); };
+        goal_ = {number(Tag::kTagDestX), number(Tag::kTagDestY)};
+        onMyMove(goal_);
+    }
+}
+
+bool JobRoom::send(MsgTag kind, const Numbers& numbers, const std::string& text) {
+    Ref<Message> message = Message::makeMessage(kind);
+    for (const auto& [tag, number] : numbers) message->addInteger(tag, number);
+    if (!text.empty()) message->addString(Tag::kTagText, text);
+    return world().sendMessage(*message);
+}
+
+void JobRoom::sendRoomChat(int id) {
+    send(MsgTag::kTagMessageRoomChat, {{Tag::kTagUser, myId()}, {Tag::kTagID, id}});
+}
+
+void JobRoom::sendVeskInformationToServer(double points, const std::string& activity) {
+    if (const auto found = points_.find(activity); !activity.empty())
+        points = found == points_.end() ? 0 : found->second;
+    score_ += points;
+    send(MsgTag::kTagMessageRoomActivity, {{Tag::kTagScore, int(score_)}});
+}
+
+// --- slots ---
+
+void JobRoom::receivedSlots(const MessageBody& body) {
+    const auto children = body.children();
+    const std::size_t count = std::min(children.size(), plans_.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        if (i == slots_.size()) makeSlot(plans_[i]);
+        const int before = slots_[i]->UserID();
+        const int now = children[i]->getBoolean(Tag::kTagStatus) ? children[i]->getInteger(Tag::kTagUser) : 0;
+        slots_[i]->setHolder(now, now ? world().getName(now) : "");
+        if (slots_[i]->Type() == "seat") slots_[i]->enable(!now, "chair");
+        if (before == now) continue;
+        if (before) onFreed(*slots_[i], before);
+        Job* job = jobAt(int(i));
+        if (job && now && !isMe(now)) job->takeJob(now);
+        if (now && world().getCharacter(now)) dress(now);
+    }
+    onControls();
+}
+
+void JobRoom::makeSlot(const Slot::Plan& plan) {
+    const Ref<Slot> slot = slots_.emplace_back(make<Slot>(plan, int(slots_.size())));
+    if (plan.type == "seat") {
+        constexpr int kBeforeSitter = 20;
+        world().addItemToRoomXY(slot, int(plan.tap.x), int(plan.tap.y), int(plan.person.m_b) - kBeforeSitter);
+        keepTaps(*slot);
+        slot->addEventListener("click", {this, [this, seat = slot.get()] { onSeatClick(*seat); }});
+    }
+    onSlotMade(*slot);
+}
+
+void JobRoom::receivedSlotChange(const Message& message) {
+    const Ref<Slot> slot(slotAt(message.getInteger(Tag::kTagSlot)));
+    if (!slot) return;
+    const int userid = message.getInteger(Tag::kTagUser);
+    const bool fTaken = message.getBoolean(Tag::kTagStatus);
+    if (!fTaken && slot->UserID() != userid) return;
+    slot->setHolder(fTaken ? userid : 0, fTaken ? world().getName(userid) : "");
+    if (slot->Type() == "seat") slot->enable(!fTaken, "chair");
+    if (fTaken && !isMe(userid) && askedSeat_ == slot->SlotNum()) {  // he was quicker
+        askedSeat_ = -1;
+        resumePointer();
+    }
+    if (fTaken && isMe(userid)) giveBackOthers(*slot);
+    fTaken ? onTaken(*slot, userid) : onFreed(*slot, userid);
+    onControls();
+}
+
+bool JobRoom::request(const Slot& slot, bool fTake) {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotChange);
+    message->addInteger(Tag::kTagSlot, slot.SlotNum());
+    message->addBoolean(Tag::kTagTake, fTake);
+    return world().sendMessage(*message);
+}
+
+void JobRoom::giveBackOthers(const Slot& kept) {
+    for (const Ref<Slot>& slot : slots_) {
+        if (slot != &kept && isMe(slot->UserID())) request(*slot, false);
+    }
+}
+
+Slot* JobRoom::slotAt(int number) const {
+    return number >= 0 && number < int(slots_.size()) ? slots_[std::size_t(number)].get() : nullptr;
+}
+Slot* JobRoom::slotOf(int userid, const std::string& type) const {
+    const auto isIt = [&](const Ref<Slot>& slot) {
+        return slot->UserID() == userid && (type.empty() || slot->Type() == type);
+    };
+    const auto found = std::ranges::find_if(slots_, isIt);
+    return found == slots_.end() ? nullptr : found->get();
+}
+Slot* JobRoom::freeSlot(const std::string& type) const {
+    return slotOf(0, type);
+}
+Slot* JobRoom::firstSlot(const std::string& type) const {
+    const auto found = std::ranges::find_if(slots_, [&](const Ref<Slot>& slot) { return slot->Type() == type; });
+    return found == slots_.end() ? nullptr : found->get();
+}
+int JobRoom::holderOf(const std::string& type) const {
+    const auto isIt = [&](const Ref<Slot>& slot) { return slot->Status() && slot->Type() == type; };
+    const auto found = std::ranges::find_if(slots_, isIt);
+    return found == slots_.end() ? 0 : (*found)->UserID();
+}
+
+// --- seats: the world itself walks there and sits down ---
+
+void JobRoom::onSeatClick(const Slot& seat) {
+    if (seat.Status()) return;
+    askedSeat_ = seat.SlotNum();
+    pausePointer();
+    request(seat, true);
+    sendVeskInformationToServer(0, "sit");
+}
+
+void JobRoom::onWalkStop(WorldEvent& event) {
+    constexpr double kSitsDown = 1000;
+    if (isMe(event.getUserID())) closeBehindMe();
+    if (!isMe(event.getUserID()) || askedSeat_ < 0 || !slotOf(myId(), "seat")) return;
+    askedSeat_ = -1;
+    pause_ = Delayer::call(kSitsDown, {this, &JobRoom::resumePointer});
+}
+
+void JobRoom::pausePointer() {
+    constexpr double kLongestPause = 10000;
+    world().enableMouse(false);
+    if (pause_) pause_->cancel();
+    pause_ = Delayer::call(kLongestPause, {this, &JobRoom::resumePointer});
+}
+
+void JobRoom::resumePointer() {
+    if (const Ref<Cancellable> pause = std::exchange(pause_, nullptr)) {
+        pause->cancel();
+        world().enableMouse(true);
+    }
+}
+
+// --- people ---
+
+void JobRoom::onEntry(std::int32_t userid) {
+    if (const auto held = hands_.find(userid); held != hands_.end()) {  // he had no hands yet
+        world().wearItem(userid, held->second.second, "hand");
+    }
+    for (const auto& [number, job] : jobs_) {
+        if (isMe(userid) || slots_[std::size_t(number)]->UserID() != userid) continue;
+        if (job->getOccupant() != userid) job->takeJob(userid);
+        dress(userid);
+    }
+    onControls();
+}
+
+void JobRoom::onExit(std::int32_t userid) {
+    if (!isMe(userid)) hands_.erase(userid);
+    onControls();
+}
+
+// An item without a gender is for everybody.
+static bool isFor(const Xml& item, bool fFemale) {
+    return !item.has("gender") || (item["gender"] != "male") == fFemale;
+}
+
+Uniform JobRoom::uniformOf(const std::string& element, int userid) const {
+    const bool fFemale = world().isFemale(userid);
+    Uniform uniform;
+    for (const Xml& item : world().getRoomXML().child(element).children("URL")) {
+        if (isFor(item, fFemale)) uniform.emplace_back(fileOf(item["value"]), item["locationstring"]);
+    }
+    return uniform;
+}
+
+void JobRoom::holdInHand(int userid, const std::string& type) {
+    const auto held = hands_.find(userid);
+    if (held != hands_.end()) {
+        if (held->second.first == type) return;
+        world().removeItem(userid, held->second.second);
+        hands_.erase(held);
+    }
+    for (const Xml& item : world().getRoomXML().child("Handgloves").children("URL")) {
+        if (item["type"] != type || !isFor(item, world().isFemale(userid))) continue;
+        hands_[userid] = {type, fileOf(item["value"])};
+        return world().wearItem(userid, hands_[userid].second, "hand");
+    }
+}
+
+std::string JobRoom::inHandOf(int userid) const {
+    const auto held = hands_.find(userid);
+    return held == hands_.end() ? "" : held->second.first;
+}
+
+// --- jobs ---
+
+Job& JobRoom::addJob(const Slot& slot, DisplayObject* button) {
+    const Ref<Job> job = make<Job>(slot.SlotNum(), placeID_, button);
+    job->addEventListener(Job::JOB_TIMER, {this, [this, job = job.get()] { onShiftOver(*job); }});
+    jobs_[slot.SlotNum()] = job;
+    return *job;
+}
+
+Job* JobRoom::jobAt(int slot) const {
+    const auto found = jobs_.find(slot);
+    return found == jobs_.end() ? nullptr : found->second.get();
+}
+
+Job* JobRoom::myJob() const {
+    for (const auto& [slot, job] : jobs_) {
+        if (isMe(job->getOccupant())) return job.get();
+    }
+    return nullptr;
+}
+
+void JobRoom::openFloor(const std::string& spotName, bool fOpen) {
+    const RoomSpot floor = spot(spotName);
+    world().setWalkableArea(floor, {floor.m_a + floor.width, floor.m_b + floor.height}, fOpen);
+}
+
+void JobRoom::walkToWork(const Slot& slot, const std::string& floor, const runtime::Callback<void()>& onThere) {
+    closing_.clear();
+    openFloor(floor, true);
+    world().walkTo(myId(), slot.PersonPosition(), {this, [this, onThere](int) {
+                                                       if (!isHere()) return;
+                                                       world().rotateTo(myId(), 0);
+                                                       if (onThere) onThere();
+                                                   }});
+}
+
+// Whoever is on his way out already goes on.
+void JobRoom::leaveWork(const std::string& floor) {
+    closing_ = floor;
+    if (spot(floor).contains(goal_)) world().walkTo(myId(), spot("exit"));
+}
+
+void JobRoom::closeBehindMe() {
+    const std::optional<Position> here = world().getCharacterLocation(myId());
+    if (closing_.empty() || !here || spot(closing_).contains(*here)) return;
+    openFloor(std::exchange(closing_, ""), false);
+}
+
+// --- things in the room ---
+
+Ref<runtime::Sprite> JobRoom::wordedButton(const char* art, const FString& text,
+                                           const runtime::Callback<void()>& onClick) {
+    auto holder = make<runtime::Sprite>();
+    const Ref<DisplayObject> button = holder->addChild(ArtLibrary::create(art));
+    if (auto* looks = dynamic_cast<runtime::StateButton*>(button.get())) {
+        for (const Ref<DisplayObject>& look : {looks->upState(), looks->overState(), looks->downState()}) {
+            if (auto* field = SpriteHelper::getByName<runtime::TextField>(look.get(), "text")) {
+                LocaleTextField::replaceTextField(field, text)->setReduceFontSizeToFit(true);
+            }
+        }
+    }
+    holder->addEventListener("click", {this, [onClick] { onClick(); }});
+    return holder;
+}
+
+void JobRoom::watchItem(const std::string& name, const runtime::Callback<bool()>& onClick) {
+    RoomObject* item = world().getItemInRoom(name);
+    if (!item) return;
+    item->setMouseEnabled(true);
+    item->addEventListener("click", {this, [onClick](Event& event) {
+                                         if (onClick()) event.stopPropagation();
+                                     }});
+}
+
+void JobRoom::keepTaps(DisplayObject& thing) {
+    for (const char* tap : {"click", "mouseDown", "mouseUp"}) {
+        thing.addEventListener(tap, {&thing, [](Event& event) { event.stopPropagation(); }});
+    }
+}
+
+Ref<runtime::Sprite> JobRoom::tapArea(const std::string& name, double width, double height) {
+    auto area = make<runtime::Sprite>();
+    area->setName(name);
+    area->graphics().beginFill(0, 0);
+    area->graphics().drawRect(0, 0, width, height);
+    area->graphics().endFill();
+    area->setButtonMode(true);
+    return area;
+}
+
+Ref<runtime::Sprite> JobRoom::putButton(const char* art, const std::string& spotName,
+                                        const runtime::Callback<void()>& onClick) {
+    auto button = make<runtime::Sprite>();
+    button->setName(spotName);
+    button->addChild(ArtLibrary::create(art));
+    button->setButtonMode(true);
+    button->setMouseChildren(false);
+    button->addEventListener("click", {this, [onClick] { onClick(); }});
+    put(button, spotName);
+    return button;
+}
+
+Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const std::string& spotName, int layer) {
+    if (thing->name().empty()) thing->setName(spotName);
+    return put(thing, spot(spotName), layer);
+}
+
+Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const Position& at, int layer) {
+    const runtime::Point screen = world().worldToScreenCoordinates(at).value_or(runtime::Point());
+    keepTaps(*thing);
+    return world().addItemToRoomXY(thing, int(std::lround(screen.x)), int(std::lround(screen.y)), int(at.m_b), layer);
+}
+
+Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, double y) {
+    const Ref<RoomObject> holder = world().addItemToRoomXY(thing, 0, 0, 100, WorldClientInterface::UI_LAYER);
+    keepTaps(*thing);
+    if (holder) holder->setPosition(x, y);
+    return holder;
+}
+
+void JobRoom::playClip(const Ref<runtime::Sprite>& holder, const std::string& file,
+                       const runtime::Callback<void()>& onEnd) {
+    loadPicture(file, {this, [holder, onEnd](const Ref<DisplayObject>& picture) {
+                           holder->removeChildren();
+                           holder->addChild(picture);
+                           runtime::Clip* moving = nullptr;
+                           SpriteHelper::visitAllChildren(picture.get(), [&](DisplayObject* part) {
+                               auto* clip = dynamic_cast<runtime::Clip*>(part);
+                               if (!moving && clip && clip->totalFrames() > 1) moving = clip;
+                           });
+                           if (!moving) return onEnd ? onEnd() : void();
+                           ClipHelper::playRealtime(moving, 1, moving->totalFrames(), -1, {}, onEnd);
+                       }});
+}
+
+// --- notices ---
+
+const std::string& JobRoom::popupKey(int popup) const {
+    static const std::string none;
+    return popup < int(popups_.size()) ? popups_[std::size_t(popup)] : none;
+}
+
+void JobRoom::penalizeMe(int popup, const std::vector<FString>& args) {
+    constexpr double kStays = 5000;
+    send(MsgTag::kTagMessageSkip, {{Tag::kTagDuration, int(Job::kPenalty)}, {Tag::kTagJobID, 0}}, popupKey(popup));
+    showPopUpBox(popup, kStays, args);
+}
+
+void JobRoom::showPopUpBox(int popup, double time, const std::vector<FString>& args) {
+    constexpr int kWidth = 250;
+    constexpr double kX = 370, kY = 90;
+    closePopUp();
+    if (!popUpHolder_) putOnScreen(popUpHolder_ = make<runtime::Sprite>(), kX, kY);
+    popUp_ = popUpHolder_->addChild(make<PopUpMessage>(kWidth));
+    popUp_->show(title_, LString(popupKey(popup), args));
+    popUpTimer_ = Delayer::call(time, {this, &JobRoom::closePopUp});
+}
+
+void JobRoom::closePopUp() {
+    if (const Ref<Cancellable> timer = std::exchange(popUpTimer_, nullptr)) timer->cancel();
+    if (const Ref<PopUpMessage> popUp = std::exchange(popUp_, nullptr)) popUp->close();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,131 @@
+#pragma once
+#include <map>
+
+#include "client/roomgames/jobs/Job.h"
+#include "client/roomgames/jobs/JobSign.h"
+#include "client/roomgames/jobs/Slot.h"
+#include "client/rooms/addons/RoomAddOn.h"
+#include "client/ui/PopUpMessage.h"
+
+namespace zantalia {
+
+class RoomSound;
+class WorldEvent;
+
+// What all rooms share in which people sit and work. The server says who holds which slot and passes on what each
+// program echoes; every program does the same with it, so all see the same room. What only the room knows comes from
+// its description (job.xml): slots, clothes, points, notices.
+class JobRoom : public RoomAddOn {
+public:
+    // The title is that of its notices.
+    JobRoom(int placeID, FString title) : placeID_(placeID), title_(std::move(title)) {}
+
+    // --- for its parts ---
+    // Points for something that the room's table names, or just so many. The server hears the new sum.
+    void sendVeskInformationToServer(double points, const std::string& activity = {});
+    // The server lets the player say one of the room's lines.
+    void sendRoomChat(int id);
+    using Numbers = std::vector<std::pair<Tag, int>>;
+    bool send(MsgTag kind, const Numbers& numbers, const std::string& text = {});
+    // An address of a thing that lies among the images.
+    std::string fileOf(const std::string& path) const { return world().getPathOffset() + path; }
+
+    // Into the room at that spot, as large as it is drawn. It takes its taps itself.
+    Ref<RoomObject> put(const Ref<DisplayObject>& thing, const std::string& spotName,
+                        int layer = WorldClientInterface::DEPTH_SORTED_LAYER);
+    Ref<RoomObject> put(const Ref<DisplayObject>& thing, const Position& at,
+                        int layer = WorldClientInterface::DEPTH_SORTED_LAYER);
+    // Over the room, in the space of its screen.
+    Ref<RoomObject> putOnScreen(const Ref<DisplayObject>& thing, double x, double y);
+    // A drawing that can be tapped, named like its spot.
+    Ref<runtime::Sprite> putButton(const char* art, const std::string& spotName,
+                                   const runtime::Callback<void()>& onClick);
+    // A button of art with that text in all its looks.
+    Ref<runtime::Sprite> wordedButton(const char* art, const FString& text, const runtime::Callback<void()>& onClick);
+    // A thing that the room has already. Where nobody may tap it, taps go on to the room.
+    void watchItem(const std::string& name, const runtime::Callback<bool()>& onClick);
+    static void keepTaps(DisplayObject& thing);
+    static Ref<runtime::Sprite> tapArea(const std::string& name, double width, double height);
+
+    // A clip of the room's folder, from its beginning to its end, where it stays.
+    void playClip(const Ref<runtime::Sprite>& holder, const std::string& file, const runtime::Callback<void()>& onEnd);
+
+    // What somebody holds in his hand: a type of the room's table. Anything else empties it.
+    void holdInHand(int userid, const std::string& type);
+    std::string inHandOf(int userid) const;
+
+    // None when he holds no such slot.
+    Slot* slotOf(int userid, const std::string& type = {}) const;
+    Slot* freeSlot(const std::string& type) const;
+    Slot* firstSlot(const std::string& type) const;  // of that kind, free or not
+    Slot* slotAt(int number) const;
+    int holderOf(const std::string& type) const;  // of the first one that is taken; 0: none is
+
+protected:
+    void onStart() override;
+    void onMyExit() override;
+    void onMessage(const Message& message) override;
+    void onEntry(std::int32_t userid) override;
+    void onExit(std::int32_t userid) override;
+
+    // --- what happens ---
+    virtual void onSlotMade(Slot&) {}
+    virtual void onTaken(Slot&, int /*userid*/) {}  // he is its holder now
+    virtual void onFreed(Slot&, int /*userid*/) {}  // nobody is
+    virtual void onControls() {}                    // after all that can change what may be tapped
+    using Words = std::vector<std::string>;
+    virtual void onEcho(int /*userid*/, const Words& /*words*/) {}  // the words between its colons
+    virtual void onMyMove(const Position& /*to*/) {}
+    virtual void onServerStart(const Message&) {}
+    virtual void onShiftOver(Job&) {}      // the player's clock has run out
+    virtual void onDismissed() {}          // the server ends the player's shift
+    virtual void dress(int /*userid*/) {}  // who works here, and has just come into view
+
+    // --- slots and jobs ---
+    bool request(const Slot& slot, bool fTake);
+    void giveBackOthers(const Slot& kept);
+    Job& addJob(const Slot& slot, DisplayObject* button);
+    Job* jobAt(int slot) const;
+    Job* myJob() const;
+    // Into his work place, over a floor that is closed for guests, and out again.
+    void walkToWork(const Slot& slot, const std::string& floor, const runtime::Callback<void()>& onThere);
+    void leaveWork(const std::string& floor);
+    void openFloor(const std::string& spotName, bool fOpen);
+
+    // The world takes no taps until the server answers, but never for long.
+    void pausePointer();
+    void resumePointer();
+
+    Uniform uniformOf(const std::string& element, int userid) const;
+    // Somebody has waited too long, or in vain: that takes a minute off the player's shift.
+    void penalizeMe(int popup, const std::vector<FString>& args = {});
+    void showPopUpBox(int popup, double time, const std::vector<FString>& args = {});
+    void closePopUp();
+    const std::string& popupKey(int popup) const;
+
+private:
+    void receivedSlots(const MessageBody& body);
+    void receivedSlotChange(const Message& message);
+    void makeSlot(const Slot::Plan& plan);
+    void onSeatClick(const Slot& seat);
+    void onWalkStop(WorldEvent& event);
+    void closeBehindMe();
+
+    const int placeID_;
+    const FString title_;
+    std::vector<Slot::Plan> plans_;
+    std::vector<Ref<Slot>> slots_;
+    std::map<int, Ref<Job>> jobs_;
+    std::map<std::string, double> points_;
+    std::vector<std::string> popups_;
+    std::map<int, std::pair<std::string, std::string>> hands_;  // what each holds: type and address
+    double score_ = 0;
+    int askedSeat_ = -1;
+    Position goal_;        // of the player's last walk
+    std::string closing_;  // a floor that he has to leave first
+    Ref<Cancellable> pause_, popUpTimer_;
+    Ref<runtime::Sprite> popUpHolder_;
+    Ref<PopUpMessage> popUp_;
+};
+
+}  // namespace zantalia

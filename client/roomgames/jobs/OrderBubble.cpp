@@ -1,0 +1,92 @@
+#include "client/roomgames/jobs/OrderBubble.h"
+
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/world/RoomObject.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Rect;
+
+static constexpr double kCloudScale = 0.4;
+
+OrderBubble::OrderBubble(JobRoom& room, int userid, const Look& look) : room_(room), userid_(userid), look_(look) {
+    setName("order:" + std::to_string(userid));
+    left_ = addChild(make<Sprite>());
+    right_ = addChild(make<Sprite>());
+    load(look.left, left_);
+    load(look.right, right_);
+    setMouseChildren(false);
+    addEventListener("click", {this, [this] {
+                                   const runtime::Callback<void()> tapped = onClick_;
+                                   if (tapped) tapped();
+                               }});
+    arm(nullptr);
+    fading_ = make<runtime::Timer>(look.fadesEvery, 0, runtime::Listener(this, &OrderBubble::fade));
+}
+
+void OrderBubble::show() {
+    constexpr int kOverPeople = 60;
+    const Position at = room_.world().getCharacterLocation(userid_).value_or(Position());
+    holder_ = room_.put(Ref<DisplayObject>(this), at, kOverPeople);
+    EnterFrameHelper::addListener({this, &OrderBubble::follow}, false);
+}
+
+OrderBubble::~OrderBubble() = default;
+
+void OrderBubble::remove() {
+    const Ref<OrderBubble> keep(this);
+    EnterFrameHelper::removeListener({this, &OrderBubble::follow}, false);
+    fading_->stop();
+    if (holder_) holder_->removeFromParent();
+    holder_ = nullptr;
+    removeFromParent();
+}
+
+void OrderBubble::load(const std::string& file, const Ref<Sprite>& side) {
+    room_.loadPicture(
+        file, {this, [side](const Ref<DisplayObject>& picture) { side->addChild(picture)->setScale(kCloudScale); }});
+}
+
+void OrderBubble::arm(const runtime::Callback<void()>& onClick) {
+    onClick_ = onClick;
+    setTouchable(bool(onClick));
+    setButtonMode(bool(onClick));
+}
+
+// On that side of him where the room is wider.
+void OrderBubble::follow() {
+    if (!holder_ || !holder_->parent()) return;
+    const std::optional<Position> at = room_.world().getCharacterLocation(userid_);
+    const DisplayObject* space = holder_->parent();
+    std::optional<Rect> head = room_.world().getCharacterBounds(userid_, space, "head");
+    if (!head) head = room_.world().getCharacterBounds(userid_, space);
+    holder_->setVisible(at && head);
+    if (!at || !head) return;
+    const bool fLeftOfHim = at->m_a > 444;
+    left_->setVisible(!fLeftOfHim);
+    right_->setVisible(fLeftOfHim);
+    constexpr double kWidth = 320 * kCloudScale, kHeight = 260 * kCloudScale, kTail = 8;
+    const double x = fLeftOfHim ? head->x - kWidth + kTail : head->right() - kTail;
+    holder_->setPosition(x, head->y - kHeight + head->height / 3);
+}
+
+void OrderBubble::startFading(double from) {
+    if (fading_->isRunning()) return;
+    offset_ = from;
+    fading_->start();
+}
+
+void OrderBubble::fade() {
+    offset_ -= look_.fadesBy;
+    for (const Ref<Sprite>& side : {left_, right_}) {
+        DisplayObject* tint = SpriteHelper::getByName(side.get(), "tint");
+        if (!tint) continue;
+        runtime::ColorTransform color = tint->colorTransform();
+        color.greenOffset = color.blueOffset = offset_;
+        tint->setColorTransform(color);
+    }
+}
+
+}  // namespace zantalia

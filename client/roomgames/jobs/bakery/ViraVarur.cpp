@@ -1,0 +1,233 @@
+#include "client/roomgames/jobs/bakery/ViraVarur.h"
+
+#include "client/quests/QuestHint.h"
+#include "client/world/RoomObject.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Sprite;
+using runtime::Xml;
+
+static constexpr int kBakeryPlaceID = 119;
+static constexpr char kBehindCakes[] = "behindCounter";
+enum BakeryPopup { kWelcomeBaker, kNobodyWantsIt, kWaitsTooLong, kBakersShiftOver, kOneBakingAVisit };
+
+ViraVarur::ViraVarur() : JobRoom(kBakeryPlaceID, FS("Vira Varur")) {}
+ViraVarur::~ViraVarur() = default;
+
+void ViraVarur::onStart() {
+    JobRoom::onStart();
+    for (const Xml& shape : world().getRoomXML().child("CakeMenu").children("CakeShape")) shapes_.emplace_back(shape);
+    m_bakerWanted = wordedButton("Btn_BakerWanted_Other", LS("cake.wanted"), {this, &ViraVarur::askForJob});
+    m_leaveJob = wordedButton("btn_LeaveJob", LS("cake.leavejob"), {this, &ViraVarur::leaveJob});
+    m_bakerWanted->setName("bakerWanted");
+    m_leaveJob->setName("leaveJob");
+    put(m_bakerWanted, "sign");
+    put(m_leaveJob, "sign");
+    put(oven_ = make<Sprite>(), "oven_cake");
+    put(table_ = make<Sprite>(), "frosting_cake");
+    put(poof_ = make<Sprite>(), "frosting_poof");
+    poof_->setTouchable(false);
+    for (const CakeShape& shape : shapes_) {
+        constexpr double kFinger = 46;
+        const Ref<Sprite> button = cakeButtons_.emplace_back(tapArea(shape.name, kFinger, kFinger));
+        button->addEventListener("click", {this, [this, name = shape.name] { sendEcho("PrepareCake:" + name); }});
+        put(button, shape.name);
+    }
+    openFloor(kBehindCakes, false);
+}
+
+void ViraVarur::onLoaded() {
+    frosting_ = make<FrostingStation>(world().getItemInRoom("frosting"),
+                                      runtime::Callback<void(const std::string&)>(this, &ViraVarur::chooseFrosting));
+    watchItem("menu_card", {this, &ViraVarur::openMenu});
+    QuestHint::register_("order(119)", world().getItemInRoom("menu_card"));
+}
+
+void ViraVarur::onMyExit() {
+    QuestHint::unregister(HintPattern("order(119)"), world().getItemInRoom("menu_card"));
+    closeMenu();
+    clearCounter();
+    if (orderInfo_) orderInfo_->cancel();
+    for (const auto& [userid, order] : std::exchange(orders_, {})) order.destroy();
+    JobRoom::onMyExit();
+}
+
+// --- the job ---
+
+void ViraVarur::onSlotMade(Slot& slot) {
+    if (slot.Type() == "baker") addJob(slot, m_bakerWanted.get());
+}
+
+void ViraVarur::askForJob() {
+    const Slot* job = freeSlot("baker");
+    if (!job) return;
+    if (fHasWorked_) return showPopUpBox(kOneBakingAVisit, 5000);
+    request(*job, true);
+}
+
+void ViraVarur::onTaken(Slot& slot, int userid) {
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    job->takeJob(userid, Job::kShift);
+    if (!isMe(userid)) return;
+    if (orders_.contains(userid)) sendEcho("RemoveOrder");
+    closeMenu();
+    walkToWork(slot, kBehindCakes, {this, [this] { sendEcho("TryOnBakerClothes"); }});
+    sendVeskInformationToServer(0, "becomeBaker");
+}
+
+void ViraVarur::dress(int userid) {
+    const Slot* slot = slotOf(userid, "baker");
+    if (slot) jobAt(slot->SlotNum())->wearUniform(world(), uniformOf("Baker", userid));
+}
+
+void ViraVarur::onServerStart(const Message& message) {
+    if (isMe(message.getInteger(Tag::kTagUser)) && myJob()) myJob()->showJobClock(world());
+}
+
+void ViraVarur::leaveJob() {
+    const Slot* slot = slotOf(myId(), "baker");
+    if (!slot) return;
+    request(*slot, false);
+    send(MsgTag::kTagMessageEnd, {{Tag::kTagJobID, 0}});
+}
+
+void ViraVarur::onFreed(Slot& slot, int userid) {
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    if (!job->isJobTaken()) job->takeJob(userid);  // his clock has run out
+    job->removeUniform(world());
+    job->leaveJob();
+    holdInHand(userid, "");
+    clearCounter();
+    if (!isMe(userid)) return;
+    fHasWorked_ = true;
+    showPopUpBox(kBakersShiftOver, 10000, {FS(std::to_string(completed_)), FS(std::to_string(lost_))});
+    leaveWork(kBehindCakes);
+}
+
+void ViraVarur::onControls() {
+    m_bakerWanted->setVisible(!holderOf("baker"));
+    m_leaveJob->setVisible(isBaker());
+    for (const Ref<Sprite>& button : cakeButtons_) button->setTouchable(isBaker());
+    const bool fMayOrder = !isBaker() && !orders_.contains(myId());
+    if (RoomObject* card = world().getItemInRoom("menu_card")) card->setCursor(fMayOrder ? "hand" : "");
+}
+
+// --- what happens on the counter: every program shows it, the baker's takes the taps ---
+
+void ViraVarur::onEcho(int userid, const Words& words) {
+    const std::string &verb = words[0], &what = words.size() > 1 ? words[1] : words[0];
+    const bool fBaker = userid == holderOf("baker");
+    if (verb == "PlaceOrder" && words.size() > 2) showOrder(userid, words[1], words[2]);
+    if (verb == "RequestOrderInfo") answerOrderInfo(userid);
+    if (verb == "ShowOrder" && words.size() > 4 && isMe(std::atoi(what.c_str()))) {
+        showOrder(userid, words[2], words[3], std::atof(words[4].c_str()));
+    }
+    if (verb == "RemoveOrder") {
+        if (isBaker() && !isMe(userid)) ++lost_;
+        removeOrder(userid);
+    }
+    if (verb == "PenalizeBaker" && isBaker() && !isMe(userid)) penalizeMe(kWaitsTooLong, {FS(what)});
+    if (!fBaker) return;
+    if (verb == "TryOnBakerClothes") {
+        dress(userid);
+        if (isMe(userid)) {
+            send(MsgTag::kTagMessageStart, {{Tag::kTagTime, int(Job::kShift)}, {Tag::kTagJobID, 0}});
+            showPopUpBox(kWelcomeBaker, 10000);
+        }
+    }
+    if (verb == "OrderDelivered") onDelivered(userid, std::atoi(what.c_str()));
+    if (verb == "PrepareCake") prepareCake(what);
+    if (verb == "PickUpCake") pickUpCake(userid, what);
+    if (verb == "StartFrosting") startFrosting(userid, what);
+    if (verb == "PickUpFrostedCake") pickUpFrostedCake(userid);
+}
+
+void ViraVarur::showCake(const Ref<Sprite>& place, const std::string& picture, const std::string& name,
+                         const runtime::Callback<void()>& onTap) {
+    constexpr double kCakeScale = 0.5;
+    place->removeChildren();
+    auto cake = place->addChild(make<Sprite>());
+    cake->setName(name);
+    loadPicture(picture, {this, [cake](const Ref<DisplayObject>& art) { cake->addChild(art)->setScale(kCakeScale); }});
+    if (!isBaker() || !onTap) return;
+    cake->setButtonMode(true);
+    cake->setMouseChildren(false);
+    cake->addEventListener("click", {this, [onTap] { onTap(); }});
+}
+
+void ViraVarur::prepareCake(const std::string& shape) {
+    const CakeShape* cake = shapeNamed(shape);
+    if (!cake) return;
+    baking_ = shape;
+    world().playSound("ovenrunning");
+    const auto baked = [this, cake, shape] {
+        if (baking_ != shape) return;
+        world().stopSound("ovenrunning");
+        playClip(oven_, cake->baking, nullptr);
+        if (!isBaker()) return;
+        constexpr double kWidth = 120, kHeight = 90;
+        const Ref<Sprite> tap = tapArea("bakedCake", kWidth, kHeight);
+        tap->addEventListener("click", {this, [this, shape] { sendEcho("PickUpCake:" + shape); }});
+        loadPicture(cake->baking, {this, [this, tap](const Ref<DisplayObject>&) { oven_->addChild(tap); }});
+    };
+    playClip(oven_, "animation/oven_cake_baking.svg", {this, baked});
+    if (isBaker()) world().walkTo(myId(), spot("oven"));
+}
+
+void ViraVarur::pickUpCake(int userid, const std::string& shape) {
+    oven_->removeChildren();
+    baking_.clear();
+    carried_ = shape;
+    holdInHand(userid, shape);
+    if (!isBaker()) return;
+    disarmBubbles();
+    frosting_->enable(true);
+}
+
+void ViraVarur::chooseFrosting(const std::string& color) {
+    frosting_->enable(false);
+    world().walkTo(myId(), spot("frostingStation"), {this, [this, color](int) {
+                                                         if (isHere() && isBaker()) sendEcho("StartFrosting:" + color);
+                                                     }});
+}
+
+void ViraVarur::startFrosting(int userid, const std::string& color) {
+    constexpr double kPutsItDown = 1000;
+    const CakeShape* cake = shapeNamed(carried_);
+    holdInHand(userid, "");
+    color_ = color;
+    if (!cake || !cake->inColor(color)) return;
+    showCake(table_, cake->icon, "plainCake", nullptr);
+    const auto frosted = [this, cake] {
+        world().stopSound("froster");
+        poof_->removeChildren();
+        showCake(table_, cake->inColor(color_)->icon, "frostedCake", {this, [this] { sendEcho("PickUpFrostedCake"); }});
+    };
+    step_ = Delayer::call(kPutsItDown, {this, [this, frosted] {
+                                            world().playSound("froster");
+                                            playClip(poof_, "animation/vira_varur_poof.svg", {this, frosted});
+                                        }});
+}
+
+void ViraVarur::pickUpFrostedCake(int userid) {
+    table_->removeChildren();
+    holdInHand(userid, carried_ + color_);
+    if (!isBaker()) return;
+    fReady_ = true;
+    if (armBubbles() == 0 && !orders_.empty()) penalizeMe(kNobodyWantsIt);
+}
+
+void ViraVarur::clearCounter() {
+    if (step_) step_->cancel();
+    for (const char* sound : {"ovenrunning", "froster"}) world().stopSound(sound);
+    for (const Ref<Sprite>& place : {oven_, table_, poof_}) place->removeChildren();
+    baking_.clear();
+    if (frosting_) frosting_->enable(false);
+    disarmBubbles();
+}
+
+}  // namespace zantalia

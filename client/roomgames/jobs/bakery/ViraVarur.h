@@ -1,0 +1,72 @@
+#pragma once
+#include "client/roomgames/jobs/bakery/CakeOrder.h"
+#include "client/roomgames/jobs/bakery/CakeShape.h"
+#include "client/roomgames/jobs/bakery/FrostingStation.h"
+
+namespace zantalia {
+
+// The bakery. Guests choose a cake from the card; the baker bakes its shape, frosts it in its colour and brings it.
+// Whoever got his cake wears it.
+class ViraVarur : public JobRoom {
+public:
+    ViraVarur();
+    ~ViraVarur() override;
+
+    bool isBaker() const { return isMe(holderOf("baker")); }
+
+protected:
+    void onStart() override;
+    void onLoaded() override;
+    void onMyEntry() override;
+    void onMyExit() override;
+    void onExit(std::int32_t userid) override;
+    void onSlotMade(Slot& slot) override;
+    void onTaken(Slot& slot, int userid) override;
+    void onFreed(Slot& slot, int userid) override;
+    void onControls() override;
+    void onEcho(int userid, const Words& words) override;
+    void onServerStart(const Message& message) override;
+    void onShiftOver(Job&) override { leaveJob(); }
+    void onDismissed() override { leaveJob(); }
+    void dress(int userid) override;
+
+private:
+    // --- orders: ViraVarurOrders.cpp ---
+    bool openMenu();
+    void closeMenu();
+    void order(int shape);
+    void showOrder(int userid, const std::string& shape, const std::string& color, double offset = 0);
+    void removeOrder(int userid);
+    void answerOrderInfo(int requester);
+    void onDelivered(int baker, int customer);
+    void deliverTo(int customer);
+    int armBubbles();  // how many wait for what the baker holds
+    void disarmBubbles();
+    const CakeShape* shapeNamed(const std::string& name) const;
+
+    // --- the job and the counter ---
+    void askForJob();
+    void leaveJob();
+    void prepareCake(const std::string& shape);
+    void pickUpCake(int userid, const std::string& shape);
+    void chooseFrosting(const std::string& color);
+    void startFrosting(int userid, const std::string& color);
+    void pickUpFrostedCake(int userid);
+    void showCake(const Ref<runtime::Sprite>& place, const std::string& picture, const std::string& name,
+                  const runtime::Callback<void()>& onTap);
+    void clearCounter();
+
+    std::vector<CakeShape> shapes_;
+    std::map<int, CakeOrder> orders_;  // by who waits
+    Ref<runtime::Sprite> m_bakerWanted, m_leaveJob, menu_;
+    std::vector<Ref<runtime::Sprite>> cakeButtons_;
+    Ref<runtime::Sprite> oven_, table_, poof_;
+    Ref<FrostingStation> frosting_;
+    Ref<Cancellable> step_, orderInfo_;
+    std::string baking_, carried_, color_;
+    bool fReady_ = false;  // the baker, here, holds a frosted cake
+    bool fHasWorked_ = false;
+    int completed_ = 0, lost_ = 0;
+};
+
+}  // namespace zantalia

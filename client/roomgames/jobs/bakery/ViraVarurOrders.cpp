@@ -1,0 +1,144 @@
+#include "client/core/helpers/SystemLink.h"
+#include "client/roomgames/jobs/bakery/CakeMenu.h"
+#include "client/roomgames/jobs/bakery/ViraVarur.h"
+#include "client/world/WorldCharacter.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+enum OrderLine { kHereYouAre = 1, kMyCake = 2 };
+
+const CakeShape* ViraVarur::shapeNamed(const std::string& name) const {
+    const auto found = std::ranges::find(shapes_, name, &CakeShape::name);
+    return found == shapes_.end() ? nullptr : &*found;
+}
+
+// --- the card ---
+
+bool ViraVarur::openMenu() {
+    if (isBaker() || orders_.contains(myId())) return false;
+    if (menu_ && menu_->parent()) return closeMenu(), true;
+    menu_ = make<CakeMenu>(*this, shapes_, runtime::Callback<void(int)>(this, &ViraVarur::order));
+    constexpr double kX = 400, kY = 130;
+    putOnScreen(menu_, kX, kY);
+    return true;
+}
+
+void ViraVarur::closeMenu() {
+    if (const Ref<runtime::Sprite> menu = std::exchange(menu_, nullptr)) menu->removeFromParent();
+}
+
+void ViraVarur::order(int shape) {
+    closeMenu();
+    const CakeShape& cake = shapes_[std::size_t(shape)];
+    sendEcho("PlaceOrder:" + cake.name + ":" + cake.menuColor);
+    sendVeskInformationToServer(0, "placeOrder");
+    SystemLink::questEvent("do(119,order)");
+}
+
+// --- who waits for what ---
+
+void ViraVarur::showOrder(int userid, const std::string& shape, const std::string& color, double offset) {
+    constexpr double kFadesEvery = 550, kReportsEvery = 30000, kGivesUp = 121000;
+    const CakeShape* cake = shapeNamed(shape);
+    const CakeShape::Frosted* frosted = cake ? cake->inColor(color) : nullptr;
+    if (!frosted || orders_.contains(userid) || !world().getCharacter(userid)) return;
+    CakeOrder& order = orders_[userid];
+    order = {
+        shape, color,
+        make<OrderBubble>(*this, userid, OrderBubble::Look{frosted->leftBubble, frosted->rightBubble, kFadesEvery, 1})};
+    order.bubble->show();
+    order.bubble->startFading(offset);
+    if (isMe(userid)) {
+        order.reports = make<runtime::Timer>(kReportsEvery, 4);
+        order.reports->addEventListener("timer",
+                                        {this, [this, timer = order.reports.get()] {
+                                             if (timer->currentCount() < 2) return;
+                                             sendEcho("PenalizeBaker:" + std::to_string(30 * timer->currentCount()));
+                                         }});
+        order.reports->start();
+        order.lapse = Delayer::call(kGivesUp, {this, [this] { sendEcho("RemoveOrder"); }});
+    }
+    if (fReady_) armBubbles();
+    onControls();
+}
+
+void ViraVarur::removeOrder(int userid) {
+    const auto order = orders_.find(userid);
+    if (order == orders_.end()) return;
+    order->second.destroy();
+    orders_.erase(order);
+    onControls();
+}
+
+void ViraVarur::onExit(std::int32_t userid) {
+    removeOrder(userid);
+    JobRoom::onExit(userid);
+}
+
+// A newcomer asks once for what the others wait for.
+void ViraVarur::onMyEntry() {
+    constexpr double kLooksAround = 1000;
+    orderInfo_ = Delayer::call(kLooksAround, {this, [this] { sendEcho("RequestOrderInfo"); }});
+}
+
+void ViraVarur::answerOrderInfo(int requester) {
+    const auto mine = orders_.find(myId());
+    if (isMe(requester) || mine == orders_.end()) return;
+    const CakeOrder& order = mine->second;
+    sendEcho("ShowOrder:" + std::to_string(requester) + ":" + order.ShapeName + ":" + order.FrostingColor + ":" +
+             std::to_string(int(order.bubble->ColorOffSet())));
+}
+
+// --- the baker brings it ---
+
+int ViraVarur::armBubbles() {
+    int waiting = 0;
+    for (const auto& [userid, order] : orders_) {
+        if (!order.isFor(carried_, color_)) continue;
+        order.bubble->arm({this, [this, userid = userid] { deliverTo(userid); }});
+        ++waiting;
+    }
+    return waiting;
+}
+
+void ViraVarur::disarmBubbles() {
+    fReady_ = false;
+    for (const auto& [userid, order] : orders_) order.bubble->arm(nullptr);
+}
+
+void ViraVarur::deliverTo(int customer) {
+    constexpr double kBeforeHim = 200;
+    const std::optional<Position> at = world().getCharacterLocation(customer);
+    if (!at) return;
+    world().walkTo(myId(), {at->m_a, at->m_b - kBeforeHim}, {this, [this, customer](int) {
+                                                                 if (!isHere() || !fReady_) return;
+                                                                 sendRoomChat(kHereYouAre);
+                                                                 sendEcho("OrderDelivered:" + std::to_string(customer));
+                                                             }});
+}
+
+void ViraVarur::onDelivered(int baker, int customer) {
+    constexpr int kWearsIt = 900000;
+    const auto order = orders_.find(customer);
+    const CakeShape* cake = order == orders_.end() ? nullptr : shapeNamed(order->second.ShapeName);
+    removeOrder(customer);
+    holdInHand(baker, "");
+    if (isMe(baker)) {
+        disarmBubbles();
+        ++completed_;
+        sendVeskInformationToServer(0, "serverOrder");
+    }
+    const Ref<WorldCharacter> eater = cake ? world().getCharacter(customer) : nullptr;
+    if (!eater) return;
+    const std::string costume = fileOf(cake->CostumeURL(world().isFemale(customer)));
+    if (isMe(customer)) {
+        world().wearSpecialItem(customer, costume, "cost", kWearsIt);
+        sendRoomChat(kMyCake);
+    } else if (!eater->isReal()) {  // nobody else dresses an inhabitant
+        world().wearItem(customer, costume, "cost");
+    }
+}
+
+}  // namespace zantalia

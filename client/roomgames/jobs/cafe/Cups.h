@@ -1,0 +1,64 @@
+#pragma once
+#include <array>
+#include <set>
+
+#include "client/core/helpers/Delayer.h"
+#include "runtime/Sprite.h"
+#include "runtime/Timer.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class DezUzev;
+
+// Three small cups and a bean. The barista hides it, the cups change places, the others guess. Every program plays the
+// same game: the server's start tells the cup and the list of moves.
+class Cups : public runtime::Sprite {
+public:
+    Cups(DezUzev& parent, const runtime::Xml& gameMoves);
+    ~Cups() override { disposeCups(); }
+
+    // What the server says somebody tapped: the cup at that place, from 1. A game begins with the number of its moves,
+    // a guess has -1.
+    void cupClicked(int cupIndex, int gameId, int clickedUser);
+    void disposeCups();
+    bool isGameCompleted() const { return m_beanUnderCup == 0; }
+
+private:
+    void onClickCup(int cup);
+    void hideBean(int cup, int gameId, int user);
+    void guess(int place, int user);
+    void lift(int cup);
+    void lower();
+    void shuffle();
+    void onStep();
+    void openGuessing();
+    void onUserDelay();
+    void decideWinLoose();
+    void reset();
+    int placeOf(int cup) const;
+    void after(double milliseconds, void (Cups::*action)());
+    void enableHandCursor(bool fEnable);
+    void takeTheirPlaces();
+
+    DezUzev& m_parent;
+    const runtime::Xml m_xmlList;
+    std::array<Ref<runtime::Sprite>, 4> m_cupSequence;  // from 1, as they were made
+    std::array<int, 4> m_cups = {0, 1, 2, 3};           // which of them stands at each place
+    int m_beanUnderCup = 0;
+    int lifted_ = 0;
+    Ref<DisplayObject> m_kBean;
+    bool m_cupClickAllowed = true, m_firstClick = true;
+    std::set<int> m_cupClickedUSers;  // who is right
+    int m_participatedUses = 0;
+    struct Step {
+        int cup;
+        runtime::Point to;
+    };
+    std::vector<std::array<Step, 2>> steps_;  // still to come, the last one first
+    std::vector<std::pair<int, int>> moves_;
+    Ref<runtime::Timer> stepTimer_;
+    Ref<Cancellable> next_, lowering_, patience_;
+};
+
+}  // namespace zantalia

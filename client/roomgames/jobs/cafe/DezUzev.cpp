@@ -1,0 +1,307 @@
+#include "client/roomgames/jobs/cafe/DezUzev.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/quests/QuestHint.h"
+#include "client/roomgames/jobs/HoverList.h"
+#include "client/roomgames/jobs/cafe/Cups.h"
+#include "client/roomgames/jobs/cafe/Survey.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
+#include "client/world/RoomObject.h"
+#include "client/world/RoomSound.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Sprite;
+using runtime::Xml;
+
+static constexpr int kCafePlaceID = 107;
+static constexpr char kCoffee[] = "coffee", kBehindCounter[] = "behindCounter";
+static constexpr double kCafeNotice = 8000;
+enum CoffeeLine { kMakingIt = 1, kItIsReady = 2, kThanksForIt = 3 };
+enum CafePopup { kWelcomeBarista, kShiftHasEnded, kOnceAVisit };
+
+DezUzev::DezUzev() : JobRoom(kCafePlaceID, FS("Zaru")) {}
+DezUzev::~DezUzev() = default;
+
+void DezUzev::onStart() {
+    JobRoom::onStart();
+    m_promptHelpWanted =
+        make<JobSign>(LS("buzz.helpwanted"), runtime::Callback<void()>(this, &DezUzev::onClickOfBaristaSlot));
+    m_promptMakeCoffe =
+        make<JobSign>(LS("buzz.makecoffee"), runtime::Callback<void()>(this, &DezUzev::onClickCoffeMachine));
+    put(m_promptHelpWanted, "helpWanted");
+    put(m_promptMakeCoffe, "makeCoffee");
+    put(steam_ = make<Sprite>(), "steam");
+    steam_->setTouchable(false);
+
+    m_coffeeCup = putButton("kCoffee_Cup", "coffeeCup", {this, &DezUzev::onCoffeeCupClick});
+    m_coffeeCup->setVisible(false);
+    m_surveyButton = putButton("kMagazine", "magazine", {this, &DezUzev::showSurveyMenu});
+    QuestHint::register_(QuestHint::kHintSurvey, this);
+
+    auto stereo = make<Sprite>();
+    stereo->setTouchable(false);
+    put(stereo, "stereo");
+    for (const Xml& clip : world().getRoomXML().child("Stereos").children("Stereo")) {
+        if (clip.integer("id") != 1) continue;
+        loadPicture(clip["file"], {this, [stereo](const Ref<DisplayObject>& picture) { stereo->addChild(picture); }});
+    }
+    openFloor(kBehindCounter, false);
+}
+
+void DezUzev::onLoaded() {
+    watchItem("zaru", {this, [this] {
+                           onClickCoffeMachine();
+                           return isUserBarista();
+                       }});
+}
+
+void DezUzev::onMyExit() {
+    for (const Ref<Cancellable>& waiting : {brewing_, drinking_}) {
+        if (waiting) waiting->cancel();
+    }
+    QuestHint::unregister(HintPattern(QuestHint::kHintSurvey), this);
+    closeSurvey();
+    if (m_cups) m_cups->disposeCups();
+    JobRoom::onMyExit();
+}
+
+// --- the barista ---
+
+void DezUzev::onSlotMade(Slot& slot) {
+    if (slot.Type() == "barista") addJob(slot, m_promptHelpWanted.get());
+}
+
+void DezUzev::onClickOfBaristaSlot() {
+    const Slot* job = freeSlot("barista");
+    if (!job) return;
+    if (fHasWorked_) return showPopUpBox(kOnceAVisit, kCafeNotice);
+    request(*job, true);
+}
+
+void DezUzev::onTaken(Slot& slot, int userid) {
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    job->takeJob(userid, Job::kShift);
+    dress(userid);
+    showCupGame();
+    if (!isMe(userid)) return;
+    fHasWorked_ = true;
+    walkToWork(slot, kBehindCounter, {this, [this] {
+                                          fAtWork_ = true;
+                                          world().rotateTo(myId(), 0, true);  // to his guests
+                                      }});
+    sendVeskInformationToServer(0, "becomeBarista");
+    job->sendJobStartMessage(world());
+    job->showJobClock(world());
+    showPopUpBox(kWelcomeBarista, kCafeNotice);
+}
+
+void DezUzev::dress(int userid) {
+    const Slot* slot = slotOf(userid, "barista");
+    if (!slot) return;
+    holdInHand(userid, "");
+    jobAt(slot->SlotNum())->wearUniform(world(), uniformOf("Barista", userid));
+    if (!m_cups) showCupGame();
+}
+
+void DezUzev::onFreed(Slot& slot, int userid) {
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    if (!job->isJobTaken()) job->takeJob(userid);  // his clock has run out
+    job->removeUniform(world());
+    job->leaveJob();
+    if (isMe(userid)) {
+        fAtWork_ = false;
+        world().rotateTo(myId(), 0);
+        leaveWork(kBehindCounter);
+    }
+    if (m_cups) m_cups->disposeCups();
+    m_cups = nullptr;
+    showCup(false);
+}
+
+void DezUzev::onShiftOver(Job& job) {
+    request(*slotAt(job.getSlotIndex()), false);
+}
+
+void DezUzev::onDismissed() {
+    if (const Slot* slot = slotOf(myId(), "barista")) request(*slot, false);
+    showPopUpBox(kShiftHasEnded, kCafeNotice);
+}
+
+// Whoever comes out from behind the counter has had enough.
+void DezUzev::onMyMove(const Position& to) {
+    closeSurvey();
+    if (!fAtWork_ || !myJob() || spot(kBehindCounter).contains(to)) return;
+    fAtWork_ = false;
+    myJob()->sendJobLeaveMessage(world());
+    request(*slotAt(myJob()->getSlotIndex()), false);
+}
+
+void DezUzev::onControls() {
+    m_promptHelpWanted->setVisible(BaristaUserID() == 0);
+    m_promptMakeCoffe->setVisible(isUserBarista() && !m_isCoffeeBrewing);
+    const bool fMayBrew = isUserBarista() && !m_coffeeCup->visible();
+    if (RoomObject* machine = world().getItemInRoom("zaru")) machine->setCursor(fMayBrew ? "coffeecup" : "");
+}
+
+void DezUzev::onEntry(std::int32_t userid) {
+    JobRoom::onEntry(userid);
+    if (isMe(userid)) return sendEcho("IsCoffeeBrewed");
+    if (inHandOf(myId()) == kCoffee) sendEcho("WearingCoffeeGloves");
+}
+
+// --- coffee: every program brews it when the barista's word comes back ---
+
+void DezUzev::onEcho(int userid, const Words& words) {
+    const std::string& verb = words[0];
+    if (verb == "StartedMakingCoffee" && userid == BaristaUserID()) makeCoffee();
+    if (verb == "CoffeeCupReady") showCup(true);
+    if (verb == "IsCoffeeBrewed" && !isMe(userid) && m_coffeeCup->visible()) sendEcho("CoffeeCupReady");
+    if (verb == "WearingCoffeeGloves") holdInHand(userid, kCoffee);
+    if (verb == "CoffeeTaken") {
+        if (isMe(userid)) sendRoomChat(kThanksForIt);
+        holdInHand(userid, kCoffee);
+        showCup(false);
+    }
+    const bool fGuess = verb == "first" || verb == "second" || verb == "third";
+    if (fGuess && words.size() > 1 && m_cups) m_cups->cupClicked(std::atoi(words[1].c_str()), -1, userid);
+}
+
+void DezUzev::onClickCoffeMachine() {
+    if (!isUserBarista() || m_coffeeCup->visible()) return;
+    sendEcho("StartedMakingCoffee");
+    sendVeskInformationToServer(0, "makeCoffee");
+}
+
+void DezUzev::makeCoffee() {
+    constexpr double kShortest = 1500;
+    m_espressoMachineSound = world().playSound("coffee_maker");
+    m_isCoffeeBrewing = true;
+    if (isUserBarista()) sendRoomChat(kMakingIt);
+    showSteam(1);
+    if (brewing_) brewing_->cancel();
+    const double length = m_espressoMachineSound ? m_espressoMachineSound->getLength() : 0;
+    brewing_ = Delayer::call(std::max(length, kShortest), {this, &DezUzev::onBrewed});
+    onControls();
+}
+
+void DezUzev::onBrewed() {
+    constexpr double kDrips = 1500;
+    showSteam(2);
+    brewing_ = Delayer::call(kDrips, {this, [this] {
+                                          showSteam(3);
+                                          if (!isUserBarista()) return;
+                                          sendEcho("CoffeeCupReady");
+                                          sendRoomChat(kItIsReady);
+                                      }});
+}
+
+void DezUzev::showSteam(int clip) {
+    steam_->removeChildren();
+    if (clip == 0) return;
+    loadPicture("steam_00" + std::to_string(clip) + ".svg", {this, [this](const Ref<DisplayObject>& picture) {
+                                                                 steam_->removeChildren();
+                                                                 if (m_isCoffeeBrewing) steam_->addChild(picture);
+                                                             }});
+}
+
+void DezUzev::showCup(bool fReady) {
+    m_isCoffeeBrewing = fReady;
+    m_coffeeCup->setVisible(fReady);
+    if (!fReady) showSteam(0);
+    onControls();
+}
+
+void DezUzev::onCoffeeCupClick() {
+    if (!m_coffeeCup->visible()) return;
+    if (isUserBarista()) {
+        sendRoomChat(kItIsReady);
+        return sendVeskInformationToServer(0, "coffeeReady");
+    }
+    m_personTookCoffeeWasAt = world().getCharacterLocation(myId()).value_or(spot("exit"));
+    world().walkTo(myId(), spot("pickUp"), {this, [this](int) { afterTakingCoffee(); }});
+}
+
+void DezUzev::afterTakingCoffee() {
+    constexpr double kFirstSip = 1500;
+    if (!isHere()) return;
+    pausePointer();
+    sendEcho("CoffeeTaken");
+    sendVeskInformationToServer(0, "takeCoffeeCup");
+    drinking_ = Delayer::call(kFirstSip, {this, [this] {
+                                              world().walkTo(myId(), m_personTookCoffeeWasAt);
+                                              resumePointer();
+                                          }});
+}
+
+// --- the cups ---
+
+void DezUzev::showCupGame() {
+    constexpr double kForFingers = 3;  // as large as they stand on the counter
+    const Xml games = world().getRoomXML().child("CupGames");
+    if (!games.flag("enabled")) return;
+    if (m_cups) m_cups->disposeCups();
+    m_cups = make<Cups>(*this, games);
+    auto holder = make<Sprite>();
+    holder->addChild(m_cups)->setScale(kForFingers);
+    put(holder, "cups");
+}
+
+void DezUzev::sendStartCupGameMessage(int startingPositionOfTheBall) {
+    send(MsgTag::kTagMessageStart, {{Tag::kTagDuration, 22000},
+                                    {Tag::kTagStart, startingPositionOfTheBall},
+                                    {Tag::kTagMin, 1},
+                                    {Tag::kTagMax, 10}});
+}
+
+void DezUzev::onServerStart(const Message& message) {
+    if (message.getInteger(Tag::kTagTime) > 0 || !m_cups) return;  // that was a job's
+    m_cups->cupClicked(message.getInteger(Tag::kTagStart) + 1, message.getInteger(Tag::kTagGameID), BaristaUserID());
+}
+
+// --- the magazine ---
+
+void DezUzev::showSurveyMenu() {
+    constexpr double kWidth = 240, kRow = 36, kX = 375, kY = 180, kMargin = 8;
+    if (m_surveyMenu || m_surveyScreen) return closeSurvey();
+    std::vector<HoverList::Row> rows;
+    for (const Xml& survey : world().getRoomXML().child("Surveys").children("Survey")) {
+        rows.push_back({LS(survey["caption"])});
+    }
+    m_surveyMenu = make<Sprite>();
+    DrawUtils::fillRoundRect(m_surveyMenu->graphics(), -kMargin, -kMargin, kWidth + 2 * kMargin,
+                             kRow * double(rows.size()) + 2 * kMargin, Colors::PlumDeep, 20, 0.96);
+    m_surveyMenu->addChild(
+        make<HoverList>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &DezUzev::showSurveyScreen)));
+    putOnScreen(m_surveyMenu, kX, kY);
+}
+
+void DezUzev::showSurveyScreen(int survey) {
+    constexpr double kX = 285, kY = 130;
+    closeSurvey();
+    const Xml chosen = world().getRoomXML().child("Surveys").children("Survey")[std::size_t(survey)];
+    m_surveyScreen = make<Survey>(world().getRoomURL() + "/", chosen["path"],
+                                  runtime::Callback<void(bool)>(this, [this](bool fComplete) {
+                                      SystemLink::questEvent("do(107,survey)");
+                                      if (fComplete) sendVeskInformationToServer(0, "surveyComplete");
+                                  }));
+    putOnScreen(m_surveyScreen, kX, kY);
+}
+
+void DezUzev::closeSurvey() {
+    if (const Ref<Sprite> menu = std::exchange(m_surveyMenu, nullptr)) menu->removeFromParent();
+    if (const Ref<Survey> screen = std::exchange(m_surveyScreen, nullptr)) screen->removeFromParent();
+}
+
+bool DezUzev::placeHint(const Ref<DisplayObject>& hint, const std::string&) {
+    m_surveyButton->parent()->addChild(hint);
+    hint->setPosition(m_surveyButton->x(), m_surveyButton->y());
+    return true;
+}
+
+}  // namespace zantalia

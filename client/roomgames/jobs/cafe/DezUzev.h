@@ -1,0 +1,67 @@
+#pragma once
+#include "client/roomgames/jobs/JobRoom.h"
+
+namespace zantalia {
+
+class Cups;
+class HoverList;
+class Survey;
+
+// The café. One player at a time is its barista: he makes coffee, which the guests fetch and carry away, and hides a
+// bean for them to find. A magazine has questions for everybody.
+class DezUzev : public JobRoom, public IQuestHintDisplay {
+public:
+    DezUzev();
+    ~DezUzev() override;
+
+    // --- for the cups ---
+    bool isUserBarista() const { return isMe(BaristaUserID()); }
+    int BaristaUserID() const { return holderOf("barista"); }  // 0: nobody
+    void sendStartCupGameMessage(int startingPositionOfTheBall);
+
+    bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
+
+protected:
+    void onStart() override;
+    void onLoaded() override;
+    void onMyExit() override;
+    void onEntry(std::int32_t userid) override;
+    void onSlotMade(Slot& slot) override;
+    void onTaken(Slot& slot, int userid) override;
+    void onFreed(Slot& slot, int userid) override;
+    void onControls() override;
+    void onEcho(int userid, const Words& words) override;
+    void onMyMove(const Position& to) override;
+    void onServerStart(const Message& message) override;
+    void onShiftOver(Job& job) override;
+    void onDismissed() override;
+    void dress(int userid) override;
+
+private:
+    void onClickOfBaristaSlot();
+    void onClickCoffeMachine();
+    void makeCoffee();
+    void onBrewed();
+    void showCup(bool fReady);
+    void onCoffeeCupClick();
+    void afterTakingCoffee();
+    void showSteam(int clip);
+    void showCupGame();
+    void showSurveyMenu();
+    void showSurveyScreen(int survey);
+    void closeSurvey();
+
+    Ref<JobSign> m_promptHelpWanted, m_promptMakeCoffe;
+    Ref<runtime::Sprite> m_coffeeCup, steam_, m_surveyButton;
+    bool fAtWork_ = false;
+    bool m_isCoffeeBrewing = false;  // until the cup is taken
+    bool fHasWorked_ = false;        // one shift a visit
+    Position m_personTookCoffeeWasAt;
+    Ref<RoomSound> m_espressoMachineSound;
+    Ref<Cancellable> brewing_, drinking_;
+    Ref<Cups> m_cups;
+    Ref<runtime::Sprite> m_surveyMenu;
+    Ref<Survey> m_surveyScreen;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,105 @@
+#include "client/roomgames/jobs/cafe/Survey.h"
+
+#include "client/assets/ImageLoadHelper.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/roomgames/jobs/HoverList.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+static constexpr double kSurveyWidth = 420, kSurveyMargin = 20;
+
+Survey::Survey(const std::string& roomFolder, const std::string& path, runtime::Callback<void(bool)> onAnswer)
+    : onAnswer_(std::move(onAnswer)) {
+    setName("survey");
+    m_surveyData = make<SurveyData>(roomFolder, path, runtime::Callback<void()>(this, &Survey::createQuestionUI));
+}
+
+void Survey::clear() {
+    removeChildren();
+    graphics().clear();
+}
+
+double Survey::addText(const FString& text, double size, double x, double y, double width) {
+    auto field = addChild(make<LocaleTextField>());
+    field->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = size, .color = Colors::Cream});
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setWidth(width);
+    field->setAutoSize(runtime::TextField::AutoSize::Left);
+    field->setText(text);
+    field->setTouchable(false);
+    field->setPosition(x, y);
+    return y + field->height();
+}
+
+void Survey::frame(double width, double height) {
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PlumDeep, 28, 0.96);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, width, height, Colors::Gold, 28, 1, 2);
+    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, &Survey::clear)));
+    close->setName("closeSurvey");
+    close->setPosition(width - close->width() - 8, 8);
+}
+
+void Survey::createQuestionUI() {
+    constexpr double kRow = 32, kGap = 10, kCross = 40;
+    clear();
+    const SurveyData::Question& question = m_surveyData->questions[m_answers.size()];
+    const double y =
+        addText(LS(question.caption), 15, kSurveyMargin, kSurveyMargin, kSurveyWidth - 2 * kSurveyMargin - kCross);
+    std::vector<HoverList::Row> rows;
+    for (const SurveyData::SurveyOption& option : question.options) rows.push_back({LS(option.caption)});
+    auto options = addChild(make<HoverList>(HoverList::Look{kSurveyWidth - 2 * kSurveyMargin, kRow, 14}, rows,
+                                            HoverList::Chosen(this, &Survey::onChosen)));
+    options->setPosition(kSurveyMargin, y + kGap);
+    frame(kSurveyWidth, y + kGap + kRow * double(rows.size()) + kSurveyMargin);
+}
+
+void Survey::onChosen(int option) {
+    const Ref<Survey> keep(this);
+    const SurveyData::Question& question = m_surveyData->questions[m_answers.size()];
+    m_answers.push_back(question.options[std::size_t(option)].value);
+    if (m_answers.size() == 1) onAnswer_(false);
+    if (m_answers.size() < m_surveyData->questions.size()) return createQuestionUI();
+    createAnswerUI();
+    onAnswer_(true);
+}
+
+void Survey::createAnswerUI() {
+    clear();
+    const std::vector<std::string> winners = m_surveyData->winnersOf(m_answers);
+    const bool fTie = winners.size() > 1;
+    double y = addText(fTie ? LS(m_surveyData->tieString, int(winners.size())) : LS("buzz.youre"), 13, kSurveyMargin,
+                       kSurveyMargin, kSurveyWidth - 2 * kSurveyMargin - 40);
+    nextX = kSurveyMargin;
+    for (const std::string& name : winners) {
+        const SurveyData::SurveyAnswer* answer = m_surveyData->getAnswerByName(name);
+        if (answer && m_surveyData->useImageInAnswers) addPicture(*answer);
+        if (answer) y = addAnswer(*answer, y);
+    }
+    frame(kSurveyWidth, y + kSurveyMargin);
+}
+
+double Survey::addAnswer(const SurveyData::SurveyAnswer& answer, double y) {
+    const double below = addText(LS(answer.caption), 19, kSurveyMargin, y, kSurveyWidth - 2 * kSurveyMargin);
+    return addText(LS(answer.description), 13, kSurveyMargin, below, kSurveyWidth - 2 * kSurveyMargin) + 6;
+}
+
+// Below the panel, side by side in the order in which they come.
+void Survey::addPicture(const SurveyData::SurveyAnswer& answer) {
+    const auto loaded = [this](ImageLoadHelper& loader, int index) {
+        const Ref<DisplayObject>& picture = loader.getContent(index);
+        if (!picture) return;
+        const double below = height() + 8;
+        addChild(picture)->setPosition(nextX, below);
+        nextX += picture->width();
+    };
+    pictures_.push_back(make<ImageLoadHelper>(std::vector{answer.imageURL}, ImageLoadHelper::Loaded(this, loaded)));
+    pictures_.back()->load();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,33 @@
+#pragma once
+#include "client/core/localization/LString.h"
+#include "client/roomgames/jobs/cafe/SurveyData.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class ImageLoadHelper;
+
+// Asks one question after the other, and says in the end what the player is.
+class Survey : public runtime::Sprite {
+public:
+    // Calls after the first answer and after the last one.
+    Survey(const std::string& roomFolder, const std::string& path, runtime::Callback<void(bool fComplete)> onAnswer);
+
+private:
+    void createQuestionUI();
+    void onChosen(int option);
+    void createAnswerUI();
+    double addAnswer(const SurveyData::SurveyAnswer& answer, double y);
+    void addPicture(const SurveyData::SurveyAnswer& answer);
+    void clear();
+    double addText(const FString& text, double size, double x, double y, double width);
+    void frame(double width, double height);
+
+    runtime::Callback<void(bool fComplete)> onAnswer_;
+    Ref<SurveyData> m_surveyData;
+    std::vector<std::string> m_answers;
+    std::vector<Ref<ImageLoadHelper>> pictures_;
+    double nextX = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,59 @@
+#include "client/roomgames/jobs/Job.h"
+#include "client/roomgames/jobs/tests/JobFixture.h"
+
+namespace zantalia {
+namespace {
+
+constexpr char kBakery[] = "districts/wonderland/vira_varur_int";
+
+TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
+    meetIn(kBakery);
+    const auto before = coins();
+    tap("bakerWanted");
+    step(5000);
+    EXPECT_EQ(benHeard("TryOnBakerClothes"), 1);
+    EXPECT_TRUE(wears(me, "clothes/bakerhat_001"));
+    benSays("PlaceOrder:Star:Red");
+    const std::string bubble = "order:" + std::to_string(ben.id);
+    ASSERT_TRUE(isShown(bubble));
+
+    const auto bake = [&](const std::string& shape, const std::string& color) {
+        tap(shape);
+        step(8000);
+        tap("bakedCake");
+        EXPECT_TRUE(wears(me, "clothes/cake_star_001"));
+        tap(color);
+        step(8000);
+        tap("frostedCake");
+        tap(bubble);
+        step(12000);
+    };
+    const auto clock = [&] { return dynamic_cast<ClockTimer&>(*thing("jobClock")).getTimeLeft(); };
+    benSays("PenalizeBaker:60");
+    EXPECT_LT(clock(), Job::kShift - Job::kPenalty);
+    bake("Star", "Blue");  // that was not it
+    EXPECT_LT(clock(), Job::kShift - 2 * Job::kPenalty);
+    EXPECT_EQ(benHeard("OrderDelivered:" + std::to_string(ben.id)), 0);
+    bake("Star", "Red");
+    EXPECT_EQ(benHeard("OrderDelivered:" + std::to_string(ben.id)), 1);
+    EXPECT_FALSE(thing(bubble));
+    tap("leaveJob");
+    EXPECT_EQ(coins(), before + 2);
+}
+
+TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {
+    meetIn(kBakery);
+    benSays("RequestOrderInfo");
+    EXPECT_EQ(benHeard("ShowOrder:" + std::to_string(ben.id) + ":Fish:Red:0"), 0);
+    tap("menu_card");
+    tap("row2");
+    benSays("RequestOrderInfo");
+    EXPECT_EQ(benHeard("ShowOrder:" + std::to_string(ben.id) + ":Fish:Red:0"), 1);
+    benSays("ShowOrder:" + std::to_string(me) + ":Egg:Pink:-40");
+    EXPECT_TRUE(isShown("order:" + std::to_string(ben.id)));
+    step(122000);  // Odo brings one, or he gives up
+    EXPECT_FALSE(thing("order:" + std::to_string(me)));
+}
+
+}  // namespace
+}  // namespace zantalia

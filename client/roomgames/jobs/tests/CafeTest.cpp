@@ -1,0 +1,58 @@
+#include "client/roomgames/jobs/cafe/SurveyData.h"
+#include "client/roomgames/jobs/tests/JobFixture.h"
+
+namespace zantalia {
+namespace {
+
+TEST_F(JobFixture, TheBaristaIsPaidForWhatHisGuestsTake) {
+    meetIn("cafe");
+    const auto before = coins();
+    tap("helpWanted");
+    step(5000);
+    const int job = slotOf("barista");
+    EXPECT_EQ(holderOf(job), me);
+    EXPECT_TRUE(wears(me, "clothes/apron_001"));
+    EXPECT_FALSE(isShown("helpWanted"));
+    benTakes(job);  // too late
+    EXPECT_EQ(ben.last(MsgTag::kTagMessageSlotChange)->getInteger(Tag::kTagUser), me);
+
+    tap("makeCoffee");
+    EXPECT_EQ(benHeard("StartedMakingCoffee"), 1);
+    EXPECT_FALSE(isShown("makeCoffee"));
+    for (int i = 0; i < 200 && !isShown("coffeeCup"); ++i) step(50);
+    ASSERT_TRUE(isShown("coffeeCup"));
+    benSays("CoffeeTaken");
+    EXPECT_FALSE(isShown("coffeeCup"));
+    EXPECT_TRUE(wears(ben.id, "clothes/coffee_001"));
+
+    world->getMe()->walkMeTo({-1129, 500});
+    step(6000);
+    EXPECT_EQ(holderOf(job), 0);
+    EXPECT_EQ(coins(), before + 2);
+    EXPECT_TRUE(isShown("helpWanted"));
+    EXPECT_FALSE(wears(me, "clothes/apron_001"));
+    tap("helpWanted");  // once a visit
+    EXPECT_EQ(holderOf(job), 0);
+}
+
+TEST_F(JobFixture, WhoeverLosesASeatToAnotherCanWalkOn) {
+    meetIn("cafe");
+    benTakes(0);
+    EXPECT_EQ(holderOf(0), ben.id);
+    world->getInterface()->enableMouse(false);
+    tap("0");
+    tap("1");
+    step(9000);
+    EXPECT_EQ(holderOf(1), me);
+    EXPECT_EQ(holderOf(0), ben.id);
+}
+
+TEST(Survey, NamesWhatWasChosenMostOften) {
+    using Names = std::vector<std::string>;
+    const std::pair<Names, Names> rows[] = {
+        {{"a", "b", "a"}, {"a"}}, {{"a", "b"}, {"a", "b"}}, {{"b", "a", "a", "b"}, {"b", "a"}}, {{}, {}}};
+    for (const auto& [chosen, winners] : rows) EXPECT_EQ(SurveyData::winnersOf(chosen), winners);
+}
+
+}  // namespace
+}  // namespace zantalia

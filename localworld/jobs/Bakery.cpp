@@ -1,0 +1,165 @@
+// The bakery's guests sit down, think of a cake, and wear it once they have it. Without a player, Odo bakes.
+#include <algorithm>
+
+#include "localworld/Dice.h"
+#include "localworld/World.h"
+#include "localworld/jobs/Workplace.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+
+constexpr int kCoinsForCake = 2;
+enum Line { kHereYouAre = 1, kMyCake = 2, kNoCake = 3 };
+constexpr const char* kShapes[] = {"Egg", "Flower", "Fish", "Star"};
+constexpr const char* kColours[] = {"Blue", "Red", "Pink", "Purple"};
+
+Dice appetite;
+
+class Bakery : public Workplace {
+public:
+    using Workplace::Workplace;
+
+protected:
+    struct Order {
+        std::string cake;  // shape:colour
+        double since;
+        int reports = 0;
+    };
+
+    bool wantsColleague() const override {
+        return Workplace::wantsColleague() || std::ranges::any_of(orders_, [&](const auto& order) {
+                   const Person* who = here(order.first);
+                   return who && who->fPlayer;
+               });
+    }
+
+    void onSecond() override {
+        std::erase_if(orders_, [&](const auto& order) { return !here(order.first); });
+        if (worker() && !isColleague(worker())) {
+            if (Guest* guest = bring()) {
+                guest->wants = "cake";
+                seat(*guest);
+            }
+            // One wish at a time for a beginner.
+            for (Guest& guest : guests_) {
+                const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
+                if (fSits && guest.wants == "cake" && int(orders_.size()) < skillOf(worker())) choose(guest);
+            }
+        }
+        for (const Guest& guest : guests_) remind(guest);
+        if (isColleague(worker()) && !orders_.empty() && !fBaking_) bake();
+    }
+
+    void onEcho(int user, const Words& words) override {
+        if (words[0] == "PlaceOrder" && words.size() > 2) orders_[user] = {words[1] + ":" + words[2], Clock::now()};
+        if (words[0] == "RemoveOrder") orders_.erase(user);
+        if (words[0] == "RequestOrderInfo") tellOrders(user);
+        if (words[0] != "OrderDelivered" || words.size() < 2 || user != worker()) return;
+        const int customer = std::atoi(words[1].c_str());
+        if (!orders_.erase(customer)) return;
+        served(user, kCoinsForCake);
+        Guest* guest = guestOf(customer);
+        if (!guest) return;
+        guest->wants.clear();
+        say(*here(customer), kMyCake);
+        sendAway(customer, appetite.between(10000, 30000));
+    }
+
+    void onHired(int, int user) override {
+        Person* odo = colleague();
+        if (odo && user != odo->id()) walk(*odo, spot("aside"));
+    }
+
+    void onLeft(int slot, int user) override {
+        fBaking_ = false;
+        Person* odo = colleague();
+        if (odo && user != odo->id()) walk(*odo, room_.plan().slots[std::size_t(slot)].at);
+        for (const Guest& guest : guests_) {
+            if (!guest.wants.empty()) giveUp(guest.id);
+        }
+    }
+
+private:
+    void choose(Guest& guest) {
+        const std::string shape = kShapes[int(appetite.between(0, 4))], colour = kColours[int(appetite.between(0, 4))];
+        guest.wants = shape + ":" + colour;
+        echo(guest.id, "PlaceOrder:" + guest.wants);
+    }
+
+    // What a player's own program does for him.
+    void remind(const Guest& guest) {
+        constexpr double kFirstReport = 60000, kBetweenReports = 30000, kGivesUp = 121000;
+        const auto order = orders_.find(guest.id);
+        if (order == orders_.end()) return;
+        const double waited = Clock::now() - order->second.since;
+        if (waited > kGivesUp) return giveUp(guest.id);
+        const int due = waited < kFirstReport ? 0 : 1 + int((waited - kFirstReport) / kBetweenReports);
+        if (due <= order->second.reports) return;
+        order->second.reports = due;
+        echo(guest.id, "PenalizeBaker:" + std::to_string(30 + 30 * due));
+    }
+
+    void giveUp(int guest) {
+        if (orders_.contains(guest)) echo(guest, "RemoveOrder");
+        if (const Person* who = here(guest)) say(*who, kNoCake);
+        sendAway(guest, appetite.between(2000, 8000));
+    }
+
+    void tellOrders(int newcomer) const {
+        for (const auto& [user, order] : orders_) {
+            const Person* who = here(user);
+            if (!who || who->fPlayer) continue;
+            const int fading = -int((Clock::now() - order.since) / 550);
+            echo(user, "ShowOrder:" + std::to_string(newcomer) + ":" + order.cake + ":" + std::to_string(fading));
+        }
+    }
+
+    // --- Odo at work: the steps of a baker, with the times that they take ---
+
+    void bake() {
+        const auto oldest = std::ranges::min_element(orders_, {}, [](const auto& order) { return order.second.since; });
+        const std::string shape = oldest->second.cake.substr(0, oldest->second.cake.find(':')),
+                          colour = oldest->second.cake.substr(shape.size() + 1);
+        fBaking_ = true;
+        const int odo = worker(), customer = oldest->first;
+        const auto step = [&](double at, const std::string& text, const std::string& place) {
+            after(at, [this, odo, text, place] {
+                if (!fBaking_ || worker() != odo) return;
+                if (!place.empty()) walk(*here(odo), spot(place));
+                if (!text.empty()) echo(odo, text);
+            });
+        };
+        step(1000, "TryOnBakerClothes", "");
+        step(2500, "PrepareCake:" + shape, "oven");
+        step(9000, "PickUpCake:" + shape, "frostingStation");
+        step(12000, "StartFrosting:" + colour, "");
+        step(18000, "PickUpFrostedCake", "exit");
+        after(21000, [this, odo, customer] {
+            const Person* guest = here(customer);
+            if (!fBaking_ || worker() != odo || !guest) return void(fBaking_ = false);
+            Spot before = guest->at();
+            before.y -= 200;
+            walk(*here(odo), before, [this, odo, customer] {
+                fBaking_ = false;
+                if (worker() != odo) return;
+                say(*here(odo), kHereYouAre);
+                echo(odo, "OrderDelivered:" + std::to_string(customer));
+                walk(*here(odo), spot("exit"), [this, odo] { walk(*here(odo), spot("baker")); });
+            });
+        });
+    }
+
+    std::map<int, Order> orders_;
+    bool fBaking_ = false;
+};
+
+}  // namespace
+
+Ref<Workplace> makeBakery(World& world, Room& room, const runtime::Json& plan) {
+    return runtime::make<Bakery>(world, room, plan);
+}
+
+}  // namespace localworld

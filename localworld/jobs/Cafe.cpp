@@ -1,0 +1,206 @@
+// The café's guests fetch their coffee and sit down with it. When the barista hides the bean, three of them guess.
+#include <algorithm>
+
+#include "localworld/Dice.h"
+#include "localworld/World.h"
+#include "localworld/jobs/Workplace.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+
+constexpr int kCoinsForCoffee = 2;
+enum Line {
+    kMaking = 1,
+    kReady,
+    kThanks,
+    kHidden,
+    kNobody = 6,
+    kMyGuess = 6,
+    kGuessNow = 10,
+    kThere = 10,
+    kKnewIt = 14
+};
+
+Dice taste;
+
+class Cafe : public Workplace {
+public:
+    using Workplace::Workplace;
+
+    void cameIn(Person& player) override {
+        Workplace::cameIn(player);
+        for (int carrier : carriers_) {
+            if (here(carrier)) echo(carrier, "WearingCoffeeGloves");
+        }
+    }
+
+protected:
+    void onSecond() override {
+        if (!worker()) return;
+        if (Guest* guest = bring()) {
+            guest->wants = "coffee";
+            wait(*guest);
+        }
+        if (isColleague(worker())) workAlone();
+    }
+
+    void onHired(int, int user) override {
+        fReady_ = false;
+        lastCoffee_ = lastGame_ = Clock::now() - 50000;
+        Person* tansy = colleague();
+        if (tansy && user != tansy->id()) walk(*tansy, spot("aside"));
+    }
+
+    // Who still waits goes without.
+    void onLeft(int slot, int user) override {
+        fReady_ = false;
+        if (!isColleague(user)) {
+            if (Person* tansy = colleague()) {
+                walk(*tansy, room_.plan().slots[std::size_t(slot)].at);
+            }
+        }
+        for (const Guest& guest : guests_) {
+            if (!guest.wants.empty()) sendAway(guest.id, taste.between(3000, 15000));
+        }
+    }
+
+    void onEcho(int user, const Words& words) override {
+        if (words[0] == "IsCoffeeBrewed" && fReady_ && isColleague(worker())) echo(worker(), "CoffeeCupReady");
+        if (words[0] == "CoffeeCupReady" && !fReady_) {
+            fReady_ = true;
+            after(taste.between(3000, 8000), [this] { fetch(); });
+        }
+        if (words[0] == "CoffeeTaken" && std::exchange(fReady_, false)) {
+            carriers_.insert(user);
+            if (user != worker()) served(worker(), kCoinsForCoffee);
+        }
+        if (game_ && words.size() == 2 && (words[0] == "first" || words[0] == "second" || words[0] == "third")) {
+            decideLater();
+        }
+    }
+
+    void onStart(const Message& game) override {
+        constexpr double kShown = 5000, kShuffled = 5500;
+        const int number = ++game_;
+        bean_ = whereItEnds(game.getInteger(Tag::kTagStart) + 1, game.getInteger(Tag::kTagGameID));
+        if (Person* barista = colleagueAtWork()) {
+            say(*barista, kHidden);
+            after(kShown + kShuffled, [this] {
+                if (Person* still = colleagueAtWork()) say(*still, kGuessNow);
+            });
+        }
+        std::vector<int> players;
+        for (const Ref<Person>& one : room_.people()) {
+            if (!one->fPlayer && one->id() != worker()) players.push_back(one->id());
+        }
+        players.resize(std::min<std::size_t>(players.size(), 3));
+        for (std::size_t i = 0; i < players.size(); ++i) {
+            after(kShown + kShuffled + 2500 + 1500 * double(i), [this, number, who = players[i], i] {
+                if (game_ == number) guess(who, i % 2 ? bean_ % 3 + 1 : bean_);
+            });
+        }
+    }
+
+private:
+    Person* colleagueAtWork() const { return isColleague(worker()) ? here(worker()) : nullptr; }
+
+    // Beside the counter, each at a place of his own.
+    void wait(const Guest& guest) {
+        for (const char* place : {"queue1", "queue2", "queue3", "queue4"}) {
+            const auto stands = [&](const Ref<Person>& one) { return one->destination().distance(spot(place)) < 100; };
+            if (std::ranges::none_of(room_.people(), stands)) return walk(*here(guest.id), spot(place));
+        }
+    }
+
+    void fetch() {
+        const auto guest = std::ranges::find_if(guests_, [](const Guest& one) { return !one.wants.empty(); });
+        if (!fReady_ || !worker()) return;
+        if (guest == guests_.end()) return after(2000, [this] { fetch(); });
+        walk(*here(guest->id), spot("pickUp"), [this, id = guest->id] {
+            Guest* guest = guestOf(id);
+            const Person* who = here(id);
+            if (!fReady_ || !guest || !who) return;  // somebody was quicker
+            guest->wants.clear();
+            echo(id, "CoffeeTaken");
+            say(*who, kThanks);
+            after(1500, [this, id] {
+                if (Guest* happy = guestOf(id)) seat(*happy);
+            });
+            sendAway(id, taste.between(20000, 45000));
+        });
+    }
+
+    // --- Tansy at work ---
+
+    void workAlone() {
+        constexpr double kMinute = 60000, kBrews = 7000;
+        const int tansy = worker();
+        if (!fReady_ && Clock::now() - lastCoffee_ > kMinute) {
+            lastCoffee_ = Clock::now();
+            echo(tansy, "StartedMakingCoffee");
+            say(*here(tansy), kMaking);
+            after(kBrews, [this, tansy] {
+                if (worker() != tansy) return;
+                echo(tansy, "CoffeeCupReady");
+                say(*here(tansy), kReady);
+            });
+        } else if (Clock::now() - lastGame_ > 2 * kMinute) {
+            lastGame_ = Clock::now();
+            startCupGame(room_, tansy, int(taste.between(0, 3)));
+        }
+    }
+
+    // --- the cups ---
+
+    int whereItEnds(int place, int game) const {
+        const auto file = runtime::Files::readAnywhere(world_.content() + "/i/world/" + room_.path() + "/room.xml");
+        for (const runtime::Xml& one : runtime::Xml::parse(file.value_or("")).child("CupGames").children("Game")) {
+            if (one.integer("id") != game) continue;
+            for (const runtime::Xml& move : one.children("Move")) {
+                const int a = move.integer("index1"), b = move.integer("index2");
+                if (place == a || place == b) place = a + b - place;
+            }
+        }
+        return place;
+    }
+
+    void guess(int who, int place) {
+        static constexpr const char* kWords[] = {"", "first", "second", "third"};
+        const Person* guesser = here(who);
+        if (!guesser) return;
+        echo(who, std::string(kWords[place]) + ":" + std::to_string(place));
+        say(*guesser, kMyGuess + place);
+        if (place == bean_) knewIt_.push_back(who);
+    }
+
+    // As in the players' programs: five seconds after the last guess.
+    void decideLater() {
+        const int number = ++guesses_;
+        after(5000, [this, number] {
+            if (number != guesses_) return;
+            if (const Person* barista = colleagueAtWork()) say(*barista, kThere + bean_);
+            for (int who : std::exchange(knewIt_, {})) {
+                if (const Person* guesser = here(who)) say(*guesser, kKnewIt);
+            }
+        });
+    }
+
+    bool fReady_ = false;
+    std::set<int> carriers_;
+    double lastCoffee_ = 0, lastGame_ = 0;
+    int game_ = 0, bean_ = 0, guesses_ = 0;
+    std::vector<int> knewIt_;
+};
+
+}  // namespace
+
+Ref<Workplace> makeCafe(World& world, Room& room, const runtime::Json& plan) {
+    return runtime::make<Cafe>(world, room, plan);
+}
+
+}  // namespace localworld

@@ -1,0 +1,223 @@
+#include "localworld/jobs/Workplace.h"
+
+#include <algorithm>
+
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/World.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+
+using runtime::Clock;
+using runtime::Json;
+using runtime::Loop;
+
+static Dice luck;
+
+Workplace::Workplace(World& world, Room& room, const Json& plan) : world_(world), room_(room), plan_(plan) {
+    clock_ = runtime::make<runtime::Timer>(1000, 0, runtime::Listener(this, &Workplace::tick));
+}
+Workplace::~Workplace() = default;
+
+void Workplace::cameIn(Person&) {
+    clock_->start();
+}
+
+void Workplace::heard(const Message& message) {
+    const MsgTag kind = message.getTag();
+    const int user = message.getInteger(Tag::kTagUser);
+    if (kind == MsgTag::kTagMessageSlotChange) {
+        slotChanged(message.getInteger(Tag::kTagSlot), user, message.getBoolean(Tag::kTagStatus));
+    }
+    if (kind == MsgTag::kTagMessageStart) onStart(message);
+    if (kind != MsgTag::kTagMessageEcho) return;
+    Words words(1);
+    for (char c : message.getString(Tag::kTagText)) c == ':' ? void(words.emplace_back()) : words.back().push_back(c);
+    onEcho(user, words);
+}
+
+void Workplace::tick() {
+    const auto& people = room_.people();
+    if (std::ranges::none_of(people, [](const Ref<Person>& one) { return one->fPlayer; })) return close();
+    staff();
+    onSecond();
+}
+
+// Nobody acts for an empty house.
+void Workplace::close() {
+    clock_->stop();
+    for (const Guest& guest : std::exchange(guests_, {})) world_.inhabitants().comeHome(guest.id);
+    for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
+        const Person* colleague = isColleague(holderOf(slot)) ? here(holderOf(slot)) : nullptr;
+        if (colleague) room_.freeSlot(slot, *colleague);
+    }
+}
+
+// --- work ---
+
+bool Workplace::isJob(int slot) const {
+    const std::string& type = room_.plan().slots[std::size_t(slot)].type;
+    return std::ranges::any_of(plan_["jobs"], [&](const Json& job) { return job.text() == type; });
+}
+
+int Workplace::slotOf(const std::string& type) const {
+    const auto found = std::ranges::find(room_.plan().slots, type, &RoomPlan::Slot::type);
+    return found == room_.plan().slots.end() ? -1 : int(found - room_.plan().slots.begin());
+}
+
+int Workplace::worker() const {
+    for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
+        if (holderOf(slot) && isJob(slot)) return holderOf(slot);
+    }
+    return 0;
+}
+
+bool Workplace::isColleague(int user) const {
+    return user && user == plan_["colleague"].integer();
+}
+
+void Workplace::slotChanged(int slot, int user, bool fTaken) {
+    if (!isJob(slot)) return;
+    if (fTaken) {
+        shifts_.try_emplace(user);
+        return onHired(slot, user);
+    }
+    if (const auto shift = shifts_.find(user); shift != shifts_.end()) {
+        const Shift done = shift->second;
+        shifts_.erase(shift);
+        pay(user, done);
+    }
+    onLeft(slot, user);
+}
+
+int Workplace::skillOf(int user) const {
+    const Person* who = here(user);
+    return who && who->account.facts["shifts"].integer() > 0 ? 2 : 1;
+}
+
+void Workplace::served(int user, int coins) {
+    const auto shift = shifts_.find(user);
+    if (shift == shifts_.end()) return;
+    shift->second.coins += coins;
+    ++shift->second.things;
+}
+
+void Workplace::pay(int user, const Shift& shift) {
+    Person* worked = world_.person(user);
+    if (!worked || !worked->fPlayer || shift.things == 0) return;
+    const int paid = wages(world_, worked->account, shift.coins);
+    gainExperience(world_, worked->account, shift.things);
+    world_.accounts().change(
+        worked->account, [](Account& changed) { changed.facts.set("shifts", changed.facts["shifts"].integer() + 1); });
+    const Person* colleague = this->colleague();
+    if (!colleague || paid == 0) return;
+    std::string thanks = plan_["thanks"].text();
+    if (const std::size_t at = thanks.find("{0}"); at != thanks.npos) thanks.replace(at, 3, std::to_string(paid));
+    after(2500, [this, thanks, id = colleague->id()] {
+        if (const Person* who = here(id)) who->chat(thanks);
+    });
+}
+
+bool Workplace::wantsColleague() const {
+    for (std::size_t slot = 0; slot < room_.slots().size(); ++slot) {
+        const Person* sitter = here(room_.slots()[slot]);
+        if (sitter && sitter->fPlayer && !isJob(int(slot))) return true;
+    }
+    return false;
+}
+
+void Workplace::staff() {
+    constexpr int kPatience = 8;
+    Person* colleague = this->colleague();
+    if (!colleague) return;
+    const bool fWanted = wantsColleague();
+    const int slot = slotOf(plan_["jobs"][0].text());
+    if (fWanted && !worker()) {
+        if (++unattended_ < kPatience || !room_.takeSlot(slot, *colleague)) return;
+        walk(*colleague, room_.plan().slots[std::size_t(slot)].at);
+    } else if (!fWanted && holderOf(slot) == colleague->id()) {
+        room_.freeSlot(slot, *colleague);
+    }
+    unattended_ = 0;
+}
+
+// --- people ---
+
+void Workplace::after(double milliseconds, const std::function<void()>& what) {
+    Loop::get().callAt(Clock::now() + milliseconds, {this, what});
+}
+
+void Workplace::echo(int user, const std::string& text) const {
+    auto message = Message::makeMessage(MsgTag::kTagMessageEcho);
+    message->addInteger(Tag::kTagUser, user);
+    message->addString(Tag::kTagText, text);
+    room_.tell(*message);
+}
+
+void Workplace::say(const Person& who, int line) const {
+    const Json& lines = plan_["lines"][std::to_string(line)];
+    if (lines.size()) who.chat(lines[std::size_t(luck.between(0, double(lines.size())))].text());
+}
+
+Spot Workplace::spot(const std::string& name) const {
+    const auto found = room_.plan().spots.find(name);
+    return found == room_.plan().spots.end() ? Spot() : found->second.somewhere();
+}
+
+void Workplace::walk(Person& who, const Spot& to, const std::function<void()>& onThere, int speed) {
+    const double time = walkTime(who.at().distance(to), speed);
+    who.walk(to, speed);
+    if (onThere) after(time + 200, onThere);
+}
+
+Workplace::Guest* Workplace::guestOf(int id) {
+    const auto found = std::ranges::find(guests_, id, &Guest::id);
+    return found == guests_.end() ? nullptr : &*found;
+}
+
+Workplace::Guest* Workplace::bring() {
+    constexpr double kLongestStay = 30 * 60000, kBetweenGuests = 7000;
+    constexpr std::size_t kGuestsAtOnce = 4;
+    if (guests_.size() >= kGuestsAtOnce || Clock::now() < lastGuest_ + kBetweenGuests) return nullptr;
+    const Spot door = room_.plan().entry("");
+    const std::size_t first = std::size_t(luck.between(0, double(plan_["guests"].size())));
+    for (std::size_t i = 0; i < plan_["guests"].size(); ++i) {
+        const int id = int(plan_["guests"][(first + i) % plan_["guests"].size()].integer());
+        if (here(id)) continue;
+        if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &door)) continue;
+        lastGuest_ = Clock::now();
+        return &guests_.emplace_back(Guest{.id = id, .came = Clock::now()});
+    }
+    return nullptr;
+}
+
+// The free seat that is furthest from all players leaves them the best ones.
+void Workplace::seat(Guest& guest) {
+    Person* who = here(guest.id);
+    for (int slot = int(room_.slots().size()) - 1; who && slot >= 0; --slot) {
+        const RoomPlan::Slot& seat = room_.plan().slots[std::size_t(slot)];
+        if (seat.type != "seat" || !room_.takeSlot(slot, *who)) continue;
+        guest.seat = slot;
+        return walk(*who, seat.at, [this, id = guest.id] {
+            if (Guest* seated = guestOf(id)) onSeated(*seated);
+        });
+    }
+}
+
+void Workplace::sendAway(int guest, double afterMilliseconds) {
+    after(afterMilliseconds, [this, guest] {
+        Person* who = here(guest);
+        Guest* known = guestOf(guest);
+        if (!who || !known) return;
+        if (known->seat >= 0) room_.freeSlot(known->seat, *who);
+        walk(*who, room_.plan().entry(""), [this, guest] {
+            std::erase_if(guests_, [&](const Guest& one) { return one.id == guest; });
+            world_.inhabitants().comeHome(guest);
+        });
+    });
+}
+
+}  // namespace localworld

@@ -1,0 +1,94 @@
+#pragma once
+#include <functional>
+#include <list>
+#include <set>
+
+#include "localworld/Room.h"
+#include "runtime/Json.h"
+#include "runtime/Timer.h"
+
+namespace localworld {
+
+class World;
+
+// The life of a room in which people work. Guests come and go, a colleague steps in when nobody else works, and whoever
+// has worked is paid. All of them speak in the messages of a player's program.
+class Workplace : public RoomLife {
+public:
+    // The plan is the room's part of content/jobs.json.
+    Workplace(World& world, Room& room, const runtime::Json& plan);
+    ~Workplace() override;
+
+    void heard(const Message& message) final;
+    virtual void cameIn(Person& player);
+    void say(const Person& who, int line) const;  // one of those for that number
+    bool isAtWork(int user) const { return shifts_.contains(user); }
+
+protected:
+    using Words = std::vector<std::string>;
+    struct Guest {
+        int id;
+        std::string wants;  // as the room has it; empty once he has it
+        int seat = -1;
+        double came = 0;
+    };
+
+    // --- what happens ---
+    virtual void onSecond() {}  // while players are here
+    virtual void onEcho(int /*user*/, const Words& /*words*/) {}
+    virtual void onStart(const Message& /*game*/) {}
+    virtual void onHired(int /*slot*/, int /*user*/) {}
+    virtual void onLeft(int /*slot*/, int /*user*/) {}
+    virtual void onSeated(Guest&) {}
+    virtual bool wantsColleague() const;  // a player sits, and nobody works
+
+    // --- what it can do ---
+    void after(double milliseconds, const std::function<void()>& what);
+    void echo(int user, const std::string& text) const;
+    void walk(Person& who, const Spot& to, const std::function<void()>& onThere = {}, int speed = 5000);
+    // The next one who has time, through the door. None when there are enough.
+    Guest* bring();
+    void seat(Guest& guest);
+    void sendAway(int guest, double afterMilliseconds = 0);
+    Guest* guestOf(int id);
+    Person* here(int user) const { return room_.person(user); }
+    Spot spot(const std::string& name) const;
+
+    bool isJob(int slot) const;
+    int slotOf(const std::string& type) const;  // the first one
+    int holderOf(int slot) const { return slot < 0 ? 0 : room_.slots()[std::size_t(slot)]; }
+    int worker() const;  // somebody who works; 0: nobody
+    bool isColleague(int user) const;
+    Person* colleague() const { return here(int(plan_["colleague"].integer())); }
+    int skillOf(int user) const;  // how many guests he can serve at once
+    void served(int user, int coins);
+
+    World& world_;
+    Room& room_;
+    const runtime::Json plan_;
+    std::list<Guest> guests_;
+
+private:
+    struct Shift {
+        int coins = 0, things = 0;
+    };
+    void tick();
+    void close();
+    void slotChanged(int slot, int user, bool fTaken);
+    void pay(int user, const Shift& shift);
+    void staff();
+
+    std::map<int, Shift> shifts_;
+    Ref<runtime::Timer> clock_;
+    int unattended_ = 0;  // seconds
+    double lastGuest_ = 0;
+};
+
+// The cups, for all in the room: the barista has hidden the bean under that one, from 0.
+void startCupGame(const Room& room, int barista, int cup);
+
+using WorkplaceMaker = Ref<Workplace> (*)(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeCafe(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeBakery(World& world, Room& room, const runtime::Json& plan);
+
+}  // namespace localworld
