@@ -57,6 +57,11 @@ public:
             if (child->getTag() == tag) FieldReader(*child).read(records.emplace_back());
         }
     }
+    // One child each, whatever its tag.
+    template <HasFields<FieldReader> Record>
+    void anyTag(Tag /*written*/, std::vector<Record>& records) const {
+        for (const MessageBody* child : body_.children()) FieldReader(*child).read(records.emplace_back());
+    }
     template <class Record>
     void read(Record& record) const {
         record.fields(*this);
@@ -92,6 +97,10 @@ public:
     template <HasFields<FieldWriter> Record>
     void operator()(Tag tag, std::vector<Record>& records) const {
         for (Record& record : records) FieldWriter(body_.createChild(tag)).write(record);
+    }
+    template <HasFields<FieldWriter> Record>
+    void anyTag(Tag tag, std::vector<Record>& records) const {
+        (*this)(tag, records);
     }
     template <class Record>
     void write(Record& record) const {

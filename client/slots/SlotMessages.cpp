@@ -1,0 +1,55 @@
+#include "client/slots/SlotMessages.h"
+
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Parsing.h"
+
+namespace zantalia {
+
+std::vector<std::vector<std::int32_t>> SlotMachineDetails::fullReels() const {
+    constexpr int kMostStops = 1000;
+    std::vector<std::vector<std::int32_t>> reels(numReels());
+    for (const FullReelEntry& entry : fullReelEntries) {
+        if (entry.reel < 0 || entry.reel >= int(reels.size()) || entry.position < 0 || entry.position >= kMostStops)
+            continue;
+        std::vector<std::int32_t>& reel = reels[entry.reel];
+        if (entry.position >= int(reel.size())) reel.resize(entry.position + 1);
+        reel[entry.position] = entry.symbol;
+    }
+    return reels;
+}
+
+std::vector<std::vector<std::int32_t>> SlotMachineDetails::betRanges() const {
+    std::vector<std::vector<std::int32_t>> ranges;
+    if (betRangesText.empty()) return ranges;
+    for (const std::string& range : HelperString::split(betRangesText, '|')) {
+        std::vector<std::int32_t>& bets = ranges.emplace_back();
+        for (const std::string& bet : HelperString::split(range, ',')) bets.push_back(Parsing::leadingInteger(bet));
+    }
+    return ranges;
+}
+
+SreqGetSlotMachineDetails::SreqGetSlotMachineDetails(int gameID, int betRange, std::int64_t tourney)
+    : SreqFor(MsgTag::kTagMessageGetSlotMachineDetails, Ksocket::Town) {
+    msg().addInteger(Tag::kTagGameID, gameID);
+    msg().addInteger(Tag::kTagLevel, betRange);
+    if (tourney) msg().addLong(Tag::kDBContestID, Long::from64(tourney));
+}
+
+SreqPlaySlotMachine::SreqPlaySlotMachine(int gameID, int paylines, int betPerLine, bool fPlayingForProgressive,
+                                         int debugPulls)
+    : SreqFor(MsgTag::kTagMessagePlaySlotMachine, Ksocket::Town) {
+    msg().addInteger(Tag::kTagGameID, gameID);
+    msg().addInteger(Tag::kTagDetails, paylines);
+    msg().addInteger(Tag::kTagMoney, betPerLine);
+    msg().addBoolean(Tag::kTagSpecial, fPlayingForProgressive);
+    msg().addInteger(Tag::kTagTotal, debugPulls);
+}
+
+SreqBuyJackpotTokens::SreqBuyJackpotTokens(int numTokens, int priceGems, int gameID)
+    : SreqFor(MsgTag::kTagMessageBuyJackpotTokens, Ksocket::Town) {
+    msg().addInteger(Tag::kTagToken, numTokens);
+    msg().addInteger(Tag::kDBGems, priceGems);
+    msg().addInteger(Tag::kTagGameID, gameID);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,86 @@
+#pragma once
+#include <array>
+#include <map>
+#include <optional>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "runtime/Json.h"
+
+namespace localworld {
+
+// One slot machine: its reels and what they pay, as content/slots.json has them. It knows neither players nor money:
+// all amounts are times the bet per line. Nothing but chance decides.
+class SlotRules {
+public:
+    static constexpr int kReels = 5, kRows = 3;
+    using Chance = std::mt19937_64;
+
+    explicit SlotRules(const runtime::Json& machine);
+    static std::vector<SlotRules> read(const std::string& content);
+
+    struct LineWin {
+        int line = 0;
+        int symbol = 0;  // 0: several cards mixed
+        int length = 0;
+        int pays = 0;
+    };
+    struct Spin {
+        std::array<std::array<int, kRows>, kReels> window = {};
+        std::vector<LineWin> lines;
+        int times = 1;  // what the lines pay is multiplied by this
+        int freeSpins = 0;
+        bool fBonus = false;
+        int bonusLine = -1;  // none: symbols anywhere brought it
+        int pays() const;    // the lines, multiplied
+
+        int count(int symbol) const;
+    };
+    struct Bonus {
+        int pays = 0, times = 1;
+    };
+    struct Play {
+        std::vector<Spin> spins;  // the one that was paid for, then the free ones
+        std::optional<Bonus> bonus;
+    };
+    // With the pot, jackpots fill a line of the first spin.
+    Play play(Chance& chance, bool fPot = false) const;
+
+    // The safe that opens for pearls. Its prizes are ranks 0, 1 and 2.
+    struct Safe {
+        int rank = 0, pays = 0;
+    };
+    static constexpr int kPearlsNeeded = 20, kPearlsTaken = 10;
+    Safe crack(Chance& chance) const;
+
+    const std::string& name() const { return name_; }
+    int game() const { return game_; }
+    const std::array<std::vector<int>, kReels>& reels() const { return reels_; }
+    const std::map<int, std::array<int, 3>>& lines() const { return lines_; }
+    int mixed() const { return mixed_; }
+    const std::vector<int>& freeSpins() const { return freeSpins_; }
+
+private:
+    struct Prize {
+        int pays, percent;
+    };
+    static std::vector<Prize> prizes(const runtime::Json& list);
+    static std::size_t draw(const std::vector<Prize>& prizes, Chance& chance);
+
+    Spin spin(Chance& chance, bool fPot = false) const;
+    void stopOnJackpots(Spin& spin, Chance& chance) const;
+    LineWin best(const std::array<int, kReels>& line) const;
+
+    std::string name_;
+    int game_ = 0;
+    std::array<std::vector<int>, kReels> reels_;
+    std::map<int, std::array<int, 3>> lines_;  // by symbol: three, four, five of it
+    std::vector<int> jackpots_;                // two to five
+    int mixed_ = 0;
+    int bonusBy_ = 0;
+    std::vector<Prize> bonus_, bonusTimes_, safe_;
+    std::vector<int> freeSpins_;  // three to five scatters
+};
+
+}  // namespace localworld
