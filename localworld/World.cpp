@@ -300,7 +300,10 @@ void World::enter(Person& person, const Ref<Room>& room, const std::string& from
 
 void World::leave(Person& person) {
     const Ref<Room> room = std::exchange(person.room_, nullptr);
-    if (room) room->remove(person);
+    if (!room) return;
+    room->remove(person);
+    if (!person.fPlayer) return;
+    for (const Departure& heard : departures_) heard(person, *room);
 }
 
 }  // namespace localworld

@@ -60,6 +60,9 @@ public:
     // Players who have come into a room.
     using Arrival = std::function<void(Person&)>;
     void onArrival(Arrival heard) { arrivals_.push_back(std::move(heard)); }
+    // Players who have left a room, in whatever way.
+    using Departure = std::function<void(Person&, Room&)>;
+    void onDeparture(Departure heard) { departures_.push_back(std::move(heard)); }
     // What players do, for features that wait for it: "throw(12)", "dance()", "say(hello)".
     using Deed = std::function<void(Person&, const std::string& deed)>;
     void onDeed(Deed heard) { deeds_.push_back(std::move(heard)); }
@@ -139,6 +142,7 @@ private:
     std::map<std::string, Page> pages_;
     std::vector<Presence> presence_;
     std::vector<Arrival> arrivals_;
+    std::vector<Departure> departures_;
     std::vector<Deed> deeds_;
     std::vector<std::function<void()>> heartbeats_;
     std::map<std::string, Command> commands_;

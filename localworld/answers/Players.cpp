@@ -27,6 +27,10 @@ std::int64_t lockedFeatures(int level) {
     return locked;
 }
 
+bool mayGamble(const Account& account) {
+    return !account.name.starts_with("Guest");
+}
+
 namespace {
 
 // The mystery shop opens for a day each week. Days since Thursday, on which the clock began. Below zero: it began so
@@ -64,7 +68,8 @@ void addProperties(MessageBody& body, const Account& account, bool fOwn) {
 void addPrivateDetails(MessageBody& body, const Account& account) {
     body.addInteger(Tag::kDBModerator, account.facts["moderator"].integer());
     body.addBoolean(Tag::kDBYoung, false);
-    body.addBoolean(Tag::kDBAdult, true);
+    body.addBoolean(Tag::kDBAdult, mayGamble(account));
+    body.addBoolean(Tag::kDBGamble, mayGamble(account));
     body.addInteger(Tag::kDBGemsBuyPrice, account.gems);
     body.addInteger(Tag::kDBLevelCap, 150);
     body.addInteger(Tag::kDBCanChangePermissions, 2);

@@ -42,6 +42,7 @@ void addAnswers(World& world) {
     addMail(world);
     addProfiles(world);
     addContests(world);
+    addPoker(world);
 }
 
 }  // namespace localworld

@@ -59,11 +59,14 @@ void addEvolving(World& world);
 void addMail(World& world);
 void addProfiles(World& world);
 void addContests(World& world);
+void addPoker(World& world);
 void addEmptyAnswers(World& world);
 
 void addAnswers(World& world);
 
 std::int64_t lockedFeatures(int level);  // a bit each
+// Guests who have not saved their character are no adults, and don't play for coins.
+bool mayGamble(const Account& account);
 bool areFriends(World& world, int a, int b);
 std::vector<int> friendsOf(World& world, int user);
 // He has changed: to all who are there, and to friends elsewhere.

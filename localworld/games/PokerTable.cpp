@@ -1,0 +1,567 @@
+#include "localworld/games/PokerTable.h"
+
+#include <algorithm>
+
+#include "client/poker/PokerRoomData.h"
+#include "localworld/Dates.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "localworld/games/Wagers.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using runtime::Json;
+using runtime::Loop;
+using runtime::Xml;
+using Data = zantalia::PokerRoomData;
+
+constexpr char kPokerRoom[] = "card_game";
+constexpr double kFirstHandAfter = 3000, kNextHandAfter = 8000, kResultAfter = 1500, kStreetAfter = 3000;
+constexpr double kTurnTime = 32000;
+constexpr int kTownspeople = 3;
+constexpr int kBuyinsLostADay = 3;
+
+// Where the coins of a seat lie.
+std::string wagerOf(int seat) {
+    return "poker " + std::to_string(seat);
+}
+
+Xml addMessage(Xml& batch, const char* kind) {
+    Xml message = batch.add("message");
+    message.set("type", kind);
+    return message;
+}
+
+void add(Xml& message, const char* name, int value) {
+    message.add(name, std::to_string(value));
+}
+
+template <class Cards>
+void addCards(Xml& message, const Cards& cards) {
+    for (PlayingCard card : cards) add(message, "card", card.number);
+}
+
+// How often townspeople have lost all they had to him, today.
+int buyinsWon(const Account& account) {
+    const Json& won = account.facts["cards"];
+    return won["day"].integer() == Clock::date() / kDays ? int(won["buyins"].integer()) : 0;
+}
+
+}  // namespace
+
+PokerStakes PokerStakes::of(const Room& room) {
+    const int mode = room.details() ? room.details()->getInteger(Tag::kTagCustomGame2) : 0;
+    const bool fFree = mode >= Data::FREE_CHIPS && mode < 2 * Data::FREE_CHIPS;
+    switch (fFree ? mode - Data::FREE_CHIPS : mode) {
+        case Data::ZT_SHARK_STAKES_ID:
+            return {Data::ZT_SHARK_STAKES_MIN_BUYIN, Data::ZT_SHARK_STAKES_MAX_BUYIN, Data::ZT_SHARK_STAKES_BLIND,
+                    fFree};
+        case Data::ZT_WHALE_STAKES_ID:
+            return {Data::ZT_WHALE_STAKES_MIN_BUYIN, Data::ZT_WHALE_STAKES_MAX_BUYIN, Data::ZT_WHALE_STAKES_BLIND,
+                    fFree};
+        case Data::QV_SMALL_STAKES_ID:
+            return {Data::QV_SMALL_STAKES_MIN_BUYIN, Data::QV_SMALL_STAKES_MAX_BUYIN, Data::QV_SMALL_STAKES_BLIND};
+        case Data::QV_LARGE_STAKES_ID:
+            return {Data::QV_LARGE_STAKES_MIN_BUYIN, Data::QV_LARGE_STAKES_MAX_BUYIN, Data::QV_LARGE_STAKES_BLIND};
+        default:
+            return {Data::ZT_TUNA_STAKES_MIN_BUYIN, Data::ZT_TUNA_STAKES_MAX_BUYIN, Data::ZT_TUNA_STAKES_BLIND, fFree};
+    }
+}
+
+PokerTable::PokerTable(World& world, Ref<Room> room, const Json& townspeople)
+    : world_(world), room_(std::move(room)), townspeople_(townspeople), stakes_(PokerStakes::of(*room_)) {}
+
+// --- people ---
+
+int PokerTable::seatOf(int id) const {
+    const auto found =
+        std::ranges::find_if(seats_, [&](const auto& seat) { return seat && seat->id == id && !seat->fGone; });
+    return found == seats_.end() ? -1 : int(found - seats_.begin());
+}
+
+int PokerTable::freeSeat() const {
+    const auto found = std::ranges::find_if(seats_, [](const auto& seat) { return !seat; });
+    return found == seats_.end() ? -1 : int(found - seats_.begin());
+}
+
+int PokerTable::countTownspeople() const {
+    return int(std::ranges::count_if(seats_, [](const auto& seat) { return seat && seat->townsman; }));
+}
+
+void PokerTable::arrived() {
+    inviteTownspeople();
+}
+
+bool PokerTable::left(const Person& player) {
+    listeners_.erase(player.id());
+    if (const int seat = seatOf(player.id()); seat >= 0) standUp(seat);
+    if (std::ranges::any_of(room_->people(), &Person::fPlayer)) return true;
+    // A player who is all in and has gone sees the end of it in his purse.
+    while (round_ && !round_->isOver()) {
+        if (!round_->turn()) {
+            round_->nextStreet();
+        } else if (const std::optional<int> raise = townsmansChoice()) {
+            round_->stay(*raise);
+        } else {
+            round_->fold(*round_->turn());
+        }
+    }
+    if (round_) finish();
+    for (int seat = 0; seat < kSeats; ++seat) {
+        if (seats_[std::size_t(seat)]) sendHome(seat);
+    }
+    Loop::get().cancel(call_);
+    return false;
+}
+
+void PokerTable::heard(const Person& player, const Xml& message) {
+    const std::string kind = message["type"];
+    const int seat = seatOf(player.id());
+    if (kind == "table") {
+        Xml batch = Xml::make("messages");
+        addTable(batch, player);
+        send(player, batch);
+    } else if (kind == "buyin" && seat < 0) {
+        buyIn(player, message.child("chipCount").integer());
+    } else if (kind == "rebuyin" && seat >= 0) {
+        buyMore(player, message.child("chipCount").integer());
+    } else if (round_ && round_->turn() == seat) {
+        if (kind == "timeout") act(std::nullopt);
+        if (kind != "playerAction") return;
+        if (message.child("fold").integer() == 1) return act(std::nullopt);
+        act(std::max(0, message.child("raise").integer()));
+    }
+}
+
+void PokerTable::buyIn(const Person& player, int chips) {
+    const int seat = freeSeat();
+    if (seat < 0) return refuse(player, "All seats are taken.");
+    if (chips <= 0 || chips > stakes_.mostBuyin) return refuse(player, "Nobody sits down with so many chips.");
+    if (!stakes_.fFree) {
+        if (!mayGamble(player.account)) return refuse(player, "This table plays for coins.");
+        if (chips < stakes_.leastBuyin || !world_.wagers().take(player.id(), wagerOf(seat), chips))
+            return refuse(player, "You do not have enough coins to buy in.");
+    }
+    sit(seat, {.id = player.id(), .name = player.account.name, .chips = chips});
+    Xml batch = Xml::make("messages");
+    addAllStatus(batch);
+    send(player, batch);
+}
+
+void PokerTable::buyMore(const Person& player, int chips) {
+    const int seat = seatOf(player.id());
+    Sitter& sitter = *seats_[std::size_t(seat)];
+    const int has = sitter.chips + (sitter.fInHand ? round_->player(seat).chips : 0);
+    if (chips <= 0 || has + chips > stakes_.mostBuyin) return;
+    if (!stakes_.fFree && !world_.wagers().take(player.id(), wagerOf(seat), chips))
+        return refuse(player, "You do not have enough coins to rebuy.");
+    sitter.chips += chips;
+    if (sitter.fInHand) return;  // they count from the next hand on
+    tell([&](Xml& batch, int) { addStatus(batch, seat); });
+    if (!round_ && !call_) startIn(kFirstHandAfter);
+}
+
+void PokerTable::sit(int seat, const Sitter& sitter) {
+    seats_[std::size_t(seat)] = sitter;
+    tell([&](Xml& batch, int) { addStatus(batch, seat); });
+    if (!round_ && !call_) startIn(kFirstHandAfter);
+}
+
+void PokerTable::standUp(int seat) {
+    Sitter& sitter = *seats_[std::size_t(seat)];
+    int chips = sitter.chips;
+    std::optional<int> before;
+    std::optional<PokerRound::Action> action;
+    if (sitter.fInHand) {
+        const PokerRound::Player& hand = round_->player(seat);
+        // Who has nothing more to decide has a right to the end of the hand.
+        if (hand.isPlaying() && (hand.chips == 0 || round_->isOver() || !round_->turn()) && !sitter.townsman) {
+            sitter.fGone = true;
+            return;
+        }
+        chips += hand.chips;
+        before = round_->turn();
+        if (hand.isPlaying()) action = round_->fold(seat);
+    }
+    const int id = sitter.id;
+    if (!sitter.townsman && !stakes_.fFree) world_.wagers().pay(id, wagerOf(seat), chips);
+    seats_[std::size_t(seat)].reset();
+    const bool fMoves = action && before && round_->turn() != before;
+    const bool fStreet = fMoves && !round_->isOver() && !round_->turn();
+    if (fStreet) round_->nextStreet();
+    tell([&](Xml& batch, int listener) {
+        Xml left = addMessage(batch, "playerLeft");
+        add(left, "userID", id);
+        add(left, "seat", seat);
+        if (fStreet) addStreet(batch);
+        if (fMoves) addTurn(batch, listener);
+    });
+    if (fMoves) goOn(fStreet);
+}
+
+bool PokerTable::isEmptyHanded(const Person& player) const {
+    return !stakes_.fFree && buyinsWon(player.account) >= kBuyinsLostADay;
+}
+
+// As many as make a good game, and leave each player a seat.
+void PokerTable::inviteTownspeople() {
+    int players = 0;
+    bool fEnough = false;
+    for (const Ref<Person>& person : room_->people()) {
+        if (!person->fPlayer) continue;
+        ++players;
+        fEnough |= isEmptyHanded(*person);
+    }
+    const int wanted = fEnough ? 0 : std::min(kTownspeople, std::max(0, kSeats - players));
+    for (int seat = kSeats - 1; seat >= 0 && countTownspeople() > wanted; --seat) {
+        if (seats_[std::size_t(seat)] && seats_[std::size_t(seat)]->townsman) sendHome(seat);
+    }
+    while (countTownspeople() < wanted && invite()) {
+    }
+}
+
+bool PokerTable::invite() {
+    constexpr double kAtTheLatest = 12 * 3600000.0;
+    constexpr double kLeastBlinds = 20, kMostBlinds = 50;
+    const int seat = freeSeat();
+    if (seat < 0) return false;
+    if (tired_.size() + std::size_t(countTownspeople()) >= townspeople_.size()) tired_.clear();
+    const std::size_t count = townspeople_.size(), first = std::size_t(chance_.between(0, double(count)));
+    for (std::size_t i = 0; i < count; ++i) {
+        const Json& one = townspeople_[(first + i) % count];
+        const int id = int(one["user"].integer());
+        if (tired_.contains(id) || seatOf(id) >= 0) continue;
+        const auto& slots = room_->plan().slots;
+        const Spot* place = std::size_t(seat) < slots.size() ? &slots[std::size_t(seat)].at : nullptr;
+        if (!world_.inhabitants().goOut(id, room_, Clock::now() + kAtTheLatest, place)) continue;
+        const int blinds = int(chance_.between(kLeastBlinds, kMostBlinds + 1));
+        sit(seat,
+            {.id = id, .name = world_.account(id)->name, .chips = blinds * 2 * stakes_.smallBlind, .townsman = &one});
+        return true;
+    }
+    return false;
+}
+
+void PokerTable::sendHome(int seat) {
+    const int id = seats_[std::size_t(seat)]->id;
+    standUp(seat);
+    world_.inhabitants().comeHome(id);
+}
+
+// Townspeople without chips buy new ones once, and say good night the next time. Somebody says something.
+void PokerTable::comfortLosers(const PokerRound::Chips& takes) {
+    const auto winner = int(std::ranges::max_element(takes) - takes.begin());
+    const auto& best = seats_[std::size_t(winner)];
+    Account* lucky = best && !best->townsman && !stakes_.fFree ? world_.accounts().find(best->id) : nullptr;
+    bool fSpoke = false;
+    for (int seat = 0; seat < kSeats; ++seat) {
+        auto& sitter = seats_[std::size_t(seat)];
+        if (!sitter || !sitter->townsman) continue;
+        const Person* townsman = world_.person(sitter->id);
+        const bool fOut = sitter->chips == 0, fGoes = fOut && sitter->buyins > 1;
+        const int take = takes[std::size_t(seat)];
+        if (townsman && !fSpoke && (fGoes || (take != 0 && chance_.between(0, 1) < 0.12))) {
+            townsman->chat((*sitter->townsman)[fGoes ? "goes" : take > 0 ? "won" : "lost"].text());
+            fSpoke = true;
+        }
+        if (!fOut) continue;
+        if (lucky) {
+            world_.accounts().change(*lucky, [](Account& changed) {
+                changed.facts.set("cards",
+                                  Json::object({{"day", Clock::date() / kDays}, {"buyins", buyinsWon(changed) + 1}}));
+            });
+        }
+        if (fGoes) {
+            tired_.insert(sitter->id);
+            sendHome(seat);
+        } else {
+            ++sitter->buyins;
+            sitter->chips = 40 * stakes_.smallBlind;
+        }
+    }
+}
+
+// --- the hand ---
+
+void PokerTable::next(double milliseconds, void (PokerTable::*step)()) {
+    Loop::get().cancel(call_);
+    call_ = Loop::get().callAt(Clock::now() + milliseconds, {this, [this, step] {
+                                                                 call_ = 0;
+                                                                 (this->*step)();
+                                                             }});
+}
+
+void PokerTable::startIn(double milliseconds) {
+    next(milliseconds, &PokerTable::start);
+}
+
+void PokerTable::start() {
+    PokerRound::Chips chips{};
+    int players = 0, all = 0;
+    for (int seat = 0; seat < kSeats; ++seat) {
+        const auto& sitter = seats_[std::size_t(seat)];
+        if (!sitter || sitter->chips == 0) continue;
+        chips[std::size_t(seat)] = sitter->chips;
+        ++all;
+        players += !sitter->townsman;
+    }
+    if (all < 2 || players == 0) return;  // whoever sits down next begins it
+    do dealer_ = PokerRound::after(dealer_);
+    while (chips[std::size_t(dealer_)] == 0);
+    round_ = std::make_unique<PokerRound>(chips, dealer_, stakes_.smallBlind, deck_);
+    for (auto& sitter : seats_) {
+        if (!sitter) continue;
+        sitter->fInHand = sitter->chips > 0;
+        sitter->chips = 0;
+    }
+    tell([&](Xml& batch, int listener) {
+        addAllStatus(batch);
+        addStreet(batch);
+        Xml cards = addMessage(batch, "yourCards");
+        const int seat = seatOf(listener);
+        if (seat >= 0) addCards(cards, round_->player(seat).cards);
+        addTurn(batch, listener);
+    });
+    goOn(true);
+}
+
+void PokerTable::goOn(bool fNewCards) {
+    constexpr double kQuickest = 1200, kSlowest = 4000, kLooksAtCards = 2500;
+    if (round_->isOver()) return next(fNewCards ? kStreetAfter : kResultAfter, &PokerTable::finish);
+    if (!round_->turn()) return next(kStreetAfter, &PokerTable::turnCards);
+    if (!seats_[std::size_t(*round_->turn())]->townsman) return next(kTurnTime, &PokerTable::timeIsUp);
+    next(chance_.between(kQuickest, kSlowest) + (fNewCards ? kLooksAtCards : 0), &PokerTable::think);
+}
+
+std::optional<int> PokerTable::townsmansChoice() {
+    const Json& temper = *seats_[std::size_t(*round_->turn())]->townsman;
+    const PokerMind mind{temper["care"].number(), temper["nerve"].number(), temper["bluff"].number()};
+    return mind.choose(*round_, chance_);
+}
+
+void PokerTable::timeIsUp() {
+    act(round_->limits().call == 0 ? std::optional(0) : std::nullopt, true);
+}
+
+void PokerTable::think() {
+    act(townsmansChoice());
+}
+
+void PokerTable::act(std::optional<int> raise, bool fTimeout) {
+    const PokerRound::Action action = raise ? round_->stay(*raise) : round_->fold(*round_->turn());
+    const bool fStreet = !round_->isOver() && !round_->turn();
+    if (fStreet) round_->nextStreet();
+    tell([&](Xml& batch, int listener) {
+        if (fTimeout) addMessage(batch, "turnTimeout");
+        addAction(batch, action);
+        addStatus(batch, action.seat);
+        if (fStreet) addStreet(batch);
+        addTurn(batch, listener);
+    });
+    goOn(fStreet);
+}
+
+void PokerTable::turnCards() {
+    round_->nextStreet();
+    tell([&](Xml& batch, int listener) {
+        addStreet(batch);
+        addTurn(batch, listener);
+    });
+    goOn(true);
+}
+
+void PokerTable::finish() {
+    const PokerRound::Chips won = round_->winnings();
+    PokerRound::Chips takes{};
+    for (int seat = 0; seat < kSeats; ++seat) {
+        auto& sitter = seats_[std::size_t(seat)];
+        if (!sitter || !sitter->fInHand) continue;
+        const PokerRound::Player& hand = round_->player(seat);
+        takes[std::size_t(seat)] = won[std::size_t(seat)] - hand.paid;
+        sitter->chips += hand.chips + won[std::size_t(seat)];
+        if (!sitter->townsman && !stakes_.fFree) world_.wagers().note(wagerOf(seat), {{sitter->id, sitter->chips}});
+    }
+    tell([&](Xml& batch, int listener) { addResults(batch, listener, takes); });
+    round_.reset();
+    for (int seat = 0; seat < kSeats; ++seat) {
+        auto& sitter = seats_[std::size_t(seat)];
+        if (!sitter) continue;
+        sitter->fInHand = false;
+        if (std::exchange(sitter->fGone, false)) standUp(seat);
+    }
+    comfortLosers(takes);
+    inviteTownspeople();
+    startIn(kNextHandAfter);
+}
+
+// --- what the players hear ---
+
+void PokerTable::send(const Person& player, const Xml& batch) const {
+    auto message = Message::makeMessage(MsgTag::kTagMessageCustomGame1);
+    message->addString(Tag::kTagCustomGame1, batch.write(Xml::Layout::OneLine));
+    if (player.town) player.town->send(*message);
+}
+
+void PokerTable::tell(const Write& write) const {
+    for (const int listener : listeners_) {
+        const Person* player = room_->person(listener);
+        if (!player) continue;
+        Xml batch = Xml::make("messages");
+        write(batch, listener);
+        send(*player, batch);
+    }
+}
+
+void PokerTable::refuse(const Person& player, const std::string& why) const {
+    Xml batch = Xml::make("messages");
+    addMessage(batch, "error").add("error", why);
+    send(player, batch);
+}
+
+// Who asks for the first time hears who he is, too.
+void PokerTable::addTable(Xml& batch, const Person& player) {
+    if (listeners_.insert(player.id()).second) {
+        Xml login = addMessage(batch, "login");
+        add(login, "userID", player.id());
+        login.add("userName", player.account.name);
+    }
+    Xml table = addMessage(batch, "table");
+    add(table, "_tableID", 0);
+    add(table, "smallBlind", stakes_.smallBlind);
+    add(table, "defaultBuyin", stakes_.mostBuyin);
+    add(table, "mode", stakes_.fFree);
+    Xml seats = addMessage(batch, "seatsAvailable");
+    for (int seat = 0; seat < kSeats; ++seat) {
+        if (!seats_[std::size_t(seat)]) add(seats, "seat", seat);
+    }
+}
+
+void PokerTable::addStatus(Xml& batch, int seat, bool fPaidOut) const {
+    enum { kWaits, kPlays, kFolded };
+    const Sitter& sitter = *seats_[std::size_t(seat)];
+    const PokerRound::Player hand = sitter.fInHand ? round_->player(seat) : PokerRound::Player();
+    Xml status = addMessage(batch, "playerStatus");
+    add(status, "userID", sitter.id);
+    status.add("playerName", sitter.name);
+    add(status, "seat", seat);
+    Xml chips = status.add("currency");
+    add(chips, "minipot", fPaidOut ? 0 : hand.paid);
+    add(chips, "stake", sitter.chips + (fPaidOut ? 0 : hand.chips + hand.paid));
+    status.add("clientStatus", "n/a");
+    add(status, "gameStatus", !sitter.fInHand ? kWaits : hand.fFolded ? kFolded : kPlays);
+}
+
+void PokerTable::addAllStatus(Xml& batch, bool fPaidOut) const {
+    for (int seat = 0; seat < kSeats; ++seat) {
+        if (seats_[std::size_t(seat)]) addStatus(batch, seat, fPaidOut);
+    }
+}
+
+void PokerTable::addAction(Xml& batch, const PokerRound::Action& action) const {
+    Xml message = addMessage(batch, "playerAction");
+    message.set("senderID", seats_[std::size_t(action.seat)]->id);
+    add(message, "call", action.call);
+    add(message, "raise", action.raise);
+    add(message, "fold", action.fFold);
+    add(message, "allin", action.fAllIn);
+}
+
+void PokerTable::addStreet(Xml& batch) const {
+    Xml round = addMessage(batch, "round");
+    add(round, "dealer", round_->dealer());
+    add(round, "currentRound", round_->street());
+    Xml cards = addMessage(batch, "communityCards");
+    addCards(cards, round_->table());
+}
+
+void PokerTable::addTurn(Xml& batch, int listener) const {
+    const int inTurn = round_->turn().value_or(-1);
+    Xml turn = addMessage(batch, "turn");
+    add(turn, "inTurn", inTurn);
+    add(turn, "pot", round_->pot());
+    add(turn, "timeout", int(kTurnTime / 1000));
+    add(turn, "currentRound", round_->street());
+    if (inTurn < 0 || inTurn != seatOf(listener)) return;
+    const PokerRound::Limits may = round_->limits();
+    Xml turns = addMessage(batch, "validTurns");
+    add(turns, "timeout", int(kTurnTime / 1000));
+    Xml bid = turns.add("bid");
+    add(bid, "call", may.call);
+    add(bid, "minRaise", may.minRaise);
+    add(bid, "maxRaise", may.maxRaise);
+    add(bid, "step", 2 * stakes_.smallBlind);
+    add(bid, "allin", may.allIn);
+}
+
+void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& takes) const {
+    addAllStatus(batch, true);
+    for (int seat = 0; seat < kSeats; ++seat) {
+        const PokerRound::Player& hand = round_->player(seat);
+        if (!seats_[std::size_t(seat)] || !hand.isPlaying() || !round_->isDecidedByCards()) continue;
+        const PokerHand best = round_->handOf(seat);
+        Xml showdown = addMessage(batch, "showdown");
+        add(showdown, "userID", seats_[std::size_t(seat)]->id);
+        add(showdown, "rank", best.kind);
+        add(showdown, "numRelevant", best.relevantCards());
+        add(showdown, "pot", round_->pot());
+        Xml own = showdown.add("cards");
+        addCards(own, hand.cards);
+        Xml five = showdown.add("hand");
+        addCards(five, best.cards);
+    }
+    for (int seat = 0; seat < kSeats; ++seat) {
+        const auto& sitter = seats_[std::size_t(seat)];
+        if (!sitter || !sitter->fInHand) continue;
+        Xml result = addMessage(batch, "result");
+        add(result, "userID", sitter->id);
+        add(result, "take", takes[std::size_t(seat)]);
+        add(result, "minipot", round_->player(seat).paid);
+    }
+    const int own = seatOf(listener);
+    if (own >= 0 && seats_[std::size_t(own)]->chips == 0) addMessage(batch, "outOfChips");
+}
+
+// --- all tables ---
+
+namespace {
+
+struct PokerTables : runtime::Shared {
+    explicit PokerTables(World& world)
+        : world(world),
+          townspeople(Json::parse(runtime::Files::readAnywhere(world.content() + "/poker.json").value_or(""))) {}
+
+    World& world;
+    Json townspeople;
+    std::map<const Room*, Ref<PokerTable>> byRoom;
+};
+
+}  // namespace
+
+void addPoker(World& world) {
+    const auto tables = runtime::make<PokerTables>(world);
+    world.onArrival([tables](Person& player) {
+        if (player.room()->path() != kPokerRoom) return;
+        Ref<PokerTable>& table = tables->byRoom[player.room()];
+        if (!table)
+            table = runtime::make<PokerTable>(tables->world, Ref<Room>(player.room()), tables->townspeople["people"]);
+        table->arrived();
+    });
+    world.onDeparture([tables](Person& player, Room& room) {
+        const auto found = tables->byRoom.find(&room);
+        if (found != tables->byRoom.end() && !found->second->left(player)) tables->byRoom.erase(found);
+    });
+    world.on(kPokerRoom, MsgTag::kTagMessageCustomGame1, [tables](Connection& by, const Message& asked) {
+        const auto found = tables->byRoom.find(by.person()->room());
+        if (found == tables->byRoom.end()) return;
+        const Xml batch = Xml::parse(asked.getString(Tag::kTagCustomGame1));
+        for (const Xml& message : batch.children("message")) found->second->heard(*by.person(), message);
+    });
+}
+
+}  // namespace localworld

@@ -1,0 +1,100 @@
+#pragma once
+#include <memory>
+#include <set>
+
+#include "localworld/Dice.h"
+#include "localworld/Room.h"
+#include "localworld/games/PokerMind.h"
+#include "runtime/Json.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+
+class World;
+
+// What one plays for at a table, by the mode that the room's details name.
+struct PokerStakes {
+    int leastBuyin, mostBuyin, smallBlind;
+    bool fFree = false;  // chips that cost nothing and are worth nothing
+
+    static PokerStakes of(const Room& room);
+};
+
+// The card table of one room: deals, keeps the time, plays for the townspeople, and holds the chips. Players' chips are
+// coins that lie in Wagers; whoever leaves the room has them back in his purse.
+class PokerTable : public runtime::Shared {
+public:
+    PokerTable(World& world, Ref<Room> room, const runtime::Json& townspeople);
+
+    void arrived();
+    // False: that was the last player, and the townspeople have gone home.
+    bool left(const Person& player);
+    void heard(const Person& player, const runtime::Xml& message);
+
+private:
+    static constexpr int kSeats = PokerRound::kSeats;
+    struct Sitter {
+        int id = 0;
+        std::string name;
+        int chips = 0;  // without those of the hand that is played
+        bool fInHand = false;
+        bool fGone = false;                       // all in: his cards are still played
+        const runtime::Json* townsman = nullptr;  // none: a player
+        int buyins = 1;
+    };
+
+    // --- people ---
+    void buyIn(const Person& player, int chips);
+    void buyMore(const Person& player, int chips);
+    void sit(int seat, const Sitter& sitter);
+    void standUp(int seat);
+    void inviteTownspeople();
+    bool invite();
+    void sendHome(int seat);
+    void comfortLosers(const PokerRound::Chips& takes);
+    int seatOf(int id) const;
+    int freeSeat() const;
+    int countTownspeople() const;
+    bool isEmptyHanded(const Person& player) const;
+
+    // --- the hand ---
+    void startIn(double milliseconds);
+    void start();
+    void next(double milliseconds, void (PokerTable::*step)());
+    void think();
+    std::optional<int> townsmansChoice();
+    void timeIsUp();
+    void act(std::optional<int> raise, bool fTimeout = false);
+    void turnCards();
+    void goOn(bool fNewCards);
+    void finish();
+
+    // --- what the players hear: what belongs together travels in one text ---
+    using Xml = runtime::Xml;
+    using Write = std::function<void(Xml& batch, int listener)>;
+    void tell(const Write& write) const;
+    void send(const Person& player, const Xml& batch) const;
+    void refuse(const Person& player, const std::string& why) const;
+    void addTable(Xml& batch, const Person& player);
+    void addStatus(Xml& batch, int seat, bool fPaidOut = false) const;
+    void addAllStatus(Xml& batch, bool fPaidOut = false) const;
+    void addAction(Xml& batch, const PokerRound::Action& action) const;
+    void addStreet(Xml& batch) const;
+    void addTurn(Xml& batch, int listener) const;
+    void addResults(Xml& batch, int listener, const PokerRound::Chips& takes) const;
+
+    World& world_;
+    Ref<Room> room_;
+    const runtime::Json& townspeople_;
+    PokerStakes stakes_;
+    std::array<std::optional<Sitter>, kSeats> seats_;
+    std::set<int> listeners_;  // players whose program has asked for the table
+    std::set<int> tired_;      // townspeople who have said good night
+    Deck deck_;
+    Dice chance_;
+    std::unique_ptr<PokerRound> round_;
+    int dealer_ = 0;
+    std::uint64_t call_ = 0;
+};
+
+}  // namespace localworld

@@ -1,0 +1,200 @@
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "localworld/games/PokerRound.h"
+#include "localworld/games/Wagers.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using runtime::Xml;
+
+// "As 10h 2c"
+std::vector<PlayingCard> cardsOf(const std::string& text) {
+    std::vector<PlayingCard> cards;
+    std::istringstream words(text);
+    for (std::string word; words >> word;) {
+        const int suit = int(std::string("cdhs").find(word.back()));
+        word.pop_back();
+        for (int rank = 0; rank < 13; ++rank) {
+            if (PlayingCard::of(rank, suit).rankText() == word) cards.push_back(PlayingCard::of(rank, suit));
+        }
+    }
+    return cards;
+}
+
+TEST(PokerHandTest, TheBetterHandWins) {
+    struct {
+        const char* table;
+        const char* better;
+        PokerHand::Kind kind;
+        const char* worse;
+        bool fTie = false;
+    } const cases[] = {
+        {"Ks 9h 7d 4c 2s", "Ah 3d", PokerHand::HighCard, "Qh Jd"},
+        {"Ks 9h 7d 4c 2s", "Kh Qd", PokerHand::Pair, "Kd Jc"},
+        {"As Kh Kd Qc Qs", "2h 3d", PokerHand::TwoPair, "Jh 4c", true},  // the ace lies on the table
+        {"As Kh Kd Qc Qs", "Qh 2d", PokerHand::FullHouse, "Ad 3c"},
+        {"As 2h 3d 9c Ks", "4h 5d", PokerHand::Straight, "Ah Ad"},
+        {"2s 3h 4d 5c Ks", "6h 9d", PokerHand::Straight, "Ah Qd"},  // the ace counts as one
+        {"As 9s 7s 4c 2s", "Ks 3d", PokerHand::Flush, "Qs Js"},
+        {"9h 9d 9c 4c 4s", "9s 2d", PokerHand::FourOfAKind, "4h 4d"},
+        {"9h 8h 7h 6h 2s", "10h 2d", PokerHand::StraightFlush, "5h Ah"},
+        {"10h Jh Qh Kh 9h", "Ah 2d", PokerHand::RoyalFlush, "8h 7h"},
+        {"10h Jh Qh Kh Ah", "2s 2d", PokerHand::RoyalFlush, "As Ad", true},
+    };
+    for (const auto& [table, better, kind, worse, fTie] : cases) {
+        const auto handOf = [&](const char* own) { return PokerHand::best(cardsOf(std::string(own) + " " + table)); };
+        EXPECT_EQ(handOf(better).kind, kind) << better << " + " << table;
+        EXPECT_EQ(handOf(better) > handOf(worse), !fTie) << better << " + " << table;
+        EXPECT_EQ(handOf(better) == handOf(worse), fTie) << better << " + " << table;
+    }
+}
+
+TEST(PokerRoundTest, EachCompetesForWhatHePaid) {
+    Clock::useTestTime();
+    Deck deck;
+    for (int hands = 0; hands < 300; ++hands) {
+        // Four stacks of different height, all in.
+        const PokerRound::Chips chips{55, 0, 300, 120, 0, 300};
+        PokerRound round(chips, 0, 10, deck);
+        while (!round.isOver()) {
+            if (round.turn()) {
+                round.stay(1000);
+            } else {
+                round.nextStreet();
+            }
+        }
+        const PokerRound::Chips won = round.winnings();
+        int sum = 0;
+        for (int seat = 0; seat < PokerRound::kSeats; ++seat) sum += won[std::size_t(seat)] + round.player(seat).chips;
+        ASSERT_EQ(sum, 775);
+        EXPECT_LE(won[0], 4 * 55);
+        EXPECT_LE(won[3], 4 * 55 + 3 * 65);
+        if (round.handOf(0) > round.handOf(2) && round.handOf(0) > round.handOf(3) && round.handOf(0) > round.handOf(5))
+            EXPECT_EQ(won[0], 220);
+        if (round.handOf(2) == round.handOf(5)) EXPECT_LE(won[2] - won[5], 1);  // one chip can not be parted
+    }
+    Clock::useRealTime();
+}
+
+TEST(PokerRoundTest, TurnsAndLimits) {
+    Clock::useTestTime();
+    Deck deck;
+    PokerRound round({1000, 1000, 300}, 0, 10, deck);
+    EXPECT_EQ(round.turn(), 0);  // after the blinds of 1 and 2
+    EXPECT_EQ(round.limits().call, 20);
+    EXPECT_EQ(round.limits().maxRaise, 980);  // the other 1000 can match it
+    round.stay(60);
+    EXPECT_EQ(round.limits().minRaise, 60);
+    round.stay();
+    EXPECT_EQ(round.limits().call, 60);
+    round.stay(1000);  // all in with 300: as much as a raise
+    EXPECT_EQ(round.turn(), 0);
+    EXPECT_EQ(round.limits().call, 220);
+    round.stay();
+    round.fold(1);
+    EXPECT_FALSE(round.turn());  // nobody is left to bet against
+    EXPECT_FALSE(round.isOver());
+
+    PokerRound two({500, 0, 0, 8}, 0, 10, deck);  // the big blind is all in with less than the small one
+    EXPECT_FALSE(two.turn());
+    Clock::useRealTime();
+}
+
+// A player at a card table, who hears what happens there.
+struct CardPlayer {
+    CardPlayer(const Ref<World>& world, const char* device) : world(world), visitor(world, device) {
+        visitor.signIn();
+        visitor.enter("card_game");
+        say("table", {});
+    }
+    void say(const std::string& kind, const std::vector<std::pair<const char*, int>>& values) {
+        Xml batch = Xml::make("messages"), message = batch.add("message");
+        message.set("type", kind);
+        for (const auto& [name, value] : values) message.add(name, std::to_string(value));
+        auto sent = Message::makeMessage(MsgTag::kTagMessageCustomGame1);
+        sent->addString(Tag::kTagCustomGame1, batch.write());
+        visitor.say(visitor.town, *sent);
+    }
+    std::int64_t coins() { return world->accounts().find(visitor.id)->coins; }
+
+    // What came since the last call; answers when it is his turn.
+    void play(int hands) {
+        for (; read < visitor.heard.size(); ++read) {
+            if (visitor.heard[read]->getTag() == MsgTag::kTagMessageCheckAlive)
+                visitor.say(visitor.town, *Message::makeMessage(MsgTag::kTagMessageAlive));
+            if (visitor.heard[read]->getTag() != MsgTag::kTagMessageCustomGame1) continue;
+            const Xml batch = Xml::parse(visitor.heard[read]->getString(Tag::kTagCustomGame1));
+            int sum = 0;
+            fTurn = fTurn && batch.childWith("message", "type", "turn") == Xml();
+            for (const Xml& message : batch.children("message")) {
+                if (message["type"] == "validTurns") fTurn = true;
+                if (message["type"] == "outOfChips") say("rebuyin", {{"chipCount", 200}});
+                if (message["type"] != "result") continue;
+                const int take = message.child("take").integer();
+                sum += take;
+                if (message.child("userID").integer() == visitor.id) {
+                    won += take;
+                    ++played;
+                }
+            }
+            EXPECT_EQ(sum, 0) << "chips come from nowhere";
+        }
+        if (!std::exchange(fTurn, false)) return;
+        const int choice = (played * 7 + hands) % 5;
+        say("playerAction", {{"raise", choice == 0 ? 5000 : choice == 1 ? 40 : 0}, {"fold", choice == 2}});
+    }
+
+    Ref<World> world;
+    Visitor visitor;
+    std::size_t read = 0;
+    bool fTurn = false;
+    int won = 0, played = 0;
+};
+
+TEST(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
+    Clock::useTestTime();
+    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    world->accounts().newcomersCoins = 20000;
+    {
+        CardPlayer mia(world, "one"), ben(world, "two");
+        mia.say("buyin", {{"chipCount", 30000}});  // more than the table takes
+        EXPECT_EQ(mia.coins(), 20000);
+        for (CardPlayer* player : {&mia, &ben}) player->say("buyin", {{"chipCount", 1000}});
+        EXPECT_EQ(mia.coins(), 19000);
+
+        const auto playFor = [&](double minutes) {
+            for (int second = 0; second < minutes * 60; ++second) {
+                runtime::Loop::get().step(1000);
+                mia.play(second);
+                ben.play(second + 3);
+            }
+        };
+        playFor(40);
+        EXPECT_GT(mia.played, 20);
+        EXPECT_GT(ben.played, 20);
+
+        // Ben loses the connection, Mia goes to the square: all that they haven't lost is in their purses.
+        ben.visitor.town->closed();
+        playFor(1);
+        EXPECT_EQ(ben.coins(), 20000 + ben.won);
+        mia.visitor.enter();
+        runtime::Loop::get().step(60000);
+        EXPECT_EQ(mia.coins(), 20000 + mia.won);
+        EXPECT_EQ(world->store().one("SELECT COUNT(*) FROM wagers").number(), 0);
+    }
+    world.reset();
+    runtime::Loop::get().reset();
+    Clock::useRealTime();
+}
+
+}  // namespace
+}  // namespace localworld
