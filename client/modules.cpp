@@ -7,6 +7,7 @@
 #include "client/profile/Profile.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
 #include "client/roomgames/jobs/cafe/DezUzev.h"
+#include "client/roomgames/jobs/diner/Rediv.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
 #include "client/rooms/addons/ChatRoom.h"
@@ -45,6 +46,7 @@ void registerModules() {
     Components::register_<SideshowSelect>("sideshow_select");
     Components::register_<DezUzev>("dezuzev");
     Components::register_<ViraVarur>("viravarur");
+    Components::register_<Rediv>("vinyl");
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");

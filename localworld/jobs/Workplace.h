@@ -90,5 +90,6 @@ void startCupGame(const Room& room, int barista, int cup);
 using WorkplaceMaker = Ref<Workplace> (*)(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeCafe(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeBakery(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeDiner(World& world, Room& room, const runtime::Json& plan);
 
 }  // namespace localworld

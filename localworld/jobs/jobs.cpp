@@ -15,6 +15,7 @@ struct Kind {
 constexpr Kind kWorkplaces[] = {
     {"cafe", &makeCafe},
     {"districts/wonderland/vira_varur_int", &makeBakery},
+    {"districts/electric_avenue/vinyl", &makeDiner},
 };
 
 Dice games;
