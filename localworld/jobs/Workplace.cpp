@@ -135,7 +135,7 @@ void Workplace::staff() {
     constexpr int kPatience = 8;
     constexpr double kLongestStay = 12 * 3600000.0;
     const int slot = slotOf(plan_["jobs"][0].text());
-    const bool fWanted = wantsColleague();
+    const bool fWanted = slot >= 0 && wantsColleague();
     if (fWanted && !worker()) {
         if (++unattended_ < kPatience) return;
         const Spot& place = room_.plan().slots[std::size_t(slot)].at;

@@ -91,5 +91,7 @@ using WorkplaceMaker = Ref<Workplace> (*)(World& world, Room& room, const runtim
 Ref<Workplace> makeCafe(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeBakery(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeDiner(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeBooth(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeMusic(World& world, Room& room, const runtime::Json& plan);
 
 }  // namespace localworld
