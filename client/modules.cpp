@@ -8,7 +8,10 @@
 #include "client/contests/runway/Catwalk.h"
 #include "client/profile/Profile.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
+#include "client/roomgames/jobs/booth/Snaps.h"
 #include "client/roomgames/jobs/cafe/DezUzev.h"
+#include "client/roomgames/jobs/diner/Rediv.h"
+#include "client/roomgames/jobs/music/ZirudorezIreruv.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
 #include "client/rooms/addons/ChatRoom.h"
@@ -49,6 +52,9 @@ void registerModules() {
     Components::register_<SideshowSelect>("sideshow_select");
     Components::register_<DezUzev>("dezuzev");
     Components::register_<ViraVarur>("viravarur");
+    Components::register_<Snaps>("snaps");
+    Components::register_<ZirudorezIreruv>("starlight-lounge");
+    Components::register_<Rediv>("vinyl");
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");

@@ -54,6 +54,7 @@ void Workplace::close() {
         const Person* colleague = isColleague(holderOf(slot)) ? here(holderOf(slot)) : nullptr;
         if (colleague) room_.freeSlot(slot, *colleague);
     }
+    world_.inhabitants().comeHome(int(plan_["colleague"].integer()));
 }
 
 // --- work ---
@@ -129,17 +130,21 @@ bool Workplace::wantsColleague() const {
     return false;
 }
 
+// A colleague who lives elsewhere comes when he is needed.
 void Workplace::staff() {
     constexpr int kPatience = 8;
-    Person* colleague = this->colleague();
-    if (!colleague) return;
-    const bool fWanted = wantsColleague();
+    constexpr double kLongestStay = 12 * 3600000.0;
     const int slot = slotOf(plan_["jobs"][0].text());
+    const bool fWanted = slot >= 0 && wantsColleague();
     if (fWanted && !worker()) {
-        if (++unattended_ < kPatience || !room_.takeSlot(slot, *colleague)) return;
-        walk(*colleague, room_.plan().slots[std::size_t(slot)].at);
-    } else if (!fWanted && holderOf(slot) == colleague->id()) {
-        room_.freeSlot(slot, *colleague);
+        if (++unattended_ < kPatience) return;
+        const Spot& place = room_.plan().slots[std::size_t(slot)].at;
+        const int id = int(plan_["colleague"].integer());
+        if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &place);
+        if (!colleague() || !room_.takeSlot(slot, *colleague())) return;
+        walk(*colleague(), place);
+    } else if (!fWanted && isColleague(holderOf(slot))) {
+        room_.freeSlot(slot, *colleague());
     }
     unattended_ = 0;
 }
@@ -194,17 +199,22 @@ Workplace::Guest* Workplace::bring() {
     return nullptr;
 }
 
-// The free seat that is furthest from all players leaves them the best ones.
+// Where whoever works sees him.
 void Workplace::seat(Guest& guest) {
     Person* who = here(guest.id);
-    for (int slot = int(room_.slots().size()) - 1; who && slot >= 0; --slot) {
-        const RoomPlan::Slot& seat = room_.plan().slots[std::size_t(slot)];
-        if (seat.type != "seat" || !room_.takeSlot(slot, *who)) continue;
-        guest.seat = slot;
-        return walk(*who, seat.at, [this, id = guest.id] {
-            if (Guest* seated = guestOf(id)) onSeated(*seated);
-        });
+    const std::vector<RoomPlan::Slot>& slots = room_.plan().slots;
+    const Spot& work = slots[std::size_t(slotOf(plan_["jobs"][0].text()))].at;
+    int best = -1;
+    for (int slot = 0; slot < int(slots.size()); ++slot) {
+        if (slots[std::size_t(slot)].type != "seat" || holderOf(slot)) continue;
+        const double distance = slots[std::size_t(slot)].at.distance(work);
+        if (best < 0 || distance < slots[std::size_t(best)].at.distance(work)) best = slot;
     }
+    if (!who || best < 0 || !room_.takeSlot(best, *who)) return;
+    guest.seat = best;
+    walk(*who, slots[std::size_t(best)].at, [this, id = guest.id] {
+        if (Guest* seated = guestOf(id)) onSeated(*seated);
+    });
 }
 
 void Workplace::sendAway(int guest, double afterMilliseconds) {

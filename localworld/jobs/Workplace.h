@@ -90,5 +90,8 @@ void startCupGame(const Room& room, int barista, int cup);
 using WorkplaceMaker = Ref<Workplace> (*)(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeCafe(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeBakery(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeDiner(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeBooth(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeMusic(World& world, Room& room, const runtime::Json& plan);
 
 }  // namespace localworld

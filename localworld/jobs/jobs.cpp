@@ -15,6 +15,9 @@ struct Kind {
 constexpr Kind kWorkplaces[] = {
     {"cafe", &makeCafe},
     {"districts/wonderland/vira_varur_int", &makeBakery},
+    {"districts/electric_avenue/vinyl", &makeDiner},
+    {"districts/pier/snaps", &makeBooth},
+    {"districts/boardwalk/starlight_lounge", &makeMusic},
 };
 
 Dice games;

@@ -75,6 +75,13 @@ void JobRoom::sendRoomChat(int id) {
     send(MsgTag::kTagMessageRoomChat, {{Tag::kTagUser, myId()}, {Tag::kTagID, id}});
 }
 
+void JobRoom::requestClothes(int userid) {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageClothes);
+    message->addInteger(Tag::kTagUser, userid);
+    message->addString(Tag::kTagFields, "location");
+    world().sendMessage(*message);
+}
+
 void JobRoom::sendVeskInformationToServer(double points, const std::string& activity) {
     if (const auto found = points_.find(activity); !activity.empty())
         points = found == points_.end() ? 0 : found->second;
@@ -137,9 +144,12 @@ bool JobRoom::request(const Slot& slot, bool fTake) {
     return world().sendMessage(*message);
 }
 
+// One place at a time. A plate or a drink that he is on his way to is none.
 void JobRoom::giveBackOthers(const Slot& kept) {
+    const auto isPlace = [this](const Slot& slot) { return slot.Type() == "seat" || jobAt(slot.SlotNum()); };
+    if (!isPlace(kept)) return;
     for (const Ref<Slot>& slot : slots_) {
-        if (slot != &kept && isMe(slot->UserID())) request(*slot, false);
+        if (slot != &kept && isMe(slot->UserID()) && isPlace(*slot)) request(*slot, false);
     }
 }
 
@@ -358,9 +368,11 @@ Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const std::string&
 }
 
 Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const Position& at, int layer) {
+    constexpr int kBeforeFurniture = 20;  // on which it stands
     const runtime::Point screen = world().worldToScreenCoordinates(at).value_or(runtime::Point());
     keepTaps(*thing);
-    return world().addItemToRoomXY(thing, int(std::lround(screen.x)), int(std::lround(screen.y)), int(at.m_b), layer);
+    return world().addItemToRoomXY(thing, int(std::lround(screen.x)), int(std::lround(screen.y)),
+                                   int(at.m_b) - kBeforeFurniture, layer);
 }
 
 Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, double y) {

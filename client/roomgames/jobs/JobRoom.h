@@ -25,6 +25,8 @@ public:
     void sendVeskInformationToServer(double points, const std::string& activity = {});
     // The server lets the player say one of the room's lines.
     void sendRoomChat(int id);
+    // The server's answer dresses him as he is.
+    void requestClothes(int userid);
     using Numbers = std::vector<std::pair<Tag, int>>;
     bool send(MsgTag kind, const Numbers& numbers, const std::string& text = {});
     // An address of a thing that lies among the images.

@@ -1,0 +1,202 @@
+#include "client/roomgames/jobs/booth/Snaps.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/quests/QuestHint.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldCamera.h"
+#include "client/world/WorldEvent.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Rect;
+using runtime::Sprite;
+using runtime::Xml;
+
+static constexpr int kBoothPlaceID = 110;
+static constexpr std::size_t kBoothCapacity = 4;
+static constexpr Rect kViewRectangle{54, 162, 386, 288}, kPictureRectangle{54, 162, 384, 288};
+static constexpr char kGate[] = "gate", kEntrance[] = "kBoothEntrance";
+
+Snaps::Snaps() : JobRoom(kBoothPlaceID, FString()) {}
+Snaps::~Snaps() = default;
+
+void Snaps::onStart() {
+    JobRoom::onStart();
+    const Xml room = world().getRoomXML();
+    for (const Xml& one : room.child("Backgrounds").children("Background")) urls_.push_back(one["url"]);
+    for (const Xml& places : room.child("CharPositions").children("CharPosition")) {
+        std::vector<Position>& arrangement = arrangements_.emplace_back();
+        for (const Xml& at : places.children("pos")) {
+            arrangement.emplace_back(at.number("x", 0), at.number("y", 0), at.number("z", 0));
+        }
+    }
+    background_ = addChild(tapArea("bg", kViewRectangle.width, kViewRectangle.height));
+    background_->setPosition(kViewRectangle.x + 1, kViewRectangle.y);
+    background_->setMouseChildren(false);
+    background_->addEventListener("click", {this, &Snaps::askForPlace});
+    floor_ = addChild(tapArea("floor", 460, 140));
+    floor_->setPosition(520, 450);
+    floor_->setTouchable(false);
+    floor_->addEventListener("click", {this, &Snaps::leave});
+
+    constexpr double kPanelX = 28, kPreviewsY = 80, kZoomY = 484, kSnapX = 180, kSnapY = 514;
+    chooser_ =
+        addChild(make<BackgroundPreview>(*this, urls_, runtime::Callback<void(int)>(this, &Snaps::changeBackground)));
+    chooser_->setPosition(kPanelX + 10, kPreviewsY);
+    panel_ = addChild(make<PhotoPreview>(runtime::Callback<void()>(this, &Snaps::updateCharacterPositionsInBooth)));
+    panel_->setPosition(kPanelX + 18, kZoomY);
+    snap_ = addChild(wordedButton("SnapBTN", LS("snaps.takephoto"), {this, &Snaps::takeSnap}));
+    snap_->setName("snap");
+    snap_->setPosition(kSnapX, kSnapY);
+    QuestHint::register_(QuestHint::kHintCameraSnaps, snap_.get());
+    listen(WorldEvent::WALK_STOP, {this, &Snaps::onSomebodyStops});
+    listen(WorldEvent::CHARACTER_CHANGED, {this, &Snaps::updateCharacterPositionsInBooth});
+    openFloor(kGate, false);
+}
+
+void Snaps::onLoaded() {
+    if (RoomObject* example = world().getItemInRoom("picture")) example->setVisible(false);
+    if (!urls_.empty()) changeBackground(0);
+}
+
+void Snaps::onMyExit() {
+    QuestHint::unregister(QuestHint::kHintCameraSnaps, snap_.get());
+    world().enableMiniProfile(myId(), true);
+    JobRoom::onMyExit();
+}
+
+void Snaps::changeBackground(int index) {
+    loadPicture("/" + urls_[std::size_t(index)], {this, [this, index](const Ref<DisplayObject>& picture) {
+                                                      if (index != chooser_->getCurrentSelection()) return;
+                                                      background_->removeChildren();
+                                                      background_->addChild(picture);
+                                                  }});
+}
+
+void Snaps::takeSnap() {
+    world().takePicture(kPictureRectangle);
+}
+
+// --- in and out ---
+
+std::vector<int> Snaps::holders() const {
+    std::vector<int> all;
+    for (int i = 0; const Slot* slot = slotAt(i); ++i) {
+        if (slot->Status()) all.push_back(slot->UserID());
+    }
+    return all;
+}
+
+bool Snaps::isInside(int userid) const {
+    const std::optional<Position> at = world().getCharacterLocation(userid);
+    return at && at->m_a <= spot(kEntrance).m_a;
+}
+
+void Snaps::askForPlace() {
+    const Slot* place = slotOf(0);
+    if (place && !slotOf(myId()) && holders().size() < kBoothCapacity) request(*place, true);
+}
+
+void Snaps::leave(runtime::MouseEvent& event) {
+    const Slot* mine = slotOf(myId());
+    if (!mine) return;
+    const runtime::Point at = stage2d()->globalToLocal(event.stagePosition());
+    goesTo_ = world().stageToWorldCoordinates(int(at.x), int(at.y));
+    floor_->setTouchable(false);
+    request(*mine, false);
+}
+
+void Snaps::onMessage(const Message& message) {
+    JobRoom::onMessage(message);
+    const bool fAway = message.getTag() == MsgTag::kTagMessageAFK && message.getBoolean(Tag::kTagStatus);
+    const Slot* mine = fAway && isMe(message.getInteger(Tag::kTagUser)) ? slotOf(myId()) : nullptr;
+    if (mine) request(*mine, false);
+}
+
+void Snaps::onTaken(Slot&, int userid) {
+    if (!isMe(userid)) return;
+    openFloor(kGate, true);
+    world().walkTo(myId(), spot(kEntrance));
+    world().enableMiniProfile(myId(), false);
+}
+
+void Snaps::onFreed(Slot&, int userid) {
+    const Position entrance = spot(kEntrance);
+    world().rotateTo(userid, 0);
+    if (isInside(userid)) world().setCharacterLocation(userid, &entrance);
+    if (const auto mask = masks_.find(userid); mask != masks_.end()) {
+        world().setCharacterMask(userid, nullptr);
+        mask->second->removeFromParent();
+        masks_.erase(mask);
+    }
+    if (isMe(userid)) {
+        const RoomSpot usual(Position(1100, 500));
+        world().walkTo(myId(), goesTo_.value_or(spot("exit", usual)));
+        world().enableMiniProfile(myId(), true);
+        openFloor(kGate, false);
+    }
+}
+
+void Snaps::onEntry(std::int32_t userid) {
+    JobRoom::onEntry(userid);
+    if (slotOf(userid)) maskCharacter(userid);
+}
+
+void Snaps::onSomebodyStops(WorldEvent& event) {
+    const int userid = event.getUserID();
+    const std::optional<Position> at = world().getCharacterLocation(userid);
+    if (!at || std::abs(at->m_a - spot(kEntrance).m_a) > 1 || !slotOf(userid)) return;
+    world().rotateTo(userid, 0, true);
+    if (isMe(userid)) floor_->setTouchable(true);
+    maskCharacter(userid);
+    updateCharacterPositionsInBooth();
+}
+
+// --- who stands where, behind the window ---
+
+void Snaps::maskCharacter(int userid) {
+    if (masks_.contains(userid)) return;
+    const Ref<Sprite> mask = masks_[userid] = addChild(make<Sprite>());
+    mask->setTouchable(false);
+    mask->graphics().beginFill(0);
+    mask->graphics().drawRect(kViewRectangle.x, kViewRectangle.y, kViewRectangle.width, kViewRectangle.height);
+    mask->graphics().endFill();
+    world().setCharacterMask(userid, mask);
+}
+
+void Snaps::updateCharacterPositionsInBooth() {
+    constexpr double kNearest = 0.6, kStep = 1, kCrowdedStep = 0.6, kAcross = 0.248, kUp = 0.406;
+    const std::vector<int> people = holders();
+    if (people.empty() || people.size() > arrangements_.size()) return;
+    const double preset = panel_->SliderPosition() ? panel_->SliderPosition() : kNearest;
+    const double zoom = 1 + preset * (people.size() < kBoothCapacity ? kStep : kCrowdedStep);
+    const WorldCamera& camera = *WorldCamera::getCam();
+    for (std::size_t i = 0; i < people.size(); ++i) {
+        if (!isInside(people[i])) continue;
+        Position at = arrangements_[people.size() - 1][i];
+        const double from = camera.getPosition().m_b, ratio = camera.getDistanceRatio(at.m_b);
+        if (ratio <= 0) continue;
+        const double nearer = from + camera.getFocalLength() / (ratio * zoom);
+        at.m_c += (at.m_b - nearer) * kUp;
+        at.m_a += (at.m_b - nearer) * kAcross;
+        at.m_b = nearer;
+        world().setCharacterLocation(people[i], &at);
+        keepHeadInWindow(people[i], at, camera.getDistanceRatio(nearer));
+        world().enableMiniProfile(people[i], false);
+    }
+}
+
+void Snaps::keepHeadInWindow(int userid, Position at, double ratio) {
+    constexpr double kTop = 200, kBottom = 420;
+    const std::optional<Rect> head = world().getCharacterBounds(userid, stage2d(), "head");
+    if (!head || head->isEmpty() || ratio <= 0) return;
+    const double above = std::min(head->y - kTop, 0.0), below = std::max(head->bottom() - kBottom, 0.0);
+    const double off = above < 0 ? above : below;
+    if (off == 0) return;
+    at.m_c += off / ratio;
+    world().setCharacterLocation(userid, &at);
+}
+
+}  // namespace zantalia

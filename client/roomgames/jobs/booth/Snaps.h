@@ -1,0 +1,46 @@
+#pragma once
+#include "client/roomgames/jobs/booth/BackgroundPreview.h"
+#include "client/roomgames/jobs/booth/PhotoPreview.h"
+
+namespace zantalia {
+
+// The photo booth. Up to four people stand behind its window, before a background that everybody chooses for himself.
+class Snaps : public JobRoom {
+public:
+    Snaps();
+    ~Snaps() override;
+
+    void changeBackground(int index);
+    void takeSnap();
+    int NumUsersInBooth() const { return int(holders().size()); }
+
+protected:
+    void onStart() override;
+    void onLoaded() override;
+    void onMyExit() override;
+    void onEntry(std::int32_t userid) override;
+    void onMessage(const Message& message) override;
+    void onTaken(Slot& slot, int userid) override;
+    void onFreed(Slot& slot, int userid) override;
+    void onControls() override { updateCharacterPositionsInBooth(); }
+
+private:
+    std::vector<int> holders() const;
+    bool isInside(int userid) const;
+    void askForPlace();
+    void leave(runtime::MouseEvent& event);
+    void onSomebodyStops(WorldEvent& event);
+    void maskCharacter(int userid);
+    void updateCharacterPositionsInBooth();
+    void keepHeadInWindow(int userid, Position at, double ratio);
+
+    std::vector<std::string> urls_;
+    std::vector<std::vector<Position>> arrangements_;  // for one, two, three and four
+    Ref<runtime::Sprite> background_, floor_, snap_;
+    Ref<PhotoPreview> panel_;
+    Ref<BackgroundPreview> chooser_;
+    std::map<int, Ref<runtime::Sprite>> masks_;
+    std::optional<Position> goesTo_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,60 @@
+#include "client/roomgames/jobs/diner/Plate.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+Plate::Plate(JobRoom& room, int slotNum) : room_(room), slotNum_(slotNum) {
+    table_ = make<runtime::Sprite>();
+    table_->setMouseChildren(false);
+    table_->addEventListener("click", {this, [this] {
+                                           const runtime::Callback<void()> tapped = onClick_;
+                                           if (tapped) tapped();
+                                       }});
+    room.put(table_, "plate" + std::to_string(slotNum + 1));
+    arm(nullptr);
+}
+
+void Plate::arm(const runtime::Callback<void()>& onClick) {
+    onClick_ = onClick;
+    table_->setTouchable(bool(onClick));
+    table_->setButtonMode(bool(onClick));
+}
+
+void Plate::enableThought(bool fEnable) {
+    if (bubble_) bubble_->arm(fEnable ? onClick_ : nullptr);
+}
+
+void Plate::clear() {
+    if (const Ref<OrderBubble> bubble = std::exchange(bubble_, nullptr)) bubble->remove();
+    table_->removeChildren();
+    arm(nullptr);
+    food_.clear();
+    userid_ = deliveredBy_ = 0;
+}
+
+void Plate::showOrder(const FoodItem& food, int userid) {
+    constexpr double kFadesEvery = 1100;
+    clear();
+    food_ = food.name;
+    userid_ = userid;
+    bubble_ = make<OrderBubble>(room_, userid, OrderBubble::Look{food.leftBubble, food.rightBubble, kFadesEvery, 2});
+    bubble_->show();
+}
+
+void Plate::startFading(double from) {
+    if (bubble_) bubble_->startFading(from);
+}
+
+void Plate::showFoodDelivered(const FoodItem& food, int userid, int deliveredBy) {
+    constexpr double kDishScale = 0.5;
+    clear();
+    food_ = food.name;
+    userid_ = userid;
+    deliveredBy_ = deliveredBy;
+    room_.loadPicture(food.dish, {this, [this, name = food.name](const Ref<DisplayObject>& picture) {
+                                      if (food_ == name) table_->addChild(picture)->setScale(kDishScale);
+                                  }});
+}
+
+}  // namespace zantalia

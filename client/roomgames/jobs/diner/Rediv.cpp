@@ -1,0 +1,204 @@
+#include "client/roomgames/jobs/diner/Rediv.h"
+
+#include "client/world/RoomObject.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Xml;
+
+static constexpr int kDinerPlaceID = 113;
+static constexpr char kDinersCounter[] = "behindCounter";
+enum DinerPopup { kWelcomeServer, kGuestWaits, kServersShiftOver, kOneServingAVisit, kOthersDoItAll };
+
+Rediv::Rediv() : JobRoom(kDinerPlaceID, FS("Tansy's Diner")) {}
+Rediv::~Rediv() = default;
+
+void Rediv::onStart() {
+    JobRoom::onStart();
+    for (const Xml& item : world().getRoomXML().child("FoodMenu").children("MenuItem")) foods_.emplace_back(item);
+    prompt_ = make<JobSign>(LS("vinyl.helpwanted"), runtime::Callback<void()>(this, [this] { onDoor(); }));
+    put(prompt_, "sign");
+    for (const FoodItem& food : foods_) {
+        Machine& machine = machines_[food.name];
+        put(machine.lamp = make<runtime::Sprite>(), food.name);
+        put(machine.dish = make<runtime::Sprite>(), "dish" + food.name);
+        machine.lamp->setTouchable(false);
+        machine.dish->setMouseChildren(false);
+        machine.dish->setButtonMode(true);
+        machine.dish->addEventListener("click", {this, [this, name = food.name] { onMachine(name); }});
+    }
+    openFloor(kDinersCounter, false);
+}
+
+void Rediv::onLoaded() {
+    constexpr int kTables = 6;
+    watchItem("Kitchen_door", {this, &Rediv::onDoor});
+    for (int table = 1; table <= kTables; ++table) watchItem("menu" + std::to_string(table), {this, &Rediv::openMenu});
+    for (const FoodItem& food : foods_) {
+        std::string thing = food.name;
+        thing[0] = char(std::tolower(thing[0]));
+        watchItem(thing, {this, [this, name = food.name] {
+                              onMachine(name);
+                              return isServer(myId());
+                          }});
+    }
+    if (RoomObject* door = world().getItemInRoom("Kitchen_door")) door->stopAnimation();
+}
+
+void Rediv::onMyExit() {
+    closeMenu();
+    for (const Ref<Cancellable>& waiting : {lapse_, dismissal_}) {
+        if (waiting) waiting->cancel();
+    }
+    serverTimers_.clear();
+    eating_ = nullptr;
+    for (const Ref<Plate>& plate : plates_) plate->clear();
+    JobRoom::onMyExit();
+}
+
+void Rediv::onSlotMade(Slot& slot) {
+    if (slot.Type() == "server") addJob(slot, prompt_.get());
+    if (slot.Type() == "seat") plates_.push_back(make<Plate>(*this, slot.SlotNum()));
+}
+
+void Rediv::onEntry(std::int32_t userid) {
+    JobRoom::onEntry(userid);
+    if (!isMe(userid)) tellMyOrder(userid);
+}
+
+void Rediv::onControls() {
+    const bool fMine = isServer(myId());
+    prompt_->setVisible(fMine || freeSlot("server"));
+    prompt_->setText(LS(fMine ? "vinyl.clockout" : "vinyl.helpwanted"));
+    timeMyOrder();
+    updateKitchen();
+}
+
+// --- the job ---
+
+bool Rediv::onDoor() {
+    if (isServer(myId())) return quit(), true;
+    const Slot* job = freeSlot("server");
+    if (!job) return false;
+    if (fHasWorked_) return showPopUpBox(kOneServingAVisit, 10000), true;
+    if (!request(*job, true)) return true;
+    pausePointer();
+    sendVeskInformationToServer(0, "becomeServer");
+    return true;
+}
+
+void Rediv::quit() {
+    const Slot* slot = slotOf(myId(), "server");
+    if (!slot) return;
+    request(*slot, false);
+    send(MsgTag::kTagMessageEnd, {{Tag::kTagJobID, 0}});
+}
+
+void Rediv::onTaken(Slot& slot, int userid) {
+    if (slot.Type() == "plate") {
+        if (!isMe(userid) || !serving_) return;
+        world().walkTo(myId(), slot.PersonPosition(),
+                       {this, [this, number = slot.SlotNum()](int) {
+                            if (!isHere()) return;
+                            if (Plate* plate = std::exchange(serving_, nullptr)) {
+                                sendEcho("ArrivedOrder:" + std::to_string(plate->SlotNum()));
+                            }
+                            request(*slotAt(number), false);
+                        }});
+        return;
+    }
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    job->takeJob(userid, Job::kShift);
+    moveDoor(true);
+    if (!isMe(userid)) return;
+    delivered_ = missed_ = othersInARow_ = 0;
+    openFloor(kDinersCounter, true);
+    job->showJobClock(world());
+    world().walkTo(myId(), spot("kitchen"), {this, [this](int) { sendEcho("onWalkArrivedBehindDoor"); }});
+}
+
+void Rediv::onFreed(Slot& slot, int userid) {
+    if (slot.Type() == "seat") {
+        if (Plate* plate = plateOf(std::to_string(slot.SlotNum()))) plate->clear();
+    }
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    job->leaveJob();
+    moveDoor(true);
+    if (!isMe(userid)) return;
+    fHasWorked_ = true;
+    pausePointer();
+    world().walkTo(myId(), spot("kitchen"), {this, [this](int) { sendEcho("onWalkArrivedBehindDoor"); }});
+}
+
+// --- behind the kitchen door: each who changes does it for himself ---
+
+void Rediv::moveDoor(bool fOpen) {
+    if (RoomObject* door = world().getItemInRoom("Kitchen_door")) door->playAnimation(!fOpen);
+}
+
+void Rediv::dress(int userid) {
+    const Slot* slot = slotOf(userid, "server");
+    if (slot) jobAt(slot->SlotNum())->wearUniform(world(), uniformOf("Barista", userid));
+}
+
+void Rediv::changeClothes(int userid) {
+    constexpr double kDoorCloses = 500, kChanges = 2500;
+    moveDoor(false);
+    world().setCharacterVisible(userid, false);
+    Delayer::call(kDoorCloses, {this, [this, userid] {
+                                    if (!isHere()) return;
+                                    if (isServer(userid)) return dress(userid);
+                                    holdInHand(userid, "");
+                                    requestClothes(userid);
+                                }});
+    if (!isMe(userid)) return;
+    Delayer::call(kChanges, {this, [this] {
+                                 if (isHere()) sendEcho("OpenDoor");
+                             }});
+}
+
+void Rediv::comeOut(int userid) {
+    moveDoor(true);
+    world().setCharacterVisible(userid, true);
+    if (!isMe(userid)) return;
+    resumePointer();
+    const Slot* slot = slotOf(userid, "server");
+    if (slot) {
+        send(MsgTag::kTagMessageStart, {{Tag::kTagTime, int(Job::kShift)}, {Tag::kTagJobID, 0}});
+        showPopUpBox(kWelcomeServer, 8000);
+    } else {
+        showPopUpBox(kServersShiftOver, 10000, {FS(std::to_string(delivered_)), FS(std::to_string(missed_))});
+        leaveWork(kDinersCounter);
+    }
+    world().walkTo(myId(), slot ? slot->PersonPosition() : spot("exit"),
+                   {this, [this](int) { sendEcho("onWalkArrivedOutsideDoor"); }});
+}
+
+void Rediv::onEcho(int userid, const Words& words) {
+    if (words[0] == "onWalkArrivedBehindDoor") return changeClothes(userid);
+    if (words[0] == "OpenDoor") return comeOut(userid);
+    if (words[0] == "onWalkArrivedOutsideDoor") return moveDoor(false);
+    if (words[0] == "PenalizeServer" && words.size() > 2) {
+        const bool fMe = isMe(std::atoi(words[1].c_str())) && isServer(myId()) && !isMe(userid);
+        if (fMe) penalizeMe(kGuestWaits, {FS(words[2])});
+        return;
+    }
+    if (words.size() > 1) onOrderEcho(userid, words);
+}
+
+// Whoever lets a colleague serve five guests in a row is not needed.
+void Rediv::noteDelivery(int server) {
+    constexpr int kTooMany = 5;
+    constexpr double kReadsIt = 8000;
+    if (!isServer(myId())) return;
+    othersInARow_ = isMe(server) ? 0 : othersInARow_ + 1;
+    if (isMe(server)) ++delivered_;
+    if (othersInARow_ < kTooMany) return;
+    showPopUpBox(kOthersDoItAll, kReadsIt);
+    dismissal_ = Delayer::call(kReadsIt, {this, &Rediv::quit});
+}
+
+}  // namespace zantalia

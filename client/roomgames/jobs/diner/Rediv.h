@@ -1,0 +1,77 @@
+#pragma once
+#include "client/roomgames/jobs/diner/Plate.h"
+
+namespace zantalia {
+
+// The diner. Guests order at their tables; up to two servers change behind the kitchen door, have the machines make the
+// food, and carry it over.
+class Rediv : public JobRoom {
+public:
+    Rediv();
+    ~Rediv() override;
+
+    bool isServer(int userid) const { return slotOf(userid, "server"); }
+
+protected:
+    void onStart() override;
+    void onLoaded() override;
+    void onMyExit() override;
+    void onEntry(std::int32_t userid) override;
+    void onSlotMade(Slot& slot) override;
+    void onTaken(Slot& slot, int userid) override;
+    void onFreed(Slot& slot, int userid) override;
+    void onControls() override;
+    void onEcho(int userid, const Words& words) override;
+    void onMyMove(const Position&) override { closeMenu(); }
+    void onShiftOver(Job&) override { quit(); }
+    void onDismissed() override { quit(); }
+    void dress(int userid) override;
+
+private:
+    // --- the job, and the kitchen door ---
+    bool onDoor();
+    void quit();
+    void changeClothes(int userid);
+    void comeOut(int userid);
+    void moveDoor(bool fOpen);
+
+    // --- orders: RedivOrders.cpp ---
+    bool openMenu();
+    void closeMenu();
+    void order(int food);
+    void onOrderEcho(int userid, const Words& words);
+    void timeMyOrder();
+    void onArrivedOrder(Plate& plate, int server);
+    void onPlate(Plate& plate);
+    void tellMyOrder(int newcomer);
+    void noteDelivery(int server);
+    Plate* plateOf(const std::string& number) const;
+    Plate* myPlate() const;
+    const FoodItem* foodNamed(const std::string& name) const;
+    bool isOrdered(const std::string& food) const;
+
+    // --- machines and counter: RedivKitchen.cpp ---
+    struct Machine {
+        Ref<runtime::Sprite> lamp, dish;
+        bool fWorks = false, fReady = false;
+    };
+    void onMachine(const std::string& food);
+    void prepareFoodItem(const std::string& food);
+    void showPreparedFoodItem(const std::string& food);
+    void removePreparedFoodItem(const std::string& food);
+    void updateKitchen();
+
+    std::vector<FoodItem> foods_;
+    std::vector<Ref<Plate>> plates_;
+    std::map<std::string, Machine> machines_;
+    Ref<JobSign> prompt_;
+    Ref<runtime::Sprite> menu_;
+    bool fHasWorked_ = false;
+    int delivered_ = 0, missed_ = 0, othersInARow_ = 0;
+    Plate* serving_ = nullptr;
+    Ref<Cancellable> lapse_, dismissal_;
+    std::map<int, Ref<runtime::Timer>> serverTimers_;  // how long each server has let the player wait
+    Ref<runtime::Timer> eating_;
+};
+
+}  // namespace zantalia

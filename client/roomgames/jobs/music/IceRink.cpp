@@ -1,0 +1,87 @@
+#include "client/roomgames/jobs/music/IceRink.h"
+
+#include "client/avatar/ClothingManager.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/rooms/addons/AddOnBubble.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/WorldCharacter.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+static constexpr const char* kSkatePatterns[] = {
+    "ministores_vehicles/skate/skate_012", "ministores_vehicles/skate/skate_013", "ministores_vehicles/skate/skate_014",
+    "ministores_vehicles/skate/skate_015"};
+static constexpr unsigned kOnIce = 16000, kSkatesOnFloor = 6000, kWithoutSkates = 9000;
+
+IceRink::IceRink(JobRoom& room) : room_(room) {
+    constexpr int kPieces = 8;
+    for (int piece = 1; piece <= kPieces; ++piece) ice_.push_back(room.spot("ice" + std::to_string(piece)));
+    m_robotChatBubble = make<AddOnBubble>();
+    EnterFrameHelper::addListener({this, &IceRink::onFrame}, false);
+    stage2d()->addEventListener("click", {this, &IceRink::onClick});
+    room.watchItem("kettle", {this, &IceRink::drinkCocoa});
+}
+
+IceRink::~IceRink() = default;
+
+void IceRink::end() {
+    EnterFrameHelper::removeListener({this, &IceRink::onFrame}, false);
+    stage2d()->removeEventListener("click", {this, &IceRink::onClick});
+    m_skaters.clear();
+}
+
+bool IceRink::isOnIce(const Position& at) const {
+    return std::ranges::any_of(ice_, [&](const RoomSpot& piece) { return piece.contains(at); });
+}
+
+void IceRink::checkWearingSkates(int userid) {
+    const Ref<WorldCharacter> skater = room_.world().getCharacter(userid);
+    if (!skater) return;
+    bool fSkates = false;
+    for (const char* skates : kSkatePatterns) {
+        fSkates = fSkates || skater->isWearingItem(room_.fileOf(std::string("i/avatars/") + skates));
+    }
+    if (fSkates) {
+        m_skaters.insert(userid);
+    } else if (m_skaters.erase(userid)) {
+        skater->setWalkSpeed(kWithoutSkates);
+    }
+    if (!room_.isMe(userid)) return;
+    if (!fSkates && isOnIce(skater->getLocation())) room_.world().walkTo(userid, room_.spot("boots"));
+    for (const RoomSpot& piece : ice_) {
+        room_.world().setWalkableArea(piece, {piece.m_a + piece.width, piece.m_b + piece.height}, fSkates);
+    }
+}
+
+void IceRink::onFrame() {
+    for (const int userid : m_skaters) {
+        const Ref<WorldCharacter> skater = room_.world().getCharacter(userid);
+        if (skater) skater->setWalkSpeed(isOnIce(skater->getLocation()) ? kOnIce : kSkatesOnFloor);
+    }
+}
+
+void IceRink::onClick(runtime::MouseEvent& event) {
+    static constexpr const char* kRobotChats[] = {"starlight.chat1", "starlight.chat2", "starlight.chat3"};
+    if (!room_.isHere() || m_skaters.contains(room_.myId())) return;
+    const runtime::Point at = stage2d()->globalToLocal(event.stagePosition());
+    const std::optional<Position> floor = room_.world().stageToWorldCoordinates(int(at.x), int(at.y));
+    if (!floor || !isOnIce(*floor)) return;
+    const runtime::Point robot = room_.world().worldToStageCoordinates(room_.spot("robotBubble"));
+    m_robotChatBubble->say(*this, LS(kRobotChats[line_++ % 3]), SpriteStage2d::mapCoordToLocal(this, robot));
+}
+
+// A cup from the kettle keeps a skater's hands warm.
+bool IceRink::drinkCocoa() {
+    constexpr int kTwoMinutes = 120000;
+    if (!m_skaters.contains(room_.myId())) return false;
+    room_.world().walkTo(room_.myId(), room_.spot("cocoa"),
+                         {this, [this](int) {
+                              room_.world().wearSpecialItem(room_.myId(), room_.fileOf("i/avatars/clothes/coffee_001"),
+                                                            "hand", kTwoMinutes);
+                          }});
+    return true;
+}
+
+}  // namespace zantalia

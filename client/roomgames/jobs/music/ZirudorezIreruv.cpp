@@ -1,0 +1,218 @@
+#include "client/roomgames/jobs/music/ZirudorezIreruv.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/roomgames/jobs/HoverList.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldEvent.h"
+#include "runtime/InputEvents.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Sprite;
+using runtime::Xml;
+
+static constexpr int kLoungePlaceID = 129, kKeysOfConsole = 9;
+static constexpr char kBehindDesk[] = "behindDesk";
+static constexpr double kDeckHeight = 125;
+enum LoungePopup { kWelcomeDJ, kTurnIsOver, kOneTurnAVisit };
+
+ZirudorezIreruv::ZirudorezIreruv() : JobRoom(kLoungePlaceID, LS("shell.place.name129")) {}
+ZirudorezIreruv::~ZirudorezIreruv() = default;
+
+void ZirudorezIreruv::onStart() {
+    JobRoom::onStart();
+    for (const Xml& set : world().getRoomXML().child("SampleSets").children("SampleSet")) {
+        SampleSet& samples = m_sampleSets.emplace_back(set["name"]);
+        for (const Xml& track : set.children("Track")) samples.addTrack(track["name"]);
+    }
+    m_promptHelpWanted =
+        make<JobSign>(LS("starlight.djopen"), runtime::Callback<void()>(this, &ZirudorezIreruv::askForDJ));
+    put(m_promptHelpWanted, "sign");
+    buildConsole();
+    m_iceRink = addChild(make<IceRink>(*this));
+    listen(WorldEvent::CHARACTER_CHANGED,
+           {this, [this](WorldEvent& event) { m_iceRink->checkWearingSkates(event.getUserID()); }});
+    stage2d()->addEventListener("keyDown", {this, &ZirudorezIreruv::onKey});
+    openFloor(kBehindDesk, false);
+}
+
+void ZirudorezIreruv::onLoaded() {
+    if (RoomObject* records = world().getItemInRoom("records_DJ")) records->setVisible(false);
+}
+
+void ZirudorezIreruv::onMyExit() {
+    stage2d()->removeEventListener("keyDown", {this, &ZirudorezIreruv::onKey});
+    m_iceRink->end();
+    JobRoom::onMyExit();
+}
+
+void ZirudorezIreruv::onEntry(std::int32_t userid) {
+    JobRoom::onEntry(userid);
+    m_iceRink->checkWearingSkates(userid);
+}
+void ZirudorezIreruv::onExit(std::int32_t userid) {
+    m_iceRink->forget(userid);
+    JobRoom::onExit(userid);
+}
+
+// --- the turn ---
+
+void ZirudorezIreruv::onSlotMade(Slot& slot) {
+    if (slot.Type() == "DJ") addJob(slot, m_promptHelpWanted.get());
+}
+
+void ZirudorezIreruv::askForDJ() {
+    const Slot* deck = freeSlot("DJ");
+    if (!deck) return;
+    if (fHasPlayed_) return showPopUpBox(kOneTurnAVisit, 5000);
+    request(*deck, true);
+}
+
+void ZirudorezIreruv::onTaken(Slot& slot, int userid) {
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    job->takeJob(userid, Job::kShift);
+    if (!isMe(userid)) return;
+    fHasPlayed_ = true;
+    sendVeskInformationToServer(0, "becomeDJ");
+    job->sendJobStartMessage(world());
+    const std::string word = "TryOnDJClothes:" + std::to_string(slot.SlotNum());
+    walkToWork(slot, kBehindDesk, {this, [this, word] { sendEcho(word); }});
+}
+
+// Behind the desk he stands higher than the floor, and the records turn.
+void ZirudorezIreruv::dress(int userid) {
+    const Slot* slot = slotOf(userid, "DJ");
+    if (!slot) return;
+    for (const auto& [url, location] : uniformOf("DJ", userid)) world().wearItem(userid, url, location);
+    const Position deck = slot->PersonPosition();
+    world().setCharacterLocation(userid, isMe(userid) ? nullptr : &deck, kDeckHeight);
+    world().rotateTo(userid, 0, true);
+    world().setIdleAnimation(userid, "dj_00", 0, -1, true);
+    if (RoomObject* records = world().getItemInRoom("records_DJ")) {
+        records->setVisible(true);
+        records->playAnimation(false, true);
+    }
+}
+
+void ZirudorezIreruv::onFreed(Slot& slot, int userid) {
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    job->leaveJob();
+    for (const auto& [url, location] : uniformOf("DJ", userid)) world().removeItem(userid, url);
+    requestClothes(userid);  // his own hat
+    world().setIdleAnimation(userid, "", {}, -1);
+    world().rotateTo(userid, 0);
+    world().setCharacterLocation(userid, nullptr, 0);
+    if (RoomObject* records = world().getItemInRoom("records_DJ")) {
+        records->stopAnimation();
+        records->setVisible(false);
+    }
+    if (!isMe(userid)) return;
+    fAtDesk_ = false;
+    console_->setVisible(false);
+    leaveWork(kBehindDesk);
+}
+
+void ZirudorezIreruv::onControls() {
+    m_promptHelpWanted->setVisible(!holderOf("DJ"));
+}
+
+void ZirudorezIreruv::leave() {
+    if (const Slot* deck = slotOf(myId(), "DJ")) request(*deck, false);
+}
+void ZirudorezIreruv::onShiftOver(Job&) {
+    leave();
+    showPopUpBox(kTurnIsOver, 8000);
+}
+void ZirudorezIreruv::onMyMove(const Position& to) {
+    if (fAtDesk_ && !spot(kBehindDesk).contains(to)) leave();
+}
+
+// --- the console ---
+
+void ZirudorezIreruv::buildConsole() {
+    constexpr double kX = 24, kY = 60;
+    console_ = make<Sprite>();
+    console_->setName("console");
+    m_djDrumMachine = console_->addChild(ArtLibrary::create("DJ_drummachine"));
+    const auto part = [this](const std::string& name) { return SpriteHelper::getByName(m_djDrumMachine.get(), name); };
+    for (const char* hidden : {"bg_ComboBox", "combobox_item_mouseover"}) {
+        if (part(hidden)) part(hidden)->setVisible(false);
+    }
+    if (auto* label = dynamic_cast<runtime::TextField*>(part("leavejob"))) {
+        LocaleTextField::replaceTextField(label, LS("starlight.leavejob"))->setTouchable(false);
+    }
+    if (auto* label = dynamic_cast<runtime::TextField*>(part("Item_text"))) {
+        setName_ = LocaleTextField::replaceTextField(label, FString());
+        setName_->setTouchable(false);
+    }
+    if (part("btn_LeaveJob")) part("btn_LeaveJob")->addEventListener("click", {this, &ZirudorezIreruv::leave});
+    if (part("btn_Combo")) part("btn_Combo")->addEventListener("click", {this, [this] { showSets(!sets_); }});
+    for (int key = 1; key <= kKeysOfConsole; ++key) {
+        DisplayObject* pad = part("num" + std::to_string(key));
+        if (pad) pad->addEventListener("click", {this, [this, key] { playSample(key); }});
+    }
+    putOnScreen(console_, kX, kY);
+    console_->setVisible(false);
+    selectSampleSet(0);
+}
+
+void ZirudorezIreruv::showSets(bool fShow) {
+    constexpr double kWidth = 170, kRow = 32, kX = 14, kY = 48;
+    if (const Ref<Sprite> open = std::exchange(sets_, nullptr)) open->removeFromParent();
+    if (!fShow) return;
+    std::vector<HoverList::Row> rows;
+    for (const SampleSet& set : m_sampleSets) rows.push_back({LS("starlight." + set.Name())});
+    sets_ = console_->addChild(make<Sprite>());
+    sets_->graphics().beginFill(Colors::Ink);
+    sets_->graphics().drawRoundRect(0, 0, kWidth, kRow * double(rows.size()), 16, 16);
+    sets_->graphics().endFill();
+    sets_->addChild(make<HoverList>(HoverList::Look{kWidth, kRow, 14}, rows,
+                                    HoverList::Chosen(this, &ZirudorezIreruv::selectSampleSet)));
+    sets_->setPosition(kX, kY);
+}
+
+void ZirudorezIreruv::selectSampleSet(int set) {
+    set_ = set;
+    showSets(false);
+    if (setName_ && set < int(m_sampleSets.size())) {
+        setName_->setText(LS("starlight." + m_sampleSets[std::size_t(set)].Name()));
+    }
+}
+
+void ZirudorezIreruv::onKey(runtime::KeyboardEvent& event) {
+    constexpr int kDigit = 48, kKeypad = 96;
+    const int code = event.keyCode(), key = code > kKeypad ? code - kKeypad : code - kDigit;
+    const bool fWrites = dynamic_cast<runtime::TextField*>(SpriteStage2d::focus());
+    if (key >= 1 && key <= kKeysOfConsole && !fWrites) playSample(key);
+}
+
+void ZirudorezIreruv::playSample(int key) {
+    if (!isDJ() || !fAtDesk_ || set_ >= int(m_sampleSets.size())) return;
+    const std::string track = m_sampleSets[std::size_t(set_)].getTrack(key - 1);
+    if (track.empty()) return;
+    world().playSound(track);
+    sendEcho("PlaySound:" + track);
+    world().startAnimation(myId(), "dj_0" + std::to_string(key), false, true, 0);
+    sendVeskInformationToServer(0, "playSample");
+}
+
+void ZirudorezIreruv::onEcho(int userid, const Words& words) {
+    if (userid != holderOf("DJ") || words.size() < 2) return;
+    if (words[0] == "StopSound") return world().stopSound(words[1]);
+    if (words[0] == "PlaySound" && !isMe(userid)) world().playSound(words[1]);
+    if (words[0] != "TryOnDJClothes") return;
+    dress(userid);
+    if (!isMe(userid)) return;
+    fAtDesk_ = true;
+    console_->setVisible(true);
+    selectSampleSet(0);
+    myJob()->showJobClock(world());
+    showPopUpBox(kWelcomeDJ, 8000);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,53 @@
+#pragma once
+#include "client/roomgames/jobs/music/IceRink.h"
+#include "client/roomgames/jobs/music/SampleSet.h"
+
+namespace runtime {
+class KeyboardEvent;
+}
+
+namespace zantalia {
+
+// The lounge. One player at a time is the DJ: each key of his console plays a sound for all.
+class ZirudorezIreruv : public JobRoom {
+public:
+    ZirudorezIreruv();
+    ~ZirudorezIreruv() override;
+    bool isDJ() const { return myJob(); }
+
+protected:
+    void onStart() override;
+    void onLoaded() override;
+    void onMyExit() override;
+    void onEntry(std::int32_t userid) override;
+    void onExit(std::int32_t userid) override;
+    void onSlotMade(Slot& slot) override;
+    void onTaken(Slot& slot, int userid) override;
+    void onFreed(Slot& slot, int userid) override;
+    void onControls() override;
+    void onEcho(int userid, const Words& words) override;
+    void onMyMove(const Position& to) override;
+    void onShiftOver(Job& job) override;
+    void onDismissed() override { leave(); }
+    void dress(int userid) override;
+
+private:
+    void buildConsole();
+    void showSets(bool fShow);
+    void selectSampleSet(int set);
+    void playSample(int key);
+    void onKey(runtime::KeyboardEvent& event);
+    void askForDJ();
+    void leave();
+
+    std::vector<SampleSet> m_sampleSets;
+    int set_ = 0;
+    Ref<JobSign> m_promptHelpWanted;
+    Ref<DisplayObject> m_djDrumMachine;
+    Ref<runtime::Sprite> console_, sets_;
+    Ref<LocaleTextField> setName_;
+    Ref<IceRink> m_iceRink;
+    bool fHasPlayed_ = false, fAtDesk_ = false;
+};
+
+}  // namespace zantalia

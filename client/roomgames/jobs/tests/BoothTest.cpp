@@ -1,0 +1,26 @@
+#include "client/roomgames/jobs/tests/JobFixture.h"
+
+namespace zantalia {
+namespace {
+
+TEST_F(JobFixture, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
+    meetIn("districts/pier/snaps");
+    const auto at = [this] { return world->getMe()->getPosition(); };
+    tap("bg");
+    step(6000);
+    EXPECT_EQ(holderOf(0), me);
+    const Position alone = at();
+    EXPECT_LT(alone.m_a, 0);
+    benTakes(1);
+    step(500);
+    EXPECT_LT(at().m_a, alone.m_a);  // makes room for him
+    tap("zoomIn");
+    EXPECT_NE(at(), alone);
+    server->person(me)->setAway(true);
+    step(5000);
+    EXPECT_NE(holderOf(0), me);  // whoever is away makes room
+    EXPECT_GT(at().m_a, 0);
+}
+
+}  // namespace
+}  // namespace zantalia

@@ -1,0 +1,163 @@
+// The diner's guests sit down, order, eat and clear their plates. Without a player, Gus serves.
+#include <algorithm>
+
+#include "localworld/Dice.h"
+#include "localworld/World.h"
+#include "localworld/jobs/Workplace.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+
+constexpr int kCoinsForPlate = 2;
+enum Line { kHereItComes = 2, kLooksGood = 6, kGivesUp = 13, kAllEaten = 15 };
+constexpr const char* kFoods[] = {"Hamburger", "Fries", "Milkshake", "Pie"};
+
+Dice hunger;
+
+class Diner : public Workplace {
+public:
+    using Workplace::Workplace;
+
+    void cameIn(Person& player) override {
+        Workplace::cameIn(player);
+        for (const auto& [plate, order] : orders_) {
+            if (!here(order.guest) || here(order.guest)->fPlayer) continue;
+            const std::string what = std::to_string(plate) + ":" + order.food,
+                              whom = ":Foruser:" + std::to_string(player.id());
+            if (order.fServed) {
+                echo(order.guest, "PlaceDeliverdOrder:" + what + ":0" + whom);
+            } else {
+                const int fading = -2 * int((Clock::now() - order.since) / 1100);
+                echo(order.guest,
+                     "PlaceOldOrder:" + what + ":0:DonNotShowOnCounter" + whom + ":" + std::to_string(fading));
+            }
+        }
+    }
+
+protected:
+    struct Order {
+        int guest;
+        std::string food;
+        double since;
+        int reports = 0;
+        bool fServed = false;
+    };
+
+    void onSecond() override {
+        std::erase_if(orders_, [&](const auto& order) { return !here(order.second.guest); });
+        const auto waiting = std::ranges::count_if(orders_, [](const auto& order) { return !order.second.fServed; });
+        if (worker() && !isColleague(worker())) {
+            if (Guest* guest = bring()) {
+                guest->wants = "food";
+                seat(*guest);
+            }
+            for (Guest& guest : guests_) {
+                const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
+                if (!fSits || guest.wants != "food" || int(waiting) >= skillOf(worker())) continue;
+                guest.wants = kFoods[int(hunger.between(0, 4))];
+                echo(guest.id, "PlaceOrder:" + std::to_string(guest.seat) + ":" + guest.wants);
+                echo(guest.id, "StartFading:" + std::to_string(guest.seat));
+                break;
+            }
+        }
+        for (const Guest& guest : guests_) remind(guest);
+        if (isColleague(worker()) && waiting && !fServing_) serve();
+    }
+
+    void onEcho(int user, const Words& words) override {
+        if (words.size() < 2) return;
+        const int plate = std::atoi(words[1].c_str());
+        if (words[0] == "PlaceOrder" && words.size() > 2) orders_[plate] = {user, words[2], Clock::now()};
+        if (words[0] == "TimeoutOrder" || words[0] == "RemoveServedOrder") orders_.erase(plate);
+        const auto order = orders_.find(plate);
+        if (words[0] != "ArrivedOrder" || order == orders_.end() || order->second.fServed || !isAtWork(user)) return;
+        order->second.fServed = true;
+        served(user, kCoinsForPlate);
+        Guest* guest = guestOf(order->second.guest);
+        if (!guest) return;
+        guest->wants.clear();
+        say(*here(guest->id), kLooksGood);
+        after(kEats, [this, id = guest->id, plate] {
+            const Person* fed = here(id);
+            if (!fed) return;
+            say(*fed, kAllEaten);
+            echo(id, "RemoveServedOrder:" + std::to_string(plate));
+            sendAway(id, 3000);
+        });
+    }
+
+    void onLeft(int, int) override {
+        fServing_ = false;
+        if (worker()) return;
+        for (const Guest& guest : guests_) {
+            if (!guest.wants.empty()) giveUp(guest);
+        }
+    }
+
+private:
+    static constexpr double kEats = 40000;
+
+    void remind(const Guest& guest) {
+        constexpr double kFirstReport = 60000, kBetweenReports = 30000, kPatience = 123000;
+        const auto order = orders_.find(guest.seat);
+        if (order == orders_.end() || order->second.guest != guest.id || order->second.fServed || !worker()) return;
+        const double waited = Clock::now() - order->second.since;
+        if (waited > kPatience) return giveUp(guest);
+        const int due = waited < kFirstReport ? 0 : 1 + int((waited - kFirstReport) / kBetweenReports);
+        if (due <= order->second.reports) return;
+        order->second.reports = due;
+        echo(guest.id, "PenalizeServer:" + std::to_string(worker()) + ":" + std::to_string(30 + 30 * due));
+    }
+
+    void giveUp(const Guest& guest) {
+        if (orders_.contains(guest.seat)) echo(guest.id, "TimeoutOrder:" + std::to_string(guest.seat));
+        if (const Person* who = here(guest.id)) say(*who, kGivesUp);
+        sendAway(guest.id, hunger.between(2000, 8000));
+    }
+
+    // --- Gus at work ---
+
+    void serve() {
+        const auto order = std::ranges::find_if(orders_, [](const auto& one) { return !one.second.fServed; });
+        const std::string food = order->second.food;
+        const int gus = worker(), plate = order->first;
+        fServing_ = true;
+        const auto step = [&](double at, const std::function<void()>& what) {
+            after(at, [this, gus, what] {
+                if (fServing_ && worker() == gus) what();
+            });
+        };
+        step(1000, [this, gus, food] { echo(gus, "CounterFoodItem:" + food); });
+        step(3500, [this, gus, food] { walk(*here(gus), spot("take" + food)); });
+        step(6500, [this, gus, food] {
+            echo(gus, "WearGloves:CounterItem:" + food);
+            echo(gus, "RemoveCounterItem:CounterItem:" + food);
+            walk(*here(gus), spot("exit"));
+        });
+        step(11000, [this, gus, plate] {
+            walk(*here(gus), spot("serve" + std::to_string(plate + 1)), [this, gus, plate] {
+                fServing_ = false;
+                if (worker() != gus) return;
+                say(*here(gus), kHereItComes);
+                echo(gus, "ArrivedOrder:" + std::to_string(plate));
+                walk(*here(gus), spot("exit"), [this, gus] {
+                    if (worker() == gus) walk(*here(gus), spot("server1"));
+                });
+            });
+        });
+    }
+
+    std::map<int, Order> orders_;  // by the plate, which has its seat's number
+    bool fServing_ = false;
+};
+
+}  // namespace
+
+Ref<Workplace> makeDiner(World& world, Room& room, const runtime::Json& plan) {
+    return runtime::make<Diner>(world, room, plan);
+}
+
+}  // namespace localworld
