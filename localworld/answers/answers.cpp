@@ -36,6 +36,7 @@ void addAnswers(World& world) {
     addPictures(world);
     addQuests(world);
     addTokens(world);
+    addSlots(world);
     addEmptyAnswers(world);
     addBelongings(world);
     addEvolving(world);
