@@ -1,0 +1,365 @@
+#include "client/slots/SlotMachineFrame.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/catalog/KpopupFirstCharmPayout.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/model/Pcache.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/Kmoneylock.h"
+#include "client/ui/MoneyMeUI.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
+#include "client/world/RoomRequest.h"
+#include "runtime/InputEvents.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr Point kMachineAt{6, 53};
+static constexpr double kAreaWidth = 642, kAreaHeight = 482;
+static constexpr double kPatience = 10000;
+static constexpr int kTokensForGem = 20, kPlaysBetweenOffers = 50;
+
+static const SlotTheme* const kMachines[] = {&SlotTheme::ZizirUraz(), &SlotTheme::VodedudoJackpot()};
+
+SlotMachineFrame::SlotMachineFrame() {
+    setName("slotMachineFrame");
+    cabinet_ = addChild(ArtLibrary::create("SlotMachine_Background"));
+    SpriteHelper::replaceTextWithLocalizedStrings(cabinet_.get());
+    pot_ = addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::White)));
+    progressive_ = make<NumberTweened>(0, NumberTweened::Function(this, [this](double value) {
+                                           pot_->setText(FS(StringUtils::formatInteger(value)));
+                                           pot_->setPosition(328 - pot_->width() / 2, 23);
+                                       }));
+    auto help = addChild(make<SpriteButtonText>(Kbutton::Small(), FS("?"),
+                                                Btncontrol::Function(this,
+                                                                     [this] {
+                                                                         if (machine_) machine_->showPaytable();
+                                                                     }),
+                                                32, 28));
+    help->setName("paytable");
+    help->setPosition(612, 11);
+    buildList();
+    const auto sound = [](const char* file) {
+        const std::string url = URLHelper::urlWithVersion(std::string("i/world/slotmachine/sounds/") + file);
+        return make<RoomSound>(Interface::imagePathOffset() + url, -1, 0.7, true);
+    };
+    payout_ = sound("payout.mp3");
+    jackpot_ = sound("jackpot.mp3");
+}
+
+SlotMachineFrame::~SlotMachineFrame() = default;
+
+// --- machines ---
+
+void SlotMachineFrame::buildList() {
+    static const ComboBoxStyles style{"SlotMachine_ComboBox_Header_Open_Down",
+                                      "SlotMachine_ComboBox_Header_Open_Down",
+                                      "SlotMachine_ComboBox_Header_MouseOver",
+                                      "SlotMachine_ComboBox_Header",
+                                      "ComboBox_Expander_Up",
+                                      "ComboBox_Expander_Up"};
+    list_ = addChild(make<SpriteCombobox>(180, SpriteCombobox::Options{.dyBoxHeight = 36, .style = &style}));
+    list_->setName("machines");
+    list_->setPosition(6, 7);
+    for (const SlotTheme* theme : kMachines) {
+        const auto entry = [&](double height) {
+            auto row = make<Sprite>();
+            row->graphics().beginFill(0, 0);
+            row->graphics().drawRect(0, 0, 150, height);
+            const char* icon = theme == kMachines[0] ? "SlotMachine_Icon_Sushi" : "SlotMachine_Icon_Vodedudo";
+            row->addChild(ArtLibrary::create(icon))->setPosition(5, (height - 20) / 2);
+            auto name =
+                TextHelper::buildDialogText(FS(theme->title), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::White));
+            row->addChild(name)->setPosition(30, (height - name->height()) / 2);
+            row->setMouseChildren(false);
+            return row;
+        };
+        list_->addItem(entry(30), entry(24), theme->key);
+    }
+    list_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &SlotMachineFrame::onListChanged});
+}
+
+void SlotMachineFrame::selectListed(const std::string& key) {
+    fSelecting_ = true;
+    list_->selectItemByValue(key);
+    fSelecting_ = false;
+}
+
+static const SlotTheme* themeOf(const std::string& key) {
+    for (const SlotTheme* theme : kMachines) {
+        if (theme->key == key) return theme;
+    }
+    return nullptr;
+}
+
+void SlotMachineFrame::onListChanged() {
+    if (fSelecting_) return;
+    const SlotTheme* wanted = themeOf(list_->getSelectedValue().text().value_or(""));
+    if (!wanted || !machine_ || &machine_->theme() == wanted) return;
+    if (machine_->getJackpotTokens() == 0) return load(*wanted);
+    selectListed(machine_->theme().key);  // until he says yes
+    ask(LS("slotmachine.change.title"), LS("slotmachine.change.text"), {this, [this, wanted] {
+                                                                            selectListed(wanted->key);
+                                                                            load(*wanted);
+                                                                        }});
+}
+
+void SlotMachineFrame::load(const SlotTheme& theme) {
+    endJackpotShow();
+    hideWinnings();
+    if (machine_) {
+        machine_->prepareForUnload();
+        machine_->removeFromParent();
+    }
+    Kmoneylock::SlotmachineSpin.unlock();
+    MoneyMeUI::showBalance();
+    machine_ = make<SlotMachine>(theme, *this);
+    machine_->setName(theme.key);
+    machine_->setPosition(kMachineAt.x, kMachineAt.y);
+    machine_->setScale(kAreaWidth / theme.width);
+    addChildAt(machine_, 1);
+    machine_->showCoins(coins());
+    if (fRevealed_) machine_->playBackgroundMusic();
+    getSlotMachineDetails();
+}
+
+void SlotMachineFrame::getSlotMachineDetails() {
+    list_->setClickable(false);
+    make<SreqGetSlotMachineDetails>(machine_->theme().gameID, 1, 0)->send();
+}
+
+// --- the room ---
+
+void SlotMachineFrame::onStart() {
+    linkHandler_ = {this, &SlotMachineFrame::doLink};
+    SystemLink::addHandler(linkHandler_);
+    SystemLink::navigateTo("setsleep?enabled=false");
+    keys_ = {this, &SlotMachineFrame::onKey};
+    stage2d()->addEventListener("keyDown", keys_, true, 100);
+    coinsChanged_ = {this, [this] {
+                         if (machine_ && !machine_->isSpinning()) machine_->showCoins(coins());
+                     }};
+    MoneyMeUI::coin().addEventListener("change", coinsChanged_);
+}
+
+void SlotMachineFrame::onReveal() {
+    fRevealed_ = true;
+    if (machine_) machine_->playBackgroundMusic();
+}
+
+void SlotMachineFrame::onMyEntry() {
+    if (std::exchange(fHere_, true)) return;
+    const SlotTheme* wanted = nullptr;
+    if (const RoomRequest* request = world().getRoomRequest()) {
+        wanted = themeOf(request->details().getString(Tag::kTagGameName));
+    }
+    if (!wanted) wanted = kMachines[0];
+    selectListed(wanted->key);
+    load(*wanted);
+}
+
+void SlotMachineFrame::onMyExit() {
+    SystemLink::removeHandler(linkHandler_);
+    SystemLink::navigateTo("setsleep?enabled=true");
+    stage2d()->removeEventListener("keyDown", keys_, true);
+    MoneyMeUI::coin().removeEventListener("change", coinsChanged_);
+    if (patience_) patience_->cancel();
+    endJackpotShow();
+    if (machine_) machine_->prepareForUnload();
+    Kmoneylock::SlotmachineSpin.unlock();
+    MoneyMeUI::showBalance();
+}
+
+bool SlotMachineFrame::doLink(const std::string& link, const SystemLink::Parameter& parameter) {
+    if (link != "change-slotmachine" || !parameter.values) return false;
+    const std::string key = parameter.values->get("game").text().value_or("");
+    if (const SlotTheme* wanted = themeOf(key); wanted && machine_ && &machine_->theme() != wanted) {
+        fSelecting_ = false;
+        list_->selectItemByValue(key);
+    }
+    return true;
+}
+
+// The space bar spins, and writes no blank into the chat line.
+void SlotMachineFrame::onKey(KeyboardEvent& event) {
+    if (event.keyCode() != key::Space || !machine_ || !machine_->parent() || event.isRepeat()) return;
+    const auto* field = dynamic_cast<LocaleTextField*>(SpriteStage2d::focus());
+    if (field && !field->text().empty()) return;
+    event.preventDefault();
+    event.stopPropagation();
+    machine_->onPressSpin(false);
+}
+
+// --- messages ---
+
+void SlotMachineFrame::onMessage(const Message& message) {
+    if (!machine_) return;
+    const MessageBody& body = message.getBody();
+    if (message.getTag() == MsgTag::kTagMessageGetSlotMachineDetails) {
+        const auto details = readRecord<SlotMachineDetails>(body);
+        list_->setClickable(true);
+        if (!details.error.fSuccess() || details.gameID != machine_->theme().gameID) return;
+        setProgressive(std::max(0.0, double(details.progressiveJackpot) - 14400), false);
+        setProgressive(double(details.progressiveJackpot), true);
+        machine_->setDetails(details);
+    } else if (message.getTag() == MsgTag::kTagMessagePlaySlotMachine) {
+        const auto play = readRecord<SlotMachinePlay>(body);
+        if (patience_) patience_->cancel();
+        if (!machine_->isSpinning()) return;
+        if (!play.error.fSuccess()) return noAnswer();
+        plays_ += play.numPlays();
+        setProgressive(double(play.progressiveJackpot), true);
+        machine_->completeReelSpin(play);
+    } else if (message.getTag() == MsgTag::kTagMessageSlotMachinePowerUp) {
+        const auto result = readRecord<SlotPowerUp>(body);
+        if (patience_) patience_->cancel();
+        if (!machine_->isSpinning()) return;
+        if (!result.error.fSuccess()) return noAnswer();
+        hideWinnings();
+        SystemLink::navigateTo("hidechat");
+        machine_->onBonusResult(result);
+    } else if (message.getTag() == MsgTag::kTagMessageBuyJackpotTokens) {
+        const auto tokens = readRecord<JackpotTokens>(body);
+        if (tokens.error.fSuccess()) machine_->setJackpotTokens(tokens.tokens);
+    }
+}
+
+void SlotMachineFrame::await() {
+    if (patience_) patience_->cancel();
+    patience_ = Delayer::call(kPatience, {this, &SlotMachineFrame::noAnswer});
+}
+
+void SlotMachineFrame::noAnswer() {
+    if (!machine_ || !machine_->isSpinning()) return;
+    machine_->giveUp();
+    make<DialogMessageBox>(FString(LS("slotmachine.noanswer.title")), FString(LS("slotmachine.noanswer")))->showModal();
+}
+
+void SlotMachineFrame::setProgressive(double value, bool fAnimate) {
+    progressive_->setValue(value, fAnimate ? 250 : 0);
+}
+
+// --- money ---
+
+bool SlotMachineFrame::canAffordBet(double total) const {
+    return coins() >= total;
+}
+
+double SlotMachineFrame::coins() const {
+    return MoneyMeUI::coin().value();
+}
+
+void SlotMachineFrame::play(int paylines, int betPerLine, bool fForJackpot) {
+    list_->setClickable(false);
+    endJackpotShow();
+    hideWinnings();
+    Kmoneylock::SlotmachineSpin.lock(this);
+    MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, -double(paylines) * betPerLine);
+    machine_->showCoins(coins());
+    SystemLink::navigateTo("notifyBetPlaced");
+    make<SreqPlaySlotMachine>(machine_->theme().gameID, paylines, betPerLine, fForJackpot)->send();
+    await();
+}
+
+void SlotMachineFrame::askBonus(SlotPowerUp::Action action) {
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotMachinePowerUp);
+    message->addInteger(Tag::kTagGameID, machine_->theme().gameID);
+    message->addInteger(Tag::kTagAction, int(action));
+    world().sendMessage(*message);
+    await();
+}
+
+void SlotMachineFrame::showWinnings(double winnings, bool fBig) {
+    MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, winnings, 1000);
+    world().startAnimation(myId(), "cheer");
+    payout_->play();
+    if (winnings_) winnings_->removeFromParent();
+    winnings_ = addChild(make<BigMoney>(kAreaWidth));
+    winnings_->setAmount(winnings);
+    winnings_->setPosition(kMachineAt.x + kAreaWidth / 2, kMachineAt.y + kAreaHeight / 2 - 60);
+    make<TweenHelper>(winnings_, "scaleX", 0, 1, 750, Easing::bounceOut)->start();
+    make<TweenHelper>(winnings_, "scaleY", 0, 1, 750, Easing::bounceOut)->start();
+    if (fBig) {
+        jackpotShow_ = make<Sprite>();
+        jackpotShow_->setTouchable(false);
+        auto rays = ArtLibrary::create<Clip>("SlotMachine_Jackpot_Animation");
+        auto confetti = ArtLibrary::create<Clip>("MC_jackpot_overlay");
+        jackpotShow_->addChild(rays)->setPosition(kAreaWidth / 2, kAreaHeight / 3 + 20);
+        jackpotShow_->addChild(confetti)->setPosition(kAreaWidth / 2 - 330, kAreaHeight / 3 - 130);
+        ClipHelper::playRealtime(rays.get(), 1, rays->totalFrames(), 24, {}, nullptr, true, 60);
+        ClipHelper::playRealtime(confetti.get(), 1, confetti->totalFrames(), 24, {}, nullptr, true, 1);
+        jackpotShow_->setPosition(kMachineAt.x, kMachineAt.y);
+        addChildAt(jackpotShow_, childIndex(winnings_.get()));
+        jackpot_->play();
+    } else {
+        Delayer::call(2200, {this, &SlotMachineFrame::hideWinnings});
+    }
+    KpopupFirstCharmPayout::Slots.trigger();
+    SystemLink::navigateTo("updatetotems");
+}
+
+void SlotMachineFrame::hideWinnings() {
+    endJackpotShow();
+    const Ref<BigMoney> flying = std::exchange(winnings_, nullptr);
+    if (!flying) return;
+    make<TweenHelper>(flying, "scaleX", 1, 0, 400)->start();
+    make<TweenHelper>(flying, "scaleY", 1, 0, 400)->start();
+    make<TweenHelper>(flying, "x", flying->x(), kMachineAt.x + 140, 400)->start();
+    make<TweenHelper>(flying, "y", flying->y(), kMachineAt.y + 365, 400)->start(0, true);
+}
+
+void SlotMachineFrame::endJackpotShow() {
+    if (!jackpotShow_) return;
+    for (const Ref<DisplayObject>& clip : jackpotShow_->children()) {
+        ClipHelper::stopRealtime(dynamic_cast<Clip*>(clip.get()));
+    }
+    jackpotShow_->removeFromParent();
+    jackpotShow_ = nullptr;
+}
+
+void SlotMachineFrame::spinOver(double, double) {
+    Kmoneylock::SlotmachineSpin.unlock();
+    MoneyMeUI::showBalance();
+    machine_->showCoins(coins(), 1000);
+    list_->setClickable(true);
+    if (plays_ >= kPlaysBetweenOffers) {
+        plays_ = 0;
+        buyTokens();
+    }
+}
+
+void SlotMachineFrame::noCoins() {
+    make<DialogMessageBox>(FString(LS("slotmachine.broke.title")), FString(LS("slotmachine.broke.text")))->showModal();
+}
+
+void SlotMachineFrame::buyTokens() {
+    const Player* me = Pcache::playerMe();
+    const std::string pot = StringUtils::formatInteger(progressive_->value());
+    if (!me || me->getGems() < 1) {
+        return ask(LS("slotmachine.gems.title"), LS("slotmachine.gems.text", pot),
+                   {this, [] { SystemLink::navigateTo("payment/buygems"); }});
+    }
+    ask(LS("slotmachine.tokens.title"), LS("slotmachine.tokens.text", kTokensForGem, pot),
+        {this, [this] {
+             if (machine_) make<SreqBuyJackpotTokens>(kTokensForGem, 1, machine_->theme().gameID)->send();
+         }});
+}
+
+// In the machine's place, as large as the machine.
+void SlotMachineFrame::showBonusGame(const Ref<BonusGame>& game) {
+    machine_->setVisible(false);
+    game->setPosition(kMachineAt.x, kMachineAt.y);
+    game->setScale(kAreaWidth / BonusGame::kWidth);
+    addChild(game);
+}
+
+}  // namespace zantalia
