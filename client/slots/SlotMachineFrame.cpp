@@ -34,10 +34,10 @@ SlotMachineFrame::SlotMachineFrame() {
     setName("slotMachineFrame");
     cabinet_ = addChild(ArtLibrary::create("SlotMachine_Background"));
     SpriteHelper::replaceTextWithLocalizedStrings(cabinet_.get());
-    pot_ = addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::White)));
+    pot_ = addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
     progressive_ = make<NumberTweened>(0, NumberTweened::Function(this, [this](double value) {
                                            pot_->setText(FS(StringUtils::formatInteger(value)));
-                                           pot_->setPosition(328 - pot_->width() / 2, 23);
+                                           pot_->setPosition(328 - pot_->width() / 2, 19);
                                        }));
     auto help = addChild(make<SpriteButtonText>(Kbutton::Small(), FS("?"),
                                                 Btncontrol::Function(this,

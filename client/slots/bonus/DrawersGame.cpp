@@ -53,7 +53,7 @@ DrawersGame::DrawersGame() : chance_(std::random_device{}()) {
 
 void DrawersGame::say(const FString& text) {
     help_->setText(text);
-    help_->setPosition((kWidth - help_->width()) / 2, 496);
+    help_->setPosition((kWidth - help_->width()) / 2, 160);
 }
 
 void DrawersGame::update(const Prize& prize) {
@@ -118,7 +118,7 @@ void DrawersGame::showPanel() {
     std::string text = StringUtils::formatInteger(running_);
     if (prize().multiplier > 1) text += "  x" + std::to_string(int(prize().multiplier));
     panel_->setText(LS("slotmachine.drawers.panel", text, picks_ - picked_));
-    panel_->setPosition((kWidth - panel_->width()) / 2, 110);
+    panel_->setPosition((kWidth - panel_->width()) / 2, 100);
 }
 
 void DrawersGame::pick(std::size_t index) {

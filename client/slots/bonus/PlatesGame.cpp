@@ -61,7 +61,7 @@ PlatesGame::PlatesGame() {
     help->setDefaultTextFormat(centred);
     help->setTextFormat(centred);
     help->setWidth(540);
-    addChild(help)->setPosition(78, place("help").center().y - help->height() / 2);
+    addChild(help)->setPosition(78, 440 - help->height() / 2);
     const std::string sounds = "i/qv/world/slotmachine/ziziruraz/sounds/";
     select_ = Ksound::mk(sounds + "selectsushi.mp3");
     music_ = Ksound::mk(sounds + "sushibonusgameloop.mp3", 0.5);

@@ -33,7 +33,7 @@ PayTable::PayTable(const SlotTheme& theme) : theme_(theme) {
                                     Btncontrol::Function(this, [this] { close(); }), 120);
     double x = 210;
     for (const Ref<SpriteButtonText>& button : {back_, on_, close_}) {
-        addChild(button)->setPosition(x, kHeight - 50);
+        addChild(button)->setPosition(x, kHeight - 28 - button->height() / 2);
         x += 130;
     }
     buildPanels();
