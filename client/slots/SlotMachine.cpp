@@ -227,7 +227,9 @@ void SlotMachine::after(double dtick, const Callback<void()>& next) {
 void SlotMachine::onPressSpin(bool fForJackpot) {
     if (fSpinning_ || !fDetails_) return;
     if (!host_.canAffordBet(stake())) return host_.noCoins();
+    if (next_) next_->cancel();
     fSpinning_ = true;
+    fJackpot_ = false;
     winnings_ = 0;
     setUIEnabled(false);
     wonCounter_->setValue(0);
@@ -266,6 +268,7 @@ void SlotMachine::nextResult(bool fSpedUp) {
     DataPayout payout;
     for (const DataScatter& win : shown_.winningScatters) payout.add(win.winnings());
     for (const DataPayline& win : shown_.winningPaylines) payout.add(win.winnings());
+    fJackpot_ |= payout.getValue(DataPayout::TYPE_JACKPOT) > 0;
     winnings_ += payout.getValue(DataPayout::TYPE_COINS) + payout.getValue(DataPayout::TYPE_JACKPOT);
     pearls_ += int(payout.getValue(DataPayout::TYPE_RETENTION));
     fBonusDue_ = payout.getValue(DataPayout::TYPE_BONUS_GAME) > 0;
@@ -309,12 +312,17 @@ void SlotMachine::finish() {
         wins_[times >= 100 ? 2 : times >= 20 ? 1 : 0]->play();
         reels_->showWins(shown_.winningPaylines);
         wonCounter_->setValue(winnings_, 1000);
+        if (fJackpot_) host_.wonJackpot(winnings_);
         host_.showWinnings(winnings_, winnings_ >= stake() * kBigWin);
     }
     fSpinning_ = false;
-    host_.spinOver(winnings_, stake());
+    host_.spinOver();
     setUIEnabled(true);
     fitBet();
+    if (!host_.fSpinsItself()) return;
+    after(winnings_ >= stake() * kBigWin ? 5000 : 500, {this, [this] {
+                                                            if (host_.fSpinsItself()) onPressSpin(false);
+                                                        }});
 }
 
 void SlotMachine::giveUp() {
@@ -325,7 +333,7 @@ void SlotMachine::giveUp() {
     freeSpins_ = 0;
     showFreeSpins();
     reels_->stopAsTheyAre();
-    host_.spinOver(0, stake());
+    host_.spinOver();
     setUIEnabled(fDetails_);
 }
 

@@ -24,7 +24,9 @@ public:
     virtual void noCoins() = 0;
     virtual void showWinnings(double winnings, bool fBig) = 0;  // and puts them into the purse
     virtual void hideWinnings() = 0;
-    virtual void spinOver(double winnings, double stake) = 0;
+    virtual void spinOver() = 0;
+    virtual void wonJackpot(double winnings) = 0;
+    virtual bool fSpinsItself() const = 0;
     virtual void showBonusGame(const Ref<BonusGame>& game) = 0;
 };
 
@@ -96,6 +98,7 @@ private:
     std::deque<DataSpinResult> results_;
     DataSpinResult shown_;
     double winnings_ = 0;
+    bool fJackpot_ = false;
 };
 
 }  // namespace zantalia

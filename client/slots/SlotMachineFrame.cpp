@@ -2,7 +2,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
+#include "client/catalog/SpriteFirstOutOfCoins.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/model/Pcache.h"
@@ -300,6 +302,13 @@ void SlotMachineFrame::showWinnings(double winnings, bool fBig) {
         jackpotShow_->setPosition(kMachineAt.x, kMachineAt.y);
         addChildAt(jackpotShow_, childIndex(winnings_.get()));
         jackpot_->play();
+        const Player* me = Pcache::playerMe();
+        if (Kworld::current().fDazmora() && me && me->fPublishBigSlotWins()) {
+            const std::string &title = machine_->theme().title, won = StringUtils::formatInteger(winnings);
+            const LString line = me->level < 5 ? LS("slotmachine.jackpot.chat.underfive", title)
+                                               : LS("slotmachine.jackpot.chat", won, title);
+            world().sendChat(myId(), line.toString(), "FFF_LT55,11,ffcc00,,0");
+        }
     } else {
         Delayer::call(2200, {this, &SlotMachineFrame::hideWinnings});
     }
@@ -326,18 +335,41 @@ void SlotMachineFrame::endJackpotShow() {
     jackpotShow_ = nullptr;
 }
 
-void SlotMachineFrame::spinOver(double, double) {
+// The whole town may read it.
+void SlotMachineFrame::wonJackpot(double winnings) {
+    const Player* me = Pcache::playerMe();
+    if (!me) return;
+    const std::string won = me->getName() + " just won " + std::to_string(std::int64_t(winnings));
+    const bool fSushi = &machine_->theme() == kMachines[0];
+    SystemLink::toast((fSushi ? "Banzai! " + won + " coins playing Zizir Uraz!"
+                              : "BLING BLING! " + won + " chips playing Vodedudo Jackpot") +
+                      "&icon=Coin_Big&link=place/slotmachine/" + machine_->theme().key);
+}
+
+// In the casino world, for who has set it so.
+bool SlotMachineFrame::fSpinsItself() const {
+    const Player* me = Pcache::playerMe();
+    return Kworld::current().fDazmora() && me && me->fEnableAutoSpin();
+}
+
+void SlotMachineFrame::spinOver() {
     Kmoneylock::SlotmachineSpin.unlock();
     MoneyMeUI::showBalance();
     machine_->showCoins(coins(), 1000);
     list_->setClickable(true);
-    if (plays_ >= kPlaysBetweenOffers) {
-        plays_ = 0;
-        buyTokens();
-    }
+    if (plays_ < kPlaysBetweenOffers) return;
+    plays_ = 0;
+    const Player* me = Pcache::playerMe();
+    if (me && me->getGems() > 0 && !fSpinsItself()) buyTokens();
 }
 
 void SlotMachineFrame::noCoins() {
+    if (Kworld::current().fDazmora()) {
+        return SpriteFirstOutOfCoins::show({this, [] {
+                                                ask(LS("slotmachine.broke.title"), LS("slotmachine.broke.coins"),
+                                                    [] { SystemLink::navigateTo("menu/coin"); });
+                                            }});
+    }
     make<DialogMessageBox>(FString(LS("slotmachine.broke.title")), FString(LS("slotmachine.broke.text")))->showModal();
 }
 

@@ -31,7 +31,9 @@ private:
     void noCoins() override;
     void showWinnings(double winnings, bool fBig) override;
     void hideWinnings() override;
-    void spinOver(double winnings, double stake) override;
+    void spinOver() override;
+    void wonJackpot(double winnings) override;
+    bool fSpinsItself() const override;
     void showBonusGame(const Ref<BonusGame>& game) override;
 
     void buildList();
@@ -58,7 +60,7 @@ private:
     SystemLink::Handler linkHandler_;
     runtime::Listener keys_, coinsChanged_;
     int plays_ = 0;
-    bool fRevealed_ = false, fHere_ = false, fWelcomed_ = false, fSelecting_ = false;
+    bool fRevealed_ = false, fHere_ = false, fSelecting_ = false;
 };
 
 }  // namespace zantalia

@@ -53,7 +53,7 @@ DrawersGame::DrawersGame() : chance_(std::random_device{}()) {
 
 void DrawersGame::say(const FString& text) {
     help_->setText(text);
-    help_->setPosition((kWidth - help_->width()) / 2, 160);
+    help_->setPosition((kWidth - help_->width()) / 2, wheel_->visible() ? 270 : 160);
 }
 
 void DrawersGame::update(const Prize& prize) {
