@@ -160,7 +160,6 @@ void DrawersGame::open(Drawer& drawer, bool fPicked) {
 
 void DrawersGame::match(Drawer& drawer) {
     drawer.label->setTextColor(Colors::Gold);
-    drawer.label->setFilters({Filter::glow(Colors::Gold, 0.8, 8, 8, 2)});
 }
 
 }  // namespace zantalia
