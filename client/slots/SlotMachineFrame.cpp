@@ -5,9 +5,11 @@
 #include "client/boot/Kworld.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/catalog/Tourney.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/model/Pcache.h"
+#include "client/slots/tourney/SpriteTourneyEnd.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -28,7 +30,7 @@ using namespace runtime;
 static constexpr Point kMachineAt{6, 53};
 static constexpr double kAreaWidth = 642, kAreaHeight = 482;
 static constexpr double kPatience = 10000;
-static constexpr int kTokensForGem = 20, kPlaysBetweenOffers = 50;
+static constexpr int kTokensForGem = 20, kPlaysBetweenOffers = 50, kLeastStake = 9;
 
 static const SlotTheme* const kMachines[] = {&SlotTheme::ZizirUraz(), &SlotTheme::VodedudoJackpot()};
 
@@ -107,6 +109,7 @@ void SlotMachineFrame::onListChanged() {
     if (fSelecting_) return;
     const SlotTheme* wanted = themeOf(list_->getSelectedValue().text().value_or(""));
     if (!wanted || !machine_ || &machine_->theme() == wanted) return;
+    TourneyMan::inst().setTourneyPlaying(Tourney::None());
     if (machine_->getJackpotTokens() == 0) return load(*wanted);
     selectListed(machine_->theme().key);  // until he says yes
     ask(LS("slotmachine.change.title"), LS("slotmachine.change.text"), {this, [this, wanted] {
@@ -136,7 +139,7 @@ void SlotMachineFrame::load(const SlotTheme& theme) {
 
 void SlotMachineFrame::getSlotMachineDetails() {
     list_->setClickable(false);
-    make<SreqGetSlotMachineDetails>(machine_->theme().gameID, 1, 0)->send();
+    make<SreqGetSlotMachineDetails>(machine_->theme().gameID, 1, tourney())->send();
 }
 
 // --- the room ---
@@ -160,6 +163,8 @@ void SlotMachineFrame::onReveal() {
 
 void SlotMachineFrame::onMyEntry() {
     if (std::exchange(fHere_, true)) return;
+    const Player* me = Pcache::playerMe();
+    fUseCoins_ = !me || me->isAdult();
     const SlotTheme* wanted = nullptr;
     if (const RoomRequest* request = world().getRoomRequest()) {
         wanted = themeOf(request->details().getString(Tag::kTagGameName));
@@ -170,6 +175,7 @@ void SlotMachineFrame::onMyEntry() {
 }
 
 void SlotMachineFrame::onMyExit() {
+    TourneyMan::inst().setTourneyPlaying(Tourney::None());
     SystemLink::removeHandler(linkHandler_);
     SystemLink::navigateTo("setsleep?enabled=true");
     stage2d()->removeEventListener("keyDown", keys_, true);
@@ -184,8 +190,14 @@ void SlotMachineFrame::onMyExit() {
 bool SlotMachineFrame::doLink(const std::string& link, const SystemLink::Parameter& parameter) {
     if (link != "change-slotmachine" || !parameter.values) return false;
     const std::string key = parameter.values->get("game").text().value_or("");
-    if (const SlotTheme* wanted = themeOf(key); wanted && machine_ && &machine_->theme() != wanted) {
-        fSelecting_ = false;
+    const SlotTheme* wanted = themeOf(key);
+    const bool fTourney = parameter.values->get("tournament").number().value_or(0) != 0;
+    if (!fTourney) TourneyMan::inst().setTourneyPlaying(Tourney::None());
+    if (!wanted || !machine_) return true;
+    if (fTourney) {
+        selectListed(key);
+        load(*wanted);
+    } else if (&machine_->theme() != wanted) {
         list_->selectItemByValue(key);
     }
     return true;
@@ -212,7 +224,15 @@ void SlotMachineFrame::onMessage(const Message& message) {
         if (!details.error.fSuccess() || details.gameID != machine_->theme().gameID) return;
         setProgressive(std::max(0.0, double(details.progressiveJackpot) - 14400), false);
         setProgressive(double(details.progressiveJackpot), true);
-        machine_->setDetails(details);
+        if (tourney()) {
+            credits_ = details.tournamentCredits;
+            machine_->showCoins(credits_);
+            SlotMachineDetails played = details;
+            played.betRangesText = "1,2,3,4,5";
+            machine_->setDetails(played);
+        } else {
+            machine_->setDetails(details);
+        }
     } else if (message.getTag() == MsgTag::kTagMessagePlaySlotMachine) {
         const auto play = readRecord<SlotMachinePlay>(body);
         if (patience_) patience_->cancel();
@@ -253,19 +273,27 @@ void SlotMachineFrame::setProgressive(double value, bool fAnimate) {
 // --- money ---
 
 bool SlotMachineFrame::canAffordBet(double total) const {
-    return coins() >= total;
+    return (!fUseCoins_ && !tourney()) || coins() >= total;
 }
 
 double SlotMachineFrame::coins() const {
-    return MoneyMeUI::coin().value();
+    if (tourney()) return credits_;
+    return fUseCoins_ ? MoneyMeUI::coin().value() : chips_;
 }
 
 void SlotMachineFrame::play(int paylines, int betPerLine, bool fForJackpot) {
     list_->setClickable(false);
     endJackpotShow();
     hideWinnings();
-    Kmoneylock::SlotmachineSpin.lock(this);
-    MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, -double(paylines) * betPerLine);
+    const double stake = double(paylines) * betPerLine;
+    if (tourney()) {
+        credits_ -= stake;
+    } else if (fUseCoins_) {
+        Kmoneylock::SlotmachineSpin.lock(this);
+        MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, -stake);
+    } else {
+        chips_ -= stake;
+    }
     machine_->showCoins(coins());
     SystemLink::navigateTo("notifyBetPlaced");
     make<SreqPlaySlotMachine>(machine_->theme().gameID, paylines, betPerLine, fForJackpot)->send();
@@ -281,7 +309,13 @@ void SlotMachineFrame::askBonus(SlotPowerUp::Action action) {
 }
 
 void SlotMachineFrame::showWinnings(double winnings, bool fBig) {
-    MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, winnings, 1000);
+    if (tourney()) {
+        // They count for his place, not for his purse.
+    } else if (fUseCoins_) {
+        MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, winnings, 1000);
+    } else {
+        chips_ += winnings;
+    }
     world().startAnimation(myId(), "cheer");
     payout_->play();
     if (winnings_) winnings_->removeFromParent();
@@ -357,13 +391,30 @@ void SlotMachineFrame::spinOver() {
     MoneyMeUI::showBalance();
     machine_->showCoins(coins(), 1000);
     list_->setClickable(true);
+    if (tourney()) {
+        if (credits_ < kLeastStake) endTourney();
+        return;
+    }
     if (plays_ < kPlaysBetweenOffers) return;
     plays_ = 0;
     const Player* me = Pcache::playerMe();
-    if (me && me->getGems() > 0 && !fSpinsItself()) buyTokens();
+    if (me && fUseCoins_ && me->getGems() > 0 && !fSpinsItself()) buyTokens();
+}
+
+std::int64_t SlotMachineFrame::tourney() {
+    const Tourney& playing = TourneyMan::inst().tourneyPlaying();
+    return &playing == &Tourney::None() ? 0 : playing.id->v().to64();
+}
+
+void SlotMachineFrame::endTourney() {
+    const Ref<Tourney> played(&TourneyMan::inst().tourneyPlaying());
+    played->ktourneystatus = &Ktourneystatus::UsedAllCredits;
+    SpriteTourneyEnd::show(played, machine_->theme().title);
+    TourneyMan::inst().setTourneyPlaying(Tourney::None());
 }
 
 void SlotMachineFrame::noCoins() {
+    if (tourney()) return endTourney();
     if (Kworld::current().fDazmora()) {
         return SpriteFirstOutOfCoins::show({this, [] {
                                                 ask(LS("slotmachine.broke.title"), LS("slotmachine.broke.coins"),

@@ -46,6 +46,8 @@ private:
     void onKey(runtime::KeyboardEvent& event);
     void await();
     void noAnswer();
+    static std::int64_t tourney();  // that he plays; 0 for none
+    void endTourney();
     void endJackpotShow();
 
     Ref<DisplayObject> cabinet_;
@@ -59,6 +61,9 @@ private:
     Ref<Cancellable> patience_;
     SystemLink::Handler linkHandler_;
     runtime::Listener keys_, coinsChanged_;
+    double credits_ = 0;  // of a tournament
+    double chips_ = 0;    // of who may not play for coins
+    bool fUseCoins_ = true;
     int plays_ = 0;
     bool fRevealed_ = false, fHere_ = false, fSelecting_ = false;
 };

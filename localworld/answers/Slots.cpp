@@ -11,6 +11,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/SlotRules.h"
+#include "localworld/games/Tourneys.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
@@ -22,6 +23,7 @@ constexpr char kHall[] = "slotmachine";
 constexpr int kSlotLineCount = int(kSlotLines.size());
 constexpr int kBets[] = {1, 2, 3, 5, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000, 10000};
 constexpr int kDearest = 100, kBetsShown = 5, kPartOfPurse = 100;
+constexpr int kDearestInTourney = 5;
 constexpr int kTokensForGem = 20;
 constexpr int kPotBegins = 500, kPotEnds = 1500, kPotGrowsPercent = 1;
 constexpr double kPotStakes = 25000;  // the chance is the stake by this
@@ -48,6 +50,7 @@ private:
     // What has been paid already and waits to be shown.
     struct Visit {
         int game = 0;
+        std::int64_t tourney = 0;
         std::optional<SlotPowerUp> bonus = {};
         std::deque<SlotPowerUp> safes = {};
     };
@@ -83,6 +86,7 @@ private:
     World& world_;
     std::vector<SlotRules> machines_;
     SlotRules::Chance chance_;
+    Tourneys tourneys_{world_};
     std::map<int, Visit> visits_;
     std::vector<int> guests_;
 };
@@ -134,6 +138,11 @@ void SlotHall::details(Connection& by, const Message& asked) {
     // He was told that another machine doesn't take them.
     if (visit.game && visit.game != rules->game() && tokens(account, visit.game)) setTokens(account, visit.game, 0);
     visit = {.game = rules->game()};
+    if (const auto entry = tourneys_.entry(account.id, asked.getLong(Tag::kDBContestID).to64())) {
+        visit.tourney = entry->tourney;
+        reply.tournamentCredits = entry->credits;
+        reply.tournamentScore = entry->score;
+    }
     reply.progressiveJackpot = pot(rules->game()) / 100;
     reply.details = paysOf(*rules);
     for (int reel = 0; reel < SlotRules::kReels; ++reel) {
@@ -142,7 +151,7 @@ void SlotHall::details(Connection& by, const Message& asked) {
         reply.samples.push_back({reel, symbols});
     }
     reply.betRangesText = betsFor(account);
-    if (!rules->freeSpins().empty()) reply.retention = int(account.facts["slotPearls"].integer());
+    if (!rules->freeSpins().empty() && !visit.tourney) reply.retention = int(account.facts["slotPearls"].integer());
     by.answer(asked, reply);
 
     auto held = Message::makeMessage(MsgTag::kTagMessageBuyJackpotTokens);
@@ -233,28 +242,39 @@ void SlotHall::play(Connection& by, const Message& asked) {
     const std::int64_t stake = std::int64_t(bet) * kSlotLineCount;
     SlotMachinePlay reply;
     reply.coinTotal = account.coins;
+    const std::int64_t tourney = visits_[account.id].tourney;
     const bool fKnown = rules && asked.getInteger(Tag::kTagDetails) == kSlotLineCount &&
-                        std::ranges::find(kBets, bet) != std::end(kBets) && bet <= kDearest * scale();
-    if (!fKnown || stake > account.coins) {
+                        (std::ranges::find(kBets, bet) != std::end(kBets) || (tourney && bet == 4)) &&
+                        bet <= kDearest * scale();
+    const bool fCoins = mayGamble(account) && !tourney;  // else for chips, which are worth nothing and never run out
+    if (!fKnown || (fCoins && stake > account.coins)) {
         reply.error = fKnown ? Kserror::InsufficientMoney : Kserror::NotPossible;
+        return by.answer(asked, reply);
+    }
+    if (tourney && (bet > kDearestInTourney || !tourneys_.take(account.id, tourney, int(stake)))) {
+        reply.error = Kserror::InsufficientMoney;
         return by.answer(asked, reply);
     }
     std::int64_t won = 0;
     world_.store().together([&] {
         const int game = rules->game();
-        Visit visit{.game = game};
-        std::int64_t pot = this->pot(game) + stake * kPotGrowsPercent;
+        Visit visit{.game = game, .tourney = tourney};
+        std::int64_t pot = this->pot(game) + (fCoins ? stake * kPotGrowsPercent : 0);
         int tokens = this->tokens(account, game);
-        bool fJackpotSpin = asked.getBoolean(Tag::kTagSpecial);
+        bool fJackpotSpin = fCoins && asked.getBoolean(Tag::kTagSpecial);
         // Free spins take a token each, whatever play brought them.
         const SlotRules::Play play = rules->play(chance_, [&] {
-            const bool fToken = std::exchange(fJackpotSpin, true) && tokens > 0;
+            const bool fToken = fCoins && std::exchange(fJackpotSpin, true) && tokens > 0;
             if (fToken) --tokens;
             return fToken && std::uniform_real_distribution<double>(0, kPotStakes * scale())(chance_) < double(stake);
         });
         for (const SlotRules::Spin& spin : play.spins) {
             const bool fPot = spin.potLine >= 0;
             reply.spinResults.push_back(told(spin, bet, pot / 100));
+            if (tourney) {  // no pearls there
+                std::erase_if(reply.spinResults.back().winningScatters,
+                              [](const DataScatter& win) { return win.type == DataPayout::TYPE_RETENTION; });
+            }
             won += std::int64_t(spin.pays()) * bet + (fPot ? pot / 100 : 0);
             if (fPot) pot = std::int64_t(kPotBegins) * scale() * 100;
         }
@@ -266,12 +286,17 @@ void SlotHall::play(Connection& by, const Message& asked) {
             won += *shown.coins * play.bonus->times;
             visit.bonus = shown;
         }
-        won += pearls(account, *rules, play, bet, visit);
+        if (!tourney) won += pearls(account, *rules, play, bet, visit);
         setPot(game, pot);
         if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
-        changePurse(world_, account, int(won - stake), 0);
+        if (fCoins) changePurse(world_, account, int(won - stake), 0);
+        if (tourney) tourneys_.score(account.id, tourney, won, kSlotLineCount);
         visits_[account.id] = std::move(visit);
     });
+    if (const auto entry = tourney ? tourneys_.entry(account.id, tourney) : std::nullopt) {
+        reply.tournamentCredits = entry->credits;
+        reply.tournamentScore = entry->score;
+    }
     reply.coinTotal = account.coins;
     reply.progressiveJackpot = pot(rules->game()) / 100;
     by.answer(asked, reply);

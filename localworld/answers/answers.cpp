@@ -37,6 +37,7 @@ void addAnswers(World& world) {
     addQuests(world);
     addTokens(world);
     addSlots(world);
+    addTournaments(world);
     addEmptyAnswers(world);
     addBelongings(world);
     addEvolving(world);
