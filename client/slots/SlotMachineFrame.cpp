@@ -411,6 +411,8 @@ void SlotMachineFrame::endTourney() {
     played->ktourneystatus = &Ktourneystatus::UsedAllCredits;
     SpriteTourneyEnd::show(played, machine_->theme().title);
     TourneyMan::inst().setTourneyPlaying(Tourney::None());
+    machine_->showCoins(coins());
+    getSlotMachineDetails();  // from here on for coins again
 }
 
 void SlotMachineFrame::noCoins() {

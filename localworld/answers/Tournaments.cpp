@@ -60,7 +60,7 @@ void listMine(World& world, Connection& by, const Message& asked) {
         row.id = Long::from64(entry.tourney);
         row.gameid = kJewelBoxThere;
         row.type = kHourly;
-        row.status = entry.status;
+        row.status = entry.tourney == Tourneys::now() ? int(Tourneys::kEntered) : entry.status;
         row.created = entry.created;
         row.end = Tourneys::endOf(entry.tourney);
         if (entry.done) row.done = entry.done;

@@ -5,6 +5,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/slots/tourney/DialogTourneyWinnings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 
@@ -24,7 +25,8 @@ public:
                       LS("shell.menu.tournaments"), Options{.fCloseX = true}),
           shell_(shell) {
         layout();
-        text_ = addChild(TextHelper::buildDialogText(LS("dialog.processing_text")));
+        text_ = addChild(TextHelper::buildDialogText(LS("dialog.processing_text"),
+                                                     TextHelper::setFormat(16, "FFF_LT55", Colors::Cream)));
         text_->setMultiline(true);
         text_->setWordWrap(true);
         text_->setWidth(dxWidthInner() - 20);

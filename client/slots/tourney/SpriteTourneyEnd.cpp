@@ -43,7 +43,7 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, int rank, int player
         field->setWidth(330);
         addChild(field)->setPosition(30, y);
     };
-    line(LS("tourney.end.complete2", name), 24, Colors::White, 52);
+    line(LS("tourney.end.complete2", name), 20, Colors::White, 58);
     DrawUtils::fillRoundRect(graphics(), 30, 124, 330, 32, 0, 6, 0.3);
     line(LS("tourney.time_left5", LS("tourney.minutes", int(millisecondsLeft / 60000) + 1)), 16, 0xA2DE96, 129);
     line(LS("tourney.end.rank", rank, players), 18, Colors::White, 176);
