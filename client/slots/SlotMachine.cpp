@@ -313,7 +313,7 @@ void SlotMachine::finish() {
         reels_->showWins(shown_.winningPaylines);
         wonCounter_->setValue(winnings_, 1000);
         if (fJackpot_) host_.wonJackpot(winnings_);
-        host_.showWinnings(winnings_, winnings_ >= stake() * kBigWin);
+        host_.showWinnings(winnings_, stake());
     }
     fSpinning_ = false;
     host_.spinOver();

@@ -12,6 +12,9 @@ namespace zantalia {
 
 class PayTable;
 
+// So many stakes are a big win.
+inline constexpr int kBigWin = 10;
+
 // What a machine asks of whoever holds the money and talks to the server.
 class ISlotHost {
 public:
@@ -22,7 +25,7 @@ public:
     virtual void askBonus(SlotPowerUp::Action action) = 0;
     virtual void buyTokens() = 0;
     virtual void noCoins() = 0;
-    virtual void showWinnings(double winnings, bool fBig) = 0;  // and puts them into the purse
+    virtual void showWinnings(double winnings, double stake) = 0;  // and puts them into the purse
     virtual void hideWinnings() = 0;
     virtual void spinOver() = 0;
     virtual void wonJackpot(double winnings) = 0;
@@ -52,7 +55,7 @@ public:
     void showCoins(double coins, double dtick = 0);
 
 private:
-    enum { kBigWin = 10, kPearlsNeeded = 20, kPearlsTaken = 10 };
+    enum { kPearlsNeeded = 20, kPearlsTaken = 10 };
 
     runtime::Rect place(const char* name) const;
     Ref<SpriteButton> addButton(const char* art, const char* where, const Callback<void()>& pressed);

@@ -1,5 +1,7 @@
 #include "client/slots/SlotMachineFrame.h"
 
+#include <cmath>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
@@ -22,6 +24,8 @@
 #include "client/ui/ask.h"
 #include "client/world/RoomRequest.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Pictures.h"
+#include "runtime/PixelTools.h"
 
 namespace zantalia {
 
@@ -249,6 +253,17 @@ void SlotMachineFrame::onMessage(const Message& message) {
         hideWinnings();
         SystemLink::navigateTo("hidechat");
         machine_->onBonusResult(result);
+    } else if (message.getTag() == MsgTag::kTagMessageSavePhotos) {
+        if (body.getBoolean(Tag::kTagInvalid)) {
+            make<DialogMessageBox>(FString(LS("shell.camera.errortitle")), FS(body.getString(Tag::kTagText)))
+                ->showModal();
+        }
+        const Kserror error = body.getKserror();
+        if (error != Kserror::InsufficientInventorySpace && error != Kserror::Unknown) return;
+        const char* why = error == Kserror::Unknown ? "unknown" : "nospace";
+        make<DialogMessageBox>(FString(LS("shell.camera.errortitle")),
+                               FString(LS(std::string("slotmachine.photosave.error.") + why)))
+            ->showModal();
     } else if (message.getTag() == MsgTag::kTagMessageBuyJackpotTokens) {
         const auto tokens = readRecord<JackpotTokens>(body);
         if (tokens.error.fSuccess()) machine_->setJackpotTokens(tokens.tokens);
@@ -308,7 +323,13 @@ void SlotMachineFrame::askBonus(SlotPowerUp::Action action) {
     await();
 }
 
-void SlotMachineFrame::showWinnings(double winnings, bool fBig) {
+// From which win on a picture is offered: more and more stakes as the player rises.
+static double photoRatio(int level) {
+    return level < 5 ? 10 : 10 + std::pow(std::min(level, 20) - 5, 2) / 22.5;
+}
+
+void SlotMachineFrame::showWinnings(double winnings, double stake) {
+    const bool fBig = winnings >= stake * kBigWin && !tourney();
     if (tourney()) {
         // They count for his place, not for his purse.
     } else if (fUseCoins_) {
@@ -337,6 +358,9 @@ void SlotMachineFrame::showWinnings(double winnings, bool fBig) {
         addChildAt(jackpotShow_, childIndex(winnings_.get()));
         jackpot_->play();
         const Player* me = Pcache::playerMe();
+        if (Kworld::current().fDazmora() && me && winnings >= stake * photoRatio(int(me->level)) && !fSpinsItself()) {
+            Delayer::call(800, {this, [this, winnings] { takePhoto(winnings); }});
+        }
         if (Kworld::current().fDazmora() && me && me->fPublishBigSlotWins()) {
             const std::string &title = machine_->theme().title, won = StringUtils::formatInteger(winnings);
             const LString line = me->level < 5 ? LS("slotmachine.jackpot.chat.underfive", title)
@@ -350,7 +374,33 @@ void SlotMachineFrame::showWinnings(double winnings, bool fBig) {
     SystemLink::navigateTo("updatetotems");
 }
 
+// Of the machine with all that lies over it.
+void SlotMachineFrame::takePhoto(double winnings) {
+    if (!winnings_ || !jackpotShow_) return;
+    photo_ = std::make_shared<Pixels>(int(kAreaWidth), int(kAreaHeight), 0xFF000000);
+    PixelTools::draw(*photo_, *this, Matrix{1, 0, 0, 1, -kMachineAt.x, -kMachineAt.y});
+    save_ = addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("slotmachine.button.save"),
+                                            Btncontrol::Function(this, [this, winnings] { savePhoto(winnings); }), 190,
+                                            44));
+    save_->setPosition(kMachineAt.x + (kAreaWidth - save_->width()) / 2, kMachineAt.y + kAreaHeight / 2 + 20);
+}
+
+void SlotMachineFrame::savePhoto(double winnings) {
+    hideWinnings();
+    constexpr int kJpeg = 2;
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSavePhotos);
+    MessageBody& photo = message->createChild(Tag::kTagPhoto);
+    photo.addInteger(Tag::kTagFormat, kJpeg);
+    photo.addByteArray(Tag::kTagImage, encodeJpeg(*photo_, 80));
+    photo.addString(
+        Tag::kTagDescription,
+        LS("slotmachine.share.message", StringUtils::formatInteger(winnings), machine_->theme().title).toString());
+    photo.addInteger(Tag::kTagPlace, 0);
+    world().sendMessage(*message);
+}
+
 void SlotMachineFrame::hideWinnings() {
+    if (save_) std::exchange(save_, nullptr)->removeFromParent();
     endJackpotShow();
     const Ref<BigMoney> flying = std::exchange(winnings_, nullptr);
     if (!flying) return;

@@ -29,7 +29,7 @@ private:
     void askBonus(SlotPowerUp::Action action) override;
     void buyTokens() override;
     void noCoins() override;
-    void showWinnings(double winnings, bool fBig) override;
+    void showWinnings(double winnings, double stake) override;
     void hideWinnings() override;
     void spinOver() override;
     void wonJackpot(double winnings) override;
@@ -49,6 +49,8 @@ private:
     static std::int64_t tourney();  // that he plays; 0 for none
     void endTourney();
     void endJackpotShow();
+    void takePhoto(double winnings);
+    void savePhoto(double winnings);
 
     Ref<DisplayObject> cabinet_;
     Ref<SpriteCombobox> list_;
@@ -56,6 +58,8 @@ private:
     Ref<NumberTweened> progressive_;
     Ref<SlotMachine> machine_;
     Ref<BigMoney> winnings_;
+    std::shared_ptr<runtime::Pixels> photo_;
+    Ref<SpriteButtonText> save_;
     Ref<runtime::Sprite> jackpotShow_;
     Ref<RoomSound> payout_, jackpot_;
     Ref<Cancellable> patience_;
