@@ -1,5 +1,7 @@
 #include "client/slots/SlotMachine.h"
 
+#include <cmath>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/core/audio/Musicman.h"
@@ -15,6 +17,7 @@
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/InputEvents.h"
 
 namespace zantalia {
 
@@ -107,6 +110,13 @@ SlotMachine::SlotMachine(const SlotTheme& theme, ISlotHost& host) : theme_(theme
     lockIn_ = sound(theme.sndLockIn);
     music_ = sound(theme.sndMusic, 0.6);
     for (const std::string& win : theme.sndWin) wins_.push_back(sound(win));
+    if (fSushi) {
+        bigWin_ = sound("i/world/slotmachine/ziziruraz/sounds/rice_bomb.mp3");
+        hugeWin_ = sound("i/world/slotmachine/ziziruraz/sounds/wasabee.mp3");
+    }
+    addEventListener("swipe", {this, [this](SwipeEvent& event) {
+                                   if (event.offsetY() == 1) onPressSpin(tokens_ > 0);
+                               }});
     updateUI();
     setUIEnabled(false);
     showBet();
@@ -228,6 +238,7 @@ void SlotMachine::onPressSpin(bool fForJackpot) {
     if (fSpinning_ || !fDetails_) return;
     if (!host_.canAffordBet(stake())) return host_.noCoins();
     if (next_) next_->cancel();
+    if (winClip_) winClip_->removeFromParent();
     fSpinning_ = true;
     fJackpot_ = false;
     winnings_ = 0;
@@ -310,6 +321,7 @@ void SlotMachine::finish() {
     if (winnings_ > 0) {
         const double times = winnings_ / bet();
         wins_[times >= 100 ? 2 : times >= 20 ? 1 : 0]->play();
+        if (times >= 20) playWinClip(times >= 100);
         reels_->showWins(shown_.winningPaylines);
         wonCounter_->setValue(winnings_, 1000);
         if (fJackpot_) host_.wonJackpot(winnings_);
@@ -319,10 +331,38 @@ void SlotMachine::finish() {
     host_.spinOver();
     setUIEnabled(true);
     fitBet();
+    showSpinsLeft();
     if (!host_.fSpinsItself()) return;
     after(winnings_ >= stake() * kBigWin ? 5000 : 500, {this, [this] {
                                                             if (host_.fSpinsItself()) onPressSpin(false);
                                                         }});
+}
+
+// The sushi bar's cooks have their own way to be glad.
+void SlotMachine::playWinClip(bool fHuge) {
+    if (theme_.key != "ziziruraz") return;
+    if (winClip_) winClip_->removeFromParent();
+    winClip_ = addChild(ArtLibrary::create<Clip>(fHuge ? "ZizirUraz_WasaBee" : "ZizirUraz_RiceBomb"));
+    winClip_->setY(40);
+    winClip_->setTouchable(false);
+    const Ref<Clip>& clip = winClip_;
+    ClipHelper::playRealtime(clip.get(), 1, clip->totalFrames(), 24, {},
+                             {clip, [clip = clip.get()] { clip->removeFromParent(); }});
+    (fHuge ? hugeWin_ : bigWin_)->play();
+}
+
+// In a tournament, when the credits go to their end.
+void SlotMachine::showSpinsLeft() {
+    const int left = int(std::ceil(host_.coins() / stake()));
+    if (!host_.isTournament() || left < 1 || left > 3) return;
+    auto notice = addChild(ArtLibrary::create<Clip>("MC_tourney_spins_left"));
+    notice->setPosition(place("coins").x - 20, place("coins").y - 64);
+    notice->setTouchable(false);
+    if (auto* text = SpriteHelper::getByName<TextField>(notice.get(), "tfSpinsLeft")) {
+        text->setText((left == 1 ? LS("tourney.spins") : LS("tourney.spins.plural", left)).toString());
+    }
+    ClipHelper::playRealtime(notice.get(), 1, notice->totalFrames());
+    make<TweenHelper>(notice, "alpha", 1, 0, 400, Easing::cubicOut)->start(2000, true);
 }
 
 void SlotMachine::giveUp() {
@@ -418,6 +458,9 @@ void SlotMachine::prepareForUnload() {
     reels_->clearWins();
     for (const Ref<RoomSound>& sound : {music_, spinning_, lockIn_, press_}) sound->destroy();
     for (const Ref<RoomSound>& sound : wins_) sound->destroy();
+    for (const Ref<RoomSound>& sound : {bigWin_, hugeWin_}) {
+        if (sound) sound->destroy();
+    }
 }
 
 }  // namespace zantalia

@@ -30,6 +30,7 @@ public:
     virtual void spinOver() = 0;
     virtual void wonJackpot(double winnings) = 0;
     virtual bool fSpinsItself() const = 0;
+    virtual bool isTournament() const = 0;
     virtual void showBonusGame(const Ref<BonusGame>& game) = 0;
 };
 
@@ -71,6 +72,8 @@ private:
     void onReelLockin(int reel);
     void onReelsStop();
     void finish();
+    void playWinClip(bool fHuge);
+    void showSpinsLeft();
     void showPearls();
     void showFreeSpins();
     void after(double dtick, const Callback<void()>& next);
@@ -90,8 +93,10 @@ private:
     Ref<LocaleTextField> spinsLeft_, times_;
     Ref<BonusGame> bonusGame_, safe_;
     Ref<PayTable> payTable_;
+    Ref<runtime::Clip> winClip_;
     Ref<RoomSound> music_, spinning_, lockIn_, press_;
     std::vector<Ref<RoomSound>> wins_;
+    Ref<RoomSound> bigWin_, hugeWin_;  // of the sushi bar's clips
     Ref<Cancellable> next_;
 
     std::vector<int> bets_;

@@ -34,6 +34,7 @@ private:
     void spinOver() override;
     void wonJackpot(double winnings) override;
     bool fSpinsItself() const override;
+    bool isTournament() const override { return tourney() != 0; }
     void showBonusGame(const Ref<BonusGame>& game) override;
 
     void buildList();

@@ -21,6 +21,7 @@ struct Host : ISlotHost {
     void spinOver() override { log += "over "; }
     void wonJackpot(double) override { log += "jackpot "; }
     bool fSpinsItself() const override { return false; }
+    bool isTournament() const override { return false; }
     void showBonusGame(const Ref<BonusGame>& game) override {
         log += "game ";
         shown = game;
