@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/SharedObjectHelper.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
 #include "client/catalog/Tourney.h"
@@ -163,6 +164,20 @@ void SlotMachineFrame::onStart() {
 void SlotMachineFrame::onReveal() {
     fRevealed_ = true;
     if (machine_) machine_->playBackgroundMusic();
+    welcome();
+}
+
+// Once on each device, in the main world.
+void SlotMachineFrame::welcome() {
+    constexpr char kSeen[] = "slots_welcome";
+    if (!fRevealed_ || !machine_ || Kworld::current().fDazmora() || SharedObjectHelper::readBoolean(kSeen)) return;
+    SharedObjectHelper::write(kSeen, true, true);
+    const FString text =
+        fUseCoins_
+            ? FS("Bet Coins for a chance to win big!\n\nFor an even bigger win, buy Jackpot Tokens and play for a "
+                 "chance to win the Progressive Jackpot!")
+            : FS("Play for fun, these machines are free!");
+    make<DialogMessageBox>(FS("Welcome!"), text, DialogBase2::Dlbs{make<Dlb>(FS("Play!"))}, 360)->showModal();
 }
 
 void SlotMachineFrame::onMyEntry() {
@@ -176,6 +191,7 @@ void SlotMachineFrame::onMyEntry() {
     if (!wanted) wanted = kMachines[0];
     selectListed(wanted->key);
     load(*wanted);
+    welcome();
 }
 
 void SlotMachineFrame::onMyExit() {

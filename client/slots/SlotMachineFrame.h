@@ -38,6 +38,7 @@ private:
     void showBonusGame(const Ref<BonusGame>& game) override;
 
     void buildList();
+    void welcome();
     void onListChanged();
     void load(const SlotTheme& theme);
     void selectListed(const std::string& key);
