@@ -300,7 +300,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
     reply.coinTotal = account.coins;
     reply.progressiveJackpot = pot(rules->game()) / 100;
     by.answer(asked, reply);
-    earnToken(world_, person, 2);
+    earnToken(world_, person, asked.getBoolean(Tag::kTagSpecial) ? 4 : 2);  // jackpot spins count twice
     if (won >= stake * kCheerAtStakes) cheer(person);
 }
 
