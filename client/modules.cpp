@@ -28,6 +28,7 @@
 #include "client/shell/Shell.h"
 #include "client/shopping/auctions/AuctionBrowser.h"
 #include "client/shopping/special/shops.h"
+#include "client/slots/SlotMachineFrame.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {
@@ -58,6 +59,7 @@ void registerModules() {
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
+    Components::register_<SlotMachineFrame>("slotmachine");
     Components::register_<AuctionBrowser>("auctionbrowser");
     Components::register_<OutletShop>("odds_and_evenings");
     Components::register_<MysteryShop>("deep_finds");

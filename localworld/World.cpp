@@ -272,6 +272,7 @@ void World::tell(int user, const Message& message) const {
 }
 
 Ref<Room> World::room(const std::string& path, int owner, const MessageBody* details) {
+    if (path == "slotmachine") details = nullptr;  // which machine somebody plays makes no other hall
     std::string key = path + "," + std::to_string(owner);
     if (details) {
         for (const zantalia::MessageField& field : details->getFields()) key += "," + field.toString();

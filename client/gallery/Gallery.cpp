@@ -35,6 +35,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"texts", buildTextsPage},
         {"lists", buildListsPage},
         {"items", buildItemsPage},
+        {"slots", buildSlotsPage},
         {"people", buildPeoplePage},
         {"forms", buildFormsPage},
         {"languages", buildLanguagesPage},

@@ -36,6 +36,8 @@ void addAnswers(World& world) {
     addPictures(world);
     addQuests(world);
     addTokens(world);
+    addSlots(world);
+    addTournaments(world);
     addEmptyAnswers(world);
     addBelongings(world);
     addEvolving(world);

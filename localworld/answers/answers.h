@@ -54,6 +54,8 @@ void addCarts(World& world);
 void addPictures(World& world);
 void addQuests(World& world);
 void addTokens(World& world);
+void addSlots(World& world);
+void addTournaments(World& world);
 void addBelongings(World& world);
 void addEvolving(World& world);
 void addMail(World& world);

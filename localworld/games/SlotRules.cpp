@@ -110,14 +110,17 @@ int SlotRules::Spin::count(int symbol) const {
     return found;
 }
 
-SlotRules::Play SlotRules::play(Chance& chance, bool fPot) const {
-    Play play{.spins = {spin(chance, fPot)}};
-    if (play.spins[0].fBonus)
+SlotRules::Play SlotRules::play(Chance& chance, const std::function<bool()>& fPot) const {
+    const auto fFalls = [&] { return fPot && fPot(); };
+    Play play{.spins = {spin(chance, fFalls())}};
+    if (play.spins[0].fBonus) {
         play.bonus = Bonus{bonus_[draw(bonus_, chance)].pays, bonusTimes_[draw(bonusTimes_, chance)].pays};
+    }
     int left = play.spins[0].freeSpins, won = left;
     while (left-- > 0) {
-        Spin free = spin(chance);
-        while (free.fBonus) free = spin(chance);  // one bonus game a play
+        const bool fPotNow = fFalls();
+        Spin free = spin(chance, fPotNow);
+        while (free.fBonus) free = spin(chance, fPotNow);  // one bonus game a play
         free.times = kFreeSpinsPay;
         free.freeSpins = std::min(free.freeSpins, kMostFreeSpins - won);
         left += free.freeSpins;
@@ -145,7 +148,7 @@ SlotRules::Spin SlotRules::spin(Chance& chance, bool fPot) const {
         for (int reel = 0; reel < kReels; ++reel) symbols[reel] = spin.window[reel][kSlotLines[line][reel]];
         LineWin win = best(symbols);
         win.line = line;
-        if (win.pays > 0) spin.lines.push_back(win);
+        if (win.pays > 0 && line != spin.potLine) spin.lines.push_back(win);
         if (bonusBy_ == kBonusGame && !spin.fBonus &&
             std::all_of(symbols.begin(), symbols.begin() + 3, [](int symbol) { return symbol == kBonusGame; })) {
             spin.fBonus = true;
@@ -160,7 +163,8 @@ SlotRules::Spin SlotRules::spin(Chance& chance, bool fPot) const {
 }
 
 void SlotRules::stopOnJackpots(Spin& spin, Chance& chance) const {
-    const std::array<int, kReels>& line = kSlotLines[oneOf(kSlotLines.size(), chance)];
+    spin.potLine = int(oneOf(kSlotLines.size(), chance));
+    const std::array<int, kReels>& line = kSlotLines[spin.potLine];
     for (int reel = 0; reel < kReels; ++reel) {
         const std::vector<int>& stops = reels_[reel];
         const std::size_t jackpot = std::ranges::find(stops, int(kJackpot)) - stops.begin();

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <functional>
 #include <map>
 #include <optional>
 #include <random>
@@ -29,7 +30,8 @@ public:
     struct Spin {
         std::array<std::array<int, kRows>, kReels> window = {};
         std::vector<LineWin> lines;
-        int times = 1;  // what the lines pay is multiplied by this
+        int potLine = -1;  // none: the pot stays
+        int times = 1;     // what the lines pay is multiplied by this
         int freeSpins = 0;
         bool fBonus = false;
         int bonusLine = -1;  // none: symbols anywhere brought it
@@ -44,8 +46,8 @@ public:
         std::vector<Spin> spins;  // the one that was paid for, then the free ones
         std::optional<Bonus> bonus;
     };
-    // With the pot, jackpots fill a line of the first spin.
-    Play play(Chance& chance, bool fPot = false) const;
+    // Asked before each spin: whether the pot falls. Then jackpots fill a line.
+    Play play(Chance& chance, const std::function<bool()>& fPot = nullptr) const;
 
     // The safe that opens for pearls. Its prizes are ranks 0, 1 and 2.
     struct Safe {
@@ -53,6 +55,7 @@ public:
     };
     static constexpr int kPearlsNeeded = 20, kPearlsTaken = 10;
     Safe crack(Chance& chance) const;
+    int mostOfSafe() const { return safe_.back().pays; }
 
     const std::string& name() const { return name_; }
     int game() const { return game_; }
@@ -68,7 +71,7 @@ private:
     static std::vector<Prize> prizes(const runtime::Json& list);
     static std::size_t draw(const std::vector<Prize>& prizes, Chance& chance);
 
-    Spin spin(Chance& chance, bool fPot = false) const;
+    Spin spin(Chance& chance, bool fPot) const;
     void stopOnJackpots(Spin& spin, Chance& chance) const;
     LineWin best(const std::array<int, kReels>& line) const;
 

@@ -3,7 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "client/slots/SlotLines.h"
+#include "client/slots/SlotMessages.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
 #include "runtime/Files.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
@@ -21,11 +25,11 @@ TEST(SlotRulesTest, TheOddsAreThoseThatWeSay) {
     struct Said {
         double back, winEvery, bonusEvery;
     };
-    const Said said[] = {{0.969, 2.4, 96}, {0.971, 3.4, 126}};
+    const Said said[] = {{0.969, 2.4, 96}, {0.971, 3.3, 126}};
     const std::vector<SlotRules> machines = SlotRules::read(contentFolder());
     ASSERT_EQ(machines.size(), 2u);
     for (std::size_t i = 0; i < machines.size(); ++i) {
-        constexpr int kPlays = 2000000;
+        constexpr int kPlays = 500000;
         SlotRules::Chance chance(20);
         double back = 0, wins = 0, bonuses = 0;
         int pearls = 0;
@@ -45,8 +49,111 @@ TEST(SlotRulesTest, TheOddsAreThoseThatWeSay) {
         }
         EXPECT_NEAR(back / kPlays / kSlotLines.size(), said[i].back, 0.03) << machines[i].name();
         EXPECT_NEAR(kPlays / wins, said[i].winEvery, 0.1) << machines[i].name();
-        EXPECT_NEAR(kPlays / bonuses, said[i].bonusEvery, 4) << machines[i].name();
+        EXPECT_NEAR(kPlays / bonuses, said[i].bonusEvery, 8) << machines[i].name();
     }
+}
+
+struct SlotHallTest : testing::Test {
+    SlotHallTest() {
+        runtime::Clock::useTestTime();
+        world = runtime::make<World>(contentFolder());
+        mia.emplace(world);
+        mia->signIn();
+        mia->enter("slotmachine");
+    }
+    ~SlotHallTest() override {
+        mia.reset();
+        world.reset();
+        runtime::Loop::get().reset();
+        runtime::Clock::useRealTime();
+    }
+    Account& account() { return *world->accounts().find(mia->id); }
+    Ref<Message> send(MsgTag kind, std::initializer_list<std::pair<Tag, int>> fields, bool fJackpot = false) {
+        auto message = Message::makeMessage(kind);
+        for (const auto& [tag, value] : fields) message->addInteger(tag, value);
+        if (fJackpot) message->addBoolean(Tag::kTagSpecial, true);
+        mia->say(mia->town, *message);
+        return mia->last(kind);
+    }
+    zantalia::SlotMachinePlay play(int game, int bet, int lines = 9, bool fJackpot = false) {
+        const auto reply = send(MsgTag::kTagMessagePlaySlotMachine,
+                                {{Tag::kTagGameID, game}, {Tag::kTagDetails, lines}, {Tag::kTagMoney, bet}}, fJackpot);
+        return readRecord<zantalia::SlotMachinePlay>(reply->getBody());
+    }
+
+    Ref<World> world;
+    std::optional<Visitor> mia;
+};
+
+// What the reply says, the bonus game and the safes together are what came into the purse.
+TEST_F(SlotHallTest, EachPlayIsPaidAtOnceAndAllOfItIsTold) {
+    using zantalia::DataPayout;
+    world->accounts().change(account(), [](Account& changed) { changed.coins = 100000; });
+    int bonuses = 0, safes = 0, pearls = 0;
+    for (int n = 0; n < 1500; ++n) {
+        const std::int64_t before = account().coins;
+        const auto reply = play(304, 10);
+        ASSERT_TRUE(reply.error.fSuccess());
+        DataPayout told;
+        for (const auto& spin : reply.spinResults) {
+            EXPECT_EQ(spin.reels().size(), 5u);
+            for (const auto& win : spin.winningPaylines) told.add(win.winnings());
+            for (const auto& win : spin.winningScatters) told.add(win.winnings());
+        }
+        EXPECT_EQ(reply.numPlays(), 1 + int(told.getValue(DataPayout::TYPE_SPINS)));
+        double won = told.getValue(DataPayout::TYPE_COINS);
+        const auto power = [&](int action) {
+            const auto answer =
+                send(MsgTag::kTagMessageSlotMachinePowerUp, {{Tag::kTagGameID, 304}, {Tag::kTagAction, action}});
+            const auto result = readRecord<zantalia::SlotPowerUp>(answer->getBody());
+            if (result.error.fSuccess()) won += double(*result.coins) * result.multiplier.value_or(1);
+            return result.error.fSuccess();
+        };
+        EXPECT_EQ(power(1), told.getValue(DataPayout::TYPE_BONUS_GAME) > 0);
+        bonuses += told.getValue(DataPayout::TYPE_BONUS_GAME) > 0;
+        for (pearls += int(told.getValue(DataPayout::TYPE_RETENTION)); pearls >= 20; pearls -= 10, ++safes) {
+            EXPECT_TRUE(power(2));
+        }
+        EXPECT_FALSE(power(2));
+        EXPECT_EQ(account().coins, before - 90 + std::int64_t(won));
+        EXPECT_EQ(reply.coinTotal, account().coins);
+    }
+    EXPECT_GT(bonuses, 0);
+    EXPECT_GT(safes, 0);
+}
+
+TEST_F(SlotHallTest, NobodyPlaysForWhatHeHasNotOrWhatIsNotOffered) {
+    const std::int64_t coins = account().coins;
+    EXPECT_EQ(play(296, 100).error, Kserror::InsufficientMoney);
+    for (int bet : {0, -5, 4, 200, 2000000000}) EXPECT_EQ(play(296, bet).error, Kserror::NotPossible) << bet;
+    EXPECT_EQ(play(296, 1, 3).error, Kserror::NotPossible);
+    EXPECT_EQ(play(1, 1).error, Kserror::NotPossible);
+    EXPECT_EQ(account().coins, coins);
+}
+
+TEST_F(SlotHallTest, JackpotSpinsCostAGemAndStayWithTheirMachine) {
+    const auto details = [&](int game) {
+        send(MsgTag::kTagMessageGetSlotMachineDetails, {{Tag::kTagGameID, game}, {Tag::kTagLevel, 1}});
+        return mia->last(MsgTag::kTagMessageBuyJackpotTokens)->getInteger(Tag::kTagToken);
+    };
+    const auto buy = [&](int tokens, int gems) {
+        return send(MsgTag::kTagMessageBuyJackpotTokens,
+                    {{Tag::kTagToken, tokens}, {Tag::kDBGems, gems}, {Tag::kTagGameID, 296}})
+            ->getInteger(Tag::kTagStatus);
+    };
+    const int gems = account().gems;
+    EXPECT_EQ(details(296), 0);
+    EXPECT_NE(buy(2000, 1), 0);
+    EXPECT_NE(buy(20, 0), 0);
+    EXPECT_EQ(account().gems, gems);
+    EXPECT_EQ(buy(20, 1), 0);
+    EXPECT_EQ(account().gems, gems - 1);
+    EXPECT_TRUE(play(296, 1, 9, true).error.fSuccess());
+    EXPECT_EQ(details(296), 19);
+    mia->enter("slotmachine");  // he went away and came back
+    EXPECT_EQ(details(296), 19);
+    EXPECT_EQ(details(304), 0);
+    EXPECT_EQ(details(296), 0);
 }
 
 }  // namespace

@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "client/slots/bonus/DrawerDeck.h"
+#include "client/slots/bonus/SafePlan.h"
+
+namespace zantalia {
+namespace {
+
+// What the pairs among the first drawers bring.
+int paid(const std::vector<int>& deck, int picks) {
+    int sum = 0;
+    for (int kind = 1; kind < 4; ++kind) {
+        sum += int(std::count(deck.begin(), deck.begin() + picks, kind)) / 2 * DrawerDeck::kPays[kind];
+    }
+    return sum;
+}
+
+TEST(SlotBonusTest, TheDrawersBringWhatWasWon) {
+    std::minstd_rand chance(5);
+    for (int picks = 10; picks <= 15; ++picks) {
+        for (int sum = 75; sum <= 350; sum += 25) {
+            const std::vector<int> deck = DrawerDeck::deal(picks, sum, chance);
+            ASSERT_EQ(deck.size(), 25u) << picks << " " << sum;
+            EXPECT_EQ(paid(deck, picks), sum);
+            EXPECT_EQ(std::ranges::count(deck, 0), 7);
+            EXPECT_EQ(std::ranges::count(deck, 3), 4);
+        }
+    }
+    EXPECT_TRUE(DrawerDeck::deal(10, 375, chance).empty());
+}
+
+// Whoever turns the dial, and to whatever number it allows.
+TEST(SlotBonusTest, TheSafeOpensAsFarAsThePrizeGoes) {
+    std::minstd_rand chance(5);
+    for (int play = 0; play < 3000; ++play) {
+        const int rank = play % 3;
+        std::vector<SafeDigit> digits;
+        for (int tries : planSafe(rank, chance)) digits.emplace_back(tries, chance);
+        std::size_t found = 0;
+        for (int left = 8; left > 0 && found < digits.size(); --left) {
+            SafeDigit& digit = digits[found];
+            ASSERT_LE(digit.min, digit.max);
+            found += digit.attempt(digit.min + int(chance() % unsigned(digit.max - digit.min + 1)), chance);
+        }
+        EXPECT_EQ(found, std::size_t(3 + rank));
+    }
+}
+
+}  // namespace
+}  // namespace zantalia

@@ -1,0 +1,81 @@
+#include "client/slots/tourney/DialogTourneyWinnings.h"
+
+#include <ctime>
+
+#include "client/catalog/CasinoGame.h"
+#include "client/catalog/TourneyRequests.h"
+#include "client/model/Kcurrency.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/RecordList.h"
+#include "client/ui/SpriteMoney.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kColumns[] = {12, 120, 320, 430, 520}, kResultRow = 52;
+
+static std::string dateOf(std::int64_t milliseconds) {
+    const std::time_t seconds = std::time_t(milliseconds / 1000);
+    std::tm day{};
+    localtime_r(&seconds, &day);
+    return std::to_string(day.tm_mon + 1) + "/" + std::to_string(day.tm_mday) + "/" +
+           std::to_string(day.tm_year + 1900);
+}
+
+static Ref<DisplayObject> makeResult(const MyTourneys::Row& result, const LazyimgDob&) {
+    auto row = make<Sprite>();
+    DrawUtils::fillRect(row->graphics(), 0, 0, 690, kResultRow, 0x018730);
+    DrawUtils::fillRect(row->graphics(), 4, kResultRow - 1, 666, 1, 0x015F2A);
+    const auto put = [&](int column, const Ref<DisplayObject>& thing) {
+        row->addChild(thing)->setPosition(kColumns[column], (kResultRow - thing->height()) / 2);
+    };
+    const auto say = [&](int column, const FString& text, std::uint32_t color) {
+        put(column, TextHelper::buildDialogText(text, TextHelper::setFormat(14, "FFF_LT55", color)));
+    };
+    constexpr std::uint32_t kPale = 0x78CC7F, kYellow = 0xFCE100;
+    const CasinoGame* game = CasinoGame::getCasinoGameByID(result.gameid);
+    say(0, FS(dateOf(result.done.value_or(result.created))), kPale);
+    say(1, FS(game ? game->displayName() : ""), Colors::White);
+    say(2, FS(Ktourneyslots::fromValue(result.type).name()), kPale);
+    const Ktourneystatus& status = Ktourneystatus::fromValue(result.status);
+    if (status == Ktourneystatus::RanOutOfTime) {
+        say(3, LS("tourney.ran_out"), kYellow);
+    } else if (status == Ktourneystatus::Refunded) {
+        say(3, LS("tourney.refunded"), kYellow);
+    } else if (status.fOpen()) {
+        const int minutes = int((double(result.end) - Clock::date()) / 60000) + 1;
+        say(3, LS("tourney.time_left3", LS("tourney.minutes", std::max(0, minutes))), kYellow);
+    } else {
+        say(3, FS(std::to_string(result.position) + " / " + std::to_string(result.count)), kPale);
+        if (result.prize.to64() > 0) {
+            put(4, make<SpriteMoney>(result.prize.toNumber(), Kcurrency::Coin, 14, Colors::White));
+        } else {
+            say(4, LS("tourney.try"), Colors::White);
+        }
+    }
+    return row;
+}
+
+DialogTourneyWinnings::DialogTourneyWinnings()
+    : DialogBase2(730, 570, {}, LS("tourney.tourney_winnings"), Options{.fCloseX = true}) {
+    layout();
+    auto header = addChild(make<Sprite>());
+    header->setPosition(10, 52);
+    DrawUtils::fillRoundRect(header->graphics(), 0, 0, dxWidthInner() + 12, 28, 0x015F2A, 4);
+    int column = 0;
+    for (const char* title : {"date", "tourney", "type", "rank", "winnings"}) {
+        auto text = TextHelper::buildDialogText(LS(std::string("tourney.column.") + title),
+                                                TextHelper::setFormat(14, "FFF_LT55", 0x26EA30));
+        header->addChild(text)->setPosition(kColumns[column++], 3);
+    }
+    using Results = RecordList<MyTourneys::Row>;
+    auto list = make<Results>(dxWidthInner() + 12, 470,
+                              Results::Rows{.height = kResultRow, .none = LS("tourney.none"), .make = &makeResult});
+    list->setPosition(10, 82);
+    addChild(list);
+    list->load(make<SreqMyTournaments>(100), &MyTourneys::rows);
+}
+
+}  // namespace zantalia

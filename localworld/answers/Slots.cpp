@@ -1,0 +1,382 @@
+// The slot machines of the Comet Palace. A play is decided and paid as a whole, with its free spins, its bonus game and
+// the safe; what the program asks afterwards only tells it what was in them.
+#include <algorithm>
+#include <deque>
+#include <map>
+
+#include "client/slots/SlotLines.h"
+#include "client/slots/SlotMessages.h"
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "localworld/games/SlotRules.h"
+#include "localworld/games/Tourneys.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+namespace {
+
+using namespace zantalia;
+
+constexpr char kHall[] = "slotmachine";
+constexpr int kSlotLineCount = int(kSlotLines.size());
+constexpr int kBets[] = {1, 2, 3, 5, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000, 10000};
+constexpr int kDearest = 100, kBetsShown = 5, kPartOfPurse = 100;
+constexpr int kDearestInTourney = 5;
+constexpr int kTokensForGem = 20;
+constexpr int kPotBegins = 500, kPotEnds = 1500, kPotGrowsPercent = 1;
+constexpr double kPotStakes = 25000;  // the chance is the stake by this
+constexpr int kCheerAtStakes = 10;
+constexpr double kGuestsStay = 20 * 60000;
+
+class SlotHall : public runtime::Shared {
+public:
+    explicit SlotHall(World& world) : world_(world), machines_(SlotRules::read(world.content())) {
+        world.store().run("CREATE TABLE IF NOT EXISTS slot_pots (game INTEGER PRIMARY KEY, hundredths INTEGER)");
+        const auto seed = [dice = Dice()]() mutable { return std::uint32_t(dice.between(1, 4294967295.0)); };
+        auto draw = seed;
+        std::seed_seq seeds{draw(), draw(), draw(), draw()};
+        chance_.seed(seeds);
+    }
+
+    void details(Connection& by, const Message& asked);
+    void play(Connection& by, const Message& asked);
+    void buyTokens(Connection& by, const Message& asked);
+    void powerUp(Connection& by, const Message& asked);
+    void arrived(const Person& person);
+
+private:
+    // What has been paid already and waits to be shown.
+    struct Visit {
+        int game = 0;
+        std::int64_t tourney = 0;
+        std::optional<SlotPowerUp> bonus = {};
+        std::deque<SlotPowerUp> safes = {};
+    };
+
+    const SlotRules* machine(const Message& asked) const {
+        const int game = asked.getInteger(Tag::kTagGameID);
+        const auto found = std::ranges::find(machines_, game, &SlotRules::game);
+        return found == machines_.end() ? nullptr : &*found;
+    }
+    int scale() const { return world_.isDazmora() ? 100 : 1; }
+
+    // --- what the world remembers ---
+    static std::string tokensOf(int game) { return "slotTokens." + std::to_string(game); }
+    int tokens(const Account& account, int game) const { return int(account.facts[tokensOf(game)].integer()); }
+    void setTokens(Account& account, int game, int count) {
+        world_.accounts().change(account, [&](Account& changed) { changed.facts.set(tokensOf(game), count); });
+    }
+    std::int64_t pot(int game) {
+        const Cell kept = world_.store().one("SELECT hundredths FROM slot_pots WHERE game = ?", {game});
+        return kept.isNull() ? std::int64_t(kPotBegins) * scale() * 100 : kept.number();
+    }
+    void setPot(int game, std::int64_t hundredths) {
+        world_.store().run("INSERT OR REPLACE INTO slot_pots VALUES (?, ?)",
+                           {game, std::min<std::int64_t>(hundredths, std::int64_t(kPotEnds) * scale() * 100)});
+    }
+
+    std::string betsFor(const Account& account) const;
+    static std::string paysOf(const SlotRules& rules);
+    std::int64_t pearls(Account& account, const SlotRules& rules, const SlotRules::Play& play, int bet, Visit& visit);
+    DataSpinResult told(const SlotRules::Spin& spin, int bet, std::int64_t pot) const;
+    void cheer(const Person& player) const;
+
+    World& world_;
+    std::vector<SlotRules> machines_;
+    SlotRules::Chance chance_;
+    Tourneys tourneys_{world_};
+    std::map<int, Visit> visits_;
+    std::vector<int> guests_;
+};
+
+// --- a machine ---
+
+// The largest five of which a play costs at most a hundredth of the purse, and always the smallest.
+std::string SlotHall::betsFor(const Account& account) const {
+    std::vector<int> bets;
+    for (int bet : kBets) {
+        const bool fOffered =
+            bet <= kDearest * scale() && std::int64_t(bet) * kSlotLineCount * kPartOfPurse <= account.coins;
+        if (fOffered || bets.empty()) bets.push_back(bet);
+    }
+    if (int(bets.size()) > kBetsShown) bets.erase(bets.begin() + 1, bets.end() - (kBetsShown - 1));
+    std::string text;
+    for (int bet : bets) text += (text.empty() ? "" : ",") + std::to_string(bet);
+    return text;
+}
+
+std::string SlotHall::paysOf(const SlotRules& rules) {
+    std::string text;
+    const auto add = [&](const std::string& symbol, int length, int pays) {
+        for (int i = 0; i < length; ++i) text += (i ? "|" : "") + symbol;
+        text += ":" + std::to_string(pays) + ":" + std::to_string(DataPayout::TYPE_COINS) + ";";
+    };
+    for (const auto& [symbol, pays] : rules.lines()) {
+        for (int i = 0; i < 3; ++i) add(std::to_string(symbol), i + 3, pays[i]);
+    }
+    add("4,5,6,7,8", SlotRules::kReels, rules.mixed());
+    for (int i = 0; i < int(rules.freeSpins().size()); ++i) {
+        text += std::to_string(i + 3) + ":" + KposType::Scatter.toString() + ":" +
+                std::to_string(rules.freeSpins()[i]) + ":" + std::to_string(DataPayout::TYPE_SPINS) + ";";
+    }
+    text.pop_back();
+    return text;
+}
+
+void SlotHall::details(Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const SlotRules* rules = machine(asked);
+    SlotMachineDetails reply;
+    reply.gameID = asked.getInteger(Tag::kTagGameID);
+    if (!rules) {
+        reply.error = Kserror::Missing;
+        return by.answer(asked, reply);
+    }
+    Visit& visit = visits_[account.id];
+    // He was told that another machine doesn't take them.
+    if (visit.game && visit.game != rules->game() && tokens(account, visit.game)) setTokens(account, visit.game, 0);
+    visit = {.game = rules->game()};
+    if (const auto entry = tourneys_.entry(account.id, asked.getLong(Tag::kDBContestID).to64())) {
+        visit.tourney = entry->tourney;
+        reply.tournamentCredits = entry->credits;
+        reply.tournamentScore = entry->score;
+    }
+    reply.progressiveJackpot = pot(rules->game()) / 100;
+    reply.details = paysOf(*rules);
+    for (int reel = 0; reel < SlotRules::kReels; ++reel) {
+        std::string symbols;
+        for (int symbol : rules->reels()[reel]) symbols += (symbols.empty() ? "" : ",") + std::to_string(symbol);
+        reply.samples.push_back({reel, symbols});
+    }
+    reply.betRangesText = betsFor(account);
+    if (!rules->freeSpins().empty() && !visit.tourney) reply.retention = int(account.facts["slotPearls"].integer());
+    by.answer(asked, reply);
+
+    auto held = Message::makeMessage(MsgTag::kTagMessageBuyJackpotTokens);
+    writeRecord(held->getBody(), JackpotTokens{Kserror::Success, tokens(account, rules->game())});
+    by.send(*held);
+}
+
+// --- a play ---
+
+static std::vector<DataScatter::Location> placesOf(const SlotRules::Spin& spin, const KposType& symbol) {
+    std::vector<DataScatter::Location> places;
+    for (int reel = 0; reel < SlotRules::kReels; ++reel) {
+        for (int row = 0; row < SlotRules::kRows; ++row) {
+            if (spin.window[reel][row] == symbol.id()) places.push_back({reel, row});
+        }
+    }
+    return places;
+}
+
+DataSpinResult SlotHall::told(const SlotRules::Spin& spin, int bet, std::int64_t pot) const {
+    DataSpinResult result;
+    result.multiplier = spin.times;
+    for (int reel = 0; reel < SlotRules::kReels; ++reel) {
+        const auto& rows = spin.window[reel];
+        result.rgreel.push_back(
+            {reel, std::to_string(rows[0]) + "," + std::to_string(rows[1]) + "," + std::to_string(rows[2])});
+    }
+    const auto line = [&](int id, int type, std::int64_t amount, int length, int symbol) {
+        DataPayline win;
+        win.id = id;
+        win.type = type;
+        win.amount = amount;
+        win.patternLength = length;
+        if (symbol) win.symbol = symbol;
+        result.winningPaylines.push_back(win);
+    };
+    if (spin.potLine >= 0) line(spin.potLine, DataPayout::TYPE_JACKPOT, pot, SlotRules::kReels, KposType::Jackpot.id());
+    for (const SlotRules::LineWin& win : spin.lines) {
+        line(win.line, DataPayout::TYPE_COINS, std::int64_t(win.pays) * spin.times * bet, win.length, win.symbol);
+    }
+    const auto scatter = [&](int type, std::int64_t amount, std::vector<DataScatter::Location> places) {
+        DataScatter win;
+        win.type = type;
+        win.amount = amount;
+        win.locations = std::move(places);
+        if (amount) result.winningScatters.push_back(std::move(win));
+    };
+    scatter(DataPayout::TYPE_SPINS, spin.freeSpins, placesOf(spin, KposType::Scatter));
+    scatter(DataPayout::TYPE_BONUS_GAME, spin.fBonus,
+            placesOf(spin, spin.bonusLine < 0 ? KposType::Scatter : KposType::BonusGame));
+    scatter(DataPayout::TYPE_RETENTION, spin.count(KposType::Retention.id()), placesOf(spin, KposType::Retention));
+    return result;
+}
+
+// Pearls stay with him, and what he had bet when they came. Says what the safes pay that they open.
+std::int64_t SlotHall::pearls(Account& account, const SlotRules& rules, const SlotRules::Play& play, int bet,
+                              Visit& visit) {
+    int found = 0;
+    for (const SlotRules::Spin& spin : play.spins) found += spin.count(KposType::Retention.id());
+    if (!found) return 0;
+    double count = account.facts["slotPearls"].number() + found;
+    double bets = account.facts["slotPearlBets"].number() + double(found) * bet;
+    std::int64_t won = 0;
+    while (count >= SlotRules::kPearlsNeeded) {
+        const double mean = bets / count;
+        const SlotRules::Safe safe = rules.crack(chance_);
+        SlotPowerUp shown{.action = SlotPowerUp::kLottery};
+        shown.coins = std::int64_t(std::lround(safe.pays * mean));
+        shown.jackpot = std::int64_t(std::lround(rules.mostOfSafe() * mean));
+        shown.prizeRank = safe.rank;
+        won += *shown.coins;
+        visit.safes.push_back(shown);
+        count -= SlotRules::kPearlsTaken;
+        bets -= SlotRules::kPearlsTaken * mean;
+    }
+    world_.accounts().change(account, [&](Account& changed) {
+        changed.facts.set("slotPearls", std::int64_t(count));
+        changed.facts.set("slotPearlBets", bets);
+    });
+    return won;
+}
+
+void SlotHall::play(Connection& by, const Message& asked) {
+    Person& person = *by.person();
+    Account& account = person.account;
+    const SlotRules* rules = machine(asked);
+    const int bet = asked.getInteger(Tag::kTagMoney);
+    const std::int64_t stake = std::int64_t(bet) * kSlotLineCount;
+    SlotMachinePlay reply;
+    reply.coinTotal = account.coins;
+    const std::int64_t tourney = visits_[account.id].tourney;
+    const bool fKnown = rules && asked.getInteger(Tag::kTagDetails) == kSlotLineCount &&
+                        (std::ranges::find(kBets, bet) != std::end(kBets) || (tourney && bet == 4)) &&
+                        bet <= kDearest * scale();
+    const bool fCoins = mayGamble(account) && !tourney;  // else for chips, which are worth nothing and never run out
+    if (!fKnown || (fCoins && stake > account.coins)) {
+        reply.error = fKnown ? Kserror::InsufficientMoney : Kserror::NotPossible;
+        return by.answer(asked, reply);
+    }
+    if (tourney && (bet > kDearestInTourney || !tourneys_.take(account.id, tourney, int(stake)))) {
+        reply.error = Kserror::InsufficientMoney;
+        return by.answer(asked, reply);
+    }
+    std::int64_t won = 0;
+    world_.store().together([&] {
+        const int game = rules->game();
+        Visit visit{.game = game, .tourney = tourney};
+        std::int64_t pot = this->pot(game) + (fCoins ? stake * kPotGrowsPercent : 0);
+        int tokens = this->tokens(account, game);
+        bool fJackpotSpin = fCoins && asked.getBoolean(Tag::kTagSpecial);
+        // Free spins take a token each, whatever play brought them.
+        const SlotRules::Play play = rules->play(chance_, [&] {
+            const bool fToken = fCoins && std::exchange(fJackpotSpin, true) && tokens > 0;
+            if (fToken) --tokens;
+            return fToken && std::uniform_real_distribution<double>(0, kPotStakes * scale())(chance_) < double(stake);
+        });
+        for (const SlotRules::Spin& spin : play.spins) {
+            const bool fPot = spin.potLine >= 0;
+            reply.spinResults.push_back(told(spin, bet, pot / 100));
+            if (tourney) {  // no pearls there
+                std::erase_if(reply.spinResults.back().winningScatters,
+                              [](const DataScatter& win) { return win.type == DataPayout::TYPE_RETENTION; });
+            }
+            won += std::int64_t(spin.pays()) * bet + (fPot ? pot / 100 : 0);
+            if (fPot) pot = std::int64_t(kPotBegins) * scale() * 100;
+        }
+        if (play.bonus) {
+            SlotPowerUp shown{.action = SlotPowerUp::kBonusGame};
+            shown.coins = std::int64_t(play.bonus->pays) * bet;
+            shown.kind = DataPayout::TYPE_COINS;
+            shown.multiplier = play.bonus->times;
+            won += *shown.coins * play.bonus->times;
+            visit.bonus = shown;
+        }
+        if (!tourney) won += pearls(account, *rules, play, bet, visit);
+        setPot(game, pot);
+        if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
+        if (fCoins) changePurse(world_, account, int(won - stake), 0);
+        if (tourney) tourneys_.score(account.id, tourney, won, kSlotLineCount);
+        visits_[account.id] = std::move(visit);
+    });
+    if (const auto entry = tourney ? tourneys_.entry(account.id, tourney) : std::nullopt) {
+        reply.tournamentCredits = entry->credits;
+        reply.tournamentScore = entry->score;
+    }
+    reply.coinTotal = account.coins;
+    reply.progressiveJackpot = pot(rules->game()) / 100;
+    by.answer(asked, reply);
+    earnToken(world_, person, asked.getBoolean(Tag::kTagSpecial) ? 4 : 2);  // jackpot spins count twice
+    if (won >= stake * kCheerAtStakes) cheer(person);
+}
+
+void SlotHall::powerUp(Connection& by, const Message& asked) {
+    Visit& visit = visits_[by.person()->id()];
+    const int action = asked.getInteger(Tag::kTagAction);
+    SlotPowerUp shown{.error = Kserror::NotPossible, .action = action};
+    if (action == SlotPowerUp::kBonusGame && visit.bonus) {
+        shown = *std::exchange(visit.bonus, std::nullopt);
+    } else if (action == SlotPowerUp::kLottery && !visit.safes.empty()) {
+        shown = visit.safes.front();
+        visit.safes.pop_front();
+    }
+    by.answer(asked, shown);
+}
+
+void SlotHall::buyTokens(Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const SlotRules* rules = machine(asked);
+    const int wanted = asked.getInteger(Tag::kTagToken), gems = asked.getInteger(Tag::kDBGems);
+    JackpotTokens reply{Kserror::NotPossible, rules ? tokens(account, rules->game()) : 0};
+    if (rules && gems == 1 && wanted == kTokensForGem) {
+        world_.store().together([&] {
+            if (!changePurse(world_, account, 0, -gems)) return;
+            setTokens(account, rules->game(), reply.tokens + wanted);
+            reply = {Kserror::Success, reply.tokens + wanted};
+        });
+    }
+    by.answer(asked, reply);
+}
+
+// --- life ---
+
+// Two people of the town come along and are glad with whoever wins.
+void SlotHall::arrived(const Person& person) {
+    if (!person.fPlayer || !person.room() || person.room()->path() != kHall) return;
+    visits_.erase(person.id());
+    const auto isThere = [&](int guest) {
+        const Person* there = world_.person(guest);
+        return there && there->room() == person.room();
+    };
+    if (std::erase_if(guests_, [&](int guest) { return !isThere(guest); }), !guests_.empty()) return;
+    std::vector<int> neighbours;
+    for (const auto& [id, neighbour] : world_.people()) {
+        if (!neighbour->fPlayer) neighbours.push_back(id);
+    }
+    std::ranges::shuffle(neighbours, chance_);
+    for (int guest : neighbours) {
+        const auto spot = person.room()->plan().spots.find(guests_.empty() ? "stand1" : "stand3");
+        if (guests_.size() == 2 || spot == person.room()->plan().spots.end()) return;
+        const Spot at = spot->second.somewhere();
+        if (world_.inhabitants().goOut(guest, Ref<Room>(person.room()), runtime::Clock::now() + kGuestsStay, &at)) {
+            guests_.push_back(guest);
+        }
+    }
+}
+
+void SlotHall::cheer(const Person& player) const {
+    for (int guest : guests_) {
+        const Person* there = world_.person(guest);
+        if (there && there->room() == player.room()) there->animate("cheer");
+    }
+}
+
+}  // namespace
+
+void addSlots(World& world) {
+    const auto hall = runtime::make<SlotHall>(world);
+    const auto answer = [&](MsgTag kind, void (SlotHall::*method)(Connection&, const Message&)) {
+        world.on(kHall, kind, [hall, method](Connection& by, const Message& asked) { (*hall.*method)(by, asked); });
+    };
+    answer(MsgTag::kTagMessageGetSlotMachineDetails, &SlotHall::details);
+    answer(MsgTag::kTagMessagePlaySlotMachine, &SlotHall::play);
+    answer(MsgTag::kTagMessageBuyJackpotTokens, &SlotHall::buyTokens);
+    answer(MsgTag::kTagMessageSlotMachinePowerUp, &SlotHall::powerUp);
+    world.onArrival([hall](Person& person) { hall->arrived(person); });
+}
+
+}  // namespace localworld

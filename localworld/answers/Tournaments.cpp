@@ -1,0 +1,96 @@
+// The sister world's tournaments: which there are, who plays, who has won.
+#include "client/catalog/TourneyRequests.h"
+
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "localworld/games/Tourneys.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kJewelBoxThere = 312, kHourly = 1;
+
+void listTournaments(World& world, Connection& by, const Message& asked) {
+    const auto reply = by.reply(asked);
+    if (world.isDazmora() && !asked.getBoolean(Tag::kDBDone)) {
+        const std::int64_t id = Tourneys::now();
+        MessageBody& tourney = reply->createChild(Tag::kDBTournaments);
+        tourney.addLong(Tag::kDBContestID, Long::from64(id));
+        tourney.addInteger(Tag::kDBGameID, kJewelBoxThere);
+        tourney.addLong(Tag::kDBBet, Long::from64(Tourneys::kFee));
+        tourney.addInteger(Tag::kDBType, kHourly);
+        tourney.addInteger(Tag::kDBCount, int(Tourneys(world).places(id).size()));
+        tourney.addInteger(Tag::kDBCanWin, int(std::size(Tourneys::kPrizes)));
+        tourney.addInteger(Tag::kDBChips, Tourneys::kCredits);
+        tourney.addLong(Tag::kDBStart, Long::from64(Tourneys::startOf(id)));
+        tourney.addLong(Tag::kDBEnd, Long::from64(Tourneys::endOf(id)));
+        tourney.addLong(Tag::kDBDone, Long::from64(Tourneys::endOf(id)));
+        int total = 0, place = 0;
+        for (int prize : Tourneys::kPrizes) {
+            MessageBody& won = tourney.createChild(Tag::kDBPrize);
+            won.addInteger(Tag::kDBPosition, place++);
+            won.addLong(Tag::kDBPrize, Long::from64(prize));
+            total += prize;
+        }
+        tourney.addLong(Tag::kDBTotal, Long::from64(total));
+    }
+    by.send(*reply);
+}
+
+void enterTournament(World& world, Connection& by, const Message& asked) {
+    const std::int64_t id = asked.getLong(Tag::kDBContestID).to64();
+    Account& account = by.person()->account;
+    Tourneys tourneys(world);
+    const auto held = tourneys.entry(account.id, id);
+    const bool fPlays =
+        world.isDazmora() && mayGamble(account) &&
+        (held ? id == Tourneys::now() && held->status == Tourneys::kEntered : tourneys.enter(account.id, id));
+    by.answer(asked,
+              zantalia::TourneyEntered{fPlays ? Kserror::Success : Kserror::NotPossible, Long::from64(account.coins)});
+}
+
+void listMine(World& world, Connection& by, const Message& asked) {
+    Tourneys tourneys(world);
+    tourneys.settle();
+    zantalia::MyTourneys mine;
+    for (const Tourneys::Entry& entry : tourneys.entries(by.person()->id(), asked.getInteger(Tag::kDBCount))) {
+        const std::vector<Tourneys::Place> places = tourneys.places(entry.tourney);
+        const auto me = std::ranges::find(places, by.person()->id(), &Tourneys::Place::user);
+        zantalia::MyTourneys::Row row;
+        row.id = Long::from64(entry.tourney);
+        row.gameid = kJewelBoxThere;
+        row.type = kHourly;
+        row.status = entry.tourney == Tourneys::now() ? int(Tourneys::kEntered) : entry.status;
+        row.created = entry.created;
+        row.end = Tourneys::endOf(entry.tourney);
+        if (entry.done) row.done = entry.done;
+        row.position = int(me - places.begin()) + 1;
+        row.count = int(places.size());
+        row.prize = Long::from64(entry.prize);
+        mine.rows.push_back(row);
+    }
+    by.answer(asked, mine);
+}
+
+void listScores(World& world, Connection& by, const Message& asked) {
+    zantalia::TourneyScores scores;
+    for (const Tourneys::Place& place : Tourneys(world).places(asked.getLong(Tag::kDBContestID).to64())) {
+        zantalia::TourneyScores::Row row;
+        row.userid = place.user;
+        row.itourneyscore = int(scores.rows.size());
+        scores.rows.push_back(row);
+    }
+    by.answer(asked, scores);
+}
+
+}  // namespace
+
+void addTournaments(World& world) {
+    world.on(MsgTag::kTagMessageGetTournaments, &listTournaments);
+    world.on(MsgTag::kTagMessageEnterTournament, &enterTournament);
+    world.on(MsgTag::kTagMessageMyTournaments, &listMine);
+    world.on(MsgTag::kTagMessageCurrentTournamentScores, &listScores);
+    world.onHeartbeat([&world] { Tourneys(world).settle(); });
+}
+
+}  // namespace localworld

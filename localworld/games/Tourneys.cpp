@@ -1,0 +1,128 @@
+#include "localworld/games/Tourneys.h"
+
+#include <algorithm>
+
+#include "localworld/Economy.h"
+#include "localworld/World.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+
+static constexpr std::int64_t kAnHour = 3600 * 1000;
+static constexpr int kJewelBox = 304, kTownsStake = 9;
+
+Tourneys::Tourneys(World& world) : world_(world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS tourneys (player INTEGER, tourney INTEGER, created INTEGER, done INTEGER, credits "
+        "INTEGER CHECK (credits >= 0), status INTEGER, prize INTEGER, score INTEGER, PRIMARY KEY (player, tourney))");
+}
+
+std::int64_t Tourneys::now() {
+    return std::int64_t(runtime::Clock::date()) / kAnHour;
+}
+std::int64_t Tourneys::startOf(std::int64_t tourney) {
+    return tourney * kAnHour;
+}
+
+static Tourneys::Entry entryOf(const Row& row) {
+    return {.tourney = row[0].number(),
+            .created = row[1].number(),
+            .done = row[2].number(),
+            .credits = int(row[3].number()),
+            .status = int(row[4].number()),
+            .prize = int(row[5].number()),
+            .score = row[6].number()};
+}
+
+std::optional<Tourneys::Entry> Tourneys::entry(int player, std::int64_t tourney) {
+    const auto rows = world_.store().rows(
+        "SELECT tourney, created, done, credits, status, prize, score FROM tourneys WHERE player = ? AND tourney = ?",
+        {player, tourney});
+    return rows.empty() ? std::nullopt : std::optional(entryOf(rows[0]));
+}
+
+std::vector<Tourneys::Entry> Tourneys::entries(int player, int most) {
+    std::vector<Entry> found;
+    for (const Row& row : world_.store().rows("SELECT tourney, created, done, credits, status, prize, score FROM "
+                                              "tourneys WHERE player = ? ORDER BY tourney DESC LIMIT ?",
+                                              {player, std::clamp(most, 0, 100)})) {
+        found.push_back(entryOf(row));
+    }
+    return found;
+}
+
+bool Tourneys::enter(int player, std::int64_t tourney) {
+    Account* account = world_.accounts().find(player);
+    if (!account || tourney != now() || entry(player, tourney)) return false;
+    bool fPaid = false;
+    world_.store().together([&] {
+        fPaid = changePurse(world_, *account, -kFee, 0);
+        if (!fPaid) return;
+        world_.store().run("INSERT INTO tourneys VALUES (?, ?, ?, 0, ?, ?, 0, 0)",
+                           {player, tourney, std::int64_t(runtime::Clock::date()), kCredits, int(kEntered)});
+    });
+    return fPaid;
+}
+
+bool Tourneys::take(int player, std::int64_t tourney, int credits) {
+    const auto held = entry(player, tourney);
+    if (!held || tourney != now() || held->status != kEntered || credits <= 0 || held->credits < credits) return false;
+    world_.store().run("UPDATE tourneys SET credits = credits - ? WHERE player = ? AND tourney = ?",
+                       {credits, player, tourney});
+    return true;
+}
+
+void Tourneys::score(int player, std::int64_t tourney, std::int64_t won, int leastStake) {
+    world_.store().run("UPDATE tourneys SET score = score + ? WHERE player = ? AND tourney = ?",
+                       {won, player, tourney});
+    world_.store().run(
+        "UPDATE tourneys SET status = ?, done = ? WHERE player = ? AND tourney = ? AND credits < ? AND status = ?",
+        {int(kUsedAllCredits), std::int64_t(runtime::Clock::date()), player, tourney, leastStake, int(kEntered)});
+}
+
+// The people of the town play by the same rules. The hour decides how lucky each of them is.
+std::vector<Tourneys::Place> Tourneys::places(std::int64_t tourney) {
+    std::vector<Place> places;
+    for (const SlotRules& rules : SlotRules::read(world_.content())) {
+        if (rules.game() != kJewelBox) continue;
+        SlotRules::Chance chance{std::uint64_t(tourney)};
+        const double part = std::min(1.0, double(runtime::Clock::date() - double(startOf(tourney))) / kAnHour);
+        for (int who = 0; who < kTownspeople; ++who) {
+            Place place{.user = -1 - who};
+            for (int play = 0; play < int(kCredits / kTownsStake * part); ++play) {
+                const SlotRules::Play played = rules.play(chance);
+                for (const SlotRules::Spin& spin : played.spins) place.score += spin.pays();
+                if (played.bonus) place.score += std::int64_t(played.bonus->pays) * played.bonus->times;
+            }
+            places.push_back(place);
+        }
+    }
+    for (const Row& row : world_.store().rows("SELECT player, score FROM tourneys WHERE tourney = ?", {tourney})) {
+        places.push_back({int(row[0].number()), row[1].number()});
+    }
+    std::ranges::stable_sort(places, std::greater(), &Place::score);
+    return places;
+}
+
+void Tourneys::settle() {
+    const auto over =
+        world_.store().rows("SELECT DISTINCT tourney FROM tourneys WHERE tourney < ? AND status IN (?, ?)",
+                            {now(), int(kEntered), int(kUsedAllCredits)});
+    for (const Row& row : over) {
+        const std::int64_t tourney = row[0].number();
+        const std::vector<Place> all = places(tourney);
+        world_.store().together([&] {
+            for (std::size_t i = 0; i < all.size(); ++i) {
+                Account* player = all[i].user > 0 ? world_.accounts().find(all[i].user) : nullptr;
+                if (!player) continue;
+                const int prize = i < std::size(kPrizes) && all[i].score > 0 ? kPrizes[i] : 0;
+                const bool fPlayed = entry(player->id, tourney)->status == kUsedAllCredits || prize > 0;
+                world_.store().run("UPDATE tourneys SET status = ?, prize = ? WHERE player = ? AND tourney = ?",
+                                   {int(fPlayed ? kPaid : kRanOutOfTime), prize, player->id, tourney});
+                if (prize) changePurse(world_, *player, prize, 0);
+            }
+        });
+    }
+}
+
+}  // namespace localworld
