@@ -4,6 +4,7 @@
 #include "client/account/center/AccountCenter2.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/condo/Condo.h"
+#include "client/party/PartySystem.h"
 #include "client/profile/Profile.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
@@ -44,6 +45,7 @@ void registerModules() {
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
+    Components::register_<PartySystem>("partysystem");
 }
 
 }  // namespace zantalia

@@ -18,7 +18,9 @@ Texts::Texts(const std::string& content) {
     }
     const runtime::Xml places = runtime::Xml::parse(runtime::Files::readShipped("places_zt.xml").value_or(""));
     for (const runtime::Xml& place : places.descendants()) {
-        if (place.has("url")) places_.emplace(place["url"], place.integer("id"));
+        if (!place.has("url")) continue;
+        places_.emplace(place["url"], place.integer("id"));
+        if (!place.flag("future")) open_.emplace(place.integer("id"), place["url"]);
     }
 }
 
@@ -41,6 +43,11 @@ std::string Texts::text(const std::string& key, const std::vector<std::string>& 
 int Texts::placeId(const std::string& path) const {
     auto found = places_.find(path);
     return found == places_.end() ? 0 : found->second;
+}
+
+std::string Texts::placePath(int id) const {
+    auto found = open_.find(id);
+    return found == open_.end() ? "" : found->second;
 }
 
 std::string Texts::placeName(const std::string& path) const {

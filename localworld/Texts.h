@@ -16,10 +16,12 @@ public:
     std::string text(const std::string& key, const std::vector<std::string>& values) const;
     std::string placeName(const std::string& path) const;
     int placeId(const std::string& path) const;  // 0 when it is in no list
+    std::string placePath(int id) const;         // empty for one that nobody can enter
 
 private:
     std::map<std::string, std::string> texts_;
     std::map<std::string, int> places_;
+    std::map<int, std::string> open_;
 };
 
 }  // namespace localworld

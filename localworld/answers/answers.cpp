@@ -37,6 +37,7 @@ void addAnswers(World& world) {
     addEvolving(world);
     addMail(world);
     addProfiles(world);
+    addParties(world);
 }
 
 }  // namespace localworld
