@@ -6,6 +6,7 @@
 #include "client/condo/Condo.h"
 #include "client/contests/ContestBrowser.h"
 #include "client/contests/runway/Catwalk.h"
+#include "client/party/PartySystem.h"
 #include "client/profile/Profile.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
 #include "client/roomgames/jobs/booth/Snaps.h"
@@ -65,6 +66,7 @@ void registerModules() {
     Components::register_<MysteryShop>("deep_finds");
     Components::register_<ContestBrowser>("contestbrowser");
     Components::register_<Catwalk>("catwalk");
+    Components::register_<PartySystem>("partysystem");
 }
 
 }  // namespace zantalia

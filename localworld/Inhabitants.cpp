@@ -96,10 +96,17 @@ public:
         Loop::get().cancel(goingHome_);
         standUp();
         fOut_ = fKeepsPlace_ = false;
+        party_.reset();
         world_.enter(*person_, world_.room(habits_["room"].text()));
         base_ = home_;
         person_->put(home_);
         nextIn(moods.between(1000, 8000));
+    }
+
+    void celebrate(Party party) {
+        party_ = std::move(party);
+        if (!party_->greeting.empty()) greeted_.clear();
+        nextIn(moods.between(100, 2500));
     }
 
     Person& person() const { return *person_; }
@@ -176,13 +183,14 @@ private:
         if (visitor) {
             greeted_[visitor->id()] = Clock::now();
             turnTo(*visitor);
-            person_->chat(addressed(anyLine(story_["greetings"]), visitor->account.name));
+            person_->chat(addressed(party_ ? party_->greeting : anyLine(story_["greetings"]), visitor->account.name));
             return nextIn(moods.between(8000, 15000));
         }
         const auto& people = person_->room()->people();
         if (std::none_of(people.begin(), people.end(), [](const Ref<Person>& p) { return p->fPlayer; })) {
             return nextIn(3000);
         }
+        if (party_) return celebrateOn();
         const double choice = moods.between(0, 1);
         const bool fStays = habits_["stays"].flag() || fKeepsPlace_;
         if (choice < 0.55 && !fStays) {
@@ -202,9 +210,26 @@ private:
         }
     }
 
+    void celebrateOn() {
+        constexpr double kBetweenLines = 35000;
+        const double choice = moods.between(0, 1);
+        if (choice < 0.4 && Clock::now() - murmured_ > kBetweenLines && !party_->lines.empty()) {
+            murmured_ = Clock::now();
+            person_->chat(party_->lines[std::size_t(moods.between(0, double(party_->lines.size())))]);
+        } else if (choice < 0.55 && !fKeepsPlace_) {
+            stroll();
+            return nextIn(walkTime(person_->at().distance(person_->destination()), kStroll) + 300);
+        } else if (party_->fDances) {
+            play(choice < 0.8 ? "dance_001" : "dance_002");
+        }
+        nextIn(moods.between(4000, 10000));
+    }
+
     const Person* newVisitor() const {
+        if (party_ && party_->greeting.empty()) return nullptr;
+        const double earshot = party_ ? 10 * kEarshot : kEarshot;  // a host sees everybody who comes in
         for (const Ref<Person>& person : person_->room()->people()) {
-            if (!person->fPlayer || person->at().distance(person_->at()) > kEarshot) continue;
+            if (!person->fPlayer || person->at().distance(person_->at()) > earshot) continue;
             auto known = greeted_.find(person->id());
             if (known == greeted_.end() || Clock::now() - known->second > kGreetAgain) return person.get();
         }
@@ -270,6 +295,7 @@ private:
     const Spot home_;
     Spot base_;  // around which he walks now
     bool fOut_ = false, fKeepsPlace_ = false;
+    std::optional<Party> party_;
     std::uint64_t goingHome_ = 0;
     std::map<int, double> greeted_;
     double murmured_ = 0;
@@ -354,6 +380,10 @@ bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot
     if (guest->livesIn(kSquare) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
     guest->goOut(room, until, place);
     return true;
+}
+
+void Inhabitants::celebrate(int who, Party party) {
+    if (Inhabitant* guest = find(who)) guest->celebrate(std::move(party));
 }
 
 void Inhabitants::comeHome(int who) {

@@ -32,6 +32,14 @@ public:
     // seat he sits. False: he is out already, or the square would be left with fewer than two.
     bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr);
     void comeHome(int who);
+    // Until he comes home he is at a party: he dances or listens, and says these now and then. The host has a greeting
+    // for everybody.
+    struct Party {
+        std::vector<std::string> lines;
+        std::string greeting = {};
+        bool fDances = true;
+    };
+    void celebrate(int who, Party party);
 
 private:
     class Inhabitant;

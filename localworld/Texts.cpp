@@ -20,7 +20,7 @@ Texts::Texts(const std::string& content) {
     for (const runtime::Xml& place : places.descendants()) {
         if (!place.has("url")) continue;
         places_.emplace(place["url"], place.integer("id"));
-        if (place["future"] == "true") future_.insert(place["url"]);
+        if (!place.flag("future")) open_.emplace(place.integer("id"), place["url"]);
     }
 }
 
@@ -46,7 +46,12 @@ int Texts::placeId(const std::string& path) const {
 }
 
 bool Texts::fOpenPlace(const std::string& path) const {
-    return placeId(path) && !future_.contains(path);
+    return open_.contains(placeId(path));
+}
+
+std::string Texts::placePath(int id) const {
+    auto found = open_.find(id);
+    return found == open_.end() ? "" : found->second;
 }
 
 std::string Texts::placeName(const std::string& path) const {

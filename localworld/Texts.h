@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -18,11 +17,12 @@ public:
     std::string placeName(const std::string& path) const;
     int placeId(const std::string& path) const;      // 0 when it is in no list
     bool fOpenPlace(const std::string& path) const;  // it is in the list, and built
+    std::string placePath(int id) const;             // empty for one that nobody can enter
 
 private:
     std::map<std::string, std::string> texts_;
     std::map<std::string, int> places_;
-    std::set<std::string> future_;
+    std::map<int, std::string> open_;
 };
 
 }  // namespace localworld

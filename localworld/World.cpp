@@ -231,11 +231,15 @@ void World::lost(Connection& connection) {
 void World::arrive(Connection& connection, const Message& fields) {
     Person& person = *connection.person();
     const std::string from = person.room() ? person.room()->path() : "";
-    Ref<Room> room = this->room(fields.getString(Tag::kTagPlaceName), fields.getInteger(Tag::kTagPerson),
-                                fields.getBody().getChildByTag(Tag::kTagDetails));
+    const MessageBody* details = fields.getBody().getChildByTag(Tag::kTagDetails);
+    person.answer = details ? details->getInteger(Tag::kDBAnswer) : 0;
+    Ref<Room> room = this->room(fields.getString(Tag::kTagPlaceName), fields.getInteger(Tag::kTagPerson), details);
     constexpr int kMayVisitMe = 3;
     const Account* host = room && room->owner() ? account(room->owner()) : nullptr;
-    if (host && !mayReach(*this, person.id(), *host, kMayVisitMe)) room = nullptr;
+    if (host && !mayReach(*this, person.id(), *host, kMayVisitMe) &&
+        !isInvited(*this, person, fields.getLong(Tag::kTagMeeting), room->owner())) {
+        room = nullptr;
+    }
     if (!room) room = this->room(kDefaultRoom);
     auto accepted = Message::makeMessage(MsgTag::kTagMessageAcceptedConnection);
     accepted->addInteger(Tag::kTagUser, person.id());
@@ -274,9 +278,10 @@ void World::tell(int user, const Message& message) const {
 Ref<Room> World::room(const std::string& path, int owner, const MessageBody* details) {
     if (path == "slotmachine") details = nullptr;  // which machine somebody plays makes no other hall
     std::string key = path + "," + std::to_string(owner);
-    if (details) {
-        for (const zantalia::MessageField& field : details->getFields()) key += "," + field.toString();
-    }
+    std::vector<zantalia::MessageField> fields;
+    if (details) fields = details->getFields();
+    std::erase_if(fields, [](const auto& field) { return field.tag == Tag::kDBAnswer; });  // the guest's own
+    for (const zantalia::MessageField& field : fields) key += "," + field.toString();
     if (auto found = rooms_.find(key); found != rooms_.end()) return found->second;
     auto plan = RoomPlan::read(content_, path);
     if (!plan) return nullptr;
@@ -284,7 +289,7 @@ Ref<Room> World::room(const std::string& path, int owner, const MessageBody* det
     Ref<MessageBody> copy;
     if (details) {
         copy = MessageBody::makeBody(Tag::kTagDetails);
-        for (const zantalia::MessageField& field : details->getFields()) copy->addField(field);
+        for (const zantalia::MessageField& field : fields) copy->addField(field);
     }
     std::erase_if(rooms_, [](const auto& entry) { return entry.second->people().empty(); });
     return rooms_[key] = runtime::make<Room>(std::move(plan), owner, copy);

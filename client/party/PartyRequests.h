@@ -65,6 +65,24 @@ public:
     explicit SreqUserEventList(std::int32_t cpartyinfoMaxToReturn);
 };
 
+// Whom a player is married to.
+struct Marriage {
+    std::int32_t useridSpouse = 0;
+    bool hasCurrentMarriage() const { return useridSpouse != 0; }
+    void fields(const auto& field) { field(Tag::kDBSpouse, useridSpouse); }
+};
+using SretvalMarriage = SretvalOf<Marriage>;
+
+enum class KactionMarriage { GetPendingProposals = 1 };
+
+class SreqMarriage : public SreqFor<SretvalMarriage> {
+public:
+    SreqMarriage(int userid, KactionMarriage kaction) : SreqFor(MsgTag::kTagMessageMarriage, Ksocket::Info) {
+        msg().addInteger(Tag::kTagUser, userid);
+        msg().addInteger(Tag::kTagAction, int(kaction));
+    }
+};
+
 // Whether a room has space left. Read from a reply that the shell asked for itself.
 struct SretvalRoomFull {
     explicit SretvalRoomFull(const MessageBody& body);

@@ -4,15 +4,6 @@
 
 namespace localworld {
 
-// Whether a party has room: there are none here.
-static void answerRoomFull(Connection& by, const Message& asked) {
-    const MessageBody* event = asked.getBody().getChildByTag(Tag::kDBUserEvents);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, Kserror::Missing.code());
-    if (event) reply->addChild(const_cast<MessageBody*>(event)->share());
-    by.send(*reply);
-}
-
 void addEmptyAnswers(World& world) {
     // No experiments.
     world.on("/members/getABTestResourceOverrides",
@@ -44,8 +35,6 @@ void addEmptyAnswers(World& world) {
         reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageRoomFull, answerRoomFull);
-    world.on(MsgTag::kTagMessageUserEventList, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
 }
 
 }  // namespace localworld

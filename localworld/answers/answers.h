@@ -62,6 +62,7 @@ void addMail(World& world);
 void addProfiles(World& world);
 void addContests(World& world);
 void addPoker(World& world);
+void addParties(World& world);
 void addEmptyAnswers(World& world);
 
 void addAnswers(World& world);
@@ -83,6 +84,8 @@ void addCrewDetails(zantalia::Message& message, int crew, World& world);
 bool isDeviceConfirmed(const Account& account);
 // How much of his room for things is used.
 void addCapacities(World& world, const Account& account, zantalia::Message& message);
+// Whether a party of that number runs in somebody's home, and he may come.
+bool isInvited(World& world, const Person& person, zantalia::Long party, int owner);
 // Whether he is old enough for these things, they fit, and he has room.
 zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things);
 // Things of his that can take their next form, as far as he hasn't seen that.

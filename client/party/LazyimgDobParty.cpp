@@ -1,0 +1,337 @@
+#include "client/party/LazyimgDobParty.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/Utf.h"
+#include "client/diag/Serverlog.h"
+#include "client/model/Kcurrency.h"
+#include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
+#include "client/party/PartyDoor.h"
+#include "client/party/PartyRequests.h"
+#include "client/party/PartySystemMessageHandler.h"
+#include "client/party/Partyplace.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/RoundHead.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteMoney.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ToolTip.h"
+#include "client/ui/TouchButtonHelper.h"
+#include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kGoWidth = 70, kGoHeight = 44;
+
+static void centreIn(const Ref<DisplayObject>& object, int column, double y) {
+    const int left = LazyimgDobParty::kColumns[column];
+    const int right = column == 3 ? LazyimgDobParty::dxWidthRow : LazyimgDobParty::kColumns[column + 1];
+    object->setPosition(left + (right - left - object->width()) / 2, y - object->height() / 2);
+}
+
+static TextFormat boldWhite() {
+    return TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White);
+}
+
+// A square of one letter, for what is seldom needed.
+static Ref<Sprite> letterButton(const char* name, const char* letter, const char* tip, Btncontrol::Function onClick) {
+    constexpr int kSize = 24;
+    auto button = make<Sprite>();
+    button->setName(name);
+    DrawUtils::fillRoundRect(button->graphics(), 0, 0, kSize, kSize, Colors::Plum, 8, 1);
+    DrawUtils::drawRoundRect(button->graphics(), 0, 0, kSize, kSize, Colors::Lilac, 8, 1, 1.5);
+    auto label = TextHelper::buildDialogText(letter, TextHelper::setFormat(17, "FFF_LT65Bold", Colors::White));
+    Layr::centerX(kSize / 2, label, button.get());
+    Layr::centerY(kSize / 2, {label});
+    button->setButtonMode(true);
+    button->setMouseChildren(false);
+    SpriteHelper::addScaleListeners(button.get(), 1.2, kSize / 2, kSize / 2);
+    ToolTip::addTooltipToObject(button.get(), tip);
+    TouchButtonHelper::addClickAndHighlight(button.get(), std::move(onClick));
+    return button;
+}
+
+LazyimgDobParty::LazyimgDobParty(Ref<Partyinfo> partyinfo, Ref<PartySystemMessageHandler> handler, bool fLastlyListed,
+                                 bool fDisable)
+    : LazyimgDob(partyinfo, dxWidthRow, dyHeightRow, [this](LazyimgDob&) { return build(); }),
+      party_(std::move(partyinfo)),
+      handler_(std::move(handler)),
+      fLast_(fLastlyListed),
+      fDisable_(fDisable) {}
+
+void LazyimgDobParty::clearImage() {
+    LazyimgDob::clearImage();
+    go_ = nullptr;
+    wave_ = nullptr;
+}
+
+// --- the row ---
+
+Ref<Sprite> LazyimgDobParty::build() {
+    auto row = make<Sprite>();
+    row->setName("party." + party_->stTitle);
+    DrawUtils::fillRoundRect(row->graphics(), 0, 0, dxWidthRow, dyHeightInner, Colors::White, 12,
+                             party_->fCharmParty() ? 0.35 : 0.25);
+    for (const int x : kColumns) {
+        if (x) DrawUtils::fillRect(row->graphics(), x, 0, 1, fLast_ ? dyHeightInner : dyHeightRow, Colors::White, 0.35);
+    }
+    addWhat(*row);
+    addDetails(*row);
+    addEntry(*row);
+    addWhen(*row);
+    if (fDisable_) {
+        row->setAlpha(0.5);
+        row->setMouseChildren(false);
+    }
+    return row;
+}
+
+std::string LazyimgDobParty::picture() const {
+    const std::string events = Interface::imagePathOffset() + "i/world/events/";
+    if (party_->kparty() == Kparty::Wedding) return events + "wedding.svg";
+    if (party_->kparty() == Kparty::MatchUp) return events + "veroziduda.svg";
+    if (party_->fCharmParty()) return events + "charmparty.svg";
+    if (party_->kpartyset() != Kpartyset::None) return party_->kpartyset().getFilepathMovie(true);
+    const Partyplace* place = Partyplace::getPartyPlace(party_->placeid);
+    if (place && !place->urlIcon.empty()) return Interface::imagePathOffset() + place->urlIcon;
+    return events + "party.svg";
+}
+
+FString LazyimgDobParty::place() const {
+    if (party_->kparty().fChat()) return LS("shell.events.location.chat");
+    const Place* place = Places::getPlaceByID(party_->placeid);
+    if (place && (place->isCondo() || place->hasCondo())) {
+        return LS(party_->useridPlaceOwner == party_->useridHost ? "shell.events.condo_short"
+                                                                 : "shell.events.clubhouse");
+    }
+    if (party_->placeid >= 0) return place ? place->getDisplayName() : FString();
+    return LS("shell.events.condo_short");
+}
+
+void LazyimgDobParty::addWhat(Sprite& row) {
+    constexpr int kText = 96;
+    row.addChild(make<SpriteLoader>(80, 46, picture()))->setPosition(8, 14);
+    auto title = TextHelper::buildDialogText(party_->stTitle, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White));
+    TextHelper::scaleToSize(*title, kColumns[1] - kText - 8);
+    row.addChild(title)->setPosition(kText, 8);
+    if (party_->useridHost <= 0) return;
+    Pcache::ensurePlayer({party_->useridHost},
+                         {&row, [this, self = Weak<LazyimgDobParty>(this), row = &row](ParamsGetPlayerInfo* params) {
+                              const Player* host =
+                                  params && self.get() ? params->getPlayer(party_->useridHost) : nullptr;
+                              if (host) addHost(*row, *host);
+                          }});
+}
+
+void LazyimgDobParty::addHost(Sprite& row, const Player& host) {
+    constexpr int kLeft = 96, kHead = 20, kLongestPlace = 13;
+    const auto line = [](const FString& text, std::uint32_t color) {
+        return TextHelper::buildDialogText(text, TextHelper::setFormat(14, "FFF_LT55", color));
+    };
+    auto by = row.addChild(line(LS("shell.events.by"), Colors::Cream));
+    by->setPosition(kLeft, 29);
+
+    auto link = row.addChild(make<Sprite>());
+    link->setName("host");
+    link->setPosition(by->x() + by->width() + 4, 29);
+    auto head = link->addChild(make<RoundHead>(kHead / 2));
+    head->setPosition(kHead / 2, kHead / 2);
+    head->show(RoundHead::urlOf(const_cast<Player&>(host)));
+    link->addChild(line(host.getName(), Colors::Cyan))->setPosition(kHead + 4, 0);
+    link->setButtonMode(true);
+    link->setMouseChildren(false);
+    TouchButtonHelper::addClickAndHighlight(
+        link.get(), {this, [this] {
+                         dispatchEvent(Event("close"));
+                         SystemLink::navigateTo("profile?userid=" + std::to_string(party_->useridHost));
+                     }});
+
+    std::string place = this->place().toString();
+    if (place.empty()) return;
+    if (FString(place).length() > kLongestPlace) place = std::string(utf16Prefix(place, kLongestPlace)) + "...";
+    row.addChild(line("At " + place, Colors::Cream))->setPosition(kLeft, 50);
+}
+
+void LazyimgDobParty::addDetails(Sprite& row) {
+    constexpr int kWidth = 274, kHeight = 60, kButtons = 620;
+    auto text = row.addChild(make<Sprite>());
+    text->setPosition(kColumns[1] + 8, 8);
+    auto field =
+        TextHelper::buildDialogText(party_->stDescription, TextHelper::setFormat(14, "FFF_LT55", Colors::Cream));
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setWidth(kWidth);
+    text->addChild(field);
+    text->setScrollRect(Rect{0, 0, kWidth, kHeight});
+    if (fTutorial()) return;
+    row.addChild(letterButton("reportParty", "!", "Report Event", {this, &LazyimgDobParty::onReport}))
+        ->setPosition(kButtons, 9);
+    constexpr Date kLatest = 20 * 60000;
+    const bool fMay = party_->useridHost == Pcache::useridMe() && party_->dateStart - Partyinfo::dateNow() > kLatest;
+    if (!fMay) return;
+    row.addChild(letterButton("deleteParty", "X", "Delete Event", {this, &LazyimgDobParty::onDelete}))
+        ->setPosition(kButtons, 41);
+}
+
+void LazyimgDobParty::addEntry(Sprite& row) {
+    if (!party_->fCharmParty()) {
+        auto label = TextHelper::buildDialogText(
+            LS(party_->fInviteEveryone ? "shell.events.all" : "shell.events.limited"), boldWhite());
+        return centreIn(row.addChild(label), 2, dyHeightInner / 2);
+    }
+    const auto onItem = [self = Weak<LazyimgDobParty>(this), row = &row](ParamsGetItemInfo* params) {
+        const Item* item = params && self.get() ? params->rgitem.front().get() : nullptr;
+        if (item) self.get()->addFee(*row, *item);
+    };
+    Mcache::getItemInfo({party_->itemidEntranceFee}, {&row, onItem});
+}
+
+void LazyimgDobParty::addFee(Sprite& row, const Item& item) {
+    constexpr int kPicture = 32, kUpper = 24, kLower = 57;
+    auto fee = row.addChild(make<Sprite>());
+    auto count =
+        fee->addChild(TextHelper::buildDialogText(std::to_string(party_->countEntranceFee) + "x", boldWhite()));
+    count->setY(8);
+    fee->addChild(make<SpriteLoader>(kPicture, kPicture, item.getInventoryImageURL()))->setX(count->width() + 2);
+    centreIn(fee, 2, kUpper);
+    if (!fTutorial()) {
+        const int gems = item.getBuyPriceGems() * party_->countEntranceFee;
+        return centreIn(row.addChild(make<SpriteMoney>(gems, Kcurrency::Gem, 14, Colors::White, true)), 2, kLower);
+    }
+    auto pass = row.addChild(make<Sprite>());
+    DrawUtils::fillRoundRect(pass->graphics(), 0, 0, 80, 22, Colors::PlumDeep, 8, 0.8);
+    auto text = TextHelper::buildDialogText(LS("shell.events.intro_pass"), boldWhite());
+    Layr::centerX(40, text, pass.get());
+    Layr::centerY(11, {text});
+    centreIn(pass, 2, kLower);
+}
+
+void LazyimgDobParty::addWhen(Sprite& row) {
+    constexpr int kMiddle = dyHeightInner / 2, kTextWidth = 200;
+    constexpr Date kHour = 3600000, kMinute = 60000;
+    const Date now = Partyinfo::dateNow(), start = party_->dateStart;
+    if (start == 0 || party_->fCurrentlyRunning()) {
+        const bool fOrange = party_->fCharmParty() || !Kworld::current().fDazmora();
+        auto go =
+            make<SpriteButtonText>(fOrange ? Kbutton::BigOrange() : Kbutton::BigSilver(), LS("shell.events.go_cap"),
+                                   Btncontrol::Function(this, &LazyimgDobParty::onGo), kGoWidth, kGoHeight);
+        if (!fOrange) go->setTextColor(Colors::Blue);
+        go->setName("goToParty");
+        go_ = go;
+        return centreIn(row.addChild(go), 3, kMiddle);
+    }
+    auto when = make<LocaleTextField>();
+    when->setDefaultTextFormat(
+        {.font = "FFF_LT65Bold", .size = 14, .color = Colors::White, .align = TextAlign::Center});
+    when->setMultiline(true);
+    when->setWidth(kTextWidth);
+    if (start - now < kHour) {
+        when->setText(LS("shell.events.create.time.inxmin", (start - now + kMinute / 2) / kMinute));
+    } else {
+        when->setUpperCase(true);
+        when->setText(Time::formatDate(start, "MMMM D\nL:NN A"));
+    }
+    when->setHeight(when->textHeight() + 4);
+    centreIn(row.addChild(when), 3, kMiddle);
+}
+
+// --- going there ---
+
+void LazyimgDobParty::onGo() {
+    if (fTutorial()) return void(SystemLink::navigateTo("place/party_intro"));
+    if (!go_ || wave_ || !ShellSingleton::instance()) return;
+    dispatchEvent(Event("change"));
+    wave_ = KspriteLoading::Wave.create(Colors::White);
+    wave_->setScale(0.7);
+    centreIn(go_->parent()->addChild(wave_), 3, dyHeightInner / 2);
+    go_->setVisible(false);
+    asked_ = Partyinfo::dateNow();
+    asking_ = WaitBox::open({.failed = {this, [this] { restore(true); }}});
+    ShellSingleton::instance()->requestRoomFull(party_->partyid, party_->placeid, party_->useridPlaceOwner,
+                                                {this, &LazyimgDobParty::onRoomFull});
+}
+
+void LazyimgDobParty::onRoomFull(const SretvalRoomFull& reply) {
+    const Ref<WaitBox> asking = std::exchange(asking_, nullptr);
+    if (!asking || !asking->end(WaitBox::End::Answered)) return;
+    if (reply.kserror.fSuccess() && reply.cplayerCurrent >= reply.cplayerTotal) {
+        Serverlog::send("Party: room full", "milliseconds", int(Partyinfo::dateNow() - asked_));
+        make<SpritePartyFull>()->showModal();
+        restore(false);
+    } else if (party_->kparty() == Kparty::ChatWithPoll) {
+        restore(true);
+        showPartyPoll(*party_, {this, &LazyimgDobParty::go});
+    } else {
+        go(0);
+    }
+}
+
+// In a full room nobody need ask again before the list is fetched anew.
+void LazyimgDobParty::restore(bool fWorks) {
+    asking_ = nullptr;
+    if (wave_) wave_->removeFromParent();
+    wave_ = nullptr;
+    if (go_) {
+        go_->setVisible(true);
+        go_->setFEnabled(fWorks);
+        go_->setAlpha(fWorks ? 1 : 0.5);
+    }
+    dispatchEvent(Event("change"));
+}
+
+void LazyimgDobParty::go(int answer) {
+    const auto number = [](auto value) { return std::to_string(value); };
+    std::string link = "party?partyid=" + number(party_->partyid.to64()) + "&hostid=" + number(party_->useridHost) +
+                       "&server=" + number(party_->serverid) + "&placeid=" + number(party_->placeid) +
+                       "&ownerid=" + number(party_->useridPlaceOwner);
+    if (party_->fCharmParty()) {
+        link += "&itemid=kDBItemId,INTEGER," + number(party_->itemidEntranceFee) + "&count=kDBCount,INTEGER," +
+                number(party_->countEntranceFee);
+    }
+    if (answer) link += "&details=kDBAnswer,INTEGER," + number(answer);
+    SystemLink::navigateTo(link);
+    dispatchEvent(Event("close"));
+}
+
+// --- what is seldom needed ---
+
+void LazyimgDobParty::onReport() {
+    ask(LS("shell.events.report.confirm.title"), LS("shell.events.report.confirm.text"),
+        {this, [this] {
+             handler_->reportNaughtyEvent(*party_);
+             make<DialogMessageBox>(LS("shell.events.report.success.title"), LS("shell.events.report.success.text"))
+                 ->showModal();
+         }});
+}
+
+void LazyimgDobParty::onDelete() {
+    ask(LS("shell.events.delete.confirm.title"), LS("shell.events.delete.confirm.text"),
+        {this, [this] {
+             handler_->addEventListener(EventManageParty::DELETE_PARTY, {this, &LazyimgDobParty::onDeleted});
+             handler_->deleteEvent(party_->partyid);
+         }});
+}
+
+void LazyimgDobParty::onDeleted(EventManageParty& event) {
+    if (event.partyID != party_->partyid) return;
+    handler_->removeEventListener(EventManageParty::DELETE_PARTY, {this, &LazyimgDobParty::onDeleted});
+    if (event.status.fSuccess()) {
+        make<DialogMessageBox>(LS("shell.events.delete.sucess.title"), LS("shell.events.delete.sucess.text"))
+            ->showModal();
+    } else {
+        make<DialogMessageBox>(LS("dialog.title_error"), LS("shell.events.error.other", event.status.code()))
+            ->showModal();
+    }
+}
+
+}  // namespace zantalia

@@ -1,0 +1,61 @@
+#pragma once
+#include "client/core/localization/LString.h"
+#include "client/party/Partyinfo.h"
+#include "client/ui/Lazyimg.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class EventManageParty;
+class Item;
+class PartySystemMessageHandler;
+class Player;
+class SpriteButton;
+class WaitBox;
+struct SretvalRoomFull;
+
+// A row of the list of events. Raises "change" when it begins to wait for the room's answer and when it no longer does,
+// and "close" when the player goes away from here.
+class LazyimgDobParty : public LazyimgDob {
+public:
+    // The columns: what, details, entry, when.
+    static constexpr int kColumns[] = {0, 330, 650, 750};
+    static constexpr int dxWidthRow = 950, dyHeightRow = 75, dyHeightInner = dyHeightRow - 1;
+
+    LazyimgDobParty(Ref<Partyinfo> partyinfo, Ref<PartySystemMessageHandler> handler, bool fLastlyListed = false,
+                    bool fDisable = false);
+
+    void clearImage() override;
+
+private:
+    using Sprite = runtime::Sprite;
+
+    bool fTutorial() const { return party_->placeid == -1; }
+    Ref<Sprite> build();
+    void addWhat(Sprite& row);
+    void addHost(Sprite& row, const Player& host);
+    void addDetails(Sprite& row);
+    void addEntry(Sprite& row);
+    void addFee(Sprite& row, const Item& item);
+    void addWhen(Sprite& row);
+    FString place() const;
+    std::string picture() const;
+
+    void onGo();
+    void onRoomFull(const SretvalRoomFull& reply);
+    void restore(bool fWorks);
+    void go(int answer);
+    void onReport();
+    void onDelete();
+    void onDeleted(EventManageParty& event);
+
+    Ref<Partyinfo> party_;
+    Ref<PartySystemMessageHandler> handler_;
+    bool fLast_, fDisable_;
+    Ref<SpriteButton> go_;
+    Ref<runtime::DisplayObject> wave_;
+    Ref<WaitBox> asking_;
+    Date asked_ = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,75 @@
+#include "client/party/PartyDoor.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// Where the art leaves room for words.
+static constexpr Rect kFullWords{132, 22, 360, 286};
+
+SpritePartyFull::SpritePartyFull() {
+    auto art = addChild(ArtLibrary::create<Clip>("MC_charmparty_overflow"));
+    ClipHelper::playRealtime(art.get(), 1, art->totalFrames());
+    addChild(ArtLibrary::create("MC_charmparty_logo"))->setPosition(-6, 8);
+    addText(LS("event_dialog.create.title_full_party"), TextHelper::setFormat(34, "FFF_LT65Bold", Colors::Cream),
+            kFullWords.y + 20, 0);
+    addText(LS("event_dialog.create.full_party"), TextHelper::setFormat(19, "FFF_LT55", Colors::Cream),
+            kFullWords.y + 80, 750);
+    auto okay = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("dialog.button_ok"),
+                                                Btncontrol::Function(this, [this] { close(); })));
+    okay->setScale(1.4);
+    okay->setPosition(kFullWords.x + (kFullWords.width - okay->width()) / 2,
+                      kFullWords.y + kFullWords.height - okay->height() - 8);
+}
+
+void SpritePartyFull::addText(const FString& text, const TextFormat& format, double y, double delay) {
+    constexpr double kFade = 250;
+    auto field = addChild(TextHelper::buildCenteredLabel(format, text, kFullWords.width));
+    field->setPosition(kFullWords.x, y);
+    field->setAlpha(0);
+    make<TweenHelper>(Ref<DisplayObject>(field), "alpha", 0, 1, kFade)->start(delay);
+}
+
+void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>& chosen) {
+    constexpr int kWidth = 500, kTextWidth = 400, kButtonWidth = 300, kButtonHeight = 40, kRow = 50, kSquare = 24;
+    static constexpr std::uint32_t kColors[] = {Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2,
+                                                Colors::ChatRoomAnswer3, Colors::ChatRoomAnswer4};
+    auto question = TextHelper::buildCenteredLabel(TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Ink),
+                                                   partyinfo.stDescription, kTextWidth);
+    auto content = make<Sprite>();
+    const std::size_t count = std::min(partyinfo.rgstAnswer.size(), std::size(kColors));
+    const double top = question->height() + 16;
+    DrawUtils::fillRect(content->graphics(), 0, 0, kWidth - 32, top + double(count) * kRow, 0, 0);
+    Layr::centerX((kWidth - 32) / 2, question, content.get());
+
+    auto box = make<DialogMessageBox>(LS("shell.events.chatroom"), DialogRows{Ref<DisplayObject>(content)},
+                                      std::nullopt, kWidth);
+    double y = top;
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::string& text = partyinfo.rgstAnswer[i].text;
+        if (text.empty()) continue;
+        const auto choose = [box = box.get(), chosen, answer = int(i) + 1] {
+            box->close();
+            chosen(answer);
+        };
+        auto button = content->addChild(make<SpriteButtonText>(
+            Kbutton::BigSilver(), text, Btncontrol::Function(box, choose), kButtonWidth, kButtonHeight));
+        button->setName("answer" + std::to_string(i + 1));
+        const double left = (kWidth - 32 - button->width() + kSquare) / 2;
+        button->setPosition(left, y);
+        const double middle = y + (kButtonHeight - kSquare) / 2;
+        DrawUtils::fillRoundRect(content->graphics(), left - kSquare - 10, middle, kSquare, kSquare, kColors[i], 8, 1);
+        y += kRow;
+    }
+    box->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,73 @@
+#pragma once
+#include "client/model/UserEvent.h"
+
+namespace zantalia {
+
+// What a party is, for its host and in the list.
+struct PartyDetails {
+    std::int32_t kind = -1;  // a value of Kparty
+    std::string stTitle, stDescription;
+    std::vector<UserEvent::Answer> rgstAnswer;  // to the question that the description is
+    std::int32_t placeid = 0, useridPlaceOwner = 0;
+    std::int64_t dateStart = 0;
+    bool fInviteFriends = false, fInviteEveryone = false, fInviteResidentsOnly = false;
+    std::int32_t levelMin = 0, levelMax = 500;
+    std::int32_t gender = 0;                                   // 0 all, 1 women, 2 men
+    std::int32_t itemidEntranceFee = 0, countEntranceFee = 0;  // what each guest pays
+
+    void fields(const auto& field) {
+        field(Tag::kDBType, kind);
+        field(Tag::kDBTitle, stTitle);
+        field(Tag::kDBDescription, stDescription);
+        field(Tag::kDBAnswer, rgstAnswer);
+        field(Tag::kDBPlaceID, placeid);
+        field(Tag::kDBOwnerID, useridPlaceOwner);
+        field(Tag::kDBStart, dateStart);
+        field(Tag::kDBFriends, fInviteFriends);
+        field(Tag::kTagAll, fInviteEveryone);
+        field(Tag::kDBResident, fInviteResidentsOnly);
+        field(Tag::kDBMinimumLevel, levelMin);
+        field(Tag::kDBMaxLevel, levelMax);
+        field(Tag::kDBBodyType, gender);
+        field(Tag::kDBEntranceFee, itemidEntranceFee);
+        field(Tag::kDBEntranceCount, countEntranceFee);
+    }
+};
+
+// As its host asks for it.
+struct PartyWish : PartyDetails {
+    // What publishing is paid with.
+    static constexpr int kPaidInGems = 3001485, kPaidInCoins = 3001486;
+
+    std::int32_t itemid = 0;
+    bool fInviteCrew = false;
+
+    void fields(const auto& field) {
+        PartyDetails::fields(field);
+        field(Tag::kDBItemID, itemid);
+        field(Tag::kDBCrew, fInviteCrew);
+    }
+};
+
+// As everybody reads it.
+struct PartyEntry : PartyDetails {
+    Long partyid;
+    std::int32_t useridHost = 0, useridCrew = 0;
+    std::string urlThumbnail;
+    std::int64_t dateEnd = 0;
+    std::int32_t serverid = 0;
+    std::int32_t partyset = 0;  // a value of Kpartyset
+
+    void fields(const auto& field) {
+        PartyDetails::fields(field);
+        field(Tag::kDBEventID, partyid);
+        field(Tag::kDBUserId, useridHost);
+        field(Tag::kDBCrew, useridCrew);
+        field(Tag::kDBThumbnailURL, urlThumbnail);
+        field(Tag::kDBEnd, dateEnd);
+        field(Tag::kTagServer, serverid);
+        field(Tag::kDBPartyTheme, partyset);
+    }
+};
+
+}  // namespace zantalia

@@ -1,0 +1,243 @@
+#include "client/party/PartySystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/account/PlayerSave.h"
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Props.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/diag/Output.h"
+#include "client/model/Kcurrency.h"
+#include "client/model/Pcache.h"
+#include "client/party/LazyimgDobParty.h"
+#include "client/party/PartySystemMessageHandler.h"
+#include "client/party/wizard/DialogAddParty2.h"
+#include "client/signin/Startup.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteMoney.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kHeaderHeight = 28, kListHeight = 450, kListWidth = 968, kFootTop = 484;
+static constexpr int kCharmIntro = 12000349;
+static constexpr const char* kCharmPartiesOnly = "charmPartiesOnly";
+
+bool PartySystem::initComponent() {
+    auto loading = TextHelper::buildDialogText(LS("shell.events.loading"), Styles::textformatEventTitle);
+    Layr::centerX(WIDTH / 2, loading, this);
+    Layr::centerY(HEIGHT / 2, {loading});
+    loading_ = loading;
+    handler_ = make<PartySystemMessageHandler>(InfoMessageHandler::Accepted(this, &PartySystem::onAccepted),
+                                               Callback<void()>(this, &PartySystem::refreshPartyList));
+    startup_ = make<Startup>(handler_.get());
+
+    list_ = addChild(make<SpriteListboxLazy>(
+        kListWidth, kListHeight,
+        SpriteListboxLazy::Options{.cimageToStore = 20, .fSupportSelection = false, .alphaBackground = 0}));
+    list_->setPosition(PADDING, kHeaderHeight);
+    list_->setFAutoShowScrollbar(true);
+    buildSplash();
+    buildCreateButton();
+    if (Kworld::current().fDazmora()) {
+        buildHelp();
+        buildFilter();
+    }
+    addEventListener("addedToStage", {this, [this] {
+                                          if (!fAccepted_) return;
+                                          refreshPartyList();
+                                          list_->setMouseChildren(true);
+                                      }});
+    return true;
+}
+
+void PartySystem::onAccepted() {
+    Output::debug("PartySystem: getting events");
+    fAccepted_ = true;
+    refreshPartyList();
+}
+
+void PartySystem::gotoMenu(const std::string& submenu) {
+    if (submenu == "wedding" || submenu == "party_set") make<DialogAddParty2>(handler_)->showModal();
+}
+
+void PartySystem::createParty() {
+    const Player* me = Pcache::playerMe();
+    if (me && me->isGuest) return void(PlayerSave::save());
+    make<DialogAddParty2>(handler_)->showModal();
+}
+
+// --- what always shows ---
+
+void PartySystem::buildHeader() {
+    static constexpr const char* kTitles[] = {"shell.events.header_what", "shell.events.header_details",
+                                              "shell.events.header_entry", "shell.events.header_when"};
+    if (header_) header_->removeFromParent();
+    header_ = addChild(make<Sprite>());
+    header_->setPosition(PADDING, 0);
+    for (int i = 0; i < 4; ++i) {
+        const int left = LazyimgDobParty::kColumns[i];
+        auto title =
+            TextHelper::buildDialogText(LS(kTitles[i]), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White));
+        header_->addChild(title)->setPosition(left + 8, 5);
+        if (left) DrawUtils::fillRect(header_->graphics(), left, 4, 1, kHeaderHeight - 4, Colors::White, 0.35);
+    }
+    header_->setVisible(false);
+}
+
+// It could be the player himself: that text bobs.
+void PartySystem::buildSplash() {
+    constexpr int kLeft = 120, kTop = 60, kWidth = WIDTH - 2 * kLeft, kHeight = 360, kIcon = 240;
+    splash_ = addChild(make<Sprite>());
+    DrawUtils::fillRoundRect(splash_->graphics(), kLeft, kTop, kWidth, kHeight, Colors::White, 24, 0.2);
+    auto icon = splash_->addChild(ArtLibrary::create("events_icon"));
+    icon->setScale(5);
+    icon->setPosition(kLeft + 130, kTop + kHeight / 2);
+    const auto text = [&](const char* key, double size, const char* face, int x, int y, int width) {
+        auto field = TextHelper::buildCenteredLabel(TextHelper::setFormat(size, face, Colors::White), LS(key), width);
+        splash_->addChild(field)->setPosition(x, y);
+        return field;
+    };
+    text("shell.events.noevents.title", 30, "FFF_LT65Bold", kLeft + kIcon, kTop + 110, kWidth - kIcon - 20);
+    text("shell.events.noevents.text", 18, "FFF_LT55", kLeft + kIcon, kTop + 165, kWidth - kIcon - 20);
+    auto upsell = text("shell.events.noevents.upsell", 18, "FFF_LT65Bold", WIDTH - 170, 404, 160);
+    upsell->addEventListener("enterFrame", {upsell, [field = upsell.get(), frame = 0]() mutable {
+                                                constexpr int kFrames = 30;
+                                                frame = (frame + 1) % kFrames;
+                                                field->setY(404 + 5 * std::sin(2 * M_PI * frame / kFrames));
+                                            }});
+    splash_->setVisible(false);
+}
+
+void PartySystem::buildCreateButton() {
+    constexpr int kWidth = 145, kHeight = 44;
+    auto create =
+        addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("shell.events.createparty"),
+                                        Btncontrol::Function(this, &PartySystem::createParty), kWidth, kHeight));
+    create->setName("createParty");
+    create->setPosition(WIDTH - create->width() - PADDING, kFootTop);
+}
+
+void PartySystem::buildHelp() {
+    const auto onHelp = [] {
+        constexpr int kTextWidth = 720, kDialogWidth = 780;
+        auto text = make<LocaleTextField>();
+        text->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT55", Colors::White));
+        text->setMultiline(true);
+        text->setWordWrap(true);
+        text->setWidth(kTextWidth);
+        text->setAutoSize(TextField::AutoSize::Left);
+        text->setHtmlText(LS("shell.events.long_help"));
+        make<DialogMessageBox>(LS("shell.events.help_label"), DialogRows{Ref<DisplayObject>(text)}, DialogBase2::Dlbs(),
+                               kDialogWidth, true)
+            ->showModal();
+    };
+    auto help = addChild(
+        make<SpriteButtonText>(Kbutton::Small(), LS("shell.events.help_label"), Btncontrol::Function(this, onHelp)));
+    help->setScale(1.3);
+    help->setPosition(WIDTH - help->width() - 60, -34);
+}
+
+std::string PartySystem::registerName() const {
+    return "partysystem." + std::to_string(Pcache::useridMe());
+}
+
+void PartySystem::buildFilter() {
+    constexpr int kWidth = 140;
+    fCharmPartiesOnly_ = !SharedObjectHelper::hasValue(kCharmPartiesOnly, registerName()) ||
+                         SharedObjectHelper::readBoolean(kCharmPartiesOnly, registerName());
+    auto label = addChild(TextHelper::buildDialogText(LS("shell.events.party_show_label"),
+                                                      TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)));
+    label->setPosition(PADDING, kFootTop + 12);
+    auto filter = addChild(make<SpriteCombobox>(kWidth, SpriteCombobox::Options{.fListAbove = true}));
+    filter->addTextItem(LS("shell.events.all_parties_label"), "all");
+    filter->addTextItem(LS("shell.events.charm_only_label"), "charmonly");
+    filter->selectItem(fCharmPartiesOnly_ ? 1 : 0);
+    filter->setPosition(PADDING + label->width() + 8, kFootTop + 10);
+    filter->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
+                             {this, [this, filter = filter.get()] { onFilter(filter->getSelectedIndex() == 1); }});
+}
+
+void PartySystem::onFilter(bool fCharmPartiesOnly) {
+    fCharmPartiesOnly_ = fCharmPartiesOnly;
+    refreshPartyList();
+    SharedObjectHelper::write(kCharmPartiesOnly, fCharmPartiesOnly, true, registerName());
+}
+
+// --- the list ---
+
+void PartySystem::refreshPartyList() {
+    loading_->setVisible(true);
+    Partyinfo::getPartyinfo(true, {this, &PartySystem::onPartyinfo});
+}
+
+void PartySystem::onPartyinfo(const Partyinfo::List& rgpartyinfo, int gemPartyPassPlayer) {
+    rgpartyinfo_ = rgpartyinfo;
+    gemPartyPassPlayer_ = gemPartyPassPlayer;
+    Pcache::waitForPlayerMe({this, &PartySystem::layoutList});
+}
+
+void PartySystem::layoutList() {
+    buildHeader();
+    if (passes_) passes_->removeFromParent();
+    loading_->setVisible(false);
+    list_->removeAll();
+    std::ranges::stable_sort(rgpartyinfo_, {}, &Partyinfo::dateStart);
+
+    const bool fIntro = Props::Totem::fShowIntroCharmParty();
+    if (fIntro) addIntro();
+    const Date now = Partyinfo::dateNow();
+    for (const Ref<Partyinfo>& party : rgpartyinfo_) {
+        if (party->dateEnd <= now || (fCharmPartiesOnly_ && !party->fCharmParty())) continue;
+        addEntry(party, party == rgpartyinfo_.back(), fIntro);
+    }
+    const bool fEmpty = list_->rglazyimg().empty();
+    list_->setVisible(!fEmpty);
+    header_->setVisible(!fEmpty && !rgpartyinfo_.empty());
+    splash_->setVisible(fEmpty);
+    if (!rgpartyinfo_.empty() && gemPartyPassPlayer_ > 0) showPartyPasses();
+}
+
+void PartySystem::addEntry(const Ref<Partyinfo>& party, bool fLast, bool fDisable) {
+    auto entry = make<LazyimgDobParty>(party, handler_, fLast, fDisable);
+    entry->addEventListener("change", {this, [this] { list_->setMouseChildren(!list_->mouseChildren()); }});
+    entry->addEventListener("close", {this, [this] { dispatchEvent(Event("close")); }});
+    list_->add(entry);
+}
+
+// A party that is always there, until the newcomer has been to it.
+void PartySystem::addIntro() {
+    constexpr int kHouse = 96050, kNowhere = -1, kCharms = 2;
+    PartyEntry intro;
+    intro.kind = Kparty::Totem.dbvalue();
+    intro.useridHost = kHouse;
+    intro.placeid = intro.useridPlaceOwner = kNowhere;
+    intro.fInviteFriends = intro.fInviteEveryone = true;
+    intro.dateEnd = std::numeric_limits<Date>::max();
+    intro.stTitle = LS("shell.events.tut.welcome").toString();
+    intro.stDescription = LS("shell.events.tut.message").toString();
+    intro.itemidEntranceFee = kCharmIntro;
+    intro.countEntranceFee = kCharms;
+    addEntry(make<Partyinfo>(intro), rgpartyinfo_.empty(), false);
+}
+
+void PartySystem::showPartyPasses() {
+    constexpr int kSize = 18, kRight = 620;
+    auto line = addChild(make<Sprite>());
+    auto label = TextHelper::buildDialogText(LS("shell.events.party_pass_credit"),
+                                             TextHelper::setFormat(kSize, "FFF_LT55", Colors::White));
+    line->addChild(label);
+    line->addChild(make<SpriteMoney>(gemPartyPassPlayer_, Kcurrency::Gem, kSize, Colors::White))
+        ->setPosition(label->width() + 8, 0);
+    line->setPosition(kRight - line->width(), kFootTop + 10);
+    passes_ = line;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,49 @@
+#pragma once
+#include "client/boot/Component.h"
+#include "client/party/Partyinfo.h"
+#include "client/shell/ShellModules.h"
+#include "client/ui/SpriteListboxLazy.h"
+
+namespace zantalia {
+
+class LazyimgDobParty;
+class PartySystemMessageHandler;
+class Startup;
+
+// The screen of events: who gives a party, where and when. Raises "close" when the player goes to one.
+class PartySystem : public runtime::Sprite, public IComponent, public MenuModule {
+public:
+    static constexpr int WIDTH = 975, HEIGHT = 530, PADDING = 6;
+
+    bool initComponent() override;
+    // "wedding" and "party_set" begin a party.
+    void gotoMenu(const std::string& submenu) override;
+    void refreshPartyList();
+
+private:
+    void buildHeader();
+    void buildSplash();
+    void buildCreateButton();
+    void buildHelp();
+    void buildFilter();
+    void onFilter(bool fCharmPartiesOnly);
+    std::string registerName() const;
+    void onAccepted();
+    void createParty();
+    void onPartyinfo(const Partyinfo::List& rgpartyinfo, int gemPartyPassPlayer);
+    void layoutList();
+    void addEntry(const Ref<Partyinfo>& party, bool fLast, bool fDisable);
+    void addIntro();
+    void showPartyPasses();
+
+    bool fCharmPartiesOnly_ = false, fAccepted_ = false;
+    Partyinfo::List rgpartyinfo_;
+    int gemPartyPassPlayer_ = 0;
+    Ref<PartySystemMessageHandler> handler_;
+    Ref<Startup> startup_;
+    Ref<runtime::DisplayObject> loading_, passes_;
+    Ref<SpriteListboxLazy> list_;
+    Ref<runtime::Sprite> header_, splash_;
+};
+
+}  // namespace zantalia

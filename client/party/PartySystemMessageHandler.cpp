@@ -1,0 +1,64 @@
+#include "client/party/PartySystemMessageHandler.h"
+
+#include "client/party/Partyinfo.h"
+#include "client/protocol/ClientSocket.h"
+
+namespace zantalia {
+
+PartySystemMessageHandler::PartySystemMessageHandler(Accepted onAccepted, Callback<void()> refreshPartyList)
+    : InfoMessageHandler(nullptr, std::move(onAccepted)), refreshPartyList_(std::move(refreshPartyList)) {}
+
+void PartySystemMessageHandler::close() {
+    if (getSocket()) getSocket()->quit();
+}
+
+bool PartySystemMessageHandler::receivedMessage(Message& message) {
+    if (InfoMessageHandler::receivedMessage(message)) return true;
+    if (message.getTag() != MsgTag::kTagMessageUserEventManage) return false;
+    static constexpr const char* kEvents[] = {EventManageParty::ADD_PARTY, EventManageParty::EDIT_PARTY,
+                                              EventManageParty::DELETE_PARTY};
+    const int action = message.getInteger(Tag::kTagAction);
+    if (action >= SreqUserEventManage::kAdd && action <= SreqUserEventManage::kDelete) {
+        dispatchEvent(EventManageParty(kEvents[action - SreqUserEventManage::kAdd], message.getLong(Tag::kDBEventID),
+                                       message.getBody().getKserror()));
+    }
+    refreshPartyList_();
+    return true;
+}
+
+static Ref<Message> manage(SreqUserEventManage::Action action) {
+    auto message = Message::makeMessage(MsgTag::kTagMessageUserEventManage);
+    message->addInteger(Tag::kTagAction, int(action));
+    return message;
+}
+
+bool PartySystemMessageHandler::createEvent(const PartyWish& party) {
+    const Ref<Message> message = manage(SreqUserEventManage::kAdd);
+    writeRecord(message->getBody(), party);
+    return sendMessage(*message);
+}
+
+bool PartySystemMessageHandler::updateEvent(Long partyid, const PartyWish& party) {
+    const Ref<Message> message = manage(SreqUserEventManage::kEdit);
+    message->addLong(Tag::kDBEventID, partyid);
+    writeRecord(message->getBody(), party);
+    return sendMessage(*message);
+}
+
+bool PartySystemMessageHandler::deleteEvent(Long partyid) {
+    const Ref<Message> message = manage(SreqUserEventManage::kDelete);
+    message->addLong(Tag::kDBEventID, partyid);
+    return sendMessage(*message);
+}
+
+void PartySystemMessageHandler::reportNaughtyEvent(const Partyinfo& partyinfo) {
+    constexpr int kParty = 1, kNaughty = 2;
+    auto message = createMessage(MsgTag::kTagMessageReportThis);
+    message->addInteger(Tag::kTagType, kParty);
+    message->addInteger(Tag::kDBUserId, partyinfo.useridHost);
+    message->addLong(Tag::kTagTarget, partyinfo.partyid);
+    message->addInteger(Tag::kTagCategory, kNaughty);
+    sendMessage(*message);
+}
+
+}  // namespace zantalia

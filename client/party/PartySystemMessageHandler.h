@@ -1,0 +1,41 @@
+#pragma once
+#include "client/party/PartyRecord.h"
+#include "client/protocol/InfoMessageHandler.h"
+
+namespace zantalia {
+
+class Partyinfo;
+
+// The server answered the wish to give, change or call off a party.
+class EventManageParty : public runtime::Event {
+public:
+    static constexpr char ADD_PARTY[] = "addParty";
+    static constexpr char EDIT_PARTY[] = "editParty";
+    static constexpr char DELETE_PARTY[] = "deleteParty";
+
+    EventManageParty(const char* type, Long partyID, Kserror status) : Event(type), partyID(partyID), status(status) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventManageParty>(*this); }
+
+    const Long partyID;
+    const Kserror status;
+};
+
+// What the screen of events says to the game server. Raises EventManageParty, and has the list fetched anew.
+class PartySystemMessageHandler : public InfoMessageHandler {
+public:
+    PartySystemMessageHandler(Accepted onAccepted, Callback<void()> refreshPartyList);
+    void close();
+    bool receivedMessage(Message& message) override;
+
+    // False when there is no connection to send it on.
+    bool sendCreateMessage(Message& message) { return sendMessage(message); }
+    bool createEvent(const PartyWish& party);
+    bool updateEvent(Long partyid, const PartyWish& party);
+    bool deleteEvent(Long partyid);
+    void reportNaughtyEvent(const Partyinfo& partyinfo);
+
+private:
+    Callback<void()> refreshPartyList_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,134 @@
+#include "client/party/Partyinfo.h"
+
+#include <algorithm>
+
+#include "client/core/PlayerReset.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/CacheSystemInfo.h"
+#include "client/model/Pcache.h"
+#include "client/party/PartyRequests.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+namespace {
+
+struct CachePartyinfo : runtime::Shared {
+    std::optional<Partyinfo::List> rgpartyinfo;
+    int gemPartyPassPlayer = 0;
+
+    void killToastTimers() const {
+        if (!rgpartyinfo) return;
+        for (const Ref<Partyinfo>& party : *rgpartyinfo) party->killToastTimer();
+    }
+    void dropEnded() {
+        const Date now = Partyinfo::dateNow();
+        std::erase_if(*rgpartyinfo, [now](const Ref<Partyinfo>& party) {
+            const bool fEnded = party->dateEnd < now;
+            if (fEnded) party->killToastTimer();
+            return fEnded;
+        });
+    }
+    void received(const SretvalUserEventList& reply) {
+        killToastTimers();
+        rgpartyinfo.emplace();
+        for (const Ref<MessageBody>& body : reply.rgpartyinfo) {
+            rgpartyinfo->push_back(Partyinfo::parseFromMessage(reply.dateNow, *body));
+        }
+        gemPartyPassPlayer = reply.gemPartyPassPlayer;
+    }
+    void tell(const Partyinfo::Function& function) {
+        dropEnded();
+        function(*rgpartyinfo, gemPartyPassPlayer);
+    }
+};
+
+Ref<CachePartyinfo>& cachePartyinfo() {
+    static auto& cache = *new Ref<CachePartyinfo>;
+    if (!cache) cache = make<CachePartyinfo>();
+    return cache;
+}
+
+const PlayerReset::Entry kForgetParties(&Partyinfo::reset);
+
+}  // namespace
+
+Ref<Partyinfo> Partyinfo::parseFromMessage(Date dateNow, const MessageBody& body) {
+    auto party = make<Partyinfo>(readRecord<PartyEntry>(body));
+    party->announceAt(dateNow);
+    return party;
+}
+
+Date Partyinfo::dateNow() {
+    const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();
+    return info ? info->dateCurrentTime() : runtime::Clock::date();
+}
+
+bool Partyinfo::fCurrentlyRunning() const {
+    const Date now = dateNow();
+    return dateStart < now && now < dateEnd;
+}
+
+void Partyinfo::killToastTimer() {
+    if (const Ref<Cancellable> timer = std::exchange(toastTimer_, nullptr)) timer->cancel();
+}
+
+void Partyinfo::announceAt(Date dateNow) {
+    constexpr Date kSoon = 10 * 3600000;
+    const Date wait = dateStart - dateNow;
+    if (wait > 0 && wait < kSoon) toastTimer_ = Delayer::call(double(wait), {this, &Partyinfo::announce});
+}
+
+void Partyinfo::announce() {
+    toastTimer_ = nullptr;
+    if (useridHost <= 0) return;
+    Pcache::ensurePlayer({useridHost},
+                         {this, [this](ParamsGetPlayerInfo* params) {
+                              const Player* host = params ? params->getPlayer(useridHost) : nullptr;
+                              if (!host) return;
+                              const char* look = useridHost == Pcache::useridMe()
+                                                     ? "&icon=MC_QV_Starrate&link=menu/events&button=true"
+                                                     : "&icon=events_icon&link=menu/events";
+                              SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toString() + look);
+                          }});
+}
+
+// --- the list ---
+
+void Partyinfo::getPartyinfo(bool fGetLatestFromServer, Function functionCallback) {
+    constexpr int kMost = 100;
+    const Ref<CachePartyinfo> cache = cachePartyinfo();
+    if (!fGetLatestFromServer && cache->rgpartyinfo) {
+        return Delayer::nextFrame({cache, [cache = cache.get(), functionCallback] {
+                                       if (!cache->rgpartyinfo) return getPartyinfo(true, functionCallback);
+                                       cache->tell(functionCallback);
+                                   }});
+    }
+    CacheSystemInfo::ensureSystemInfo();
+    make<SreqUserEventList>(kMost)->send({cache, [cache = cache.get(), functionCallback](SretvalUserEventList* reply) {
+                                              if (!reply) return;
+                                              cache->received(*reply);
+                                              cache->tell(functionCallback);
+                                          }});
+}
+
+void Partyinfo::clearCache() {
+    cachePartyinfo()->killToastTimers();
+    cachePartyinfo()->rgpartyinfo.reset();
+}
+
+Ref<Partyinfo> Partyinfo::getHostCharmParty(int useridOwner, const List& rgpartyinfo) {
+    const auto party = std::ranges::find_if(rgpartyinfo, [useridOwner](const Ref<Partyinfo>& party) {
+        return party->useridHost == useridOwner && party->fCurrentlyRunning() && party->fCharmParty();
+    });
+    return party == rgpartyinfo.end() ? nullptr : *party;
+}
+
+void Partyinfo::reset() {
+    clearCache();
+    cachePartyinfo() = nullptr;
+}
+
+}  // namespace zantalia

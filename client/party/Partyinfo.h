@@ -1,0 +1,41 @@
+#pragma once
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/Time.h"
+#include "client/model/Kpartyset.h"
+#include "client/party/Kparty.h"
+#include "client/party/PartyRecord.h"
+
+namespace zantalia {
+
+// A party that somebody gives, and the list of all that are to come.
+class Partyinfo : public runtime::Shared, public PartyEntry {
+public:
+    using List = std::vector<Ref<Partyinfo>>;
+    using Function = Callback<void(const List& rgpartyinfo, int gemPartyPassPlayer)>;
+
+    explicit Partyinfo(PartyEntry entry) : PartyEntry(std::move(entry)) {}
+    // Tells the player when it begins, if that is soon.
+    static Ref<Partyinfo> parseFromMessage(Date dateNow, const MessageBody& body);
+
+    const Kparty& kparty() const { return Kparty::fromValue(kind); }
+    const Kpartyset& kpartyset() const { return Kpartyset::fromValue(partyset); }
+    bool fCharmParty() const { return itemidEntranceFee > 0 && countEntranceFee > 0; }
+    bool fCurrentlyRunning() const;
+    void killToastTimer();
+
+    // The server's clock.
+    static Date dateNow();
+    // Calls back later, with the list that is held or a fresh one; not at all when no answer comes.
+    static void getPartyinfo(bool fGetLatestFromServer, Function functionCallback);
+    static void clearCache();  // the next one who asks gets a fresh list
+    static Ref<Partyinfo> getHostCharmParty(int useridOwner, const List& rgpartyinfo);
+    static void reset();
+
+private:
+    void announceAt(Date dateNow);
+    void announce();
+
+    Ref<Cancellable> toastTimer_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,37 @@
+#include "client/party/wizard/SpritePanelBase.h"
+
+#include "client/ui/CleanText.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteHelpText.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+SpritePanelBase::SpritePanelBase(int dxWidth, int dyHeight, FString stTitle, FString stSubtitle, bool fBackButton,
+                                 Ends ends)
+    : dxWidth(dxWidth),
+      dyHeight(dyHeight),
+      stTitle_(std::move(stTitle)),
+      stSubtitle_(std::move(stSubtitle)),
+      fBackButton_(fBackButton),
+      ends_(ends) {}
+
+void SpritePanelBase::setFShowContinueButton(bool fShow) {
+    if (std::exchange(fShowContinueButton_, fShow) != fShow) functionShowContinueChanged();
+}
+
+void SpritePanelBase::validateCleanText(const std::string& text, const Validated& function) {
+    CleanText::clean(text, {this, [function](ParamsCleanText* params) {
+                                if (params && params->fDoesNotPassWhiteList) {
+                                    make<DialogBadWords>(FString::Empty, params->stTaggedWhiteList)->showModal();
+                                }
+                                function(params && !params->fDoesNotPassWhiteList);
+                            }});
+}
+
+void SpritePanelBase::showError(const FString& message) {
+    make<DialogMessageBox>(LS("event_dialog.create.error.title"), message)->showModal();
+}
+
+}  // namespace zantalia

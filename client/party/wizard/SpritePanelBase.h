@@ -1,0 +1,44 @@
+#pragma once
+#include "client/core/localization/LString.h"
+#include "client/protocol/Message.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+using runtime::Callback;
+using runtime::Ref;
+
+// A step of the way to one's own party. It checks what was chosen, and adds its share to the wish.
+class SpritePanelBase : public runtime::Sprite {
+public:
+    enum class Ends { WithNext, WithPublish };
+    using Validated = Callback<void(bool fGood)>;
+
+    SpritePanelBase(int dxWidth, int dyHeight, FString stTitle, FString stSubtitle, bool fBackButton, Ends ends);
+
+    const FString& stTitle() const { return stTitle_; }        // of the dialog
+    const FString& stSubtitle() const { return stSubtitle_; }  // below it
+    bool fBackButton() const { return fBackButton_; }
+    bool fPublishButton() const { return ends_ == Ends::WithPublish; }
+    // Whether there is a way on yet.
+    bool fShowContinueButton() const { return fShowContinueButton_; }
+    void setFShowContinueButton(bool fShow);
+    Callback<void()> functionShowContinueChanged;
+
+    // May answer later. Tells the player what is wrong.
+    virtual void validate(Validated function) { function(true); }
+    virtual void updateEventMessage(Message&) {}
+
+protected:
+    void validateCleanText(const std::string& text, const Validated& function);
+    static void showError(const FString& message);
+
+    const int dxWidth, dyHeight;
+
+private:
+    FString stTitle_, stSubtitle_;
+    bool fBackButton_, fShowContinueButton_ = true;
+    Ends ends_;
+};
+
+}  // namespace zantalia

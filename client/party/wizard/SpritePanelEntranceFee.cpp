@@ -1,0 +1,85 @@
+#include "client/party/wizard/SpritePanelEntranceFee.h"
+
+#include "client/boot/Props.h"
+#include "client/model/Kcurrency.h"
+#include "client/model/Kpartyset.h"
+#include "client/model/Pcache.h"
+#include "client/shopping/SpriteSimpleShop.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteMoney.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int RG_CHARMS_PER_PLAYER[] = {1, 2, 3, 5, 10};
+
+static Ref<LocaleTextField> feeText(const FString& text, const char* face, std::uint32_t color) {
+    return TextHelper::buildDialogText(text, TextHelper::setFormat(14, face, color));
+}
+
+SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
+    : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.entrance_fee.title"), FString::Empty, true,
+                      Ends::WithPublish) {
+    constexpr int kStrip = 40, kFoot = 50;
+    setFShowContinueButton(false);
+    auto strip = addChild(make<Sprite>());
+    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, dxWidth, kStrip, Colors::PlumDeep, 12, 0.9);
+    const int guests = Props::Shell::cplayerMaximumToStartParty();
+    const Layr::List words{feeText(LS("event_dialog.create.hostcharm.1"), "FFF_LT65Bold", Colors::Gold), 8,
+                           feeText(LS("event_dialog.create.hostcharm.3", guests, guests), "FFF_LT55", Colors::Cream)};
+    Layr::listH(Layr::Center, dxWidth / 2, words, strip.get());
+    Layr::alignY(Layr::Center, kStrip / 2, words);
+
+    shop_ = addChild(make<SpriteSimpleShop>(dxWidth, dyHeight - kFoot - kStrip - 6));
+    shop_->setY(kStrip + 6);
+    shop_->showItemIds(Pcache::playerMe()->kpartyset->rgitemidCharm(), {this, &SpritePanelEntranceFee::onShown});
+}
+
+void SpritePanelEntranceFee::onShown() {
+    constexpr int kCountWidth = 100;
+    if (shop_->fEmpty()) {
+        auto none = TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Ink),
+                                                   LS("event_dialog.create.entrance_fee.empty"), dxWidth - 80);
+        Layr::centerX(dxWidth / 2, none, this);
+        return Layr::centerY(dyHeight / 2, {none});
+    }
+    shop_->setItemidSelected(Pcache::playerMe()->kpartyset->rgitemidCharm().front());
+    const int foot = dyHeight - 44;
+    auto quantity = addChild(feeText(LS("event_dialog.create.entrance_fee.quantity"), "FFF_LT65Bold", Colors::Ink));
+    quantity->setPosition(0, foot);
+    count_ = addChild(make<SpriteCombobox>(kCountWidth, SpriteCombobox::Options{.fListAbove = true}));
+    count_->setName("charmCount");
+    for (const int count : RG_CHARMS_PER_PLAYER) count_->addTextItem(std::to_string(count), count);
+    count_->selectItem(0);
+    count_->setPosition(quantity->width() + 8, foot - 3);
+    addChild(feeText(LS("event_dialog.create.extra_charm"), "FFF_LT55", Colors::VioletDeep))->setPosition(0, foot + 22);
+    total_ = make<SpriteMoney>(getTotalPrice(), Kcurrency::Gem, 18, Colors::Ink, true);
+    Layr::listH(Layr::Right, dxWidth,
+                {feeText(LS("event_dialog.create.entrance_fee.total_cost"), "FFF_LT65Bold", Colors::Ink), 8, total_},
+                this);
+    for (int i = 1; i <= 2; ++i) childAt(numChildren() - i)->setY(foot);
+    const Callback<void()> update(this, [this] { total_->setMoney(getTotalPrice()); });
+    shop_->addEventListener(SpriteSimpleShop::SELECTION, {this, [update] { update(); }});
+    count_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, [update] { update(); }});
+    setFShowContinueButton(true);
+}
+
+int SpritePanelEntranceFee::count() const {
+    return count_ ? int(count_->getSelectedValue().number().value_or(0)) : 0;
+}
+
+int SpritePanelEntranceFee::getTotalPrice() const {
+    const Item* item = shop_->itemSelected();
+    return item ? item->getBuyPriceGems() * count() : 0;
+}
+
+void SpritePanelEntranceFee::updateEventMessage(Message& message) {
+    const Item* item = shop_->itemSelected();
+    message.addInteger(Tag::kDBEntranceFee, item ? item->getItemID() : 0);
+    message.addInteger(Tag::kDBEntranceCount, count());
+}
+
+}  // namespace zantalia

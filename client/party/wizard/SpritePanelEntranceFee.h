@@ -1,0 +1,26 @@
+#pragma once
+#include "client/party/wizard/SpritePanelBase.h"
+
+namespace zantalia {
+
+class SpriteCombobox;
+class SpriteMoney;
+class SpriteSimpleShop;
+
+// Last, for charm parties: what does each guest pay?
+class SpritePanelEntranceFee : public SpritePanelBase {
+public:
+    SpritePanelEntranceFee(int dxWidth, int dyHeight);
+    int getTotalPrice() const;  // in gems
+    void updateEventMessage(Message& message) override;
+
+private:
+    void onShown();
+    int count() const;
+
+    Ref<SpriteSimpleShop> shop_;
+    Ref<SpriteCombobox> count_;
+    Ref<SpriteMoney> total_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,154 @@
+#include "client/party/wizard/SpritePanelPersonalize.h"
+
+#include "client/boot/Props.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kBoxWidth = 450, kBoxLeft = 93;
+
+// --- the answers ---
+
+SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
+    constexpr int kAnswers = 4, kLongest = 25, kRow = 50, kButtonWidth = 90, kButtonHeight = 50;
+    const auto addButton = [&](const char* name, const Ref<Kbutton>& skin, const char* label, bool fEnables) {
+        auto button = addChild(make<SpriteButtonText>(
+            skin, LS(label), Btncontrol::Function(this, [this, fEnables] { setFPollEnabled(fEnables); }), kButtonWidth,
+            kButtonHeight));
+        button->setName(name);
+        button->setPosition(-button->width() - 6, 24);
+        return button;
+    };
+    create_ = addButton("createPoll", Kbutton::BigOrange(), "event_dialog.create.personalize.create_poll", true);
+    remove_ = addButton("removePoll", Kbutton::BigSilver(), "event_dialog.create.personalize.remove_poll", false);
+    const int wide = dxWidth / 2 - 5;
+    for (int i = 0; i < kAnswers; ++i) {
+        auto answer = answers_->addChild(
+            make<SpritePartyTextbox>(LS("event_dialog.create.personalize.answer", i + 1), wide, kLongest));
+        answer->setName("answer" + std::to_string(i + 1));
+        answer->setPosition(i % 2 * (wide + 10), i / 2 * kRow);
+        rgspriteAnswer_.push_back(answer);
+    }
+    auto help = TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT55", Colors::VioletDeep),
+                                               LS("event_dialog.create.personalize.poll_help"), dxWidth);
+    addChild(help)->setY(2 * kRow);
+    help_ = help;
+    setFPollEnabled(false);
+}
+
+std::vector<std::string> SpritePoll::rgstFilledInAnswers() const {
+    std::vector<std::string> answers;
+    for (const Ref<SpritePartyTextbox>& box : rgspriteAnswer_) {
+        const std::string answer = HelperString::trim(box->stValue());
+        if (!answer.empty()) answers.push_back(answer);
+    }
+    return answers;
+}
+
+bool SpritePoll::fPollEnabled() const {
+    return remove_->visible();
+}
+
+void SpritePoll::setFPollEnabled(bool fEnabled) {
+    create_->setVisible(!fEnabled);
+    remove_->setVisible(fEnabled);
+    answers_->setAlpha(fEnabled ? 1 : 0.5);
+    answers_->setMouseChildren(fEnabled);
+    help_->setVisible(fEnabled);
+    if (!fEnabled) {
+        for (const Ref<SpritePartyTextbox>& box : rgspriteAnswer_) box->setStValue("");
+    }
+    dispatchEvent(Event("change"));
+}
+
+// --- the panel ---
+
+SpritePanelPersonalize::SpritePanelPersonalize(int dxWidth, int dyHeight, const Kparty& kparty)
+    : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.personalize.title"),
+                      LS("event_dialog.create.personalize.help"), true, Ends::WithNext),
+      kpartySelected(&kparty) {
+    constexpr int kLongestName = 30, kLongestText = 100, kTextHeight = 54;
+    textfieldName_ =
+        addChild(make<SpritePartyTextbox>(LS("event_dialog.create.personalize.name"), kBoxWidth, kLongestName));
+    textfieldName_->setName("partyName");
+    textfieldName_->setPosition(kBoxLeft, 14);
+    textfieldDescription_ = addChild(make<SpritePartyTextbox>(LS("event_dialog.create.personalize.description"),
+                                                              kBoxWidth, kLongestText, kTextHeight));
+    textfieldDescription_->setName("partyDescription");
+    textfieldDescription_->setPosition(kBoxLeft, 70);
+    if (kparty.fChat()) {
+        spritePoll_ = addChild(make<SpritePoll>(kBoxWidth));
+        spritePoll_->setPosition(kBoxLeft, 156);
+        spritePoll_->addEventListener("change", {this, &SpritePanelPersonalize::onPoll});
+    } else if (kparty == Kparty::Totem) {
+        addExplanation();
+    }
+}
+
+void SpritePanelPersonalize::addExplanation() {
+    constexpr int kWidth = 460;
+    const int guests = Props::Shell::cplayerMaximumToStartParty();
+    double y = 164;
+    const auto add = [&](const FString& text, const char* face) {
+        auto line = TextHelper::buildDialogText(text, TextHelper::setFormat(14, face, Colors::Ink));
+        line->setMultiline(true);
+        line->setWordWrap(true);
+        line->setWidth(kWidth);
+        addChild(line)->setPosition(kBoxLeft, y);
+        y += line->height() + 4;
+    };
+    add(LS("event_dialog.create.personalize.explanation.title"), "FFF_LT65Bold");
+    add(LS("event_dialog.create.personalize.explanation.text.1"), "FFF_LT55");
+    add(LS("event_dialog.create.personalize.explanation.text.2", guests, guests), "FFF_LT55");
+    add(LS("event_dialog.create.personalize.explanation.text.3"), "FFF_LT55");
+}
+
+void SpritePanelPersonalize::onPoll() {
+    textfieldDescription_->setLabel(
+        LS(fPoll() ? "event_dialog.create.personalize.question" : "event_dialog.create.personalize.description"));
+}
+
+const char* SpritePanelPersonalize::whatIsMissing() const {
+    if (HelperString::trim(textfieldName_->stValue()).empty()) return "event_dialog.create.personalize.enter_name";
+    if (HelperString::trim(textfieldDescription_->stValue()).empty()) {
+        return fPoll() ? "event_dialog.create.personalize.enter_question.poll"
+                       : "event_dialog.create.personalize.enter_question.no_poll";
+    }
+    if (fPoll() && spritePoll_->rgstFilledInAnswers().size() < 2) {
+        return "event_dialog.create.personalize.enter_question.two_answers";
+    }
+    return nullptr;
+}
+
+void SpritePanelPersonalize::validate(Validated function) {
+    if (const char* missing = whatIsMissing()) {
+        showError(LS(missing));
+        return function(false);
+    }
+    const std::string text = textfieldName_->stValue() + "\n\n" + textfieldDescription_->stValue();
+    validateCleanText(text, {this, [this, function](bool fClean) {
+                                 if (!fClean || !fPoll()) return function(fClean);
+                                 std::string answers;
+                                 for (const std::string& answer : spritePoll_->rgstFilledInAnswers()) {
+                                     answers += answer + "\n";
+                                 }
+                                 validateCleanText(answers, function);
+                             }});
+}
+
+void SpritePanelPersonalize::updateEventMessage(Message& message) {
+    const Kparty& kparty = *kpartySelected == Kparty::Chat && fPoll() ? Kparty::ChatWithPoll : *kpartySelected;
+    message.addInteger(Tag::kDBType, kparty.dbvalue());
+    message.addString(Tag::kDBTitle, textfieldName_->stValue());
+    message.addString(Tag::kDBDescription, textfieldDescription_->stValue());
+    if (!fPoll()) return;
+    for (const std::string& answer : spritePoll_->rgstFilledInAnswers()) {
+        message.createChild(Tag::kDBAnswer).addString(Tag::kDBText, answer);
+    }
+}
+
+}  // namespace zantalia

@@ -1,0 +1,179 @@
+#include "client/party/wizard/SpritePanelScheduleTime.h"
+
+#include <ctime>
+
+#include "client/boot/Future.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/model/Pcache.h"
+#include "client/party/Partyinfo.h"
+#include "client/party/Partyplace.h"
+#include "client/shell/Places.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kComboWidth = 200, kHours = 24, kDaysAhead = 7;
+static constexpr int kSoonest[] = {15, 30};  // minutes: the entries after the hours
+static constexpr Date kOneMinute = 60000;
+
+static std::tm localCalendar(Date date) {
+    const std::time_t seconds = std::time_t(date / 1000);
+    std::tm time{};
+    localtime_r(&seconds, &time);
+    return time;
+}
+
+// That hour of the day so many days after the date's.
+static Date hourOf(Date date, int days, int hour) {
+    std::tm time = localCalendar(date);
+    time.tm_mday += days;
+    time.tm_hour = hour;
+    time.tm_min = time.tm_sec = 0;
+    time.tm_isdst = -1;
+    return Date(std::mktime(&time)) * 1000;
+}
+
+int SpritePanelScheduleTime::placeidWeddingChapel() {
+    return Kworld::current().fDazmora() ? 177 : 174;
+}
+
+SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWidth, int dyHeight)
+    : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.schedule_time.title"), FString::Empty, true,
+                      Ends::WithNext),
+      kparty_(kparty) {
+    constexpr int kGap = 12, kListHeight = 200, kColumn = 90;
+    location_ = addChoice("partyPlace", "event_dialog.create.schedule_location", 0);
+    day_ = addChoice("partyDay", "event_dialog.create.schedule_date", kComboWidth + kGap);
+    time_ = addChoice("partyTime", "event_dialog.create.schedule_time", 2 * (kComboWidth + kGap), kListHeight, kColumn);
+    addLocations();
+    addDays();
+    addTimes();
+    showPicture();
+    location_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &SpritePanelScheduleTime::showPicture});
+    day_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &SpritePanelScheduleTime::onDay});
+}
+
+Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(const char* name, const char* label, int x, int dyHeightMax,
+                                                       int dxColumn) {
+    constexpr int kTop = 60;
+    auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
+    addChild(text)->setPosition(x, kTop);
+    auto combo = addChild(make<SpriteCombobox>(
+        kComboWidth, SpriteCombobox::Options{.dyHeightMax = dyHeightMax, .dxColumnWidth = dxColumn}));
+    combo->setName(name);
+    combo->setPosition(x, kTop + 22);
+    return combo;
+}
+
+// --- where ---
+
+void SpritePanelScheduleTime::addLocations() {
+    const Player& me = *Pcache::playerMe();
+    const bool fInTown = kparty_ == Kparty::GeneralEvent || kparty_ == Kparty::MatchUp;
+    const TextFormat& bold = Styles::textformatEventComboBoxBold;
+    if (fInTown || kparty_ == Kparty::Totem) location_->addTextItem(LS("shell.menu.mycondo"), KlocationCondo, bold);
+    if (kparty_ == Kparty::GeneralEvent && me.crewID > 0) {
+        location_->addTextItem(LS("condo.door.clubhouse"), KlocationCrew, bold);
+    }
+    if (fInTown) addTownPlaces();
+    if (kparty_ == Kparty::Wedding) location_->addTextItem(LS("shell.place.name174"), placeidWeddingChapel());
+    if (kparty_.fChat()) location_->addTextItem(LS("event_dialog.create.chat_room"), Kparty::idChatRoom);
+    location_->selectItem(0);
+}
+
+void SpritePanelScheduleTime::addTownPlaces() {
+    const Player& me = *Pcache::playerMe();
+    for (const Partyplace& partyplace : Partyplace::rgpartyplaceWorld()) {
+        const Place* place = Places::getPlaceByID(partyplace.placeid);
+        if (place && (!place->isResidentOnly() || me.isMember)) addPlace(partyplace);
+    }
+    if (me.isMember || me.isPlatinum) addPlace({kPlaceVIPOnly, true});
+}
+
+void SpritePanelScheduleTime::addPlace(const Partyplace& partyplace) {
+    const Place* place = Places::getPlaceByID(partyplace.placeid);
+    if (!place || place->isFuture() || (partyplace.fFuture && !Future::fEnabled())) return;
+    if (partyplace.fMajor) {
+        location_->addTextItem(place->getDisplayName(), partyplace.placeid, Styles::textformatEventComboBoxBold);
+    } else {
+        location_->addTextItem("   " + place->getDisplayName().toString(), partyplace.placeid);
+    }
+}
+
+int SpritePanelScheduleTime::placeidCurrent() const {
+    return int(location_->getSelectedValue().number().value_or(KlocationCondo));
+}
+
+void SpritePanelScheduleTime::showPicture() {
+    constexpr int kSize = 86, kTop = 140;
+    if (picture_) picture_->removeFromParent();
+    picture_ = addChild(make<Sprite>());
+    picture_->setPosition(0, kTop);
+    const Kpartyset* kpartyset = Pcache::playerMe()->kpartyset;
+    if (location_->getSelectedIndex() == 0 && kpartyset != &Kpartyset::None && kparty_ != Kparty::Wedding) {
+        picture_->addChild(TextHelper::buildDialogText(LS("Current Party Set:"),
+                                                       TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink)));
+        picture_->addChild(make<SpriteLoader>(kSize, kSize, kpartyset->getFilepathMovie()))->setY(22);
+        return;
+    }
+    const Partyplace* place = Partyplace::getPartyPlace(placeidCurrent());
+    if (!place || place->urlIcon.empty()) return;
+    picture_->addChild(make<SpriteLoader>(kSize, kSize, Interface::imagePathOffset() + place->urlIcon));
+}
+
+// --- when ---
+
+void SpritePanelScheduleTime::addDays() {
+    static constexpr const char* kWeekdays[] = {"sunday",   "monday", "tuesday", "wednesday",
+                                                "thursday", "friday", "saturday"};
+    const Date now = Partyinfo::dateNow();
+    for (int i = 0; i < kDaysAhead; ++i) {
+        const Date midnight = hourOf(now, i, 0);
+        const std::string day = i == 0 ? "today" : i == 1 ? "tomorrow" : kWeekdays[localCalendar(midnight).tm_wday];
+        day_->addTextItem(LS("shell.events.create.date." + day), double(midnight));
+    }
+    day_->selectItem(0);
+}
+
+void SpritePanelScheduleTime::addTimes() {
+    constexpr Date kLeast = 30 * kOneMinute;
+    const Date now = Partyinfo::dateNow();
+    time_->removeItems();
+    for (int i = 0; fToday_ && i < int(std::size(kSoonest)); ++i) {
+        time_->addTextItem(LS("shell.events.create.time.inxmin", kSoonest[i]), kHours + i);
+    }
+    for (int hour = 0; hour < kHours; ++hour) {
+        if (fToday_ && hourOf(now, 0, hour) <= now + kLeast) continue;
+        const int shown = hour % 12 == 0 ? 12 : hour % 12;
+        time_->addTextItem(std::to_string(shown) + (hour < 12 ? " am" : " pm"), hour);
+    }
+    time_->selectItem(0);
+}
+
+void SpritePanelScheduleTime::onDay() {
+    const bool fToday = day_->getSelectedIndex() == 0;
+    if (std::exchange(fToday_, fToday) != fToday) addTimes();
+}
+
+Date SpritePanelScheduleTime::dateStart() const {
+    const int time = int(time_->getSelectedValue().number().value_or(kHours));
+    if (time >= kHours) return Partyinfo::dateNow() + kSoonest[time - kHours] * kOneMinute;
+    return hourOf(Date(day_->getSelectedValue().number().value_or(0)), 0, time);
+}
+
+void SpritePanelScheduleTime::updateEventMessage(Message& message) {
+    const int location = placeidCurrent();
+    const Place* home = Places::getPlace(Place::getCondoRoom());
+    const bool fHome = location == KlocationCondo || location == KlocationCrew;
+    message.addInteger(Tag::kDBPlaceID, fHome && home ? home->getID() : location);
+    message.addInteger(Tag::kDBOwnerID, location == KlocationCrew ? Pcache::playerMe()->crewID : Pcache::useridMe());
+    message.addLong(Tag::kDBStart, Long::from64(dateStart()));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,37 @@
+#pragma once
+#include "client/party/wizard/SpritePanelBase.h"
+#include "client/party/wizard/SpriteToggleButton.h"
+
+namespace zantalia {
+
+// Fourth: who may come?
+class SpritePanelWhoCanAttend : public SpritePanelBase {
+public:
+    SpritePanelWhoCanAttend(int dxWidth, int dyHeight, Ends ends);
+    // Where only residents are let in, only they are invited.
+    void updateButtonResidentOnly(int placeid);
+    void validate(Validated function) override;
+    void updateEventMessage(Message& message) override;
+
+private:
+    using Toggle = Ref<SpriteToggleButtonText>;
+    struct Choice {
+        Toggle& button;
+        const char* key;  // of its label, and its name
+    };
+    void addNotice(bool fMember);
+    void addRow(const std::vector<Choice>& choices);
+    void addLevels();
+    void onAllLevels();
+    void onLevel();
+    FString whatIsWrong() const;
+
+    std::vector<std::vector<Toggle>> rows_;  // of each, exactly one is on
+    Toggle buttonPublic_, buttonFriends_, buttonCrew_;
+    Toggle buttonBothGender_, buttonMaleOnly_, buttonFemaleOnly_;
+    Toggle buttonEverybody_, buttonResidentOnly_;
+    Toggle buttonAllLevels_;
+    Ref<SpriteToggleButtonNumber> buttonMinLevel_, buttonMaxLevel_;
+};
+
+}  // namespace zantalia

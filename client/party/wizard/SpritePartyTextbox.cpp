@@ -1,0 +1,19 @@
+#include "client/party/wizard/SpritePartyTextbox.h"
+
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+SpritePartyTextbox::SpritePartyTextbox(const FString& stLabel, int dxWidth, int cchMax, int dyHeight)
+    : label_(addChild(TextHelper::buildDialogText(stLabel, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink)))) {
+    constexpr int kLine = 26, kBoxTop = 20;
+    const bool fSeveral = dyHeight > 0;
+    field_ = addChild(DialogBase2::buildTextEntry(dxWidth, fSeveral ? dyHeight : kLine, fSeveral, fSeveral,
+                                                  std::nullopt, TextHelper::setFormat(15, "FFF_LT55", Colors::Ink)));
+    field_->setMaxChars(cchMax);
+    field_->setY(kBoxTop);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,75 @@
+#include "client/party/wizard/SpriteToggleButton.h"
+
+#include "client/core/helpers/HelperString.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/TouchButtonHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kToggleHeight = 34, kNumberWidth = 44;
+
+SpriteToggleButtonText::SpriteToggleButtonText(const char* name, const FString& stLabel, int dxWidth,
+                                               Pressed functionPressed)
+    : button_(addChild(make<Sprite>())), dxWidth_(dxWidth) {
+    setName(name);
+    label_ = button_->addChild(TextHelper::buildDialogText(stLabel, TextHelper::setFormat(13, "FFF_LT65Bold", 0)));
+    TextHelper::scaleToSize(*label_, dxWidth - 10);
+    Layr::centerX(dxWidth / 2, {label_});
+    Layr::centerY(kToggleHeight / 2, {label_});
+    button_->setButtonMode(true);
+    button_->setMouseChildren(false);
+    TouchButtonHelper::addClickSound(button_.get());
+    button_->addEventListener("click", {this, [this, functionPressed] {
+                                            onPress();
+                                            functionPressed();
+                                        }});
+    draw();
+}
+
+void SpriteToggleButtonText::draw() {
+    Graphics& g = button_->graphics();
+    g.clear();
+    DrawUtils::fillRoundRect(g, 0, 0, dxWidth_, kToggleHeight, fChecked_ ? Colors::Violet : Colors::PaperShade, 16, 1);
+    DrawUtils::drawRoundRect(g, 0, 0, dxWidth_, kToggleHeight, fChecked_ ? Colors::Gold : Colors::PaperEdge, 16, 1, 2);
+    label_->setTextColor(fChecked_ ? Colors::White : Colors::Ink);
+}
+
+void SpriteToggleButtonText::setFChecked(bool fChecked) {
+    fChecked_ = fChecked;
+    draw();
+}
+
+void SpriteToggleButtonText::setFEnabled(bool fEnabled) {
+    fEnabled_ = fEnabled;
+    setAlpha(fEnabled ? 1 : 0.45);
+    setMouseChildren(fEnabled);
+}
+
+SpriteToggleButtonNumber::SpriteToggleButtonNumber(const char* name, const FString& stLabel, int dxWidth,
+                                                   Pressed functionPressed)
+    : SpriteToggleButtonText(name, stLabel, dxWidth - kNumberWidth - 4, std::move(functionPressed)) {
+    constexpr int kDigits = 3, kFieldHeight = 26;
+    number_ = addChild(DialogBase2::buildTextEntry(kNumberWidth, kFieldHeight, false, false, std::nullopt,
+                                                   TextHelper::setFormat(15, "FFF_LT55", Colors::Ink)));
+    number_->setName("number");
+    number_->setMaxChars(kDigits);
+    number_->setRestrict("0-9");
+    number_->setPosition(dxWidth - kNumberWidth, (kToggleHeight - kFieldHeight) / 2);
+    setFChecked(false);
+}
+
+int SpriteToggleButtonNumber::value() const {
+    return int(HelperString::toWholeNumber(number_->text()).value_or(0));
+}
+
+void SpriteToggleButtonNumber::setFChecked(bool fChecked) {
+    SpriteToggleButtonText::setFChecked(fChecked);
+    number_->setVisible(fChecked);
+}
+
+}  // namespace zantalia

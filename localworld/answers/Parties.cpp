@@ -1,0 +1,423 @@
+// Parties: somebody of the town gives one every hour, and players give their own.
+#include <algorithm>
+#include <set>
+
+#include "client/party/Kparty.h"
+#include "client/party/PartyRecord.h"
+#include "localworld/Dates.h"
+#include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
+#include "localworld/Words.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using runtime::Json;
+using zantalia::Kparty;
+using zantalia::PartyEntry;
+using zantalia::PartyWish;
+using zantalia::SreqUserEventManage;
+using zantalia::UserEvent;
+
+constexpr std::int64_t kPartyLong = kHours, kTownStarts = 20 * kMinutes;
+constexpr std::int64_t kTownParties = 1000000000;  // their numbers begin here, by the hour
+constexpr int kWomenOnly = 1, kMenOnly = 2;
+
+struct Party : PartyEntry {
+    bool fInviteCrew = false;
+    const Json* plan = nullptr;  // of a party of the town: what its people say
+
+    bool isRunning() const { return dateStart <= Clock::date() && Clock::date() < dateEnd; }
+    bool isTalk() const { return Kparty::fromValue(kind).fChat(); }
+    bool isAt(const Room& room) const {
+        if (room.owner() && room.owner() != useridPlaceOwner) return false;
+        return !isTalk() || (room.details() && room.details()->getLong(Tag::kDBEventID) == partyid);
+    }
+};
+
+// How a party goes on: who has come, and what they think.
+struct Evening {
+    std::set<int> people, invited;
+    std::map<int, double> since;  // when each player came
+    std::map<int, int> answers;
+    std::set<int> told;  // players whose deed it was
+};
+
+// --- who may come ---
+
+bool suits(const Party& party, const Account& guest) {
+    return party.gender == 0 || party.gender == (guest.fMale ? kMenOnly : kWomenOnly);
+}
+
+bool maySee(World& world, const Party& party, const Account& guest) {
+    if (party.useridHost == guest.id) return true;
+    if (!suits(party, guest) || guest.level < party.levelMin || guest.level > party.levelMax) return false;
+    if (party.fInviteResidentsOnly && !guest.isResident()) return false;
+    return party.fInviteEveryone || (party.fInviteFriends && areFriends(world, party.useridHost, guest.id)) ||
+           (party.fInviteCrew && party.useridCrew && guest.facts["crew"].integer() == party.useridCrew);
+}
+
+// --- what players give ---
+
+Party readParty(const Row& row) {
+    Party party;
+    const Ref<Message> kept = messageOf(row[4].text());
+    const PartyWish wish = kept ? readRecord<PartyWish>(kept->getBody()) : PartyWish();
+    static_cast<zantalia::PartyDetails&>(party) = wish;
+    party.partyid = Long::from64(row[0].number());
+    party.useridHost = int(row[1].number());
+    party.useridCrew = wish.fInviteCrew ? int(row[2].number()) : 0;
+    party.fInviteCrew = wish.fInviteCrew;
+    party.dateEnd = row[3].number();
+    return party;
+}
+
+std::vector<Party> playersParties(World& world) {
+    std::vector<Party> parties;
+    for (const Row& row : world.store().rows(
+             "SELECT id, host, crew, ends, party FROM parties WHERE ends > ? ORDER BY ends", {Clock::date()})) {
+        parties.push_back(readParty(row));
+    }
+    return parties;
+}
+
+bool isPlaceFree(World& world, const Account& host, const PartyWish& wish) {
+    const std::string path = world.texts().placePath(wish.placeid);
+    const bool fTalk = Kparty::fromValue(wish.kind).fChat();
+    if (path.empty() || fTalk != (wish.placeid == Kparty::idChatRoom)) return false;
+    if (wish.useridPlaceOwner == host.id) return true;
+    return path.starts_with("condos/") && wish.useridPlaceOwner &&
+           wish.useridPlaceOwner == host.facts["crew"].integer();
+}
+
+bool isWellWritten(const PartyWish& wish) {
+    constexpr std::size_t kMostAnswers = 4, kLongestTitle = 4 * 30, kLongestText = 4 * 100;
+    const bool fPoll = wish.kind == Kparty::ChatWithPoll.dbvalue();
+    const std::size_t answers = wish.rgstAnswer.size();
+    return !wish.stTitle.empty() && wish.stTitle.size() <= kLongestTitle && wish.stDescription.size() <= kLongestText &&
+           (fPoll ? answers >= 2 && answers <= kMostAnswers : answers == 0);
+}
+
+bool isFriendly(const World& world, const PartyWish& wish) {
+    std::string text = wish.stTitle + "\n" + wish.stDescription;
+    for (const UserEvent::Answer& answer : wish.rgstAnswer) text += "\n" + answer.text;
+    return world.words().markedForAll(text).empty();
+}
+
+Kserror whyNot(World& world, const Account& host, const PartyWish& wish) {
+    const std::int64_t now = Clock::date();
+    const Kparty& kind = Kparty::fromValue(wish.kind);
+    const bool fKnown = kind == Kparty::GeneralEvent || kind.fChat();
+    if (!fKnown || !isPlaceFree(world, host, wish) || !isWellWritten(wish)) return Kserror::NotPossible;
+    if (wish.dateStart < now || wish.dateStart > now + kWeeks) return Kserror::NotPossible;
+    const bool fForMany = wish.fInviteEveryone || wish.fInviteCrew || wish.gender;
+    if (fForMany && !host.isResident()) return Kserror::InsufficientPrivilege;
+    for (const Party& party : playersParties(world)) {
+        if (party.useridHost == host.id) return Kserror::TooSoon;
+    }
+    return isFriendly(world, wish) ? Kserror::Success : Kserror::BadWords;
+}
+
+bool payFor(World& world, Account& host, int item) {
+    constexpr int kGems = 3, kCoins = 30000;
+    if (item == PartyWish::kPaidInGems) return changePurse(world, host, 0, -kGems);
+    return item == PartyWish::kPaidInCoins && changePurse(world, host, -kCoins, 0);
+}
+
+// --- all of them ---
+
+class Parties : public runtime::Shared {
+public:
+    explicit Parties(World& world)
+        : world_(world),
+          plans_(Json::parse(runtime::Files::readAnywhere(world.content() + "/parties.json").value_or(""))) {
+        world.store().run(
+            "CREATE TABLE IF NOT EXISTS parties (id INTEGER PRIMARY KEY AUTOINCREMENT, host INTEGER, crew INTEGER, "
+            "ends INTEGER, party TEXT)");
+    }
+
+    void list(Connection& by, const Message& asked) const {
+        auto reply = by.reply(asked);
+        reply->addLong(Tag::kTagTime, Long::from64(Clock::date()));
+        for (const Party& party : all()) {
+            if (maySee(world_, party, by.person()->account))
+                writeRecord<PartyEntry>(reply->createChild(Tag::kDBUserEvents), party);
+        }
+        by.send(*reply);
+    }
+
+    void manage(Connection& by, const Message& asked) {
+        const int action = asked.getInteger(Tag::kTagAction);
+        Long id = asked.getLong(Tag::kDBEventID);
+        auto reply = by.reply(asked);
+        const Kserror status = action == SreqUserEventManage::kAdd       ? add(by.person()->account, asked, id)
+                               : action == SreqUserEventManage::kDelete  ? callOff(by.person()->account, id)
+                               : action == SreqUserEventManage::kDetails ? describe(by.person()->account, id, *reply)
+                                                                         : Kserror(Kserror::NotPossible);
+        reply->addInteger(Tag::kTagAction, action);
+        reply->addLong(Tag::kDBEventID, id);
+        reply->addInteger(Tag::kTagStatus, status.code());
+        by.send(*reply);
+    }
+
+    void countPeople(Connection& by, const Message& asked) const {
+        constexpr int kMostPeople = 30;
+        const MessageBody* event = asked.getBody().getChildByTag(Tag::kDBUserEvents);
+        if (!event) return by.answer(asked, StatusReply{Kserror::Missing});
+        const std::optional<Party> party = find(event->getLong(Tag::kDBEventID));
+        int people = 0;
+        bool fHost = false;
+        for (const auto& [id, person] : world_.people()) {
+            if (!party || !person->room() || !isAt(*party, *person->room())) continue;
+            ++people;
+            fHost = fHost || id == party->useridHost;
+        }
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagStatus, party ? 0 : Kserror::Missing.code());
+        reply->addInteger(Tag::kDBCount, people);
+        reply->addInteger(Tag::kDBTotal, kMostPeople);
+        reply->addBoolean(Tag::kDBHost, fHost);
+        reply->addChild(const_cast<MessageBody*>(event)->share());
+        by.send(*reply);
+    }
+
+    void arrived(Person& player) {
+        for (const Party& party : all()) {
+            if (!party.isRunning() || !isAt(party, *player.room())) continue;
+            Evening& evening = evenings_[party.partyid.to64()];
+            if (player.answer > 0 && player.answer <= int(party.rgstAnswer.size())) {
+                evening.answers[player.id()] = player.answer;
+            }
+            goOn(party, evening, player.room());
+            tellAnswers(evening, *player.room());
+        }
+    }
+
+    // Twice a minute, for parties that somebody is at.
+    void goOn() {
+        std::set<Room*> rooms;
+        for (const auto& [id, person] : world_.people()) {
+            if (person->fPlayer && person->room()) rooms.insert(person->room());
+        }
+        if (rooms.empty()) return;
+        const std::vector<Party> parties = all();
+        for (Room* room : rooms) {
+            for (const Party& party : parties) {
+                if (party.isRunning() && isAt(party, *room)) goOn(party, evenings_[party.partyid.to64()], room);
+            }
+        }
+        std::erase_if(evenings_, [&](const auto& evening) {
+            return std::ranges::none_of(parties, [&](const Party& p) { return p.partyid.to64() == evening.first; });
+        });
+    }
+
+private:
+    Party townsParty(std::int64_t hour) const {
+        const Json& plan = plans_["parties"][std::size_t(hour) % plans_["parties"].size()];
+        Party party;
+        party.plan = &plan;
+        party.partyid = Long::from64(kTownParties + hour);
+        party.useridHost = party.useridPlaceOwner = int(plan["host"].integer());
+        party.placeid = int(plan["place"].integer());
+        for (const Json& answer : plan["answers"]) party.rgstAnswer.push_back({answer["text"].text()});
+        party.kind = (!party.rgstAnswer.empty()             ? Kparty::ChatWithPoll
+                      : party.placeid == Kparty::idChatRoom ? Kparty::Chat
+                                                            : Kparty::GeneralEvent)
+                         .dbvalue();
+        party.stTitle = plan["title"].text();
+        party.stDescription = plan["about"].text();
+        party.dateStart = hour * kHours + kTownStarts;
+        party.dateEnd = party.dateStart + kPartyLong;
+        party.fInviteEveryone = true;
+        return party;
+    }
+
+    // The one that runs, seven more of the town, and those of players.
+    std::vector<Party> all() const {
+        constexpr int kTownsShown = 8;
+        std::vector<Party> parties = playersParties(world_);
+        const std::int64_t hour = (Clock::date() - kTownStarts) / kHours;
+        for (int i = 0; plans_["parties"].size() && i < kTownsShown; ++i) parties.push_back(townsParty(hour + i));
+        return parties;
+    }
+
+    std::optional<Party> find(Long id) const {
+        for (const Party& party : all()) {
+            if (party.partyid == id) return party;
+        }
+        return std::nullopt;
+    }
+
+    bool isAt(const Party& party, const Room& room) const {
+        return room.path() == world_.texts().placePath(party.placeid) && party.isAt(room);
+    }
+
+    Kserror add(Account& host, const Message& asked, Long& id) {
+        PartyWish wish = readRecord<PartyWish>(asked.getBody());
+        const Kserror refusal = whyNot(world_, host, wish);
+        if (!refusal.fSuccess()) return refusal;
+        bool fPaid = false;
+        world_.store().together([&] {
+            fPaid = payFor(world_, host, wish.itemid);
+            if (!fPaid) return;
+            auto kept = Message::makeMessage(MsgTag::kTagMessageUserEventManage);
+            writeRecord(kept->getBody(), wish);
+            world_.store().run("INSERT INTO parties (host, crew, ends, party) VALUES (?, ?, ?, ?)",
+                               {host.id, host.facts["crew"].integer(), wish.dateStart + kPartyLong, frameOf(*kept)});
+            id = Long::from64(world_.store().lastId());
+        });
+        return fPaid ? Kserror::Success : Kserror::InsufficientMoney;
+    }
+
+    Kserror callOff(const Account& by, Long id) const {
+        constexpr std::int64_t kLatest = 20 * kMinutes;
+        const std::optional<Party> party = find(id);
+        if (!party) return Kserror::Missing;
+        if (party->useridHost != by.id) return Kserror::InsufficientPrivilege;
+        if (party->dateStart - Clock::date() <= kLatest) return Kserror::TooLate;
+        world_.store().run("DELETE FROM parties WHERE id = ?", {id.to64()});
+        return Kserror::Success;
+    }
+
+    Kserror describe(const Account& by, Long id, Message& reply) const {
+        const std::optional<Party> party = find(id);
+        if (!party || !maySee(world_, *party, by)) return Kserror::Missing;
+        UserEvent event;
+        event.fInviteCrew = party->fInviteCrew;
+        event.fInviteFriends = party->fInviteFriends;
+        event.fResidentOnly = party->fInviteResidentsOnly;
+        event.placeid = party->placeid;
+        event.useridOwner = party->useridPlaceOwner;
+        event.levelMin = party->levelMin;
+        event.levelMax = party->levelMax;
+        event.eventtype = party->kind;
+        event.dateStart = party->dateStart;
+        event.stTitle = party->stTitle;
+        event.stDescription = party->stDescription;
+        event.rgstAnswer = party->rgstAnswer;
+        writeRecord(reply.createChild(Tag::kDBUserEvents), event);
+        return Kserror::Success;
+    }
+
+    // --- guests ---
+
+    void goOn(const Party& party, Evening& evening, Room* room) {
+        const Ref<Room> here(room);
+        invite(party, evening, here);
+        for (const Ref<Person>& person : here->people()) evening.people.insert(person->id());
+        evening.people.erase(party.useridHost);
+        constexpr std::size_t kGoodParty = 3;
+        constexpr double kGoodVisit = 2 * kMinutes;
+        for (const Ref<Person>& person : std::vector(here->people())) {
+            if (!person->fPlayer) continue;
+            const double since = evening.since.try_emplace(person->id(), Clock::now()).first->second;
+            const bool fHost = person->id() == party.useridHost;
+            const bool fDone = fHost ? evening.people.size() >= kGoodParty : Clock::now() - since >= kGoodVisit;
+            if (fDone && evening.told.insert(person->id()).second) {
+                world_.did(*person, fHost ? "party(host)" : "party(guest)");
+            }
+        }
+    }
+
+    void invite(const Party& party, Evening& evening, const Ref<Room>& room) {
+        constexpr int kTownsGuests = 4, kTalkers = 6, kMostOfPlayer = 3, kPassersBy = 2;
+        if (party.plan) {
+            if (evening.invited.insert(party.useridHost).second) bring(party, evening, party.useridHost, room);
+            return fill(party, evening, room, townspeople(party), 1 + (party.isTalk() ? kTalkers : kTownsGuests));
+        }
+        // One after the other.
+        const int minutes = int((Clock::date() - party.dateStart) / kMinutes);
+        const std::vector<int> friends = friendsOf(world_, party.useridHost);
+        fill(party, evening, room, friends, std::min(kMostOfPlayer, 1 + minutes));
+        const int others = party.fInviteEveryone ? kMostOfPlayer : friends.empty() ? kPassersBy : 0;
+        fill(party, evening, room, townspeople(party), std::min(others, 1 + minutes));
+    }
+
+    // Other people for each party.
+    std::vector<int> townspeople(const Party& party) const {
+        std::vector<int> people;
+        for (const Json& who : plans_["guests"]) people.push_back(int(who.integer()));
+        if (!people.empty())
+            std::ranges::rotate(people, people.begin() + party.partyid.to64() * 5 % int(people.size()));
+        return people;
+    }
+
+    void fill(const Party& party, Evening& evening, const Ref<Room>& room, const std::vector<int>& people, int most) {
+        for (const int who : people) {
+            if (int(evening.invited.size()) >= most) return;
+            const Person* person = world_.person(who);
+            if (!person || person->fPlayer || !suits(party, person->account) || evening.invited.contains(who)) continue;
+            if (bring(party, evening, who, room)) evening.invited.insert(who);
+        }
+    }
+
+    bool bring(const Party& party, Evening& evening, int who, const Ref<Room>& room) {
+        const double until = Clock::now() + double(party.dateEnd - Clock::date());
+        if (!world_.inhabitants().goOut(who, room, until)) return false;
+        const bool fHost = who == party.useridHost;
+        const Json& plan = party.plan ? *party.plan : plans_["at players'"];
+        Inhabitants::Party mood{.fDances = !party.isTalk()};
+        const Json* lines = &plan["lines"];
+        if (fHost) {
+            mood.greeting = plan["greeting"].text();
+        } else if (!party.rgstAnswer.empty()) {
+            const int answer = int(evening.invited.size()) % int(party.rgstAnswer.size());
+            evening.answers[who] = answer + 1;
+            if (party.plan) lines = &plan["answers"][answer]["lines"];
+        }
+        for (const Json& line : *lines) mood.lines.push_back(line.text());
+        world_.inhabitants().celebrate(who, std::move(mood));
+        return true;
+    }
+
+    // What everybody here thinks: their names take the answers' colours.
+    static void tellAnswers(const Evening& evening, const Room& room) {
+        if (evening.answers.empty()) return;
+        auto news = Message::makeMessage(MsgTag::kTagMessageCustomGame30);
+        for (const auto& [user, answer] : evening.answers) {
+            MessageBody& child = news->createChild(Tag::kTagPlayer);
+            child.addInteger(Tag::kDBUserId, user);
+            child.addInteger(Tag::kDBAnswer, answer);
+        }
+        room.tell(*news);
+    }
+
+    World& world_;
+    const Json plans_;
+    std::map<std::int64_t, Evening> evenings_;
+};
+
+}  // namespace
+
+bool isInvited(World& world, const Person& person, Long id, int owner) {
+    return std::ranges::any_of(playersParties(world), [&](const Party& party) {
+        return party.partyid == id && party.isRunning() && party.useridPlaceOwner == owner &&
+               maySee(world, party, person.account);
+    });
+}
+
+void addParties(World& world) {
+    const auto parties = runtime::make<Parties>(world);
+    world.on(MsgTag::kTagMessageUserEventList,
+             [parties](Connection& by, const Message& asked) { parties->list(by, asked); });
+    world.on(MsgTag::kTagMessageUserEventManage,
+             [parties](Connection& by, const Message& asked) { parties->manage(by, asked); });
+    world.on(MsgTag::kTagMessageRoomFull,
+             [parties](Connection& by, const Message& asked) { parties->countPeople(by, asked); });
+    world.onArrival([parties](Person& player) { parties->arrived(player); });
+    world.onHeartbeat([parties] { parties->goOn(); });
+    // Nobody in this town marries people.
+    world.on(MsgTag::kTagMessageMarriage, [](Connection& by, const Message& asked) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kDBSpouse, 0);
+        by.send(*reply);
+    });
+}
+
+}  // namespace localworld
