@@ -224,14 +224,16 @@ TEST_F(WorldTest, InhabitantsGoOutAndComeHomeAgainButTheSquareIsNeverEmpty) {
     const Ref<Room> cafe(world->person(mia.id)->room()), square = world->room("arcadia-boardwalk-exterior");
     const double until = runtime::Clock::now() + 60000;
     const std::vector<Ref<Person>> neighbours = square->people();
-    int out = 0;
-    for (const Ref<Person>& one : neighbours) out += world->inhabitants().goOut(one->id(), cafe, until);
-    EXPECT_EQ(out, int(neighbours.size()) - 2);
-    EXPECT_EQ(neighbours[0]->room(), cafe.get());
-    EXPECT_FALSE(world->inhabitants().goOut(neighbours[0]->id(), cafe, until));
+    std::vector<Ref<Person>> out;
+    for (const Ref<Person>& one : neighbours) {
+        if (world->inhabitants().goOut(one->id(), cafe, until)) out.push_back(one);
+    }
+    ASSERT_EQ(out.size(), neighbours.size() - 2);
+    EXPECT_EQ(out[0]->room(), cafe.get());
+    EXPECT_FALSE(world->inhabitants().goOut(out[0]->id(), cafe, until));
     step(61000);
     EXPECT_EQ(square->people().size(), neighbours.size());
-    EXPECT_EQ(neighbours[0]->room(), square.get());
+    EXPECT_EQ(out[0]->room(), square.get());
 }
 
 TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
