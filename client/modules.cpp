@@ -3,6 +3,7 @@
 #include "client/account/SaveCharacter.h"
 #include "client/account/center/AccountCenter2.h"
 #include "client/boot/ComponentFactory.h"
+#include "client/chat/window/ChatModule.h"
 #include "client/condo/Condo.h"
 #include "client/contests/ContestBrowser.h"
 #include "client/contests/runway/Catwalk.h"
@@ -38,6 +39,7 @@ namespace zantalia {
 void registerModules() {
     Components::register_<ShellPreloader>("shell");
     Components::register_<WorldClient>("worldclient");
+    Components::register_<ChatModule>("chatmodule");
     Components::register_<Profile>("profile");
     Components::register_<Randomizer>("randomizer");
     Components::register_<Condo>("condo");

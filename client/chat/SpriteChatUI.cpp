@@ -8,6 +8,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/InputEvents.h"
 #include "runtime/TextField.h"
 
 namespace zantalia {
@@ -126,6 +127,7 @@ ChatLineList::ChatLineList(int width, int height)
     field_->setMouseEnabled(false);
     field_->setX(4);
     insert(field_);
+    addEventListener("click", {this, &ChatLineList::onTap});
     setSize(width, height);
 }
 
@@ -142,20 +144,47 @@ void ChatLineList::setSize(int width, int height) {
 }
 
 void ChatLineList::addLine(const std::string& name, const std::string& text, const ChatType& type) {
+    addLines({{name.empty() ? "" : name + ": ", text, &type}});
+}
+
+void ChatLineList::addLines(const std::vector<Line>& lines) {
     const bool fAtEnd = isAtEnd();
-    int begin = field_->length();
-    std::string line = (begin ? "\n" : "") + (name.empty() ? text : name + ": " + text);
-    field_->appendText(line);
-    field_->setTextFormat({.color = type.colorMessage(), .bold = false}, begin, field_->length());
-    int nameEnd = begin + (begin ? 1 : 0) + (name.empty() ? 0 : utf16Length(name) + 1);
-    if (nameEnd > begin) field_->setTextFormat({.color = type.colorName(), .bold = true}, begin, nameEnd);
-    lengths_.push_back(field_->length() - begin);
-    if (lengths_.size() > kMaxLines) {
-        field_->replaceText(0, lengths_.front() + 1, "");
-        lengths_.pop_front();
-        lengths_.front() -= 1;
-    }
+    for (const Line& line : lines) append(line);
     fit(fAtEnd);
+}
+
+void ChatLineList::clearLines() {
+    field_->setText("");
+    lengths_.clear();
+    fit(true);
+}
+
+void ChatLineList::append(const Line& line) {
+    const int begin = field_->length(), first = begin ? 1 : 0;  // the break before it
+    field_->appendText((begin ? "\n" : "") + line.name + line.text);
+    field_->setTextFormat({.color = line.type->colorMessage(), .bold = false}, begin, field_->length());
+    const int name = utf16Length(line.name);
+    if (name) field_->setTextFormat({.color = line.type->colorName(), .bold = true}, begin, begin + first + name);
+    lengths_.push_back({field_->length() - begin, first + name, line.userid});
+    if (lengths_.size() <= kMaxLines) return;
+    field_->replaceText(0, lengths_.front().line + 1, "");
+    lengths_.pop_front();
+    lengths_.front().line -= 1;
+    lengths_.front().name -= 1;
+}
+
+void ChatLineList::onTap(MouseEvent& event) {
+    if (!functionName || fScrolled()) return;
+    int at = field_->charAtPoint(field_->globalToLocal(event.stagePosition()));
+    if (at < 0) return;
+    for (const Length& length : lengths_) {
+        if (at < length.line) {
+            if (at < length.name && length.userid > 0)
+                functionName(length.userid, SpriteStage2d::mapCoordToGlobal(this, {0, mouseY()}));
+            return;
+        }
+        at -= length.line;
+    }
 }
 
 void ChatLineList::fit(bool fToEnd) {

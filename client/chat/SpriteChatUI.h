@@ -7,8 +7,9 @@
 #include "client/ui/ScrollableTabPane.h"
 
 namespace runtime {
+class MouseEvent;
 class TextField;
-}
+}  // namespace runtime
 
 namespace zantalia {
 
@@ -47,22 +48,37 @@ private:
 // What was said, the newest line at the end.
 class ChatLineList : public ScrollableTabPane {
 public:
+    static constexpr int kMaxLines = 500;
+    struct Line {
+        std::string name;  // with its colon, or empty
+        std::string text;
+        const ChatType* type;
+        int userid = 0;
+    };
     ChatLineList(int width, int height);
 
     void addLine(const std::string& name, const std::string& text, const ChatType& type);
+    void addLines(const std::vector<Line>& lines);
+    void clearLines();
     void setSize(int width, int height);
+    // A tap on somebody's name; where it stands on the 2D stage.
+    runtime::Callback<void(int userid, runtime::Point at)> functionName;
 
     std::uint32_t colorBackground = 0;
     double alphaBackground = 1;
     void updateColors();
 
 private:
-    static constexpr int kMaxLines = 500;
+    void append(const Line& line);
+    void onTap(runtime::MouseEvent& event);
     void fit(bool fToEnd);
     bool isAtEnd() const { return getScrollPosition() >= m_scroller->duScrollMax() - 4; }
 
     Ref<runtime::TextField> field_;
-    std::deque<int> lengths_;  // of the lines
+    struct Length {
+        int line, name, userid;
+    };
+    std::deque<Length> lengths_;
 };
 
 // The chat log as the player sees it: people at the left, lines at the right. Raises "resize" when it became wider or

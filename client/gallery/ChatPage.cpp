@@ -1,7 +1,10 @@
 #include "client/chat/ChatBubble.h"
 #include "client/chat/FontSettings.h"
 #include "client/chat/Friends.h"
+#include "client/chat/window/ChatModel.h"
+#include "client/chat/window/ChatModule.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/model/Pcache.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/BarButtons.h"
 #include "client/shellui/BlockPlayerDialog.h"
@@ -41,6 +44,33 @@ Ref<DisplayObject> buildChatPage() {
     auto fonts = make<FontSettings>();
     fonts->setPosition(590, 310);
     page->addChild(fonts);
+    return page;
+}
+
+// The window in its four looks.
+Ref<DisplayObject> buildChatWindowPage() {
+    auto page = make<Sprite>();
+    const std::pair<int, const char*> people[] = {{101, "Sela"}, {102, "Odile Wren"}, {103, "Bartholomew Nightingale"}};
+    std::vector<int> ids;
+    for (const auto& [id, name] : people) {
+        Pcache::hold(make<Player>(id, name));
+        ids.push_back(id);
+    }
+    for (int look = 0; look < 4; ++look) {
+        auto window = page->addChild(make<ChatModule>(true));
+        window->setFCompressedView(look & 1);
+        window->setFAlternateChat(look & 2);
+        window->initComponent();
+        window->setPosition(look & 1 ? 700 : 200, look & 2 ? 560 : 280);
+        ChatModel& model = *window->model();
+        model.updatePlayersInRoom(ids);
+        window->addPublicChat(101, "Did you see the new cake?");
+        window->addPublicChat(102, "It is plum.");
+        model.addWhisperChat(103, "Are you there?", 0);
+        model.addWhisperChat(101, "Bring a lamp.", 0);
+        window->openChatWindow();
+        model.setStateTab(look == 3 ? ChatModel::STSTATE_WHISPER_TAB : ChatModel::STSTATE_PUBLIC_TAB);
+    }
     return page;
 }
 

@@ -41,6 +41,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"languages", buildLanguagesPage},
         {"shell", buildShellPage},
         {"chat", buildChatPage},
+        {"chatwindow", buildChatWindowPage},
         {"friends", buildFriendsPage},
         {"cards", buildCardsPage},
         {"pictures", buildPicturesPage},

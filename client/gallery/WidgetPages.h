@@ -14,6 +14,7 @@ runtime::Ref<runtime::DisplayObject> buildFormsPage();
 runtime::Ref<runtime::DisplayObject> buildLanguagesPage();
 runtime::Ref<runtime::DisplayObject> buildShellPage();
 runtime::Ref<runtime::DisplayObject> buildChatPage();
+runtime::Ref<runtime::DisplayObject> buildChatWindowPage();
 runtime::Ref<runtime::DisplayObject> buildFriendsPage();
 runtime::Ref<runtime::DisplayObject> buildCardsPage();
 runtime::Ref<runtime::DisplayObject> buildPicturesPage();

@@ -44,16 +44,12 @@ void ChatWindow::onLoaded(const Ref<DisplayObject>& module) {
 
 void ChatWindow::handleMessage(Message& message) {
     if (fFailed_) return;
+    if (fReady_) return module_->chatModuleHandleMessage(message);
     MyByteArray bytes;
     message.writeMessage(bytes);
     bytes.setPosition(0);
     auto copy = make<Message>();
-    if (!copy->readMessage(bytes)) return;
-    if (fReady_) {
-        module_->chatModuleHandleMessage(*copy);
-    } else {
-        waiting_.push_back(copy);
-    }
+    if (copy->readMessage(bytes)) waiting_.push_back(copy);
 }
 
 void ChatWindow::deliver() {

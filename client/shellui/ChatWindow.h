@@ -18,7 +18,7 @@ public:
     // Without such a module the chat bar stays the place to type.
     void load(Loaded onLoaded);
     void unload();
-    // A copy: the shell changes the message later on.
+    // What has to wait is copied: the shell changes the message later on.
     void handleMessage(Message& message);
     IChatModule* module() const { return module_; }  // none before it has loaded
     const Ref<runtime::DisplayObject>& display() const { return display_; }

@@ -193,6 +193,7 @@ void ShellUIBase::setWidth(double width) {
     m_sideBar->setX(width - m_sideBar->width());
     m_expanderContainer->setX(m_sideBar->x() - kChatLogWidth);
     ShellDialogContainer::getInstance()->setX(width / 2);
+    placeChatWindow();
     updateLayout();
 }
 

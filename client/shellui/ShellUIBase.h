@@ -189,6 +189,7 @@ private:
 
     // Of the chat bar, the friends bar and the chat window.
     void onChatWindowLoaded();
+    void placeChatWindow();
     void onChatWindowOpened();
     void showEitherWindow(bool fChat);
     void onChatHistory();

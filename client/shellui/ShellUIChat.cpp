@@ -25,6 +25,8 @@ namespace zantalia {
 
 using namespace runtime;
 
+static constexpr double kAtEdge = 4;
+
 // --- out ---
 
 void ShellUIBase::sendChat(const OutgoingChat& from) {
@@ -181,9 +183,10 @@ void ShellUIBase::openCardBesideChatWindow(EventOpenWindowFromChat& event) {
 void ShellUIBase::onChatWindowLoaded() {
     IChatModule& module = *m_chatWindow->module();
     const Ref<DisplayObject>& display = m_chatWindow->display();
-    display->setX(width() - display->width());
     module.setFontSettings(&m_chat->fontSettings());
+    placeChatWindow();
     m_bottomBar->mcBackground->addChild(display);
+    display->addEventListener("resize", {this, &ShellUIBase::placeChatWindow});
     hideLegacyControl();
     display->addEventListener(
         EventChatModuleMessage::ST_CHAT_MESSAGE,
@@ -216,8 +219,21 @@ void ShellUIBase::onChatWindowLoaded() {
     module.refreshGroup(m_friends->getGroupIds());
 }
 
+// At the right edge, in each of its looks.
+void ShellUIBase::placeChatWindow() {
+    const Ref<DisplayObject>& display = m_chatWindow->display();
+    if (!display || !m_bottomBar) return;
+    const double room = display->width() + kAtEdge;
+    display->setX(width() - room);
+    m_bottomBar->setRoomAtRight(room);
+}
+
 void ShellUIBase::onChatWindowOpened() {
-    if (m_chat->isLogFullScreen()) {
+    if (m_moves->getExpander().isOpen()) {
+        // The arrow would seem to do nothing: the chat takes the place of what stands there.
+        m_chatWindow->module()->showChatWindow();
+        m_fChatLogShown = true;
+    } else if (m_chat->isLogFullScreen()) {
         m_moves->getExpander().setContent({});
         m_chatWindow->module()->showChatWindow();
         m_fChatLogShown = true;

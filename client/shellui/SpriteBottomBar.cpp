@@ -73,13 +73,17 @@ void SpriteBottomBar::setFriendsWidth(double wanted) {
     if (std::exchange(friendsWanted_, wanted) != wanted) placeFriends();
 }
 
+void SpriteBottomBar::setRoomAtRight(double width) {
+    if (std::exchange(roomAtRight_, width) != width) placeFriends();
+}
+
 void SpriteBottomBar::placeFriends() {
     if (!friends_) return;
-    const double room = width_ - friendsLeft_;
+    const double room = width_ - roomAtRight_ - friendsLeft_;
     const bool fTitle = friendsWanted_ <= room - kTitleWidth;
     friendsTitle_->setVisible(fTitle);
     friends_->setX(friendsLeft_ + (fTitle ? kTitleWidth : kGap));
-    friends_->setWidth(width_ - friends_->x());
+    friends_->setWidth(width_ - roomAtRight_ - friends_->x());
 }
 
 }  // namespace zantalia

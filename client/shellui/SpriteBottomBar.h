@@ -20,6 +20,8 @@ public:
     void layout(const Group& first, const Group& second, const Ref<DisplayObject>& friends, double left);
     // How many friends are in the room, and how many anywhere.
     void setFriendCounts(int here, int online);
+    // What stands at the right edge, the chat window, keeps this much.
+    void setRoomAtRight(double width);
     // The words before the friends give way when their heads need the room.
     void setFriendsWidth(double wanted);
     void enable(bool fOn) { setMouseChildren(fOn); }
@@ -33,7 +35,7 @@ public:
 private:
     void placeFriends();
 
-    double width_ = 990, friendsLeft_ = 0, friendsWanted_ = 0;
+    double width_ = 990, friendsLeft_ = 0, friendsWanted_ = 0, roomAtRight_ = 0;
     Weak<DisplayObject> friends_;
     Ref<DisplayObject> art_, divider_;
     Ref<runtime::Sprite> friendsTitle_;

@@ -70,7 +70,7 @@ void ScrollableTabPane::clipContents() {
         clip.width = std::max(m_paneWidth - m_rightMargin - m_leftMargin, 0);
         clip.height = m_scrollBar->y();
     } else if (m_scrollBar) {
-        clip.width = m_scrollBar->x();
+        clip.width = m_scrollBar->x() + (isScrollbarVisible() ? 0 : m_scrollBar->width());
         clip.height = std::max(m_paneHeight - m_topMargin - m_bottomMargin, 0);
     }
     (m_hScroll ? clip.x : clip.y) = m_scroller->duScroll();

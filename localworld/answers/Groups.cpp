@@ -3,6 +3,7 @@
 
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
@@ -114,6 +115,15 @@ void lead(const World& world, const Groups& groups, const Person& person) {
     }
 }
 
+void talk(const World& world, const Groups& groups, const Person& from, const Message& asked) {
+    const std::string text = lineOf(asked);
+    if (text.empty()) return;
+    auto line = Message::makeMessage(MsgTag::kTagMessageReceivedGroupChat);
+    line->addInteger(Tag::kTagUser, from.id());
+    line->addString(Tag::kTagText, text);
+    for (int user : groups.of(from.id())) world.tell(user, *line);
+}
+
 }  // namespace
 
 void addGroups(World& world) {
@@ -128,6 +138,8 @@ void addGroups(World& world) {
              [&world, groups](Connection& by, const Message& asked) { join(world, *groups, by, asked); });
     world.on(MsgTag::kTagMessageLeaveGroup,
              [&world, groups](Connection& by, const Message&) { leave(world, *groups, by.person()->id()); });
+    world.on(MsgTag::kTagMessageSendGroupChat,
+             [&world, groups](Connection& by, const Message& asked) { talk(world, *groups, *by.person(), asked); });
     world.on(MsgTag::kTagMessageGroup, [groups](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         listGroup(*reply, groups->of(by.person()->id()));

@@ -1,4 +1,5 @@
 // Room chat, whispers and group lines, and words that nobody wants to read.
+#include "localworld/answers/Talk.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
@@ -6,11 +7,9 @@
 #include "localworld/answers/answers.h"
 
 namespace localworld {
-namespace {
 
-constexpr std::size_t kLongestLine = 128 * 4;  // characters of up to four bytes
+static constexpr std::size_t kLongestLine = 128 * 4;  // characters of up to four bytes
 
-// None for an empty line.
 std::string lineOf(const Message& asked) {
     std::string text = asked.getString(Tag::kTagText);
     if (text.size() > kLongestLine) {
@@ -20,6 +19,8 @@ std::string lineOf(const Message& asked) {
     }
     return text.find_first_not_of(" \t\r\n") == text.npos ? "" : text;
 }
+
+namespace {
 
 void whisper(World& world, Connection& by, const Message& asked) {
     const Person& from = *by.person();

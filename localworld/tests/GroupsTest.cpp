@@ -33,6 +33,12 @@ TEST(GroupsTest, PeopleJoinFollowAndLeave) {
         EXPECT_TRUE(tom.last(MsgTag::kTagMessageJoinReply)->getBoolean(Tag::kTagStatus));
         EXPECT_EQ(mia.last(MsgTag::kTagMessageGroup)->getNumberChildren(), 2);
 
+        auto line = Message::makeMessage(MsgTag::kTagMessageSendGroupChat);
+        line->addInteger(Tag::kTagUser, tom.id);
+        line->addString(Tag::kTagText, "Where to?");
+        mia.say(mia.info, *line);
+        EXPECT_EQ(tom.last(MsgTag::kTagMessageReceivedGroupChat)->getInteger(Tag::kTagUser), mia.id);
+
         auto away = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
         away->addString(Tag::kTagPlaceName, "cafe");
         mia.say(mia.town, *away);

@@ -1,0 +1,155 @@
+#include "client/chat/window/ChatModel.h"
+
+#include "client/chat/EventChatStyleChanged.h"
+#include "client/chat/window/ChatModule.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/Pcache.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+ChatModel::ChatModel(ChatModule& module)
+    : chatlogPublic(make<ChatWindowLog>()),
+      chatlogWhisper(make<ChatLogWhisper>(*this)),
+      playerlistPublic(make<PlayerList>()),
+      playerlistFriends(make<PlayerList>()),
+      playerlistWhisper(make<PlayerList>()),
+      playerlistGroup(make<PlayerList>()),
+      module_(&module) {}
+
+void ChatModel::close() {
+    chatlogPublic->close();
+    chatlogWhisper->close();
+    for (const auto& list : {playerlistPublic, playerlistFriends, playerlistWhisper}) list->close();
+    if (player_) {
+        player_->removeEventListener(EventChatStyleChanged::ST_USE_ALTERNATE_STYLE, {this, &ChatModel::onStyleChanged});
+    }
+    module_ = nullptr;
+}
+
+// --- the player ---
+
+void ChatModel::setPlayer(const Ref<Player>& player) {
+    if (!module_ || !player) return;
+    const Listener listener(this, &ChatModel::onStyleChanged);
+    if (player_) player_->removeEventListener(EventChatStyleChanged::ST_USE_ALTERNATE_STYLE, listener);
+    player_ = player;
+    namePlayer_ = player->getName();
+    player->addEventListener(EventChatStyleChanged::ST_USE_ALTERNATE_STYLE, listener);
+    module_->updateChatSettingsButton();
+    if (player->fAlternateChat()) module_->setFAlternateChat(true);
+}
+
+void ChatModel::onStyleChanged(EventChatStyleChanged& event) {
+    if (module_) module_->setFAlternateChat(event.fAlternateChat());
+}
+
+void ChatModel::getPlayer(int userid, const Callback<void(Player*)>& callback) {
+    if (userid <= 0) return callback(nullptr);
+    Pcache::ensurePlayer({userid}, {this, [userid, callback](ParamsGetPlayerInfo* params) {
+                                        const Ref<Player> player(params ? params->getPlayer(userid) : nullptr);
+                                        callback(player.get());
+                                    }});
+}
+
+// --- the window ---
+
+void ChatModel::setFChatWindowOpen(bool fOpen, bool fSnapClosed) {
+    if (fOpen == fOpen_ || !module_) return;
+    fOpen_ = fOpen;
+    dispatchEvent(EventChat(EventChat::CHAT_WINDOW_TOGGLE, fSnapClosed));
+    module_->toggleChatWindow(fOpen);
+}
+
+void ChatModel::setStateTab(const std::string& tab) {
+    if (std::exchange(tab_, tab) != tab) dispatchEvent(EventChat(EventChat::TAB_STATE_CHANGED));
+}
+
+// --- lines ---
+
+void ChatModel::addTestChat(const std::string& text) {
+    chatlogPublic->addChatLog({.stMessage = text, .fIsUser = true});
+}
+
+void ChatModel::addPublicChat(int from, const std::string& text) {
+    const bool fMe = from == userid();
+    if (!fMe && CacheFriends::fMeBlocking(from)) return;
+    getPlayer(
+        from,
+        {this, [this, from, text, fMe](Player* player) {
+             chatlogPublic->addChatLog(
+                 {.userid = from, .namePlayer = player ? player->getName() : "", .stMessage = text, .fIsUser = fMe});
+         }});
+}
+
+void ChatModel::addWhisperChat(int from, const std::string& text, int to) {
+    if (from != userid() && CacheFriends::fMeBlocking(from)) return;
+    chatlogWhisper->addWhisperChat(from, text, to);
+}
+
+void ChatModel::addGroupChat(int from, const std::string& text, int to) {
+    chatlogWhisper->addGroupChat(from, text, to);
+}
+
+void ChatModel::removeWhisperChat(int partner) {
+    chatlogWhisper->removeChatLog(partner);
+    playerlistWhisper->removePlayer(partner);
+}
+
+void ChatModel::sendChat(const std::string& text, bool fIsGroupMessage, int to) {
+    if (!text.empty() && module_) {
+        const bool fWhispers = fOpen_ && tab_ == STSTATE_WHISPER_TAB;
+        if (module_->fLocalTest() && !fIsGroupMessage) {
+            addTestChat(text);
+        } else {
+            module_->chatModuleDispatchMessage(text, userid(), to, fWhispers, fIsGroupMessage);
+        }
+    }
+    clearUserIdTo();
+}
+
+// --- whom the next line is for ---
+
+void ChatModel::whisperChatTo(int to) {
+    useridTo_ = to;
+    setStateTab(STSTATE_WHISPER_TAB);
+    dispatchEvent(EventPlayerUserID(EventPlayerUserID::PLAYER_WHISPER_TO, to));
+}
+
+void ChatModel::playerSelected(int partner, Point position, bool offline) {
+    if (tab_ == STSTATE_WHISPER_TAB) return chatlogWhisper->playerSelected(partner, offline, true);
+    if (module_) module_->openMiniProfile(partner, position.x, position.y, tab_ == STSTATE_PUBLIC_TAB);
+}
+
+// --- who is there ---
+
+void ChatModel::friendOnline(int friendID) {
+    chatlogWhisper->userOnline(friendID);
+    playerlistFriends->addPlayer(friendID);
+}
+
+void ChatModel::friendOffline(int friendID) {
+    chatlogWhisper->userOffline(friendID);
+    playerlistFriends->removePlayer(friendID);
+}
+
+// Friends are as the news of friends tell.
+void ChatModel::updatePlayersInRoom(const PlayerList::Users& rguserid) {
+    const auto [added, removed] = playerlistPublic->updatePlayerList(rguserid);
+    for (int gone : removed) {
+        if (!playerlistFriends->verifyPlayer(gone)) chatlogWhisper->userOffline(gone);
+    }
+    for (int come : added) {
+        if (!playerlistFriends->verifyPlayer(come)) chatlogWhisper->userOnline(come);
+    }
+}
+
+void ChatModel::updateGroup(const PlayerList::Users& rguserid) {
+    playerlistGroup->updatePlayerList(rguserid);
+    if (playerlistGroup->fIsEmpty()) return chatlogWhisper->userOffline(ChatLogWhisper::ID_GROUP_CHAT);
+    chatlogWhisper->addWhisperChatLog(ChatLogWhisper::ID_GROUP_CHAT);
+    chatlogWhisper->userOnline(ChatLogWhisper::ID_GROUP_CHAT);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,75 @@
+#pragma once
+#include "client/chat/window/ChatWindowLog.h"
+#include "client/chat/window/PlayerList.h"
+#include "client/model/Player.h"
+#include "runtime/Geometry.h"
+
+namespace zantalia {
+
+class ChatModule;
+class EventChatStyleChanged;
+
+// What the chat window shows and remembers for as long as it is there: lines, conversations, players, the chosen tab.
+// Raises "chatWindowToggle", "tabStateChanged" and "playerWhisperTo".
+class ChatModel : public runtime::EventDispatcher {
+public:
+    static constexpr char STSTATE_PUBLIC_TAB[] = "tabStatePublic", STSTATE_FRIENDS_TAB[] = "tabStateFriends",
+                          STSTATE_WHISPER_TAB[] = "tabStateWhisper";
+
+    explicit ChatModel(ChatModule& module);
+    void close();
+
+    // --- the player ---
+    const Ref<Player>& player() const { return player_; }  // none before his record has come
+    void setPlayer(const Ref<Player>& player);
+    const std::string& namePlayer() const { return namePlayer_; }  // as it was then
+    int userid() const { return player_ ? player_->getUserID() : 0; }
+    // Of anybody, later on; with none for 0 and the group.
+    void getPlayer(int userid, const runtime::Callback<void(Player*)>& callback);
+
+    // --- the window ---
+    bool fChatWindowOpen() const { return fOpen_; }
+    void setFChatWindowOpen(bool fOpen, bool fSnapClosed = false);
+    const std::string& stateTab() const { return tab_; }
+    void setStateTab(const std::string& tab);
+
+    // --- lines ---
+    void addTestChat(const std::string& text);
+    void addPublicChat(int userid, const std::string& text);
+    void addWhisperChat(int userid, const std::string& text, int useridTo);
+    void addGroupChat(int userid, const std::string& text, int useridTo);
+    void removeWhisperChat(int userid);
+    // With an id, the program has filled in his name, and it still stands in front.
+    void sendChat(const std::string& text, bool fIsGroupMessage, int useridTo = 0);
+
+    // --- whom the next line is for ---
+    void whisperChatTo(int useridTo);
+    int useridTo() const { return useridTo_; }
+    void clearUserIdTo() { useridTo_ = 0; }
+    // A row was tapped.
+    void playerSelected(int userid, runtime::Point position, bool offline);
+
+    // --- who is there ---
+    void addFriend(int userid) { playerlistFriends->addPlayer(userid); }
+    void updateFriends(const PlayerList::Users& rguserid) { playerlistFriends->updatePlayerList(rguserid); }
+    void friendOnline(int userid);
+    void friendOffline(int userid);
+    void updatePlayersInRoom(const PlayerList::Users& rguserid);
+    void updateGroup(const PlayerList::Users& rguserid);
+
+    const Ref<ChatWindowLog> chatlogPublic;
+    const Ref<ChatLogWhisper> chatlogWhisper;
+    const Ref<PlayerList> playerlistPublic, playerlistFriends, playerlistWhisper, playerlistGroup;
+
+private:
+    void onStyleChanged(EventChatStyleChanged& event);
+
+    ChatModule* module_;  // holds this
+    Ref<Player> player_;
+    std::string namePlayer_;
+    int useridTo_ = 0;
+    bool fOpen_ = false;
+    std::string tab_ = STSTATE_PUBLIC_TAB;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,239 @@
+#include "client/chat/window/SpriteControls.h"
+
+#include "client/boot/Plat.h"
+#include "client/chat/ChatFilter.h"
+#include "client/chat/window/ChatModel.h"
+#include "client/chat/window/ChatModule.h"
+#include "client/chat/window/ControllerChat.h"
+#include "client/chat/window/SpriteChat.h"
+#include "client/core/helpers/Utf.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/Colors.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+const TextFormat SpriteControls::TEXT_FORMAT_DEFAULT{.font = "FFF_LT55", .color = 0x202020};
+const TextFormat SpriteControls::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .color = 0x1349CF};
+
+static constexpr char kAfterName[] = ": ";
+static constexpr int kFewLettersLeft = 20;  // from here on their number shows
+
+SpriteControls::SpriteControls(ChatModule& module, const Container& art)
+    : module_(module), model_(module.model()), art_(ClipHelper::getAsset<Clip>(&art, "chatControls")) {
+    setName("chatControls");
+    setY(art_->y());
+    art_->setPosition(0, 0);
+    art_->stop();
+    addChild(art_);
+    artWidth_ = art_->width();
+
+    input_ = ClipHelper::getAsset<TextField>(art_.get(), "inputText");
+    TextHelper::setFieldText(input_.get(), " ");
+    input_->setName("chat");
+    input_->setType(TextField::Type::Input);
+    input_->setMouseEnabled(true);
+    input_->setMaxChars(MAX_CHARS);
+    input_->setText("");
+    input_->setDefaultTextFormat(TEXT_FORMAT_DEFAULT);
+    input_->addEventListener("keyDown", {this, &SpriteControls::onKeyDown});
+    for (const char* change : {"change", "focusIn", "focusOut"}) {
+        input_->addEventListener(change, {this, &SpriteControls::showPrompt});
+    }
+    const double size = input_->defaultTextFormat().size.value_or(14);
+    const auto label = [&](const FString& text, const char* font, std::uint32_t color) {
+        auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, font, color));
+        field->setMouseEnabled(false);
+        return addChild(field);
+    };
+    prompt_ = label(LS("shell.chat.prompt"), "FFF_LT55", Colors::Violet);
+    lettersLeft_ = label({}, "FFF_LT65Bold", Colors::RoseDark);
+    lettersLeft_->setName("lettersLeft");
+
+    const auto button = [this](const char* name, Btncontrol::Function onClick) {
+        return Btncontrol::attach(make<KbuttonTimeline>(Ref<Clip>(ClipHelper::getAsset<Clip>(art_.get(), name))),
+                                  std::move(onClick));
+    };
+    settingsArt_ = art_->childByName("textEditButton");
+    settings_ = button("textEditButton",
+                       Btncontrol::Function(this, [this] { module_.controller()->buttonChatSettingsClicked(); }));
+    toggle_ = button("toggleChatButton", Btncontrol::Function(this, [this] {
+                         if (!module_.view()->fIsAnimating()) module_.controller()->toggleChatWindow();
+                     }));
+    counter_ = ClipHelper::getAsset<Container>(ClipHelper::getAsset<Container>(art_.get(), "toggleChatButton"),
+                                               "whisperCounter");
+    updateWhisperCounter(0);
+    listen(true);
+    onToggle();
+    showPrompt();
+}
+
+SpriteControls::~SpriteControls() = default;
+
+void SpriteControls::close() {
+    listen(false);
+    input_->removeEventListener("keyDown", {this, &SpriteControls::onKeyDown});
+}
+
+void SpriteControls::listen(bool fOn) {
+    const auto change = [&](EventDispatcher& from, const char* type, const Listener& listener) {
+        fOn ? from.addEventListener(type, listener) : from.removeEventListener(type, listener);
+    };
+    change(*model_, EventChat::CHAT_WINDOW_TOGGLE, {this, &SpriteControls::onToggle});
+    const Listener onPlayer(this, &SpriteControls::onPlayer);
+    change(*model_, EventPlayerUserID::PLAYER_WHISPER_TO, onPlayer);
+    for (const char* type :
+         {EventPlayerUserID::PLAYER_SELECTED, EventPlayerUserID::PLAYER_REMOVED, EventPlayerUserID::PLAYER_ONLINE}) {
+        change(*model_->chatlogWhisper, type, onPlayer);
+    }
+    const Listener onLeft(this, &SpriteControls::onLeft);
+    change(*model_->chatlogWhisper, EventPlayerUserID::PLAYER_OFFLINE, onLeft);
+    change(*model_->playerlistPublic, EventPlayerUserID::PLAYER_REMOVED, onLeft);
+}
+
+// --- the window and its people ---
+
+void SpriteControls::onToggle() {
+    const bool fOpen = model_->fChatWindowOpen();
+    art_->gotoAndStop(fOpen ? "closed" : module_.stWorldLabel() + "_open");
+    toggle_->setLabelSuffix(fOpen ? "close" : "");
+}
+
+bool SpriteControls::isWhispering() const {
+    return model_->stateTab() == ChatModel::STSTATE_WHISPER_TAB;
+}
+
+void SpriteControls::onPlayer(EventPlayerUserID& event) {
+    const int userid = event.userid;
+    const EventType type = event.type();
+    if (type == EventPlayerUserID::PLAYER_WHISPER_TO) return resetInputTextId(userid, true, true);
+    if (!isWhispering()) return;
+    if (type == EventPlayerUserID::PLAYER_SELECTED) {
+        return resetInputTextId(event.offline ? 0 : userid, event.userActivatedSelection);
+    }
+    if (userid != model_->chatlogWhisper->useridSelected()) return;
+    resetInputTextId(type == EventPlayerUserID::PLAYER_REMOVED ? 0 : userid);
+}
+
+// Who has gone can't be whispered to. Friends are told of by themselves.
+void SpriteControls::onLeft(EventPlayerUserID& event) {
+    const bool fRoom = event.type() == EventPlayerUserID::PLAYER_REMOVED;
+    if (fRoom && model_->playerlistFriends->verifyPlayer(event.userid)) return;
+    if (isWhispering() && event.userid == partner_) resetInputTextId(0);
+}
+
+// --- the name in front ---
+
+void SpriteControls::resetInputTextId(int partner, bool fFocus, bool fForce) {
+    partner_ = partner;
+    if (!partner || (!model_->fChatWindowOpen() && !fForce)) return reset({}, fFocus, fForce);
+    module_.dismissChatBubble(partner);
+    if (partner == ChatLogWhisper::ID_GROUP_CHAT) return reset(ChatLogWhisper::ST_GROUP_CHAT, fFocus, fForce);
+    model_->getPlayer(partner, {this, [this, partner, fFocus, fForce](Player* player) {
+                                    if (player && partner == partner_) reset(player->getName(), fFocus, fForce);
+                                }});
+}
+
+bool SpriteControls::isEmpty() const {
+    return !input_->length() || (!nameShown_.empty() && input_->text() == nameShown_ + kAfterName);
+}
+
+void SpriteControls::reset(const std::string& name, bool fFocus, bool fForce) {
+    if (!fForce && !isEmpty()) return;
+    nameShown_ = name;
+    input_->setDefaultTextFormat(TEXT_FORMAT_DEFAULT);
+    input_->setText(name.empty() ? "" : name + kAfterName);
+    input_->setSelection(input_->length(), input_->length());
+    applyFormat();
+    showPrompt();
+    if (!fFocus || !input_->stage()) return;
+    SpriteStage2d::setFocus(input_.get());
+    if (Plat::current().fSupportsTouchInput()) input_->stage()->requestSoftKeyboard();
+}
+
+void SpriteControls::fontChange(std::uint32_t color, const std::string&, const std::string& style,
+                                const std::string& face) {
+    constexpr std::uint32_t kReadableWhite = 0xAAAAAA;
+    customFormat_ = TextFormat{.font = face,
+                               .color = color == Colors::White ? kReadableWhite : color,
+                               .bold = style == "bold",
+                               .italic = style == "italic",
+                               .underline = false};
+    applyFormat();
+}
+
+void SpriteControls::applyFormat() {
+    if (customFormat_) {
+        input_->setDefaultTextFormat(*customFormat_);
+        if (input_->length()) input_->setTextFormat(*customFormat_);
+    }
+    const std::string prefix = nameShown_ + ":";
+    if (nameShown_.empty() || !input_->text().starts_with(prefix)) return;
+    input_->setTextFormat(TEXT_FORMAT_WHISPER_NAME, 0, utf16Length(prefix));
+}
+
+// --- typing ---
+
+void SpriteControls::onKeyDown(KeyboardEvent& event) {
+    // Neither a line nor what follows the name begins with a blank.
+    if (isEmpty() && (event.keyCode() == key::Space || event.keyCode() == key::Tab)) {
+        return input_->setRestrict("^ ");
+    }
+    input_->setRestrict(std::nullopt);
+    if (event.keyCode() == key::Enter) onEnter();
+}
+
+void SpriteControls::onEnter() {
+    const std::string line = input_->text();
+    const std::optional<std::string> name = ChatFilter::extractRecipientName(line);
+    if (!isEmpty()) {
+        const bool fGroup = name == ChatLogWhisper::ST_GROUP_CHAT;
+        // Somebody else may have the same name by now.
+        const bool fFilled = !fGroup && !nameShown_.empty() && name == nameShown_;
+        model_->sendChat(line, fGroup, fFilled ? partner_ : 0);
+        if (!name) model_->setStateTab(ChatModel::STSTATE_PUBLIC_TAB);
+    } else if (Plat::current().fSupportsTouchInput()) {
+        SpriteStage2d::setFocus(nullptr);
+    }
+    resetInputTextId(isWhispering() ? model_->chatlogWhisper->useridSelected() : 0, false, true);
+}
+
+void SpriteControls::showPrompt() {
+    const int left = MAX_CHARS - input_->length();
+    prompt_->setVisible(!input_->length());
+    prompt_->setPosition(input_->x(), input_->y() + (input_->height() - prompt_->height()) / 2);
+    lettersLeft_->setVisible(left <= kFewLettersLeft);
+    if (lettersLeft_->visible()) lettersLeft_->setText(std::to_string(left));
+    lettersLeft_->setPosition(input_->x() + input_->width() - lettersLeft_->width(), prompt_->y());
+}
+
+// --- buttons ---
+
+void SpriteControls::hideChatSettingsButton() {
+    if (!settings_->fVisible()) return;
+    const double width = settingsArt_->width();
+    settings_->setFVisible(false);
+    input_->setX(input_->x() - width);
+    input_->setWidth(input_->width() + width);
+    showPrompt();
+}
+
+void SpriteControls::showChatSettingsButton() {
+    if (settings_->fVisible()) return;
+    settings_->setFVisible(true);
+    const double width = settingsArt_->width();
+    input_->setX(input_->x() + width);
+    input_->setWidth(input_->width() - width);
+    showPrompt();
+}
+
+void SpriteControls::updateWhisperCounter(unsigned count) {
+    counter_->setVisible(count);
+    TextHelper::getTextField(counter_.get())->setText(count ? std::to_string(count) : "");
+}
+
+}  // namespace zantalia

@@ -1,0 +1,65 @@
+#pragma once
+#include <optional>
+
+#include "client/ui/Btncontrol.h"
+#include "runtime/TextFormat.h"
+
+namespace runtime {
+class KeyboardEvent;
+class TextField;
+}  // namespace runtime
+
+namespace zantalia {
+
+class ChatModel;
+class ChatModule;
+class EventPlayerUserID;
+class LocaleTextField;
+
+// The line at the bottom of the chat window into which the player types. While he whispers, it begins with his
+// partner's name.
+class SpriteControls : public runtime::Sprite {
+public:
+    static constexpr int MAX_CHARS = 128;
+    static const runtime::TextFormat TEXT_FORMAT_DEFAULT, TEXT_FORMAT_WHISPER_NAME;
+
+    SpriteControls(ChatModule& module, const runtime::Container& art);
+    ~SpriteControls() override;
+    void close();
+
+    // Begins the line for somebody, or for nobody. What the player has typed stays, unless it is forced away.
+    void resetInputTextId(int partner = 0, bool fFocus = false, bool fForce = false);
+    void fontChange(std::uint32_t color, const std::string& size, const std::string& style, const std::string& face);
+    void hideChatSettingsButton();
+    void showChatSettingsButton();
+    void updateWhisperCounter(unsigned count);
+    double widthOfArt() const { return artWidth_; }
+
+private:
+    void listen(bool fOn);
+    void onToggle();
+    void onPlayer(EventPlayerUserID& event);
+    void onLeft(EventPlayerUserID& event);
+    void onKeyDown(runtime::KeyboardEvent& event);
+    void onEnter();
+    void reset(const std::string& name, bool fFocus, bool fForce);
+    bool isEmpty() const;
+    bool isWhispering() const;
+    void applyFormat();
+    void showPrompt();
+
+    ChatModule& module_;  // holds the window
+    Ref<ChatModel> model_;
+    Ref<runtime::Clip> art_;
+    double artWidth_;
+    Ref<runtime::TextField> input_;
+    Ref<LocaleTextField> prompt_, lettersLeft_;
+    Ref<DisplayObject> settingsArt_;
+    Ref<runtime::Container> counter_;
+    Ref<Btncontrol> settings_, toggle_;
+    std::optional<runtime::TextFormat> customFormat_;
+    int partner_ = 0;        // whom the line was last begun for
+    std::string nameShown_;  // in front of the line
+};
+
+}  // namespace zantalia

@@ -1,0 +1,147 @@
+#include "client/chat/window/ChatModule.h"
+
+#include "client/chat/window/ChatModel.h"
+#include "client/chat/window/ControllerChat.h"
+#include "client/chat/window/SpriteChat.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/Pcache.h"
+#include "client/shell/tests/ShellFixture.h"
+#include "client/shellui/ShellUIBase.h"
+
+namespace zantalia {
+namespace {
+
+struct WithRealWindow {
+    WithRealWindow() { Components::register_<ChatModule>("chatmodule"); }
+};
+
+struct ChatModuleTest : WithRealWindow, ShellTest {
+    static constexpr int kSela = 700001, kTobin = 700002;
+
+    ChatModuleTest() {
+        step(500);
+        window = find<ChatModule>(*stage);
+        model = window->model();
+        input = find<TextField>(*window, "chat");
+        for (const auto& [id, name] : {std::pair(kSela, "Sela"), std::pair(kTobin, "Tobin")}) {
+            auto player = make<Player>(id, name);
+            player->isOnline = true;
+            Pcache::hold(player);
+        }
+        window->addEventListener(EventChatModuleMessage::ST_CHAT_MESSAGE,
+                                 {this, [this](EventChatModuleMessage& line) {
+                                      sent += line.stMessage + (line.fIsGroupMessage ? " (group)" : "") +
+                                              (line.useridTo ? " to " + std::to_string(line.useridTo) : "") + "; ";
+                                  }});
+    }
+    template <class T>
+    static T* find(Container& in, const std::string& name = {}) {
+        for (const Ref<DisplayObject>& child : in.children()) {
+            auto* found = dynamic_cast<T*>(child.get());
+            if (found && (name.empty() || found->name() == name)) return found;
+            auto* group = dynamic_cast<Container*>(child.get());
+            if (T* inside = group ? find<T>(*group, name) : nullptr) return inside;
+        }
+        return nullptr;
+    }
+    std::string type(const std::string& line) {
+        stage->setFocus(input);
+        stage->typeText(line);
+        stage->keyPressed(13, '\n');
+        stage->keyReleased(13, '\n');
+        step(50);
+        return std::exchange(sent, "");
+    }
+    void whisper(int from) {
+        model->addWhisperChat(from, "Psst", me);
+        step(300);
+    }
+
+    ChatModule* window;
+    Ref<ChatModel> model;
+    TextField* input;
+    std::string sent;
+};
+
+TEST_F(ChatModuleTest, EachPartnerHasAConversation) {
+    ChatLogWhisper& whispers = *model->chatlogWhisper;
+    whisper(kSela);
+    EXPECT_EQ(whispers.useridSelected(), kSela);
+    EXPECT_EQ(model->stateTab(), ChatModel::STSTATE_WHISPER_TAB) << "opening the window shows it";
+    whisper(kTobin);
+    EXPECT_EQ(whispers.useridSelected(), kSela) << "somebody else interrupts nobody";
+    EXPECT_EQ(whispers.cUnseenMessages(), 2u);
+    window->openChatWindow();
+    step(600);
+    EXPECT_EQ(whispers.cUnseenMessages(), 1u) << "what shows is seen";
+    EXPECT_EQ(input->text(), "Sela: ");
+
+    model->addWhisperChat(me, "Yes?", kSela);
+    step(300);
+    EXPECT_EQ(whispers.getChatLog(kSela)->lines().size(), 2u);
+    model->removeWhisperChat(kSela);
+    EXPECT_EQ(whispers.useridSelected(), 0);
+    EXPECT_EQ(input->text(), "");
+
+    CacheFriends::setBlock(kSela, true);
+    whisper(kSela);
+    EXPECT_FALSE(whispers.getChatLog(kSela));
+}
+
+TEST_F(ChatModuleTest, ALineSaysWhomItIsFor) {
+    whisper(kSela);
+    window->openChatWindow();
+    step(600);
+    EXPECT_EQ(type("are you there?"), "Sela: are you there? to 700001; ");
+    EXPECT_EQ(input->text(), "Sela: ") << "for the next one";
+    EXPECT_EQ(type(""), "") << "only the name";
+
+    const struct {
+        const char *line, *sent, *tab;
+    } kLines[] = {
+        {"Group: see you", "Group: see you (group); ", ChatModel::STSTATE_WHISPER_TAB},
+        {"group: see you", "group: see you; ", ChatModel::STSTATE_WHISPER_TAB},
+        {"Tobin: lltt &lt; <b>", "Tobin: lltt &lt; <b>; ", ChatModel::STSTATE_WHISPER_TAB},
+        {"A: hi", "A: hi; ", ChatModel::STSTATE_PUBLIC_TAB},
+    };
+    for (const auto& [line, wanted, tab] : kLines) {
+        model->setStateTab(ChatModel::STSTATE_WHISPER_TAB);
+        input->setText("");
+        EXPECT_EQ(type(line), wanted);
+        EXPECT_EQ(model->stateTab(), tab) << line;
+    }
+}
+
+TEST_F(ChatModuleTest, ThePaneKeepsToTheScreenAndToTheModel) {
+    SpriteChat& view = *window->view();
+    const double height = view.dyChatHeight(), width = view.dxChatWidth();
+    window->openChatWindow();
+    step(100);
+    window->controller()->toggleChatWindow();  // the cross, while it still slides
+    EXPECT_TRUE(view.fIsAnimating());
+    step(1200);
+    EXPECT_FALSE(find<Sprite>(view, "pane")) << "it follows at the end";
+    EXPECT_EQ(view.dyChatHeight(), height);
+
+    EXPECT_TRUE(window->openChatWindow(ChatModule::MAXIMUM, ChatModule::MAXIMUM));
+    step(600);
+    EXPECT_FALSE(window->openChatWindow());
+    EXPECT_GT(view.dyChatHeight(), 500);
+    EXPECT_GT(view.dxChatWidth(), 900);
+    view.setDxChatWidth(0);
+    EXPECT_EQ(view.dxChatWidth(), width) << "not narrower than its drawing";
+    for (const auto& [asked, kept] : {std::pair(20.0, 36.0), std::pair(1000.0, width - 72)}) {
+        view.setDxPartition(asked);
+        EXPECT_EQ(view.dxPartition(), kept);
+    }
+    view.setDyChatHeight(200);
+    view.onStopDrag();
+    window->setFAlternateChat(true);
+    EXPECT_EQ(window->view()->dyChatHeight(), 200) << "remembered";
+    window->setFCompressedView(true);
+    step(600);
+    EXPECT_EQ(window->x() + window->width(), stage2d()->width() - 4) << "at the edge in each look";
+}
+
+}  // namespace
+}  // namespace zantalia
