@@ -92,18 +92,20 @@ void GatewayZantalia::setCharacter(std::int32_t userid, int spot) {
                                    }});
 }
 
-// His head comes to the spot, and what would be below the table's edge is cut off.
+// His head comes to the spot, and what would be below the table's edge is cut off. People grow as they come nearer: the
+// second time he is as tall as he stays.
 void GatewayZantalia::place(std::int32_t userid, int spot) {
     const Ref<WorldRoom>& room = world_->getRoom();
-    const auto head = world_->getCharacterBounds(userid, nullptr, "head");
-    const auto feet = world_->getCharacterStageLocation(userid);
-    if (!room || !head || !feet) return;
-    const double height = room->globalToLocal(*feet).y - room->globalToLocal({head->x, head->y}).y;
     const Point at = kSpots[spot];
-    const double top = at.y - kHeadAbove;
-    const auto place = world_->screenToWorldCoordinates(int(at.x), int(top + height), 0);
-    if (place) world_->setCharacterLocation(userid, &*place);
-
+    double height = 0;
+    for (int i = 0; i < 2; ++i) {
+        const auto head = world_->getCharacterBounds(userid, nullptr, "head");
+        const auto feet = world_->getCharacterStageLocation(userid);
+        if (!room || !head || !feet) return;
+        height = room->globalToLocal(*feet).y - room->globalToLocal({head->x, head->y}).y;
+        const auto place = world_->screenToWorldCoordinates(int(at.x), int(at.y - kHeadAbove + height), 0);
+        if (place) world_->setCharacterLocation(userid, &*place);
+    }
     const auto mask = ArtLibrary::create("classCharacterMask");
     const auto image = world_->getCharacterBounds(userid);
     const double width = image ? room->globalToLocal({image->right(), 0}).x - room->globalToLocal({image->x, 0}).x : 0;

@@ -1,5 +1,6 @@
 #include "client/poker/ZantaliaPokerCore.h"
 
+#include "client/boot/Interface.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
 #include "client/diag/Output.h"
 #include "client/poker/PokerEvents.h"
@@ -123,6 +124,7 @@ void ZantaliaPokerCore::serverError(const std::string& text) {
 
 void ZantaliaPokerCore::onRoomReveal() {
     fRevealed_ = true;
+    present_.insert(Interface::userID());  // he was there before the table
     getSeatsForBuyin();
 }
 
