@@ -112,7 +112,7 @@ void GatewayZantalia::place(std::int32_t userid, int spot) {
     mask->setScaleX(std::max(0.5, width / 175));
     mask->setPosition(-mask->width() / 2 - mask->localBounds().x * mask->scaleX(), kVisibleBelowHead - height);
     world_->setCharacterMask(userid, mask, "alpha");
-    world_->configureCharacterChatBubble(userid, 0, 0, -80);
+    world_->configureCharacterChatBubble(userid, 0, 0, 0);
 }
 
 void GatewayZantalia::setTorch(int spot, const runtime::Callback<void()>& onDone) {

@@ -186,6 +186,7 @@ std::string ZantaliaPokerGameUI::getAutoPlaySelected() const {
 
 void ZantaliaPokerGameUI::showAutoPilot(bool fShow) {
     partOf(*autoPlay_, "mcAutoPilot")->setVisible(fShow);
+    partOf(*autoPlay_, "buttonCloseAutoPlay")->setVisible(fShow);
     partOf(*autoPlay_, "buttonAutoToggle")->gotoAndStop(fShow ? 2 : 1);
     fShow ? fadeOutUI() : fadeInUI();
 }
@@ -255,6 +256,7 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     double x = 219;
     for (const bool fAll : {false, true}) {
         const Ref<DisplayObject> button = ArtLibrary::create(fAll ? "classAllInButton" : "classRaiseButton");
+        button->setName(fAll ? "raiseAllIn" : "raiseConfirm");
         button->setPosition(x, 14);
         button->setButtonMode(true);
         SpriteHelper::addHighlightEventListeners(button.get());

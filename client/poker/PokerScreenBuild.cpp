@@ -339,6 +339,7 @@ void ZantaliaPokerGameUI::buildAutoPlay() {
                                  {this, [this] { showAutoPilot(!partOf(*autoPlay_, "mcAutoPilot")->visible()); }});
     }
     partOf(*autoPlay_, "buttonAutoToggleAlt")->setVisible(false);  // one is enough
+    partOf(*autoPlay_, "buttonCloseAutoPlay")->setVisible(false);
     mimics_.push_back(make<SimpleButtonMimic>(partOf(*autoPlay_, "buttonCloseAutoPlay").get(),
                                               SimpleButtonMimic::Function(this, [this](runtime::MouseEvent&) {
                                                   setAutoPlay(kManual);
