@@ -8,6 +8,8 @@
 #include "client/contests/ContestBrowser.h"
 #include "client/contests/runway/Catwalk.h"
 #include "client/party/PartySystem.h"
+#include "client/poker/PokerGameMenu.h"
+#include "client/poker/PokerGameOld.h"
 #include "client/profile/Profile.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
 #include "client/roomgames/jobs/booth/Snaps.h"
@@ -69,6 +71,9 @@ void registerModules() {
     Components::register_<ContestBrowser>("contestbrowser");
     Components::register_<Catwalk>("catwalk");
     Components::register_<PartySystem>("partysystem");
+    Components::register_<PokerGameOld>("PokerGame");
+    Components::register_<PokerGameMenu>("pokermenu");
+    Components::register_<PokerGameMenu>("pokerdialog");
 }
 
 }  // namespace zantalia

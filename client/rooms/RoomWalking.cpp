@@ -108,7 +108,7 @@ bool Room::faceCursor() const {
 void Room::movePersonTo(RoomPerson& person, int stageX, int stageY, unsigned speed, const WalkDone& onDone,
                         bool fShowMarker) {
     const WorldCamera& camera = *WorldCamera::getCam();
-    if (!m_world || stageY < camera.getFocalPoint().y) return;
+    if (!m_world || !m_characterSettings.fWalk || stageY < camera.getFocalPoint().y) return;
     Point tap = SpriteStage2d::mapCoordToLocal(this, {double(stageX), double(stageY)});
     tap = {std::trunc(tap.x), std::trunc(tap.y)};
     Position target = m_grid->getGridPosition(tap);

@@ -1,0 +1,188 @@
+#include "client/poker/GatewayZantalia.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/diag/Output.h"
+#include "client/poker/PokerEvents.h"
+#include "client/poker/ZantaliaPokerGameUI.h"
+#include "client/protocol/Message.h"
+#include "client/world/RoomObject.h"
+#include "client/world/RoomRequest.h"
+#include "client/world/WorldEvent.h"
+#include "client/world/WorldRoom.h"
+
+namespace zantalia {
+
+using runtime::Clip;
+
+static constexpr Point kSpots[] = {{-355, 575}, {-210, 534}, {-64, 516}, {82, 516}, {241, 534}, {376, 575}};
+static constexpr double kHeadAbove = 325, kVisibleBelowHead = 96;
+
+GatewayZantalia::GatewayZantalia() : myId_(Interface::userID()) {}
+
+void GatewayZantalia::setUIPoker(ZantaliaPokerGameUI* screen) {
+    screen_ = screen;
+    log("Gateway Initialized: " + std::to_string(myId_));
+}
+
+void GatewayZantalia::log(const std::string& line) const {
+    if (screen_) return screen_->addActivity(line);
+    Output::trace(line);
+}
+
+void GatewayZantalia::worldClientInit(const Ref<WorldClientInterface>& wci) {
+    constexpr int kBubbles = 80;
+    world_ = wci;
+    exitRoom_ = wci->getRoomXML().child("Poker").child("Exit")["room"];
+    wci->configureChatBubbles(true, kBubbles, true);
+}
+
+void GatewayZantalia::sendPokerMessage(const std::string& text) {
+    const std::string wrapped = "<messages>" + text + "</messages>";
+    if (screen_) {
+        screen_->addMessaging(wrapped);
+    } else {
+        Output::trace("GatewayZantalia::sendPokerMessage::" + wrapped);
+    }
+    if (!world_) return;
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageCustomGame1);
+    message->addString(Tag::kTagCustomGame1, wrapped);
+    world_->sendMessage(*message);
+}
+
+void GatewayZantalia::onReceivedMessage(WorldEvent& event) {
+    const Message& message = *event.getMessage();
+    if (message.getTag() == MsgTag::kTagMessageCustomGame2) {
+        dispatchEvent(PokerDebugMessageEvent(message.getString(Tag::kTagCustomGame3)));
+    } else if (message.getTag() == MsgTag::kTagMessageCustomGame1) {
+        dispatchEvent(PokerMessageReceivedEvent(message.getString(Tag::kTagCustomGame1)));
+    }
+}
+
+void GatewayZantalia::onUserEnter(WorldEvent& event) {
+    const std::int32_t userid = event.getUserID();
+    log("GatewayZantalia::onUserEnter::" + std::to_string(userid));
+    dispatchEvent(ZantaliaUserEnterEvent(userid, world_->getName(userid)));
+}
+
+void GatewayZantalia::onUserExit(WorldEvent& event) {
+    const std::int32_t userid = event.getUserID();
+    if (userid == myId_ && screen_) screen_->closeDialogs();
+    log("GatewayZantalia::onUserExit::" + std::to_string(userid));
+    std::erase_if(placed_, [&](const Placed& one) { return one.userid == userid; });
+    dispatchEvent(ZantaliaUserExitEvent(userid));
+}
+
+void GatewayZantalia::onUserFix(WorldEvent& event) {
+    for (const Placed& one : placed_) {
+        if (one.userid == event.getUserID()) return place(one.userid, one.spot);
+    }
+}
+
+void GatewayZantalia::setCharacter(std::int32_t userid, int spot) {
+    constexpr double kBeforePlacing = 300;
+    if (!world_) return;
+    world_->setIdleAnimation(userid, "static", 0, 1);
+    world_->rotateTo(userid, 0, true);
+    placed_.push_back({userid, spot});
+    Delayer::call(kBeforePlacing, {this, [this, userid, spot] {
+                                       place(userid, spot);
+                                       if (world_->getCharacter(userid)) world_->setCharacterVisible(userid, true);
+                                   }});
+}
+
+// His head comes to the spot, and what would be below the table's edge is cut off. People grow as they come nearer: the
+// second time he is as tall as he stays.
+void GatewayZantalia::place(std::int32_t userid, int spot) {
+    const Ref<WorldRoom>& room = world_->getRoom();
+    const Point at = kSpots[spot];
+    double height = 0;
+    for (int i = 0; i < 2; ++i) {
+        const auto head = world_->getCharacterBounds(userid, nullptr, "head");
+        const auto feet = world_->getCharacterStageLocation(userid);
+        if (!room || !head || !feet) return;
+        height = room->globalToLocal(*feet).y - room->globalToLocal({head->x, head->y}).y;
+        const auto place = world_->screenToWorldCoordinates(int(at.x), int(at.y - kHeadAbove + height), 0);
+        if (place) world_->setCharacterLocation(userid, &*place);
+    }
+    const auto mask = ArtLibrary::create("classCharacterMask");
+    const auto image = world_->getCharacterBounds(userid);
+    const double width = image ? room->globalToLocal({image->right(), 0}).x - room->globalToLocal({image->x, 0}).x : 0;
+    mask->setScaleX(std::max(0.5, width / 175));
+    mask->setPosition(-mask->width() / 2 - mask->localBounds().x * mask->scaleX(), kVisibleBelowHead - height);
+    world_->setCharacterMask(userid, mask, "alpha");
+    world_->configureCharacterChatBubble(userid, 0, 0, 0);
+}
+
+void GatewayZantalia::setTorch(int spot, const runtime::Callback<void()>& onDone) {
+    RoomObject* torch = world_ ? world_->getItemInRoom("tikiTorch") : nullptr;
+    if (torch) {
+        if (std::exchange(torchSpot_, spot) != spot) {
+            const Point at = spot < 0 ? Point{-4000, 0} : kSpots[spot] - Point{68, 400};
+            torch->setScreenPosition(int(at.x), int(at.y));
+        }
+        torch->setVisible(spot >= 0);
+    }
+    onDone();
+}
+
+// The first thing that a room's object shows.
+static runtime::Container* pictureOf(RoomObject* object) {
+    return object ? dynamic_cast<runtime::Container*>(object->childAt(0)) : nullptr;
+}
+
+void GatewayZantalia::setTorchFrame(int frame) {
+    const runtime::Container* torch = pictureOf(world_ ? world_->getItemInRoom("tikiTorch") : nullptr);
+    Clip* clock = torch ? dynamic_cast<Clip*>(torch->childByName("timer_round")) : nullptr;
+    if (!clock) return Output::trace("GatewayZantalia::setTorchFrame - error while setting torch: no clock");
+    clock->gotoAndStop(frame);
+}
+
+void GatewayZantalia::showVolcano() {
+    constexpr int kX = -275, kY = 130;
+    RoomObject* object = world_ ? world_->getItemInRoom("volcano") : nullptr;
+    runtime::Container* picture = pictureOf(object);
+    Clip* volcano = picture ? dynamic_cast<Clip*>(picture->childByName("mcVolcano")) : nullptr;
+    if (!volcano || fVolcano_) return;
+    fVolcano_ = true;
+    object->setScreenPosition(kX, kY);
+    object->setVisible(true);
+    picture->setVisible(true);
+    volcano->setFrameScript(volcano->totalFrames(), {this, [this, volcano, shown = runtime::Weak(picture)] {
+                                                         volcano->stop();
+                                                         if (shown) shown->setVisible(false);
+                                                         fVolcano_ = false;
+                                                     }});
+    volcano->gotoAndPlay(1);
+}
+
+void GatewayZantalia::hideExitButton() {
+    if (RoomObject* exit = world_ ? world_->getItemInRoom("exit_button") : nullptr) exit->setVisible(false);
+}
+
+void GatewayZantalia::playAnimation(const std::string& name, std::int32_t userid) {
+    if (world_) world_->startAnimation(userid, name);
+}
+
+void GatewayZantalia::playSound(const std::string& name) {
+    if (world_) world_->playSound(name);
+}
+
+void GatewayZantalia::addVesk() {
+    constexpr int kForAnAction = 250;
+    score_ += kForAnAction;
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
+    message->addInteger(Tag::kTagScore, score_);
+    if (world_) world_->sendMessage(*message);
+}
+
+void GatewayZantalia::leaveTable() {
+    constexpr char kCometPoint[] = "districts/dazmora";
+    if (!world_) return;
+    const RoomRequest* before = world_->getPreviousRoomRequest();
+    const bool fFromThere = before && before->room().find(kCometPoint) != std::string::npos;
+    world_->gotoPlace(fFromThere ? std::string(kCometPoint) + "/exterior" : exitRoom_);
+}
+
+}  // namespace zantalia

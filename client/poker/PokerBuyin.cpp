@@ -1,0 +1,291 @@
+// The card table's screen: buying chips, and going.
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/model/Player.h"
+#include "client/poker/PokerRoomData.h"
+#include "client/poker/ZantaliaPokerCore.h"
+#include "client/poker/ZantaliaPokerGameUI.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using runtime::make;
+using Data = PokerRoomData;
+
+static bool mayGambleHere() {
+    const Player* me = Pcache::playerMe();
+    return me && me->canGamble();
+}
+
+static std::int64_t coinsOfMine() {
+    const Player* me = Pcache::playerMe();
+    return me ? me->money.to64() : 0;
+}
+
+static const Data::Buyins& buyinsOf(int defaultBuyin) {
+    for (const Data::Buyins* list :
+         {&Data::ZT_TUNA_STAKES_TABLES, &Data::ZT_SHARK_STAKES_TABLES, &Data::ZT_WHALE_STAKES_TABLES,
+          &Data::ZT_OTHER_STAKES_TABLES, &Data::QV_SMALL_STAKES_TABLES, &Data::QV_LARGE_STAKES_TABLES}) {
+        if (list->back() == defaultBuyin) return *list;
+    }
+    Output::warn("Can't get buyin options because unrecognized default buy in of " + std::to_string(defaultBuyin),
+                 true);
+    return Kworld::current().fDazmora() ? Data::QV_SMALL_STAKES_TABLES : Data::ZT_TUNA_STAKES_TABLES;
+}
+
+int ZantaliaPokerGameUI::getMinBuyin() const {
+    return buyinsOf(controller_->getDefaultBuyin()).front();
+}
+
+ZantaliaPokerGameUI::Amounts ZantaliaPokerGameUI::getBuyinOptions(bool fRebuy) const {
+    const int table = controller_->getDefaultBuyin();
+    if (table == Data::QV_LARGE_STAKES_MAX_BUYIN) {
+        PokerGameCore::setToFastSpeed();
+    } else {
+        PokerGameCore::setToNormalSpeed();
+    }
+    const std::int64_t coins = coinsOfMine();
+    const int stake = fRebuy ? std::max(0, controller_->playerStake()) : 0;
+    Amounts offered;
+    for (const std::int32_t amount : buyinsOf(table)) {
+        if (amount - stake > coins) break;
+        if (!fRebuy || stake < amount) offered.push_back(amount);
+    }
+    if (offered.empty()) offered.push_back(std::int32_t(coins) + stake);
+    return offered;
+}
+
+int ZantaliaPokerGameUI::getFullRebuyChipCount() const {
+    return controller_->getDefaultBuyin() - std::max(0, controller_->playerStake());
+}
+
+Ref<runtime::Sprite> ZantaliaPokerGameUI::amountButtons(const Amounts& amounts,
+                                                        const runtime::Callback<void(int)>& onChoose) {
+    constexpr int kWidth = 80, kWrittenOut = 10000;
+    auto row = make<runtime::Sprite>();
+    for (const std::int32_t amount : amounts) {
+        const auto button =
+            make<SpriteButtonText>(Kbutton::Standard(), FS(TextHelper::abbreviateNumber(amount, amount < kWrittenOut)),
+                                   Btncontrol::Function(this, [onChoose, amount] { onChoose(amount); }), kWidth);
+        button->setX(kWidth * row->numChildren());
+        row->addChild(button);
+    }
+    return row;
+}
+
+void ZantaliaPokerGameUI::closeDialogs() {
+    if (auto dialog = std::exchange(buyinDialog_, nullptr)) dialog->close();
+}
+
+// --- the first chips ---
+
+void ZantaliaPokerGameUI::showBuyin() {
+    Pcache::ensurePlayer({Interface::userID()}, {this, &ZantaliaPokerGameUI::openBuyin});
+}
+
+void ZantaliaPokerGameUI::openBuyin() {
+    if (!current() || current()->tableDefaultBuyin == 0)
+        return Delayer::nextFrame({this, &ZantaliaPokerGameUI::openBuyin});
+    const bool fGambles = mayGambleHere();
+    if (fGambles && coinsOfMine() < getMinBuyin()) return showCantBuyinWindow();
+    rebuy_->setVisible(false);
+    auto content = make<runtime::Sprite>();
+    const auto text = addLabel(*content, {0, 0, 500, fGambles ? 24.0 : 48.0},
+                               LS(fGambles ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
+                               {Klocalefont::BOLD, 18, Colors::Ink});
+    text->setWordWrap(true);
+    const auto row = amountButtons(getBuyinOptions(), {this, &ZantaliaPokerGameUI::chooseBuyin});
+    row->setPosition((500 - row->width()) / 2, fGambles ? 34 : 56);
+    content->addChild(row);
+    if (fGambles || Kworld::current().fDazmora()) {
+        const auto other = make<SpriteButtonText>(Kbutton::Standard(), LS("poker.differentRoom"),
+                                                  Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom));
+        other->setPosition((500 - other->width()) / 2, 78);
+        content->addChild(other);
+    }
+    const auto cancel = DialogBase2::createDlbCancel({this, [this](EventDlbClick&) {
+                                                          rebuy_->setVisible(true);
+                                                          controller_->leaveTable();
+                                                      }});
+    buyinDialog_ = make<DialogMessageBox>(LS("poker.buyin"), DialogRows{Ref<DisplayObject>(content)},
+                                          DialogBase2::Dlbs{cancel}, 550);
+    buyinDialog_->showModal();
+}
+
+void ZantaliaPokerGameUI::chooseBuyin(int amount) {
+    chipBuyin_ = amount;
+    controller_->getSeatsForBuyin();
+    closeDialogs();
+    rebuy_->setVisible(true);
+}
+
+void ZantaliaPokerGameUI::showCantBuyinWindow() {
+    SpriteFirstOutOfCoins::show({this, [this] {
+                                     setNumber(*poor_, "txtCoins", getMinBuyin());
+                                     poor_->setVisible(true);
+                                     main_->addChild(poor_);
+                                 }});
+}
+
+// The lobby with its levels.
+void ZantaliaPokerGameUI::onChooseRoom() {
+    const std::string address = Kworld::current().fDazmora()
+                                    ? Interface::cdnPathOffset() + "games/info/pokerdialog"
+                                    : Interface::imagePathOffset() + "i/world/card_game/menu/pokermenu";
+    auto params = make<NamedValues>();
+    params->set("fShowMenu", true);
+    ComponentFactory::createComponent(address, params);
+}
+
+// --- more chips ---
+
+void ZantaliaPokerGameUI::clickRebuyin() {
+    controller_->playSound("buyin");
+    blinks_ = 0;
+    if (mayGambleHere() && coinsOfMine() < 1) return showNoCoins(false);
+    if (!current()) return;
+    if (getFullRebuyChipCount() > 0) return showRebuyDialog(false);
+    make<DialogMessageBox>(LS("poker.stackFull"), LS("poker.tooManyChips"),
+                           DialogBase2::Dlbs{DialogBase2::createDlbClose()})
+        ->showModal();
+}
+
+void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
+    rebuy_->setVisible(false);
+    const char* key = fOutOfChips       ? "poker.clickRebuy"
+                      : mayGambleHere() ? "poker.chooseAmountToBuy"
+                                        : "poker.chooseAmountToBuyNoGamble";
+    auto content = make<runtime::Sprite>();
+    const auto text = addLabel(*content, {0, 4, 420, 40}, LS(key), {Klocalefont::BOLD, 14, Colors::Ink});
+    text->setWordWrap(true);
+    const auto row = amountButtons(getBuyinOptions(true),
+                                   {this, [this, fOutOfChips](int amount) { chooseRebuy(amount, fOutOfChips); }});
+    row->setPosition((420 - row->width()) / 2, 50);
+    content->addChild(row);
+    const auto cancel = DialogBase2::createDlbCancel({this, [this, fOutOfChips](EventDlbClick&) {
+                                                          if (fOutOfChips) controller_->leaveTable();
+                                                          rebuy_->setVisible(true);
+                                                      }});
+    closeDialogs();
+    buyinDialog_ = make<DialogMessageBox>(LS("poker.rebuy"), DialogRows{Ref<DisplayObject>(content)},
+                                          DialogBase2::Dlbs{cancel}, 460);
+    buyinDialog_->show(this, 462, 330);
+}
+
+void ZantaliaPokerGameUI::chooseRebuy(int amount, bool fOutOfChips) {
+    chipRebuy_ = amount - std::max(0, controller_->playerStake());
+    if (fOutOfChips) {
+        controller_->checkBackIn();
+    } else {
+        controller_->buyinNextRound();
+        disableRebuyButton();
+        controller_->clearTimeout();
+    }
+    rebuy_->setVisible(true);
+    closeDialogs();
+}
+
+void ZantaliaPokerGameUI::disableRebuyButton() {
+    rebuy_->setTouchable(false);
+    rebuy_->setColorTransform({.red = 0.5, .green = 0.5, .blue = 0.5});
+    rebuyNext_ = addLabel(*main_, {rebuy_->x() - 6, rebuy_->y() - 10, 130, 24}, LS("poker.rebuyNext"),
+                          {Klocalefont::BOLD, 15, Colors::White});
+    rebuyNext_->setRotation(15);
+}
+
+void ZantaliaPokerGameUI::enableRebuyButton() {
+    if (rebuy_->touchable()) return;
+    if (auto label = std::exchange(rebuyNext_, nullptr)) label->removeFromParent();
+    rebuy_->setColorTransform({});
+    rebuy_->setTouchable(true);
+}
+
+void ZantaliaPokerGameUI::showOutOfChips() {
+    if (controller_->getBuyinNextRound()) return;
+    if (mayGambleHere() && coinsOfMine() < 1) return showNoCoins(false);
+    showRebuyDialog(true);
+}
+
+void ZantaliaPokerGameUI::showNoCoins(bool fMayRebuy) {
+    const auto open = [this, fMayRebuy] {
+        const auto first = make<Dlb>(LS(fMayRebuy ? "poker.rebuyin" : "poker.getCoins"),
+                                     Dlb::Function(this, [this, fMayRebuy](EventDlbClick&) {
+                                         if (!fMayRebuy) {
+                                             showNoCoins(true);
+                                             SystemLink::navigateTo("menu/coin");
+                                         } else if (mayGambleHere() && coinsOfMine() < 1) {
+                                             showNoCoins(false);
+                                         } else {
+                                             showRebuyDialog(true);
+                                         }
+                                     }));
+        const auto leave = DialogBase2::createDlbNegative(
+            LS("poker.leaveGameShort"), {this, [this](EventDlbClick&) { controller_->leaveTable(); }});
+        make<DialogMessageBox>(LS("poker.noCoins"), LS(fMayRebuy ? "poker.noChips" : "poker.noChipsNoBuy"),
+                               DialogBase2::Dlbs{first, leave})
+            ->show(this, 480, 405);
+    };
+    SpriteFirstOutOfCoins::show({this, open});
+}
+
+// --- few chips left ---
+
+void ZantaliaPokerGameUI::checkRebuyinFlash(const PokerState& state) {
+    constexpr int kFewPart = 4, kTimes = 5;
+    if (fWarned_ || !rebuy_->visible() || !rebuy_->touchable()) return;
+    for (const auto& player : state.playerArray) {
+        if (player->playerSeat != state.playerSeat || player->playerStake >= chipBuyin_ / kFewPart) continue;
+        fWarned_ = true;
+        blinks_ = kTimes;
+    }
+}
+
+void ZantaliaPokerGameUI::blinkRebuyWarning() {
+    constexpr double kFade = 500;
+    if (blinks_ <= 0 || !rebuy_->visible() || !rebuy_->touchable()) {
+        blinks_ = 0;
+        return rebuyText_->setVisible(false);
+    }
+    --blinks_;
+    rebuyText_->setVisible(true);
+    rebuyText_->setAlpha(1);
+    tween(rebuyText_, "alpha", 0, kFade, nullptr, {this, [this] { tween(rebuyText_, "alpha", 1, kFade - 50); }});
+}
+
+void ZantaliaPokerGameUI::stopRebuyinTimer() {
+    rebuyTimer_->stop();
+}
+
+// --- going ---
+
+void ZantaliaPokerGameUI::showCashOut() {
+    checkout_->setVisible(true);
+}
+
+void ZantaliaPokerGameUI::cashoutClick() {
+    const int chips = std::max(0, controller_->playerStake() - controller_->playerMinipot());
+    setNumber(*leave_, "txtExchange", chips);
+    setNumber(*leave_, "txtCoins", chips);
+    leave_->setVisible(true);
+    main_->addChild(leave_);
+}
+
+void ZantaliaPokerGameUI::showTimeoutWindow() {
+    if (buttons_ == Buttons::Enabled) setUIState(Buttons::Disabled, false);
+    const auto yes =
+        make<Dlb>(LS("poker.yes"), Dlb::Function(this, [this](EventDlbClick&) { controller_->clearTimeout(); }));
+    const auto no =
+        DialogBase2::createDlbNegative(LS("poker.no"), {this, [this](EventDlbClick&) { controller_->leaveTable(); }});
+    make<DialogMessageBox>(LS("poker.playerTimeout"), LS("poker.playerTimeoutFull"), DialogBase2::Dlbs{yes, no})
+        ->show(this, 462, 292);
+}
+
+}  // namespace zantalia

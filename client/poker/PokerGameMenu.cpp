@@ -1,0 +1,142 @@
+#include "client/poker/PokerGameMenu.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
+#include "client/model/Pcache.h"
+#include "client/model/Player.h"
+#include "client/poker/PokerRoomData.h"
+#include "client/ui/Colors.h"
+#include "client/ui/TextHelper.h"
+#include "client/world/WorldDataStore.h"
+
+namespace zantalia {
+
+using runtime::Clip;
+using runtime::make;
+using Stakes = PokerRoomData;
+
+static bool mayGambleAtTables() {
+    return Pcache::playerMe()->canGamble();
+}
+
+std::vector<PokerGameMenu::Level> PokerGameMenu::levels() {
+    if (Kworld::current().fDazmora()) {
+        return {{Stakes::QV_SMALL_STAKES_ID, Stakes::QV_SMALL_STAKES_MIN_BUYIN, Stakes::QV_SMALL_STAKES_BLIND},
+                {Stakes::QV_LARGE_STAKES_ID, Stakes::QV_LARGE_STAKES_MIN_BUYIN, Stakes::QV_LARGE_STAKES_BLIND}};
+    }
+    return {{Stakes::ZT_TUNA_STAKES_ID, Stakes::ZT_TUNA_STAKES_MIN_BUYIN, Stakes::ZT_TUNA_STAKES_BLIND},
+            {Stakes::ZT_SHARK_STAKES_ID, Stakes::ZT_SHARK_STAKES_MIN_BUYIN, Stakes::ZT_SHARK_STAKES_BLIND},
+            {Stakes::ZT_WHALE_STAKES_ID, Stakes::ZT_WHALE_STAKES_MIN_BUYIN, Stakes::ZT_WHALE_STAKES_BLIND}};
+}
+
+bool PokerGameMenu::initComponent(const Ref<NamedValues>& params) {
+    const bool fShowMenu = params && params->get("fShowMenu").flag();
+    self_ = Ref<PokerGameMenu>(this);
+    modal_ = make<SpriteModal>();
+    Pcache::waitForPlayerMe({this, [this, fShowMenu] { start(fShowMenu); }});
+    return true;
+}
+
+void PokerGameMenu::start(bool fShowMenu) {
+    fShowMenu ? buildUI() : determineDefaultRoom();
+}
+
+void PokerGameMenu::show(const Ref<runtime::DisplayObject>& content) {
+    modal_->removeChildren();
+    modal_->addChild(content);
+    modal_->showModal();
+}
+
+void PokerGameMenu::close() {
+    modal_->removeChildren();
+    modal_->close();
+    removeFromParent();
+    self_.reset();
+}
+
+void PokerGameMenu::buildUI() {
+    const Ref<Clip> menu = ArtLibrary::create<Clip>("PokerLobby");
+    const std::vector<Level> all = levels();
+    for (std::size_t i = 0; i < 3; ++i) {
+        const std::string number = std::to_string(i);
+        auto* button = dynamic_cast<Clip*>(menu->childByName("buttonType" + number));
+        auto* buyin = dynamic_cast<runtime::TextField*>(menu->childByName("txtBuyin" + number));
+        auto* blind = dynamic_cast<runtime::TextField*>(menu->childByName("txtBlind" + number));
+        if (!button || !buyin || !blind) continue;
+        for (runtime::DisplayObject* part :
+             {static_cast<runtime::DisplayObject*>(button), static_cast<runtime::DisplayObject*>(buyin),
+              static_cast<runtime::DisplayObject*>(blind)}) {
+            part->setVisible(i < all.size());
+        }
+        if (i >= all.size()) continue;
+        buyin->setText(mayGambleAtTables() ? std::to_string(all[i].buyin) : "0");
+        blind->setText(TextHelper::abbreviateNumber(all[i].blind, true) + "/" +
+                       TextHelper::abbreviateNumber(2 * all[i].blind, true));
+        const auto chosen = [this, level = all[i]](runtime::MouseEvent&) { choose(level); };
+        mimics_.push_back(make<SimpleButtonMimic>(button, SimpleButtonMimic::Function(this, chosen)));
+    }
+    auto heading = TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 24, .color = Colors::Cream},
+                                                  LS("poker.differentRoom"), 380);
+    heading->setPosition(120, 18);
+    menu->addChild(heading);
+    const auto closes = [this](runtime::MouseEvent&) { close(); };
+    mimics_.push_back(make<SimpleButtonMimic>(dynamic_cast<Clip*>(menu->childByName("buttonClose")),
+                                              SimpleButtonMimic::Function(this, closes)));
+    show(menu);
+}
+
+void PokerGameMenu::determineDefaultRoom() {
+    const std::vector<Level> all = levels();
+    const std::int64_t coins = Pcache::playerMe()->money.to64();
+    if (mayGambleAtTables() && coins < all[0].buyin) return showNotEnough(all[0].buyin);
+    std::size_t level = 0;
+    if (Kworld::current().fDazmora()) {
+        level = coins >= Stakes::QV_DEFAULT_THRESHOLD_TO_LARGE_STAKES;
+    } else {
+        level = (coins >= Stakes::ZT_DEFAULT_THRESHOLD_TO_TUNA) + (coins >= Stakes::ZT_DEFAULT_THRESHOLD_TO_WHALE);
+    }
+    choose(all[level]);
+}
+
+void PokerGameMenu::choose(const Level& level) {
+    if (mayGambleAtTables()) return sendToPokerRoom(level);
+    gotoRoom(level.id + Stakes::FREE_CHIPS);
+}
+
+void PokerGameMenu::sendToPokerRoom(const Level& level) {
+    if (Pcache::playerMe()->money.to64() < level.buyin) return showNotEnough(level.buyin);
+    WorldDataStore::addItem("pokerbuyin", Pcache::useridMe());
+    gotoRoom(level.id);
+}
+
+void PokerGameMenu::gotoRoom(std::int32_t mode) {
+    const Ref<PokerGameMenu> keep(this);
+    close();
+    SystemLink::navigateTo("place/card_game?details=kTagCustomGame2,INTEGER," + std::to_string(mode));
+}
+
+void PokerGameMenu::showNotEnough(std::int32_t coins) {
+    const Ref<Clip> popup = ArtLibrary::create<Clip>("classNotEnoughCoins");
+    const auto label = [&](const char* key, runtime::Rect box, double size, std::uint32_t color) {
+        auto text = TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = size, .color = color}, LS(key),
+                                                   box.width);
+        text->setPosition(box.x, box.y);
+        text->setTouchable(false);
+        popup->addChild(text);
+    };
+    label("poker.youNeed", {12, 8, 276, 24}, 16, Colors::Cream);
+    label("poker.toJoin", {20, 98, 260, 20}, 14, Colors::Ink);
+    if (auto* amount = dynamic_cast<runtime::TextField*>(popup->childByName("txtCoins")))
+        amount->setText(std::to_string(coins));
+    const auto closes = [this](runtime::MouseEvent&) { close(); };
+    mimics_.push_back(make<SimpleButtonMimic>(dynamic_cast<Clip*>(popup->childByName("buttonOK")),
+                                              SimpleButtonMimic::Function(this, closes)));
+    label("poker.ok", {84, 131, 132, 22}, 15, Colors::White);
+    modal_->close();
+    show(popup);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,21 @@
+#pragma once
+#include "client/poker/ZantaliaPokerCore.h"
+#include "client/rooms/addons/RoomAddOn.h"
+
+namespace zantalia {
+
+// The card table as a room's add-on.
+class PokerGameOld : public RoomAddOn {
+public:
+    PokerGameOld();
+
+protected:
+    void onStart() override;
+    void onReveal() override { core_->onRoomReveal(); }
+
+private:
+    Ref<GatewayZantalia> gateway_;
+    Ref<ZantaliaPokerCore> core_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,92 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/model/PlayingCard.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+// One thing that a player did.
+struct PokerStatus {
+    std::int32_t playerID = 0, playerRaise = 0, playerFold = 0, playerCall = 0, playerAllIn = 0;
+
+    PokerStatus(int id, int raise, int fold, int call, int allin)
+        : playerID(id), playerRaise(raise), playerFold(fold), playerCall(call), playerAllIn(allin) {}
+
+    enum class Kind { Fold, AllIn, Check, Call, Raise };
+    Kind kind() const;
+    bool costsChips() const { return kind() != Kind::Fold && kind() != Kind::Check; }
+};
+
+// What the table's own records are called; the world has players, too.
+namespace poker {
+
+using Cards = std::vector<runtime::Xml>;
+
+struct Card {
+    explicit Card(const runtime::Xml& card) : Card(PlayingCard::read(card.text())) {}
+    explicit Card(PlayingCard card) : value(card.number), card_(card) {}
+    std::string getSuit(bool fShort) const;  // "Hearts", or "H"
+    std::string getValue() const { return card_.rankText(); }
+
+    int value;  // the whole card, not its rank alone
+
+    static std::vector<Card> list(const Cards& cards) { return {cards.begin(), cards.end()}; }
+
+private:
+    PlayingCard card_;
+};
+
+// Somebody at the table.
+class Player : public runtime::Shared {
+public:
+    enum Status { kGone = -1, kWaiting = 0, kFolded = 2, kUnseen = 3 };  // all others: he takes part
+
+    Player(int id, std::string name);
+    // Guests are one when their names end alike.
+    static bool isNamesEqual(const std::string* one, const std::string* other);
+
+    void updateStatus(int seat, int minipot, int stake, const std::string& clientStatus, const std::string& gameStatus);
+    void updateCards(std::vector<Card> cards) { playerCards = std::move(cards); }
+    std::string playerNameDisplay() const;
+    bool isGuest() const { return fGuest_; }
+
+    const std::int32_t playerID;
+    const std::string playerName;
+    std::int32_t playerSeat = -1;
+    std::int32_t playerMinipot = 0;  // in the pot, in this hand
+    std::int32_t playerStake = 0;    // with those in the pot
+    std::int32_t playerGameStatus = kWaiting;
+    std::vector<Card> playerCards;  // only the player's own are known
+
+private:
+    bool fGuest_;
+};
+
+struct Table {
+    void tableDataUpdate(int tableID, int smallBlind, int defaultBuyin);
+    void tableSeatsUpdate(const std::vector<runtime::Xml>& seats);
+
+    std::int32_t tableID = 0, smallBlind = 0, defaultBuyin = 0;
+    std::vector<std::int32_t> seatAvailableArray;
+};
+
+}  // namespace poker
+
+// What somebody had when the cards were shown.
+struct Showdown {
+    runtime::Ref<poker::Player> player;
+    std::int32_t rank = 0;  // 1 high card ... 10 royal flush
+    std::vector<poker::Card> playerCards, bestHand;
+    std::int32_t numRelevant = 0;  // so many cards of the best hand make its rank
+};
+
+struct PokerResult {
+    std::int32_t playerID = 0, playerTake = 0;
+    std::string playerName;
+    std::int32_t playerStatus = poker::Player::kGone, playerMinipot = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,61 @@
+#include <gtest/gtest.h>
+
+#include "client/poker/PokerChipDisplay.h"
+#include "client/poker/PokerRaise.h"
+#include "client/poker/PokerState.h"
+
+namespace zantalia {
+namespace {
+
+using Amounts = std::vector<std::int32_t>;
+
+TEST(PokerRaiseTest, Ladders) {
+    const struct {
+        int min, max;
+        Amounts ladder;
+    } cases[] = {
+        {20, 4000, {20, 30, 40, 60, 80, 120, 160, 240, 250, 500, 1000, 2000, 4000}},
+        {100, 2000, {100, 150, 200, 300, 400, 600, 800, 1200, 1600, 2000}},
+        {40, 3960, {40, 60, 80, 120, 160, 240, 320, 480, 640, 960, 1000, 2000, 3960}},
+        {500, 7300, {500, 750, 1000, 1500, 2000, 3000, 4000, 6000, 7300}},
+        {1234, 50000, {1800, 2400, 3000, 4000, 7000, 9000, 14000, 19000, 29000, 39000, 50000}},
+        {20, 90, {20, 30, 40, 60, 80, 90}},
+    };
+    for (const auto& [min, max, ladder] : cases) EXPECT_EQ(computePokerValues(min, max), ladder) << min << " " << max;
+}
+
+TEST(PokerStateTest, NobodyBetsMoreThanTheNextOneHas) {
+    const struct {
+        int stakes[3], call, minRaise, maxRaise, allIn, max;
+    } cases[] = {
+        {{5000, 3000, 1200}, 100, 200, 4700, 2800, 2700},
+        {{5000, 400, 300}, 100, 200, 4700, 200, 200},
+        {{5000, 6000, 300}, 100, 200, 4700, 4800, 4700},  // somebody has more
+        {{1000, 1000, 300}, 0, 20, 1000, 4800, 1000},     // or as much
+    };
+    for (const auto& [stakes, call, minRaise, maxRaise, allIn, max] : cases) {
+        auto game = runtime::make<PokerGameCore>(PokerGameCore::Countdown());
+        for (int i = 0; i < 3; ++i)
+            game->playerDataReceived(i + 1, "Player", i, i == 0 ? 200 : 0, stakes[i], "n/a", "1");
+        game->currentSeat = 0;
+        game->validTurnsDataReceived(2, call, minRaise, maxRaise, 20, 4800);
+        PokerState state;
+        state.setup(*game, false, false, {}, true, nullptr, false);
+        EXPECT_EQ(state.allInAmount, allIn);
+        EXPECT_EQ(state.maxRaiseAmount, max);
+    }
+}
+
+TEST(PokerChipDisplayTest, Stacks) {
+    PokerChipDisplay chips;
+    chips.setConstants(2, 1, 1, 0.5, 0.5, 10, {1, 5, 25, 100, 500, 1000});
+    chips.calculateChipDisplay(1234);
+    EXPECT_EQ(chips.leftStackArray(), (Amounts{500, 100, 100, 100, 100}));
+    EXPECT_EQ(chips.rightStackArray(), (Amounts{100, 5, 1, 1, 1}));
+    chips.calculateChipDisplay(7);
+    EXPECT_EQ(chips.backStackArray(), (Amounts{1, 1, 1, 1}));
+    EXPECT_EQ(chips.rightStackArray(), (Amounts{1}));
+}
+
+}  // namespace
+}  // namespace zantalia
