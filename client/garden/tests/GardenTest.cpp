@@ -12,21 +12,25 @@ namespace zantalia {
 namespace {
 
 constexpr int kFernEgg = 4101, kFernCritter = 4111, kNest = 4201;
-constexpr int kRake = 2031301, kGong = 2035447;
+constexpr int kGlimmerFox = 4161, kFoxEgg = 4106, kFoxToWear = 4181;
+constexpr int kRake = 2031301, kGong = 2035447, kFriendsGate = 2030107;
 constexpr double kMinute = 60000;
 
 struct GardenClientTest : CondoTest {
-    // With room for eight nests.
+    // With room for eight nests, and a friend who has a garden too.
     GardenClientTest() {
         Loop::Display display;
         display.frame = &DisplayObject::tickAll;
         Loop::get().setDisplay(display);
         server->store().run("INSERT INTO scores VALUES (-1004, ?, 4, 900)", {me});
+        neighbour = server->accounts().newcomer(true, "a device").id;
+        server->store().run("INSERT INTO friends VALUES (?1, ?2), (?2, ?1)", {me, neighbour});
         arrive();
     }
     ~GardenClientTest() override { Loop::get().setDisplay({}); }
-    int put(int item, int a, std::int64_t state = 0, const char* status = "h") {
-        localworld::Piece piece{.rank = server->accounts().give(me, *server->catalogue().item(item), 1, status).rank};
+    int put(int item, int a, std::int64_t state = 0, const char* status = "h", int owner = 0) {
+        const localworld::Item& kind = *server->catalogue().item(item);
+        localworld::Piece piece{.rank = server->accounts().give(owner ? owner : me, kind, 1, status).rank};
         piece.status = status;
         piece.room = 1;
         piece.a = a;
@@ -36,16 +40,16 @@ struct GardenClientTest : CondoTest {
         return piece.rank;
     }
     // An egg that lies there since so long.
-    int putCritter(double age) {
-        const int rank = put(kFernCritter, kFernEgg);
+    int putCritter(double age, int owner = 0, int critter = kFernCritter, int egg = kFernEgg, int state = 0) {
+        const int rank = put(critter, egg, state, "h", owner);
         server->store().run("UPDATE homes SET b = 4 WHERE rank = ?", {rank});
         server->store().run("UPDATE things SET since = ? WHERE rank = ?", {Clock::date() - std::int64_t(age), rank});
         return rank;
     }
-    void visitGarden() {
-        visit(me);
+    void visitGarden(int owner = 0) {
+        visit(owner ? owner : me);
         UIFlag::HatchlingTutorialFinished.setFEnabled(true);
-        visit(me, "condos/garden1");
+        visit(owner ? owner : me, "condos/garden1");
         step(3000);
     }
     NestFurnitureObject& nest(int rank) const {
@@ -60,6 +64,7 @@ struct GardenClientTest : CondoTest {
         step(3000);
     }
     int stateOf(int rank) const { return int(kept(me, rank).state); }
+    int neighbour = 0;
 };
 
 TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
@@ -142,6 +147,34 @@ TEST_F(GardenClientTest, TheRakeClearsAllNests) {
     tapNest(one);
     EXPECT_EQ(stateOf(one), 1);
     EXPECT_EQ(stateOf(other), 1);
+}
+
+TEST_F(GardenClientTest, WhoIsKeptAsAPetLeavesItsNest) {
+    const int fox = putCritter(70 * kMinute, me, kGlimmerFox, kFoxEgg, 3), nest = put(kNest, -900, fox);
+    const auto fHasPet = [&] {
+        return std::ranges::any_of(server->accounts().owned(me),
+                                   [](const auto& one) { return one.item->id == kFoxToWear; });
+    };
+    visitGarden();
+    tapNest(nest);
+    EXPECT_FALSE(fHasPet());
+    tap({590, 497});  // "Keep it"
+    step(3000);
+    EXPECT_TRUE(fHasPet());
+    EXPECT_EQ(stateOf(nest), 0);
+    EXPECT_EQ(kept(me, fox).rank, 0);
+}
+
+TEST_F(GardenClientTest, FriendsHatchWhereAGateStandsForThem) {
+    const auto hatches = [&] {
+        const int egg = putCritter(11 * kMinute, neighbour), nest = put(kNest, -900, egg, "h", neighbour);
+        visitGarden(neighbour);
+        tapNest(nest);
+        return kept(neighbour, egg).state == 3;
+    };
+    EXPECT_FALSE(hatches());
+    put(kFriendsGate, 900, 0, "h", neighbour);
+    EXPECT_TRUE(hatches());
 }
 
 TEST_F(GardenClientTest, FlowersGrowByTheHourAndAreMovedWithoutBeingPicked) {
