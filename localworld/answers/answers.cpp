@@ -38,6 +38,7 @@ void addAnswers(World& world) {
     addMail(world);
     addProfiles(world);
     addContests(world);
+    addDirectory(world);
 }
 
 }  // namespace localworld

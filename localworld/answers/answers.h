@@ -53,6 +53,7 @@ void addEvolving(World& world);
 void addMail(World& world);
 void addProfiles(World& world);
 void addContests(World& world);
+void addDirectory(World& world);
 void addEmptyAnswers(World& world);
 
 void addAnswers(World& world);
