@@ -56,6 +56,11 @@ void PlaneObject3D::setPlaneWidth(double width) {
     update();
 }
 
+void PlaneObject3D::setPlaneAngle(const Position& angle) {
+    angle_ = angle;
+    update();
+}
+
 void PlaneObject3D::setPicture(runtime::PixelsPtr picture) {
     picture_ = std::move(picture);
     update();

@@ -23,6 +23,7 @@ public:
     double getPlaneWidth() const { return width_; }
     double getPlaneHeight() const { return height_; }
     void setPlaneWidth(double width);
+    void setPlaneAngle(const Position& angle);
     const Position& getPlaneAngle() const { return angle_; }  // radians: a tilt, b turn
     PVMatrix3D getTransform() const;
     void setPicture(runtime::PixelsPtr picture);

@@ -3,8 +3,11 @@
 #include <map>
 
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 namespace {
@@ -24,10 +27,11 @@ public:
 
     void heard(const Person& from, int to, int action) {
         const Person* other = world_.person(to);
-        if (!other || !other->fPlayer || to == from.id() || other->room() != from.room()) return;
+        if (!other || to == from.id() || other->room() != from.room()) return;
         Dancer &one = dancers_[from.id()], &two = dancers_[to];
         if (action == kAsk) {
             one.partner = to;
+            if (!other->fPlayer) return makeUpHisMind(to, from.id());
         } else if (action == kAccept) {
             if (two.partner != from.id() || two.fDancing) return;  // nobody asked him
             one.partner = to;
@@ -45,9 +49,12 @@ public:
     void moved(const Person& from, int item) {
         Dancer& one = dancers_[from.id()];
         const Item* move = world_.catalogue().item(item);
-        if (!one.fDancing || !move || colorOf(*move) == 0 || !owns(from.id(), *move)) return;
+        if (!one.fDancing || !move || colorOf(*move) == 0) return;
+        if (from.fPlayer && !owns(from.id(), *move)) return;
         one.move = move;
         Dancer& two = dancers_[one.partner];
+        const Person* partner = world_.person(one.partner);
+        if (partner && !partner->fPlayer && !two.move) return danceAlong(*partner);
         if (!two.move || two.partner != from.id()) return;
         const int lead = (colorOf(*two.move) - colorOf(*one.move) + 3) % 3;  // 1: red on green on blue on red
         auto result = Message::makeMessage(MsgTag::kTagMessageDanceOffResult);
@@ -65,6 +72,30 @@ public:
     }
 
 private:
+    // Townspeople dance with whoever asks, most of the time.
+    void makeUpHisMind(int inhabitant, int asked) {
+        constexpr double kThinking = 1500, kWilling = 0.85;
+        const int answer = dice_.between(0, 1) < kWilling ? kAccept : kRefuse;
+        runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {this, [this, inhabitant, asked, answer] {
+                                                                            const Person* who =
+                                                                                world_.person(inhabitant);
+                                                                            if (who) heard(*who, asked, answer);
+                                                                        }});
+    }
+    void danceAlong(const Person& inhabitant) {
+        constexpr double kThinking = 1200;
+        std::vector<int> moves;
+        for (const auto& [id, item] : world_.catalogue().items()) {
+            if (item.category == "a" && colorOf(item) && item.wear & inhabitant.account.bodyType()) moves.push_back(id);
+        }
+        if (moves.empty()) return;
+        const int move = moves[std::size_t(dice_.between(0, double(moves.size())))];
+        runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {this, [this, who = inhabitant.id(), move] {
+                                                                            if (const Person* one = world_.person(who))
+                                                                                moved(*one, move);
+                                                                        }});
+    }
+
     static int colorOf(const Item& move) {
         return move.type.size() == 1 ? int(std::string_view("rgb").find(move.type[0]) + 1) : 0;
     }
@@ -86,7 +117,12 @@ private:
         send(to, *news);
     }
 
-    static void addTo(Message& result, int user, Dancer& dancer, bool fWon) {
+    void addTo(Message& result, int user, Dancer& dancer, bool fWon) {
+        const std::int64_t today = runtime::Clock::date() / kDays;
+        if (fWon) {
+            world_.store().run("INSERT INTO duels VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET won = won + 1",
+                               {user, today});
+        }
         MessageBody& part = result.createChild(Tag::kTagMoving);
         part.addInteger(Tag::kTagUser, user);
         part.addString(Tag::kTagAnimation, dancer.move->url);
@@ -99,11 +135,14 @@ private:
 
     World& world_;
     std::map<int, Dancer> dancers_;
+    Dice dice_;
 };
 
 }  // namespace
 
 void addDanceOffs(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS duels (player INTEGER, day INTEGER, won INTEGER, PRIMARY KEY (player, day))");
     const auto floor = runtime::make<DanceFloor>(world);
     world.on(MsgTag::kTagMessageDanceOffStatus, [floor](Connection& by, const Message& asked) {
         floor->heard(*by.person(), asked.getInteger(Tag::kTagUser), asked.getInteger(Tag::kTagAction));

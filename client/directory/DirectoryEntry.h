@@ -1,0 +1,55 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "client/protocol/Fields.h"
+
+namespace zantalia {
+
+// A home, a crew or a player in a list of the directory.
+struct DirectoryEntry {
+    int userID = 0;  // or the crew
+    std::string name, description;
+    std::string picture;   // the folder of its pictures, below the personal address
+    std::string approved;  // of a crew's badge, below the crews' address
+    int version = 0;
+    bool online = false;
+    int rating = 0, count = 0;  // hundredths of a star, and how many people say so
+    int size = 0, serverID = 0, users = 0, state = 0;
+    std::int64_t value = 0, number = 0;
+
+    void fields(const auto& field) {
+        field(Tag::kDBUserId, userID);
+        field(Tag::kDBName, name);
+        field(Tag::kDBDescription, description);
+        field(Tag::kDBThumbnailURL, picture);
+        field(Tag::kDBApproved, approved);
+        field(Tag::kDBImageVersion, version);
+        field(Tag::kDBOnline, online);
+        field(Tag::kDBRating, rating);
+        field(Tag::kDBCount, count);
+        field(Tag::kTagSize, size);
+        field(Tag::kDBCondoServerID, serverID);
+        field(Tag::kDBUsers, users);
+        field(Tag::kDBState, state);
+        field(Tag::kDBValue, value);
+        field(Tag::kDBNumber, number);
+    }
+};
+
+// By what lists are sorted.
+struct DirectorySort {
+    enum : int {
+        kRating = 1,
+        kValue,
+        kActive,
+        kModified,
+        kCrewElevated,
+        kCrewBig,
+        kCrewFresh,
+        kDuelsToday,
+        kDuelsOfWeek
+    };
+};
+
+}  // namespace zantalia

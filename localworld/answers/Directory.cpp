@@ -1,0 +1,181 @@
+// The directory: homes, crews and players, by what one looks for.
+#include <algorithm>
+
+#include "client/directory/DirectoryEntry.h"
+#include "client/protocol/ListQuery.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Homes.h"
+#include "localworld/World.h"
+#include "localworld/answers/Settings.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Json;
+using zantalia::DirectoryEntry;
+using zantalia::DirectorySort;
+using zantalia::ListQuery;
+
+constexpr int kHomeRating = 1, kMayEnter = 3, kGemInCoins = 20, kMostEntries = 100;
+
+struct Listed {
+    DirectoryEntry entry;
+    std::int64_t order = 0;  // the greatest first
+};
+
+// The same each time, for each of them.
+int chanceOf(int who, std::int64_t what, int most) {
+    std::uint64_t mixed = std::uint64_t(who) * 0x9E3779B97F4A7C15ull + std::uint64_t(what) * 0xC2B2AE3D27D4EB4Full;
+    mixed ^= mixed >> 29;
+    mixed *= 0xBF58476D1CE4E5B9ull;
+    return int((mixed >> 33) % std::uint64_t(most));
+}
+
+void send(Connection& by, const Message& asked, const ListQuery& query, std::vector<Listed> all, int viewer) {
+    std::ranges::stable_sort(all, std::greater(), &Listed::order);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStart, query.start);
+    MessageBody& result = reply->createChild(Tag::kTagResult);
+    result.addInteger(Tag::kTagTotal, all.size());
+    const auto own = std::ranges::find(all, viewer, [](const Listed& one) { return one.entry.userID; });
+    result.addInteger(Tag::kTagUser, own == all.end() ? -1 : int(own - all.begin()));
+    const int end = std::min(int(all.size()), query.start + std::clamp(query.size, 0, kMostEntries));
+    for (int i = std::max(query.start, 0); i < end; ++i) {
+        writeRecord(result.createChild(Tag::kDBUsers), all[std::size_t(i)].entry);
+    }
+    by.send(*reply);
+}
+
+DirectoryEntry entryOf(World& world, const Account& account) {
+    DirectoryEntry entry;
+    entry.userID = account.id;
+    entry.name = account.name;
+    entry.description = account.facts["property.kDBDescription"].text();
+    entry.picture = account.picture;
+    entry.version = account.pictureVersion;
+    entry.online = world.person(account.id);
+    return entry;
+}
+
+// Only friends, if the viewer wants that.
+bool isWanted(World& world, const ListQuery& query, int viewer, int who) {
+    return !query.valueOf(Tag::kDBFriends) || areFriends(world, viewer, who);
+}
+
+// --- homes ---
+
+std::vector<const Account*> owners(World& world) {
+    std::vector<const Account*> all;
+    for (const auto& [id, person] : world.people()) {
+        if (!person->fPlayer) all.push_back(&person->account);
+    }
+    for (const Row& row : world.store().rows("SELECT player FROM pictures WHERE name = 'condo.jpg'")) {
+        const Account* owner = world.account(int(row[0].number()));
+        if (owner) all.push_back(owner);
+    }
+    return all;
+}
+
+void listHomes(World& world, Connection& by, const Message& asked) {
+    const auto query = readRecord<ListQuery>(asked.getBody());
+    const int viewer = by.person()->id(), level = query.valueOf(Tag::kDBCanEnterCondo).value_or(0);
+    std::vector<Listed> all;
+    for (const Account* owner : owners(world)) {
+        const bool fTownsperson = world.person(owner->id) && !world.person(owner->id)->fPlayer;
+        if (!isWanted(world, query, viewer, owner->id)) continue;
+        if (!fTownsperson && rightOf(*owner, kMayEnter) < level) continue;
+        Listed home{entryOf(world, *owner)};
+        home.entry.size = 1;
+        home.entry.serverID = 1;
+        const auto said = world.store().rows("SELECT count(*), sum(rating) FROM ratings WHERE target = ? AND owner = ?",
+                                             {kHomeRating, owner->id});
+        // What people said before the player came.
+        const int before = fTownsperson ? 8 + chanceOf(owner->id, 1, 60) : 0, stars = 280 + chanceOf(owner->id, 2, 220);
+        home.entry.count = before + int(said[0][0].number());
+        home.entry.rating = home.entry.count ? int((before * stars + said[0][1].number()) / home.entry.count) : 0;
+        std::int64_t changed = fTownsperson ? dayBegan() - chanceOf(owner->id, dayBegan() / kDays, 14) * kDays : 0;
+        for (const Piece& piece : world.homes().piecesOf(owner->id)) {
+            if (!piece.item) continue;
+            home.entry.value += piece.item->coins + piece.item->gems * kGemInCoins;
+            if (!fTownsperson) changed = std::max(changed, piece.since);
+        }
+        home.order = query.sort == DirectorySort::kValue      ? home.entry.value
+                     : query.sort == DirectorySort::kActive   ? home.entry.count
+                     : query.sort == DirectorySort::kModified ? changed
+                                                              : home.entry.rating;
+        all.push_back(std::move(home));
+    }
+    send(by, asked, query, std::move(all), viewer);
+}
+
+// --- crews ---
+
+void listCrews(World& world, const Json& known, Connection& by, const Message& asked) {
+    const auto query = readRecord<ListQuery>(asked.getBody());
+    std::vector<Listed> all;
+    for (const Row& row : world.store().rows("SELECT id, name FROM crews")) {
+        Listed crew;
+        crew.entry.userID = int(row[0].number());
+        crew.entry.name = row[1].text();
+        const auto told =
+            std::ranges::find_if(known, [&](const Json& one) { return one["id"].integer() == crew.entry.userID; });
+        const Json& about = told == known.end() ? Json() : *told;
+        crew.entry.description = about["words"].text();
+        crew.entry.picture = about["home"].text().empty() ? "none" : about["home"].text();
+        crew.entry.approved = about["badge"].text().empty() ? "none" : about["badge"].text();
+        crew.entry.size = 1;
+        crew.entry.serverID = 1;
+        crew.entry.users = int(about["members"].integer(1));
+        crew.order = query.sort == DirectorySort::kCrewBig     ? crew.entry.users
+                     : query.sort == DirectorySort::kCrewFresh ? about["founded"].integer(crew.entry.userID)
+                                                               : about["floor"].integer();
+        all.push_back(std::move(crew));
+    }
+    send(by, asked, query, std::move(all), int(by.person()->account.facts["crew"].integer()));
+}
+
+// --- dancers ---
+
+void listDancers(World& world, Connection& by, const Message& asked) {
+    constexpr int kMostADay = 10;
+    const auto query = readRecord<ListQuery>(asked.getBody());
+    const int viewer = by.person()->id(), days = query.sort == DirectorySort::kDuelsToday ? 1 : 7;
+    const std::int64_t today = runtime::Clock::date() / kDays;
+    std::map<int, int> won;
+    for (const auto& [id, person] : world.people()) {
+        for (int i = 0; i < days && !person->fPlayer; ++i) won[id] += chanceOf(id, today - i, kMostADay);
+    }
+    for (const Row& row :
+         world.store().rows("SELECT player, sum(won) FROM duels WHERE day > ? GROUP BY player", {today - days})) {
+        won[int(row[0].number())] += int(row[1].number());
+    }
+    std::vector<Listed> all;
+    for (const auto& [id, number] : won) {
+        const Account* who = number ? world.account(id) : nullptr;
+        if (!who || !isWanted(world, query, viewer, id)) continue;
+        Listed dancer{entryOf(world, *who), number};
+        dancer.entry.number = number;
+        all.push_back(std::move(dancer));
+    }
+    send(by, asked, query, std::move(all), viewer);
+}
+
+}  // namespace
+
+void addDirectory(World& world) {
+    const Json crews =
+        Json::parse(runtime::Files::readAnywhere(world.content() + "/directory.json").value_or(""))["crews"];
+    for (const Json& crew : crews) {
+        world.store().run("INSERT OR IGNORE INTO crews (id, name, founder) VALUES (?, ?, ?)",
+                          {crew["id"].integer(), crew["name"].text(), crew["founder"].integer()});
+    }
+    world.on(MsgTag::kTagMessageGetCondos, &listHomes);
+    world.on(MsgTag::kTagMessageGetCrews,
+             [&world, crews](Connection& by, const Message& asked) { listCrews(world, crews, by, asked); });
+    world.on(MsgTag::kTagMessageGetTopPlayers, &listDancers);
+}
+
+}  // namespace localworld
