@@ -222,6 +222,7 @@ private:
             return nextIn(walkTime(person_->at().distance(person_->destination()), kStroll) + 300);
         } else if (party_->fDances) {
             play(choice < 0.7 ? "dance_001" : "dance_002");
+            return nextIn(moods.between(3000, 4500));  // about as long as a dance lasts
         }
         nextIn(moods.between(4000, 10000));
     }
