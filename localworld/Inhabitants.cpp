@@ -106,6 +106,7 @@ public:
     void celebrate(Party party) {
         party_ = std::move(party);
         if (!party_->greeting.empty()) greeted_.clear();
+        murmured_ = Clock::now() - moods.between(10000, 35000);
         nextIn(moods.between(100, 2500));
     }
 
@@ -216,11 +217,12 @@ private:
         if (choice < 0.4 && Clock::now() - murmured_ > kBetweenLines && !party_->lines.empty()) {
             murmured_ = Clock::now();
             person_->chat(party_->lines[std::size_t(moods.between(0, double(party_->lines.size())))]);
-        } else if (choice < 0.55 && !fKeepsPlace_) {
+        } else if (choice >= 0.4 && choice < 0.5 && !fKeepsPlace_) {
             stroll();
             return nextIn(walkTime(person_->at().distance(person_->destination()), kStroll) + 300);
         } else if (party_->fDances) {
-            play(choice < 0.8 ? "dance_001" : "dance_002");
+            play(choice < 0.7 ? "dance_001" : "dance_002");
+            return nextIn(moods.between(3000, 4500));  // about as long as a dance lasts
         }
         nextIn(moods.between(4000, 10000));
     }

@@ -417,7 +417,11 @@ bool WorldPerson::startAnimation(const std::string& name, bool fQueue, std::opti
         setVisibility(name == "visible-on");
         return true;
     }
-    if (!m_person->hasAnimation(name) && name.starts_with(Interface::imagePathOffset())) m_person->addAnimation(name);
+    // Movements that nobody has told of before come with their address.
+    if (!m_person->hasAnimation(name)) {
+        if (name.starts_with(Interface::imagePathOffset())) m_person->addAnimation(name);
+        if (name.starts_with("i/")) m_person->addAnimation(Interface::imagePathOffset() + name, name);
+    }
     return m_animations->start(name, fQueue, angle, fLoop, fCommand);
 }
 

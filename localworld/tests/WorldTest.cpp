@@ -220,17 +220,17 @@ TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {
 TEST_F(WorldTest, InhabitantsGoOutAndComeHomeAgainButTheSquareIsNeverEmpty) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());
-    mia.enter("cafe");
-    const Ref<Room> cafe(world->person(mia.id)->room()), square = world->room("arcadia-boardwalk-exterior");
+    mia.enter("tailor");  // there is no party
+    const Ref<Room> shop(world->person(mia.id)->room()), square = world->room("arcadia-boardwalk-exterior");
     const double until = runtime::Clock::now() + 60000;
     const std::vector<Ref<Person>> neighbours = square->people();
     std::vector<Ref<Person>> out;
     for (const Ref<Person>& one : neighbours) {
-        if (world->inhabitants().goOut(one->id(), cafe, until)) out.push_back(one);
+        if (world->inhabitants().goOut(one->id(), shop, until)) out.push_back(one);
     }
     ASSERT_EQ(out.size(), neighbours.size() - 2);
-    EXPECT_EQ(out[0]->room(), cafe.get());
-    EXPECT_FALSE(world->inhabitants().goOut(out[0]->id(), cafe, until));
+    EXPECT_EQ(out[0]->room(), shop.get());
+    EXPECT_FALSE(world->inhabitants().goOut(out[0]->id(), shop, until));
     step(61000);
     EXPECT_EQ(square->people().size(), neighbours.size());
     EXPECT_EQ(out[0]->room(), square.get());

@@ -30,7 +30,7 @@ SpritePartyType::SpritePartyType(const Kparty& kparty, const FString& text, cons
     picture->setPosition((kWidth - picture->width()) / 2, kLogoTop);
     const double bonus = kparty.fHostCharmBonus() ? addBonus() : 0;
     auto label = addChild(
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Ink), text, kWidth - 16));
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream), text, kWidth - 16));
     TextHelper::shrinkToHeightByChangingFont(*label, int(kRoom - bonus), 1);
     label->setPosition(8, kTextTop);
     check_ = addChild(ArtLibrary::create("MC_EventMenu_Button_Check"));
