@@ -15,8 +15,6 @@ using zantalia::ContestRecord;
 
 struct ContestsTest : testing::Test {
     ContestsTest() {
-        runtime::Clock::useTestTime(1766426400000);  // a full hour, when fashion begins
-        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
         world->fDeveloper = true;
         mia.signIn();
         mia.enter();
@@ -42,7 +40,12 @@ struct ContestsTest : testing::Test {
     }
     std::int64_t coins() { return world->person(mia.id)->account.coins; }
 
-    Ref<World> world;
+    static Ref<World> atAFullHour() {
+        runtime::Clock::useTestTime(1766426400000);  // when fashion begins
+        return runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    }
+
+    Ref<World> world = atAFullHour();
     Visitor mia{world};
 };
 
