@@ -13,6 +13,7 @@
 #include "localworld/World.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
+#include "runtime/FileChooser.h"
 #include "runtime/Files.h"
 #include "runtime/Inspector.h"
 #include "runtime/Loop.h"
@@ -57,6 +58,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Clock::useTestTime(date);
     SoundMixer::forbidDevice();
     Files::setFolder(settings.folder);
+    FileChooser::setChooser([] { return Files::shippedFolder() + "/../content/crews/new_5/large.png"; });
     plugIn();
 
     stage_ = make<Stage>(settings.width, settings.height);

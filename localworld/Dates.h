@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <cstdint>
 
 #include "runtime/Clock.h"
@@ -11,6 +12,18 @@ inline constexpr std::int64_t kMinutes = 60000, kHours = 60 * kMinutes, kDays = 
 // When the present day began.
 inline std::int64_t dayBegan() {
     return runtime::Clock::date() / kDays * kDays;
+}
+
+inline std::chrono::year_month_day calendarDay() {
+    return std::chrono::floor<std::chrono::days>(
+        std::chrono::sys_time<std::chrono::milliseconds>(std::chrono::milliseconds(runtime::Clock::date())));
+}
+inline int dayOfMonth() {
+    return int(unsigned(calendarDay().day()));
+}
+// Counts all months.
+inline int monthNow() {
+    return int(calendarDay().year()) * 12 + int(unsigned(calendarDay().month()));
 }
 
 }  // namespace localworld

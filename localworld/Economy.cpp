@@ -25,6 +25,13 @@ void addToday(Account& account, const std::string& name, std::int64_t amount) {
     account.facts.set("today." + name, sum);
 }
 
+void addGems(Account& account, int gems) {
+    if (gems > 0)
+        account.facts.set("gemsOfMonth",
+                          runtime::Json::object({{"month", monthNow()}, {"sum", gemsThisMonth(account) + gems}}));
+    account.gems += gems;
+}
+
 void tellOwner(World& world, const Account& account) {
     if (const Person* person = world.person(account.id)) tellOwnDetails(world, *person);
 }
@@ -45,11 +52,16 @@ void tellLevel(World& world, const Account& account) {
 
 }  // namespace
 
+int gemsThisMonth(const Account& account) {
+    const runtime::Json& gems = account.facts["gemsOfMonth"];
+    return gems["month"].integer() == monthNow() ? int(gems["sum"].integer()) : 0;
+}
+
 bool changePurse(World& world, Account& account, int coins, int gems) {
     if (account.coins + coins < 0 || account.gems + gems < 0) return false;
     world.accounts().change(account, [&](Account& changed) {
         changed.coins += coins;
-        changed.gems += gems;
+        addGems(changed, gems);
     });
     tellOwner(world, account);
     return true;
@@ -75,7 +87,7 @@ void gainExperience(World& world, Account& account, int points) {
             changed.experience -= changed.experienceOfLevel();
             ++changed.level;
             changed.coins += kCoinsOfLevel * changed.level;
-            changed.gems += kGemsOfLevel;
+            addGems(changed, kGemsOfLevel);
         }
     });
     if (account.level > before) tellLevel(world, account);

@@ -18,5 +18,7 @@ void tellMeter(const World& world, const Person& person, bool fTokens);
 int wages(World& world, Account& account, int coins);
 // Coins and gems from somewhere else, or for something. False when there are not enough.
 bool changePurse(World& world, Account& account, int coins, int gems);
+// All that came in since the month began.
+int gemsThisMonth(const Account& account);
 
 }  // namespace localworld

@@ -6,6 +6,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
+#include "localworld/answers/Crews.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"
@@ -205,7 +206,7 @@ void Homes::place(const Piece& piece) {
 }
 
 bool Homes::mayFurnish(const Person& person, int owner) const {
-    return owner == person.id() || (owner && person.account.facts["crew"].integer() == owner);
+    return owner == person.id() || mayInCrew(world_, person.id(), owner, CrewRanks::MOVE_FURNITURE);
 }
 
 const Piece* Homes::movable(const std::vector<Piece>& pieces, const Person& person, int owner, int rank) const {

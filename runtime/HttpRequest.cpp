@@ -45,12 +45,56 @@ std::string HttpQuery::path() const {
     return url.substr(begin, url.find_first_of("?#", begin) - begin);
 }
 
+// Between the quotes after `name="` in a part's headers.
+static std::string attribute(std::string_view headers, std::string_view name) {
+    const std::string begin = "; " + std::string(name) + "=\"";
+    const std::size_t at = headers.find(begin);
+    if (at == headers.npos) return {};
+    const std::string_view value = headers.substr(at + begin.size());
+    return std::string(value.substr(0, value.find('"')));
+}
+
+// Texts have neither a name nor a type. What is cut short counts for nothing.
+static std::vector<HttpFile> partsOf(const HttpQuery& query) {
+    constexpr std::string_view kBoundary = "boundary=", kEnd = "\r\n\r\n", kType = "Content-Type: ";
+    std::vector<HttpFile> parts;
+    const std::string kind = query.header("Content-Type");
+    const std::size_t at = kind.find(kBoundary);
+    if (!kind.starts_with("multipart/form-data") || at == kind.npos) return parts;
+    std::string mark = kind.substr(at + kBoundary.size());
+    mark.resize(std::min(mark.find(';'), mark.size()));
+    std::erase(mark, '"');
+    mark = "\r\n--" + mark;
+    const std::string body = "\r\n" + query.body;
+    for (std::size_t begin = body.find(mark); begin != body.npos;) {
+        begin += mark.size();
+        const std::size_t next = body.find(mark, begin), content = body.find(kEnd, begin);
+        if (next == body.npos || content > next) break;
+        const std::string_view headers = std::string_view(body).substr(begin, content - begin);
+        const std::size_t type = headers.find(kType);
+        parts.push_back({attribute(headers, "name"), attribute(headers, "filename"),
+                         body.substr(content + kEnd.size(), next - content - kEnd.size()),
+                         type == headers.npos ? "" : std::string(headers.substr(type + kType.size()))});
+        begin = next;
+    }
+    return parts;
+}
+
+std::vector<HttpFile> HttpQuery::files() const {
+    std::vector<HttpFile> files = partsOf(*this);
+    std::erase_if(files, [](const HttpFile& part) { return part.type.empty(); });
+    return files;
+}
+
 FormVariables HttpQuery::variables() const {
     FormVariables variables;
     std::size_t question = url.find('?');
     if (question != url.npos) variables = formVariables(url.substr(question + 1, url.find('#') - question - 1));
     if (header("Content-Type").starts_with("application/x-www-form-urlencoded")) {
         for (auto& v : formVariables(body)) variables.push_back(std::move(v));
+    }
+    for (HttpFile& part : partsOf(*this)) {
+        if (part.type.empty()) variables.emplace_back(std::move(part.field), std::move(part.bytes));
     }
     return variables;
 }
@@ -112,7 +156,7 @@ HttpQuery HttpRequest::composed() const {
             part(name, "\r\n\r\n");
             query.body += value + "\r\n";
         }
-        for (const File& file : files_) {
+        for (const HttpFile& file : files_) {
             std::string name = file.name;
             std::replace_if(
                 name.begin(), name.end(), [](char c) { return c == '"' || c == '\r' || c == '\n'; }, '_');

@@ -27,6 +27,10 @@ struct HttpMessage {
     void setHeader(std::string_view name, std::string value);
 };
 
+struct HttpFile {
+    std::string field, name, bytes, type;
+};
+
 struct HttpQuery : HttpMessage {
     static constexpr std::size_t kLargest = 16u << 20;
     HttpMethod method = HttpMethod::Get;
@@ -34,7 +38,8 @@ struct HttpQuery : HttpMessage {
     std::size_t largest = kLargest;  // bytes that an answer may have, once it is unpacked
 
     std::string path() const;         // "/login" of "http://host:80/login?a=b"
-    FormVariables variables() const;  // of the address and of a form-encoded body
+    FormVariables variables() const;  // of the address and of the body, if it is a form
+    std::vector<HttpFile> files() const;  // that were uploaded with it
 };
 
 struct HttpReply : HttpMessage {
@@ -102,12 +107,9 @@ private:
     void ended(HttpReply reply, bool fSecurity);
     void timedOut();
 
-    struct File {
-        std::string field, name, bytes, type;
-    };
     HttpQuery query_;
     FormVariables variables_;
-    std::vector<File> files_;
+    std::vector<HttpFile> files_;
     double timeout_ = 0;
 
     HttpReply reply_;

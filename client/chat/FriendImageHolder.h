@@ -1,8 +1,8 @@
 #pragma once
 #include "client/chat/ChatBubble.h"
-#include "client/model/CrewInviteManager.h"
 #include "client/model/Friend.h"
 #include "client/model/GroupInvite.h"
+#include "client/shellui/CrewInviteManager.h"
 
 namespace zantalia {
 

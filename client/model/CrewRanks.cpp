@@ -86,8 +86,9 @@ Ref<CrewRanks> CrewRanks::parseCrewRanks(const MessageBody& body) {
     return table;
 }
 
-void CrewRanks::buildMessage(Message& message) const {
+void CrewRanks::buildMessage(Message& message, int onlyRank) const {
     for (int rank = 1; rank <= numRanks; ++rank) {
+        if (onlyRank && rank != onlyRank) continue;
         MessageBody& child = message.createChild(Tag::kDBCrewRanks);
         child.addString(Tag::kDBName, getStringProperty(rank, RANK_NAME));
         for (const auto& [property, tag] : kRankRights) child.addBoolean(tag, getBooleanProperty(rank, property));

@@ -26,7 +26,7 @@ public:
     static constexpr const char* SEND_PHOTOS = "sendphotos";
 
     static Ref<CrewRanks> parseCrewRanks(const MessageBody& body);
-    void buildMessage(Message& message) const;
+    void buildMessage(Message& message, int onlyRank = 0) const;  // 0: all
     // Takes over the one rank that the other table holds.
     void mergeRanks(const CrewRanks& cr);
 

@@ -118,6 +118,7 @@ void Profile::onRelation(const Relation& relation) {
 }
 
 void Profile::build() {
+    if (Shell* shell = ShellSingleton::shell()) shell->updateCrewJoinDialog(true, useridProfilee_);
     buildAvatar();
     buildDisplay();
     buildPages();
@@ -212,6 +213,10 @@ void Profile::renew() {
 
 void Profile::updateTitlebar() {
     if (titlebar_) titlebar_->setPlayer(*playerProfilee);
+}
+
+void Profile::updateNumberOfCrewMembers() {
+    if (titlebar_ && playerProfilee->isCrew()) titlebar_->updateNumberOfMembers(*playerProfilee);
 }
 
 // --- pages ---

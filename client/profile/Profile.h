@@ -50,6 +50,7 @@ public:
     bool isSwitchingUser() const { return useridTarget_ != useridProfilee_; }
     void navigate(const Ref<Npath>& npath);
     void updateTitlebar();
+    void updateNumberOfCrewMembers();
     void renew();  // the player has another body
     void close();
     // Guests are asked to save their character first. Of another guest nothing can be asked.

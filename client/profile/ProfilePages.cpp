@@ -76,6 +76,9 @@ bool fHasPage(const std::string& tab, const Player& profilee) {
 void ProfilePages::add(const std::string& tab, Maker maker) {
     makers()[tab] = std::move(maker);
     ShellPages::add("profile/" + tab);
+    for (const Node& way : kNodes) {
+        if (way.page && way.page == tab) ShellPages::add(std::string("profile/") + way.tab);
+    }
 }
 
 const ProfilePages::Maker* ProfilePages::find(const Npe* npe) {
@@ -96,6 +99,7 @@ Ref<Npe> ProfilePages::npeOfPage(const Ref<Npe>& npe) {
 
 Npe::Children ProfilePages::children(Whose whose, const Player& profilee) {
     Npe::Children children;
+    nodes()["about"]->stLabel = LS(whose == Whose::Crews ? "profile.path.about_crew" : "profile.path.about");
     for (const char* tab : whose == Whose::Mine ? kMine : whose == Whose::Crews ? kCrews : kAnotherPlayers) {
         if (fHasPage(tab, profilee)) children.push_back(nodes()[tab]);
     }

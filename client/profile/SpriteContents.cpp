@@ -6,7 +6,7 @@
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteNpath.h"
 #include "client/ui/RoundHead.h"
-#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
 
 namespace zantalia {
 
@@ -23,12 +23,7 @@ static Npe::IconFunction headOf(const Ref<Player>& profilee) {
             head->show(RoundHead::urlOf(*profilee), profilee);
             return icon;
         }
-        auto logo = icon->addChild(make<SpriteHeadshot>(profilee->getCrewLogoUrl() + "/small.png"));
-        logo->load({icon.get(), [](SpriteHeadshot& picture, bool fLoaded) {
-                        if (!fLoaded) return;
-                        SpriteHelper::scaleToFit(picture, kSize, kSize, true);
-                        SpriteHelper::centerUsingImageBounds(picture, kSize / 2 + 15, kSize / 2 + 2);
-                    }});
+        icon->addChild(make<SpriteLoader>(kSize, kSize, profilee->getCrewLogoUrl() + "/small.png"))->setPosition(15, 2);
         return icon;
     };
 }

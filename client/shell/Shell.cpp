@@ -26,7 +26,6 @@
 #include "client/gpuui/GpuStart.h"
 #include "client/gpuui/ModalLayer.h"
 #include "client/model/CacheSystemInfo.h"
-#include "client/model/CrewInviteManager.h"
 #include "client/model/Game.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/protocol/ClientSocket.h"
@@ -41,6 +40,7 @@
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/CrewInviteManager.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/shellui/ShellUI.h"
@@ -106,7 +106,7 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     m_questHint = make<QuestHintDisplay>(*this);
     m_stats = make<ShellStats>(m_msgHandler.get());
     addDeveloperCommands();
-    m_crewInviteManager = make<CrewInviteManager>();
+    m_crewInviteManager = make<CrewInviteManager>(*this);
     setMouseEnabled(false);
     m_ui = addChild(make<ShellUI>(*this));
     watchStage();

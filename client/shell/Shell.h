@@ -165,7 +165,7 @@ public:
     void onReceivedUnlockItemsOwned(const std::vector<Ref<Item>>& items);
     void receivedCrewInvite(int inviter, int crewID, const std::string& crewName);
     void answerCrewInvite(int crewID, bool fAccept);
-    void updateCrewJoinDialog(bool fProfileOpen);
+    void updateCrewJoinDialog(bool fProfileOpen, int userID = 0);  // 0: whose profile was opened
     void updateLockedFeatures(std::optional<Long> lockedFeatures = std::nullopt);
 
 private:

@@ -118,7 +118,10 @@ void ShellExternalComponents::profileClosed() {
 }
 
 void ShellExternalComponents::refreshProfile() {
-    if (auto* profile = m_profile->as<IProfile>(); profile && isShowingProfile()) profile->switchUser(m_profileUser);
+    auto* profile = m_profile->as<IProfile>();
+    if (!profile || !isShowingProfile()) return;
+    profile->switchUser(m_profileUser, false);
+    profile->gotoTab(m_profileTab);
 }
 
 void ShellExternalComponents::hideProfile() {

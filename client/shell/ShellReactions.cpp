@@ -4,7 +4,6 @@
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Experiments.h"
 #include "client/diag/Output.h"
-#include "client/model/CrewInviteManager.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/model/VeskBoost.h"
@@ -16,6 +15,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/CrewInviteManager.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/shellui/WhatsNew2.h"
@@ -94,10 +94,9 @@ void Shell::updateOwnRecord(Player& me) {
     updateLockedFeatures();
     QuestHint::setEnabled(!UIFlag::HideQuestHintHelp.fEnabledForPlayer(me));
     m_ui->enableCrewInvites(me.crewID != 0);
-    const CrewInvite* invite = me.crewID > 0 ? m_crewInviteManager->find(me.crewID) : nullptr;
-    if (invite && invite->accepted) {
-        m_crewInviteManager->removeAll();
-        if (m_extras && m_extras->getProfileUser() == me.crewID) m_extras->refreshProfile();
+    if (me.crewID > 0 && m_crewInviteManager->joinedCrew(me.crewID) && m_extras &&
+        m_extras->getProfileUser() == me.crewID) {
+        m_extras->refreshProfile();
     }
     Place* contests = me.shard != 0 ? Places::getPlace("contests") : nullptr;
     if (contests && contests->getParent()) contests->getParent()->removePlace(*contests);
@@ -259,23 +258,21 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
 // --- crews ---
 
 void Shell::receivedCrewInvite(int inviter, int crewID, const std::string& crewName) {
-    m_crewInviteManager->addInvite(inviter, crewID, crewName);
-    if (m_ui->displayCrewInvite(inviter, crewID, crewName)) return;
-    const auto answer = [&](bool fAccept) {
-        return Dlb::Function(this, [this, crewID, fAccept] { answerCrewInvite(crewID, fAccept); });
-    };
-    showPopup(LS("shell.miniprofile.crew"), LS("shell.crew.invite", ShellPlayers::getPlayerName(inviter), crewName), 0,
-              0, DialogBase2::Dlbs{DialogBase2::createDlbYes(answer(true)), DialogBase2::createDlbNo(answer(false))});
+    const CrewInvite& invite = m_crewInviteManager->addInvite(inviter, crewID, crewName);
+    if (!m_ui->displayCrewInvite(inviter, crewID, crewName)) m_crewInviteManager->showDialog(invite);
+    updateCrewJoinDialog(m_extras && m_extras->isShowingProfile());
 }
 
 // Whoever says no keeps the way into the crew's house.
 void Shell::answerCrewInvite(int crewID, bool fAccept) {
-    const CrewInvite* invite = m_crewInviteManager->find(crewID);
-    if (!invite || !fAccept) return;
-    m_crewInviteManager->accept(crewID);
-    m_msgHandler->replyToCrewInvite(invite->inviter, crewID, true);
+    if (fAccept) m_crewInviteManager->join(crewID);
 }
 
-void Shell::updateCrewJoinDialog(bool) {}
+// Of the crew at whose profile the player looks, or in whose house he is.
+void Shell::updateCrewJoinDialog(bool fProfileOpen, int userID) {
+    m_crewInviteManager->removeDialogs();
+    if (fProfileOpen && userID == 0) userID = m_extras->getProfileUser();
+    m_crewInviteManager->showCrewJoinDialog(fProfileOpen ? userID : m_world->getCurrentRoomOwner(), !fProfileOpen);
+}
 
 }  // namespace zantalia

@@ -3,7 +3,6 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/ShellCheats.h"
 #include "client/diag/ShellStats.h"
-#include "client/model/CrewInviteManager.h"
 #include "client/protocol/MsgSource.h"
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Shell.h"
@@ -11,6 +10,7 @@
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/CrewInviteManager.h"
 
 namespace zantalia {
 

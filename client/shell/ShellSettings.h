@@ -38,7 +38,7 @@ public:
     static constexpr const char* kDefaultCondoRoom = "condos/condo1";
     static constexpr const char* kDefaultCondoGpuRoom = "condo_gpu";
     static constexpr const char* kDisplayName = "Zantalia";
-    static constexpr int kCrewInviteX = 782, kCrewInviteY = 312;
+    static constexpr int kCrewInviteX = 782, kCrewInviteY = 312, kCrewInviteYInRoom = 82;
     static constexpr bool kDanceOffEnabled = true, kThrowingEnabled = true;
     static constexpr bool kHasMiniProfileCondoButton = false;
     static constexpr bool kLeaveGroupIfNotFollow = false;

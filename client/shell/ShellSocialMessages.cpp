@@ -1,6 +1,5 @@
 // Friends and blocks, groups, crews, mail and where people are.
 #include "client/diag/Output.h"
-#include "client/model/CrewInviteManager.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/Kserror.h"
@@ -8,6 +7,7 @@
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/CrewInviteManager.h"
 
 namespace zantalia {
 

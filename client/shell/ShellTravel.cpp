@@ -4,7 +4,6 @@
 #include "client/boot/SharedObjectHelper.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
-#include "client/model/CrewInviteManager.h"
 #include "client/model/Game.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHintDisplay.h"
@@ -14,6 +13,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/CrewInviteManager.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/ui/ask.h"
@@ -343,6 +343,7 @@ void Shell::setCurrentPlace(const std::string& game, const std::string& url, int
     m_world->setCurrentPlace(game, url, owner, name, details);
     MessageHandler::fAllowAutoReconnect = place->allowReconnect();
     m_ui->updatePlace(place, owner, game);
+    if (game.empty()) updateCrewJoinDialog(m_extras && m_extras->isShowingProfile());
 }
 
 }  // namespace zantalia

@@ -1,21 +1,26 @@
-// Crews: founded for gems, joined by invitation. The program knows one as a player of the crew kind.
+// Crews: founded for gems, joined by invitation, led by one. The program knows a crew as a player of another kind.
+#include "localworld/answers/Crews.h"
+
 #include "client/condo/CondoRoomInfo.h"
-#include "localworld/World.h"
+#include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Words.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 
-namespace {
-
 using zantalia::CondoRoomInfo;
 
-constexpr int kFound = 1, kGems = 50, kFirstCrew = 5000000, kFounderFrom = 25;
-constexpr std::size_t kLongestName = 16;
-constexpr const char* kCrew = "crew";
+namespace {
 
-std::string crewName(World& world, int crew) {
-    return world.store().one("SELECT name FROM crews WHERE id = ?", {crew}).text();
-}
+constexpr int kFoundCrew = 1, kGemsForCrew = 50, kFirstCrew = 5000000, kMostMembers = 100, kCrewLetter = 100;
+constexpr int kCrewSigns = 6;  // drawn for crews that have none of their own yet
+constexpr std::size_t kLongestCrewName = 16, kLongestCrewText = 2000;
+constexpr double kMakingUpHisMind = 4000;
 
 bool fNameFree(World& world, const std::string& name) {
     for (const auto& [id, person] : world.people()) {
@@ -25,36 +30,50 @@ bool fNameFree(World& world, const std::string& name) {
            world.store().one("SELECT 1 FROM crews WHERE name = ? COLLATE NOCASE", {name}).isNull();
 }
 
+bool isCrewName(World& world, const std::string& name) {
+    return !name.empty() && name.size() <= kLongestCrewName && world.words().markedForAll(name).empty() &&
+           fNameFree(world, name);
+}
+
 void checkName(World& world, Connection& by, const Message& asked) {
     const std::string name = asked.getString(Tag::kTagName);
     auto reply = by.reply(asked);
-    const bool fFree = !name.empty() && name.size() <= kLongestName && fNameFree(world, name);
+    const bool fFree = isCrewName(world, name);
     reply->addInteger(Tag::kTagStatus, fFree ? 0 : Kserror::AlreadyHas.code());
     for (int number = 2; !fFree && number < 10; ++number) {
-        const std::string other = name.substr(0, kLongestName - 2) + " " + std::to_string(number);
-        if (name.empty() || !fNameFree(world, other)) continue;
+        const std::string other = name.substr(0, kLongestCrewName - 2) + " " + std::to_string(number);
+        if (name.empty() || !isCrewName(world, other)) continue;
         reply->addString(Tag::kTagName, other);
         break;
     }
     by.send(*reply);
 }
 
-void setCrew(World& world, Account& account, int crew) {
-    account.facts.set(kCrew, crew);
-    world.accounts().save(account);
+void tellMember(World& world, int player) {
+    const Person* person = world.person(player);
+    if (person && person->fPlayer) tellOwnDetails(world, *person);
 }
 
-Kserror found(World& world, Account& account, const std::string& name) {
-    if (account.facts[kCrew].integer()) return Kserror::AlreadyHas;
-    if (account.level < kFounderFrom) return Kserror::InsufficientPrivilege;
-    if (name.empty() || name.size() > kLongestName || !fNameFree(world, name)) return Kserror::NotPossible;
-    if (account.gems < kGems) return Kserror::InsufficientMoney;
+void joinCrew(World& world, const CrewMember& member) {
+    world.store().together([&] {
+        world.store().run("INSERT INTO crewMembers VALUES (?, ?, ?)", {member.player, member.crew, member.rank});
+        world.store().run("DELETE FROM crewInvitations WHERE player = ?", {member.player});
+    });
+    tellMember(world, member.player);
+}
+
+// --- founding and leaving ---
+
+Kserror foundCrew(World& world, Account& account, const std::string& name) {
+    if (crewMember(world, account.id).crew) return Kserror::AlreadyHas;
+    if (!isCrewName(world, name)) return Kserror::NotPossible;
+    if (account.gems < kGemsForCrew) return Kserror::InsufficientMoney;
     world.store().together([&] {
         const int last = int(world.store().one("SELECT max(id) FROM crews").number());
         const int crew = std::max(kFirstCrew, last + 1);
         world.store().run("INSERT INTO crews VALUES (?, ?, ?)", {crew, name, account.id});
-        account.gems -= kGems;
-        setCrew(world, account, crew);
+        changePurse(world, account, 0, -kGemsForCrew);
+        joinCrew(world, {account.id, crew, CrewMember::kLeads});
     });
     return Kserror::Success;
 }
@@ -62,79 +81,267 @@ Kserror found(World& world, Account& account, const std::string& name) {
 void administer(World& world, Connection& by, const Message& asked) {
     Account& account = by.person()->account;
     const int action = asked.getInteger(Tag::kTagAction);
-    const Kserror status =
-        action == kFound ? found(world, account, asked.getString(Tag::kTagName)) : Kserror(Kserror::NotPossible);
+    const Kserror status = action == kFoundCrew ? foundCrew(world, account, asked.getString(Tag::kTagName))
+                                                : Kserror(Kserror::NotPossible);
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagAction, action);
     reply->addInteger(Tag::kTagStatus, status.code());
-    reply->addInteger(Tag::kTagUser, int(account.facts[kCrew].integer()));
+    reply->addInteger(Tag::kTagUser, crewMember(world, account.id).crew);
     by.send(*reply);
-    if (status.fSuccess()) tellOwnDetails(world, *by.person());
 }
 
-void invite(World& world, Connection& by, const Message& asked) {
-    const int crew = int(by.person()->account.facts[kCrew].integer());
-    if (!crew) return;
-    auto invitation = Message::makeMessage(MsgTag::kTagMessageJoinCrew);
-    invitation->addInteger(Tag::kTagUser, by.person()->id());
-    invitation->addInteger(Tag::kDBCrew, crew);
-    invitation->addString(Tag::kDBCrewName, crewName(world, crew));
-    world.tell(asked.getInteger(Tag::kTagUser), *invitation);
+// Who leads hands it on before he goes, unless he is the last.
+void leaveCrew(World& world, Connection& by, const Message& asked) {
+    const CrewMember me = crewMember(world, by.person()->id());
+    const bool fMay = me.crew && (me.rank != CrewMember::kLeads || crewMembers(world, me.crew).size() == 1);
+    if (fMay) world.store().run("DELETE FROM crewMembers WHERE player = ?", {me.player});
+    by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::NotPossible});
+    if (fMay) tellMember(world, me.player);
 }
 
-// Only whose inviter is of that crew may join it.
-void join(World& world, Connection& by, const Message& asked) {
-    if (!asked.getBoolean(Tag::kTagStatus)) return;
-    Account& account = by.person()->account;
-    const int crew = asked.getInteger(Tag::kDBCrew), inviter = asked.getInteger(Tag::kTagUser);
-    const Account* member = world.account(inviter);
-    const bool fMay = crew && member && member->facts[kCrew].integer() == crew;
-    const Kserror status = !fMay                            ? Kserror(Kserror::InsufficientPrivilege)
-                           : account.facts[kCrew].integer() ? Kserror(Kserror::AlreadyHas)
-                                                            : Kserror(Kserror::Success);
-    if (status.fSuccess()) {
-        setCrew(world, account, crew);
-        tellOwnDetails(world, *by.person());
-    }
+// --- invitations ---
+
+void tellInviter(World& world, int inviter, int invited, int crew, Kserror status) {
     auto news = Message::makeMessage(MsgTag::kTagMessageAcceptCrew);
-    news->addInteger(Tag::kTagUser, account.id);
+    news->addInteger(Tag::kTagUser, invited);
     news->addInteger(Tag::kDBCrew, crew);
     news->addInteger(Tag::kTagStatus, status.code());
     world.tell(inviter, *news);
 }
 
+void tellInvitation(World& world, int player, int inviter, int crew) {
+    auto invitation = Message::makeMessage(MsgTag::kTagMessageJoinCrew);
+    invitation->addInteger(Tag::kTagUser, inviter);
+    invitation->addInteger(Tag::kDBCrew, crew);
+    invitation->addString(Tag::kDBCrewName, crewName(world, crew));
+    world.tell(player, *invitation);
+}
+
+void keepInvitation(World& world, int player, int inviter, int crew) {
+    world.store().run("INSERT OR REPLACE INTO crewInvitations VALUES (?, ?, ?)", {player, crew, inviter});
+    tellInvitation(world, player, inviter, crew);
+}
+
+Kserror mayJoin(World& world, int player, int inviter, int crew) {
+    if (!mayInCrew(world, inviter, crew, CrewRanks::INVITE)) return Kserror::InsufficientPrivilege;
+    if (crewMember(world, player).crew) return Kserror::AlreadyHas;
+    if (!world.account(player) || isBlocked(world, inviter, player)) return Kserror::NoJoining;
+    return crewMembers(world, crew).size() >= kMostMembers ? Kserror::Full : Kserror::Success;
+}
+
+int rankOfNewcomers(World& world, int crew) {
+    for (const runtime::Json& one : crewContent(world)["crews"]) {
+        if (one["id"].integer() == crew) return int(one["newcomers"].integer());
+    }
+    return CrewMember::kNewest;
+}
+
+void acceptInvitation(World& world, int player, int inviter, int crew) {
+    const Kserror status = mayJoin(world, player, inviter, crew);
+    if (status.fSuccess()) joinCrew(world, {player, crew, rankOfNewcomers(world, crew)});
+    tellInviter(world, inviter, player, crew, status);
+}
+
+// Inhabitants say yes, after a moment.
+void inviteToCrew(World& world, Connection& by, const Message& asked) {
+    const int me = by.person()->id(), player = asked.getInteger(Tag::kTagUser), crew = crewMember(world, me).crew;
+    const Kserror status = mayJoin(world, player, me, crew);
+    if (!status.fSuccess()) return tellInviter(world, me, player, crew, status);
+    const Person* invited = world.person(player);
+    if (!invited || invited->fPlayer) return keepInvitation(world, player, me, crew);
+    runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind,
+                                {&world, [&world, me, player, crew] {
+                                     acceptInvitation(world, player, me, crew);
+                                     const Person* inviter = world.person(me);
+                                     if (!inviter || crewMember(world, player).crew != crew) return;
+                                     const std::string& name = inviter->account.name;
+                                     world.inhabitants().whisper(player, *inviter,
+                                                                 world.inhabitants().lineFor("crew", name));
+                                 }});
+}
+
+// Only who was invited, and by the one who did it.
+void answerInvitation(World& world, Connection& by, const Message& asked) {
+    const int me = by.person()->id(), crew = asked.getInteger(Tag::kDBCrew), inviter = asked.getInteger(Tag::kTagUser);
+    const bool fInvited =
+        !world.store()
+             .one("SELECT 1 FROM crewInvitations WHERE player = ? AND crew = ? AND inviter = ?", {me, crew, inviter})
+             .isNull();
+    if (fInvited && asked.getBoolean(Tag::kTagStatus)) return acceptInvitation(world, me, inviter, crew);
+    if (fInvited) world.store().run("DELETE FROM crewInvitations WHERE player = ? AND crew = ?", {me, crew});
+}
+
+// What came while he was away.
+void tellInvitations(World& world, int player) {
+    for (const Row& row : world.store().rows("SELECT inviter, crew FROM crewInvitations WHERE player = ?", {player})) {
+        tellInvitation(world, player, int(row[0].number()), int(row[1].number()));
+    }
+}
+
+// --- crews that are there from the start ---
+
+void settleCrews(World& world) {
+    for (const runtime::Json& one : crewContent(world)["crews"]) {
+        const int id = int(one["id"].integer());
+        if (isCrew(world, id)) continue;
+        world.store().run("INSERT INTO crews VALUES (?, ?, 0)", {id, one["name"].text()});
+        world.store().run(
+            "INSERT INTO crewPages VALUES (?, ?, ?, ?, ?)",
+            {id, one["words"].text(), one["secret"].text(), one["color"].integer(), one["picture"].text()});
+        for (const runtime::Json& member : one["members"]) {
+            world.store().run("INSERT INTO crewMembers VALUES (?, ?, ?)",
+                              {member["user"].integer(), id, member["rank"].integer()});
+        }
+    }
+}
+
 }  // namespace
 
+// --- who belongs to it ---
+
+const runtime::Json& crewContent(World& world) {
+    static const runtime::Json& content = *new runtime::Json(
+        runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/crews.json").value_or("")));
+    return content;
+}
+
+bool isCrew(World& world, int id) {
+    return !world.store().one("SELECT 1 FROM crews WHERE id = ?", {id}).isNull();
+}
+
+std::string crewName(World& world, int crew) {
+    return world.store().one("SELECT name FROM crews WHERE id = ?", {crew}).text();
+}
+
+CrewMember crewMember(World& world, int player) {
+    const auto rows = world.store().rows("SELECT crew, rank FROM crewMembers WHERE player = ?", {player});
+    return rows.empty() ? CrewMember{player} : CrewMember{player, int(rows[0][0].number()), int(rows[0][1].number())};
+}
+
+std::vector<CrewMember> crewMembers(World& world, int crew) {
+    std::vector<CrewMember> members;
+    for (const Row& row :
+         world.store().rows("SELECT player, rank FROM crewMembers WHERE crew = ? ORDER BY rank, rowid", {crew})) {
+        members.push_back({int(row[0].number()), crew, int(row[1].number())});
+    }
+    return members;
+}
+
+void askToJoinCrew(World& world, const Person& person, const std::string& text) {
+    const Room* room = person.room();
+    if (!person.fPlayer || !room || crewMember(world, person.id()).crew) return;
+    for (const runtime::Json& one : crewContent(world)["crews"]) {
+        const auto fSaid = [&](const runtime::Json& word) { return text.find(word.text()) != text.npos; };
+        if (std::ranges::none_of(one["asked"], fSaid)) continue;
+        for (const CrewMember& member : crewMembers(world, int(one["id"].integer()))) {
+            const Person* host = room->person(member.player);
+            if (!host || host->fPlayer) continue;
+            const auto invite = [&world, player = person.id(), member] {
+                const Kserror status = mayJoin(world, player, member.player, member.crew);
+                if (status.fSuccess()) keepInvitation(world, player, member.player, member.crew);
+            };
+            runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind, {&world, invite});
+            return;
+        }
+    }
+}
+
+// --- its page ---
+
 void addCrewTo(MessageBody& details, const Account& account, World& world) {
-    const int crew = int(account.facts[kCrew].integer());
+    const int crew = crewMember(world, account.id).crew;
     if (!crew) return;
     details.addInteger(Tag::kDBCrew, crew);
     details.addString(Tag::kDBCrewName, crewName(world, crew));
 }
 
-void addCrewDetails(Message& message, int crew, World& world) {
+void addCrewDetails(Message& message, int crew, int viewer, World& world) {
+    constexpr int kEverybody = 5, kUnchosenColor = 0x5D6279;
     const std::string name = crewName(world, crew);
     if (name.empty()) return;
     MessageBody& details = message.createChild(Tag::kDBUsers);
     details.addString(Tag::kDBName, name);
     details.addInteger(Tag::kDBPlayerType, 1);
     details.addInteger(Tag::kDBCondo, CondoRoomInfo::kMondoLivingRoom.m_bit);
+    for (Tag right : {Tag::kDBChatLevel, Tag::kDBCanViewProfile, Tag::kDBCanViewComments, Tag::kDBCanEnterCondo}) {
+        details.addInteger(right, kEverybody);
+    }
+    const auto rows = world.store().rows("SELECT words, secret, color, picture FROM crewPages WHERE crew = ?", {crew});
+    const Row page = rows.empty() ? Row(4) : rows[0];
+    details.addString(Tag::kDBDescription, page[0].text());
+    if (crewMember(world, viewer).crew == crew) details.addString(Tag::kDBPrivateDescription, page[1].text());
+    details.addInteger(Tag::kDBProfileColor, page[2].isNull() ? kUnchosenColor : int(page[2].number()));
+    const std::string picture = page[3].text();
+    details.addString(Tag::kDBApprovedURL, picture.empty() ? "new_" + std::to_string(1 + crew % kCrewSigns) : picture);
+}
+
+void updateCrew(World& world, Connection& by, const Message& asked) {
+    const int crew = asked.getInteger(Tag::kTagUser);
+    const std::string words = asked.getString(Tag::kTagDescription),
+                      secret = asked.getString(Tag::kDBPrivateDescription);
+    const std::string markedWords = world.words().markedForAll(words), markedSecret = world.words().marked(secret);
+    const bool fGood =
+        markedWords.empty() && markedSecret.empty() && mayInCrew(world, by.person()->id(), crew, CrewRanks::EDIT_ABOUT);
+    if (fGood) {
+        world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
+        world.store().run("UPDATE crewPages SET color = ? WHERE crew = ?",
+                          {asked.getInteger(Tag::kDBProfileColor), crew});
+        if (asked.fHasField(Tag::kTagDescription)) {
+            world.store().run("UPDATE crewPages SET words = ?, secret = ? WHERE crew = ?",
+                              {words.substr(0, kLongestCrewText), secret.substr(0, kLongestCrewText), crew});
+        }
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
+    reply->addString(Tag::kTagDescription, markedWords.empty() ? words : markedWords);
+    reply->addString(Tag::kDBPrivateDescription, markedSecret.empty() ? secret : markedSecret);
+    by.send(*reply);
+}
+
+bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text) {
+    const CrewMember me = crewMember(world, from.id());
+    if (!crew || me.crew != crew || me.rank != CrewMember::kLeads) return false;
+    if (!changePurse(world, from.account, -kCrewLetter, 0)) return false;
+    for (const CrewMember& member : crewMembers(world, crew)) {
+        if (member.player != me.player) {
+            sendLetter(world, {.to = member.player, .from = me.player, .subject = subject, .text = text});
+        }
+    }
+    return true;
 }
 
 void addCrews(World& world) {
-    world.store().run("CREATE TABLE IF NOT EXISTS crews (id INTEGER PRIMARY KEY, name TEXT, founder INTEGER)");
-    world.on(MsgTag::kTagMessageIsAvatarNameOK,
-             [&world](Connection& by, const Message& asked) { checkName(world, by, asked); });
-    world.on(MsgTag::kTagMessageCrewAdmin,
-             [&world](Connection& by, const Message& asked) { administer(world, by, asked); });
-    world.on(MsgTag::kTagMessageJoinCrew, [&world](Connection& by, const Message& asked) { invite(world, by, asked); });
-    world.on(MsgTag::kTagMessageAcceptCrew, [&world](Connection& by, const Message& asked) { join(world, by, asked); });
-    world.on(MsgTag::kTagMessageLeaveCrew, [&world](Connection& by, const Message& asked) {
-        setCrew(world, by.person()->account, 0);
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagStatus, 0);
-        by.send(*reply);
+    Store& store = world.store();
+    store.run("CREATE TABLE IF NOT EXISTS crews (id INTEGER PRIMARY KEY, name TEXT, founder INTEGER)");
+    store.run(
+        "CREATE TABLE IF NOT EXISTS crewPages (crew INTEGER PRIMARY KEY, words TEXT, secret TEXT, color INTEGER, "
+        "picture TEXT)");
+    // Older worlds know only who founded a crew.
+    store.run(
+        "CREATE TABLE IF NOT EXISTS crewMembers AS "
+        "SELECT founder AS player, max(id) AS crew, 1 AS rank FROM crews GROUP BY founder");
+    store.run("CREATE UNIQUE INDEX IF NOT EXISTS crewOf ON crewMembers (player)");
+    store.run("CREATE INDEX IF NOT EXISTS membersOf ON crewMembers (crew)");
+    store.run(
+        "CREATE TABLE IF NOT EXISTS crewInvitations (player INTEGER, crew INTEGER, inviter INTEGER, "
+        "PRIMARY KEY (player, crew))");
+    settleCrews(world);
+    world.on(MsgTag::kTagMessageIsAvatarNameOK, &checkName);
+    world.on(MsgTag::kTagMessageCrewAdmin, &administer);
+    world.on(MsgTag::kTagMessageJoinCrew, &inviteToCrew);
+    world.on(MsgTag::kTagMessageAcceptCrew, &answerInvitation);
+    world.on(MsgTag::kTagMessageLeaveCrew, &leaveCrew);
+    world.onDeed([&world](Person& person, const std::string& deed) {
+        if (deed.starts_with("say(")) askToJoinCrew(world, person, deed);
     });
+    world.onPresence([&world](Person& person, bool fHere) {
+        if (!fHere || !person.fPlayer) return;
+        runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind,
+                                    {&world, [&world, player = person.id()] { tellInvitations(world, player); }});
+    });
+    addCrewRanks(world);
+    addCrewPictures(world);
+    addGemLifts(world);
 }
 
 }  // namespace localworld

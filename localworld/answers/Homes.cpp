@@ -15,7 +15,7 @@ namespace {
 
 using zantalia::CondoRoomInfo;
 
-constexpr int kRatingOfHomes = 1, kOwnRank = 3, kSaveLayout = 1;
+constexpr int kRatingOfHomes = 1, kSaveLayout = 1;
 
 // Item and price in gems.
 constexpr std::pair<int, int> kRooms[] = {{3001446, 5},  {3001447, 10}, {3001448, 15},
@@ -195,18 +195,6 @@ void tellRating(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-void tellCrewRank(World&, Connection& by, const Message& asked) {
-    const int crew = asked.getInteger(Tag::kTagUser);
-    auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagSource, asked.getInteger(Tag::kTagSource));
-    reply->addInteger(Tag::kTagAction, asked.getInteger(Tag::kTagAction));
-    reply->addInteger(Tag::kTagUser, crew);
-    if (asked.getInteger(Tag::kTagAction) == kOwnRank && crew && by.person()->account.facts["crew"].integer() == crew) {
-        reply->createChild(Tag::kDBRank).addBoolean(Tag::kDBMoveFurniture, true);
-    }
-    by.send(*reply);
-}
-
 }  // namespace
 
 void addHomeTo(MessageBody& details, const Account& account) {
@@ -274,7 +262,6 @@ void addHomes(World& world) {
     world.on(MsgTag::kTagMessagePlayersInCondo, &countPlayers);
     world.on(MsgTag::kTagMessageSetRating, &rate);
     world.on(MsgTag::kTagMessageGetRating, &tellRating);
-    world.on(MsgTag::kTagMessageCrewRanks, &tellCrewRank);
 }
 
 }  // namespace localworld

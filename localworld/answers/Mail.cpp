@@ -5,6 +5,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -98,11 +99,12 @@ void mark(World& world, Connection& by, const Message& asked, const std::string&
     by.answer(asked, StatusReply{});
 }
 
-// The owner of the box or profile, and moderators.
+// The owner of the box or profile, or who may in his crew, and moderators.
 void remove(World& world, Connection& by, const Message& asked) {
     const Person& person = *by.person();
     const int owner = asked.getInteger(Tag::kDBUserId);
-    const bool fMay = owner == person.id() || person.account.facts["moderator"].integer() > 0;
+    const bool fMay = owner == person.id() || person.account.facts["moderator"].integer() > 0 ||
+                      mayInCrew(world, person.id(), owner, CrewRanks::EDIT_ABOUT);
     if (fMay) {
         for (std::int64_t id : lettersIn(asked)) {
             world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ?", {id, owner});
@@ -149,7 +151,12 @@ void write(World& world, Connection& by, const Message& asked) {
         return tellSent(&by, asked, true, subject.empty() ? letter.subject : subject,
                         text.empty() ? letter.text : text);
     }
-    if (isBlocked(world, by.person()->id(), to) || !world.account(to))
+    const bool fCrew = isCrew(world, to);
+    if (letter.fPrivate && fCrew) {
+        const bool fSent = writeToCrew(world, *by.person(), to, letter.subject, letter.text);
+        return tellSent(&by, asked, !fSent, letter.subject, letter.text);
+    }
+    if (isBlocked(world, by.person()->id(), to) || (!world.account(to) && !fCrew))
         return tellSent(&by, asked, true, letter.subject, letter.text);
     sendLetter(world, letter);
     if (asked.fHasField(Tag::kDBReplyID)) {

@@ -5,6 +5,7 @@
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -148,6 +149,7 @@ void tellFlags(World& world, const Account& account) {
 
 // What somebody shows of himself. Words that are refused go back, marked, and nothing changes.
 void updateDetails(World& world, Connection& by, const Message& asked) {
+    if (isCrew(world, asked.getInteger(Tag::kTagUser))) return updateCrew(world, by, asked);
     Account& account = by.person()->account;
     const std::string text = asked.getString(Tag::kTagDescription), own = asked.getString(Tag::kDBPrivateDescription);
     const std::string markedText = world.words().markedForAll(text), markedOwn = world.words().markedForAll(own);
@@ -227,7 +229,7 @@ void addPlayers(World& world) {
         if (account) {
             addDetails(reply->createChild(Tag::kDBUsers), *account, world, false);
         } else {
-            addCrewDetails(*reply, user, world);
+            addCrewDetails(*reply, user, by.person()->id(), world);
         }
         by.send(*reply);
     });

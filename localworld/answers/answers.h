@@ -79,7 +79,9 @@ bool isBlocked(World& world, int user, int by);
 
 // A player's crew, and a crew itself, if there is one of that id.
 void addCrewTo(zantalia::MessageBody& details, const Account& account, World& world);
-void addCrewDetails(zantalia::Message& message, int crew, World& world);
+void addCrewDetails(zantalia::Message& message, int crew, int viewer, World& world);
+// What somebody has got since the month began.
+int gemsOfMonth(World& world, const Account& account);
 
 // Presents and trades need it.
 bool isDeviceConfirmed(const Account& account);

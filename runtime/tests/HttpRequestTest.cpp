@@ -34,6 +34,9 @@ void mirror(const HttpQuery& query, const HttpAnswer& answer) {
     text += path;
     for (const auto& [name, value] : query.variables()) text += " " + name + "=" + value;
     if (!query.header("cookie").empty()) text += " cookie:" + query.header("Cookie");
+    for (const HttpFile& file : query.files()) {
+        text += " " + file.field + "(" + file.name + ", " + file.type + ", " + file.bytes + ")";
+    }
     if (query.header("Content-Type").starts_with("multipart")) text += "\n" + query.body;
     answer({200, text});
 }
@@ -76,6 +79,7 @@ struct HttpRequestTest : testing::Test {
         r->setVariables({{"userID", "7"}});
         r->addFile("Filedata", "me\".png", "\x89PNG"s, "image/png");
         std::string sent = run(r);
+        EXPECT_TRUE(sent.starts_with("200 complete POST /upload userID=7 Filedata(me_.png, image/png, \x89PNG)\n"));
         EXPECT_NE(sent.find("name=\"userID\"\r\n\r\n7\r\n"), sent.npos) << sent;
         EXPECT_NE(
             sent.find("name=\"Filedata\"; filename=\"me_.png\"\r\nContent-Type: image/png\r\n\r\n\x89PNG\r\n--part"),

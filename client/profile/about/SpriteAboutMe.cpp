@@ -12,6 +12,7 @@
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/about/SpriteAboutPane.h"
 #include "client/profile/comments/CommentsTab.h"
+#include "client/profile/crew/CrewPanels.h"
 #include "client/ui/SpriteSlider.h"
 #include "client/ui/UIFlag.h"
 
@@ -32,6 +33,10 @@ SpriteAboutMe::SpriteAboutMe(Profile& profile)
         ProfileSettings::kContentWidth - 2 * kPageMargin, ProfileSettings::kContentHeight - 2 * kPageMargin,
         ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0}));
     pane_->setPosition(kPageMargin, kPageMargin);
+    if (profilee_->isCrew()) {
+        addChild(make<SpriteCrewLogo>(profile))->setPosition(9, 8);
+        addChild(make<SpriteCrewInvite>(profile))->setPosition(8, 363);
+    }
     buildPanes();
 }
 

@@ -34,18 +34,29 @@ FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     setButtonMode(true);
     addEventListener("rollOver", {this, [this] { highlight(true); }});
     addEventListener("rollOut", {this, [this] { highlight(false); }});
-    addEventListener("click", {this, [this](Event& event) {
-                                   const bool fRemove =
-                                       remove_ && remove_->contains(dynamic_cast<DisplayObject*>(event.target()));
-                                   dispatchEvent(Event(fRemove ? REMOVE : VISIT));
-                               }});
+    addEventListener("click", {this, &FriendPane::onClick});
     if (!fMayRemove) return;
-    remove_ = addChild(make<SpriteButton>(Kbutton::DeleteFriend()));
-    remove_->setName("removeFriend");
+    auto remove = addChild(make<SpriteButton>(Kbutton::DeleteFriend(),
+                                              Btncontrol::Function(this, [this] { dispatchEvent(Event(REMOVE)); })));
+    remove->setName("removeFriend");
     const int size = Plat::current().dxButtonRemoveFriend();
-    SpriteHelper::scaleToFit(*remove_, size, size);
-    remove_->setPosition(kWidth - size - 6, 8);
-    ToolTip::addTooltipToObject(remove_.get(), LS("profile.friend.remove"));
+    SpriteHelper::scaleToFit(*remove, size, size);
+    remove->setPosition(kWidth - size - 6, 8);
+    ToolTip::addTooltipToObject(remove.get(), LS("profile.friend.remove"));
+}
+
+// Buttons have ways of their own.
+void FriendPane::onClick(Event& event) {
+    for (auto* hit = dynamic_cast<DisplayObject*>(event.target()); hit && hit != this; hit = hit->parent()) {
+        if (dynamic_cast<SpriteButton*>(hit)) return;
+    }
+    dispatchEvent(Event(VISIT));
+}
+
+void FriendPane::setStrip(const Ref<DisplayObject>& strip) {
+    if (strip_) strip_->removeFromParent();
+    strip_ = addChild(strip);
+    strip_->setPosition((kWidth - strip_->width()) / 2, 8);
 }
 
 void FriendPane::highlight(bool fOn) {

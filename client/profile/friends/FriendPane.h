@@ -16,17 +16,18 @@ public:
     FriendPane(const Ref<Friend>& who, bool fMayRemove);
 
     const Ref<Friend>& getFriend() const { return friend_; }
-    void loadBody();  // once
+    void loadBody();                                          // once
+    void setStrip(const Ref<runtime::DisplayObject>& strip);  // across the top, in place of an earlier one
     double width() const override { return kWidth; }
 
 private:
     void addWords();
     void highlight(bool fOn);
+    void onClick(runtime::Event& event);
 
     Ref<Friend> friend_;
-    Ref<runtime::DisplayObject> plate_, outline_;
+    Ref<runtime::DisplayObject> plate_, outline_, strip_;
     Ref<runtime::Sprite> body_;
-    Ref<SpriteButton> remove_;
     bool fAsked_ = false;
 };
 

@@ -15,15 +15,11 @@ namespace zantalia {
 
 using namespace runtime;
 
-static const ProfilePages::Entry kFriendPages[] = {
-    {"friends", [](Profile& profile) { return make<FriendsTab>(profile); }},
-    {"members", [](Profile& profile) { return make<FriendsTab>(profile); }},
-};
+static const ProfilePages::Entry kFriendsPage("friends", [](Profile& profile) { return make<FriendsTab>(profile); });
 
 static constexpr int kStripMargin = 8, kPaneGap2 = 6, kEnter = 13, kFindWidth = 200, kFindHeight = 26;
 
 FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.friends"), profile_(profile) {
-    if (profile.playerProfilee->isCrew()) stTitle = "profile.path.members";
     strip_ = addChild(make<ScrollableTabPane>(
         ProfileSettings::kContentWidth - 2 * kStripMargin, ProfileSettings::kContentHeight - 2 * kStripMargin,
         ScrollableTabPane::Options{.fScroll = true, .hScroll = true, .topMargin = 4, .bottomMargin = 4, .alpha = 0}));
@@ -63,7 +59,6 @@ void FriendsTab::buildSearch() {
 }
 
 std::vector<TabItem> FriendsTab::getTabMap() {
-    if (profile_.playerProfilee->isCrew()) return {};
     return {{findButton_}, {search_}};
 }
 
@@ -111,6 +106,7 @@ void FriendsTab::addPane(const Ref<Friend>& who, int index) {
     pane->addEventListener(FriendPane::REMOVE, {this, [this, one = pane.get()] { askToRemove(*one); }});
     strip_->insert(pane);
     panes_.push_back(pane);
+    decorate(*pane);
 }
 
 void FriendsTab::loadImages() {

@@ -20,6 +20,12 @@ public:
     bool fResizeable() const override { return false; }
     std::vector<TabItem> getTabMap() override;
 
+protected:
+    virtual void decorate(FriendPane&) {}
+
+    Profile& profile_;
+    std::vector<Ref<FriendPane>> panes_;
+
 private:
     void buildSearch();
     void search();
@@ -29,10 +35,8 @@ private:
     void askToRemove(FriendPane& pane);
     void remove(int userid);
 
-    Profile& profile_;
     Friend::List friends_, shown_;
     Ref<ScrollableTabPane> strip_;
-    std::vector<Ref<FriendPane>> panes_;
     Ref<runtime::Sprite> search_;
     Ref<LocaleTextField> find_;
     Ref<SpriteButtonText> findButton_;

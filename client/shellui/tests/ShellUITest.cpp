@@ -221,7 +221,7 @@ TEST_F(ShellUITest, ACrewIsJoinedFromTheBubble) {
     localworld::Visitor neighbour(world, "neighbour");
     know(neighbour);
     shell()->receivedCrewInvite(neighbour.id, 77, "Night Owls");
-    EXPECT_NE(box().find("Night Owls"), std::string::npos) << "no friend: a box asks";
+    EXPECT_NE(textsIn(*stage2d()).find("Night Owls"), std::string::npos) << "no friend: a box asks";
     EXPECT_TRUE(shell()->hasInviteFromCrew(77));
 }
 

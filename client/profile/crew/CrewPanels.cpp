@@ -1,0 +1,100 @@
+#include "client/profile/crew/CrewPanels.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/model/CrewRanks.h"
+#include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/profile/crew/ImageUpload.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelpText.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kLogoSide = 300, kLogoFrameWidth = 325, kLogoFrameHeight = 350;
+
+// --- the picture ---
+
+SpriteCrewLogo::SpriteCrewLogo(Profile& profile) : profile_(profile) {
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kLogoFrameWidth, kLogoFrameHeight, Colors::Ink, 14, 0.6);
+    load();
+    if (Pcache::playerMe()->crewID != profile.getUserID()) return;
+    CrewRanks::getMyBooleanProperty(CrewRanks::CHANGE_IMAGE, {this, [this](bool fMay) {
+                                                                  if (fMay) addUpload();
+                                                              }});
+}
+
+void SpriteCrewLogo::load() {
+    if (logo_) logo_->removeFromParent();
+    logo_ =
+        addChild(make<SpriteLoader>(kLogoSide, kLogoSide, profile_.playerProfilee->getCrewLogoUrl() + "/large.png"));
+    logo_->setPosition((kLogoFrameWidth - kLogoSide) / 2, 10);
+}
+
+void SpriteCrewLogo::addUpload() {
+    auto row = addChild(make<Sprite>());
+    auto button = row->addChild(make<SpriteButtonText>(Kbutton::Small(), LS("profile.button.image_upload"),
+                                                       Btncontrol::Function(this, &SpriteCrewLogo::upload), 142));
+    button->setName("uploadCrewPicture");
+    auto help = row->addChild(SpriteHelpText::spriteButtonHelp(LS("profile.crew.upload_help"), 300, 140));
+    help->setPosition(button->width() + 4, (button->height() - help->height()) / 2);
+    row->setPosition((kLogoFrameWidth - row->width()) / 2, kLogoSide + 10 + (40 - row->height()) / 2);
+}
+
+// The address changes with the picture.
+void SpriteCrewLogo::upload() {
+    const auto show = [this] {
+        Pcache::ensurePlayer({profile_.getUserID()}, Pcache::Function(this, &SpriteCrewLogo::load), true);
+    };
+    ImageUpload::start(ImageUpload::kCrewLogo, profile_.getUserID(), LS("profile.crew_upload_image.title"),
+                       LS("profile.crew_upload_image.message"), {this, show});
+}
+
+// --- joining ---
+
+SpriteCrewInvite::SpriteCrewInvite(Profile& profile) : profile_(profile) {
+    DrawUtils::fillRoundRect(graphics(), 0, 0, ProfileSettings::kCrewInviteWidth, ProfileSettings::kCrewInviteHeight,
+                             Colors::Ink, 14, 0.35);
+    if (Pcache::playerMe()->crewID == profile.getUserID()) {
+        CrewRanks::getMyBooleanProperty(CrewRanks::INVITE, {this, &SpriteCrewInvite::addRecruiting});
+    } else {
+        addJoining();
+    }
+}
+
+Ref<DisplayObject> SpriteCrewInvite::addLine(const char* key, double y, bool fTitle, double width) {
+    auto line =
+        addChild(TextHelper::buildCenteredLabel(fTitle ? TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream)
+                                                       : TextHelper::setFormat(14, "FFF_LT55", Colors::Lilac),
+                                                LS(key), width));
+    line->setTouchable(false);
+    line->setPosition((ProfileSettings::kCrewInviteWidth - width) / 2, y);
+    return line;
+}
+
+void SpriteCrewInvite::addRecruiting(bool fMay) {
+    constexpr int width = ProfileSettings::kCrewInviteWidth - 24;
+    addLine("profile.recruit_friends", 10, true, width);
+    addLine(fMay ? "profile.yes_recruit_friends_text" : "profile.no_recruit_friends_text", 38, false, width);
+    if (!fMay) return;
+    auto invite =
+        addChild(make<SpriteButtonText>(Kbutton::Small(), LS("profile.friends.getmembers"),
+                                        Btncontrol::Function(this, [this] { profile_.gotoTab("crew.invite"); }), 130));
+    invite->setName("recruit");
+    invite->setPosition((ProfileSettings::kCrewInviteWidth - invite->width()) / 2,
+                        ProfileSettings::kCrewInviteHeight - invite->height() - 10);
+}
+
+void SpriteCrewInvite::addJoining() {
+    constexpr int width = ProfileSettings::kCrewInviteWidth - 24;
+    addLine("profile.want_to_join", 22, true, width);
+    addLine("profile.join_text", 54, false, width);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,44 @@
+#include "client/profile/crew/GemLift.h"
+
+#include <algorithm>
+
+namespace zantalia {
+
+SreqGemLift::SreqGemLift(int userid, bool fCrew)
+    : SreqFor(fCrew ? MsgTag::kTagMessageCrewPrizes : MsgTag::kTagMessageInvitedFriendsPrizes, Ksocket::Info) {
+    msg().addInteger(Tag::kTagUser, userid);
+}
+
+SreqInvitedFriends::SreqInvitedFriends(int userid) : SreqFor(MsgTag::kTagMessageInvitedFriends, Ksocket::Info) {
+    msg().addInteger(Tag::kTagUser, userid);
+    msg().addBoolean(Tag::kTagTotal, false);
+}
+
+SretvalInvitedFriends::SretvalInvitedFriends(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
+    const MessageBody* list = body.getChildByTag(Tag::kDBCrew);
+    for (int i = 0; list && i < list->getNumberChildren(); ++i) {
+        rgfriend.push_back(runtime::make<Friend>());
+        rgfriend.back()->readFromMessage(*list->getChild(i), true);
+    }
+}
+
+int starsForGems(int gems) {
+    constexpr int kMore[] = {20, 50, 100, 200, 300};
+    return int(std::ranges::count_if(kMore, [gems](int one) { return gems > one; }));
+}
+
+int thermometerHeight(int cgemEarned, const std::vector<Crewprize>& floors) {
+    constexpr int kBulb = 30, kMarks[] = {0, 60, 145, 230, 315, 400};
+    int before = 0;
+    for (std::size_t i = 0; i < std::min(floors.size(), std::size(kMarks) - 1); ++i) {
+        const int needed = floors[i].cgemRequired;
+        if (cgemEarned <= needed) {
+            const double part = needed > before ? double(cgemEarned - before) / (needed - before) : 1;
+            return kBulb + int(kMarks[i] + part * (kMarks[i + 1] - kMarks[i]));
+        }
+        before = needed;
+    }
+    return kBulb + kMarks[std::min(floors.size(), std::size(kMarks) - 1)];
+}
+
+}  // namespace zantalia

@@ -1,0 +1,53 @@
+#pragma once
+#include "client/model/Friend.h"
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+// A floor of a gem lift.
+struct Crewprize {
+    std::string stName;  // key of a text
+    int rank = 0;        // from below
+    int itemid = 0, citem = 1, cgemRequired = 0;
+    std::string url;  // the thing's folder
+    void fields(const auto& field) {
+        field(Tag::kDBName, stName);
+        field(Tag::kDBRank, rank);
+        field(Tag::kDBItemID, itemid);
+        field(Tag::kDBItemURL, url);
+        field(Tag::kDBCount, citem);
+        field(Tag::kDBGemsRequired, cgemRequired);
+    }
+};
+struct GemLift {
+    int userid = 0, cgemEarned = 0;
+    std::vector<Crewprize> rgcrewprize;
+    void fields(const auto& field) {
+        field(Tag::kTagUser, userid);
+        field(Tag::kDBAllGems, cgemEarned);
+        field(Tag::kDBItems, rgcrewprize);
+    }
+};
+
+// Of a crew, or of a player's friends.
+class SreqGemLift : public SreqFor<SretvalOf<GemLift>> {
+public:
+    SreqGemLift(int userid, bool fCrew);
+};
+
+class SretvalInvitedFriends : public Sretval {
+public:
+    SretvalInvitedFriends(Sreq& sreq, const MessageBody& body);
+    Friend::List rgfriend;
+};
+class SreqInvitedFriends : public SreqFor<SretvalInvitedFriends> {
+public:
+    explicit SreqInvitedFriends(int userid);
+};
+
+// Stars for the gems of a month, 0 to 5.
+int starsForGems(int gems);
+// How high the thermometer stands: its marks are as far apart as the floors, whatever each of them needs.
+int thermometerHeight(int cgemEarned, const std::vector<Crewprize>& floors);
+
+}  // namespace zantalia

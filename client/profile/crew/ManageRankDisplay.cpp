@@ -1,0 +1,105 @@
+#include "client/profile/crew/ManageRankDisplay.h"
+
+#include <set>
+
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kEditorWidth = 495, kEditorHeight = 400, kHeadingHeight = 34, kRightHeight = 26, kInRankColumn = 4;
+static constexpr std::pair<const char*, const char*> kEditedRights[] = {
+    {CrewRanks::INVITE, "profile.crewrank.invite"},        {CrewRanks::CHANGE_IMAGE, "profile.crewrank.change"},
+    {CrewRanks::DELETE_PHOTOS, "profile.crewrank.delete"}, {CrewRanks::PROMOTE, "profile.crewrank.promote"},
+    {CrewRanks::EDIT_ABOUT, "profile.crewrank.edit"},      {CrewRanks::MOVE_FURNITURE, "profile.crewrank.move"},
+    {CrewRanks::BOOT_MEMBERS, "profile.crewrank.remove"},  {CrewRanks::DEMOTE, "profile.crewrank.demote"},
+};
+
+void ManageRankDisplay::open(const Ref<CrewRanks>& table, bool fEdit, Callback<void()> saved) {
+    auto editor = make<ManageRankDisplay>(table, fEdit, std::move(saved));
+    DialogBase2::Dlbs buttons = {DialogBase2::createDlbClose()};
+    if (fEdit) {
+        auto save = make<Dlb>(LS("profile.crewrank.save"), Dlb::Function(editor.get(), &ManageRankDisplay::save));
+        buttons = {save, DialogBase2::createDlbNegative(LS("profile.crewrank.cancel"))};
+    }
+    make<DialogMessageBox>(LS(fEdit ? "profile.crewrank.managememberranks" : "profile.crew_settings"),
+                           DialogRows{Ref<DisplayObject>(editor), 10}, buttons, kEditorWidth + 40)
+        ->showModal();
+}
+
+ManageRankDisplay::ManageRankDisplay(const Ref<CrewRanks>& table, bool fEdit, Callback<void()> saved)
+    : ScrollableTabPane(kEditorWidth, kEditorHeight, Options{.fScroll = true, .alpha = 0}),
+      table_(make<CrewRanks>(*table)),
+      fEdit_(fEdit),
+      saved_(std::move(saved)) {
+    int y = 0;
+    for (int rank = 1; rank <= table_->getNumRanks(); ++rank) y = addRank(rank, y);
+    updateScrollBar(y);
+}
+
+// The first rank has all rights: only its name is there to choose.
+int ManageRankDisplay::addRank(int rank, int y) {
+    constexpr int nameWidth = 160, longestName = 16, column = 232;
+    const TextFormat plain = TextHelper::setFormat(14, "FFF_LT55", Colors::Ink);
+    auto row = make<Sprite>();
+    row->setPosition(0, y);
+    insert(row);
+    DrawUtils::fillRoundRect(row->graphics(), 0, 0, getWidth() - 8, kHeadingHeight, Colors::Lilac, 9,
+                             rank == 1 ? 0.5 : 0.2);
+    auto number = row->addChild(TextHelper::buildDialogText(LS("profile.crewrank.rank", rank),
+                                                            TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink)));
+    number->setPosition(10, 7);
+    auto name = fEdit_ ? DialogBase2::buildTextEntry(nameWidth, 24)
+                       : TextHelper::buildDialogText(FString(), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
+    name->setName("rankName" + std::to_string(rank));
+    name->setText(table_->getStringProperty(rank, CrewRanks::RANK_NAME));
+    name->setMaxChars(longestName);
+    name->setRestrict("a-zA-Z0-9 ");
+    row->addChild(name)->setPosition(getWidth() - 18 - nameWidth, 6);
+    auto label = row->addChild(
+        TextHelper::buildDialogText(LS(rank == 1 ? "profile.crewrank.admin" : "profile.crewrank.title"), plain));
+    label->setPosition(name->x() - label->width() - 8, 8);
+    names_.push_back(name);
+    y += kHeadingHeight + 4;
+    if (rank == 1) return y + 4;
+    for (int i = 0; i < int(std::size(kEditedRights)); ++i) {
+        const auto& [right, words] = kEditedRights[i];
+        auto box = make<SpriteCheckbox>(LS(words), table_->getBooleanProperty(rank, right), plain);
+        box->setName(std::string(right) + std::to_string(rank));
+        box->setPosition(10 + i / kInRankColumn * column, y + i % kInRankColumn * kRightHeight);
+        if (!fEdit_) box->setTouchable(false);
+        insert(box);
+        boxes_[{rank, i}] = box;
+    }
+    return y + kInRankColumn * kRightHeight + 8;
+}
+
+void ManageRankDisplay::save() {
+    std::set<std::string> names;
+    for (int rank = 1; rank <= table_->getNumRanks(); ++rank) {
+        const std::string name = names_[std::size_t(rank) - 1]->text();
+        table_->setStringProperty(rank, CrewRanks::RANK_NAME, name);
+        names.insert(name);
+    }
+    for (const auto& [place, box] : boxes_) {
+        table_->setBooleanProperty(place.first, kEditedRights[place.second].first, box->fChecked());
+    }
+    if (int(names.size()) < table_->getNumRanks()) {
+        make<DialogMessageBox>(LS("profile.album.upload.dialog.error.title"), LS("profile.crewrank.multiple"))
+            ->showModal();
+        return;
+    }
+    // The box is gone before the answer comes.
+    CacheCrewRanks::setRank(table_,
+                            {this, [self = Ref<ManageRankDisplay>(this)](bool fSaved) { self->onSaved(fSaved); }});
+}
+
+void ManageRankDisplay::onSaved(bool fSaved) {
+    if (fSaved) return saved_();
+    make<DialogMessageBox>(LS("profile.crewrank.errormanage"), LS("profile.crewrank.ranknamesmust"))->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,189 @@
+#include "client/profile/crew/MembersPage.h"
+
+#include "client/boot/NativeProperties.h"
+#include "client/mail/post/EmailWindow.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileDisplay.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/SpriteContents.h"
+#include "client/profile/crew/HelperCrews.h"
+#include "client/profile/crew/ManageRankDisplay.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ToolTip.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ProfilePages::Entry kMembersPage("members", [](Profile& profile) { return make<MembersPage>(profile); });
+
+static constexpr int kStripWidth = FriendPane::kWidth - 8, kStripHeight = 26, kCrewLeader = 1;
+
+MembersPage::MembersPage(Profile& profile) : FriendsTab(profile) {
+    stTitle = "profile.path.members";
+    const auto button = [this](const char* key, const char* name, void (MembersPage::*action)()) {
+        auto made =
+            make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS(key), Btncontrol::Function(this, action), 120, 24);
+        made->setName(name);
+        return made;
+    };
+    manage_ = button("profile.manage_ranks", "manageRanks", &MembersPage::manageRanks);
+    write_ = button("profile.send_crew_message", "writeToCrew", &MembersPage::writeToAll);
+    invite_ = button("profile.friends.getmembers", "inviteToCrew", &MembersPage::turn);
+}
+
+void MembersPage::visit(const Ref<Npath>& npath, const Npath*) {
+    fInvite_ = npath->npeTail() == ProfilePages::npe("crew.invite").get();
+    load();
+}
+
+// --- ranks first, then the members ---
+
+void MembersPage::load() {
+    CacheCrewRanks::ensureMyRanks(profile_.getUserID(), {this, &MembersPage::onRanks}, true);
+}
+
+void MembersPage::onRanks(ParamsCrewRanks* all) {
+    ranks_ = all ? all->crewRanks : nullptr;
+    CacheCrewRanks::ensureUserRankAndCrew({this, &MembersPage::onOwnRank});
+}
+
+void MembersPage::onOwnRank(ParamsCrewRanks* mine) {
+    const bool fOurs = ranks_ && mine && mine->crewRanks && mine->crewRanks->crewID == profile_.getUserID();
+    userRank_ = fOurs ? mine->userRank : 0;
+    manage_->setLabel(LS(userRank_ == kCrewLeader ? "profile.manage_ranks" : "profile.view_ranks"));
+    showTabs();
+    showInvitation(fInvite_ && fMay(CrewRanks::INVITE));
+}
+
+void MembersPage::showTabs() {
+    const bool fShown = profile_.getContents() && profile_.getContents()->shown() == this;
+    if (fShown && stage()) profile_.getDisplay()->syncDisplay();
+}
+
+std::vector<TabItem> MembersPage::getTabMap() {
+    std::vector<TabItem> tabs;
+    if (!fMine()) return tabs;
+    tabs.push_back({manage_});
+    if (userRank_ == kCrewLeader) tabs.push_back({write_});
+    if (fMay(CrewRanks::INVITE)) tabs.push_back({invite_});
+    return tabs;
+}
+
+// --- a member ---
+
+void MembersPage::decorate(FriendPane& pane) {
+    if (fInvite_) return addInvitation(pane);
+    const Friend& member = *pane.getFriend();
+    auto strip = make<Sprite>();
+    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kStripWidth, kStripHeight, Colors::Ink, 9, 0.5);
+    const std::string title = ranks_ ? ranks_->getStringProperty(member.getCrewRank(), CrewRanks::RANK_NAME) : "";
+    double right = kStripWidth - 4;
+    const auto add = [&](const Ref<Kbutton>& look, const char* name, const char* tip, Btncontrol::Function action) {
+        auto button = strip->addChild(make<SpriteButton>(look, std::move(action)));
+        button->setName(name);
+        SpriteHelper::scaleToFit(*button, 20, 20);
+        right -= button->width();
+        button->setPosition(right, (kStripHeight - button->height()) / 2);
+        right -= 3;
+        ToolTip::addTooltipToObject(button.get(), LS(tip));
+    };
+    const bool fOther = fMine() && !member.isMe();
+    if (fOther && ranks_->getPromotableRanks(userRank_, member.getCrewRank()).size() > 1) {
+        add(Kbutton::EditSmall(), "changeRank", "profile.crewrank.change_generic",
+            Btncontrol::Function(this, [this, &pane] { changeRank(pane); }));
+    }
+    if (fOther && fMay(CrewRanks::BOOT_MEMBERS) && member.getCrewRank() != kCrewLeader) {
+        add(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title",
+            Btncontrol::Function(this, [this, &pane] { boot(*pane.getFriend()); }));
+    }
+    auto label = strip->addChild(
+        TextHelper::buildDialogText(FS(title), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
+    label->setTouchable(false);
+    if (label->width() > right - 6) label->setScale((right - 6) / label->width());
+    label->setPosition(7, (kStripHeight - label->height()) / 2);
+    pane.setStrip(strip);
+}
+
+// Who hands the crew over has another rank himself.
+void MembersPage::changeRank(FriendPane& pane) {
+    const Ref<Friend> member = pane.getFriend();
+    HelperCrews::changeRank(*member, {this, [this, member, pane = Ref<FriendPane>(&pane)](int rank) {
+                                          member->setCrewRank(rank);
+                                          if (rank == kCrewLeader) return load();
+                                          decorate(*pane);
+                                      }});
+}
+
+void MembersPage::boot(const Friend& member) {
+    HelperCrews::bootMember(member.getUserID(), member.getName(), {this, [this](int, Kserror status) {
+                                                                       if (!status.fSuccess()) return;
+                                                                       load();
+                                                                       profile_.updateNumberOfCrewMembers();
+                                                                   }});
+}
+
+// --- those who could be one ---
+
+void MembersPage::turn() {
+    showInvitation(!fInvite_);
+}
+
+void MembersPage::showInvitation(bool fInvite) {
+    fInvite_ = fInvite;
+    invite_->setLabel(LS(fInvite ? "profile.path.members" : "profile.friends.getmembers"));
+    if (!fInvite) {
+        profile_.updateNumberOfCrewMembers();
+        return profile_.requestFriendList();
+    }
+    CacheFriends::ensureFriendList(
+        Pcache::playerMe()->getUserID(), false,
+        {this, [this](ParamsEnsureFriendList* list) { updateFriends(list->rgfriend, true, true); }}, true);
+}
+
+void MembersPage::addInvitation(FriendPane& pane) {
+    auto ask = make<SpriteButtonText>(Kbutton::Positive(), LS("profile.crew.invite"), nullptr, kStripWidth, 28);
+    ask->setName("inviteFriend");
+    ask->addEventListener("click", {this, [ask = ask.get(), user = pane.getFriend()->getUserID()] {
+                                        ask->setFEnabled(false);
+                                        ask->setLabel(LS("profile.crew.invited"));
+                                        ShellSingleton::shell()->getMessageHandler().sendCrewInvite(user);
+                                    }});
+    pane.setStrip(ask);
+}
+
+// --- of the whole crew ---
+
+void MembersPage::manageRanks() {
+    CacheCrewRanks::ensureMyRanks(
+        profile_.getUserID(),
+        {this,
+         [this](ParamsCrewRanks* all) {
+             if (!all || !all->crewRanks) return;
+             ManageRankDisplay::open(all->crewRanks, userRank_ == kCrewLeader, {this, &MembersPage::load});
+         }},
+        true);
+}
+
+void MembersPage::writeToAll() {
+    const int fee = NativeProperties::ccoinCrewMessageFee;
+    if (Pcache::playerMe()->money.toNumber() >= fee) {
+        EmailWindow::showEmailDialog({.useridTo = profile_.getUserID(),
+                                      .stNameTo = LS("profile.crew_send_message.to").toString(),
+                                      .fCrew = true});
+        return;
+    }
+    make<DialogMessageBox>(LS("sellitem.dialog.error.title"), LS("profile.crew_send_message.nomoney", fee),
+                           DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
+        ->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,271 @@
+#include "client/profile/crew/SpriteGemAwards.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/CrewRanks.h"
+#include "client/model/Item.h"
+#include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/profile/crew/HelperCrews.h"
+#include "client/ui/ButtonUtils.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/RoundHead.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/ToolTip.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ProfilePages::Entry kGemLifts[] = {
+    {"gemelevator", [](Profile& profile) { return make<SpriteGemAwards>(profile); }},
+    {"friendelevator", [](Profile& profile) { return make<SpriteGemAwards>(profile); }},
+};
+
+static constexpr int kPageWidth = ProfileSettings::kContentWidth, kPageHeight = ProfileSettings::kContentHeight;
+static constexpr int kLiftWidth = 156, kBottomBar = 40, kHeadings = 22, kListRow = 40, kMostFloors = 5;
+static constexpr int kListWidth = kPageWidth - kLiftWidth, kLevelColumn = 420, kStarColumn = 520;
+
+static Ref<LocaleTextField> liftText(const FString& words, double size, std::uint32_t color, bool fBold = false) {
+    return TextHelper::buildDialogText(words, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+}
+
+// --- a row of the list ---
+
+class SpriteMember : public Sprite {
+public:
+    using Function = Callback<void(const Friend&)>;
+    SpriteMember(const Ref<Friend>& who, int width, bool fStriped) : friend_(who) {
+        const std::uint32_t color = who->isMe() ? Colors::Gold : Colors::Cream;
+        DrawUtils::fillRect(graphics(), 0, 0, width, kListRow, Colors::Ink, fStriped ? 0.12 : 0.3);
+        DrawUtils::fillRect(graphics(), kStarColumn - 8, 0, width - kStarColumn + 8, kListRow, Colors::White, 0.06);
+        auto head = addChild(make<RoundHead>(kListRow / 2 - 4));
+        head->setPosition(88, kListRow / 2);
+        head->show(RoundHead::urlOf(*who));
+        name_ = addChild(ButtonUtils::buildHyperlink(
+            FS(who->getName()), {this, [this] { Profile::instance->switchUser(friend_->getUserID()); }},
+            TextHelper::setFormat(14, "FFF_LT65Bold", color), std::nullopt, color, color));
+        name_->setPosition(114, (kListRow - name_->height()) / 2);
+        auto level = addChild(liftText(FS(std::to_string(std::min(who->getLevel(), Player::levelMax()))), 14, color));
+        level->setPosition(kLevelColumn, (kListRow - level->height()) / 2);
+        for (int i = 0; i < starsForGems(who->getCrewGemsPerMonth()); ++i) {
+            auto star = addChild(ArtLibrary::create("Icon_GemStar"));
+            SpriteHelper::centerUsingImageBounds(*star, kStarColumn + 12 + i * 21, kListRow / 2);
+        }
+    }
+
+    void addButton(const Ref<Kbutton>& look, const char* name, const char* tip, double x, Function function) {
+        auto button = addChild(make<SpriteButton>(
+            look, Btncontrol::Function(this, [this, function = std::move(function)] { function(*friend_); })));
+        button->setName(name);
+        SpriteHelper::scaleToFit(*button, 22, 22);
+        button->setPosition(x, (kListRow - button->height()) / 2);
+        ToolTip::addTooltipToObject(button.get(), LS(tip));
+    }
+
+private:
+    Ref<Friend> friend_;
+    Ref<DisplayObject> name_;
+};
+
+// --- the page ---
+
+SpriteGemAwards::SpriteGemAwards(Profile& profile)
+    : SpriteProfileContent(profile.playerProfilee->isCrew() ? "profile.gem_elevator.title"
+                                                            : "profile.friend_elevator.title"),
+      profile_(profile),
+      fCrew_(profile.playerProfilee->isCrew()) {
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kPageWidth, kPageHeight, Colors::Ink, 12, 0.25);
+}
+
+void SpriteGemAwards::visit(const Ref<Npath>&, const Npath*) {
+    const int user = profile_.getUserID();
+    make<SreqGemLift>(user, fCrew_)->send({this, &SpriteGemAwards::onLift});
+    if (fCrew_) {
+        CacheFriends::ensureFriendList(
+            user, true, {this, [this](ParamsEnsureFriendList* list) { updateMembers(list->rgfriend); }}, true);
+    } else {
+        make<SreqInvitedFriends>(user)->send({this, [this](SretvalInvitedFriends* friends) {
+                                                  if (friends) updateMembers(friends->rgfriend);
+                                              }});
+    }
+}
+
+std::vector<TabItem> SpriteGemAwards::getTabMap() {
+    auto help = make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, &SpriteGemAwards::showHelp));
+    help->setName("aboutGemLift");
+    return {{help, 20}};
+}
+
+void SpriteGemAwards::showHelp() {
+    const std::string lift = fCrew_ ? "profile.gem_elevator" : "profile.friend_elevator";
+    make<DialogMessageBox>(LS(lift + ".title"), LS(lift + ".help.message"), std::nullopt, 380)->showModal();
+}
+
+void SpriteGemAwards::onLift(SretvalOf<GemLift>* lift) {
+    if (!lift || lift->rgcrewprize.empty()) return;
+    lift_ = *lift;
+    std::ranges::sort(lift_.rgcrewprize, {}, &Crewprize::rank);
+    if (int(lift_.rgcrewprize.size()) > kMostFloors) lift_.rgcrewprize.resize(kMostFloors);
+    if (frame_) frame_->removeFromParent();
+    frame_ = addChild(make<Sprite>());
+    buildBars();
+    buildLift();
+    buildList();
+    updateMembers(members_);
+}
+
+void SpriteGemAwards::buildBars() {
+    auto top = frame_->addChild(ArtLibrary::create("GemMeter_TopBar"));
+    top->setPosition(kLiftWidth, 0);
+    auto bottom = frame_->addChild(ArtLibrary::create("GemMeter_BottomBar"));
+    bottom->setPosition(0, kPageHeight - kBottomBar);
+    const char* words = fCrew_ ? "profile.gem_elevator.total_gems" : "profile.friend_elevator.total_gems";
+    auto label = liftText(LS(words), 17, Colors::Lilac, true);
+    auto total = liftText(FS(StringUtils::formatInteger(lift_.cgemEarned)), 17, Colors::Cream, true);
+    total->setName("liftTotal");
+    auto gem = make<Sprite>();
+    gem->addChild(ArtLibrary::create("Gem"))->setScale(0.45);
+    Layr::listH(Layr::Left, kLiftWidth + 25, {label, 15, gem, 8, total}, frame_.get());
+    const int middle = kPageHeight - kBottomBar / 2;
+    for (DisplayObject* part : {static_cast<DisplayObject*>(label.get()), static_cast<DisplayObject*>(total.get()),
+                                static_cast<DisplayObject*>(gem.get())}) {
+        SpriteHelper::centerYUsingImageBounds(*part, middle);
+    }
+    if (fCrew_) return;
+    auto ask = frame_->addChild(
+        make<SpriteButtonText>(Kbutton::Positive(), LS("dialog.button_invite"),
+                               Btncontrol::Function(this, [] { SystemLink::navigateTo("profile/friends"); }), 120, 28));
+    ask->setPosition(kPageWidth - ask->width() - 8, middle - 14);
+}
+
+// --- the lift ---
+
+Ref<DisplayObject> SpriteGemAwards::makeFloor(const Crewprize& floor) const {
+    constexpr int width = 106, height = 78, pictureSide = 30;
+    const bool fReached = lift_.cgemEarned >= floor.cgemRequired;
+    auto made = make<Sprite>();
+    made->setName("floor" + std::to_string(floor.rank));
+    made->addChild(ArtLibrary::create(fReached ? "GemMeter_On" : "GemMeter_Off"));
+    auto needed = make<Sprite>();
+    auto gem = needed->addChild(ArtLibrary::create("Gem"));
+    gem->setScale(0.3);
+    auto count =
+        needed->addChild(liftText(FS(StringUtils::formatInteger(floor.cgemRequired)), 13, Colors::Cream, true));
+    count->setPosition(gem->width() + 4, (gem->height() - count->height()) / 2);
+    made->addChild(needed)->setPosition((width - needed->width()) / 2, 7);
+    auto picture = made->addChild(make<SpriteLoader>(
+        pictureSide, pictureSide, Item::s_getInventoryImageURL(Interface::imagePathOffset() + floor.url)));
+    picture->setPosition((width - pictureSide) / 2, 24);
+    const std::string name = LS(floor.stName).toString();
+    auto label = made->addChild(
+        liftText(FS(floor.citem > 1 ? std::to_string(floor.citem) + " x " + name : name), 12, Colors::Cream));
+    if (label->width() > width - 8) label->setScale((width - 8) / label->width());
+    label->setPosition((width - label->width()) / 2, height - label->height() - 7);
+    if (fReached) SpriteHelper::centerUsingImageBounds(*made->addChild(ArtLibrary::create("Icon_ItemOwned")), 13, 13);
+    return made;
+}
+
+void SpriteGemAwards::buildLift() {
+    constexpr int top = 3, floorStep = 84;
+    auto shaft = frame_->addChild(ArtLibrary::create("GemMeter_Background"));
+    shaft->setPosition(4, top);
+    for (std::size_t i = 0; i < lift_.rgcrewprize.size(); ++i) {
+        auto floor = frame_->addChild(makeFloor(lift_.rgcrewprize[i]));
+        floor->setPosition(10, top + 5 + int(lift_.rgcrewprize.size() - 1 - i) * floorStep);
+    }
+    auto thermometer = frame_->addChild(ArtLibrary::create("GemMeter_Thermometer"));
+    thermometer->setPosition(122, 0);
+    if (auto* fill = SpriteHelper::getByName(thermometer.get(), "thermometer_fill")) {
+        const int height = thermometerHeight(lift_.cgemEarned, lift_.rgcrewprize);
+        const Rect before = fill->bounds(thermometer.get());
+        fill->setHeight(height);
+        fill->setY(fill->y() + before.bottom() - fill->bounds(thermometer.get()).bottom());
+    }
+}
+
+// --- the list ---
+
+void SpriteGemAwards::buildList() {
+    const auto heading = [this](const char* key, double x) {
+        auto label = frame_->addChild(liftText(LS(key), 13, Colors::Lilac, true));
+        label->setPosition(kLiftWidth + x, 2);
+    };
+    heading(fCrew_ ? "profile.gem_elevator.column_member" : "profile.gem_elevator.column_friend", 114);
+    heading("profile.gem_elevator.column_level", kLevelColumn - 8);
+    heading("profile.gem_elevator.column_gems_this_month", kStarColumn);
+    list_ = frame_->addChild(make<SpriteListbox>(kListWidth - 6, kPageHeight - kBottomBar - kHeadings - 4,
+                                                 SpriteListbox::Options{.topMargin = 0, .alpha = 0}));
+    list_->setPosition(kLiftWidth, kHeadings + 2);
+}
+
+void SpriteGemAwards::updateMembers(Friend::List rgfriend) {
+    members_ = std::move(rgfriend);
+    std::ranges::stable_sort(members_, std::ranges::greater(),
+                             [](const Ref<Friend>& one) { return one->getCrewGemsPerMonth(); });
+    if (!list_) return;
+    CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteGemAwards::showRows});
+}
+
+// Buttons show where they can do something.
+void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
+    const CrewRanks* ranks = own ? own->crewRanks.get() : nullptr;
+    const int rank = own ? own->userRank : 0;
+    list_->removeAllItems();
+    const int width = kListWidth - 6 - list_->getScrollbarWidth();
+    const int crew = Pcache::playerMe()->crewID;
+    Ref<SpriteMember> mine;
+    for (std::size_t i = 0; i < members_.size(); ++i) {
+        const Friend& who = *members_[i];
+        auto row = make<SpriteMember>(members_[i], width, i % 2 == 1);
+        const bool fOurs = fCrew_ && ranks && crew && who.getCrewID() == crew && !who.isMe();
+        if (fOurs && ranks->getBooleanProperty(rank, CrewRanks::BOOT_MEMBERS) && who.getCrewRank() != 1) {
+            row->addButton(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title", 8,
+                           {this, &SpriteGemAwards::onBootPlayer});
+        }
+        if (fOurs && ranks->getPromotableRanks(rank, who.getCrewRank()).size() > 1) {
+            row->addButton(Kbutton::EditSmall(), "changeRank", "profile.crewrank.change_generic", 36,
+                           {this, &SpriteGemAwards::onEditRank});
+        }
+        if (who.isMe()) mine = row;
+        list_->addItem(row);
+    }
+    if (mine) list_->makeItemVisible(*mine);
+    if (lock_) lock_->removeFromParent();
+    if (fCrew_ || members_.size() > 1) return;
+    lock_ = frame_->addChild(make<Sprite>());
+    const bool fPast = lift_.cgemEarned > lift_.rgcrewprize[0].cgemRequired;
+    auto lock = ArtLibrary::create("Icon_Lock");
+    lock->setScale(3);
+    SpriteHelper::centerUsingImageBounds(*lock_->addChild(lock), kLiftWidth + kListWidth / 2, 170);
+    auto words = lock_->addChild(TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(17, "FFF_LT55", Colors::Cream),
+        LS(fPast ? "profile.friend_elevator.warning" : "profile.friend_elevator.explanation"), kListWidth - 160));
+    words->setPosition(kLiftWidth + 80, 235);
+}
+
+void SpriteGemAwards::onBootPlayer(const Friend& member) {
+    HelperCrews::bootMember(member.getUserID(), member.getName(),
+                            {this, [this](int userid, Kserror status) {
+                                 if (!status.fSuccess()) return;
+                                 std::erase_if(members_,
+                                               [userid](const Ref<Friend>& one) { return one->getUserID() == userid; });
+                                 updateMembers(members_);
+                                 profile_.updateNumberOfCrewMembers();
+                             }});
+}
+
+void SpriteGemAwards::onEditRank(const Friend& member) {
+    const Ref<Friend> who(const_cast<Friend*>(&member));
+    HelperCrews::changeRank(member, {this, [who](int rank) { who->setCrewRank(rank); }});
+}
+
+}  // namespace zantalia

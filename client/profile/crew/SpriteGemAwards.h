@@ -1,0 +1,44 @@
+#pragma once
+#include "client/profile/SpriteProfileContent.h"
+#include "client/profile/crew/GemLift.h"
+#include "client/ui/SpriteListbox.h"
+
+namespace zantalia {
+
+class Profile;
+class SpriteMember;
+struct ParamsCrewRanks;
+
+// The gem lift: what a crew, or one's friends, bring together in a month, and the prize on each floor. Beside it stands
+// who brought how much.
+class SpriteGemAwards : public SpriteProfileContent {
+public:
+    explicit SpriteGemAwards(Profile& profile);
+
+    void updateMembers(Friend::List rgfriend);
+
+    bool fResizeable() const override { return false; }
+    std::vector<TabItem> getTabMap() override;
+    void visit(const Ref<Npath>& npath, const Npath* from) override;
+
+private:
+    void onLift(SretvalOf<GemLift>* lift);
+    void buildBars();
+    void buildLift();
+    void buildList();
+    Ref<runtime::DisplayObject> makeFloor(const Crewprize& floor) const;
+    void showRows(ParamsCrewRanks* own);
+    void onBootPlayer(const Friend& member);
+    void onEditRank(const Friend& member);
+    void showHelp();
+
+    Profile& profile_;
+    const bool fCrew_;
+    GemLift lift_;
+    Ref<runtime::Sprite> frame_;  // made anew with each answer
+    Ref<runtime::Sprite> lock_;   // while there are no friends to lift one
+    Ref<SpriteListbox> list_;
+    Friend::List members_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,90 @@
+#include "client/shellui/CrewInviteManager.h"
+
+#include <algorithm>
+
+#include "client/core/helpers/SystemLink.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMessageHandler.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+CrewInvite* CrewInviteManager::find(int crewID) {
+    const auto found = std::ranges::find(m_invites, crewID, &CrewInvite::crewID);
+    return found == m_invites.end() ? nullptr : &*found;
+}
+
+bool CrewInviteManager::hasInviteFromCrew(int crewID) const {
+    return std::ranges::count(m_invites, crewID, &CrewInvite::crewID) > 0;
+}
+
+const CrewInvite& CrewInviteManager::addInvite(int inviter, int crewID, const std::string& crewName) {
+    remove(crewID);
+    m_invites.push_back({inviter, crewID, crewName});
+    return m_invites.back();
+}
+
+void CrewInviteManager::remove(int crewID) {
+    CrewInvite* invite = find(crewID);
+    if (!invite) return;
+    if (invite->dlg) invite->dlg->removeFromParent();
+    m_invites.erase(m_invites.begin() + (invite - m_invites.data()));
+}
+
+void CrewInviteManager::removeDialogs() {
+    for (const CrewInvite& invite : m_invites) {
+        if (invite.dlg) invite.dlg->removeFromParent();
+    }
+}
+
+void CrewInviteManager::removeAll() {
+    removeDialogs();
+    m_invites.clear();
+}
+
+// --- on the screen ---
+
+void CrewInviteManager::showDialog(const CrewInvite& ci) const {
+    make<DialogCrewInvite>(ci.crewID, ci.crewName, ShellPlayers::getPlayerName(ci.inviter))
+        ->show(stage2d(), SpriteStage2d::designWidth / 2, SpriteStage2d::designHeight / 2 - 30);
+}
+
+bool CrewInviteManager::showCrewJoinDialog(int crewID, bool isCondo) {
+    CrewInvite* invite = find(crewID);
+    if (!invite) return false;
+    if (!invite->dlg) {
+        invite->dlg = make<DialogCrewJoin>(ShellPlayers::getPlayerName(invite->inviter), invite->crewName);
+        invite->dlg->addEventListener(DialogCrewJoin::JOIN, {this, [this, crewID] { join(crewID); }});
+    }
+    invite->dlg->setPosition(ShellSettings::kCrewInviteX,
+                             isCondo ? ShellSettings::kCrewInviteYInRoom : ShellSettings::kCrewInviteY);
+    stage2d()->addChild(invite->dlg);
+    return true;
+}
+
+// --- joining ---
+
+void CrewInviteManager::join(int crewID) {
+    CrewInvite* invite = find(crewID);
+    if (!invite) return;
+    invite->accepted = true;
+    if (invite->dlg) invite->dlg->removeFromParent();
+    shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true);
+}
+
+bool CrewInviteManager::joinedCrew(int crew) {
+    const CrewInvite* invite = find(crew);
+    if (!invite || !invite->accepted) return false;
+    const auto view = [crew] { SystemLink::navigateTo("profile/members?userid=" + std::to_string(crew)); };
+    shell_.showPopup(
+        LS("shell.crew.congrats"), LS("shell.crew.welcome", invite->crewName), 0, 0,
+        DialogBase2::Dlbs{make<Dlb>(LS("shell.crew.view"), Dlb::Function(this, view)), DialogBase2::createDlbClose()});
+    removeAll();
+    return true;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,105 @@
+// The pictures that crews choose for themselves: uploaded by a member, kept in the two sizes that programs show.
+#include "localworld/Economy.h"
+#include "localworld/answers/Crews.h"
+#include "runtime/Codec.h"
+#include "runtime/Pictures.h"
+#include "runtime/PixelTools.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kCrewPicture = 3, kPictureGems = 10, kLargeSide = 300, kSmallSide = 55, kWidestUpload = 8000;
+constexpr std::size_t kLargestUpload = 300000;
+constexpr std::string_view kOwnPictures = "/image/crews/own/";
+
+// The middle of the picture, as a square.
+std::string squareOf(const runtime::Pixels& picture, int side) {
+    runtime::Pixels square(side, side);
+    const double scale = double(side) / std::min(picture.width(), picture.height());
+    runtime::PixelTools::draw(
+        square, picture,
+        {scale, 0, 0, scale, (side - picture.width() * scale) / 2, (side - picture.height() * scale) / 2});
+    return runtime::encodePng(square);
+}
+
+// Pays for it, and everybody sees it.
+Kserror showCrewPicture(World& world, Person& person, int crew, std::int64_t id) {
+    const bool fThere = !world.store()
+                             .one(
+                                 "SELECT 1 FROM crewPictures WHERE id = ? AND crew = ? AND player = ? AND "
+                                 "large IS NOT NULL",
+                                 {id, crew, person.id()})
+                             .isNull();
+    if (!fThere) return Kserror::NotPossible;
+    if (!changePurse(world, person.account, 0, -kPictureGems)) return Kserror::InsufficientMoney;
+    world.store().together([&] {
+        world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
+        world.store().run("UPDATE crewPages SET picture = ? WHERE crew = ?", {"own/" + std::to_string(id), crew});
+        world.store().run("DELETE FROM crewPictures WHERE crew = ? AND id < ?", {crew, id});
+    });
+    return Kserror::Success;
+}
+
+// First the program asks for a number, then it uploads the file under that, then it pays.
+void uploadPicture(World& world, Connection& by, const Message& asked) {
+    enum { kNumber = 1, kPay };
+    Person& person = *by.person();
+    const int leg = asked.getInteger(Tag::kTagLeg), crew = asked.getInteger(Tag::kDBOwnerID);
+    Long id = asked.getLong(Tag::kTagID);
+    Kserror status = Kserror::Success;
+    if (asked.getInteger(Tag::kTagType) != kCrewPicture ||
+        !mayInCrew(world, person.id(), crew, CrewRanks::CHANGE_IMAGE)) {
+        status = Kserror::InsufficientPrivilege;
+    } else if (person.account.gems < kPictureGems) {
+        status = Kserror::InsufficientMoney;
+    } else if (leg == kPay) {
+        status = showCrewPicture(world, person, crew, id.to64());
+    } else {
+        world.store().run("INSERT INTO crewPictures (crew, player) VALUES (?, ?)", {crew, person.id()});
+        id = Long::from64(world.store().lastId());
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagLeg, leg);
+    reply->addLong(Tag::kTagID, id);
+    reply->addInteger(Tag::kTagStatus, status.code());
+    by.send(*reply);
+}
+
+runtime::HttpReply keepUpload(World& world, const runtime::HttpQuery& query) {
+    const Account* account = world.visitor(query);
+    const std::vector<runtime::HttpFile> files = query.files();
+    if (!account) return {403, ""};
+    if (files.size() != 1 || files[0].bytes.size() > kLargestUpload) return {400, ""};
+    std::string id;
+    for (const auto& [name, value] : query.variables()) {
+        if (name == "imageID") id = value;
+    }
+    // A small file can hold a picture that is too large for any memory.
+    const auto size = runtime::pictureSize(files[0].bytes);
+    const bool fGood = size && std::max(size->width, size->height) <= kWidestUpload;
+    const auto picture = fGood ? runtime::decodePicture(files[0].bytes) : nullptr;
+    if (!picture) return {415, ""};
+    world.store().run("UPDATE crewPictures SET large = ?, small = ? WHERE id = ? AND player = ? AND large IS NULL",
+                      {squareOf(*picture, kLargeSide), squareOf(*picture, kSmallSide), id, account->id});
+    return world.store().changedRows() ? runtime::HttpReply(200, "") : runtime::HttpReply(404, "");
+}
+
+}  // namespace
+
+void addCrewPictures(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS crewPictures (id INTEGER PRIMARY KEY AUTOINCREMENT, crew INTEGER, player INTEGER, "
+        "large BLOB, small BLOB)");
+    world.on(MsgTag::kTagMessageUploadImage, &uploadPicture);
+    world.on("/ext/imageUpload", [&world](const runtime::HttpQuery& query) { return keepUpload(world, query); });
+    world.on(std::string(kOwnPictures), [&world](const runtime::HttpQuery& query) {
+        const std::string path = query.path().substr(kOwnPictures.size());
+        const Cell bytes =
+            world.store().one(path.ends_with("/small.png") ? "SELECT small FROM crewPictures WHERE id = ?"
+                                                           : "SELECT large FROM crewPictures WHERE id = ?",
+                              {path.substr(0, path.find('/'))});
+        return bytes.isNull() ? runtime::HttpReply(404, "") : runtime::HttpReply(200, bytes.text(), "image/png");
+    });
+}
+
+}  // namespace localworld

@@ -1,0 +1,38 @@
+#pragma once
+#include "client/model/CrewRanks.h"
+#include "localworld/World.h"
+
+namespace localworld {
+
+using zantalia::CrewRanks;
+
+// Somebody's place in a crew. Rank 1 leads; only one has it.
+struct CrewMember {
+    static constexpr int kLeads = 1, kSecond = 2, kNewest = 5;
+    int player = 0, crew = 0, rank = 0;  // no crew: 0
+};
+CrewMember crewMember(World& world, int player);
+std::vector<CrewMember> crewMembers(World& world, int crew);
+bool isCrew(World& world, int id);
+std::string crewName(World& world, int crew);
+Ref<CrewRanks> crewRanks(World& world, int crew);
+// By his rank there, as in CrewRanks::INVITE.
+bool mayInCrew(World& world, int player, int crew, const char* right);
+
+// As an entry of the list of members, for friends as well.
+void addCrewMember(MessageBody& list, World& world, const Account& account, const CrewMember& member);
+// A letter from its leader to all, for coins. False when it can't be sent.
+bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text);
+// Texts and colour of its profile.
+void updateCrew(World& world, Connection& by, const Message& asked);
+// The crews that live here take in whoever asks for it.
+void askToJoinCrew(World& world, const Person& person, const std::string& text);
+
+// What is known of crews from the start: content/crews.json.
+const runtime::Json& crewContent(World& world);
+
+void addCrewRanks(World& world);
+void addCrewPictures(World& world);
+void addGemLifts(World& world);
+
+}  // namespace localworld

@@ -1,0 +1,123 @@
+// The gem lift: what a crew, or a player's friends, bring together in a month lifts them from prize to prize.
+#include "client/model/Friend.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Economy.h"
+#include "localworld/answers/Crews.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Json;
+
+// The two lifts: by the name that their floors and what was given have.
+constexpr const char *kCrewLift = "crew", *kFriendsLift = "friends";
+
+std::vector<CrewMember> passengers(World& world, const std::string& lift, int owner) {
+    if (lift == kCrewLift) return crewMembers(world, owner);
+    std::vector<CrewMember> friends;
+    for (int id : friendsOf(world, owner)) friends.push_back({id});
+    return friends;
+}
+
+void addPassengers(World& world, MessageBody& list, const std::string& lift, int owner) {
+    for (const CrewMember& one : passengers(world, lift, owner)) {
+        if (const Account* account = world.account(one.player)) addCrewMember(list, world, *account, one);
+    }
+}
+
+// What the rows of the program's list show, together.
+int gemsOfLift(World& world, const std::string& lift, int owner) {
+    const Ref<MessageBody> list = MessageBody::makeBody(Tag::kDBCrew);
+    addPassengers(world, *list, lift, owner);
+    int gems = 0;
+    for (const MessageBody* entry : list->children()) {
+        zantalia::Friend row;
+        row.readFromMessage(*entry, true);
+        gems += row.getCrewGemsPerMonth();
+    }
+    return gems;
+}
+
+void listFloors(World& world, Connection& by, const Message& asked) {
+    const char* lift = asked.getTag() == MsgTag::kTagMessageCrewPrizes ? kCrewLift : kFriendsLift;
+    const int owner = asked.getInteger(Tag::kTagUser);
+    const Json& content = crewContent(world)["lift"];
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, owner);
+    reply->addInteger(Tag::kDBAllGems, gemsOfLift(world, lift, owner));
+    for (std::size_t i = 0; i < content["prizes"].size(); ++i) {
+        const Json& prize = content["prizes"][i];
+        const Item* item = world.catalogue().item(int(prize["item"].integer()));
+        if (!item) continue;
+        MessageBody& floor = reply->createChild(Tag::kDBItems);
+        floor.addString(Tag::kDBName, item->name);
+        floor.addInteger(Tag::kDBRank, int(i) + 1);
+        floor.addInteger(Tag::kDBItemID, item->id);
+        floor.addString(Tag::kDBItemURL, item->url);
+        floor.addInteger(Tag::kDBCount, int(prize["count"].integer(1)));
+        floor.addInteger(Tag::kDBGemsRequired, int(content[lift][i].integer()));
+    }
+    by.send(*reply);
+}
+
+// Each floor once a month for a player, whatever crews he was in.
+void giveFloors(World& world, Account& account, const std::string& lift, int owner) {
+    const Json& content = crewContent(world)["lift"];
+    const std::string fact = "lift." + lift;
+    const int month = monthNow();
+    int floor = account.facts[fact]["month"].integer() == month ? int(account.facts[fact]["floor"].integer()) : 0;
+    const int gems = gemsOfLift(world, lift, owner);
+    for (; floor < int(content[lift].size()) && gems >= content[lift][floor].integer(); ++floor) {
+        const Json& prize = content["prizes"][floor];
+        const Item* item = world.catalogue().item(int(prize["item"].integer()));
+        if (!item) continue;
+        const std::string about = std::string(lift == kCrewLift ? "crewprize" : "invitedprize");
+        world.store().together([&] {
+            world.accounts().give(account.id, *item, int(prize["count"].integer(1)));
+            world.accounts().change(account, [&](Account& changed) {
+                changed.facts.set(fact, Json::object({{"month", month}, {"floor", floor + 1}}));
+            });
+            sendLetter(world, {.to = account.id,
+                               .system = 1,
+                               .meta = "<meta><" + about + " itemid=\"" + std::to_string(item->id) + "\"/></meta>",
+                               .kind = Letter::kNotice});
+        });
+    }
+}
+
+void giveFloorsToAll(World& world) {
+    for (const auto& [id, person] : world.people()) {
+        if (!person->fPlayer) continue;
+        if (const int crew = crewMember(world, id).crew) giveFloors(world, person->account, kCrewLift, crew);
+        giveFloors(world, person->account, kFriendsLift, id);
+    }
+}
+
+}  // namespace
+
+// Inhabitants earn one to four a day.
+int gemsOfMonth(World& world, const Account& account) {
+    const Person* person = world.person(account.id);
+    if (!person || person->fPlayer) return gemsThisMonth(account);
+    int gems = 0;
+    for (int day = 1; day <= dayOfMonth(); ++day) gems += 1 + (account.id * 3 + day * day) % 4;
+    return gems;
+}
+
+void addGemLifts(World& world) {
+    world.on(MsgTag::kTagMessageCrewPrizes, &listFloors);
+    world.on(MsgTag::kTagMessageInvitedFriendsPrizes, &listFloors);
+    world.on(MsgTag::kTagMessageInvitedFriends, [](World& world, Connection& by, const Message& asked) {
+        const int owner = by.person()->id();
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagUser, owner);
+        addPassengers(world, reply->createChild(Tag::kDBCrew), kFriendsLift, owner);
+        by.send(*reply);
+    });
+    world.onHeartbeat([&world] { giveFloorsToAll(world); });
+}
+
+}  // namespace localworld

@@ -1,0 +1,177 @@
+#include <gtest/gtest.h>
+
+#include "localworld/Economy.h"
+#include "localworld/answers/Crews.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+#include "runtime/Pictures.h"
+
+namespace localworld {
+namespace {
+
+constexpr int kMarlo = 97001, kNella = 97007, kTansy = 97002, kLamplighters = 4999999;
+
+struct CrewsClock {
+    CrewsClock() { runtime::Clock::useTestTime(); }
+    ~CrewsClock() {
+        runtime::Loop::get().reset();
+        runtime::Clock::useRealTime();
+    }
+};
+
+struct CrewsTest : testing::Test, CrewsClock {
+    CrewsTest()
+        : world(runtime::make<World>(runtime::Files::shippedFolder() + "/../content")),
+          mia(world),
+          noah(world, "his device") {
+        for (Visitor* who : {&mia, &noah}) {
+            who->signIn();
+            who->enter();
+        }
+        changePurse(*world, world->person(mia.id)->account, 1000, 100);
+    }
+
+    Ref<Message> ask(Visitor& who, MsgTag kind, std::initializer_list<std::pair<Tag, int>> fields) {
+        auto message = Message::makeMessage(kind);
+        for (const auto& [tag, value] : fields) message->addInteger(tag, value);
+        who.say(who.info, *message);
+        return who.last(kind);
+    }
+    int status(Visitor& who, MsgTag kind, std::initializer_list<std::pair<Tag, int>> fields) {
+        return ask(who, kind, fields)->getInteger(Tag::kTagStatus);
+    }
+    int found(Visitor& who, const std::string& name) {
+        auto message = Message::makeMessage(MsgTag::kTagMessageCrewAdmin);
+        message->addInteger(Tag::kTagAction, 1);
+        message->addString(Tag::kTagName, name);
+        who.say(who.info, *message);
+        return who.last(MsgTag::kTagMessageCrewAdmin)->getInteger(Tag::kTagUser);
+    }
+    void answer(Visitor& who, int inviter, int crew) {
+        auto message = Message::makeMessage(MsgTag::kTagMessageAcceptCrew);
+        message->addInteger(Tag::kTagUser, inviter);
+        message->addInteger(Tag::kDBCrew, crew);
+        message->addBoolean(Tag::kTagStatus, true);
+        who.say(who.info, *message);
+    }
+    int rankOf(int player) { return crewMember(*world, player).rank; }
+
+    Ref<World> world;
+    Visitor mia, noah;
+};
+
+TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
+    const int crew = found(mia, "Night Owls");
+    ASSERT_GT(crew, 0);
+    EXPECT_EQ(world->person(mia.id)->account.gems, 60);
+    answer(noah, mia.id, crew);
+    EXPECT_EQ(rankOf(noah.id), 0) << "nobody has asked him";
+    ask(mia, MsgTag::kTagMessageJoinCrew, {{Tag::kTagUser, noah.id}});
+    EXPECT_EQ(noah.last(MsgTag::kTagMessageJoinCrew)->getString(Tag::kDBCrewName), "Night Owls");
+    answer(noah, mia.id, crew);
+    EXPECT_EQ(rankOf(noah.id), CrewMember::kNewest);
+
+    const MsgTag change = MsgTag::kTagMessageCrewChangeRank, boot = MsgTag::kTagMessageBootCrewMember;
+    EXPECT_NE(status(noah, change, {{Tag::kTagUser, noah.id}, {Tag::kTagRank, 1}}), 0) << "himself";
+    EXPECT_NE(status(noah, boot, {{Tag::kTagUser, mia.id}}), 0) << "his rank may not";
+    EXPECT_NE(status(mia, MsgTag::kTagMessageLeaveCrew, {}), 0) << "she leads";
+    EXPECT_EQ(status(mia, change, {{Tag::kTagUser, noah.id}, {Tag::kTagRank, 1}}), 0);
+    EXPECT_EQ(rankOf(noah.id), 1);
+    EXPECT_EQ(rankOf(mia.id), 2) << "one leads";
+    EXPECT_NE(status(mia, boot, {{Tag::kTagUser, noah.id}}), 0) << "the leader stays";
+    EXPECT_EQ(status(noah, boot, {{Tag::kTagUser, mia.id}}), 0);
+    EXPECT_EQ(rankOf(mia.id), 0);
+    EXPECT_EQ(status(noah, MsgTag::kTagMessageLeaveCrew, {}), 0) << "he is the last";
+}
+
+TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {
+    const int crew = found(mia, "Night Owls");
+    for (int who : {kTansy, kNella}) ask(mia, MsgTag::kTagMessageJoinCrew, {{Tag::kTagUser, who}});
+    EXPECT_EQ(mia.last(MsgTag::kTagMessageAcceptCrew)->getInteger(Tag::kTagStatus), Kserror::AlreadyHas.code());
+    runtime::Loop::get().step(5000);
+    EXPECT_EQ(crewMember(*world, kTansy).crew, crew);
+    EXPECT_EQ(crewMember(*world, kNella).crew, kLamplighters);
+}
+
+TEST_F(CrewsTest, TheLamplightersTakeInWhoAsksThem) {
+    mia.stand(world->person(kMarlo)->at());
+    mia.chat("May I join you?");
+    runtime::Loop::get().step(5000);
+    ASSERT_TRUE(mia.last(MsgTag::kTagMessageJoinCrew));
+    answer(mia, kMarlo, kLamplighters);
+    EXPECT_EQ(rankOf(mia.id), 3);
+}
+
+TEST_F(CrewsTest, RanksAreSavedByWhoLeadsAndHaveNamesOfTheirOwn) {
+    const int crew = found(mia, "Night Owls");
+    const auto save = [&](Visitor& who, const std::string& second) {
+        const Ref<CrewRanks> table = crewRanks(*world, crew);
+        table->setStringProperty(2, CrewRanks::RANK_NAME, second);
+        table->setBooleanProperty(1, CrewRanks::BOOT_MEMBERS, false);
+        auto message = Message::makeMessage(MsgTag::kTagMessageCrewRanks);
+        message->addInteger(Tag::kTagAction, 2);
+        message->addInteger(Tag::kTagUser, crew);
+        table->buildMessage(*message);
+        who.say(who.info, *message);
+        return who.last(MsgTag::kTagMessageCrewRanks)->getInteger(Tag::kTagStatus);
+    };
+    EXPECT_NE(save(mia, "Leader"), 0) << "two of one name";
+    EXPECT_NE(save(noah, "Barn Owl"), 0) << "not his crew";
+    EXPECT_EQ(save(mia, "Barn Owl"), 0);
+    EXPECT_EQ(crewRanks(*world, crew)->getStringProperty(2, CrewRanks::RANK_NAME), "Barn Owl");
+    EXPECT_TRUE(mayInCrew(*world, mia.id, crew, CrewRanks::BOOT_MEMBERS)) << "the leader keeps all rights";
+}
+
+TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
+    const int crew = found(mia, "Night Owls");
+    const auto leg = [&](Visitor& who, int number, Long id) {
+        auto message = Message::makeMessage(MsgTag::kTagMessageUploadImage);
+        for (const auto& [tag, value] :
+             {std::pair(Tag::kTagLeg, number), {Tag::kTagType, 3}, {Tag::kDBOwnerID, crew}}) {
+            message->addInteger(tag, value);
+        }
+        message->addLong(Tag::kTagID, id);
+        who.say(who.info, *message);
+        return who.last(MsgTag::kTagMessageUploadImage);
+    };
+    EXPECT_NE(leg(noah, 1, {})->getInteger(Tag::kTagStatus), 0) << "not his crew";
+    const Long id = leg(mia, 1, {})->getLong(Tag::kTagID);
+    const auto upload = [&](const std::string& bytes) {
+        runtime::HttpQuery query;
+        query.method = runtime::HttpMethod::Post;
+        query.url = "http://127.0.0.1:8090/ext/imageUpload";
+        query.setHeader("Content-Type", "multipart/form-data; boundary=b");
+        const std::string begin = "--b\r\nContent-Disposition: form-data; name=\"";
+        query.body = begin + "sessionID\"\r\n\r\n" + mia.session + "\r\n" + begin + "imageID\"\r\n\r\n" +
+                     std::to_string(id.to64()) + "\r\n" + begin + "Filedata\"; filename=\"owl.png\"\r\n" +
+                     "Content-Type: image/png\r\n\r\n" + bytes + "\r\n--b--\r\n";
+        return world->answer(query).status;
+    };
+    EXPECT_EQ(upload("no picture"), 415);
+    EXPECT_NE(leg(mia, 2, id)->getInteger(Tag::kTagStatus), 0) << "nothing has come";
+    EXPECT_EQ(upload(runtime::encodePng(runtime::Pixels(400, 200, 0xFF3366CC))), 200);
+    EXPECT_EQ(leg(mia, 2, id)->getInteger(Tag::kTagStatus), 0);
+    EXPECT_EQ(world->person(mia.id)->account.gems, 50);
+    runtime::HttpQuery query;
+    query.url = "http://127.0.0.1:8090/image/crews/own/" + std::to_string(id.to64()) + "/small.png";
+    const auto size = runtime::pictureSize(world->answer(query).body);
+    ASSERT_TRUE(size);
+    EXPECT_EQ(size->width, 55);
+}
+
+TEST_F(CrewsTest, EachFloorOfTheGemLiftGivesItsPrizeOnce) {
+    const auto prizes = [&] {
+        return ask(mia, MsgTag::kTagMessageInbox, {{Tag::kTagSize, 100}})->getBody().children().size();
+    };
+    found(mia, "Night Owls");  // a hundred gems have come in: the crew's first floor
+    const auto before = prizes();
+    runtime::Loop::get().step(31000);
+    EXPECT_EQ(prizes(), before + 1);
+    runtime::Loop::get().step(31000);
+    EXPECT_EQ(prizes(), before + 1);
+}
+
+}  // namespace
+}  // namespace localworld
