@@ -15,6 +15,7 @@
 #include "client/roomgames/jobs/booth/Snaps.h"
 #include "client/roomgames/jobs/cafe/DezUzev.h"
 #include "client/roomgames/jobs/diner/Rediv.h"
+#include "client/roomgames/jobs/music/Garage.h"
 #include "client/roomgames/jobs/music/ZirudorezIreruv.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
@@ -59,6 +60,7 @@ void registerModules() {
     Components::register_<DezUzev>("dezuzev");
     Components::register_<ViraVarur>("viravarur");
     Components::register_<Snaps>("snaps");
+    Components::register_<Garage>("garage");
     Components::register_<ZirudorezIreruv>("starlight-lounge");
     Components::register_<Rediv>("vinyl");
     Components::register_<AccountCenter2>("accountcenter");

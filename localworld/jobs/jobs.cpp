@@ -18,6 +18,7 @@ constexpr Kind kWorkplaces[] = {
     {"districts/electric_avenue/vinyl", &makeDiner},
     {"districts/pier/snaps", &makeBooth},
     {"districts/boardwalk/starlight_lounge", &makeMusic},
+    {"districts/electric_avenue/garage", &makeMusic},
 };
 
 Dice games;

@@ -316,9 +316,11 @@ Ref<runtime::Sprite> JobRoom::wordedButton(const char* art, const FString& text,
     const Ref<DisplayObject> button = holder->addChild(ArtLibrary::create(art));
     if (auto* looks = dynamic_cast<runtime::StateButton*>(button.get())) {
         for (const Ref<DisplayObject>& look : {looks->upState(), looks->overState(), looks->downState()}) {
-            if (auto* field = SpriteHelper::getByName<runtime::TextField>(look.get(), "text")) {
-                LocaleTextField::replaceTextField(field, text)->setReduceFontSizeToFit(true);
-            }
+            runtime::TextField* field = nullptr;
+            SpriteHelper::visitAllChildren(look.get(), [&](DisplayObject* part) {
+                if (!field) field = dynamic_cast<runtime::TextField*>(part);
+            });
+            if (field) LocaleTextField::replaceTextField(field, text)->setReduceFontSizeToFit(true);
         }
     }
     holder->addEventListener("click", {this, [onClick] { onClick(); }});

@@ -1,0 +1,220 @@
+#include "client/roomgames/jobs/music/Garage.h"
+
+#include <cmath>
+
+#include "client/roomgames/jobs/HoverList.h"
+#include "client/ui/DrawUtils.h"
+#include "client/world/RoomObject.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Xml;
+
+static constexpr int kGaragePlaceID = 114;
+static constexpr double kGarageNotice = 8000;
+enum GaragePopup { kChooseATune, kBandIsOver, kPlayAnotherFirst };
+// The things of the room that stand for the instruments.
+static const std::map<std::string, std::string> kThings = {{"redguitar", "garage_guitar_red"},
+                                                           {"whiteguitar", "garage_guitar_white"},
+                                                           {"drum", "drums"},
+                                                           {"keyboard", "keyboard"}};
+
+Garage::Garage() : JobRoom(kGaragePlaceID, FS("Garage")) {}
+Garage::~Garage() = default;
+
+void Garage::onStart() {
+    JobRoom::onStart();
+    for (const Xml& instrument : world().getRoomXML().child("Instruments").children("Instrument")) {
+        instruments_.emplace_back(instrument);
+    }
+}
+
+void Garage::onLoaded() {
+    for (const auto& [instrument, thing] : kThings) {
+        watchItem(thing, {this, [this, name = instrument] { return askFor(name); }});
+    }
+}
+
+void Garage::onMyExit() {
+    if (playing_.contains(myId())) sendEcho("StopSound:" + playing_[myId()]);
+    closeList();
+    for (const auto& [userid, tune] : std::map(playing_)) stop(userid);
+    JobRoom::onMyExit();
+}
+
+const MusicInstrument* Garage::instrumentOf(int userid) const {
+    for (const MusicInstrument& instrument : instruments_) {
+        if (userid && holderOf(instrument.name) == userid) return &instrument;
+    }
+    return nullptr;
+}
+
+// --- instruments ---
+
+void Garage::onSlotMade(Slot& slot) {
+    if (slot.Type() != "seat") addJob(slot, nullptr);
+}
+
+bool Garage::askFor(const std::string& instrument) {
+    const Slot* slot = firstSlot(instrument);
+    if (!slot) return false;
+    if (isMe(slot->UserID())) return releaseSlot(), true;
+    if (slot->Status()) return false;
+    if (instrument == last_) return showPopUpBox(kPlayAnotherFirst, kGarageNotice), true;
+    if (request(*slot, true)) pausePointer();
+    return true;
+}
+
+void Garage::releaseSlot() {
+    const MusicInstrument* mine = instrumentOf(myId());
+    if (mine) request(*firstSlot(mine->name), false);
+}
+
+void Garage::onTaken(Slot& slot, int userid) {
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    job->takeJob(userid, Job::kShift);
+    if (!isMe(userid)) return;
+    pausePointer();
+    for (const char* floor : {"behindDrums", "behindKeys"}) openFloor(floor, true);
+    const std::string word = "pickUpInstrument:" + slot.Type();
+    world().walkTo(myId(), slot.PersonPosition(), {this, [this, word](int) {
+                                                       resumePointer();
+                                                       if (isHere() && instrumentOf(myId())) sendEcho(word);
+                                                   }});
+}
+
+void Garage::dress(int userid) {
+    const MusicInstrument* instrument = instrumentOf(userid);
+    if (instrument) holdInHand(userid, instrument->name);
+}
+
+void Garage::onFreed(Slot& slot, int userid) {
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    job->leaveJob();
+    stop(userid);
+    holdInHand(userid, "");
+    if (!isMe(userid)) return;
+    fPlays_ = false;
+    closeList();
+    if (instrumentOf(myId())) return;  // he has taken another one
+    world().rotateTo(myId(), 0);
+    world().walkTo(myId(), spot("exit"));
+}
+
+void Garage::onControls() {
+    for (const auto& [instrument, thing] : kThings) {
+        RoomObject* item = world().getItemInRoom(thing);
+        const int holder = holderOf(instrument);
+        if (!item) continue;
+        item->setCursor(holder ? "" : "music");
+        if (instrument.ends_with("guitar")) item->setVisible(!holder);
+    }
+}
+
+void Garage::onShiftOver(Job&) {
+    releaseSlot();
+    showPopUpBox(kBandIsOver, kGarageNotice);
+}
+
+// Guitars come along. Who gets up from the others has played enough.
+void Garage::onMyMove(const Position& to) {
+    const MusicInstrument* mine = fPlays_ ? instrumentOf(myId()) : nullptr;
+    const bool fStays = mine && to.isNearTo(firstSlot(mine->name)->PersonPosition(), 60);
+    if (mine && !mine->isGuitar() && !fStays) releaseSlot();
+}
+
+void Garage::onEntry(std::int32_t userid) {
+    JobRoom::onEntry(userid);
+    const MusicInstrument* mine = fPlays_ ? instrumentOf(myId()) : nullptr;
+    if (!isMe(userid) && mine) sendEcho("pickUpInstrument:" + mine->name + ":" + playing_[myId()]);
+}
+
+void Garage::onEcho(int userid, const Words& words) {
+    const MusicInstrument* instrument = instrumentOf(userid);
+    if (!instrument || words.size() < 2) return;
+    if (words[0] == "PlaySound") play(userid, words[1]);
+    if (words[0] == "StopSound") stop(userid);
+    if (words[0] != "pickUpInstrument") return;
+    holdInHand(userid, instrument->name);
+    if (words.size() > 2) {
+        if (!isMe(userid) && !words[2].empty()) play(userid, words[2]);
+        return;
+    }
+    if (!isMe(userid)) return;
+    fPlays_ = true;
+    last_ = instrument->name;
+    world().rotateTo(myId(), 0, true);
+    sendVeskInformationToServer(0, instrument->isGuitar()       ? "selectGuitar"
+                                   : instrument->name == "drum" ? "selectDrum"
+                                                                : "selectKeyboard");
+    showPopUpBox(kChooseATune, kGarageNotice);
+    myJob()->showJobClock(world());
+    showList(*instrument);
+}
+
+// --- tunes ---
+
+void Garage::showList(const MusicInstrument& instrument) {
+    constexpr double kWidth = 220, kRow = 34, kMargin = 10, kX = 24, kY = 70;
+    closeList();
+    std::vector<HoverList::Row> rows;
+    for (const std::string& tune : instrument.tunes) rows.push_back({LS(tune)});
+    panel_ = make<runtime::Sprite>();
+    panel_->setName("tunes");
+    list_ = panel_->addChild(
+        make<HoverList>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &Garage::choose)));
+    const double height = kRow * double(rows.size());
+    auto leave = panel_->addChild(wordedButton("btn_LeaveBand", LS("garage.leave"), {this, &Garage::releaseSlot}));
+    leave->setName("leaveBand");
+    leave->setPosition((kWidth - leave->width()) / 2, height + kMargin);
+    DrawUtils::fillRoundRect(panel_->graphics(), -kMargin, -kMargin, kWidth + 2 * kMargin,
+                             height + leave->height() + 3 * kMargin, Colors::PlumDeep, 20, 0.96);
+    putOnScreen(panel_, kX, kY);
+}
+
+void Garage::closeList() {
+    list_ = nullptr;
+    if (const Ref<runtime::Sprite> panel = std::exchange(panel_, nullptr)) panel->removeFromParent();
+}
+
+void Garage::choose(int tune) {
+    const MusicInstrument* mine = instrumentOf(myId());
+    if (!mine || !fPlays_) return;
+    list_->mark(tune, Colors::Gold);
+    last_.clear();
+    if (playing_.contains(myId())) sendEcho("StopSound:" + playing_[myId()]);
+    world().startAnimation(myId(), mine->animation, true, true, 0);
+    sendEcho("PlaySound:" + mine->tunes[std::size_t(tune)]);
+    sendVeskInformationToServer(0, "selectMusic");
+}
+
+// Without end, and in time with whoever began.
+void Garage::play(int userid, const std::string& tune) {
+    constexpr double kBar = 2400;
+    if (playing_[userid] == tune) return;
+    stop(userid);
+    const double now = runtime::Clock::now();
+    if (playing_.empty()) firstTune_ = now;
+    playing_[userid] = tune;
+    const double wait = kBar - std::fmod(now - firstTune_, kBar);
+    Delayer::call(wait < kBar ? wait : 0, {this, [this, userid, tune] {
+                                               const auto music = playing_.find(userid);
+                                               const bool fStill = music != playing_.end() && music->second == tune;
+                                               const double volume =
+                                                   world().getRoomXML().child("Instruments").number("volume", 100);
+                                               if (isHere() && fStill) world().playSound(tune, 0, volume / 100);
+                                           }});
+}
+
+void Garage::stop(int userid) {
+    const auto music = playing_.find(userid);
+    if (music == playing_.end()) return;
+    if (!music->second.empty()) world().stopSound(music->second);
+    playing_.erase(music);
+}
+
+}  // namespace zantalia

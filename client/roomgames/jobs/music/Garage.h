@@ -1,0 +1,49 @@
+#pragma once
+#include "client/roomgames/jobs/JobRoom.h"
+#include "client/roomgames/jobs/music/MusicInstrument.h"
+
+namespace zantalia {
+
+class HoverList;
+
+// The garage, where up to four people make a band. Each takes an instrument and chooses a tune; the tunes fit together.
+class Garage : public JobRoom {
+public:
+    Garage();
+    ~Garage() override;
+
+protected:
+    void onStart() override;
+    void onLoaded() override;
+    void onMyExit() override;
+    void onEntry(std::int32_t userid) override;
+    void onSlotMade(Slot& slot) override;
+    void onTaken(Slot& slot, int userid) override;
+    void onFreed(Slot& slot, int userid) override;
+    void onControls() override;
+    void onEcho(int userid, const Words& words) override;
+    void onMyMove(const Position& to) override;
+    void onShiftOver(Job& job) override;
+    void onDismissed() override { releaseSlot(); }
+    void dress(int userid) override;
+
+private:
+    const MusicInstrument* instrumentOf(int userid) const;
+    bool askFor(const std::string& instrument);
+    void releaseSlot();
+    void showList(const MusicInstrument& instrument);
+    void closeList();
+    void choose(int tune);
+    void play(int userid, const std::string& tune);
+    void stop(int userid);
+
+    std::vector<MusicInstrument> instruments_;
+    std::map<int, std::string> playing_;  // who plays what
+    std::string last_;                    // the instrument that the player has just had
+    bool fPlays_ = false;                 // it is in his hands
+    Ref<runtime::Sprite> panel_;
+    Ref<HoverList> list_;
+    double firstTune_ = 0;  // all others begin with one of its bars
+};
+
+}  // namespace zantalia

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+// An instrument of the garage: how one plays it, and its tunes. Each is a sound's name and the key of its words.
+struct MusicInstrument {
+    explicit MusicInstrument(const runtime::Xml& instrument)
+        : name(instrument["name"]), header("garage." + instrument["header"]), animation(instrument["AnimationURL"]) {
+        for (const runtime::Xml& tune : instrument.child("MusicURL").children("URL")) tunes.push_back(tune["name"]);
+    }
+    bool isGuitar() const { return name.ends_with("guitar"); }
+
+    std::string name, header, animation;
+    std::vector<std::string> tunes;
+};
+
+}  // namespace zantalia
