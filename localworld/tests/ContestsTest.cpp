@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "client/contests/ContestRecord.h"
 #include "client/protocol/ListQuery.h"
 #include "localworld/Dates.h"
@@ -18,16 +20,18 @@ struct ContestsTest : testing::Test {
         runtime::Clock::useTestTime(1766426400000);  // a full hour, when fashion begins
         world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
         world->fDeveloper = true;
-        mia.signIn();
-        mia.enter();
+        mia.emplace(world);
+        mia->signIn();
+        mia->enter();
     }
     ~ContestsTest() override {
+        mia.reset();
         world.reset();
         runtime::Loop::get().reset();
         runtime::Clock::useRealTime();
     }
     std::vector<ContestRecord> contests() {
-        const auto reply = mia.ask(*Message::makeMessage(MsgTag::kTagMessageGetContests, 1));
+        const auto reply = mia->ask(*Message::makeMessage(MsgTag::kTagMessageGetContests, 1));
         std::vector<ContestRecord> all;
         for (const MessageBody* group : reply->children()) {
             for (const MessageBody* one : group->children()) all.push_back(readRecord<ContestRecord>(*one));
@@ -37,13 +41,13 @@ struct ContestsTest : testing::Test {
     bool enter(int contest) {
         auto entry = Message::makeMessage(MsgTag::kTagMessageEnterContest, 1);
         entry->addInteger(Tag::kDBContestID, contest);
-        mia.say(mia.info, *entry);
-        return mia.last(MsgTag::kTagMessageEnterContest)->getBoolean(Tag::kDBStatus);
+        mia->say(mia->info, *entry);
+        return mia->last(MsgTag::kTagMessageEnterContest)->getBoolean(Tag::kDBStatus);
     }
-    std::int64_t coins() { return world->person(mia.id)->account.coins; }
+    std::int64_t coins() { return world->person(mia->id)->account.coins; }
 
     Ref<World> world;
-    Visitor mia{world};
+    std::optional<Visitor> mia;
 };
 
 TEST_F(ContestsTest, ThereIsAlwaysOneToEnterOneToVoteInAndSomeToLookBackAt) {
@@ -65,19 +69,19 @@ TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
     EXPECT_FALSE(enter(contest)) << "a second time";
     EXPECT_FALSE(enter(contest - 1)) << "people vote there already";
     EXPECT_EQ(coins(), before - 20);
-    mia.chat("/hour");
-    mia.chat("/hour");
+    mia->chat("/hour");
+    mia->chat("/hour");
     zantalia::ListQuery query{.filter = {{{Tag::kDBContestID.getValue(), contest}}}, .start = 0, .size = 90, .sort = 2};
     auto asked = Message::makeMessage(MsgTag::kTagMessageGetHotPlayers, 1);
     writeRecord(asked->getBody(), query);
-    const auto reply = mia.ask(*asked);
+    const auto reply = mia->ask(*asked);
     const MessageBody* result = reply->getChildByTag(Tag::kTagResult);
     ASSERT_TRUE(result && result->getChild(0)->hasChildren());
     const int place = result->getChild(0)->getChild(0)->getInteger(Tag::kDBPosition);
     const auto entry = readRecord<zantalia::RankedEntry>(*result->getChild(1)->getChild(place - 1));
-    EXPECT_EQ(entry.userid, mia.id);
+    EXPECT_EQ(entry.userid, mia->id);
     EXPECT_NE(world->store()
-                  .one("SELECT 1 FROM letters WHERE receiver = ? AND subject != '' AND kind = 2", {mia.id})
+                  .one("SELECT 1 FROM letters WHERE receiver = ? AND subject != '' AND kind = 2", {mia->id})
                   .number(),
               0)
         << "a letter tells his place";
