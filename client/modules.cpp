@@ -34,6 +34,7 @@
 #include "client/shopping/auctions/AuctionBrowser.h"
 #include "client/shopping/special/shops.h"
 #include "client/slots/SlotMachineFrame.h"
+#include "client/videopoker/VideoPoker.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {
@@ -74,6 +75,7 @@ void registerModules() {
     Components::register_<Catwalk>("catwalk");
     Components::register_<PartySystem>("partysystem");
     Components::register_<PokerGameOld>("PokerGame");
+    Components::register_<VideoPoker>("videopoker");
     Components::register_<PokerGameMenu>("pokermenu");
     Components::register_<PokerGameMenu>("pokerdialog");
 }

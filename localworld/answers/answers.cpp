@@ -45,6 +45,7 @@ void addAnswers(World& world) {
     addProfiles(world);
     addContests(world);
     addPoker(world);
+    addVideoPoker(world);
     addParties(world);
     addDirectory(world);
 }

@@ -62,6 +62,7 @@ void addMail(World& world);
 void addProfiles(World& world);
 void addContests(World& world);
 void addPoker(World& world);
+void addVideoPoker(World& world);
 void addParties(World& world);
 void addDirectory(World& world);
 void addEmptyAnswers(World& world);

@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/model/PlayingCard.h"
+
+namespace zantalia {
+
+// The three games of the machine.
+class VideoPokerGameType {
+public:
+    static const VideoPokerGameType kJacksOrBetter, kDeucesWild, kDoubleDouble;
+    // None for any other number.
+    static const VideoPokerGameType* fromValue(int id);
+    static const std::vector<const VideoPokerGameType*>& all();
+
+    int id;
+    std::string name, description, blurb;
+    std::string toString() const { return name; }
+};
+
+// A hand that pays, in one of the games. The server's result is its place in the list, from 1; 0 is nothing.
+class VideoPokerWinningHand {
+public:
+    static const VideoPokerWinningHand kNothing;
+    static constexpr char kThreeOfKind[] = "Three of a Kind", kFourOfKind[] = "Four of a Kind";
+
+    std::string name, description;
+    int coinsForCredit = 0;
+    std::vector<PlayingCard> exampleCards;
+
+    // The weakest first.
+    static const std::vector<VideoPokerWinningHand>& getHands(const VideoPokerGameType& type);
+    static const VideoPokerWinningHand& fromResult(const VideoPokerGameType& type, int result);
+    // In credits. The last royal flush pays more when all five are bet.
+    int getPayout(const VideoPokerGameType& type, int credits) const;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,173 @@
+// The puppy's machine: deals, exchanges, scores and pays. Each player has a deck of his own.
+#include <numeric>
+
+#include "client/videopoker/VideoPokerMessages.h"
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "localworld/games/Deck.h"
+#include "localworld/games/VideoPokerRules.h"
+#include "localworld/games/Wagers.h"
+
+namespace localworld {
+namespace {
+
+using Messages = zantalia::VideoPokerMessages;
+using Winning = zantalia::VideoPokerWinningHand;
+
+constexpr char kMachineRoom[] = "videopoker", kMachine[] = "videopoker";
+constexpr int kHandsToTreats = 25, kMostCredits = 5;
+
+struct MachineHand {
+    const VideoPokerGameType* type = nullptr;
+    int bet = 0, price = 1;
+    bool fFree = false;  // for chips that are worth nothing
+    Deck deck;
+    std::vector<PlayingCard> cards;
+};
+
+class VideoPokerMachines : public runtime::Shared {
+public:
+    explicit VideoPokerMachines(World& world) : world_(world) {}
+
+    void onCards(Connection& by, const Message& asked) {
+        const int action = asked.getInteger(Tag::kTagAction);
+        const Ref<Message> reply = by.reply(asked);
+        reply->addInteger(Tag::kTagAction, action);
+        const bool fDone =
+            action == Messages::kActionDeal ? deal(*by.person(), asked, *reply) : exchange(*by.person(), asked, *reply);
+        reply->addInteger(Tag::kTagStatus, fDone ? 0 : Kserror::NotPossible.code());
+        by.send(*reply);
+    }
+
+    void onTreats(Connection& by, const Message& asked) {
+        const int action = asked.getInteger(Tag::kTagAction);
+        const Ref<Message> reply = by.reply(asked);
+        reply->addInteger(Tag::kTagAction, action);
+        std::vector<int>& treats = treats_[by.person()->id()];
+        if (action == Messages::kActionMinigameStart) {
+            treats = feed(*by.person());
+            for (const int coins : treats) reply->createChild(Tag::kTagResult).addInteger(Tag::kTagMoney, coins);
+        }
+        reply->addInteger(Tag::kTagMoney, std::accumulate(treats.begin(), treats.end(), 0));
+        reply->addInteger(Tag::kTagStatus, treats.empty() ? Kserror::NotPossible.code() : 0);
+        by.send(*reply);
+    }
+
+    // Who goes between the deal and the exchange gets what his first cards pay.
+    void left(const Person& player) {
+        const auto found = hands_.find(player.id());
+        if (found == hands_.end()) return;
+        const MachineHand& hand = found->second;
+        if (!hand.fFree)
+            world_.wagers().pay(player.id(), kMachine, wonBy(hand, VideoPokerScore::of(*hand.type, hand.cards)));
+        hands_.erase(found);
+    }
+
+private:
+    static int wonBy(const MachineHand& hand, const VideoPokerScore& score) {
+        return Winning::fromResult(*hand.type, score.result).getPayout(*hand.type, hand.bet / hand.price) * hand.price;
+    }
+
+    static void addResult(Message& reply, const MachineHand& hand, const VideoPokerScore& score,
+                          const std::vector<PlayingCard>& marked) {
+        reply.addInteger(Tag::kTagGameID, hand.type->id);
+        for (PlayingCard card : hand.cards)
+            reply.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
+        MessageBody& result = reply.createChild(Tag::kTagResult);
+        result.addInteger(Tag::kTagResult, score.result);
+        result.addInteger(Tag::kTagMoney, wonBy(hand, score));
+        for (PlayingCard card : marked) result.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
+    }
+
+    bool deal(const Person& player, const Message& asked, Message& reply) {
+        const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.getInteger(Tag::kTagGameID));
+        const int bet = asked.getInteger(Tag::kTagMoney), price = asked.getInteger(Tag::kDBChips);
+        const auto prices = Messages::creditPrices(world_.isDazmora());
+        if (!type || hands_.contains(player.id()) || std::ranges::find(prices, price) == prices.end()) return false;
+        if (bet < price || bet > kMostCredits * price || bet % price) return false;
+        const bool fFree = !mayGamble(player.account);
+        if (!fFree && !world_.wagers().take(player.id(), kMachine, bet)) return false;
+        MachineHand& hand = hands_[player.id()];
+        hand.type = type;
+        hand.bet = bet;
+        hand.price = price;
+        hand.fFree = fFree;
+        hand.cards = hand.deck.draw(5);
+        addResult(reply, hand, VideoPokerScore::of(*type, hand.cards), VideoPokerScore::holds(*type, hand.cards));
+        return true;
+    }
+
+    bool exchange(Person& player, const Message& asked, Message& reply) {
+        const auto found = hands_.find(player.id());
+        if (found == hands_.end()) return false;
+        MachineHand& hand = found->second;
+        for (const MessageBody* child : asked.getBody().children()) {
+            const auto card = std::ranges::find(hand.cards, child->getInteger(Tag::kTagValue), &PlayingCard::number);
+            if (card != hand.cards.end()) *card = hand.deck.draw();
+        }
+        const VideoPokerScore score = VideoPokerScore::of(*hand.type, hand.cards);
+        const int won = wonBy(hand, score);
+        addResult(reply, hand, score, score.cards);
+        if (hand.fFree) {
+            reply.addInteger(Tag::kTagVesk, won / hand.price);
+            earnToken(world_, player, won / hand.price);
+        } else {
+            world_.wagers().pay(player.id(), kMachine, won);
+        }
+        reply.addInteger(Messages::kTagMinigameProgress, walk(player, hand.fFree ? 0 : hand.bet));
+        hands_.erase(found);
+        return true;
+    }
+
+    // Each hand brings the puppy nearer to its bowl.
+    int walk(const Person& player, int bet) {
+        Account& account = *world_.accounts().find(player.id());
+        const runtime::Json& puppy = account.facts["puppy"];
+        const auto hands = std::min<std::int64_t>(puppy["hands"].integer() + 1, kHandsToTreats);
+        const auto bets = puppy["bets"].integer() + bet;
+        world_.accounts().change(account, [&](Account& changed) {
+            changed.facts.set("puppy", runtime::Json::object({{"hands", hands}, {"bets", bets}}));
+        });
+        return int(100 * hands / kHandsToTreats);
+    }
+
+    // Half of the average bet comes back, in two to five picks.
+    std::vector<int> feed(const Person& player) {
+        constexpr int kFewest = 2, kMost = 5;
+        Account& account = *world_.accounts().find(player.id());
+        const runtime::Json puppy = account.facts["puppy"];
+        if (puppy["hands"].integer() < kHandsToTreats) return {};
+        const int picks = int(chance_.between(kFewest, kMost + 1));
+        int left = std::max(picks, int(puppy["bets"].integer() / kHandsToTreats / 2));
+        const int sum = left;
+        std::vector<int> treats;
+        for (int i = picks; i > 1; --i) {
+            treats.push_back(std::max(1, int(left * chance_.between(0.5, 1.5) / i)));
+            left -= treats.back();
+        }
+        treats.push_back(std::max(0, left));
+        world_.accounts().change(account, [](Account& changed) { changed.facts.set("puppy", {}); });
+        if (mayGamble(account)) changePurse(world_, account, sum, 0);
+        return treats;
+    }
+
+    World& world_;
+    Dice chance_;
+    std::map<int, MachineHand> hands_;
+    std::map<int, std::vector<int>> treats_;
+};
+
+}  // namespace
+
+void addVideoPoker(World& world) {
+    const auto machines = runtime::make<VideoPokerMachines>(world);
+    world.on(kMachineRoom, MsgTag::kTagMessageCustomGame1,
+             [machines](Connection& by, const Message& asked) { machines->onCards(by, asked); });
+    world.on(kMachineRoom, MsgTag::kTagMessageCustomGame2,
+             [machines](Connection& by, const Message& asked) { machines->onTreats(by, asked); });
+    world.onDeparture([machines](Person& player, Room&) { machines->left(player); });
+}
+
+}  // namespace localworld

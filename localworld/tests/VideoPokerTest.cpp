@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "client/videopoker/VideoPokerMessages.h"
+#include "localworld/games/VideoPokerRules.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+using Messages = zantalia::VideoPokerMessages;
+using Winning = zantalia::VideoPokerWinningHand;
+
+// Each list's own examples are the hands that it names.
+TEST(VideoPokerRulesTest, ExamplesAreWhatTheyShow) {
+    for (const VideoPokerGameType* type : VideoPokerGameType::all()) {
+        const auto& hands = Winning::getHands(*type);
+        for (std::size_t i = 0; i < hands.size(); ++i)
+            EXPECT_EQ(VideoPokerScore::of(*type, hands[i].exampleCards).result, int(i) + 1)
+                << type->name << ": " << hands[i].name;
+        EXPECT_EQ(hands.back().getPayout(*type, 5), 4000);
+        EXPECT_EQ(hands.back().getPayout(*type, 4), 1000);
+    }
+}
+
+TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
+    runtime::Clock::useTestTime();
+    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    world->accounts().newcomersCoins = 100000;
+    {
+        Visitor mia(world);
+        mia.signIn();
+        mia.enter("videopoker");
+        const auto coins = [&] { return world->accounts().find(mia.id)->coins; };
+        const auto say = [&](MsgTag kind, int action, int bet = 0) {
+            auto message = Message::makeMessage(kind);
+            message->addInteger(Tag::kTagAction, action);
+            message->addInteger(Tag::kTagMoney, bet);
+            message->addInteger(Tag::kTagGameID, VideoPokerGameType::kDeucesWild.id);
+            message->addInteger(Tag::kDBChips, 100);
+            mia.say(mia.town, *message);
+            return mia.last(kind);
+        };
+        const MsgTag cards = MsgTag::kTagMessageCustomGame1, treats = MsgTag::kTagMessageCustomGame2;
+        for (const int wrong : {0, -100, 150, 600})
+            EXPECT_NE(say(cards, Messages::kActionDeal, wrong)->getInteger(Tag::kTagStatus), 0) << wrong;
+        EXPECT_NE(say(treats, Messages::kActionMinigameStart)->getInteger(Tag::kTagStatus), 0);  // not yet
+        for (int hand = 1; hand <= 25; ++hand) {
+            const auto before = coins();
+            say(cards, Messages::kActionDeal, 500);
+            EXPECT_EQ(coins(), before - 500);
+            EXPECT_NE(say(cards, Messages::kActionDeal, 500)->getInteger(Tag::kTagStatus), 0);  // one at a time
+            const auto reply = say(cards, Messages::kActionExchange);
+            const int won = reply->getBody().getChildByTag(Tag::kTagResult)->getInteger(Tag::kTagMoney);
+            EXPECT_EQ(coins(), before - 500 + won);
+            EXPECT_EQ(reply->getInteger(Messages::kTagMinigameProgress), 4 * hand);
+        }
+        const auto before = coins();
+        EXPECT_EQ(say(treats, Messages::kActionMinigameStart)->getInteger(Tag::kTagMoney), 250);
+        EXPECT_EQ(say(treats, Messages::kActionMinigameFinish)->getInteger(Tag::kTagMoney), 250);
+        EXPECT_EQ(coins(), before + 250);
+    }
+    world.reset();
+    runtime::Loop::get().reset();
+    runtime::Clock::useRealTime();
+}
+
+}  // namespace
+}  // namespace localworld
