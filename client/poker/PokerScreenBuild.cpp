@@ -153,7 +153,15 @@ void ZantaliaPokerGameUI::buildSeats() {
         seat.raise = addLabelAt(*seat.clip, "raise", "", {Font::BOLD, 14, Colors::White});
         for (const auto& label : {seat.status, seat.raise})
             label->setFilters({runtime::Filter::glow(0x1C1338, 1, 3, 3, 6)});
-        textOf(*seat.clip, "txtRaiseAmount")->setFilters({runtime::Filter::glow(0x1C1338, 1, 3, 3, 6)});
+        TextField* amount = textOf(*seat.clip, "txtRaiseAmount");
+        amount->setFilters({runtime::Filter::glow(0x1C1338, 1, 3, 3, 6)});
+        if (i == 0) {
+            // The player's own cards lie open: what he did stands below them, in one line.
+            constexpr double kBelow = 189, kApart = 18;
+            seat.status->setY(kBelow);
+            seat.raise->setPosition(seat.raise->x() - kApart, kBelow);
+            amount->setPosition(amount->x() + kApart, kBelow);
+        }
         const Ref<Clip> result = partOf(*seat.clip, "mcResult");
         seat.rank = addLabelAt(*result, "rank", "", {Font::BOLD, 15, Colors::Ink});
         textOf(*result, "txtResultRed")->setVisible(false);
