@@ -17,6 +17,7 @@
 #include "client/roomgames/jobs/diner/Rediv.h"
 #include "client/roomgames/jobs/music/Garage.h"
 #include "client/roomgames/jobs/music/ZirudorezIreruv.h"
+#include "client/roomgames/races/FamiliarRace.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
 #include "client/rooms/addons/ChatRoom.h"
@@ -64,6 +65,7 @@ void registerModules() {
     Components::register_<Garage>("garage");
     Components::register_<ZirudorezIreruv>("starlight-lounge");
     Components::register_<Rediv>("vinyl");
+    Components::register_<FamiliarRace>("race");
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");

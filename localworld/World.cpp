@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "client/roomgames/races/RaceMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/Homes.h"
@@ -22,6 +23,7 @@
 namespace localworld {
 
 using runtime::Clock;
+using zantalia::RaceMessages;
 
 namespace {
 
@@ -277,6 +279,8 @@ void World::tell(int user, const Message& message) const {
 
 Ref<Room> World::room(const std::string& path, int owner, const MessageBody* details) {
     if (path == "slotmachine") details = nullptr;  // which machine somebody plays makes no other hall
+    if (path == RaceMessages::kPlace && details && details->getInteger(RaceMessages::kCustomTagFlag) == RaceMessages::FlagItemIDs[0])
+        details = nullptr;  // the one behind the door, which names none
     std::string key = path + "," + std::to_string(owner);
     std::vector<zantalia::MessageField> fields;
     if (details) fields = details->getFields();

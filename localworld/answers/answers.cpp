@@ -46,6 +46,7 @@ void addAnswers(World& world) {
     addContests(world);
     addPoker(world);
     addVideoPoker(world);
+    addRaces(world);
     addParties(world);
     addDirectory(world);
 }

@@ -63,6 +63,7 @@ void addProfiles(World& world);
 void addContests(World& world);
 void addPoker(World& world);
 void addVideoPoker(World& world);
+void addRaces(World& world);
 void addParties(World& world);
 void addDirectory(World& world);
 void addEmptyAnswers(World& world);

@@ -1,0 +1,169 @@
+#include "client/roomgames/races/FamiliarRace.h"
+
+#include <algorithm>
+
+#include "client/boot/Interface.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/LString.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/roomgames/races/IceCube.h"
+#include "client/roomgames/races/RaceControl.h"
+#include "client/roomgames/races/RaceDialogs.h"
+#include "client/roomgames/races/RaceDisplay.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteButton.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldCharacter.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using runtime::Clock;
+using runtime::make;
+
+FamiliarRace::FamiliarRace() = default;
+FamiliarRace::~FamiliarRace() = default;
+
+void FamiliarRace::onStart() {
+    display_ = addChild(make<RaceDisplay>(Ref<WorldClientInterface>(&world())));
+    ice_ = addChild(make<IceCube>(*this));
+    control_ = make<RaceControl>(*this);
+    dialogs_ = make<runtime::Sprite>();
+    const Ref<RoomObject> holder = world().addItemToRoomXY(dialogs_, 0, 0, 0, WorldClientInterface::UI_LAYER);
+    if (holder) holder->setPosition(495, 300);
+
+    const auto more = make<SpriteButtonText>(
+        make<Kbutton>("Big_btn_Blue", "Big_Btn_MouseOver", "Big_Btn_MouseDown",
+                      runtime::TextFormat{.font = "FFF_LT65Bold", .size = 12, .color = 0xFFFFFF}),
+        LS("races.more"), Btncontrol::Function(this, &FamiliarRace::showMoreRooms), 100, 37);
+    more->setName("moreRaces");
+    more->setPosition(301, 45);
+    addChild(more);
+}
+
+void FamiliarRace::onMyExit() {
+    fInRoom_ = false;
+    control_->cleanup();
+}
+
+// --- messages ---
+
+void FamiliarRace::send(MsgTag kind) {
+    if (isHere()) world().sendMessage(*Message::makeMessage(kind));
+}
+
+void FamiliarRace::askForStatus() {
+    if (fInRoom_) return;
+    fInRoom_ = true;
+    send(kCustomMessageRaceStatus);
+}
+
+void FamiliarRace::sendPlaceFlag(int lane, std::int32_t itemidFlag) {
+    const Ref<Message> message = Message::makeMessage(kCustomMessagePlaceFlag);
+    message->addInteger(Tag::kTagSlot, lane);
+    message->addInteger(kCustomTagFlag, itemidFlag);
+    world().sendMessage(*message);
+}
+
+void FamiliarRace::onMessage(const Message& message) {
+    const MsgTag kind = message.getTag();
+    if (kind == MsgTag::kTagMessageTownStatus) return askForStatus();
+    if (!fInRoom_) return;
+    if (kind == kCustomMessageRaceStatus) {
+        itemidFlag_ = message.getInteger(kCustomTagFlag);
+        control_->readStatusFromMessage(message.getBody());
+        if (control_->state() == RaceState::Finished) throwTimes_.clear();
+    } else if (kind == kCustomMessagePlaceFlag) {
+        control_->readPlaceFlagFromMessage(message.getBody());
+    } else if (kind == kCustomMessageFreeze) {
+        onFreeze(message);
+    } else if (kind == MsgTag::kTagMessageEcho) {
+        onThrow(message);
+    }
+}
+
+void FamiliarRace::updatePlayerEmoticons() {
+    ClientSocket::sendInfoSocketMessage(*Message::makeMessage(MsgTag::kTagMessageGetStackables));
+}
+void FamiliarRace::updatePlayerInventory() {
+    SystemLink::navigateTo("invalidateinventory");
+}
+
+// --- ice ---
+
+void FamiliarRace::enableIce(bool fEnable) {
+    ice_->setEnabled(fEnable);
+}
+void FamiliarRace::showIce(bool fShow) {
+    fShow ? ice_->show() : ice_->hide();
+}
+
+void FamiliarRace::throwIceCube(runtime::Point destination) {
+    const int lane = display_->getSlotAtPoint(destination);
+    if (const Ref<WorldCharacter> me = world().getCharacter(myId()))
+        me->throwItem(Interface::imagePathOffset() + kIceItem, destination);
+    throwTimes_[myId()] = Clock::now();
+    if (lane < 0) {
+        if (control_->state() == RaceState::Started) enableIce(true);
+        return ice_->showError(FS("MISSED"));
+    }
+    const Ref<Message> message = Message::makeMessage(kCustomMessageFreeze);
+    message->addInteger(Tag::kTagSlot, lane);
+    world().sendMessage(*message);
+}
+
+void FamiliarRace::onThrow(const Message& echo) {
+    const std::int32_t thrower = echo.getInteger(Tag::kTagUser);
+    const bool fIce = echo.getString(Tag::kTagURL).find(kIceItem) != std::string::npos;
+    if (!isMe(thrower) && fIce && echo.getString(Tag::kTagText) == "throw") throwTimes_[thrower] = Clock::now();
+}
+
+// The crab freezes when the ice lands: on each screen that is a moment of its own.
+void FamiliarRace::onFreeze(const Message& answer) {
+    constexpr int kUsualLength = 1000;
+    const Kserror status = answer.getBody().getKserror();
+    const std::int32_t thrower = answer.getInteger(Tag::kTagUser);
+    const int lane = answer.getInteger(Tag::kTagSlot);
+    const int length = answer.getInteger(Tag::kTagTime) > 0 ? answer.getInteger(Tag::kTagTime) : kUsualLength;
+    const bool fFrozen = status == Kserror::Success;
+    if ((fFrozen || status == Kserror::TooSoon || status == Kserror::TooLate) && lane >= 0 && lane < kLanes) {
+        double delay = 1;
+        if (const auto thrown = throwTimes_.find(thrower); thrown != throwTimes_.end()) {
+            delay = std::max(1.0, thrown->second + IceCube::kIceThrowTime - Clock::now());
+            throwTimes_.erase(thrown);
+        }
+        Delayer::call(delay, {this, [this, fFrozen, lane, length] {
+                                  if (!isHere()) return;
+                                  fFrozen ? control_->freeze(lane, length) : ice_->showError(FS("TOO LATE"));
+                                  display_->addIceToLane(lane, length);
+                              }});
+    }
+    if (status == Kserror::InUse) ice_->showError(FS("ILLEGAL THROW"));
+    if (status == Kserror::UnexpectedError) ice_->showError(FS("FAIL"));
+    if (fFrozen) {
+        if (isMe(thrower)) showIce(false);
+    } else if (control_->state() == RaceState::Started) {
+        enableIce(true);
+    }
+}
+
+// --- dialogs ---
+
+void FamiliarRace::showDialog(const Ref<DisplayObject>& dialog) {
+    dialogs_->removeChildren();
+    if (const auto framed = runtime::as<DialogBase2>(dialog)) {
+        framed->show(dialogs_.get(), 0, 0);
+    } else {
+        dialogs_->addChild(dialog);
+    }
+}
+
+void FamiliarRace::showMoreRooms() {
+    if (itemidFlag_ == 0) return;
+    if (!moreRooms_) moreRooms_ = make<RaceRoomSelectDialog>(itemidFlag_);
+    moreRooms_->setPosition(-340, -210);
+    showDialog(moreRooms_);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,332 @@
+#include "client/roomgames/races/RaceControl.h"
+
+#include <algorithm>
+
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/diag/Output.h"
+#include "client/model/CacheSystemInfo.h"
+#include "client/model/Pcache.h"
+#include "client/roomgames/races/FamiliarRace.h"
+#include "client/roomgames/races/RaceDialogs.h"
+#include "client/roomgames/races/RaceDisplay.h"
+#include "client/roomgames/races/RaceStartDialog.h"
+#include "client/roomgames/races/RaceWidgets.h"
+#include "client/ui/DialogBase2.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using runtime::Clock;
+using runtime::make;
+
+static constexpr int kNoBoard = 0, kPrizeBoard = 17;
+
+RaceControl::RaceControl(FamiliarRace& app) : app_(app), startClock_(make<RaceClock>()) {
+    startClock_->addEventListener("timer", {this, &RaceControl::onStartClock});
+    makeRacers();
+}
+
+void RaceControl::cleanup() {
+    startClock_->stop();
+    if (pause_) pause_->cancel();
+    EnterFrameHelper::removeListener({this, &RaceControl::onEnterFrame}, false);
+}
+
+void RaceControl::makeRacers() {
+    for (int lane = 0; lane < RaceMessages::kLanes; ++lane) racers_[std::size_t(lane)] = make<Racer>(lane);
+}
+
+Racer* RaceControl::getRacerForLane(int lane) const {
+    return lane >= 0 && lane < RaceMessages::kLanes ? racers_[std::size_t(lane)].get() : nullptr;
+}
+
+void RaceControl::freeze(int lane, int milliseconds) {
+    if (Racer* racer = getRacerForLane(lane)) racer->freeze(Clock::now() - startTime_, milliseconds);
+}
+
+// --- what the server says ---
+
+void RaceControl::readStatusFromMessage(const MessageBody& body) {
+    const RaceState next = RaceMessages::stateOf(body.getInteger(Tag::kTagGameState));
+    checkTransition(next);
+    const std::int64_t start = body.getLong(Tag::kTagStart).to64();
+    if (start == 0 || next == RaceState::Started || next == RaceState::Finished) {
+        hideStartClock();
+    } else if (CacheSystemInfo::systeminfo()) {
+        updateStartClock(start);
+    } else {
+        CacheSystemInfo::ensureSystemInfo({this, [this, start](ParamsEnsureSystemInfo*) { updateStartClock(start); }});
+    }
+
+    std::vector<int> wanted;
+    const std::int32_t flag = body.getInteger(RaceMessages::kCustomTagFlag);
+    if (!itemFlag_ || itemFlag_->getItemID() != flag) {
+        itemFlag_ = nullptr;
+        wanted.push_back(flag);
+    }
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != RaceMessages::kCustomTagRacer) continue;
+        Racer* racer = getRacerForLane(child->getInteger(Tag::kTagSlot));
+        if (!racer) continue;
+        if (!racer->readFromStatusMessageChild(*child)) app_.getDisplay().removeRacerAt(racer->lane());
+        if (racer->item()->getBaseURL().empty()) wanted.push_back(racer->item()->getItemID());
+        if (racer->userid() > 0) app_.getDisplay().addFlag(racer->lane(), app_.getPlayerName(racer->userid()));
+    }
+    if (prizes_.empty()) readPrizes(body);
+    if (!wanted.empty()) {
+        Mcache::getItemInfo(wanted, {this, [this](ParamsGetItemInfo* found) {
+                                         if (found) onItems(*found);
+                                     }});
+    }
+    setState(next);
+}
+
+// The first and second place take turns, women's prizes come before men's.
+void RaceControl::readPrizes(const MessageBody& body) {
+    int number = 0;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != Tag::kTagPrize) continue;
+        const auto prize = make<RacePrize>(1 + number % 2);
+        prize->readFromMessage(*child);
+        if (prize->item()) prize->item()->m_CanWear = std::uint32_t(1 + number / 2);
+        prizes_.push_back(prize);
+        ++number;
+    }
+}
+
+void RaceControl::onItems(const ParamsGetItemInfo& found) {
+    if (!app_.isHere()) return;
+    RaceDisplay& display = app_.getDisplay();
+    for (const Ref<Item>& item : found.rgitem) {
+        if (!item || !std::ranges::count(RaceMessages::FlagItemIDs, item->getItemID())) continue;
+        itemFlag_ = item;
+        display.setFlag(*item);
+        for (const Ref<Racer>& racer : racers_) {
+            if (racer->userid() > 0) display.addFlag(racer->lane(), app_.getPlayerName(racer->userid()));
+        }
+        if (state_ == RaceState::PlaceBets && !startDialog_) {
+            display.setBackground(kNoBoard);
+            showStartDialog();
+        }
+    }
+    for (const Ref<Racer>& racer : racers_) {
+        const auto item = std::ranges::find_if(found.rgitem, [&](const Ref<Item>& one) {
+            return one && racer->item() && one->getItemID() == racer->item()->getItemID();
+        });
+        if (item == found.rgitem.end()) continue;
+        racer->updateItem(*item);
+        display.addRacer(racer);
+        if (state_ == RaceState::Waiting) {
+            racer->setVisible(false);
+        } else {
+            display.setRacerName(*racer);
+        }
+    }
+}
+
+void RaceControl::checkTransition(RaceState next) {
+    if (state_ == RaceState::Unknown) return;
+    const bool fBack = state_ == RaceState::Started && (next == RaceState::Waiting || next == RaceState::PlaceBets);
+    const bool fAgain = state_ == RaceState::Finished && next == RaceState::Started;
+    const bool fNeverRan = state_ != RaceState::Started && next == RaceState::Finished && state_ != next;
+    if (fBack || fAgain || fNeverRan)
+        Output::error("A race goes from " + std::to_string(int(state_)) + " to " + std::to_string(int(next)));
+    if (fBack) reset();
+}
+
+// --- from state to state ---
+
+void RaceControl::setState(RaceState state) {
+    if (state_ == state) return;
+    state_ = state;
+    if (state == RaceState::Waiting && !pause_) setState(RaceState::PlaceBets);
+    if (state == RaceState::PlaceBets) openBets();
+    if (state == RaceState::Started) startRace();
+    if (state == RaceState::Finished) {
+        app_.stopMusic();
+        showResults();
+        reset();
+    }
+}
+
+void RaceControl::openBets() {
+    RaceDisplay& display = app_.getDisplay();
+    prizes_.clear();
+    display.removePrizes();
+    if (itemFlag_) {
+        showStartDialog();
+        display.setBackground(kNoBoard);
+    }
+    for (const Ref<Racer>& racer : racers_) {
+        racer->startEntryAnimation();
+        if (racer->item() && !racer->item()->getName().empty()) display.setRacerName(*racer);
+    }
+}
+
+void RaceControl::startRace() {
+    app_.startMusic();
+    if (startDialog_) startDialog_->close();
+    if (startTime_ == 0) {
+        startTime_ = Clock::now();
+        EnterFrameHelper::addListener({this, &RaceControl::onEnterFrame}, false);
+    }
+    const int longest = std::ranges::max(racers_, {}, &Racer::finishTime)->finishTime();
+    for (const Ref<Racer>& racer : racers_) {
+        racer->start(longest);
+        if (app_.isMe(racer->userid())) app_.enableIce(true);
+    }
+    app_.getDisplay().setBackground(kPrizeBoard, {this, [this] { app_.getDisplay().showPrizes(prizes_); }});
+}
+
+void RaceControl::reset() {
+    constexpr double kBetweenRaces = 5000;
+    app_.enableIce(false);
+    app_.showIce(false);
+    EnterFrameHelper::removeListener({this, &RaceControl::onEnterFrame}, false);
+    startTime_ = 0;
+    if (pause_) pause_->cancel();
+    pause_ = Delayer::call(kBetweenRaces, {this, [this] {
+                                                  pause_ = nullptr;
+                                                  setState(RaceState::PlaceBets);
+                                              }});
+    makeRacers();
+    app_.getDisplay().removeFlags();
+    prizes_.clear();
+}
+
+// --- the countdown ---
+
+void RaceControl::updateStartClock(std::int64_t start) {
+    constexpr double kTooShortToShow = 2000;
+    if (!app_.isHere()) return;
+    const double left = double(start - std::int64_t(CacheSystemInfo::systeminfo()->dateCurrentTime()));
+    if (left <= 0) {
+        if (startDialog_) startDialog_->close();
+        return hideStartClock();
+    }
+    startClock_->start(left);
+    app_.addChildAt(startClock_, 0);
+    if (left > kTooShortToShow) startClock_->setVisible(true);
+}
+
+void RaceControl::hideStartClock() {
+    startClock_->stop();
+    startClock_->setVisible(false);
+}
+
+void RaceControl::onStartClock() {
+    if (startDialog_) startDialog_->close();
+    if (state_ == RaceState::Waiting || state_ == RaceState::PlaceBets) app_.sendStart();
+    startClock_->setVisible(false);
+}
+
+// --- flags ---
+
+void RaceControl::showStartDialog() {
+    if (!startDialog_) {
+        startDialog_ = make<RaceStartDialog>(itemFlag_);
+        startDialog_->addEventListener(RaceStartDialog::PLACE_FLAG, {this, &RaceControl::onPlaceFlag});
+    }
+    app_.addChildAt(startDialog_, 0);
+}
+
+void RaceControl::onPlaceFlag() {
+    const int lane = startDialog_->getFlagSlot();
+    const Player* me = Pcache::playerMe();
+    if (me && me->money.toNumber() < itemFlag_->getBuyPriceCoins()) return flagError(Kserror::InsufficientMoney);
+    if (getRacerForLane(lane)->userid() > 0) return flagError(Kserror::InUse);
+    app_.sendPlaceFlag(lane, itemFlag_->getItemID());
+}
+
+void RaceControl::readPlaceFlagFromMessage(const MessageBody& body) {
+    const Kserror status = body.getKserror();
+    if (status != Kserror::Success) return flagError(status);
+    Racer* racer = getRacerForLane(body.getInteger(Tag::kTagSlot));
+    if (!racer) return;
+    const std::int32_t userid = body.getInteger(Tag::kTagUser);
+    racer->setUserid(userid);
+    app_.getDisplay().addFlag(racer->lane(), app_.getPlayerName(userid));
+    if (app_.isMe(userid)) {
+        if (startDialog_) startDialog_->removeFlag();
+        app_.showIce(true);
+    }
+    if (state_ == RaceState::Waiting || state_ == RaceState::PlaceBets) {
+        if (!startClock_->isRunning()) app_.sendStart();
+        racer->startWinAnimation(0);
+        racer->faceLeft();
+    }
+    app_.playSound("flag");
+}
+
+void RaceControl::flagError(Kserror status) {
+    if (startDialog_) startDialog_->removeFlag();
+    const bool fCheapest = itemFlag_ && itemFlag_->getItemID() == RaceMessages::FlagItemIDs[0];
+    FString text = LS("races.error1");
+    if (status == Kserror::TooLate) text = LS("races.error18");
+    if (status == Kserror::InUse) text = LS("races.error20");
+    if (status == Kserror::InsufficientMoney) {
+        text = LS("races.error3");
+        if (!fCheapest) text = FS(text.toString() + "\n\n" + LS("races.hint.morerooms").toString());
+    }
+    app_.showDialog(make<DialogMessageBox>(LS("races.errortitle"), text));
+    if (startDialog_) startDialog_->setEnabled(true);
+}
+
+// --- the race ---
+
+void RaceControl::onEnterFrame() {
+    const double time = Clock::now() - startTime_;
+    std::vector<Racer*> arrivals;
+    bool fOver = true;
+    for (const Ref<Racer>& racer : racers_) {
+        const double progress = racer->getProgress(time);
+        fOver &= progress == 1;
+        if (progress == 1 && !racer->hasArrived()) {
+            const auto isFaster = [&](const Ref<Racer>& other) { return other->finishTime() < racer->finishTime(); };
+            racer->arrive(1 + int(std::ranges::count_if(racers_, isFaster)));
+            arrivals.push_back(racer.get());
+        }
+        app_.getDisplay().setRacerProgress(*racer, progress);
+    }
+    for (Racer* racer : arrivals) arrived(*racer);
+    if (fOver) onAllArrived();
+}
+
+void RaceControl::arrived(Racer& racer) {
+    static constexpr const char* kSounds[] = {"first", "second", "third", nullptr, nullptr, "last"};
+    if (const char* sound = kSounds[racer.place() - 1]) app_.playSound(sound);
+    if (racer.place() != 1) return;
+    racer.startWinAnimation();
+    if (app_.isMe(racer.userid())) app_.getDisplay().playConfettiAnimation(racer);
+}
+
+void RaceControl::onAllArrived() {
+    constexpr double kBeforeResults = 2000;
+    app_.stopMusic();
+    EnterFrameHelper::removeListener({this, &RaceControl::onEnterFrame}, false);
+    Delayer::call(kBeforeResults, {this, [this] {
+                                       if (state_ == RaceState::Started) app_.sendFinish();
+                                   }});
+}
+
+void RaceControl::showResults() {
+    const auto mine = std::ranges::find_if(racers_, [&](const Ref<Racer>& one) { return app_.isMe(one->userid()); });
+    const int place = mine == racers_.end() ? 0 : (*mine)->place();
+    for (const Ref<Racer>& racer : racers_) racer->startExitAnimation();
+    if (place == 0) return;
+    const auto won = std::ranges::find_if(prizes_, [&](const Ref<RacePrize>& prize) {
+        return prize->position() == place && prize->fits(RacePrize::myBody());
+    });
+    const Ref<RacePrize> prize = won == prizes_.end() ? nullptr : *won;
+    if (prize && prize->item()) {
+        if (prize->item()->m_Type == "emot") {
+            app_.updatePlayerEmoticons();
+        } else if (!prize->item()->isFurniture()) {
+            app_.updatePlayerInventory();
+        }
+    }
+    app_.showDialog(make<RaceResultsDialog>(place, prize));
+}
+
+}  // namespace zantalia

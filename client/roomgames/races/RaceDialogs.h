@@ -1,0 +1,27 @@
+#pragma once
+#include "client/roomgames/races/RacePrize.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+struct ParamsGetItemInfo;
+
+// For whose flag it was: which place his crab made, and what he has won, if anything.
+class RaceResultsDialog : public DialogBase2 {
+public:
+    RaceResultsDialog(int place, const Ref<RacePrize>& prize);
+};
+
+// The other races, by their flags.
+class RaceRoomSelectDialog : public runtime::Sprite {
+public:
+    explicit RaceRoomSelectDialog(std::int32_t itemidFlag);
+
+private:
+    void onFlags(const ParamsGetItemInfo& found);
+    void choose(std::int32_t itemidFlag);
+
+    const std::int32_t here_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,57 @@
+#include "client/roomgames/races/RacePrize.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/assets/SADLoader.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/localization/LString.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/MessageBody.h"
+
+namespace zantalia {
+
+int RacePrize::myBody() {
+    const Player* me = Pcache::playerMe();
+    return me && me->isMale() ? 2 : 1;
+}
+
+void RacePrize::readFromMessage(const MessageBody& child) {
+    count_ = child.getInteger(Tag::kTagSize);
+    const std::int32_t id = child.getInteger(Tag::kDBItemID);
+    if (id == 0) return;
+    const std::string url = child.getString(Tag::kDBItemURL);
+    const auto lies = [&](const char* folder) { return url.find(folder) != url.npos; };
+    item_ = runtime::make<Item>(id);
+    item_->setNameBase(LS(child.getString(Tag::kDBName)).toString());
+    item_->setURL(Interface::imagePathOffset() + url);
+    item_->setCategory(Item::kCategoryClothes);
+    if (lies("i/textures/")) item_->setLocation("floo");
+    if (lies("i/textures/") || lies("i/objects/")) {
+        item_->setCategory(Item::kCategoryFurniture);
+    } else if (lies("/emoticons/")) {
+        item_->setCategory(Item::kCategoryStackable);
+        item_->m_Type = "emot";
+    }
+}
+
+std::string RacePrize::name() const {
+    return item_ ? item_->getName() : StringUtils::formatInteger(count_) + " Coins";
+}
+
+Ref<runtime::DisplayObject> RacePrize::getImage(double width) const {
+    if (!item_) {
+        const Ref<runtime::DisplayObject> coin = ArtLibrary::create("Coin_Med");
+        coin->setScale(width / coin->height());
+        return coin;
+    }
+    const auto picture = runtime::make<SADLoader>();
+    picture->setVisible(false);
+    picture->addEventListener("complete", {picture.get(), [picture = picture.get(), width] {
+                                               picture->setScale(width / picture->content()->width());
+                                               picture->setVisible(true);
+                                           }});
+    picture->load(item_->getInventoryImageURL());
+    return picture;
+}
+
+}  // namespace zantalia

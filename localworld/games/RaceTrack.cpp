@@ -1,0 +1,284 @@
+#include "localworld/games/RaceTrack.h"
+
+#include <algorithm>
+
+#include "client/roomgames/races/RaceLanes.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Person.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/games/Wagers.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+
+using runtime::Clock;
+using runtime::Json;
+using runtime::Loop;
+static constexpr double kShortestRun = 14000, kLongestRun = 19000;
+static constexpr double kLastQuarter = 0.16;  // of the slowest run: much less, and crabs would run backwards
+static constexpr double kStartAfterFlag = 20000, kResultsAfterLast = 2000, kNewRacersAfter = 1000, kBetsAfter = 4000;
+static constexpr std::size_t kTownspeople = 3;
+
+RaceTrack::RaceTrack(World& world, const Item& flag, const Json& plan)
+    : world_(world), flag_(flag), plan_(plan), wager_("races " + std::to_string(flag.id)) {
+    newRacers();
+    state_ = RaceState::PlaceBets;
+}
+
+void RaceTrack::arrived(const Ref<Room>& room) {
+    const bool fFirst = !room_;
+    room_ = room;
+    if (!fFirst) return;
+    invite();
+    if (state_ == RaceState::PlaceBets) openBets();
+}
+
+void RaceTrack::left() {
+    if (!room_ || hasPlayers()) return;
+    sendHome();
+    room_ = nullptr;
+}
+
+bool RaceTrack::hasPlayers() const {
+    return room_ && std::ranges::any_of(room_->people(), [](const Ref<Person>& one) { return one->fPlayer; });
+}
+
+// --- the race, step by step ---
+
+void RaceTrack::newRacers() {
+    std::vector<int> crabs;
+    for (const Json& crab : plan_["crabs"]) crabs.push_back(int(crab.integer()));
+    ++race_;
+    start_ = 0;
+    for (Lane& lane : lanes_) {
+        const auto chosen = crabs.begin() + int(luck_.between(0, double(crabs.size())));
+        lane = {.crab = *chosen, .seed = int(luck_.between(1, 1 << 30))};
+        crabs.erase(chosen);
+    }
+}
+
+void RaceTrack::openBets() {
+    constexpr double kTownspeopleWait = 25000;
+    state_ = RaceState::PlaceBets;
+    tellStatus();
+    if (!room_) return;
+    invite();
+    if (!start_) letTownspeopleBet(kTownspeopleWait);
+}
+
+Kserror RaceTrack::placeFlag(const Person& player, int lane) {
+    if (state_ != RaceState::PlaceBets) return Kserror::TooLate;
+    if (lane < 0 || lane >= kLanes) return Kserror::UnexpectedError;
+    if (std::ranges::count(lanes_, player.id(), &Lane::owner)) return Kserror::NotPossible;
+    if (lanes_[std::size_t(lane)].owner) return Kserror::InUse;
+    if (!world_.wagers().take(player.id(), wager_, flag_.coins)) return Kserror::InsufficientMoney;
+    plant(player.id(), lane);
+    return Kserror::Success;
+}
+
+void RaceTrack::plant(int user, int lane) {
+    constexpr double kOthersFollow = 3000;
+    lanes_[std::size_t(lane)].owner = user;
+    const auto planted = Message::makeMessage(RaceMessages::kCustomMessagePlaceFlag);
+    planted->addInteger(Tag::kTagUser, user);
+    planted->addInteger(Tag::kTagSlot, lane);
+    planted->addInteger(Tag::kTagStatus, 0);
+    tell(*planted);
+    if (start_) return;
+    start_ = Clock::date() + std::int64_t(kStartAfterFlag);
+    tellStatus();
+    after(kStartAfterFlag, &RaceTrack::start);
+    letTownspeopleBet(kOthersFollow);
+}
+
+void RaceTrack::start() {
+    std::array<double, kLanes> runs;
+    for (double& run : runs) run = luck_.between(kShortestRun, kLongestRun);
+    const double lastQuarter = kLastQuarter * std::ranges::max(runs);
+    for (std::size_t i = 0; i < lanes_.size(); ++i) {
+        lanes_[i].finish = int(runs[i]);
+        lanes_[i].noFreeze = int(runs[i] - lastQuarter);
+    }
+    state_ = RaceState::Started;
+    started_ = Clock::now();
+    tellStatus();
+    waitForLast();
+    for (const Lane& lane : lanes_) {
+        const Person* owner = world_.person(lane.owner);
+        if (!owner || owner->fPlayer) continue;
+        after(luck_.between(2500, 8000), [this, who = lane.owner] { throwIce(who); });
+        after(luck_.between(4000, 13000), [this, who = lane.owner] { cheer(who); });
+    }
+}
+
+void RaceTrack::waitForLast() {
+    const int last = std::ranges::max(lanes_, {}, &Lane::finish).finish;
+    after(started_ + last + kResultsAfterLast - Clock::now(), &RaceTrack::finish);
+}
+
+int RaceTrack::placeOf(const Lane& lane) const {
+    const bool fArrived = lane.finish && Clock::now() >= started_ + lane.finish;
+    if (!fArrived) return 0;
+    return 1 + int(std::ranges::count_if(lanes_, [&](const Lane& other) { return other.finish < lane.finish; }));
+}
+
+// Of what all six flags cost, three fifths come back: ice in the right moment does the rest.
+int RaceTrack::prizeFor(int place) const {
+    return place == 1 ? flag_.coins * 5 / 2 : place == 2 ? flag_.coins * 6 / 5 : 0;
+}
+
+void RaceTrack::finish() {
+    state_ = RaceState::Finished;
+    tellStatus();
+    for (const Lane& lane : lanes_) {
+        if (world_.accounts().find(lane.owner)) world_.wagers().pay(lane.owner, wager_, prizeFor(placeOf(lane)));
+    }
+    after(kNewRacersAfter, [this] {
+        newRacers();
+        state_ = RaceState::Waiting;
+        tellStatus();
+        after(kBetsAfter, &RaceTrack::openBets);
+    });
+}
+
+Kserror RaceTrack::freeze(int thrower, int lane) {
+    const auto own = std::ranges::find(lanes_, thrower, &Lane::owner);
+    if (state_ != RaceState::Started || lane < 0 || lane >= kLanes || own == lanes_.end() || own->fHasThrown)
+        return Kserror::UnexpectedError;
+    Lane& hit = lanes_[std::size_t(lane)];
+    if (&hit == &*own || Clock::now() < hit.frozenUntil) return Kserror::InUse;
+    if (Clock::now() >= started_ + hit.noFreeze) return Kserror::TooLate;
+    own->fHasThrown = true;
+    hit.frozenUntil = Clock::now() + kFreezeTime;
+    hit.finish += kFreezeTime;
+    hit.noFreeze += kFreezeTime;
+    const auto frozen = Message::makeMessage(RaceMessages::kCustomMessageFreeze);
+    frozen->addInteger(Tag::kTagStatus, 0);
+    frozen->addInteger(Tag::kTagUser, thrower);
+    frozen->addInteger(Tag::kTagSlot, lane);
+    frozen->addInteger(Tag::kTagTime, kFreezeTime);
+    tell(*frozen);
+    tellStatus();
+    waitForLast();
+    return Kserror::Success;
+}
+
+// --- townspeople ---
+
+void RaceTrack::invite() {
+    constexpr double kLongestStay = 3600000;
+    std::size_t here = 0;
+    for (const Json& one : plan_["people"]) here += room_->person(int(one["user"].integer())) ? 1 : 0;
+    for (const Json& one : plan_["people"]) {
+        const int who = int(one["user"].integer());
+        if (here >= kTownspeople) return;
+        if (!room_->person(who)) here += world_.inhabitants().goOut(who, room_, Clock::now() + kLongestStay) ? 1 : 0;
+    }
+}
+
+void RaceTrack::sendHome() {
+    for (const Json& one : plan_["people"]) {
+        const int who = int(one["user"].integer());
+        if (room_->person(who)) world_.inhabitants().comeHome(who);
+    }
+}
+
+// The first of them at that time, the others soon after.
+void RaceTrack::letTownspeopleBet(double within) {
+    std::size_t betting = 0;
+    for (const Json& one : plan_["people"]) {
+        const int who = int(one["user"].integer());
+        if (!room_ || !room_->person(who) || betting == kTownspeople) continue;
+        after(within + luck_.between(3500, 5000) * double(betting++), [this, who] { bet(who); });
+    }
+}
+
+void RaceTrack::bet(int who) {
+    std::vector<int> free;
+    for (int lane = 0; lane < kLanes; ++lane) {
+        if (!lanes_[std::size_t(lane)].owner) free.push_back(lane);
+    }
+    const bool fHasOne = std::ranges::count(lanes_, who, &Lane::owner) > 0;
+    if (state_ != RaceState::PlaceBets || !room_ || !room_->person(who) || fHasOne || free.size() < 2) return;
+    plant(who, free[std::size_t(luck_.between(0, double(free.size())))]);
+}
+
+void RaceTrack::throwIce(int who) {
+    constexpr double kFlight = 400;
+    std::vector<int> targets;
+    for (int lane = 0; lane < kLanes; ++lane) {
+        const Lane& target = lanes_[std::size_t(lane)];
+        const bool fInTime = Clock::now() + kFlight < started_ + target.noFreeze;
+        if (target.owner != who && fInTime && Clock::now() >= target.frozenUntil) targets.push_back(lane);
+    }
+    if (!room_ || !room_->person(who) || targets.empty()) return;
+    const int lane = targets[std::size_t(luck_.between(0, double(targets.size())))];
+    const runtime::Point from = zantalia::RaceLanes::getStart(lane), to = zantalia::RaceLanes::getEnd(lane);
+    const double way = 0.75 * (Clock::now() - started_) / lanes_[std::size_t(lane)].noFreeze;
+    const auto thrown = Message::makeMessage(MsgTag::kTagMessageEcho);
+    thrown->addInteger(Tag::kTagUser, who);
+    thrown->addString(Tag::kTagText, "throw");
+    thrown->addString(Tag::kTagURL, RaceMessages::kIceItem);
+    thrown->addInteger(Tag::kTagDestX, from.x + way * (to.x - from.x));
+    thrown->addInteger(Tag::kTagDestY, to.y);
+    thrown->addInteger(Tag::kTagTotal, 1);
+    tell(*thrown);
+    freeze(who, lane);
+}
+
+void RaceTrack::cheer(int who) {
+    const Person* fan = room_ ? room_->person(who) : nullptr;
+    const auto lane = std::ranges::find(lanes_, who, &Lane::owner);
+    if (!fan || lane == lanes_.end()) return;
+    const Json& cheers = plan_["cheers"];
+    std::string line = cheers[std::size_t(luck_.between(0, double(cheers.size())))].text();
+    const std::string crab = world_.texts().text(world_.catalogue().item(lane->crab)->name);
+    if (const std::size_t at = line.find("{0}"); at != line.npos) line.replace(at, 3, crab);
+    fan->chat(line);
+}
+
+// --- telling and waiting ---
+
+Ref<Message> RaceTrack::status() const {
+    const auto status = Message::makeMessage(RaceMessages::kCustomMessageRaceStatus);
+    status->addInteger(Tag::kTagGameState, int(state_));
+    status->addLong(Tag::kTagStart, Long::from64(start_));
+    status->addInteger(RaceMessages::kCustomTagFlag, flag_.id);
+    for (int i = 0; i < kLanes; ++i) {
+        const Lane& lane = lanes_[std::size_t(i)];
+        MessageBody& racer = status->createChild(RaceMessages::kCustomTagRacer);
+        racer.addInteger(Tag::kTagSlot, i);
+        racer.addInteger(RaceMessages::kCustomTagFamiliar, lane.crab);
+        racer.addInteger(RaceMessages::kCustomTagFinishTime, lane.finish);
+        racer.addInteger(RaceMessages::kCustomTagNoFreezeTime, lane.noFreeze);
+        racer.addInteger(RaceMessages::kCustomTagSeed, lane.seed);
+        racer.addInteger(Tag::kTagPosition, placeOf(lane));
+        racer.addInteger(Tag::kTagUser, lane.owner);
+    }
+    for (int place : {1, 2}) {
+        MessageBody& prize = status->createChild(Tag::kTagPrize);
+        prize.addInteger(Tag::kTagSize, prizeFor(place));
+        prize.addInteger(Tag::kDBItemID, 0);
+    }
+    return status;
+}
+
+void RaceTrack::tell(const Message& message) const {
+    if (room_) room_->tell(message);
+}
+
+void RaceTrack::after(double milliseconds, void (RaceTrack::*step)()) {
+    Loop::get().cancel(next_);
+    next_ = Loop::get().callAt(Clock::now() + milliseconds, {this, step});
+}
+
+void RaceTrack::after(double milliseconds, std::function<void()> what) {
+    Loop::get().callAt(Clock::now() + milliseconds, {this, [this, what = std::move(what), race = race_] {
+                                                         if (race == race_) what();
+                                                     }});
+}
+
+}  // namespace localworld

@@ -1,0 +1,81 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "client/roomgames/races/RaceMessages.h"
+#include "localworld/Dice.h"
+#include "localworld/Room.h"
+#include "runtime/Json.h"
+
+namespace localworld {
+
+using zantalia::RaceMessages;
+using zantalia::RaceState;
+class World;
+struct Item;
+
+// The crab races for one kind of flag. Once a flag stands, the crabs run twenty seconds later, and the owners of the
+// first two lanes win, whether they are still there or not. Townspeople bet, too, and throw ice, as everybody may once.
+class RaceTrack : public runtime::Shared {
+public:
+    // `plan` is content/races.json.
+    RaceTrack(World& world, const Item& flag, const runtime::Json& plan);
+
+    void arrived(const Ref<Room>& room);
+    void left();
+
+    Ref<Message> status() const;
+    Kserror placeFlag(const Person& player, int lane);  // the room hears of it when it went well
+    Kserror freeze(int thrower, int lane);              // likewise
+    static constexpr int kFreezeTime = 1500;
+
+private:
+    static constexpr int kLanes = RaceMessages::kLanes;
+    struct Lane {
+        int crab = 0;
+        int seed = 0;
+        int finish = 0, noFreeze = 0;  // milliseconds after the start; 0 before it
+        int owner = 0;
+        bool fHasThrown = false;
+        double frozenUntil = 0;
+    };
+
+    // --- the race, step by step ---
+    void newRacers();
+    void openBets();
+    void plant(int user, int lane);
+    void start();
+    void waitForLast();
+    void finish();
+    int placeOf(const Lane& lane) const;  // 0 before it has arrived
+    int prizeFor(int place) const;
+
+    // --- townspeople ---
+    void invite();
+    void sendHome();
+    void letTownspeopleBet(double within);
+    void bet(int who);
+    void throwIce(int who);
+    void cheer(int who);
+    bool hasPlayers() const;
+
+    void after(double milliseconds, void (RaceTrack::*step)());
+    void after(double milliseconds, std::function<void()> what);  // only if the same race is still on
+    void tell(const Message& message) const;
+    void tellStatus() const { tell(*status()); }
+
+    World& world_;
+    const Item& flag_;
+    const runtime::Json& plan_;
+    const std::string wager_;
+    Ref<Room> room_;  // none: nobody watches
+    RaceState state_ = RaceState::Waiting;
+    std::array<Lane, kLanes> lanes_;
+    std::int64_t start_ = 0;  // date, 0 while nobody has bet
+    double started_ = 0;
+    int race_ = 0;
+    std::uint64_t next_ = 0;
+    Dice luck_;
+};
+
+}  // namespace localworld

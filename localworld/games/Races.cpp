@@ -1,0 +1,69 @@
+// The three tracks of the crab races, and what players ask of them.
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "localworld/games/RaceTrack.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+class Races : public runtime::Shared {
+public:
+    explicit Races(World& world)
+        : plan_(runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/races.json").value_or(""))) {
+        for (const int flag : RaceMessages::FlagItemIDs)
+            tracks_.push_back(runtime::make<RaceTrack>(world, *world.catalogue().item(flag), plan_));
+    }
+
+    // That of the room's details, or else the first.
+    RaceTrack& trackOf(const Room& room) const {
+        const int flag = room.details() ? room.details()->getInteger(RaceMessages::kCustomTagFlag) : 0;
+        const auto found = std::ranges::find(RaceMessages::FlagItemIDs, flag);
+        return *tracks_[found == RaceMessages::FlagItemIDs.end() ? 0 : std::size_t(found - RaceMessages::FlagItemIDs.begin())];
+    }
+
+private:
+    const runtime::Json plan_;
+    std::vector<Ref<RaceTrack>> tracks_;
+};
+
+}  // namespace
+
+void addRaces(World& world) {
+    const auto races = runtime::make<Races>(world);
+    const auto isThere = [](const Room* room) { return room && room->path() == RaceMessages::kPlace; };
+    world.onArrival([=](Person& player) {
+        if (isThere(player.room())) races->trackOf(*player.room()).arrived(Ref<Room>(player.room()));
+    });
+    world.onDeparture([=](Person&, Room& room) {
+        if (isThere(&room)) races->trackOf(room).left();
+    });
+    // The track has a clock of its own: that a program thinks it is time only makes it say how things stand.
+    for (const MsgTag kind :
+         {RaceMessages::kCustomMessageRaceStatus, RaceMessages::kCustomMessageRaceStart, RaceMessages::kCustomMessageRaceFinish}) {
+        world.on(RaceMessages::kPlace, kind, [races](Connection& by, const Message&) {
+            by.send(*races->trackOf(*by.person()->room()).status());
+        });
+    }
+    // What went well, everybody has heard.
+    const auto refuse = [](Connection& by, const Message& asked, Kserror status) {
+        if (status == Kserror::Success) return;
+        const Ref<Message> reply = by.reply(asked);
+        reply->addInteger(Tag::kTagUser, by.person()->id());
+        reply->addInteger(Tag::kTagSlot, asked.getInteger(Tag::kTagSlot));
+        reply->addInteger(Tag::kTagStatus, status.code());
+        reply->addInteger(Tag::kTagTime, RaceTrack::kFreezeTime);
+        by.send(*reply);
+    };
+    world.on(RaceMessages::kPlace, RaceMessages::kCustomMessagePlaceFlag, [=](Connection& by, const Message& asked) {
+        RaceTrack& track = races->trackOf(*by.person()->room());
+        refuse(by, asked, track.placeFlag(*by.person(), asked.getInteger(Tag::kTagSlot)));
+    });
+    world.on(RaceMessages::kPlace, RaceMessages::kCustomMessageFreeze, [=](Connection& by, const Message& asked) {
+        RaceTrack& track = races->trackOf(*by.person()->room());
+        refuse(by, asked, track.freeze(by.person()->id(), asked.getInteger(Tag::kTagSlot)));
+    });
+}
+
+}  // namespace localworld
