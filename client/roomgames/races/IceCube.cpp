@@ -20,12 +20,12 @@ using runtime::Sprite;
 static constexpr double kHiddenX = -535, kShownX = -495, kY = 420;
 
 static Ref<Sprite> makeIcePicture() {
-    constexpr double kScale = 0.6;
+    constexpr double kSize = 30;
     auto picture = make<SADLoader>();
     picture->setTouchable(false);
     picture->addEventListener("complete", {picture.get(), [picture = picture.get()] {
                                                runtime::DisplayObject* ice = picture->content();
-                                               ice->setScale(kScale);
+                                               ice->setScale(kSize / ice->width());
                                                const runtime::Rect box = ice->bounds(picture);
                                                ice->setPosition(ice->x() - box.x - box.width / 2,
                                                                 ice->y() - box.y - box.height / 2);

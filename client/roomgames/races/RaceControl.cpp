@@ -225,7 +225,7 @@ void RaceControl::onStartClock() {
 
 void RaceControl::showStartDialog() {
     if (!startDialog_) {
-        startDialog_ = make<RaceStartDialog>(itemFlag_);
+        startDialog_ = make<RaceStartDialog>(itemFlag_, Ref<RaceDisplay>(&app_.getDisplay()));
         startDialog_->addEventListener(RaceStartDialog::PLACE_FLAG, {this, &RaceControl::onPlaceFlag});
     }
     app_.addChildAt(startDialog_, 0);

@@ -19,21 +19,21 @@ RaceResultsDialog::RaceResultsDialog(int place, const Ref<RacePrize>& prize)
     : DialogBase2(kWidth, prize ? kHeight : kHeightNoPrize, {createDlbOkay()}) {
     constexpr double kLogoWidth = 350, kItem = 160, kCoin = 130;
     layout();
-    const auto logo = addChild(makeRaceLogo(kLogoWidth));
-    logo->setPosition((kWidth - kLogoWidth) / 2, 25);
+    const auto logo = addChild(makeRaceLogo(kLogoWidth));  // hangs over the frame's upper edge
+    logo->setPosition((kWidth - kLogoWidth) / 2, -12);
     const auto write = [this](const FString& text, const char* font, double size, std::uint32_t color, double y) {
         const auto line = TextHelper::buildCenteredLabel({.font = font, .size = size, .color = color}, text, kWidth);
         line->setY(y);
         line->setTouchable(false);
         addChild(line);
     };
-    write(FS(LS("races.place").toString() + std::to_string(place)), Klocalefont::BOLD, 36, Colors::Ink, 80);
+    write(FS(LS("races.place").toString() + std::to_string(place)), Klocalefont::BOLD, 36, Colors::Ink, 62);
     if (!prize) return;
     const double size = prize->item() ? kItem : kCoin;
     const auto picture = addChild(prize->getImage(size));
     picture->setPosition((kWidth - size) / 2, 200 - size / 2);
-    write(LS("races.youwin"), Klocalefont::NORMAL, 18, Colors::White, 280);
-    write(FS(prize->name()), Klocalefont::BOLD, 28, Colors::White, 303);
+    write(LS("races.youwin"), Klocalefont::NORMAL, 18, Colors::VioletDeep, 280);
+    write(FS(prize->name()), Klocalefont::BOLD, 28, Colors::Ink, 303);
 }
 
 RaceRoomSelectDialog::RaceRoomSelectDialog(std::int32_t itemidFlag) : here_(itemidFlag) {

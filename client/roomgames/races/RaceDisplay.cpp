@@ -147,7 +147,19 @@ int RaceDisplay::getFlagSlot(Point point) {
     return -1;
 }
 
+// The one in front, of several.
+int RaceDisplay::getRacerAtPoint(Point stage) const {
+    for (int i = RaceMessages::kLanes - 1; i >= 0; --i) {
+        const auto* racer = lanes_[std::size_t(i)].sprite->childByName("racer" + std::to_string(i));
+        if (racer && racer->visible() && racer->localBounds().contains(SpriteStage2d::mapCoordToLocal(racer, stage)))
+            return i;
+    }
+    return -1;
+}
+
+// A crab reaches into the lane behind it: whoever aims at it means its own lane.
 int RaceDisplay::getSlotAtPoint(Point stage) const {
+    if (const int racer = getRacerAtPoint(stage); racer >= 0) return racer;
     const Point point = SpriteStage2d::mapCoordToLocal(this, stage);
     for (int i = 0; i < RaceMessages::kLanes; ++i) {
         const Point start = getStart(i), end = getEnd(i);

@@ -104,7 +104,7 @@ void RaceInstructions::hopOut() {
 
 // --- the flag ---
 
-RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag) {
+RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> display) : display_(std::move(display)) {
     setPosition(-310, 90);
     const auto pane = addChild(make<RaceFlagPane>(itemFlag));
     pane->setPosition(5, 47);
@@ -148,8 +148,7 @@ void RaceStartDialog::buy(MouseEvent& event) {
     screen_->graphics().endFill();
     boughtAt_ = event.stagePosition();
     parent()->addChild(screen_);
-    const Point at = screen_->globalToLocal(boughtAt_);
-    flag_->setPosition(at.x, at.y);
+    carryTo(boughtAt_);
     flag_->setAlpha(1);
     screen_->addChild(flag_);
     screen_->addEventListener("mouseMove", {this, &RaceStartDialog::follow});
@@ -158,9 +157,10 @@ void RaceStartDialog::buy(MouseEvent& event) {
     button_->setVisible(false);
 }
 
-void RaceStartDialog::follow(MouseEvent& event) {
-    const Point at = screen_->globalToLocal(event.stagePosition());
-    flag_->setPosition(at.x, at.y);
+// Its foot is where one points.
+void RaceStartDialog::carryTo(Point stage) {
+    const Point foot = screen_->globalToLocal(stage);
+    flag_->setPosition(foot.x + 6, foot.y - 48);
 }
 
 void RaceStartDialog::place(MouseEvent& event) {
@@ -170,6 +170,8 @@ void RaceStartDialog::place(MouseEvent& event) {
     screen_->removeEventListener("click", {this, &RaceStartDialog::place});
     runtime::Cursor::setVisible(true);
     slot_ = RaceDisplay::getFlagSlot({std::trunc(flag_->x()), std::trunc(flag_->y())});
+    // Many give it to the crab itself.
+    if (slot_ < 0) slot_ = display_->getRacerAtPoint(SpriteStage2d::mapCoordToGlobal(flag_.get(), {-6, 48}));
     instructions_->hide();
     if (slot_ < 0) {
         removeFlag();

@@ -5,6 +5,7 @@
 
 namespace zantalia {
 
+class RaceDisplay;
 class SpriteButtonText;
 
 // The crab that tells where the flag goes: hops in, speaks, and hops out again.
@@ -31,7 +32,7 @@ class RaceStartDialog : public runtime::Sprite {
 public:
     static constexpr char PLACE_FLAG[] = "placeFlag";
 
-    explicit RaceStartDialog(const Ref<Item>& itemFlag);
+    RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> display);
     ~RaceStartDialog() override;
 
     void close() { removeFromParent(); }
@@ -41,11 +42,13 @@ public:
 
 private:
     void buy(runtime::MouseEvent& event);
-    void follow(runtime::MouseEvent& event);
+    void carryTo(runtime::Point stage);
+    void follow(runtime::MouseEvent& event) { carryTo(event.stagePosition()); }
     void place(runtime::MouseEvent& event);
     void blink();
     void reset();
 
+    const Ref<RaceDisplay> display_;
     Ref<SpriteButtonText> button_;
     Ref<runtime::Sprite> flag_;    // in the hand
     Ref<runtime::Sprite> screen_;  // takes all taps while the flag is carried; none otherwise

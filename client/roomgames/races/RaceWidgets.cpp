@@ -39,8 +39,8 @@ RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> pi
     addChild(name);
     const auto about =
         TextHelper::buildCenteredLabel({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White},
-                                       LS("races." + std::to_string(item->getItemID())), width);
-    about->setPosition(0, height - about->textHeight() - 8);
+                                       LS("races." + std::to_string(item->getItemID())), width - 10);
+    about->setPosition(5, height - about->textHeight() - 8);
     addChild(about);
     const auto price = TextHelper::addDialogText(*this, FS(std::to_string(item->getBuyPriceCoins())), 10, 47,
                                                  {.font = Klocalefont::BOLD, .size = 18, .color = Colors::White});
@@ -48,7 +48,7 @@ RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> pi
     coin->setScale(20 / coin->height());
     coin->setPosition(18 + price->textWidth(), 49);
     addChild(coin);
-    for (const auto& child : children()) child->setTouchable(false);
+    setMouseChildren(false);
 }
 
 Ref<runtime::DisplayObject> makeRaceLogo(double width) {
