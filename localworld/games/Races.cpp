@@ -20,7 +20,9 @@ public:
     RaceTrack& trackOf(const Room& room) const {
         const int flag = room.details() ? room.details()->getInteger(RaceMessages::kCustomTagFlag) : 0;
         const auto found = std::ranges::find(RaceMessages::FlagItemIDs, flag);
-        return *tracks_[found == RaceMessages::FlagItemIDs.end() ? 0 : std::size_t(found - RaceMessages::FlagItemIDs.begin())];
+        return *tracks_[found == RaceMessages::FlagItemIDs.end()
+                            ? 0
+                            : std::size_t(found - RaceMessages::FlagItemIDs.begin())];
     }
 
 private:
@@ -40,11 +42,10 @@ void addRaces(World& world) {
         if (isThere(&room)) races->trackOf(room).left();
     });
     // The track has a clock of its own: that a program thinks it is time only makes it say how things stand.
-    for (const MsgTag kind :
-         {RaceMessages::kCustomMessageRaceStatus, RaceMessages::kCustomMessageRaceStart, RaceMessages::kCustomMessageRaceFinish}) {
-        world.on(RaceMessages::kPlace, kind, [races](Connection& by, const Message&) {
-            by.send(*races->trackOf(*by.person()->room()).status());
-        });
+    for (const MsgTag kind : {RaceMessages::kCustomMessageRaceStatus, RaceMessages::kCustomMessageRaceStart,
+                              RaceMessages::kCustomMessageRaceFinish}) {
+        world.on(RaceMessages::kPlace, kind,
+                 [races](Connection& by, const Message&) { by.send(*races->trackOf(*by.person()->room()).status()); });
     }
     // What went well, everybody has heard.
     const auto refuse = [](Connection& by, const Message& asked, Kserror status) {

@@ -125,8 +125,8 @@ void IceCube::throwIt(MouseEvent& event) {
 
 void IceCube::showError(const FString& text) {
     constexpr double kFading = 4000, kAbove = 30;
-    const auto label =
-        TextHelper::buildDialogText(text, runtime::TextFormat{.font = Klocalefont::BOLD, .size = 24, .color = Colors::White});
+    const auto label = TextHelper::buildDialogText(
+        text, runtime::TextFormat{.font = Klocalefont::BOLD, .size = 24, .color = Colors::White});
     FilterHelper::setFiltersFor(label, {runtime::Filter::glow(0x336699, 1, 4, 4)});
     const Point at = SpriteStage2d::mapCoordToLocal(this, dest_);
     label->setPosition(at.x - kAbove - label->width() / 2, at.y - kAbove);

@@ -187,9 +187,9 @@ void RaceControl::reset() {
     startTime_ = 0;
     if (pause_) pause_->cancel();
     pause_ = Delayer::call(kBetweenRaces, {this, [this] {
-                                                  pause_ = nullptr;
-                                                  setState(RaceState::PlaceBets);
-                                              }});
+                                               pause_ = nullptr;
+                                               setState(RaceState::PlaceBets);
+                                           }});
     makeRacers();
     app_.getDisplay().removeFlags();
     prizes_.clear();

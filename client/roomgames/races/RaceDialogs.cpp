@@ -55,7 +55,8 @@ RaceRoomSelectDialog::RaceRoomSelectDialog(std::int32_t itemidFlag) : here_(item
     const auto title = addChild(TextHelper::buildWrappedText(
         {.font = Klocalefont::BOLD, .size = 26, .color = Colors::Gold}, LS("races.choose"), 400));
     title->setPosition(25, 99 - title->height() / 2);
-    const auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { removeFromParent(); }));
+    const auto close =
+        make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { removeFromParent(); }));
     close->setName("close");
     close->setPosition(430 - close->width(), 10);
     addChild(close);

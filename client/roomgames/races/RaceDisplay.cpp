@@ -34,8 +34,7 @@ RaceFlag::RaceFlag(const Item& item, std::uint32_t color) {
     picture_ = addChild(make<Sprite>());
     const auto loader = picture_->addChild(make<SADLoader>());
     loader->load(item.getInventoryImageURL());
-    name_ = TextHelper::addDialogText(*this, FS(""), 12, 28,
-                                      {.font = Klocalefont::NORMAL, .size = 13, .color = color});
+    name_ = TextHelper::addDialogText(*this, FS(""), 12, 28, {.font = Klocalefont::NORMAL, .size = 13, .color = color});
     FilterHelper::setFiltersFor(name_, {Filter::dropShadow(1, 45, 0, 1, 4, 4, 3)});
     setTouchable(false);
 }
@@ -82,10 +81,8 @@ RaceDisplay::RaceDisplay(Ref<WorldClientInterface> world) : world_(std::move(wor
         lane.name->resize(kIceCorners[i].x + 190 - 10 * i, kIceCorners[i].y + 15, 300, 24);
         FilterHelper::setFiltersFor(lane.name, {Filter::dropShadow(1, 225, 0x33211F, 1, 2, 2, 2)});
         lane.place = make<LocaleTextField>();
-        lane.place->setDefaultTextFormat({.font = Klocalefont::BOLD,
-                                          .size = 20,
-                                          .color = Colors::White,
-                                          .align = runtime::TextAlign::Center});
+        lane.place->setDefaultTextFormat(
+            {.font = Klocalefont::BOLD, .size = 20, .color = Colors::White, .align = runtime::TextAlign::Center});
         lane.place->resize(getEnd(i).x - 26, getEnd(i).y - 13, 20, 30);
         lane.name->setTouchable(false);
         lane.place->setTouchable(false);
@@ -253,8 +250,7 @@ void RaceDisplay::showPrizes(const std::vector<Ref<RacePrize>>& prizes) {
         FilterHelper::setFiltersFor(box, {Filter::dropShadow(1, 45, 0, 0.7, 6, 6, 2)});
         const auto picture = box->addChild(prize->getImage(kPicture));
         picture->setPosition((kWidth - kPicture) / 2, 22);
-        const std::string words =
-            prize->item() ? prize->item()->getName() : StringUtils::formatInteger(prize->count());
+        const std::string words = prize->item() ? prize->item()->getName() : StringUtils::formatInteger(prize->count());
         const auto label = box->addChild(TextHelper::buildCenteredLabel(
             {.font = Klocalefont::NORMAL, .size = 14, .color = Colors::White}, FS(words), kWidth));
         label->setPosition(0, 108);

@@ -13,7 +13,7 @@ public:
     void readFromMessage(const MessageBody& child);
 
     int position() const { return position_; }
-    int count() const { return count_; }  // of coins
+    int count() const { return count_; }             // of coins
     const Ref<Item>& item() const { return item_; }  // none: coins
     std::string name() const;
     // So wide; coins so high. An item shows once its picture has come.

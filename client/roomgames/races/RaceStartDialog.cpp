@@ -33,8 +33,8 @@ RaceInstructions::RaceInstructions() {
     mascot_->setScale(-0.5, 0.5);
     bubble_ = addChild(make<Sprite>());
     bubble_->setPosition(20, 20);
-    const auto text = TextHelper::buildWrappedText(
-        {.font = Klocalefont::NORMAL, .size = 12, .color = Colors::Ink}, LS("races.placeflag"), kTextWidth);
+    const auto text = TextHelper::buildWrappedText({.font = Klocalefont::NORMAL, .size = 12, .color = Colors::Ink},
+                                                   LS("races.placeflag"), kTextWidth);
     runtime::Graphics& g = bubble_->graphics();
     g.beginFill(Colors::Paper);
     g.drawRoundRect(-10, -10, kTextWidth + 20, text->textHeight() + 25, 20, 20);
@@ -113,8 +113,8 @@ RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> dis
                                                     LS("races.start"), 400);
     title->setTouchable(false);
     addChild(title);
-    button_ = make<SpriteButtonText>(Kbutton::Clear(), LS("races.buy"),
-                                     Btncontrol::Function(this, &RaceStartDialog::buy));
+    button_ =
+        make<SpriteButtonText>(Kbutton::Clear(), LS("races.buy"), Btncontrol::Function(this, &RaceStartDialog::buy));
     button_->setName("buyFlag");
     button_->setPosition(150, 112);
     addChild(button_);

@@ -37,9 +37,8 @@ RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> pi
                                                    FS(title), width - 50);
     name->setPosition(10, 6);
     addChild(name);
-    const auto about =
-        TextHelper::buildCenteredLabel({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White},
-                                       LS("races." + std::to_string(item->getItemID())), width - 10);
+    const auto about = TextHelper::buildCenteredLabel({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White},
+                                                      LS("races." + std::to_string(item->getItemID())), width - 10);
     about->setPosition(5, height - about->textHeight() - 8);
     addChild(about);
     const auto price = TextHelper::addDialogText(*this, FS(std::to_string(item->getBuyPriceCoins())), 10, 47,

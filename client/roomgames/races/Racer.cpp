@@ -17,15 +17,26 @@ using runtime::Point;
 using runtime::Rect;
 
 // Pieces of the addresses of critters that look to the right, or have a gait of their own.
-static constexpr std::string_view kBackwards[] = {
-    "hatchling_017", "hatchling_018", "hatchling_028",
-    "pixi_034",      "outfit_019",    "bc-avatars/attire/retail_card/2011/incentive_001"};
-static constexpr std::string_view kSineAnim[] = {
-    "hatchling_018", "pixi_018", "hatchling_015",         "hatchling_002", "pixi_002",
-    "pixi_030",      "pixi_004", "adventure_time/outfit_012", "retailcard/2010/incentive_001/pixi1"};
+static constexpr std::string_view kBackwards[] = {"hatchling_017",
+                                                  "hatchling_018",
+                                                  "hatchling_028",
+                                                  "pixi_034",
+                                                  "adventure_time/outfit_019",
+                                                  "bc-avatars/attire/retail_card/2011/incentive_001"};
+static constexpr std::string_view kSineAnim[] = {"hatchling_018",
+                                                 "pixi_018",
+                                                 "hatchling_015",
+                                                 "hatchling_002",
+                                                 "pixi_002",
+                                                 "pixi_030",
+                                                 "pixi_004",
+                                                 "adventure_time/outfit_012",
+                                                 "retailcard/2010/incentive_001/pixi1"};
 static constexpr std::string_view kSwimAnim[] = {"pixi_014", "pixi_012", "hatchling_009", "hatchling_010"};
-static constexpr std::string_view kSmallAnim[] = {"pixi_019", "hatchling_006", "transformation_box_001/outfit_011/pixi1"};
-static constexpr std::string_view kTallOnes[] = {"mutants/hatchling", "pixi_025", "gem_egg_001", "frost_box_001", "charity"};
+static constexpr std::string_view kSmallAnim[] = {"pixi_019", "hatchling_006",
+                                                  "transformation_box_001/outfit_011/pixi1"};
+static constexpr std::string_view kTallOnes[] = {"mutants/hatchling", "pixi_025", "gem_egg_001", "frost_box_001",
+                                                 "charity"};
 
 template <std::size_t N>
 static bool holdsOneOf(const std::string& address, const std::string_view (&pieces)[N]) {
@@ -84,7 +95,8 @@ void Racer::onPicture() {
     addChild(picture_);
     rest_ = picture_->position();
     faceLeft();
-    center_ = {(b.width / 2 + b.x) * scale, (b.height / 2 + b.y) * scale + (gait_ == Swim ? 0 : 0.1 * b.height * scale)};
+    center_ = {(b.width / 2 + b.x) * scale,
+               (b.height / 2 + b.y) * scale + (gait_ == Swim ? 0 : 0.1 * b.height * scale)};
     if (parent() && visible() && finishTime_ == 0) startEntryAnimation();
 }
 

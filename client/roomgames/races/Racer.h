@@ -23,7 +23,7 @@ public:
     int finishTime() const { return finishTime_; }
     std::int32_t userid() const { return userid_; }  // whose flag stands there; 0: nobody's
     void setUserid(std::int32_t userid) { userid_ = userid; }
-    int place() const { return place_; }  // 0 until it has arrived
+    int place() const { return place_; }           // 0 until it has arrived
     bool hasArrived() const { return fArrived_; }  // here: the server may know earlier
     void arrive(int place) {
         place_ = place;

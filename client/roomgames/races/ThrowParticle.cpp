@@ -74,8 +74,7 @@ void ConfettiParticle::init(Point start, double duration) {
 
 void ConfettiParticle::update(double curtime) {
     constexpr double kStaysDown = 100;
-    if (m_particle && m_particle->y() > m_start.y && m_endTime - curtime > kStaysDown)
-        m_endTime = curtime + kStaysDown;
+    if (m_particle && m_particle->y() > m_start.y && m_endTime - curtime > kStaysDown) m_endTime = curtime + kStaysDown;
     ThrowParticle::update(curtime);
 }
 

@@ -18,8 +18,8 @@ public:
     bool isGone() const { return !m_particle; }
 
     double m_fadeTime = 150, m_scaleTime = 1000;
-    Point m_velocity;           // pixels a millisecond
-    double m_accelY = 0.002;    // downward
+    Point m_velocity;                       // pixels a millisecond
+    double m_accelY = 0.002;                // downward
     double m_scaleFrom = 0, m_scaleTo = 0;  // 0: its size stays
 
 protected:

@@ -1,0 +1,92 @@
+#include "localworld/games/RaceTrack.h"
+#include "localworld/tests/TestClock.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+struct RacesTest : TestClock {
+    RacesTest() {
+        mia.signIn();
+        mia.enter(RaceMessages::kPlace);
+    }
+
+    // What was wrong, if anything.
+    static Kserror ask(Visitor& by, MsgTag kind, int lane) {
+        const auto message = Message::makeMessage(kind);
+        message->addInteger(Tag::kTagSlot, lane);
+        by.say(by.town, *message);
+        return by.last(kind)->getBody().getKserror();
+    }
+    static Kserror plant(Visitor& by, int lane) { return ask(by, RaceMessages::kCustomMessagePlaceFlag, lane); }
+    static Kserror throwIce(Visitor& by, int lane) { return ask(by, RaceMessages::kCustomMessageFreeze, lane); }
+    static void step(double milliseconds) { runtime::Loop::get().step(milliseconds); }
+    std::int64_t coins() { return world->accounts().find(mia.id)->coins; }
+
+    Ref<Message> status() const { return mia.last(RaceMessages::kCustomMessageRaceStatus); }
+    RaceState state() const { return RaceMessages::stateOf(status()->getInteger(Tag::kTagGameState)); }
+    int onLane(int lane, Tag what) const { return status()->getChild(lane)->getInteger(what); }
+    int freeLane() const {
+        int lane = 0;
+        while (onLane(lane, Tag::kTagUser)) ++lane;
+        return lane;
+    }
+
+    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    Visitor mia{world};
+};
+
+TEST_F(RacesTest, AFlagIsPaidAndTheFirstTwoWin) {
+    int paid[7] = {};
+    for (int race = 0; race < 12; ++race) {
+        while (state() != RaceState::PlaceBets) step(1000);
+        const auto before = coins();
+        const int lane = freeLane();
+        EXPECT_EQ(plant(mia, lane), Kserror::Success);
+        EXPECT_EQ(plant(mia, lane), Kserror::NotPossible);  // one for each
+        EXPECT_EQ(coins(), before - 5);
+        while (state() != RaceState::Started) step(1000);
+        EXPECT_EQ(plant(mia, 5), Kserror::TooLate);
+        while (state() != RaceState::Finished) step(1000);
+        const int place = onLane(lane, Tag::kTagPosition);
+        paid[place] = int(coins() - before + 5);
+        EXPECT_EQ(paid[place], place == 1 ? 12 : place == 2 ? 6 : 0);
+        step(1500);
+    }
+    EXPECT_GT(paid[1] + paid[2], 0);
+}
+
+TEST_F(RacesTest, IceHoldsTheOthersUp) {
+    EXPECT_EQ(plant(mia, 0), Kserror::Success);
+    EXPECT_EQ(throwIce(mia, 1), Kserror::UnexpectedError);  // nobody runs yet
+    step(20100);
+    ASSERT_EQ(state(), RaceState::Started);
+    const int finish = onLane(1, RaceMessages::kCustomTagFinishTime);
+    EXPECT_EQ(throwIce(mia, 0), Kserror::InUse);  // one's own
+    EXPECT_EQ(throwIce(mia, 1), Kserror::Success);
+    EXPECT_EQ(onLane(1, RaceMessages::kCustomTagFinishTime), finish + RaceTrack::kFreezeTime);
+    EXPECT_EQ(throwIce(mia, 2), Kserror::UnexpectedError);  // one cube for each
+}
+
+// Townspeople bet, too, and leave a lane free. Whoever goes gets his prize all the same.
+TEST_F(RacesTest, ItRunsWithoutItsPlayers) {
+    const auto before = coins();
+    plant(mia, 0);
+    step(19000);
+    mia.say(mia.town, *Message::makeMessage(RaceMessages::kCustomMessageRaceStart));
+    int flags = 0;
+    for (int lane = 0; lane < RaceMessages::kLanes; ++lane) flags += onLane(lane, Tag::kTagUser) ? 1 : 0;
+    EXPECT_EQ(flags, 4);
+    mia.town->closed();
+    EXPECT_EQ(coins(), before - 5);
+    step(60000);
+    EXPECT_EQ(world->store().one("SELECT count(*) FROM wagers").number(), 0);
+    Visitor ben(world, "another");
+    ben.signIn();
+    ben.enter(RaceMessages::kPlace);
+    EXPECT_EQ(plant(ben, 0), Kserror::Success);
+}
+
+}  // namespace
+}  // namespace localworld
