@@ -6,6 +6,7 @@
 #include "client/inventory/SpriteInventoryItems2.h"
 #include "client/inventory/boxes/BoxDialogs.h"
 #include "client/inventory/boxes/DialogMysteryBoxExecuteConfirmation.h"
+#include "client/inventory/outfits/HelperSetBox.h"
 #include "client/inventory/outfits/SpriteOutfitSlots.h"
 #include "client/model/CacheEvolveItems.h"
 #include "client/model/ItemEvents.h"
@@ -185,6 +186,10 @@ void SpriteInventory2::onNotification(EventReceivedItemNotification& event) {
         }
         make<DialogMysteryBox>(used, event.rgitemid.front(), reload, options_.player, inventoryItems_)->showModal();
     } else if (event.ktype == EventReceivedItemNotification::KtypeSetBoxOpened) {
+        if (Kworld::current().fDazmora() && person_ && options_.clothingmanager) {
+            return make<HelperSetBox>(person_, options_.clothingmanager)
+                ->wearSetAndSaveOutfitFromSetboxOpen(used->getName(), event, reload);
+        }
         make<DialogSetBox>(event.rgitemid, event.rgcitem, reload, options_.player)->showModal();
     } else {
         setDirty();

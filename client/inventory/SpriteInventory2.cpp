@@ -132,6 +132,7 @@ void SpriteInventory2::showOutfits() {
 }
 
 void SpriteInventory2::setSpritePerson(const Ref<Person>& person) {
+    person_ = person;
     if (outfitManager_) outfitManager_->setPersonAndClothingManager(person, options_.clothingmanager);
 }
 

@@ -97,6 +97,7 @@ private:
     Ref<SpriteInventoryItems2> inventoryItems_;
     Ref<SpriteOutfitManager> outfitManager_;
     Ref<DisplayObject> page_;
+    Ref<Person> person_;
 
     Ref<ItemList> itemlist;
     ItemsBySubtype items_;  // by subtype, and by bucket

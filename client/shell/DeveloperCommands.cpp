@@ -1,4 +1,5 @@
 // What developers type into the chat to try the shell, beside the commands that ShellCheats has itself.
+#include "client/avatar/SnapAvatar.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/ShellCheats.h"
@@ -6,6 +7,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellSettings.h"
+#include "client/ui/SpriteStage2d.h"
 #include "client/ui/UIFlag.h"
 
 namespace zantalia {
@@ -34,6 +36,7 @@ void Shell::addDeveloperCommands() {
          [](Shell&, Argument) {
              for (const UIFlag* flag : UIFlag::rguiflag()) flag->setFEnabled(false);
          }},
+        {"snapavatar", [](Shell&, Argument) { stage2d()->addChild(runtime::make<SnapAvatar>()); }},
         {"itemids", [](Shell&, Argument) { Item::fItemIdPartOfName = !Item::fItemIdPartOfName; }},
         {"itemdebug", [](Shell&, Argument) { Item::fShowDebugInfo = !Item::fShowDebugInfo; }},
     };

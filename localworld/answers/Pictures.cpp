@@ -42,6 +42,24 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
     if (fGood && name == kLastPicture) tellOthers(world, *by.person());
 }
 
+// Developers photograph the townspeople. The head comes first, and it is a large one.
+void keepPortrait(World& world, Connection&, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser);
+    const std::string bytes = asked.getBody().getByteArray(Tag::kTagImage);
+    Person* person = world.person(user);
+    if (!world.fDeveloper || !person || world.accounts().find(user) || !bytes.starts_with(kPngStart)) return;
+    const bool fBody = asked.getBoolean(Tag::kTagMaster);
+    const std::vector<std::string> names =
+        fBody ? std::vector<std::string>{"body.png"} : std::vector<std::string>{"head.png", std::string(kLastPicture)};
+    for (const std::string& name : names) {
+        world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {user, name, bytes});
+    }
+    if (!fBody) return;
+    person->account.picture = "players/" + std::to_string(user);
+    ++person->account.pictureVersion;
+    tellOthers(world, *person);
+}
+
 runtime::HttpReply showPicture(World& world, const std::string& path) {
     const std::size_t slash = path.find('/');
     if (slash == path.npos) return {404, ""};
@@ -58,6 +76,7 @@ void addPictures(World& world) {
         "CREATE TABLE IF NOT EXISTS pictures (player INTEGER, name TEXT, bytes BLOB, PRIMARY KEY (player, name))");
     world.on(MsgTag::kTagMessageCharacterThumbnail,
              [&world](Connection& by, const Message& asked) { keepPicture(world, by, asked); });
+    world.on(MsgTag::kTagMessageImage, &keepPortrait);
     world.on(std::string(kFolder), [&world](const runtime::HttpQuery& query) {
         return showPicture(world, query.path().substr(kFolder.size()));
     });

@@ -1,5 +1,6 @@
 #include "client/avatar/PersonImageCapture.h"
 
+#include "client/avatar/SnapAvatar.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/avatar/tests/AvatarTest.h"
 #include "client/model/Pcache.h"
@@ -90,6 +91,22 @@ TEST_F(PicturesOfMe, GoToTheServerAndToEverybody) {
     EXPECT_EQ(mine.imageVersion, version + 2);
     EXPECT_EQ(mine.url, "players/" + std::to_string(me));
     avatar->destroy();
+}
+
+TEST_F(PicturesOfMe, DevelopersPhotographTheTownspeople) {
+    constexpr int kFirst = 96140;
+    const auto picture = [&] { return world->account(kFirst)->picture; };
+    const std::string drawn = picture();
+    auto studio = stage2d()->addChild(make<SnapAvatar>());
+    for (int i = 0; i < 200 && studio->userid() <= kFirst; ++i) step(500);
+    EXPECT_EQ(picture(), drawn) << "only in a world that runs for them";
+
+    world->fDeveloper = true;
+    studio->removeFromParent();
+    studio = stage2d()->addChild(make<SnapAvatar>());
+    for (int i = 0; i < 200 && studio->userid() <= kFirst; ++i) step(500);
+    EXPECT_EQ(picture(), "players/" + std::to_string(kFirst));
+    studio->removeFromParent();
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "client/inventory/SpriteCondoInventory.h"
 #include "client/inventory/SpriteInventory2.h"
+#include "client/inventory/outfits/HelperSetBox.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/ui/SpriteNav.h"
@@ -110,6 +111,16 @@ TEST_F(InventoryTest, TheDrawerOfAHomeSlidesInAndOut) {
     step(600);
     EXPECT_FALSE(drawer->isOpen());
     drawer->destroy();
+}
+
+TEST(HelperSetBoxTest, AnOutfitIsCalledAfterItsBox) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Deluxe Pirate Captain Costume Set", "Deluxe Pirate Captain"},
+        {"Sunset Gown Set", "Sunset Gown Set"},
+        {"Harlequin-of-the-harbour-lights Set", "Harlequin-of-the-harbour-light"},
+        {"", ""},
+    };
+    for (const auto& [box, outfit] : cases) EXPECT_EQ(HelperSetBox::outfitName(box), outfit);
 }
 
 }  // namespace

@@ -1,0 +1,82 @@
+#include "client/avatar/SnapAvatar.h"
+
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/SpriteAvatar.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Pictures.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr char kFilenameBody[] = "body.png", kFilenameHead[] = "head.png";
+
+SnapAvatar::SnapAvatar() {
+    DrawUtils::fillRect(graphics(), 0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight, Colors::Plum);
+    next();
+}
+
+SnapAvatar::~SnapAvatar() = default;
+
+void SnapAvatar::wait(double ms, void (SnapAvatar::*then)()) {
+    if (waiting_) waiting_->cancel();
+    waiting_ = Delayer::call(ms, {this, then});
+}
+
+void SnapAvatar::next() {
+    if (avatar_) {
+        avatar_->removeFromParent();
+        avatar_->destroy();
+        avatar_ = nullptr;
+    }
+    if (userid_ == kMaxUserID) {
+        Output::trace("Finished rendering all users");
+        return removeFromParent();
+    }
+    ++userid_;
+    Pcache::ensurePlayer({userid_}, {this, &SnapAvatar::dress});
+}
+
+void SnapAvatar::dress() {
+    constexpr double kPatience = 60000;
+    if (!Pcache::getPlayer(userid_)) return next();
+    avatar_ = make<SpriteAvatar>(*this, SpriteStage2d::designWidth / 2 - 92, 100, userid_);
+    avatar_->addEventListener(SpriteAvatar::PERSON_LOADED, {this, [this] {
+                                                                // There are no clothes where nobody lives.
+                                                                if (avatar_->clothingmanager()->isOutfitEmpty())
+                                                                    return wait(1, &SnapAvatar::next);
+                                                                avatar_->setXY(SpriteStage2d::designWidth / 2, 600,
+                                                                               false);
+                                                                wait(2000, &SnapAvatar::capture);
+                                                            }});
+    wait(kPatience, &SnapAvatar::next);  // somebody whose clothes don't come is passed over
+}
+
+void SnapAvatar::capture() {
+    wait(2000, &SnapAvatar::next);
+    camera_ = make<PersonImageCapture>();
+    camera_->setAngle(0);
+    camera_->addEventListener(PersonImageCapture::COMPLETE, {this, [this] {
+                                                                 if (!camera_->success()) return;
+                                                                 sendPNG(camera_->head(), kFilenameHead);
+                                                                 sendPNG(camera_->body(), kFilenameBody);
+                                                             }});
+    camera_->captureBitmap(*avatar_->spritePerson, false);
+}
+
+void SnapAvatar::sendPNG(const PixelsPtr& picture, const std::string& fileName) const {
+    auto message = Message::makeMessage(MsgTag::kTagMessageImage);
+    message->addByteArray(Tag::kTagImage, encodePng(*picture));
+    message->addString(Tag::kTagFormat, "png-binary");
+    message->addInteger(Tag::kTagUser, userid_);
+    message->addString(Tag::kTagURL, fileName);
+    message->addBoolean(Tag::kTagMaster, fileName == kFilenameBody);
+    ClientSocket::sendInfoSocketMessage(*message);
+}
+
+}  // namespace zantalia

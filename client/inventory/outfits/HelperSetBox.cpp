@@ -1,0 +1,92 @@
+#include "client/inventory/outfits/HelperSetBox.h"
+
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/Person.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
+#include "client/inventory/outfits/Outfitter.h"
+#include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
+#include "client/ui/WaitBox.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+HelperSetBox::HelperSetBox(Ref<Person> person, Ref<ClothingManager> clothingmanager)
+    : person_(std::move(person)), clothes_(std::move(clothingmanager)) {}
+
+std::string HelperSetBox::outfitName(const std::string& stNameItem) {
+    constexpr std::size_t kLongest = 30;
+    std::string name;
+    for (const std::string& word : HelperString::split(stNameItem, ' ')) {
+        const bool fSet = lowerCase(word).find("set") != std::string::npos;
+        if (fSet || utf16Length(name + word) + 1 >= kLongest) break;
+        name += word + " ";
+    }
+    name = HelperString::trim(name);
+    return name.empty() ? std::string(utf16Prefix(stNameItem, kLongest)) : name;
+}
+
+void HelperSetBox::wearSetAndSaveOutfitFromSetboxOpen(const std::string& stNameItem,
+                                                      const EventReceivedItemNotification& event,
+                                                      Callback<void()> functionComplete) {
+    self_ = Ref<HelperSetBox>(this);
+    name_ = outfitName(stNameItem);
+    ranks_ = event.getExpandedRanks();
+    complete_ = std::move(functionComplete);
+    const auto ids = event.getExpandedItemids();
+    if (ids.empty()) return end();
+    Mcache::getItemInfo(ids, {this, &HelperSetBox::wear});
+}
+
+void HelperSetBox::wear(ParamsGetItemInfo* info) {
+    if (!info) return end();
+    Item::List items;
+    for (std::size_t i = 0; i < info->rgitem.size() && i < ranks_.size(); ++i) {
+        if (!info->rgitem[i]) continue;
+        items.push_back(info->rgitem[i]->clone());
+        items.back()->setRank(ranks_[i]);
+    }
+    clothes_->removeOutfit(true, true, false);
+    listen(true);
+    clothes_->wearItems(items, false, false);
+}
+
+void HelperSetBox::listen(bool fListen) {
+    for (const char* type : {ClothingManager::CLOTHING_CHANGE_COMPLETE, ClothingManager::CLOTHING_CHANGE_ERROR}) {
+        if (fListen) clothes_->addEventListener(type, {this, &HelperSetBox::tellServer});
+        if (!fListen) clothes_->removeEventListener(type, {this, &HelperSetBox::tellServer});
+    }
+}
+
+void HelperSetBox::tellServer() {
+    listen(false);
+    clothes_->checkClothes(true);
+    WaitBox::send(SreqUpdateClothes::fromClothingManager(Pcache::playerMe()->getUserID(), *clothes_),
+                  {this, [this](SretvalUpdateClothes&) { save(name_); }}, {.failed = {this, [this] { end(); }}});
+}
+
+void HelperSetBox::save(const std::string& name) {
+    WaitBox::send(make<SreqSaveOutfit>(name, Koutfit::Clothing, Pcache::playerMe()->getUserID(), false),
+                  {this, &HelperSetBox::onSaved},
+                  {.text = FS("Saving your outfit"), .failed = {this, [this] { end(); }}});
+}
+
+void HelperSetBox::onSaved(SretvalSaveOutfit& reply) {
+    if (!reply.kserror.fSuccess()) {
+        tellOutfitNotSaved(reply,
+                           {person_, [self = Ref<HelperSetBox>(this)](const std::string& name) { self->save(name); }});
+    } else if (!Pcache::playerMe()->isGuest) {
+        photograph(person_.get(),
+                   {person_, [islot = reply.islot] { make<SreqUpdateOutfitImage>(islot)->send(nullptr); }});
+    }
+    end();
+}
+
+void HelperSetBox::end() {
+    const Ref<HelperSetBox> self = std::exchange(self_, nullptr);
+    std::exchange(complete_, nullptr)();
+}
+
+}  // namespace zantalia

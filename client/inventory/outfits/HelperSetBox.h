@@ -1,0 +1,39 @@
+#pragma once
+#include "client/avatar/OutfitRequests.h"
+#include "client/model/ItemEvents.h"
+
+namespace zantalia {
+
+class Person;
+struct ParamsGetItemInfo;
+
+// In the sister world a box of clothes is put on as soon as it opens, and kept as an outfit with a picture. One object
+// for each box; it needs nobody to hold it.
+class HelperSetBox : public runtime::Shared {
+public:
+    HelperSetBox(Ref<Person> person, Ref<ClothingManager> clothingmanager);
+
+    // What came out of the box with that name. The function is called when the outfit is kept, or can't be.
+    void wearSetAndSaveOutfitFromSetboxOpen(const std::string& stNameItem, const EventReceivedItemNotification& event,
+                                            Callback<void()> functionComplete);
+
+    // "Deluxe Pirate Captain Costume Set" is the outfit "Deluxe Pirate Captain".
+    static std::string outfitName(const std::string& stNameItem);
+
+private:
+    void wear(ParamsGetItemInfo* info);
+    void listen(bool fListen);
+    void tellServer();
+    void save(const std::string& name);
+    void onSaved(SretvalSaveOutfit& reply);
+    void end();
+
+    const Ref<Person> person_;
+    const Ref<ClothingManager> clothes_;
+    std::string name_;
+    EventReceivedItemNotification::Numbers ranks_;
+    Callback<void()> complete_;
+    Ref<HelperSetBox> self_;  // until the outfit is kept
+};
+
+}  // namespace zantalia
