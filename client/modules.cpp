@@ -10,6 +10,7 @@
 #include "client/party/PartySystem.h"
 #include "client/poker/PokerGameMenu.h"
 #include "client/poker/PokerGameOld.h"
+#include "client/prizes/PrizeDispenser.h"
 #include "client/profile/Profile.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
 #include "client/roomgames/jobs/booth/Snaps.h"
@@ -46,6 +47,7 @@ void registerModules() {
     Components::register_<WorldClient>("worldclient");
     Components::register_<ChatModule>("chatmodule");
     Components::register_<Profile>("profile");
+    Components::register_<PrizeDispenser>("prizewheel");
     Components::register_<Randomizer>("randomizer");
     Components::register_<Condo>("condo");
     Components::register_<ElectricAvenue>("electricavenue");

@@ -1,0 +1,30 @@
+#pragma once
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+class PrizeMessageHandler;
+
+// One way to spend prize tokens. It draws into the frame that the prize centre gives it. After each prize it raises
+// "levelup", and now and then "upsell": the prize centre decides what is shown then.
+class IPrizeMechanism : public runtime::EventDispatcher {
+public:
+    static constexpr char LEVELUP[] = "levelup", UPSELL[] = "upsell";
+
+    // Builds its screen and asks the server for what is in it.
+    virtual bool initialize(const Ref<runtime::Sprite>& parent) = 0;
+    // From then on it hears what the prize centre's own handler hears, after that one.
+    virtual void attachMessageHandler(PrizeMessageHandler& handler) = 0;
+    // Empties its frame and ends its work.
+    virtual void destroy() = 0;
+    // False while the choice covers it.
+    virtual void setVisible(bool fVisible) = 0;
+    virtual void enableSound(bool fOn) = 0;
+    virtual void setTokenCount(int tokens) = 0;
+    virtual void onUpsellShown(runtime::DisplayObject& dialog) = 0;
+    // The connection is back: asks for everything again. False when only a new mechanism can.
+    virtual bool reinit() { return false; }
+};
+
+}  // namespace zantalia

@@ -1,0 +1,136 @@
+#include "client/prizes/LevelUpDialog.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/model/Player.h"
+#include "client/prizes/PrizeDispenser.h"
+#include "client/ui/Colors.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/prizePicture.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kHighestLevel = 150;
+static constexpr std::size_t kMostPanels = 5;
+
+LevelUpDialog::LevelUpDialog() {
+    addChild(ArtLibrary::create("prize_choose_BG"));
+    addChild(ArtLibrary::create("levelAward_burst"))->setTouchable(false);
+    setMouseEnabled(true);
+}
+
+// --- a card ---
+
+static Ref<LocaleTextField> addWords(Sprite& panel, const FString& text, double size, double y) {
+    constexpr double kMargin = 10;
+    const double width = ArtLibrary::size("levelAward_itemBackground").x - 2 * kMargin;
+    auto words =
+        TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = size, .color = Colors::Ink}, text, width);
+    words->setPosition(kMargin, y);
+    return panel.addChild(words);
+}
+
+static Ref<Sprite> makePanel(const Ref<DisplayObject>& picture, const FString& title, const FString& description) {
+    constexpr double kPictureY = 90, kTitleY = 160;
+    auto panel = make<Sprite>();
+    panel->setTouchable(false);
+    panel->addChild(ArtLibrary::create("levelAward_itemBackground"));
+    const Point size = ArtLibrary::size("levelAward_itemBackground");
+    panel->addChild(picture);
+    const Rect drawn = picture->bounds(panel.get());
+    picture->setPosition(picture->x() + size.x / 2 - drawn.center().x, picture->y() + kPictureY - drawn.center().y);
+    Ref<LocaleTextField> name = addWords(*panel, title, 20, kTitleY);
+    if (name->numLines() > 2) {
+        name->removeFromParent();
+        name = addWords(*panel, title, 16, kTitleY);
+    }
+    if (description.toString().empty()) return panel;
+    auto words = addWords(*panel, description, 13, 0);
+    const double top = kTitleY + name->height();
+    words->setTextColor(Colors::VioletDeep);
+    words->setY((top + size.y - words->height()) / 2 - 5);
+    return panel;
+}
+
+static Ref<Sprite> panelOf(const LevelItem& opened) {
+    constexpr int kPicture = 100;
+    const double larger = opened.isPlace() ? 1.25 : 1;
+    return makePanel(opened.getImage(int(kPicture * larger), int(kPicture * larger)), opened.getName(),
+                     LS(opened.getDescriptionKey()));
+}
+
+static Ref<Sprite> panelOf(const Item& item) {
+    constexpr int kPicture = 100;
+    return makePanel(prizePicture(item.getInventoryImageURL(), kPicture), item.getName(), item.getDescription());
+}
+
+static Ref<Sprite> coinPanel(int coins) {
+    auto coin = ArtLibrary::create("Coin_Big");
+    coin->setScale(2.4);
+    return makePanel(coin, std::to_string(coins) + " Coins", FString());
+}
+
+// --- the dialog ---
+
+void LevelUpDialog::show(int, int, const Player& player, int coins, const Item::List& items, Long lockedBefore) {
+    const int level = int(player.level);
+    std::vector<Ref<Sprite>> panels;
+    for (const LevelItem* opened : LevelItem::getItemsForLevel(level)) {
+        const LockedFeatures& feature = opened->getFeature();
+        if (feature.isLocked(lockedBefore) && !feature.isLocked(player.lockedFeatures)) panels.push_back(panelOf(*opened));
+    }
+    std::vector<int> shown;
+    for (const auto& item : items) {
+        if (panels.size() >= kMostPanels) break;
+        if (std::ranges::find(shown, item->getItemID()) != shown.end()) continue;
+        shown.push_back(item->getItemID());
+        panels.push_back(panelOf(*item));
+    }
+    const bool fNew = !panels.empty();
+    if (panels.size() < 3 && coins > 0) panels.push_back(coinPanel(coins));
+    addTitle(level, panels.empty());
+    if (fNew) {
+        auto caption = TextHelper::buildCenteredLabel({.font = "FFF_LT55", .size = 14, .color = Colors::Cream},
+                                                      LS("prizewheel.unlocked"), PrizeDispenser::kFrameWidth);
+        caption->setY(90);
+        addChild(caption);
+    }
+    layoutPanels(panels);
+
+    auto button = make<SpriteButtonText>(Kbutton::BigOrange(), LS("dialog.button_continue"),
+                                         Btncontrol::Function(this, &LevelUpDialog::hide));
+    button->setName("levelContinue");
+    button->setPosition((PrizeDispenser::kFrameWidth - button->width()) / 2, PrizeDispenser::kFrameHeight - 55);
+    addChild(button);
+}
+
+void LevelUpDialog::addTitle(int level, bool fAlone) {
+    constexpr double kLarger = 1.2;
+    auto title = TextHelper::buildCenteredLabel(
+        {.font = "FFF_LT65Bold", .size = 32, .color = Colors::Gold},
+        level > kHighestLevel ? LS("prizewheel.levelbonus", kHighestLevel) : LS("prizewheel.levelup", level),
+        PrizeDispenser::kFrameWidth / kLarger);
+    title->setScale(kLarger);
+    title->setY(fAlone ? 180 : 36);
+    addChild(title);
+}
+
+void LevelUpDialog::layoutPanels(const std::vector<Ref<Sprite>>& panels) {
+    constexpr double kGap = 6, kMiddle = 270, kMargin = 10;
+    const Point size = ArtLibrary::size("levelAward_itemBackground");
+    const double row = double(panels.size()) * (size.x + kGap), scale = std::min(1.0, (PrizeDispenser::kFrameWidth - kMargin) / row);
+    double x = (PrizeDispenser::kFrameWidth - (row - kGap) * scale) / 2;
+    for (const auto& panel : panels) {
+        panel->setScale(scale);
+        panel->setPosition(x, kMiddle - size.y * scale / 2);
+        addChild(panel);
+        x += (size.x + kGap) * scale;
+    }
+}
+
+}  // namespace zantalia

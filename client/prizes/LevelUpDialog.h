@@ -1,0 +1,22 @@
+#pragma once
+#include "client/core/localization/LString.h"
+#include "client/model/Item.h"
+#include "client/prizes/LevelItem.h"
+
+namespace zantalia {
+
+// What a new level has brought. It takes itself away.
+class LevelUpDialog : public runtime::Sprite {
+public:
+    LevelUpDialog();
+
+    // `lockedBefore`: the features that the player did not have. Only what has opened since counts as new.
+    void show(int width, int height, const Player& player, int coins, const Item::List& items, Long lockedBefore);
+    void hide() { removeFromParent(); }
+
+private:
+    void addTitle(int level, bool fAlone);
+    void layoutPanels(const std::vector<Ref<runtime::Sprite>>& panels);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,322 @@
+#include "client/prizes/PrizeDispenser.h"
+
+#include <stdexcept>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/model/Pcache.h"
+#include "client/prizes/JackpotDialogs.h"
+#include "client/prizes/LevelUpDialog.h"
+#include "client/prizes/PrizeMessageHandler.h"
+#include "client/prizes/SelectDialog.h"
+#include "client/prizes/UpsellDialog2.h"
+#include "client/prizes/bubbler/PrizeBubbler.h"
+#include "client/prizes/wheel/PrizeWheel.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/signin/Startup.h"
+#include "client/ui/Colors.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr char kJackpotMachineMP3[] = "i/audio/jackpot_machine_sound.mp3";
+static constexpr char kJackpotFanfareMP3[] = "i/audio/jackpot_fanfare2.mp3";
+static constexpr char kJackpotLoseMP3[] = "i/audio/jackpot_lose.mp3";
+static constexpr double kJackpotWait = 4000, kPatienceWithServer = 10000;
+static constexpr int kLevelForUpsell = 10;
+
+PrizeDispenser::PrizeDispenser() {
+    setName("prizewheel");
+}
+PrizeDispenser::~PrizeDispenser() = default;
+
+bool PrizeDispenser::initComponent() {
+    m_msgHandler = make<PrizeMessageHandler>(
+        *this, Interface::sessionID(), InfoMessageHandler::Accepted(this, &PrizeDispenser::onAcceptedConnection));
+    startup_ = make<Startup>(m_msgHandler.get());
+    ClientSocket::addLostListener({this, &PrizeDispenser::onConnectionLost});
+    return true;
+}
+
+void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
+    const bool fAgain = std::exchange(m_connected, true);
+    if (!m_background) {
+        buildFrame();
+        m_select = make<SelectDialog>(SelectDialog::Go(this, &PrizeDispenser::onGo),
+                                      Callback<void()>(this, &PrizeDispenser::showUpsell));
+        addEventListener("addedToStage", {this, [this](Event& event) {
+                                              if (event.target() == this) select();
+                                          }});
+    }
+    select();
+    if (fAgain) {
+        if (m_prizeMechanism && !m_prizeMechanism->reinit()) dropMechanism();
+    } else if (!Jackpot::getLastJackpotWon()) {
+        m_msgHandler->requestJackpotStatus();
+    }
+}
+
+void PrizeDispenser::buildFrame() {
+    const auto layer = [this](double x, double y) {
+        auto sprite = addChild(make<Sprite>());
+        sprite->setPosition(x, y);
+        return sprite;
+    };
+    m_background = layer(0, 0);
+    auto art = m_background->addChild(ArtLibrary::create("Dialog_BG"));
+    art->setWidth(kWidth);
+    art->setHeight(kHeight);
+    auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, &PrizeDispenser::onClose));
+    close->setName("closePrizes");
+    close->setScale(0.8);
+    close->setPosition(kWidth - close->width() - 2, 2);
+    m_background->addChild(close);
+    m_title = TextHelper::buildDialogText(FS(""), TextFormat{.font = "FFF_LT65Bold", .size = 28, .color = Colors::White});
+    m_title->setTouchable(false);
+    m_title->setPosition(kBorderLeft, 3);
+    m_background->addChild(m_title);
+    m_backButton = make<SpriteButtonText>(Kbutton::Standard(), LS("prizewheel.back2"),
+                                          Btncontrol::Function(this, &PrizeDispenser::onClickBack), 150);
+    m_backButton->setPosition(kBorderLeft, 8);
+
+    m_innerFrame = layer(kBorderLeft, kBorderTop);
+    m_innerFrame->setClipRect(Rect{0, 0, kFrameWidth, kFrameHeight});
+    m_dialogContainer = layer(kBorderLeft, kBorderTop);
+    m_dialogBackground = make<Sprite>();
+    m_dialogBackground->setPosition(kBorderLeft, kBorderTop);
+    m_dialogBackground->graphics().beginFill(Colors::Black, 0.9);
+    m_dialogBackground->graphics().drawRect(0, 0, kFrameWidth, kFrameHeight);
+}
+
+void PrizeDispenser::onClose() {
+    if (m_jackpotTimer) return;
+    hideLevelUpDialog();
+    hideUpsell();
+    dispatchEvent(Event("close"));
+}
+
+// --- the choice ---
+
+void PrizeDispenser::select() {
+    setTouchable(true);
+    if (m_dialog) closeDialog(*std::exchange(m_dialog, nullptr));
+    m_dialogContainer->removeChildren();
+    m_backButton->removeFromParent();
+    m_title->setText(LS("prizewheel.title"));
+    m_title->setX(kBorderLeft);
+    if (m_prizeMechanism) m_prizeMechanism->setVisible(false);
+    m_innerFrame->setVisible(false);
+    m_select->update();
+    m_player = Ref<Player>(Pcache::playerMe());
+    m_select->enableJackpotTry(false);
+    updateChoice();
+    m_dialogContainer->addChild(m_select);
+    if (m_numTokens == 0) {
+        auto dialog = make<LowVeskDialog>();
+        dialog->setPosition(kBorderLeft, kBorderTop + 100);
+        showDialog(dialog);
+    }
+}
+
+void PrizeDispenser::updateChoice() {
+    if (!m_select || !m_player) return;
+    m_select->setResidentMode(m_player->isMember);
+    if (!m_jackpotTimer) m_select->enableJackpotTry(m_player->canTryForJackpot() && m_numTokens > 0);
+}
+
+void PrizeDispenser::onGo(const std::string& choice) {
+    if (choice == SelectDialog::kJackpot) {
+        tryForJackpot();
+    } else {
+        showMechanism(choice);
+    }
+}
+
+void PrizeDispenser::updatePlayerInfo(int tokens) {
+    m_numTokens = tokens;
+    m_player = Ref<Player>(Pcache::playerMe());
+    if (m_player) lockedBefore_ = m_player->lockedFeatures;
+    if (m_prizeMechanism) m_prizeMechanism->setTokenCount(tokens);
+    updateChoice();
+}
+
+void PrizeDispenser::enableSound(bool fEnable) {
+    m_soundEnabled = fEnable;
+    if (m_prizeMechanism) m_prizeMechanism->enableSound(fEnable);
+}
+
+void PrizeDispenser::play(const char* sound) {
+    if (m_soundEnabled) Ksound::mk(sound)->play(this);
+}
+
+void PrizeDispenser::showDialog(const Ref<DisplayObject>& dialog) {
+    m_dialog = dialog;
+    addChild(m_dialogBackground);
+    addChild(dialog);
+    dialog->addEventListener("removedFromStage", {m_dialogBackground, [this] { m_dialogBackground->removeFromParent(); }});
+}
+
+// --- wheel and bubbler ---
+
+void PrizeDispenser::showMechanism(const std::string& type) {
+    if (!m_prizeMechanism || m_prizeMechanismType != type) {
+        selectPrizeMechanism(type);
+    } else {
+        m_prizeMechanism->setVisible(true);
+    }
+    m_innerFrame->setVisible(true);
+    m_select->close();
+    m_background->addChild(m_backButton);
+    m_title->setText(LS("prizewheel." + type));
+    m_title->setX(m_backButton->x() + m_backButton->width() + 8);
+}
+
+void PrizeDispenser::dropMechanism() {
+    if (!m_prizeMechanism) return;
+    m_prizeMechanism->destroy();
+    m_prizeMechanism = nullptr;
+    m_msgHandler->setNextMessageHandler(nullptr);
+    m_innerFrame->removeChildren();
+}
+
+void PrizeDispenser::selectPrizeMechanism(const std::string& type) {
+    dropMechanism();
+    if (type == SelectDialog::kWheel) {
+        m_prizeMechanism = make<PrizeWheel>();
+    } else if (type == SelectDialog::kBubbler) {
+        m_prizeMechanism = make<PrizeBubbler>();
+    } else {
+        throw std::invalid_argument("invalid prize mechanism");
+    }
+    m_prizeMechanismType = type;
+    m_prizeMechanism->addEventListener(IPrizeMechanism::UPSELL, {this, &PrizeDispenser::onShowUpsell});
+    m_prizeMechanism->addEventListener(IPrizeMechanism::LEVELUP, {this, &PrizeDispenser::onShowLevelUp});
+    m_prizeMechanism->attachMessageHandler(*m_msgHandler);
+    m_prizeMechanism->initialize(m_innerFrame);
+    m_prizeMechanism->enableSound(m_soundEnabled);
+    m_prizeMechanism->setTokenCount(m_numTokens);
+}
+
+void PrizeDispenser::onClickBack() {
+    select();
+}
+
+// --- a new level, and offers ---
+
+void PrizeDispenser::levelUp(int level, int coins, const Item::List& items) {
+    Player* me = Pcache::playerMe();
+    if (!me) return;
+    me->level = std::uint32_t(level);
+    m_levelUp = make<LevelUpDialog>();
+    m_levelUp->setName("levelup");
+    m_levelUp->show(kFrameWidth, kFrameHeight, *me, coins, items, lockedBefore_);
+}
+
+void PrizeDispenser::onShowLevelUp() {
+    if (m_levelUp && stage()) m_dialogContainer->addChild(std::exchange(m_levelUp, nullptr));
+}
+
+void PrizeDispenser::hideLevelUpDialog() {
+    if (!m_dialogContainer) return;
+    if (DisplayObject* shown = m_dialogContainer->childByName("levelup")) shown->removeFromParent();
+}
+
+void PrizeDispenser::onShowUpsell() {
+    const Player* me = Pcache::playerMe();
+    if (!me || !m_prizeMechanism) return;
+    if (me->isMember) {
+        m_prizeMechanism->removeEventListener(IPrizeMechanism::UPSELL, {this, &PrizeDispenser::onShowUpsell});
+    } else if (me->level >= kLevelForUpsell) {
+        showUpsell();
+        m_prizeMechanism->onUpsellShown(*m_upsell);
+    }
+}
+
+void PrizeDispenser::showUpsell() {
+    if (!m_upsell) {
+        m_upsell = make<UpsellDialog2>();
+        m_upsell->setName("upsell");
+        m_upsell->loadUpsell();
+    }
+    m_dialogContainer->addChild(m_upsell);
+    m_upsell->show();
+}
+
+void PrizeDispenser::hideUpsell() {
+    if (m_upsell) m_upsell->hide();
+}
+
+// --- the jackpot ---
+
+void PrizeDispenser::tryForJackpot() {
+    play(kJackpotMachineMP3);
+    m_select->playJackpotAnimation();
+    m_jackpotResult.reset();
+    --m_numTokens;
+    if (m_player) m_player->jackpotTry = Item::kNoNumber;
+    m_jackpotTimer = make<Timer>(kJackpotWait, 1, Listener(this, &PrizeDispenser::onJackpotTimer));
+    m_jackpotTimer->start();
+    patience_ = make<Timer>(kPatienceWithServer, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
+    patience_->start();
+    setTouchable(false);
+    if (!m_msgHandler->tryForJackpot()) giveUpJackpot();
+}
+
+void PrizeDispenser::updateJackpot() {
+    if (m_select) m_select->update();
+}
+
+void PrizeDispenser::jackpotResults(bool fStatus, const Jackpot& jackpot, int tokensLeft, double jackpotTry) {
+    patience_ = nullptr;
+    m_numTokens = tokensLeft;
+    if (m_prizeMechanism) m_prizeMechanism->setTokenCount(tokensLeft);
+    if (Player* me = Pcache::playerMe()) me->jackpotTry = jackpotTry;
+    if (fStatus) {
+        m_jackpotResult = jackpot;
+        if (!m_jackpotTimer) showJackpotResult();
+        return;
+    }
+    m_jackpotTimer = nullptr;
+    setTouchable(true);
+    m_select->enableJackpotTry(false);
+}
+
+void PrizeDispenser::onJackpotTimer() {
+    m_jackpotTimer = nullptr;
+    if (m_jackpotResult) showJackpotResult();
+}
+
+void PrizeDispenser::showJackpotResult() {
+    const Jackpot result = *std::exchange(m_jackpotResult, std::nullopt);
+    Ref<DisplayObject> dialog;
+    if (result.isJackpotPrize()) {
+        dialog = make<JackpotWinDialog2>(int(result.getAmount()), result.isGems());
+        play(kJackpotFanfareMP3);
+    } else {
+        dialog = make<JackpotLoseDialog2>(int(result.getAmount()), m_player && m_player->isMember);
+        play(kJackpotLoseMP3);
+    }
+    m_dialogContainer->removeChildren();
+    m_dialogContainer->addChild(dialog);
+    dialog->addEventListener("close", {this, &PrizeDispenser::select});
+    m_select->enableJackpotTry(false);
+    setTouchable(true);
+}
+
+// No answer has come, and none will.
+void PrizeDispenser::giveUpJackpot() {
+    patience_ = m_jackpotTimer = nullptr;
+    ++m_numTokens;
+    // When he may try again, only the server knows.
+    if (const int me = Pcache::useridMe()) Pcache::ensurePlayer({me}, nullptr, true);
+    select();
+}
+
+void PrizeDispenser::onConnectionLost(const std::string& type) {
+    if (patience_ && type == ClientSocket::kTypeInfo) giveUpJackpot();
+}
+
+}  // namespace zantalia

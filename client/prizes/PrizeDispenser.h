@@ -1,0 +1,90 @@
+#pragma once
+#include <optional>
+
+#include "client/boot/Component.h"
+#include "client/core/audio/Ksound.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/model/Item.h"
+#include "client/model/Jackpot.h"
+#include "client/prizes/IPrizeMechanism.h"
+#include "client/shell/ShellModules.h"
+#include "runtime/Timer.h"
+
+namespace zantalia {
+
+class InfoMessageHandler;
+class LevelUpDialog;
+class SelectDialog;
+class SpriteButton;
+class Startup;
+class UpsellDialog2;
+
+// The prize centre: prize tokens turn a wheel, burst a bubble or try for the jackpot. It also tells what a new level
+// has brought, after the next prize. Raises "close".
+class PrizeDispenser : public runtime::Sprite, public IComponent, public PrizeWheelModule {
+public:
+    static constexpr int kWidth = 650, kHeight = 525, kBorderLeft = 10, kBorderTop = 40, kBorderBot = 10;
+    static constexpr int kFrameWidth = kWidth - 2 * kBorderLeft, kFrameHeight = kHeight - kBorderTop - kBorderBot;
+
+    PrizeDispenser();
+    ~PrizeDispenser() override;
+
+    bool initComponent() override;
+    void updatePlayerInfo(int tokens) override;
+    void enableSound(bool fEnable) override;
+
+    // --- what the server tells ---
+    void levelUp(int level, int coins, const Item::List& items);
+    void updateJackpot();
+    void jackpotResults(bool fStatus, const Jackpot& jackpot, int tokensLeft, double jackpotTry);
+
+    // "wheel" or "bubbler"
+    void selectPrizeMechanism(const std::string& type);
+    void showUpsell();
+    void hideUpsell();
+    void hideLevelUpDialog();
+    void onShowLevelUp();
+    void onShowUpsell();
+    void onClickBack();
+    // Over the choice, which is darkened.
+    void showDialog(const Ref<runtime::DisplayObject>& dialog);
+    void closeDialog(runtime::DisplayObject& dialog) { dialog.removeFromParent(); }
+
+private:
+    void onAcceptedConnection(InfoMessageHandler&);
+    void onConnectionLost(const std::string& type);
+    void buildFrame();
+    void select();
+    void onGo(const std::string& choice);
+    void showMechanism(const std::string& type);
+    void dropMechanism();
+    void updateChoice();
+    void onClose();
+
+    void tryForJackpot();
+    void onJackpotTimer();
+    void showJackpotResult();
+    void giveUpJackpot();
+    void play(const char* sound);
+
+    bool m_soundEnabled = true;
+    Ref<Player> m_player;
+    int m_numTokens = 0;
+    Long lockedBefore_;  // features that the player did not have when he last spent or got a token
+    Ref<UpsellDialog2> m_upsell;
+    Ref<LevelUpDialog> m_levelUp;  // waits for the next prize
+    Ref<SelectDialog> m_select;
+    Ref<PrizeMessageHandler> m_msgHandler;
+    Ref<Startup> startup_;
+    Ref<IPrizeMechanism> m_prizeMechanism;
+    std::string m_prizeMechanismType;
+    Ref<runtime::Sprite> m_background, m_innerFrame, m_dialogBackground, m_dialogContainer;
+    Ref<LocaleTextField> m_title;
+    Ref<SpriteButton> m_backButton;
+    Ref<runtime::DisplayObject> m_dialog;
+    Ref<runtime::Timer> m_jackpotTimer, patience_;
+    std::optional<Jackpot> m_jackpotResult;
+    bool m_connected = false;
+};
+
+}  // namespace zantalia

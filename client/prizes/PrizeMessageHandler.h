@@ -1,0 +1,29 @@
+#pragma once
+#include "client/protocol/InfoMessageHandler.h"
+#include "runtime/HttpRequest.h"
+
+namespace zantalia {
+
+class PrizeDispenser;
+
+// What the prize centre says to the game server, on the player's own connection: it hears every message there, asked
+// for or not, and passes all of them on to the mechanism in use.
+class PrizeMessageHandler : public InfoMessageHandler {
+public:
+    PrizeMessageHandler(PrizeDispenser& module, std::string sessionID, Accepted onAccepted);
+
+    bool receivedMessage(Message& message) override;
+    bool tryForJackpot() { return sendMessage(*createMessage(MsgTag::kTagMessageJackpotTry)); }
+    void requestJackpotStatus() { sendMessage(*createMessage(MsgTag::kTagMessageJackpotStatus)); }
+
+private:
+    void receivedLevelUp(const MessageBody& body);
+    void receivedJackpotStatus(const MessageBody& body);
+    void receivedJackpotTry(const MessageBody& body);
+    void trackConversion();
+
+    PrizeDispenser& module_;  // its owner
+    Ref<runtime::HttpRequest> tracking_;
+};
+
+}  // namespace zantalia

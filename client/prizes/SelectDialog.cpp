@@ -1,0 +1,218 @@
+#include "client/prizes/SelectDialog.h"
+
+#include <cmath>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/assets/ImageLoadHelper.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/diag/Output.h"
+#include "client/prizes/PrizeDispenser.h"
+#include "client/ui/Colors.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static TextFormat bold(double size, std::uint32_t color = Colors::Cream) {
+    return {.font = "FFF_LT65Bold", .size = size, .color = color};
+}
+
+// --- the jackpot of today ---
+
+static constexpr double kAmountWidth = 97, kIcon = 25, kResidentLineTop = 117, kFlash = 4000;
+
+JackpotCurrent::JackpotCurrent(Callback<void()> onUpsell)
+    : onUpsell_(std::move(onUpsell)), icon_(make<Sprite>()), amount_(make<LocaleTextField>()) {
+    TextFormat format = bold(30, Colors::Gold);
+    format.align = TextAlign::Right;
+    amount_->setDefaultTextFormat(format);
+    amount_->setSize(kAmountWidth, 40);
+    amount_->setTouchable(false);
+    addChild(amount_);
+    addChild(icon_);
+}
+
+void JackpotCurrent::update() {
+    const auto &tourist = Jackpot::getTouristJackpot(), &resident = Jackpot::getResidentJackpot();
+    if (!tourist || !resident) return;
+    if (fResident_) {
+        setCurrentJackpot(resident->getDisplayAmount(), "Gem");
+        if (residentLine_) residentLine_->removeFromParent();
+    } else {
+        setCurrentJackpot(tourist->getDisplayAmount(), "Coin_Big");
+        setResidentJackpot(resident->getDisplayAmount());
+    }
+}
+
+void JackpotCurrent::setResidentMode(bool fResident) {
+    if (std::exchange(fResident_, fResident) != fResident) update();
+}
+
+void JackpotCurrent::setCurrentJackpot(unsigned amount, const char* icon) {
+    amount_->setText(FS(std::to_string(amount)));
+    icon_->removeChildren();
+    auto picture = icon_->addChild(ArtLibrary::create(icon));
+    SpriteHelper::scaleToFit(*picture, kIcon, kIcon);
+    SpriteHelper::centerUsingImageBounds(*picture, int(kIcon / 2), 0);
+    icon_->setPosition(kAmountWidth + 2, amount_->textHeight() / 2 + 2);
+}
+
+void JackpotCurrent::setResidentJackpot(unsigned amount) {
+    if (!residentLine_) {
+        residentLine_ = make<Sprite>();
+        residentLine_->setY(kResidentLineTop);
+        auto words = make<LocaleTextField>();
+        words->setDefaultTextFormat(bold(11));
+        words->setAutoSize(TextField::AutoSize::Left);
+        words->setHtmlText(LS("prizewheel.jackpot.resident"));
+        words->setButtonMode(true);
+        words->addEventListener("link", {this, [this] { onUpsell_(); }});
+        residentLine_->addChild(words);
+        auto gem = residentLine_->addChild(ArtLibrary::create("Gem"));
+        gem->setScale(0.4);
+        SpriteHelper::centerUsingImageBounds(*gem, int(words->width() + gem->width() / 2 + 1), int(words->height() / 2));
+        gems_ = TextHelper::buildDialogText(FS(""), bold(11));
+        gems_->setName("gems");
+        gems_->setX(words->width() + gem->width() + 2);
+        residentLine_->addChild(gems_);
+    }
+    gems_->setText(FS("x " + std::to_string(amount)));
+    residentLine_->setX(66 - residentLine_->width() / 2);  // in the middle of its column
+    addChild(residentLine_);
+}
+
+void JackpotCurrent::showAlpha(double alpha) {
+    icon_->setAlpha(alpha);
+    amount_->setAlpha(alpha);
+}
+
+void JackpotCurrent::flashJackpot() {
+    flash_ = make<ValueTween>(ValueTween::Function(this, [this](double value) {
+                                  showAlpha(0.4 + 0.6 * std::abs(1 - std::fmod(value, 2)));
+                              }),
+                              ValueTween::Function(this, [this](double) { showAlpha(1); }), 0, 10, kFlash);
+}
+
+// --- the latest winner ---
+
+static constexpr double kPlateWidth = 160, kPlateHeight = 58, kPicture = 36;
+
+JackpotWinner::JackpotWinner() : picture_(make<Sprite>()), winner_(make<LocaleTextField>()) {
+    setTouchable(false);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kPlateWidth, kPlateHeight, Colors::Black, 8, 0.2);
+    addChild(TextHelper::buildCenteredLabel(bold(13, Colors::White), LS("prizewheel.jackpot.latestwinner"), kPlateWidth));
+    picture_->setPosition(4, 20);
+    addChild(picture_);
+    winner_->setDefaultTextFormat(bold(11));
+    winner_->setMultiline(true);
+    winner_->setWordWrap(true);
+    winner_->setSize(120, 36);
+    winner_->setPosition(42, 20);
+    addChild(winner_);
+    update();
+}
+
+void JackpotWinner::update() {
+    const auto& last = Jackpot::getLastJackpotWon();
+    if (last) setWinner(last->getWinnerName(), last->getWinnerThumbnailURL(), last->getAmount(), last->getType());
+}
+
+void JackpotWinner::setWinner(const std::string& name, const std::string& pictureURL, unsigned amount, unsigned type) {
+    if (std::exchange(shown_, name) != name) {
+        picture_->removeChildren();
+        if (!pictureURL.empty()) picture_->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), pictureURL));
+    }
+    winner_->setText(FS(name + "\n" + std::to_string(amount) + (type == Jackpot::kJackpotCoins ? " Coins" : " Gems")));
+}
+
+// --- the screen ---
+
+static constexpr double kButtonsLeft = 33, kButtonsApart = 204, kButtonsTop = 356, kMachinePlays = 2000;
+static constexpr int kButtonWidth = 150;
+
+SelectDialog::SelectDialog(Go onGo, Callback<void()> onUpsell)
+    : onGo_(std::move(onGo)),
+      art_(ArtLibrary::create<Container>("Choose_Mechanism_Dialog")),
+      machine_(SpriteHelper::getByName<Clip>(art_.get(), "jackpotMachine")),
+      current_(make<JackpotCurrent>(std::move(onUpsell))),
+      winner_(make<JackpotWinner>()) {
+    const Point size = ArtLibrary::size("Choose_Mechanism_Dialog");
+    art_->setPosition((PrizeDispenser::kFrameWidth - size.x) / 2, (PrizeDispenser::kFrameHeight - size.y) / 2);
+    addChild(art_);
+    setTexts();
+    double x = art_->x() + kButtonsLeft;
+    for (const char* choice : kPrizeMechanisms) {
+        auto go = [this, choice] { onGo_(choice); };
+        auto button =
+            make<SpriteButtonText>(Kbutton::Standard(), LS("prizewheel.go"), Btncontrol::Function(this, go), kButtonWidth);
+        button->setName(choice);
+        button->setPosition(x, art_->y() + kButtonsTop);
+        x += kButtonsApart;
+        jackpot_ = addChild(button);
+    }
+    stopMachine(true);
+    winner_->setPosition(436, 398);
+    addChild(winner_);
+    current_->setPosition(450, 222);
+    addChild(current_);
+    enableJackpotTry(true);
+    addEventListener("removedFromStage", {this, [this](Event& event) {
+                                              if (event.target() == this) stopMachine(true);
+                                          }});
+}
+
+void SelectDialog::setTexts() {
+    const std::pair<const char*, const char*> texts[] = {{"choose", "prizewheel.select"},
+                                                         {"wheel_description", "prizewheel.wheel.description"},
+                                                         {"bubbler_description", "prizewheel.bubbler.description"},
+                                                         {"use1vesk", "prizewheel.jackpot.use1vesk"},
+                                                         {"jackpot_subtitle", "prizewheel.jackpot.description"}};
+    for (const auto& [name, key] : texts) {
+        LocaleTextField::replaceTextField(SpriteHelper::getByName<TextField>(art_.get(), name), LS(key));
+    }
+    if (LString::locale() == "en") return;  // the titles are drawn
+    const std::pair<const char*, const char*> titles[] = {{"title_PrizeWheel", "prizewheel.prizewheel"},
+                                                          {"title_TheBubbler", "prizewheel.bubbler"},
+                                                          {"title_Jackpot", "prizewheel.jackpot"}};
+    for (const auto& [name, key] : titles) {
+        DisplayObject* drawn = SpriteHelper::getByName(art_.get(), name);
+        if (!drawn) continue;
+        const Rect place = drawn->bounds(art_.get());
+        auto title = TextHelper::buildCenteredLabel(bold(24, Colors::White), LS(key), 180);
+        title->setPosition(place.center().x - title->width() / 2, place.center().y - title->height() / 2);
+        art_->addChild(title);
+        drawn->removeFromParent();
+    }
+}
+
+void SelectDialog::stopMachine(bool fAll) {
+    if (!fAll) return machine_->gotoAndStop(1);
+    SpriteHelper::visitAllChildren(machine_, [](DisplayObject* part) {
+        if (auto* clip = dynamic_cast<Clip*>(part)) clip->gotoAndStop(1);
+    });
+}
+
+void SelectDialog::playJackpotAnimation() {
+    SpriteHelper::visitAllChildren(machine_, [](DisplayObject* part) {
+        if (auto* clip = dynamic_cast<Clip*>(part)) clip->play();
+    });
+    Delayer::call(kMachinePlays, {this, [this] { stopMachine(false); }});
+    jackpot_->setTouchable(false);
+    current_->flashJackpot();
+}
+
+void SelectDialog::update() {
+    winner_->update();
+    current_->update();
+}
+
+void SelectDialog::enableJackpotTry(bool fEnable) {
+    jackpot_->setTouchable(fEnable);
+    jackpot_->setAlpha(fEnable ? 1 : 0.6);
+    jackpot_->setLabel(LS(fEnable ? "prizewheel.jackpot.button1" : "prizewheel.jackpot.button2"));
+}
+
+}  // namespace zantalia

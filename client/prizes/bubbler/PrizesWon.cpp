@@ -1,0 +1,148 @@
+#include "client/prizes/bubbler/PrizesWon.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "client/prizes/bubbler/PrizeBubblerMessageHandler.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/FilterHelper.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kCoinPulse = 500, kCoinLarge = 0.3, kTipWidth = 160;
+
+PrizesWon::PrizesWon(int width, int height, Ref<PrizeBubblerMessageHandler> handler)
+    : width_(width), height_(height), next_{double(kPrizeLeft), height / 2.0 - 1}, handler_(std::move(handler)) {
+    setName("tray");
+    Paint fall;
+    fall.kind = Paint::Linear;
+    fall.matrix = Matrix::scaling(height, height) * Matrix::rotation(std::numbers::pi / 2);
+    fall.stops = {{0, 0xFF000000 | Colors::VioletDeep}, {1, 0xFF000000 | Colors::PlumDeep}};
+    graphics().beginFill(fall);
+    graphics().drawRect(0, 0, width, height);
+    graphics().endFill();
+    setMouseEnabled(false);
+
+    coins_ = TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 12, .color = Colors::White}, FS(""), 60);
+    coins_->setY(height - 20);
+    coins_->setTouchable(false);
+    addChild(coins_);
+    tip_ = TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 14, .color = Colors::White}, FS(""), kTipWidth);
+    tip_->setTouchable(false);
+    FilterHelper::setFiltersFor(tip_.get(), {Filter::dropShadow(1, 0, Colors::Black, 1, 3, 3)});
+}
+
+// --- what is in it ---
+
+Point PrizesWon::getNextPosition() {
+    const Point position = next_;
+    next_.x += kPrizeSpacing;
+    if (next_.x > width_ - 20) next_.x = kPrizeLeft;
+    removePrizeAtPosition(position.x);
+    return position;
+}
+
+void PrizesWon::addPrize(const Ref<PrizeItem>& item) {
+    if (!item->getImage()) return;
+    item->addEventListener("complete", {this, [this, item = item.get()] { onLanded(*item); }});
+    addChild(item->getImage());
+    prizes_.push_back(item);
+}
+
+void PrizesWon::removePrize(const Ref<PrizeItem>& item) {
+    const auto found = std::ranges::find(prizes_, item);
+    if (found == prizes_.end()) return;
+    const Ref<PrizeItem> kept = item;
+    prizes_.erase(found);
+    if (kept->getImage()) kept->getImage()->removeFromParent();
+    kept->setImage(nullptr);
+    if (kept->isCoins()) addCoins(-kept->getCoinAmount());
+}
+
+void PrizesWon::removeAllPrizes() {
+    const std::vector<Ref<PrizeItem>> all = prizes_;
+    for (auto item = all.rbegin(); item != all.rend(); ++item) {
+        if (!(*item)->isCoins()) removePrize(*item);
+    }
+    next_.x = kPrizeLeft;
+}
+
+void PrizesWon::removePrizeAtPosition(double x) {
+    const std::vector<Ref<PrizeItem>> all = prizes_;
+    for (const auto& item : all) {
+        if (!item->isCoins() && std::abs(item->getDest().x - x) < kPrizeSpacing / 4.0) removePrize(item);
+    }
+}
+
+// --- landing ---
+
+void PrizesWon::onLanded(PrizeItem& item) {
+    if (std::ranges::find(prizes_, &item, &Ref<PrizeItem>::get) == prizes_.end()) return;
+    if (item.isCoins()) return onCoinsLanded(item);
+    PrizeImage& image = *item.getImage();
+    image.setName("wonThing");
+    image.setButtonMode(true);
+    image.addEventListener("rollOver", {this, [this, item = &item] { showTip(*item); }});
+    image.addEventListener("rollOut", {this, [this] { tip_->removeFromParent(); }});
+    image.addEventListener("click", {this, [this, item = &item] { askToSell(*item); }});
+}
+
+void PrizesWon::onCoinsLanded(PrizeItem& item) {
+    if (!coinImage_) {
+        coinImage_ = item.getImage();
+    } else {
+        item.getImage()->removeFromParent();
+    }
+    item.setImage(nullptr);
+    addCoins(item.getCoinAmount());
+    addChild(coins_);
+    pulse_ = make<ValueTween>(this, coinImage_->scaleX(), kCoinLarge, kCoinPulse);
+}
+
+void PrizesWon::onTweenUpdate(double scale) {
+    coinImage_->setScale(scale);
+}
+
+void PrizesWon::onTweenEnd(double scale) {
+    onTweenUpdate(scale);
+    if (scale > PrizeImage::kRest) pulse_ = make<ValueTween>(this, scale, PrizeImage::kRest, kCoinPulse);
+}
+
+void PrizesWon::addCoins(int amount) {
+    coinTotal_ = std::max(0, coinTotal_ + amount);
+    coins_->setText(FS(coinTotal_ > 0 ? "x " + std::to_string(coinTotal_) : ""));
+    if (coinImage_) coinImage_->setVisible(coinTotal_ > 0);
+}
+
+// --- names, and selling ---
+
+void PrizesWon::showTip(PrizeItem& item) {
+    tip_->setText(item.getName());
+    const double margin = (kTipWidth - tip_->textWidth()) / 2;
+    const double x = std::clamp(item.getImage()->x() - kTipWidth / 2, -margin, width_ - kTipWidth + margin);
+    tip_->setPosition(x, -tip_->textHeight() - 6);
+    addChild(tip_);
+}
+
+void PrizesWon::askToSell(PrizeItem& item) {
+    toSell_ = Ref<PrizeItem>(&item);
+    auto sell = make<Dlb>(LS("prizewheel.sell"), Dlb::Function(this, [this] { this->sell(); }));
+    make<DialogMessageBox>(LS("prizewheel.sell_title", item.getName()), LS("prizewheel.sell_text", item.getSellPrice()),
+                           DialogBase2::Dlbs{sell, DialogBase2::createDlbCancel()})
+        ->showModal();
+}
+
+void PrizesWon::sell() {
+    const Ref<PrizeItem> item = std::exchange(toSell_, nullptr);
+    if (!item) return;
+    handler_->sellItem(*item);
+    tip_->removeFromParent();
+    removePrize(item);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,27 @@
+#pragma once
+#include "client/protocol/MessageHandler.h"
+
+namespace zantalia {
+
+class PrizeWheel;
+
+// Asks for the cards of the wheel and for a spin, and tells the server how long each answer took.
+class PrizeWheelMessageHandler : public MessageHandler {
+public:
+    PrizeWheelMessageHandler(Ref<ClientSocket> socket, PrizeWheel* wheel, int userID);
+    ~PrizeWheelMessageHandler() override;
+
+    void requestWheel();
+    void sendSpinRequest();
+    bool receivedMessage(Message& message) override;
+
+private:
+    void receivedWheel(const MessageBody& body);
+    void receivedSpin(const MessageBody& body);
+
+    runtime::Weak<PrizeWheel> wheel_;
+    int userID_;
+    int timeOfWheelRequest_ = 0, timeOfSpinRequest_ = 0;
+};
+
+}  // namespace zantalia
