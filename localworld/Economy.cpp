@@ -5,12 +5,13 @@
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "localworld/games/PrizeGoods.h"
 
 namespace localworld {
 namespace {
 
 constexpr int kWagesADay = 500, kTokensADay = 30, kPercentAMinute = 20;
-constexpr int kCoinsOfLevel = 20, kGemsOfLevel = 3;
+constexpr int kCoinsOfLevel = 20, kGemsOfLevel = 3, kExperienceOfToken = 10;
 constexpr double kMinute = 60000;
 
 // A sum of today, by its name: it begins anew each day.
@@ -36,13 +37,23 @@ void tellOwner(World& world, const Account& account) {
     if (const Person* person = world.person(account.id)) tellOwnDetails(world, *person);
 }
 
-void tellLevel(World& world, const Account& account) {
+// The account keeps what its last level has paid.
+constexpr char kLevelPaid[] = "levelPaid";
+
+Ref<Message> newsOfLevel(const World& world, const Account& account) {
     auto news = Message::makeMessage(MsgTag::kTagMessageLevelUp);
     news->addInteger(Tag::kTagUser, account.id);
     news->addInteger(Tag::kTagLevel, account.level);
     news->addLong(Tag::kDBLockedFeatures, Long::from64(lockedFeatures(account.level)));
     news->addInteger(Tag::kDBMaxChildren, 1);
-    news->addLong(Tag::kTagMoney, Long::from64(account.coins));
+    news->addInteger(Tag::kTagMoney, account.facts[kLevelPaid].integer());
+    MessageBody& items = news->createChild(Tag::kTagItems);
+    giftOfLevel(world, account.level).addTo(items.createChild(Tag::kDBItems), world);
+    return news;
+}
+
+void tellLevel(World& world, const Account& account) {
+    const Ref<Message> news = newsOfLevel(world, account);
     world.tell(account.id, *news);
     const Person* person = world.person(account.id);
     if (!person) return;
@@ -78,8 +89,18 @@ int wages(World& world, Account& account, int coins) {
     return paid;
 }
 
+void tellMissedLevel(World& world, Account& account) {
+    if (!account.facts[kLevelPaid].isNull()) world.tell(account.id, *newsOfLevel(world, account));
+}
+
+void forgetMissedLevel(World& world, Account& account) {
+    if (account.facts[kLevelPaid].isNull()) return;
+    world.accounts().change(account, [](Account& changed) { changed.facts.remove(kLevelPaid); });
+}
+
 void gainExperience(World& world, Account& account, int points) {
     const int before = account.level;
+    const std::int64_t coins = account.coins;
     world.accounts().change(account, [&](Account& changed) {
         changed.experience += points;
         changed.facts.set("lifetimeExperience", changed.facts["lifetimeExperience"].integer() + points);
@@ -89,12 +110,27 @@ void gainExperience(World& world, Account& account, int points) {
             changed.coins += kCoinsOfLevel * changed.level;
             addGems(changed, kGemsOfLevel);
         }
+        if (changed.level > before) changed.facts.set(kLevelPaid, changed.coins - coins);
     });
-    if (account.level > before) tellLevel(world, account);
+    if (account.level > before) {
+        giveWon(world, account, giftOfLevel(world, account.level));
+        tellLevel(world, account);
+    }
     tellOwner(world, account);
 }
 
 // --- prize tokens ---
+
+void earnTokens(World& world, Account& account, int tokens) {
+    world.accounts().change(account, [&](Account& changed) {
+        changed.facts.set("tokens", changed.facts["tokens"].integer() + tokens);
+    });
+}
+
+void spendTokens(World& world, Account& account, int tokens) {
+    earnTokens(world, account, -tokens);
+    gainExperience(world, account, tokens * kExperienceOfToken);
+}
 
 void tellMeter(const World& world, const Person& person, bool fTokens) {
     const runtime::Json& facts = person.account.facts;

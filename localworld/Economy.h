@@ -11,8 +11,14 @@ struct Account;
 
 // In this level; enough of it is the next one, which pays coins and gems.
 void gainExperience(World& world, Account& account, int points);
+// The prize centre shows what a level has brought. Who opens it later gets the last one told again.
+void tellMissedLevel(World& world, Account& account);
+void forgetMissedLevel(World& world, Account& account);
 // Fills the meter of prize tokens by so many percent, within the limits of a minute and a day.
 void earnToken(World& world, Person& person, int percent);
+// Each also brings experience. There must be enough.
+void spendTokens(World& world, Account& account, int tokens);
+void earnTokens(World& world, Account& account, int tokens);
 void tellMeter(const World& world, const Person& person, bool fTokens);
 // For work: what is left of the day's wages at most. Says how much it was.
 int wages(World& world, Account& account, int coins);

@@ -14,7 +14,7 @@ void addEmptyAnswers(World& world) {
     });
     for (MsgTag kind :
          {MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
-          MsgTag::kTagMessageHelper, MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageTimedEvent,
+          MsgTag::kTagMessageHelper, MsgTag::kTagMessageTimedEvent,
           MsgTag::kTagMessagePartialInventory, MsgTag::kTagMessageGetTotemHistory}) {
         world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
     }

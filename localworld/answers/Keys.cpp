@@ -199,9 +199,7 @@ void give(World& world, Person& person, const Prize& prize, int hat) {
     if (prize.type == Key::kTypeExperience) gainExperience(world, account, prize.count);
     if (prize.type == Key::kTypeItem) world.accounts().give(account.id, *world.catalogue().item(hat));
     if (prize.type != Key::kTypeVesk) return;
-    world.accounts().change(account, [&](Account& changed) {
-        changed.facts.set("tokens", changed.facts["tokens"].integer() + prize.count);
-    });
+    earnTokens(world, account, prize.count);
     tellMeter(world, person, true);
 }
 

@@ -80,6 +80,7 @@ void addPrivateDetails(MessageBody& body, const Account& account) {
     body.addInteger(Tag::kDBMaxOutfits, 10);
     body.addInteger(Tag::kDBMaxFurnitureSets, 10);
     body.addInteger(Tag::kDBServerID, 1);
+    body.addLong(Tag::kDBJackpotTry, Long::fromInt(secondsToJackpot(account)));
     body.addLong(Tag::kDBCreated, Long::from64(account.created));
 }
 

@@ -302,7 +302,7 @@ void QuestBook::pay(Person& person, const Json& quest) {
     Taken one = taken(person.id(), int(quest["id"].integer()));
     if (one.status != QuestStatus::kAchieved) return;
     Account& account = person.account;
-    int coins = 0, experience = 0;
+    int coins = 0, experience = 0, tokens = 0;
     world_.store().together([&] {
         for (const Json& reward : quest["rewards"]) {
             const std::string text = reward.text();
@@ -310,16 +310,19 @@ void QuestBook::pay(Person& person, const Json& quest) {
             const int amount = number == text.npos ? 0 : std::atoi(text.c_str() + number);
             if (text.starts_with("coins")) coins += amount;
             if (text.starts_with("exp")) experience += amount;
+            if (text.starts_with("vesk")) tokens += amount;
             const Item* item = text.starts_with("item") ? world_.catalogue().item(amount) : nullptr;
             if (item) world_.accounts().give(account.id, *item, item->fCounted() ? 10 : 1);
         }
         changePurse(world_, account, coins, 0);
         gainExperience(world_, account, experience);
+        earnTokens(world_, account, tokens);
         one.status = QuestStatus::kCompleted;
         one.done = runtime::Clock::date();
         write(account.id, one);
     });
     tell(person, QuestAction::kCompleted, one.quest);
+    tellMeter(world_, person, true);
     follow(person);
 }
 

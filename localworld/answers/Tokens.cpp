@@ -1,4 +1,5 @@
 // Prize tokens: whoever moves, talks and throws fills a meter, and a full meter is a token.
+#include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -9,10 +10,23 @@ namespace {
 
 // Between two lines that count: a talk does, not its single letters.
 constexpr double kBetweenLines = 5000;
+constexpr int kOfNewcomers = 5, kEachDay = 3;
+
+// With the first visit of a day.
+void bringTokens(World& world, Account& account) {
+    const std::int64_t day = runtime::Clock::date() / kDays;
+    const runtime::Json before = account.facts["tokenDay"];
+    if (before.integer() == day) return;
+    world.accounts().change(account, [&](Account& changed) { changed.facts.set("tokenDay", day); });
+    earnTokens(world, account, before.isNull() ? kOfNewcomers : kEachDay);
+}
 
 }  // namespace
 
 void addTokens(World& world) {
+    world.onPresence([&world](Person& person, bool fHere) {
+        if (fHere) bringTokens(world, person.account);
+    });
     world.onArrival([&world](Person& person) { tellMeter(world, person, true); });
     // What the program reports of dances, games and work.
     world.on(MsgTag::kTagMessageRoomActivity,

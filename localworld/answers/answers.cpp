@@ -36,6 +36,8 @@ void addAnswers(World& world) {
     addPictures(world);
     addQuests(world);
     addTokens(world);
+    addPrizes(world);
+    addJackpots(world);
     addSlots(world);
     addTournaments(world);
     addEmptyAnswers(world);

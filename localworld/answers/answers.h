@@ -54,6 +54,8 @@ void addCarts(World& world);
 void addPictures(World& world);
 void addQuests(World& world);
 void addTokens(World& world);
+void addPrizes(World& world);
+void addJackpots(World& world);
 void addSlots(World& world);
 void addTournaments(World& world);
 void addBelongings(World& world);
@@ -75,6 +77,8 @@ std::int64_t lockedFeatures(int level);  // a bit each
 bool mayGamble(const Account& account);
 bool areFriends(World& world, int a, int b);
 std::vector<int> friendsOf(World& world, int user);
+// Seconds until he may try for the jackpot again.
+int secondsToJackpot(const Account& account);
 // He has changed: to all who are there, and to friends elsewhere.
 void tellOthers(World& world, const Person& person, bool fNewLevel = false);
 bool isBlocked(World& world, int user, int by);
