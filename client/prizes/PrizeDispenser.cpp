@@ -187,7 +187,7 @@ void PrizeDispenser::selectPrizeMechanism(const std::string& type) {
     if (type == SelectDialog::kWheel) {
         m_prizeMechanism = make<PrizeWheel>();
     } else if (type == SelectDialog::kBubbler) {
-        m_prizeMechanism = make<PrizeBubbler>();
+        m_prizeMechanism = make<bubbler::PrizeBubbler>();
     } else {
         throw std::invalid_argument("invalid prize mechanism");
     }

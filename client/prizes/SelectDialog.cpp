@@ -31,6 +31,7 @@ JackpotCurrent::JackpotCurrent(Callback<void()> onUpsell)
     amount_->setDefaultTextFormat(format);
     amount_->setSize(kAmountWidth, 40);
     amount_->setTouchable(false);
+    amount_->setY(-6);  // in the middle of its plate
     addChild(amount_);
     addChild(icon_);
 }
@@ -57,7 +58,7 @@ void JackpotCurrent::setCurrentJackpot(unsigned amount, const char* icon) {
     auto picture = icon_->addChild(ArtLibrary::create(icon));
     SpriteHelper::scaleToFit(*picture, kIcon, kIcon);
     SpriteHelper::centerUsingImageBounds(*picture, int(kIcon / 2), 0);
-    icon_->setPosition(kAmountWidth + 2, amount_->textHeight() / 2 + 2);
+    icon_->setPosition(kAmountWidth + 2, 15);
 }
 
 void JackpotCurrent::setResidentJackpot(unsigned amount) {
@@ -72,7 +73,7 @@ void JackpotCurrent::setResidentJackpot(unsigned amount) {
         words->addEventListener("link", {this, [this] { onUpsell_(); }});
         residentLine_->addChild(words);
         auto gem = residentLine_->addChild(ArtLibrary::create("Gem"));
-        gem->setScale(0.4);
+        gem->setScale(0.3);
         SpriteHelper::centerUsingImageBounds(*gem, int(words->width() + gem->width() / 2 + 1), int(words->height() / 2));
         gems_ = TextHelper::buildDialogText(FS(""), bold(11));
         gems_->setName("gems");

@@ -12,7 +12,7 @@
 #include "runtime/Clock.h"
 #include "runtime/PixelTools.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 using namespace runtime;
 
@@ -176,4 +176,4 @@ void Bubble::leave() {
     dispatchEvent(Event(POPPED));
 }
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

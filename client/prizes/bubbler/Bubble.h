@@ -4,7 +4,7 @@
 #include "client/prizes/bubbler/BubblerPrizes.h"
 #include "runtime/Timer.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 class PrizesWon;
 
@@ -26,6 +26,8 @@ public:
     void swapPrizes(Bubble& other) { std::swap(prize_, other.prize_); }
 
     void startMove(const runtime::Rect& area, bool fRandomStart = true);
+    // As if it had started so many milliseconds ago.
+    void advance(double time) { startTime_ -= time; }
     void pauseMove() { setTicking(false); }
     void resumeMove();
     void disable() { fadeTo(0.25, 0.4); }  // too dear
@@ -56,4 +58,4 @@ private:
     int amplitude_ = 0, startX_ = 0, startY_ = 0;
 };
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

@@ -6,7 +6,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 using namespace runtime;
 
@@ -37,4 +37,4 @@ void BubblerMessage::center() {
     setPosition((PrizeDispenser::kFrameWidth - width()) / 2, (PrizeDispenser::kFrameHeight - height()) / 2);
 }
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

@@ -3,7 +3,7 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "runtime/Sprite.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 // A few words over the bubbles. A tap closes it; with a duration it goes by itself.
 class BubblerMessage : public runtime::Sprite {
@@ -16,4 +16,4 @@ private:
     Ref<TweenHelper> fader_;
 };
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

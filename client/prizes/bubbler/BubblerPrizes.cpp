@@ -7,7 +7,7 @@
 #include "client/prizes/bubbler/Bubble.h"
 #include "client/protocol/MessageBody.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 using namespace runtime;
 
@@ -118,4 +118,4 @@ PrizeInfo* BubblerPrizes::assignPrize(Bubble& bubble, PrizeInfo* prize) {
     return prize;
 }
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

@@ -4,9 +4,12 @@
 #include "client/prizes/bubbler/PrizeImage.h"
 
 namespace zantalia {
+class MessageBody;
+}
+
+namespace zantalia::bubbler {
 
 class Bubble;
-class MessageBody;
 
 // One thing in a bubble. Raises "complete" when its picture has landed in the tray.
 class PrizeItem : public runtime::EventDispatcher {
@@ -76,4 +79,4 @@ private:
     std::vector<Ref<PrizeInfo>> prizes_;
 };
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

@@ -15,7 +15,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteRadio.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 using namespace runtime;
 
@@ -109,9 +109,14 @@ void PrizeBubbler::onFrameBack() {
 }
 
 void PrizeBubbler::startBubbles() {
+    // Nobody waits for the first ones to drift in.
+    constexpr double kHeadStart = 8000;
+    const bool fFirst = std::ranges::none_of(bubbles_, [](const auto& bubble) { return bubble->parent(); });
     Output::trace("START BUBBLES " + std::to_string(bubbles_.size()));
     for (const auto& bubble : bubbles_) {
-        if (!bubble->parent()) addBubble(bubble);
+        if (bubble->parent()) continue;
+        addBubble(bubble);
+        if (fFirst) bubble->advance(kHeadStart);
     }
 }
 void PrizeBubbler::pauseBubbles() {
@@ -275,4 +280,4 @@ void PrizeBubbler::clearPrizes() {
     tray_->removeAllPrizes();
 }
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

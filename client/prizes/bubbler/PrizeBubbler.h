@@ -4,11 +4,14 @@
 #include "client/prizes/bubbler/BubblerMessage.h"
 
 namespace zantalia {
+class PrizeWheelError;
+class SpriteCheckbox;
+}  // namespace zantalia
+
+namespace zantalia::bubbler {
 
 class PrizeBubblerMessageHandler;
-class PrizeWheelError;
 class PrizesWon;
-class SpriteCheckbox;
 
 // Bubbles with prizes in them. Each costs what stands on it; a tap bursts it, and what was inside is the player's.
 class PrizeBubbler : public IPrizeMechanism {
@@ -66,4 +69,4 @@ private:
     bool fRequested_ = false, fShowUpsell_ = false, fInventoryFull_ = false, fShown_ = true;
 };
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

@@ -4,7 +4,7 @@
 #include "client/prizes/bubbler/PrizeBubbler.h"
 #include "client/protocol/ClientSocket.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 PrizeBubblerMessageHandler::PrizeBubblerMessageHandler(Ref<ClientSocket> socket, PrizeBubbler* bubbler, int userID)
     : MessageHandler(std::move(socket)), bubbler_(bubbler), userID_(userID) {}
@@ -52,4 +52,4 @@ bool PrizeBubblerMessageHandler::receivedMessage(Message& message) {
     return true;
 }
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/protocol/MessageHandler.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 class PrizeBubbler;
 class PrizeItem;
@@ -22,4 +22,4 @@ private:
     int userID_;
 };
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

@@ -9,7 +9,7 @@
 #include "runtime/Clock.h"
 #include "runtime/PixelTools.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 using namespace runtime;
 
@@ -27,15 +27,15 @@ static Ref<DisplayObject> placeholder() {
 }
 
 PrizeImage::PrizeImage() : drawn_(addChild(make<Bitmap>())) {
-    setPicture(placeholder());
+    setPicture(placeholder(), 120);
     setMouseChildren(false);
     // The whole square takes taps.
     DrawUtils::fillRect(graphics(), -kSize / 2, -kSize / 2, kSize, kSize, Colors::White, 0);
 }
 
-void PrizeImage::setPicture(const Ref<DisplayObject>& picture) {
+void PrizeImage::setPicture(const Ref<DisplayObject>& picture, double size) {
     const Rect bounds = picture->localBounds();
-    const double scale = kSize / std::max({bounds.width, bounds.height, 1.0});
+    const double scale = size / std::max({bounds.width, bounds.height, 1.0});
     auto pixels = std::make_shared<Pixels>(int(kSize), int(kSize));
     PixelTools::draw(*pixels, *picture,
                      Matrix::translation(kSize / 2, kSize / 2) * Matrix::scaling(scale, scale) *
@@ -73,9 +73,10 @@ void PrizeImage::tick() {
 }
 
 CoinPrizeImage::CoinPrizeImage() {
+    constexpr double kCoin = 165;
     setTouchable(false);
     largest_ = 0.3;
-    setPicture(ArtLibrary::create("Coin_Big"));
+    setPicture(ArtLibrary::create("Coin_Big"), kCoin);
 }
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

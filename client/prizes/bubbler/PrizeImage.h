@@ -2,9 +2,7 @@
 #include "runtime/Bitmap.h"
 #include "runtime/Sprite.h"
 
-namespace zantalia {
-
-using runtime::Ref;
+namespace zantalia::bubbler {
 
 // The picture of a won thing, around (0, 0): it flies out of its bubble and stays in the tray. Raises "landed".
 class PrizeImage : public runtime::Sprite {
@@ -13,7 +11,7 @@ public:
 
     PrizeImage();
     // In the place of the question mark.
-    void setPicture(const Ref<runtime::DisplayObject>& picture);
+    void setPicture(const Ref<runtime::DisplayObject>& picture, double size = kSize);
     void fly(runtime::Point from, runtime::Point to, double duration);
 
 protected:
@@ -31,4 +29,4 @@ public:
     CoinPrizeImage();
 };
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

@@ -10,7 +10,7 @@
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 using namespace runtime;
 
@@ -145,4 +145,4 @@ void PrizesWon::sell() {
     removePrize(item);
 }
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

@@ -3,7 +3,7 @@
 #include "client/core/tweening/ValueTween.h"
 #include "client/prizes/bubbler/BubblerPrizes.h"
 
-namespace zantalia {
+namespace zantalia::bubbler {
 
 class PrizeBubblerMessageHandler;
 
@@ -45,4 +45,4 @@ private:
     Ref<PrizeBubblerMessageHandler> handler_;
 };
 
-}  // namespace zantalia
+}  // namespace zantalia::bubbler

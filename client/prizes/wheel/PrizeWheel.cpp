@@ -25,7 +25,7 @@ using namespace runtime;
 
 static constexpr int kCards = 30, kDuration = 2500, kLaps = 1, kStartUp = 180, kUpsellEvery = 5;
 static constexpr double kMiddle = PrizeDispenser::kFrameWidth / 2.0, kRingX = 88, kRingY = 150;
-static constexpr double kButtonY = 268, kWordsX = 175, kWordsY = 320, kArrowY = 240, kBob = 6;
+static constexpr double kButtonY = 280, kWordsX = 175, kWordsY = 320, kArrowY = 240, kBob = 6;
 
 PrizeWheel::PrizeWheel() : userID_(Interface::getUserID()) {}
 
@@ -68,7 +68,7 @@ void PrizeWheel::createUI() {
     parent_->addChild(wheel_);
 
     spinButton_ = make<SpriteButtonText>(Kbutton::BlueShell(), LS("prizewheel.spin"),
-                                         Btncontrol::Function(this, &PrizeWheel::onSpinClick), 80);
+                                         Btncontrol::Function(this, &PrizeWheel::onSpinClick), 80, 34);
     spinButton_->setName("spinWheel");
     spinButton_->setVisible(false);
     spinButton_->setTouchable(false);
