@@ -122,9 +122,8 @@ void gainExperience(World& world, Account& account, int points) {
 // --- prize tokens ---
 
 void earnTokens(World& world, Account& account, int tokens) {
-    world.accounts().change(account, [&](Account& changed) {
-        changed.facts.set("tokens", changed.facts["tokens"].integer() + tokens);
-    });
+    world.accounts().change(
+        account, [&](Account& changed) { changed.facts.set("tokens", changed.facts["tokens"].integer() + tokens); });
 }
 
 void spendTokens(World& world, Account& account, int tokens) {

@@ -17,7 +17,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-
 static Ref<LocaleTextField> addLine(Sprite& dialog, const char* font, double size, const FString& text, double y,
                                     double width = PrizeDispenser::kFrameWidth, std::uint32_t color = Colors::White) {
     auto line = TextHelper::buildCenteredLabel({.font = font, .size = size, .color = color}, text, width);
@@ -29,8 +28,8 @@ static Ref<LocaleTextField> addLine(Sprite& dialog, const char* font, double siz
 static void addBackButton(Sprite& dialog) {
     constexpr int kButtonWidth = 120;
     auto back = make<SpriteButtonText>(
-        Kbutton::Small(), LS("prizewheel.back2"), Btncontrol::Function(&dialog, [&dialog] { dialog.dispatchEvent(Event("close")); }),
-        kButtonWidth);
+        Kbutton::Small(), LS("prizewheel.back2"),
+        Btncontrol::Function(&dialog, [&dialog] { dialog.dispatchEvent(Event("close")); }), kButtonWidth);
     back->setFDisableOnClick(true);
     back->setPosition((PrizeDispenser::kFrameWidth - back->width()) / 2, PrizeDispenser::kFrameHeight - 50);
     dialog.addChild(back);
@@ -44,7 +43,8 @@ JackpotWinDialog2::JackpotWinDialog2(int amount, bool fGems) {
     constexpr double kIcon = 54, kGap = 10, kTop = 320;
     addEveningSky(*this);
     addChild(ArtLibrary::create("levelAward_burst"));
-    addLine(*this, "FFF_LT65Bold", 96, LS("prizewheel.jackpot.wintitle"), 60, PrizeDispenser::kFrameWidth, Colors::Gold);
+    addLine(*this, "FFF_LT65Bold", 96, LS("prizewheel.jackpot.wintitle"), 60, PrizeDispenser::kFrameWidth,
+            Colors::Gold);
     addLine(*this, "FFF_LT65Bold", 32, LS("prizewheel.jackpot.wintitle2"), 166);
     addLine(*this, "FFF_LT55", 18, LS("prizewheel.jackpot.wintext"), 250, 500);
     auto icon = addChild(ArtLibrary::create(fGems ? "Gem" : "Coin_Big"));
@@ -94,8 +94,9 @@ void JackpotLoseDialog2::addAd(std::size_t ad) {
     const char* link = Plat::current().fSupportsAppStorePayment() ? kAds[0].link : kAds[ad].link;
     area->addEventListener("click", {this, [link] { SystemLink::navigateTo(link); }});
 
-    auto label = TextHelper::buildDialogText(LS("prizewheel.jackpot.didyouknow"),
-                                             TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::GoldLight});
+    auto label =
+        TextHelper::buildDialogText(LS("prizewheel.jackpot.didyouknow"),
+                                    TextFormat{.font = "FFF_LT65Bold", .size = 16, .color = Colors::GoldLight});
     TextHelper::scaleToSize(*label, kAdWidth);
     label->setTouchable(false);
     label->setRotation(270);

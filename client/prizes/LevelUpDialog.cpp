@@ -82,7 +82,8 @@ void LevelUpDialog::show(int, int, const Player& player, int coins, const Item::
     std::vector<Ref<Sprite>> panels;
     for (const LevelItem* opened : LevelItem::getItemsForLevel(level)) {
         const LockedFeatures& feature = opened->getFeature();
-        if (feature.isLocked(lockedBefore) && !feature.isLocked(player.lockedFeatures)) panels.push_back(panelOf(*opened));
+        if (feature.isLocked(lockedBefore) && !feature.isLocked(player.lockedFeatures))
+            panels.push_back(panelOf(*opened));
     }
     std::vector<int> shown;
     for (const auto& item : items) {
@@ -123,7 +124,8 @@ void LevelUpDialog::addTitle(int level, bool fAlone) {
 void LevelUpDialog::layoutPanels(const std::vector<Ref<Sprite>>& panels) {
     constexpr double kGap = 6, kMiddle = 270, kMargin = 10;
     const Point size = ArtLibrary::size("levelAward_itemBackground");
-    const double row = double(panels.size()) * (size.x + kGap), scale = std::min(1.0, (PrizeDispenser::kFrameWidth - kMargin) / row);
+    const double row = double(panels.size()) * (size.x + kGap),
+                 scale = std::min(1.0, (PrizeDispenser::kFrameWidth - kMargin) / row);
     double x = (PrizeDispenser::kFrameWidth - (row - kGap) * scale) / 2;
     for (const auto& panel : panels) {
         panel->setScale(scale);

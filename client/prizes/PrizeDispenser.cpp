@@ -34,8 +34,8 @@ PrizeDispenser::PrizeDispenser() {
 PrizeDispenser::~PrizeDispenser() = default;
 
 bool PrizeDispenser::initComponent() {
-    m_msgHandler = make<PrizeMessageHandler>(
-        *this, Interface::sessionID(), InfoMessageHandler::Accepted(this, &PrizeDispenser::onAcceptedConnection));
+    m_msgHandler = make<PrizeMessageHandler>(*this, Interface::sessionID(),
+                                             InfoMessageHandler::Accepted(this, &PrizeDispenser::onAcceptedConnection));
     startup_ = make<Startup>(m_msgHandler.get());
     ClientSocket::addLostListener({this, &PrizeDispenser::onConnectionLost});
     return true;
@@ -74,7 +74,8 @@ void PrizeDispenser::buildFrame() {
     close->setScale(0.8);
     close->setPosition(kWidth - close->width() - 2, 2);
     m_background->addChild(close);
-    m_title = TextHelper::buildDialogText(FS(""), TextFormat{.font = "FFF_LT65Bold", .size = 28, .color = Colors::White});
+    m_title =
+        TextHelper::buildDialogText(FS(""), TextFormat{.font = "FFF_LT65Bold", .size = 28, .color = Colors::White});
     m_title->setTouchable(false);
     m_title->setPosition(kBorderLeft, 3);
     m_background->addChild(m_title);
@@ -87,7 +88,7 @@ void PrizeDispenser::buildFrame() {
     m_dialogContainer = layer(kBorderLeft, kBorderTop);
     m_dialogBackground = make<Sprite>();
     m_dialogBackground->setPosition(kBorderLeft, kBorderTop);
-    m_dialogBackground->graphics().beginFill(Colors::Black, 0.9);
+    m_dialogBackground->graphics().beginFill(Colors::Ink, 0.9);
     m_dialogBackground->graphics().drawRect(0, 0, kFrameWidth, kFrameHeight);
 }
 
@@ -156,7 +157,8 @@ void PrizeDispenser::showDialog(const Ref<DisplayObject>& dialog) {
     m_dialog = dialog;
     addChild(m_dialogBackground);
     addChild(dialog);
-    dialog->addEventListener("removedFromStage", {m_dialogBackground, [this] { m_dialogBackground->removeFromParent(); }});
+    dialog->addEventListener("removedFromStage",
+                             {m_dialogBackground, [this] { m_dialogBackground->removeFromParent(); }});
 }
 
 // --- wheel and bubbler ---

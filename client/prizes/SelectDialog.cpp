@@ -74,7 +74,8 @@ void JackpotCurrent::setResidentJackpot(unsigned amount) {
         residentLine_->addChild(words);
         auto gem = residentLine_->addChild(ArtLibrary::create("Gem"));
         gem->setScale(0.3);
-        SpriteHelper::centerUsingImageBounds(*gem, int(words->width() + gem->width() / 2 + 1), int(words->height() / 2));
+        SpriteHelper::centerUsingImageBounds(*gem, int(words->width() + gem->width() / 2 + 1),
+                                             int(words->height() / 2));
         gems_ = TextHelper::buildDialogText(FS(""), bold(11));
         gems_->setName("gems");
         gems_->setX(words->width() + gem->width() + 2);
@@ -91,10 +92,9 @@ void JackpotCurrent::showAlpha(double alpha) {
 }
 
 void JackpotCurrent::flashJackpot() {
-    flash_ = make<ValueTween>(ValueTween::Function(this, [this](double value) {
-                                  showAlpha(0.4 + 0.6 * std::abs(1 - std::fmod(value, 2)));
-                              }),
-                              ValueTween::Function(this, [this](double) { showAlpha(1); }), 0, 10, kFlash);
+    flash_ = make<ValueTween>(
+        ValueTween::Function(this, [this](double value) { showAlpha(0.4 + 0.6 * std::abs(1 - std::fmod(value, 2))); }),
+        ValueTween::Function(this, [this](double) { showAlpha(1); }), 0, 10, kFlash);
 }
 
 // --- the latest winner ---
@@ -104,7 +104,8 @@ static constexpr double kPlateWidth = 160, kPlateHeight = 58, kPicture = 36;
 JackpotWinner::JackpotWinner() : picture_(make<Sprite>()), winner_(make<LocaleTextField>()) {
     setTouchable(false);
     DrawUtils::fillRoundRect(graphics(), 0, 0, kPlateWidth, kPlateHeight, Colors::Black, 8, 0.2);
-    addChild(TextHelper::buildCenteredLabel(bold(13, Colors::White), LS("prizewheel.jackpot.latestwinner"), kPlateWidth));
+    addChild(
+        TextHelper::buildCenteredLabel(bold(13, Colors::White), LS("prizewheel.jackpot.latestwinner"), kPlateWidth));
     picture_->setPosition(4, 20);
     addChild(picture_);
     winner_->setDefaultTextFormat(bold(11));
@@ -147,8 +148,8 @@ SelectDialog::SelectDialog(Go onGo, Callback<void()> onUpsell)
     double x = art_->x() + kButtonsLeft;
     for (const char* choice : kPrizeMechanisms) {
         auto go = [this, choice] { onGo_(choice); };
-        auto button =
-            make<SpriteButtonText>(Kbutton::Standard(), LS("prizewheel.go"), Btncontrol::Function(this, go), kButtonWidth);
+        auto button = make<SpriteButtonText>(Kbutton::Standard(), LS("prizewheel.go"), Btncontrol::Function(this, go),
+                                             kButtonWidth);
         button->setName(choice);
         button->setPosition(x, art_->y() + kButtonsTop);
         x += kButtonsApart;

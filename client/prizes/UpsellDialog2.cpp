@@ -18,7 +18,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-
 LowVeskDialog::LowVeskDialog() {
     setTouchable(false);
     addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 28, .color = Colors::White},
@@ -49,7 +48,8 @@ void UpsellDialog2::loadUpsell() {
     removeChildren();
     index_ = (index_ + 1) % panels_.size();
     const std::string url = Interface::getPathGameImages() + panels_[index_].url + ".svg?v=" + Version::getVersion();
-    loader_ = make<ImageLoadHelper>(std::vector{url}, nullptr, ImageLoadHelper::Complete(this, &UpsellDialog2::onLoaded));
+    loader_ =
+        make<ImageLoadHelper>(std::vector{url}, nullptr, ImageLoadHelper::Complete(this, &UpsellDialog2::onLoaded));
     loader_->load();
 }
 
@@ -86,7 +86,8 @@ void UpsellDialog2::setTexts(Container& movie) {
         if (!field || field->name().empty()) continue;
         const std::string name = field->name();
         const bool fLeaning = std::ranges::find(kLeaning, name) != std::end(kLeaning);
-        auto text = LocaleTextField::replaceTextField(field, LS("upsell." + name), fLeaning ? "FFF_LT65BoldOblique" : "");
+        auto text =
+            LocaleTextField::replaceTextField(field, LS("upsell." + name), fLeaning ? "FFF_LT65BoldOblique" : "");
         if (name == "skip") text->addEventListener("click", {this, &UpsellDialog2::hide});
     }
 }

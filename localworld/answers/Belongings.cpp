@@ -83,7 +83,31 @@ std::vector<Owned> named(World& world, int player, const Message& asked) {
 
 // --- selling ---
 
+// Known by what it is alone: the newest one that he doesn't wear.
+void sellNewest(World& world, Connection& by, const Message& asked, int item) {
+    Account& account = by.person()->account;
+    const Owned* newest = nullptr;
+    const std::vector<Owned> things = world.accounts().owned(account.id);
+    for (const Owned& thing : things) {
+        const bool fSells = thing.item->id == item && !thing.fWorn() && thing.item->sell > 0 && !thing.item->fCritter();
+        if (fSells && (!newest || thing.rank > newest->rank)) newest = &thing;
+    }
+    if (newest) {
+        world.store().together([&] {
+            if (newest->item->fCounted()) {
+                world.accounts().useOne(account.id, *newest->item);
+            } else {
+                world.accounts().take(account.id, newest->rank);
+            }
+            changePurse(world, account, newest->item->sell, 0);
+        });
+    }
+    by.answer(asked, StatusReply{newest ? Kserror::Success : Kserror::NotPossible});
+}
+
 void sell(World& world, Connection& by, const Message& asked) {
+    const MessageBody* only = asked.getChildByTag(Tag::kDBItems);
+    if (only && !only->fHasField(Tag::kDBRank)) return sellNewest(world, by, asked, only->getInteger(Tag::kDBItemID));
     Account& account = by.person()->account;
     const std::vector<Owned> things = named(world, account.id, asked);
     const bool fGood = !things.empty() && std::ranges::all_of(things, [](const Owned& thing) {

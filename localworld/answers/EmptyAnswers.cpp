@@ -12,10 +12,9 @@ void addEmptyAnswers(World& world) {
     world.on("/members/getProductsAndPaymentMethods", [](const runtime::HttpQuery&) {
         return runtime::HttpReply(200, "<response><userIsMember>false</userIsMember></response>", "text/xml");
     });
-    for (MsgTag kind :
-         {MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
-          MsgTag::kTagMessageHelper, MsgTag::kTagMessageTimedEvent,
-          MsgTag::kTagMessagePartialInventory, MsgTag::kTagMessageGetTotemHistory}) {
+    for (MsgTag kind : {MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked,
+                        MsgTag::kTagMessageGetActiveABTests, MsgTag::kTagMessageHelper, MsgTag::kTagMessageTimedEvent,
+                        MsgTag::kTagMessagePartialInventory, MsgTag::kTagMessageGetTotemHistory}) {
         world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
     }
     world.on(MsgTag::kTagMessageMultiplayerGames, [](Connection& by, const Message& asked) {

@@ -49,6 +49,7 @@ public:
 
 private:
     int amount(const Pot& pot);
+    void note(const Pot& pot, const Account& winner, int amount, std::int64_t when);
     void win(const Pot& pot, const Account& winner);
     void addPot(MessageBody& body, const Pot& pot);
     bool addWinner(MessageBody& body);
@@ -73,7 +74,8 @@ void Jackpots::addPot(MessageBody& body, const Pot& pot) {
 // The last one. False before the first.
 bool Jackpots::addWinner(MessageBody& body) {
     const std::vector<Row> rows = world_.store().rows(
-        "SELECT won, resident, amount, player, name, picture FROM jackpotWinners ORDER BY won DESC, rowid DESC LIMIT 1");
+        "SELECT won, resident, amount, player, name, picture FROM jackpotWinners ORDER BY won DESC, rowid DESC LIMIT "
+        "1");
     if (rows.empty()) return false;
     const Row& last = rows[0];
     body.addInteger(Tag::kTagType, potOf(last[1].number() != 0).currency);
@@ -87,11 +89,14 @@ bool Jackpots::addWinner(MessageBody& body) {
     return true;
 }
 
+void Jackpots::note(const Pot& pot, const Account& winner, int amount, std::int64_t when) {
+    world_.store().run("INSERT INTO jackpotWinners VALUES (?, ?, ?, ?, ?, ?)",
+                       {when, int(pot.fResident), amount, winner.id, winner.name, winner.picture});
+}
+
 void Jackpots::win(const Pot& pot, const Account& winner) {
-    Store& store = world_.store();
-    store.run("INSERT INTO jackpotWinners VALUES (?, ?, ?, ?, ?, ?)",
-              {Clock::date(), int(pot.fResident), amount(pot), winner.id, winner.name, winner.picture});
-    store.run("UPDATE jackpots SET since = ? WHERE resident = ?", {Clock::date(), int(pot.fResident)});
+    note(pot, winner, amount(pot), Clock::date());
+    world_.store().run("UPDATE jackpots SET since = ? WHERE resident = ?", {Clock::date(), int(pot.fResident)});
 }
 
 // When no player has won for two days, somebody who lives here does. So there is always a latest winner.
@@ -104,8 +109,11 @@ void Jackpots::letTownWin() {
     }
     if (neighbours.empty()) return;
     const Account& winner = *neighbours[std::size_t(chance_.between(0, double(neighbours.size())))];
+    if (last.isNull()) {  // yesterday, before anybody came
+        const Pot& pot = potOf(false);
+        return note(pot, winner, pot.begins + int(kDays / pot.grows) * pot.by, Clock::date() - kDays);
+    }
     world_.store().together([&] { win(potOf(winner.isResident()), winner); });
-    if (last.isNull()) return;  // it was before anybody came
     auto news = Message::makeMessage(MsgTag::kTagMessageJackpot);
     addWinner(news->createChild(Tag::kTagPrize));
     for (const auto& [id, person] : world_.people()) {

@@ -60,7 +60,8 @@ Won giftOfLevel(const World& world, int level) {
 // --- all of them ---
 
 PrizeGoods::PrizeGoods(World& world)
-    : world_(world), shares_(runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/prizes.json").value_or(""))) {
+    : world_(world),
+      shares_(runtime::Json::parse(runtime::Files::readAnywhere(world.content() + "/prizes.json").value_or(""))) {
     if (!shares_.isObject()) throw std::runtime_error("prizes.json is missing or broken");
 }
 
@@ -107,7 +108,8 @@ std::vector<Won> PrizeGoods::wheel(const Account& player) {
     for (const auto& [share, category] : kinds) {
         for (int i = 0; i < shares[share].integer(); ++i) cards.push_back(another(category, player));
     }
-    for (std::size_t i = cards.size(); i > 1; --i) std::swap(cards[i - 1], cards[std::size_t(chance_.between(0, double(i)))]);
+    for (std::size_t i = cards.size(); i > 1; --i)
+        std::swap(cards[i - 1], cards[std::size_t(chance_.between(0, double(i)))]);
     return cards;
 }
 

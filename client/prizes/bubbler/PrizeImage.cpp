@@ -19,8 +19,8 @@ static Ref<DisplayObject> placeholder() {
     constexpr double kRadius = 60;
     auto disc = make<Sprite>();
     DrawUtils::fillCircle(disc->graphics(), 0, 0, kRadius, Colors::White);
-    auto mark = TextHelper::buildDialogText(
-        FS("?"), TextFormat{.font = "_sans", .size = 80, .color = 0x2255CC, .bold = true});
+    auto mark =
+        TextHelper::buildDialogText(FS("?"), TextFormat{.font = "_sans", .size = 80, .color = 0x2255CC, .bold = true});
     mark->setPosition(-mark->width() / 2, -mark->height() / 2);
     disc->addChild(mark);
     return disc;

@@ -32,7 +32,8 @@ PrizesWon::PrizesWon(int width, int height, Ref<PrizeBubblerMessageHandler> hand
     coins_->setY(height - 20);
     coins_->setTouchable(false);
     addChild(coins_);
-    tip_ = TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 14, .color = Colors::White}, FS(""), kTipWidth);
+    tip_ =
+        TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 14, .color = Colors::White}, FS(""), kTipWidth);
     tip_->setTouchable(false);
     FilterHelper::setFiltersFor(tip_.get(), {Filter::dropShadow(1, 0, Colors::Black, 1, 3, 3)});
 }

@@ -22,8 +22,7 @@ static constexpr double kFaceX = kPaneWidth / 2, kFaceY = kHanger + 42;
 static constexpr double kSharpness = 2;  // pixels of the picture for one of the card
 static constexpr int kCardPicture = 56, kWonPicture = 90;
 
-Prize::Prize(int index)
-    : index_(index), card_(make<Sprite>()), shown_(addChild(make<Bitmap>())) {
+Prize::Prize(int index) : index_(index), card_(make<Sprite>()), shown_(addChild(make<Bitmap>())) {
     setName("card" + std::to_string(index));
     setTouchable(false);
     shown_->setScale(1 / kSharpness);
@@ -38,8 +37,10 @@ void Prize::setAngle(double degrees) {
 // Cards in front hang wide apart, those at the sides close together.
 double Prize::toRadians(int, double degrees) {
     const double side = std::abs(degrees);
-    if (side < 45) degrees *= 2;
-    else if (side < 135) degrees = std::copysign(90 + (side - 45) / 2, degrees);
+    if (side < 45)
+        degrees *= 2;
+    else if (side < 135)
+        degrees = std::copysign(90 + (side - 45) / 2, degrees);
     return degrees * std::numbers::pi / 180;
 }
 
@@ -103,7 +104,8 @@ void Prize::redraw() {
 // --- the prize ---
 
 static void addText(Sprite& image, const std::string& text, double size, double x, double y, std::uint32_t color) {
-    auto field = TextHelper::buildDialogText(FS(text), TextFormat{.font = "FFF_LT65Bold", .size = size, .color = color});
+    auto field =
+        TextHelper::buildDialogText(FS(text), TextFormat{.font = "FFF_LT65Bold", .size = size, .color = color});
     field->setPosition(x, y - field->height() / 2);
     image.addChild(field);
 }
@@ -183,7 +185,8 @@ void Prize::loadPictures() {
     loader_ = make<ImageLoadHelper>(urls, ImageLoadHelper::Loaded(this, &Prize::onPicture),
                                     ImageLoadHelper::Complete(this, [this](ImageLoadHelper& loader, bool fNoErrors) {
                                         fLoaded_ = true;
-                                        if (!fNoErrors) Output::error("error loading prize image " + loader.getLastError());
+                                        if (!fNoErrors)
+                                            Output::error("error loading prize image " + loader.getLastError());
                                     }));
     loader_->load();
 }
@@ -199,7 +202,7 @@ void Prize::onPicture(ImageLoadHelper& loader, int index) {
     const bool fCard = load.into == picture_;
     SpriteHelper::centerUsingImageBounds(*content, fCard ? 0 : load.size / 2, fCard ? 0 : load.size / 2);
     if (!fCard) return;
-    FilterHelper::setFiltersFor(content.get(), {Filter::glow(Colors::White, 1, 6, 6, 4)});
+    FilterHelper::setFiltersFor(content.get(), {Filter::glow(Colors::PaperEdge, 1, 6, 6, 4)});
     redraw();
 }
 

@@ -57,10 +57,12 @@ void PrizeDisplay::pulse(double from, double to) {
             FilterHelper::setFiltersFor(picture_.get(), {Filter::glow(Colors::Glow, std::min(alpha, 0.5), 24, 24)});
         }
     };
-    glow_ = make<ValueTween>(ValueTween::Function(this, shine), ValueTween::Function(this, [this, shine, to](double end) {
-                                 shine(end);
-                                 if (to == 0.7) pulse(0.7, 0.15);
-                             }),
+    glow_ = make<ValueTween>(ValueTween::Function(this, shine),
+                             ValueTween::Function(this,
+                                                  [this, shine, to](double end) {
+                                                      shine(end);
+                                                      if (to == 0.7) pulse(0.7, 0.15);
+                                                  }),
                              from, to, 800);
 }
 

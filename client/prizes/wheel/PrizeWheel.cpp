@@ -63,6 +63,7 @@ void PrizeWheel::createUI() {
     background->setTouchable(false);
     parent_->addChild(background);
     wheel_ = make<Wheel>(kCards);
+    wheel_->setName("ring");
     wheel_->setPosition(kRingX, kRingY);
     wheel_->addEventListener(Wheel::SPIN_COMPLETE, {this, &PrizeWheel::onSpinComplete});
     parent_->addChild(wheel_);

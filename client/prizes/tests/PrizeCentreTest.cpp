@@ -1,0 +1,138 @@
+#include "client/model/Pcache.h"
+#include "client/prizes/PrizeDispenser.h"
+#include "client/prizes/bubbler/PrizesWon.h"
+#include "client/prizes/wheel/PrizeWheel.h"
+#include "client/protocol/InfoMessageHandler.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/world/tests/WorldClientTest.h"
+
+namespace zantalia {
+namespace {
+
+// The prize centre of a newcomer, with the local world behind it.
+struct PrizeCentreTest : WorldClientTest {
+    PrizeCentreTest() {
+        Loop::Display display;
+        display.frame = [] { DisplayObject::tickAll(); };
+        Loop::get().setDisplay(std::move(display));
+        step(3000);
+        Pcache::ensurePlayer({me}, nullptr, true);
+        centre->initComponent();
+        step(3000);
+        centre->updatePlayerInfo(5);
+        stage2d()->addChild(centre);
+    }
+    ~PrizeCentreTest() override { Loop::get().setDisplay({}); }
+    void tap(const char* name) {
+        DisplayObject* object = SpriteHelper::getByName(centre.get(), name);
+        ASSERT_TRUE(object && object->stage()) << name;
+        stage->click(object->bounds(nullptr).center());
+    }
+    bool shows(const std::string& text) {
+        bool fFound = false;
+        SpriteHelper::visitAllChildren(centre.get(), [&](DisplayObject* object) {
+            auto* field = dynamic_cast<TextField*>(object);
+            fFound |= field && field->stage() && field->text() == text;
+        });
+        return fFound;
+    }
+    std::int64_t tokens() { return server->accounts().find(me)->facts["tokens"].integer(); }
+
+    Ref<InfoMessageHandler> info = make<InfoMessageHandler>();
+    Ref<Startup> startup = make<Startup>(info.get());
+    Ref<PrizeDispenser> centre = make<PrizeDispenser>();
+};
+
+TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) {
+    int closed = 0;
+    centre->addEventListener("close", {centre, [&] { ++closed; }});
+    tap("jackpot");
+    step(3800);
+    tap("closePrizes");
+    EXPECT_EQ(closed, 0);
+    EXPECT_FALSE(shows("10 coins for trying"));
+    step(300);
+    EXPECT_TRUE(shows("10 coins for trying"));
+    EXPECT_EQ(tokens(), 4);
+    tap("closePrizes");
+    EXPECT_EQ(closed, 1);
+}
+
+TEST_F(PrizeCentreTest, ATryWithoutAnAnswerLeadsBack) {
+    server->on(MsgTag::kTagMessageJackpotTry, [](localworld::Connection&, const Message&) {});
+    tap("jackpot");
+    step(9800);
+    EXPECT_FALSE(centre->touchable());
+    step(300);
+    EXPECT_TRUE(centre->touchable());
+    EXPECT_TRUE(shows("What shall it be?"));
+}
+
+TEST_F(PrizeCentreTest, TheWonCardStopsInFrontAndTheNextSpinWaitsForIt) {
+    tap("wheel");
+    step(1000);
+    auto* wheel = dynamic_cast<Wheel*>(SpriteHelper::getByName(centre.get(), "ring"));
+    ASSERT_TRUE(wheel);
+    for (int spin = 1; spin <= 3; ++spin) {
+        tap("spinWheel");
+        step(200);
+        EXPECT_TRUE(wheel->isSpinning());
+        step(7000);
+        EXPECT_FALSE(wheel->isSpinning());
+        const Prize& won = *wheel->getPrize(wheel->getPrizePosition());
+        for (int i = 0; i < wheel->getNumberPrizes(); ++i) EXPECT_LE(wheel->getPrize(i)->getZ(), won.getZ());
+        step(1500);
+        EXPECT_EQ(tokens(), 5 - spin);
+    }
+}
+
+// A full wardrobe: the token comes back, and so does the button.
+TEST_F(PrizeCentreTest, ARefusedSpinCostsNothing) {
+    server->on(MsgTag::kTagMessageRequestSpin, [this](localworld::Connection& by, const Message&) {
+        auto reply = Message::makeMessage(MsgTag::kTagMessageSpin);
+        reply->addInteger(Tag::kTagUser, me);
+        reply->addBoolean(Tag::kTagInvalid, true);
+        reply->addInteger(Tag::kTagDetails, 1);
+        by.send(*reply);
+    });
+    tap("wheel");
+    step(1000);
+    tap("spinWheel");
+    step(500);
+    EXPECT_TRUE(shows("Your wardrobe is full"));
+    EXPECT_FALSE(SpriteHelper::getByName(centre.get(), "spinWheel")->visible());
+    centre->updatePlayerInfo(5);
+    EXPECT_TRUE(SpriteHelper::getByName(centre.get(), "spinWheel")->visible());
+}
+
+TEST_F(PrizeCentreTest, TheTrayHasThirteenPlacesAndCountsCoins) {
+    using bubbler::PrizeItem;
+    auto tray = make<bubbler::PrizesWon>(630, 45, nullptr);
+    stage2d()->addChild(tray);
+    const auto win = [&](const std::string& name, const std::string& url) {
+        auto item = make<PrizeItem>(1, name, url, 5);
+        item->setStart({300, -200});
+        item->setDest(item->isCoins() ? tray->getCoinPosition() : tray->getNextPosition());
+        tray->addPrize(item);
+        item->start();
+        return item;
+    };
+    const auto first = win("Hat", "i/hat");
+    for (int i = 0; i < 12; ++i) win("Hat", "i/hat");
+    step(1500);
+    EXPECT_EQ(tray->getPrizes().size(), 13u);
+    EXPECT_EQ(first->getImage()->x(), 70);
+    win("Shoe", "i/shoe");
+    EXPECT_EQ(tray->getPrizes().size(), 13u) << "it takes the first one's place";
+    EXPECT_FALSE(first->getImage());
+    win("100 Coins", "i/money/100");
+    win("250 Coins", "i/money/250");
+    step(2000);
+    EXPECT_EQ(tray->getCoinTotal(), 350);
+    tray->removeAllPrizes();
+    EXPECT_EQ(tray->getCoinTotal(), 350);
+    EXPECT_EQ(tray->getNextPosition().x, 70);
+}
+
+}  // namespace
+}  // namespace zantalia
