@@ -30,6 +30,7 @@ static void addBackButton(Sprite& dialog) {
     auto back = make<SpriteButtonText>(
         Kbutton::Small(), LS("prizewheel.back2"),
         Btncontrol::Function(&dialog, [&dialog] { dialog.dispatchEvent(Event("close")); }), kButtonWidth);
+    back->setName("jackpotBack");
     back->setFDisableOnClick(true);
     back->setPosition((PrizeDispenser::kFrameWidth - back->width()) / 2, PrizeDispenser::kFrameHeight - 50);
     dialog.addChild(back);

@@ -18,13 +18,15 @@ namespace {
 class DialogTournaments : public DialogBase2 {
 public:
     explicit DialogTournaments(Shell& shell)
-        : DialogBase2(460, 300,
-                      {make<Dlb>(LS("tourney.play"), DlbFunction(this, &DialogTournaments::enter), false, 130),
-                       createDlbNegative(LS("tourney.end.rankings"),
-                                         {this, [] { make<DialogTourneyWinnings>()->showModal(); }})},
-                      LS("shell.menu.tournaments"), Options{.fCloseX = true}),
+        : DialogBase2(
+              460, 300,
+              {make<Dlb>(LS("tourney.play"), nullptr, false, 130), createDlbNegative(LS("tourney.end.rankings"))},
+              LS("shell.menu.tournaments"), Options{.fCloseX = true}),
           shell_(shell) {
         layout();
+        rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogTournaments::enter});
+        rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK,
+                                   {this, [] { make<DialogTourneyWinnings>()->showModal(); }});
         text_ = addChild(TextHelper::buildDialogText(LS("dialog.processing_text"),
                                                      TextHelper::setFormat(16, "FFF_LT55", Colors::Cream)));
         text_->setMultiline(true);
