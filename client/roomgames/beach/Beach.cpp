@@ -132,21 +132,19 @@ void Beach::readPeople(const MessageBody& people) {
     random_.setSeed(seed);
     for (const auto& [id, one] : before) one->destroy();
     for (const std::int32_t userid : arrived) find(userid)->userLoaded();
-    if (!mayStay(people)) world().gotoPlace(plan_->exit);
+    if (plan_->fResidentsOnly && !mayStay(myId(), people, group_)) world().gotoPlace(plan_->exit);
 }
 
-// Where only residents swim, they may bring their friends.
-bool Beach::mayStay(const MessageBody& people) const {
-    if (!plan_->fResidentsOnly) return true;
+bool Beach::mayStay(std::int32_t me, const MessageBody& people, const Group& group) {
     bool fListed = false, fWelcome = false;
     for (const MessageBody* person : people.children()) {
         const std::int32_t userid = person->getInteger(Tag::kTagUser);
         const bool fResident = person->getBoolean(Tag::kDBMemberIsCurrent);
-        if (isMe(userid)) {
+        if (userid == me) {
             fListed = true;
             fWelcome |= fResident;
         } else {
-            fWelcome |= !group_ || (fResident && std::ranges::count(*group_, userid) > 0);
+            fWelcome |= !group || (fResident && std::ranges::count(*group, userid) > 0);
         }
     }
     return fWelcome || !fListed;

@@ -14,11 +14,11 @@ class PoolPerson;
 struct PoolPlan {
     explicit PoolPlan(const runtime::Xml& room);
 
-    int diveVesk;                // what a dive adds to the meter
+    int diveVesk;  // what a dive adds to the meter
     bool fToxic, fResidentsOnly;
-    std::string exit;            // for those who may not stay
-    Position boardMin, boardMax;  // where one walks on the diving board
-    Position diveFinish;          // where divers come up
+    std::string exit;                        // for those who may not stay
+    Position boardMin, boardMax;             // where one walks on the diving board
+    Position diveFinish;                     // where divers come up
     int surfaceY, surfaceMinY, surfaceMaxY;  // of the water, on the 2D stage; 0: it has no such edge
     runtime::Rect diveMask;
 };
@@ -37,6 +37,10 @@ public:
     void colorPerson(std::int32_t userID);
     runtime::Point getCharacterScreenLocation(std::int32_t userID) const;  // in the add-on's own space
 
+    using Group = std::optional<std::vector<std::int32_t>>;  // none until the server has named it
+    // Where only residents swim, they may bring their friends.
+    static bool mayStay(std::int32_t me, const MessageBody& people, const Group& group);
+
 protected:
     void onStart() override;
     void onMyExit() override;
@@ -54,13 +58,12 @@ private:
     void chooseDive();
     void dive(const std::string& animation);
     void readPeople(const MessageBody& people);
-    bool mayStay(const MessageBody& people) const;
     void onVisible(std::int32_t userid);
     void onChanged(std::int32_t userid);
 
     std::unique_ptr<PoolPlan> plan_;
     std::map<std::int32_t, Ref<PoolPerson>> poolUsers_;
-    std::optional<std::vector<std::int32_t>> group_;  // none until the server has named it
+    Group group_;
     int veskPoints_ = 0;
     std::shared_ptr<runtime::Pixels> collision_;  // the water, painted; once it was asked for
     Ref<DiveSelectionUI> ui_;

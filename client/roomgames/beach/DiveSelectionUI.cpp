@@ -22,9 +22,8 @@ DiveSelectionUI::DiveSelectionUI(const runtime::Xml& room, const Chosen& onChose
     constexpr double kFirst = 16, kApart = 40, kY = 28, kHeight = 70;
     const auto background = addChild(ArtLibrary::create("DanceOff_BG"));
     background->setHeight(kHeight);
-    const auto caption =
-        TextHelper::addDialogText(*this, LS("beach.choosedive"), 5, 4,
-                                  {.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White});
+    const auto caption = TextHelper::addDialogText(*this, LS("beach.choosedive"), 5, 4,
+                                                   {.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White});
     caption->setTouchable(false);
     tooltip_ = make<ToolTip>(stage2d(), 100);
     double x = kFirst;
@@ -33,11 +32,11 @@ DiveSelectionUI::DiveSelectionUI(const runtime::Xml& room, const Chosen& onChose
         const auto button = addChild(make<MovesButton>(animation, dive["icon"]));
         button->setPosition(x, kY);
         button->addEventListener("click", {this, [onChosen, animation] { onChosen(animation); }});
-        button->addEventListener("rollOver", {this, [this, title, button = button.get()] {
-                                                  const runtime::Point at =
-                                                      SpriteStage2d::mapCoordToGlobal(button, {10, -5});
-                                                  tooltip_->show(button, at.x, at.y, LS(title), ToolTip::kAlignTopCenter);
-                                              }});
+        button->addEventListener("rollOver",
+                                 {this, [this, title, button = button.get()] {
+                                      const runtime::Point at = SpriteStage2d::mapCoordToGlobal(button, {10, -5});
+                                      tooltip_->show(button, at.x, at.y, LS(title), ToolTip::kAlignTopCenter);
+                                  }});
         x += kApart;
         background->setWidth(x + 4);
     }

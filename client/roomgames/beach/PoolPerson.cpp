@@ -30,7 +30,8 @@ PoolPersonMask::PoolPersonMask(std::int32_t userID, Beach& parent)
 }
 
 void PoolPersonMask::updateMask(bool fInWater, bool fFloats, const WorldCharacter& character) {
-    const double feet = character.getStageLocation().y, scale = character.getScale(), wide = std::trunc(std::max(scale, 1.0));
+    const double feet = character.getStageLocation().y, scale = character.getScale(),
+                 wide = std::trunc(std::max(scale, 1.0));
     const int nearest = parent_.plan().surfaceMaxY, farthest = parent_.plan().surfaceMinY;
     int line = 0;
     if (fInWater && nearest > 0 && feet > nearest) {
@@ -152,7 +153,8 @@ void PoolPerson::leaveWater() {
 // 85 % of the body below the head, in the units of the room.
 int PoolPerson::getInPoolOffset() {
     const WorldClientInterface& world = parent_.world();
-    const std::optional<Rect> body = world.getCharacterBounds(userID_), head = world.getCharacterBounds(userID_, nullptr, "head");
+    const std::optional<Rect> body = world.getCharacterBounds(userID_),
+                              head = world.getCharacterBounds(userID_, nullptr, "head");
     const std::optional<Position> at = world.getCharacterLocation(userID_);
     if (!body || !head || !at || body->height == 0) return 0;
     const double pixels = fFloats_         ? -10
@@ -264,7 +266,8 @@ void PoolPerson::onEnterFrameDiving() {
     diveTimer_->start();
     if (!head) return;
     const WorldCamera& camera = *WorldCamera::getCam();
-    const Point splash = SpriteStage2d::mapCoordToLocal(&parent_, {std::trunc(head->x + head->width / 2 + 10), surface});
+    const Point splash =
+        SpriteStage2d::mapCoordToLocal(&parent_, {std::trunc(head->x + head->width / 2 + 10), surface});
     effects_.addSplash(camera.get3DPosition(std::trunc(splash.x), std::trunc(splash.y - camera.getFocalPoint().y),
                                             parent_.plan().diveFinish.m_b));
 }
