@@ -57,10 +57,12 @@ void PoolPersonMask::updateMask(bool fInWater, bool fFloats, const WorldCharacte
 }
 
 void PoolPersonMask::setSwimmingMask() {
+    fMasked_ = true;
     parent_.world().setCharacterMask(userID_, mask_, "erase");
 }
 
 void PoolPersonMask::setDiveMask() {
+    fMasked_ = true;
     const Rect& area = parent_.plan().diveMask;
     runtime::Graphics& g = diveMask_->graphics();
     g.clear();
@@ -71,6 +73,7 @@ void PoolPersonMask::setDiveMask() {
 }
 
 void PoolPersonMask::removeMask() {
+    if (!std::exchange(fMasked_, false)) return;
     parent_.world().setCharacterMask(userID_, nullptr, "erase");
     line_.reset();
 }

@@ -23,6 +23,7 @@ private:
     Beach& parent_;
     Ref<runtime::Sprite> mask_, diveMask_;
     std::optional<int> line_;  // where the swimmer was cut last
+    bool fMasked_ = false;
 };
 
 // One of the people in a pool room: whether he is wet, how deep he sinks, and his dives. Every program does this for
