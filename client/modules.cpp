@@ -12,6 +12,7 @@
 #include "client/poker/PokerGameOld.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/profile/Profile.h"
+#include "client/roomgames/beach/Beach.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
 #include "client/roomgames/jobs/booth/Snaps.h"
 #include "client/roomgames/jobs/cafe/DezUzev.h"
@@ -68,6 +69,7 @@ void registerModules() {
     Components::register_<ZirudorezIreruv>("starlight-lounge");
     Components::register_<Rediv>("vinyl");
     Components::register_<FamiliarRace>("race");
+    Components::register_<Beach>("beach");
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");

@@ -7,6 +7,7 @@ void addAnswers(World& world) {
     addPlayers(world);
     addRooms(world);
     addTheatre(world);
+    addPool(world);
     addJobs(world);
     addKeys(world);
     addLottery(world);

@@ -24,6 +24,7 @@ void addStart(World& world);
 void addPlayers(World& world);
 void addRooms(World& world);
 void addTheatre(World& world);
+void addPool(World& world);
 void addJobs(World& world);
 void addKeys(World& world);
 void addLottery(World& world);

@@ -1,0 +1,248 @@
+#include "client/roomgames/beach/Beach.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "client/core/helpers/Delayer.h"
+#include "client/roomgames/beach/DiveSelectionUI.h"
+#include "client/roomgames/beach/PoolPerson.h"
+#include "client/ui/Colors.h"
+#include "client/ui/FilterHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldCharacter.h"
+#include "client/world/WorldEvent.h"
+#include "runtime/PixelTools.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Pixels;
+using runtime::Point;
+
+PoolPlan::PoolPlan(const runtime::Xml& room) {
+    const runtime::Xml beach = room.child("Beach"), dive = beach.child("Dive");
+    const runtime::Xml board = dive.child("Board"), finish = dive.child("Finish"), surface = dive.child("Surface"),
+                       mask = dive.child("Mask");
+    diveVesk = dive.integer("vesk");
+    fToxic = beach["toxic"] == "true";
+    fResidentsOnly = beach.child("residentonly").text() == "true";
+    exit = beach["exit"];
+    boardMin = {board.number("minX", 0), board.number("minY", 0), board.number("z", 0)};
+    boardMax = {board.number("maxX", 0), board.number("maxY", 0), board.number("z", 0)};
+    diveFinish = {finish.number("x", 0), finish.number("y", 0), finish.number("z", 0)};
+    surfaceY = surface.integer("y");
+    surfaceMinY = surface.integer("minY");
+    surfaceMaxY = surface.integer("maxY");
+    diveMask = {mask.number("x", 0), mask.number("y", 0), mask.number("width", 0), mask.number("height", 0)};
+}
+
+Beach::Beach() = default;
+Beach::~Beach() = default;
+
+void Beach::onStart() {
+    plan_ = std::make_unique<PoolPlan>(world().getRoomXML());
+    const auto swimmer = [this](void (PoolPerson::*what)(const WorldEvent&)) {
+        return runtime::Listener(this, [this, what](WorldEvent& event) {
+            if (PoolPerson* one = find(event.getUserID())) (one->*what)(event);
+        });
+    };
+    listen(WorldEvent::WALK_START, swimmer(&PoolPerson::onWalkStart));
+    listen(WorldEvent::WALK_STOP, swimmer(&PoolPerson::onWalkStop));
+    listen(WorldEvent::CHARACTER_VISIBLE, {this, [this](WorldEvent& event) { onVisible(event.getUserID()); }});
+    listen(WorldEvent::CHARACTER_CHANGED, {this, [this](WorldEvent& event) { onChanged(event.getUserID()); }});
+    enableDivingBoard(false);
+}
+
+void Beach::onMyExit() {
+    world().setCharacterLocation(myId(), nullptr, 0, 300);
+    for (const auto& [id, one] : std::exchange(poolUsers_, {})) one->destroy();
+    light(false);
+}
+
+PoolPerson* Beach::find(std::int32_t userid) const {
+    const auto found = poolUsers_.find(userid);
+    return found == poolUsers_.end() ? nullptr : found->second.get();
+}
+
+bool Beach::isToxic(std::int32_t userid) const {
+    const PoolPerson* one = find(userid);
+    return one && one->isToxic();
+}
+
+// --- who is there ---
+
+void Beach::onEntry(std::int32_t userid) {
+    if (PoolPerson* one = find(userid)) one->userLoaded();
+    if (!isMe(userid) && isToxic(userid)) colorPerson(userid);
+}
+
+void Beach::onMyEntry() {
+    constexpr double kLanding = 1500;
+    if (RoomObject* hit = world().getItemInRoom("dive_hit")) {
+        hit->addEventListener("rollOver", {this, [this] { light(true); }});
+        hit->addEventListener("rollOut", {this, [this] { light(false); }});
+    }
+    Delayer::call(kLanding, {this, &Beach::fallDown});
+}
+
+void Beach::light(bool fOn) {
+    for (const char* name : {"dive_board", "dive_sign"}) {
+        RoomObject* thing = world().getItemInRoom(name);
+        if (!thing) continue;
+        if (fOn) {
+            FilterHelper::setFiltersFor(thing, {runtime::Filter::glow(Colors::White, 1, 10, 10, 1)});
+        } else {
+            FilterHelper::removeFiltersFor(thing);
+        }
+    }
+}
+
+// Whoever comes from above.
+void Beach::fallDown() {
+    constexpr double kHigh = 1000;
+    constexpr unsigned kFalling = 25000;
+    const std::optional<Position> at = isHere() ? world().getCharacterLocation(myId()) : std::nullopt;
+    if (!at || at->m_c <= kHigh) return;
+    const auto landed = [this](std::int32_t) {
+        const std::optional<Position> now = isHere() ? world().getCharacterLocation(myId()) : std::nullopt;
+        if (!now) return;
+        const Position floor(now->m_a, now->m_b, 0);
+        world().setCharacterLocation(myId(), &floor);
+    };
+    world().walkTo(myId(), {at->m_a, at->m_b, 1}, {this, landed}, kFalling);
+}
+
+void Beach::readPeople(const MessageBody& people) {
+    std::uint32_t seed = 1;
+    std::map<std::int32_t, Ref<PoolPerson>> before = std::exchange(poolUsers_, {});
+    std::vector<std::int32_t> arrived;
+    for (const MessageBody* person : people.children()) {
+        const std::int32_t userid = person->getInteger(Tag::kTagUser);
+        seed += std::uint32_t(userid);
+        Ref<PoolPerson>& one = poolUsers_[userid];
+        if (const auto known = before.find(userid); known != before.end()) {
+            one = known->second;
+            before.erase(known);
+        } else {
+            one = make<PoolPerson>(userid, *this);
+            if (isMe(userid)) arrived.push_back(userid);
+        }
+    }
+    random_.setSeed(seed);
+    for (const auto& [id, one] : before) one->destroy();
+    for (const std::int32_t userid : arrived) find(userid)->userLoaded();
+    if (plan_->fResidentsOnly && !mayStay(myId(), people, group_)) world().gotoPlace(plan_->exit);
+}
+
+bool Beach::mayStay(std::int32_t me, const MessageBody& people, const Group& group) {
+    bool fListed = false, fWelcome = false;
+    for (const MessageBody* person : people.children()) {
+        const std::int32_t userid = person->getInteger(Tag::kTagUser);
+        const bool fResident = person->getBoolean(Tag::kDBMemberIsCurrent);
+        if (userid == me) {
+            fListed = true;
+            fWelcome |= fResident;
+        } else {
+            fWelcome |= !group || (fResident && std::ranges::count(*group, userid) > 0);
+        }
+    }
+    return fWelcome || !fListed;
+}
+
+void Beach::onVisible(std::int32_t userid) {
+    PoolPerson* one = find(userid);
+    if (!one) return;
+    one->userVisible();
+    if (!isMe(userid) && isToxic(myId())) sendEcho("toxic");
+}
+
+void Beach::onChanged(std::int32_t userid) {
+    if (PoolPerson* one = find(userid)) one->userLoaded();
+    if (isToxic(userid)) colorPerson(userid);
+}
+
+// --- messages ---
+
+void Beach::onMessage(const Message& message) {
+    const std::int32_t userid = message.getInteger(Tag::kTagUser);
+    const MsgTag kind = message.getTag();
+    if (kind == MsgTag::kTagMessagePeopleStatus) {
+        if (const MessageBody* people = message.getChildByTag(Tag::kTagPeople)) readPeople(*people);
+    } else if (kind == MsgTag::kTagMessageStartAnimation && !isMe(userid)) {
+        const bool fDives = message.getString(Tag::kTagAnimation).find("dive_") != std::string::npos;
+        if (PoolPerson* one = fDives ? find(userid) : nullptr) one->onStartDiveAnimation();
+    } else if (kind == MsgTag::kTagMessageRoomActivity && isMe(userid)) {
+        veskPoints_ = message.getInteger(Tag::kTagScore);
+    } else if (kind == MsgTag::kTagMessageGroup) {
+        group_.emplace();
+        for (const MessageBody* child : message.children()) group_->push_back(child->getInteger(Tag::kTagUser));
+    } else if (kind == MsgTag::kTagMessageEcho && !isMe(userid) && message.getString(Tag::kTagText) == "toxic") {
+        colorPerson(userid);
+    }
+}
+
+// --- water ---
+
+int Beach::isPointInWater(Point stage) {
+    const RoomObject* mask = world().getItemInRoom("water_mask");
+    if (!mask || mask->numChildren() == 0) return kDry;
+    const runtime::DisplayObject& picture = *mask->childAt(0);
+    if (!collision_) {
+        const runtime::Rect box = picture.localBounds();
+        collision_ = std::make_shared<Pixels>(int(box.right()), int(box.bottom()));
+        runtime::PixelTools::draw(*collision_, picture);
+    }
+    const Point at = SpriteStage2d::mapCoordToLocal(&picture, stage);
+    if (at.x < 0 || at.y < 0) return kDry;
+    const std::uint32_t color = runtime::PixelTools::get(*collision_, int(at.x), int(at.y));
+    return color == 0xFFFF0000 ? kDeep : color ? kWater : kDry;
+}
+
+Point Beach::getCharacterScreenLocation(std::int32_t userID) const {
+    const std::optional<Point> stage = world().getCharacterStageLocation(userID);
+    return stage ? SpriteStage2d::mapCoordToLocal(this, *stage) : Point();
+}
+
+void Beach::colorPerson(std::int32_t userID) {
+    if (!plan_->fToxic) return;
+    world().wearItem(userID, world().getRoomURL() + "/skin_color", "cans");
+    if (PoolPerson* one = find(userID)) one->setToxic(true);
+}
+
+// --- the diving board ---
+
+void Beach::enableDivingBoard(bool fEnable) {
+    world().setWalkableArea(plan_->boardMin, plan_->boardMax, fEnable);
+}
+
+void Beach::onAction(const std::string& target) {
+    const PoolPerson* me = find(myId());
+    if (me && me->isDiving()) return;
+    if (target == "dive1") enableDivingBoard(true);
+    if (target == "dive2") chooseDive();
+}
+
+void Beach::chooseDive() {
+    constexpr double kBesideBoard = 50, kY = 80;
+    world().enableMouse(false);
+    if (!ui_) ui_ = make<DiveSelectionUI>(world().getRoomXML(), DiveSelectionUI::Chosen(this, &Beach::dive));
+    const RoomObject* board = world().getItemInRoom("dive_board");
+    ui_->setPosition((board ? board->x() : 0) + kBesideBoard, kY);
+    addChild(ui_);
+    enableDivingBoard(false);
+}
+
+void Beach::dive(const std::string& animation) {
+    constexpr double kToTheRight = std::numbers::pi / 2;
+    ui_->removeFromParent();
+    world().startAnimation(myId(), animation, false, false, kToTheRight);
+    if (PoolPerson* me = find(myId())) me->onStartDiveAnimation();
+    if (plan_->diveVesk <= 0) return;
+    veskPoints_ += plan_->diveVesk;
+    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
+    message->addInteger(Tag::kTagScore, veskPoints_);
+    world().sendMessage(*message);
+}
+
+}  // namespace zantalia
