@@ -31,7 +31,7 @@ public:
         setMouseEnabled(true);
         setButtonMode(true);
         highlight(false);
-        show(Interface::imagePathOffset() + "world/condos/condo_default.svg", 0);
+        show(Interface::imagePathOffset() + "i/world/condos/condo_default.svg", 0);
         show(url, 1);
         addEventListener("rollOver", {this, [this] { highlight(true); }});
         addEventListener("rollOut", {this, [this] { highlight(false); }});
