@@ -7,6 +7,7 @@
 #include "client/condo/Condo.h"
 #include "client/contests/ContestBrowser.h"
 #include "client/contests/runway/Catwalk.h"
+#include "client/directory/ListBrowser.h"
 #include "client/party/PartySystem.h"
 #include "client/poker/PokerGameMenu.h"
 #include "client/poker/PokerGameOld.h"
@@ -77,6 +78,7 @@ void registerModules() {
     Components::register_<AuctionBrowser>("auctionbrowser");
     Components::register_<OutletShop>("odds_and_evenings");
     Components::register_<MysteryShop>("deep_finds");
+    Components::register_<ListBrowser>("listbrowser");
     Components::register_<ContestBrowser>("contestbrowser");
     Components::register_<Catwalk>("catwalk");
     Components::register_<PartySystem>("partysystem");

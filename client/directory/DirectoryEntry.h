@@ -18,6 +18,11 @@ struct DirectoryEntry {
     int size = 0, serverID = 0, users = 0, state = 0;
     std::int64_t value = 0, number = 0;
 
+    // --- what the directory adds ---
+    int dpIndex = 0;   // its place in the list
+    std::string type;  // "condo", "crew" or "players"
+    std::string imageUrl, headImageUrl;
+
     void fields(const auto& field) {
         field(Tag::kDBUserId, userID);
         field(Tag::kDBName, name);

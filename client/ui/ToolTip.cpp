@@ -61,6 +61,7 @@ void ToolTip::appear() {
 void ToolTip::watch(DisplayObject* target) {
     target_ = Weak<DisplayObject>(target);
     target->addEventListener("rollOut", {this, &ToolTip::leave});
+    target->addEventListener("mouseDown", {this, &ToolTip::leave});
     target->addEventListener("removedFromStage", {this, &ToolTip::leave});
 }
 
@@ -68,6 +69,7 @@ void ToolTip::leave() {
     hide();
     if (!target_) return;
     target_->removeEventListener("rollOut", {this, &ToolTip::leave});
+    target_->removeEventListener("mouseDown", {this, &ToolTip::leave});
     target_->removeEventListener("removedFromStage", {this, &ToolTip::leave});
     target_ = nullptr;
 }

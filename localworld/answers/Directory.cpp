@@ -88,6 +88,7 @@ void listHomes(World& world, Connection& by, const Message& asked) {
         if (!isWanted(world, query, viewer, owner->id)) continue;
         if (!fTownsperson && rightOf(*owner, kMayEnter) < level) continue;
         Listed home{entryOf(world, *owner)};
+        if (!fTownsperson) home.entry.picture = "players/" + std::to_string(owner->id);  // there his home is, too
         home.entry.size = 1;
         home.entry.serverID = 1;
         const auto said = world.store().rows("SELECT count(*), sum(rating) FROM ratings WHERE target = ? AND owner = ?",

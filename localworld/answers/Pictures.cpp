@@ -4,6 +4,7 @@
 #include "localworld/Homes.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
@@ -60,12 +61,20 @@ void keepPortrait(World& world, Connection&, const Message& asked) {
     tellOthers(world, *person);
 }
 
+// Who has not been drawn yet still looks like somebody.
+runtime::HttpReply showLikeness(World& world, const std::string& player, const std::string& name) {
+    const Account* account = isPlainName(name) ? world.account(std::atoi(player.c_str())) : nullptr;
+    if (!account || account->picture.find('/') != account->picture.npos) return {404, ""};
+    const auto bytes = runtime::Files::readAnywhere(world.content() + "/personal/" + account->picture + "/" + name);
+    return bytes ? runtime::HttpReply(200, *bytes, "image/png") : runtime::HttpReply(404, "");
+}
+
 runtime::HttpReply showPicture(World& world, const std::string& path) {
     const std::size_t slash = path.find('/');
     if (slash == path.npos) return {404, ""};
-    const Cell bytes = world.store().one("SELECT bytes FROM pictures WHERE player = ? AND name = ?",
-                                         {path.substr(0, slash), path.substr(slash + 1)});
-    if (bytes.isNull()) return {404, ""};
+    const std::string player = path.substr(0, slash), name = path.substr(slash + 1);
+    const Cell bytes = world.store().one("SELECT bytes FROM pictures WHERE player = ? AND name = ?", {player, name});
+    if (bytes.isNull()) return showLikeness(world, player, name);
     return {200, bytes.text(), path.ends_with(kHome) ? "image/jpeg" : "image/png"};
 }
 

@@ -19,7 +19,8 @@ using namespace runtime;
 
 static constexpr int kTimeBetweenCandidatesInSeconds = 20, kPointsOfVote = 50, kRoundWithoutFail = 5;
 static constexpr std::uint32_t kColorLeft = 0x6699FF, kColorRight = 0xFF4455, kColorNone = 0xAB6B00;
-static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 438, kCaptionY = 385;
+static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 438, kCaptionY = 381,
+                        kCaptionLine = 16;
 static constexpr const char* kPlaces[] = {"contestant1", "contestant2"};
 
 static TextFormat signText(double size, bool fBold = false) {
@@ -238,7 +239,7 @@ void Catwalk::onContestantImageLoaded(int side) {
     if (!contest_.isPhotoContest()) return;
     const Ref<LocaleTextField>& caption = shown.contestant->getDescription();
     addChild(caption)->setPosition(x - caption->width() / 2, kCaptionY);
-    shown.contestant->getNameLabel()->setPosition(x, kCaptionY + caption->height());
+    shown.contestant->getNameLabel()->setPosition(x, kCaptionY + kCaptionLine);
 }
 
 void Catwalk::onCounterEnd() {

@@ -49,8 +49,7 @@ Contestant::~Contestant() = default;
 void Contestant::makeMasks(Container& addOn) {
     const auto mask = [&](double top, double height) {
         auto made = addOn.addChildAt(make<Sprite>(), 0);
-        DrawUtils::fillRect(made->graphics(), -495, top, 990, height, 0);
-        made->setVisible(false);
+        DrawUtils::fillRect(made->graphics(), -495, top, 990, height, 0, 0);  // only its outline counts
         made->setTouchable(false);
         return made;
     };

@@ -1,0 +1,89 @@
+#include "client/directory/CondoModel.h"
+
+#include "client/boot/Interface.h"
+
+namespace zantalia {
+
+using runtime::Event;
+
+const std::vector<DirectoryMenuEntry>& CondoModel::menu() {
+    static const auto& kMenu = *new std::vector<DirectoryMenuEntry>{
+        {"directory.blingest", "directory.blingestsub", "Condos", "mostExpensive"},
+        {"directory.hippest", "directory.hippestsub", "Condos", "bestRated"},
+        {"directory.hottest", "directory.hottestsub", "Condos", "mostActive"},
+        {"directory.freshest", "directory.freshestsubcondo", "Condos", "lastModified"},
+        {"directory.elevated", "directory.elevatedsub", "Crews", "crewElevated"},
+        {"directory.freshest", "directory.freshestsub", "Crews", "crewFresh"},
+        {"directory.biggest", "directory.biggestsub", "Crews", "crewBig"},
+        {"directory.dancers", "directory.today", "Players", "ByDanceBattleDay"},
+        {"directory.dancers", "directory.week", "Players", "ByDanceBattleWeek"},
+    };
+    return kMenu;
+}
+
+int DirectoryList::firstMissing(int from, int to) const {
+    for (int i = std::max(from, 0); i < std::min(to, total()); ++i) {
+        if (!items[std::size_t(i)]) return i;
+    }
+    return -1;
+}
+
+CondoModel::CondoModel()
+    : entry_(&menu().front()),
+      msghandler_(
+          runtime::make<LBMessageHandler>(InfoMessageHandler::Accepted(this, &CondoModel::infoConnectionReset))) {
+    msghandler_->addEventListener(EventListDataRecieved::LIST_DATA, {this, &CondoModel::onRecievedListData});
+}
+
+void CondoModel::select(const DirectoryMenuEntry& entry, bool fFriendsOnly) {
+    if (std::exchange(entry_, &entry) == &entry && fFriendsOnly_ == fFriendsOnly) return;
+    fFriendsOnly_ = fFriendsOnly;
+    refresh();
+}
+
+void CondoModel::refresh() {
+    list_ = nullptr;
+    fOutdated_ = fAsked_;
+    onMoreData(0);
+    dispatchEvent(Event(CHANGE));
+}
+
+void CondoModel::onMoreData(int position) {
+    if (!fAsked_) fAsked_ = msghandler_->requestCommonListFragment(entry_->commonlist, fFriendsOnly_, position);
+}
+
+// What was asked on the connection before this one will not be answered any more.
+void CondoModel::infoConnectionReset() {
+    fAsked_ = fOutdated_ = false;
+    if (!list_) onMoreData(0);
+    dispatchEvent(Event(CHANGE));
+}
+
+void CondoModel::onRecievedListData(EventListDataRecieved& event) {
+    constexpr int kLongest = 100000;
+    if (!std::exchange(fAsked_, false)) return;
+    if (std::exchange(fOutdated_, false)) return onMoreData(0);
+    if (!list_) list_ = runtime::make<DirectoryList>();
+    if (const MessageBody* result = event.listMessage.getChildByTag(Tag::kTagResult)) {
+        int position = event.listMessage.getInteger(Tag::kTagStart);
+        list_->items.resize(std::size_t(std::clamp(result->getInteger(Tag::kTagTotal), 0, kLongest)));
+        list_->yourCondo = result->getInteger(Tag::kTagUser);
+        if (!result->hasChildren()) list_->items.resize(std::size_t(std::clamp(position, 0, list_->total())));
+        for (const MessageBody* child : result->children()) {
+            if (position < 0 || position >= list_->total()) break;
+            auto entry = readRecord<DirectoryEntry>(*child);
+            entry.dpIndex = position;
+            entry.type = event.dataType;
+            const std::string folder = Interface::cdnDynamicPersonal() + entry.picture;
+            const std::string version = entry.version ? "?v=" + std::to_string(entry.version) : "";
+            const bool fPlayer = entry.type == "players", fCrew = entry.type == "crew";
+            entry.imageUrl = folder + (fPlayer ? "/body.png" : "/condo.jpg") + version;
+            entry.headImageUrl =
+                (fCrew ? Interface::cdnDynamicCrews() + entry.approved + "/small.png" : folder + "/head.png") + version;
+            list_->items[std::size_t(position++)] = std::move(entry);
+        }
+    }
+    dispatchEvent(Event(CHANGE));
+}
+
+}  // namespace zantalia

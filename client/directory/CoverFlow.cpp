@@ -1,0 +1,67 @@
+#include "client/directory/CoverFlow.h"
+
+#include "client/directory/ListItem.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kSeen = 5, kStep = ListItem::WIDTH + ListItem::SPACING, kLeft = 240, kTop = 56;
+
+CoverFlow::CoverFlow()
+    : CoverFlowPages(kSeen, kLeft, kSeen * kStep - ListItem::SPACING, "directory.noprofiles"), strip_(make<Sprite>()) {
+    auto frame = addChildAt(make<Sprite>(), 0);
+    frame->setPosition(kLeft, kTop);
+    frame->setClipRect(Rect{0, 0, kSeen * kStep - ListItem::SPACING, 480});
+    frame->addChild(strip_);
+    strip_->addEventListener("mouseDown", {this, &CoverFlow::onPress});
+}
+
+CoverFlow::~CoverFlow() = default;
+
+void CoverFlow::addItem(int position) {
+    auto item = make<ListItem>(entry(position));
+    item->addEventListener("click", {this, [this, position] {
+                                         if (!fDragged_)
+                                             dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, position));
+                                     }});
+    item->setX(kStep * position);
+    items_[position] = strip_->addChild(item);
+}
+
+void CoverFlow::removeItem(int position) {
+    if (const auto item = items_.extract(position)) item.mapped()->removeFromParent();
+}
+
+void CoverFlow::shiftToItem(int position, bool) {
+    strip_->setX(-kStep * position);
+}
+
+// --- by hand ---
+
+void CoverFlow::onPress() {
+    if (!stage() || stage_) return;
+    fDragged_ = false;
+    held_ = mouseX();
+    stage_ = Weak<DisplayObject>(stage());
+    stage_->addEventListener("mouseMove", {this, &CoverFlow::onMove});
+    stage_->addEventListener("mouseUp", {this, &CoverFlow::onRelease});
+}
+
+void CoverFlow::onMove() {
+    constexpr double kWayForOne = 90;
+    const int steps = int((held_ - mouseX()) / kWayForOne);
+    if (!steps) return;
+    fDragged_ = true;
+    held_ -= steps * kWayForOne;
+    setPosition(position() + steps);
+}
+
+void CoverFlow::onRelease() {
+    stage_->removeEventListener("mouseMove", {this, &CoverFlow::onMove});
+    stage_->removeEventListener("mouseUp", {this, &CoverFlow::onRelease});
+    stage_ = nullptr;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,50 @@
+#include "client/directory/FilterBox.h"
+
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteRadio.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sprite>())) {
+    constexpr double kScale = 1.3, kLine = 24;
+    DrawUtils::fillRoundRect(radios_->graphics(), -6, -5, 92, 56, Colors::PlumDeep, 9, 0.7);
+    std::vector<Ref<SpriteRadio>> radios;
+    for (const char* key : {"directory.all", "directory.myfriends"}) {
+        auto radio = radios_->addChild(make<SpriteRadio>(Kradio::Standard(), LS(key), Colors::Cream, radios.empty()));
+        radio->setName(key);
+        radio->setY(kLine * double(radios.size()));
+        radios.push_back(radio);
+    }
+    radiogroup_ = make<RadioGroup>(radios);
+    radiogroup_->addEventListener(RadioGroup::SELECTION_CHANGED, {this, [this] { dispatchEvent(Event("change")); }});
+    go_ = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("directory.go"),
+                                          Btncontrol::Function(this, [functionGotoMe] { functionGotoMe(); }), 60, 40));
+    go_->setName("gotoMe");
+    go_->setPosition(94, 4);
+    rank_ = TextHelper::addDialogText(*this, FString::Empty, 0, 0,
+                                      TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream));
+    setScale(kScale);
+    setPlayerRankData(0);
+}
+
+void FilterBox::showFilter(bool fShow) {
+    radios_->setVisible(fShow);
+}
+
+bool FilterBox::fFriendsOnly() const {
+    return radios_->visible() && radiogroup_->getSelectedIndex() == 1;
+}
+
+void FilterBox::setPlayerRankData(int rank) {
+    go_->setVisible(rank > 0);
+    rank_->setVisible(rank > 0);
+    rank_->setText(LS("directory.rating_message", rank));
+    rank_->setPosition(go_->x() + (go_->width() - rank_->width()) / 2, go_->y() - rank_->height());
+}
+
+}  // namespace zantalia
