@@ -37,6 +37,7 @@
 #include "client/shell/Shell.h"
 #include "client/shopping/auctions/AuctionBrowser.h"
 #include "client/shopping/special/shops.h"
+#include "client/shopping/store/Store2.h"
 #include "client/slots/SlotMachineFrame.h"
 #include "client/videopoker/VideoPoker.h"
 #include "client/world/WorldClient.h"
@@ -75,6 +76,7 @@ void registerModules() {
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<RadioSelector>("radio_selector");
     Components::register_<SlotMachineFrame>("slotmachine");
+    Components::register_<Store2>("store2");
     Components::register_<AuctionBrowser>("auctionbrowser");
     Components::register_<OutletShop>("odds_and_evenings");
     Components::register_<MysteryShop>("deep_finds");

@@ -7,7 +7,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shopping/DialogBuyItemsBase.h"
 #include "client/shopping/SpriteBuyItems.h"
-#include "client/shopping/store/SpriteStore.h"
+#include "client/shopping/store/DialogStore.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"

@@ -4,6 +4,7 @@
 #include "client/model/Player.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/shopping/MessageHandlerBuyItem.h"
+#include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 
@@ -11,48 +12,86 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteCart::SpriteCart(const Ref<Player>& player, int width, int height)
-    : player_(player),
+static constexpr int kWearingHeight = 190, kWearingHead = 26;
+
+SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, const Ref<Outft>& outft, int width,
+                       int height)
+    : store_(store),
+      player_(player),
+      outft_(outft),
       list_(addChild(make<ListboxItems>(StyListboxItems{.fIncludeDeleteItem = true,
                                                         .fLineSelection = true,
-                                                        .colorBackground = 0x2B1C52,
+                                                        .colorBackground = Colors::PlumDeep,
                                                         .kpriceToShow = Kprice::Buy},
-                                        player, width, height))),
-      empty_(addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", 0xFFF4DF),
+                                        player, width,
+                                        height - (store.kstore.fIncludeWearingList ? kWearingHeight : 0)))),
+      empty_(addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
                                                      LS("store.cart.empty"), width))),
       handler_(make<MessageHandlerBuyItem>()) {
     empty_->setPosition(0, 120);
     list_->addEventListener(EventDeleteItem::EVENT, {this, [this](EventDeleteItem& event) {
                                                          std::erase(items_, event.item);
                                                          empty_->setVisible(items_.empty());
+                                                         updateWearingList();
                                                          dispatchEvent(Event(CART_CHANGED));
                                                      }});
     list_->addEventListener(EventTryOnTakeOff::EVENT, {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
     handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &SpriteCart::onAnswer});
+    if (store_.kstore.fIncludeWearingList) buildWearingList(width, height - kWearingHeight);
+}
+
+void SpriteCart::buildWearingList(int width, int top) {
+    TextHelper::addDialogText(*this, LS("store.cart.wearing"), 8, top + 5,
+                              TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
+    wearing_ = addChild(make<ListboxItems>(StyListboxItems{.fIncludeAddToCart = true,
+                                                           .fIncludeTryOnTakeOff = true,
+                                                           .colorBackground = Colors::PlumDeep,
+                                                           .kpriceToShow = Kprice::Buy,
+                                                           .fSingleColumnPricing = true},
+                                           player_, width, kWearingHeight - kWearingHead));
+    wearing_->setY(top + kWearingHead);
+    wearing_->addEventListener(EventAddToCart::EVENT, {this, [this](EventAddToCart& event) { add(event.item); }});
+    wearing_->addEventListener(EventTryOnTakeOff::EVENT,
+                               {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
+}
+
+// Of the store's goods, and not in the cart yet.
+void SpriteCart::updateWearingList() {
+    if (!wearing_) return;
+    Item::List worn;
+    for (const auto& [itemid, item] : seen_) {
+        const bool fInCart =
+            std::ranges::any_of(items_, [id = itemid](const auto& one) { return one->getItemID() == id; });
+        if (!fInCart && !outft_->fItemOwnedGet(itemid) && outft_->isTryingOn(*item)) worn.push_back(item);
+    }
+    wearing_->removeAllItems();
+    wearing_->addRange(worn);
 }
 
 SpriteCart::~SpriteCart() {
     handler_->term();
 }
 
-void SpriteCart::add(const Ref<Item>& item) {
+bool SpriteCart::add(const Ref<Item>& item) {
     const FString title = LS("quickshop.buying.title");
     if (items_.size() >= kMostItems) {
         make<DialogMessageBox>(title, LS("store.cart.full", int(kMostItems)))->showModal();
-        return;
+        return false;
     }
     if (item->getMinimumLevel() > int(player_->level)) {
         make<DialogMessageBox>(title, LS("quickshop.buying.level_too_low", item->getMinimumLevel()))->showModal();
-        return;
+        return false;
     }
     items_.push_back(item->clone());
     showItems();
+    return true;
 }
 
 void SpriteCart::showItems() {
     list_->removeAllItems();
     list_->addRange(items_);
     empty_->setVisible(items_.empty());
+    updateWearingList();
     dispatchEvent(Event(CART_CHANGED));
 }
 
@@ -79,7 +118,7 @@ void SpriteCart::buy() {
         return;
     }
     paying_ = WaitBox::open({.failed = {this, [this](WaitBox::End) { paying_ = nullptr; }}});
-    handler_->buyItemsFromStore(KshoppingMethod::OmniStore, items_);
+    handler_->buyItemsFromStore(store_.kstore.kshoppingmethod(store_.fPopup), items_);
 }
 
 void SpriteCart::onAnswer(EventBuyItems& event) {

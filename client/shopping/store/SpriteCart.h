@@ -1,23 +1,27 @@
 #pragma once
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/ItemEvents.h"
+#include "client/shopping/store/Outft.h"
+#include "client/shopping/store/StoreItems.h"
 
 namespace zantalia {
 
 class MessageHandlerBuyItem;
 class WaitBox;
 
-// What somebody is about to buy, and the way to pay for all of it at once. Raises "cart_changed", EventTryOnTakeOff,
-// and EventBuyItems once the server has answered.
+// What somebody is about to buy, and the way to pay for all of it at once; below it what he has only tried on. Raises
+// "cart_changed", EventTryOnTakeOff, and EventBuyItems once the server has answered.
 class SpriteCart : public runtime::Sprite {
 public:
     static constexpr char CART_CHANGED[] = "cart_changed";
     static constexpr std::size_t kMostItems = 100;
 
-    SpriteCart(const Ref<Player>& player, int width, int height);
+    SpriteCart(const StoreSettings& store, const Ref<Player>& player, const Ref<Outft>& outft, int width, int height);
     ~SpriteCart() override;
 
-    void add(const Ref<Item>& item);
+    bool add(const Ref<Item>& item);  // false: it says why not
+    void noteSeen(const Ref<Item>& item) { seen_[item->getItemID()] = item; }
+    void updateWearingList();
     const Item::List& items() const { return items_; }
     int computeTotalCoins() const;
     int computeTotalGems() const;
@@ -28,8 +32,13 @@ private:
     void onAnswer(EventBuyItems& event);
     void end();
 
-    Ref<Player> player_;
-    Ref<ListboxItems> list_;
+    void buildWearingList(int width, int height);
+
+    const StoreSettings store_;
+    const Ref<Player> player_;
+    const Ref<Outft> outft_;
+    Ref<ListboxItems> list_, wearing_;  // the second may be none
+    std::map<int, Ref<Item>> seen_;
     Ref<runtime::DisplayObject> empty_;
     Ref<MessageHandlerBuyItem> handler_;
     Ref<WaitBox> paying_;

@@ -1,8 +1,12 @@
 #include "client/shopping/store/SpriteShop.h"
 
+#include "client/boot/Future.h"
 #include "client/inventory/EventCategorySelectionChanged.h"
+#include "client/model/Desnr.h"
 #include "client/model/Player.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteCombobox.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -11,10 +15,17 @@ using namespace runtime;
 
 static constexpr int kShelfHead = 38;
 
-SpriteShop::SpriteShop(const Kstore& kstore, const Ref<Player>& player, int width, int height, OwnedTest owned)
-    : kstore_(kstore), player_(player), width_(width), head_(addChild(make<Sprite>())) {
-    const Kcatvis& kcatvis = kstore.fMarketplace ? Kcatvis::Market : kstore.kgift ? Kcatvis::GiftShop : Kcatvis::Store;
-    for (const auto tree : kstore.rgtree) roots_.push_back(make<Catg>(tree(), nullptr, kcatvis, false));
+SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned)
+    : store_(store),
+      owned_(std::move(owned)),
+      player_(player),
+      width_(width),
+      head_(addChild(make<Sprite>())),
+      iddesigner_(store.iddesignerDefault) {
+    const Kstore& kstore = store_.kstore;
+    for (const Kstore::Tree tree : store_.rgtree) {
+        roots_.push_back(make<Catg>(tree(), nullptr, *kstore.kcatvis, Future::fEnabled()));
+    }
     showAgain();
     categories_ = make<ScrollableTabPane>(
         width, height - kShelfHead,
@@ -33,29 +44,62 @@ SpriteShop::SpriteShop(const Kstore& kstore, const Ref<Player>& player, int widt
                               .fLineSelection = true,
                               .fShowOwnedIndicator = true,
                               .fIncludeTryOnTakeOff = true,
-                              .colorBackground = 0x2B1C52,
-                              .fMarketplace = kstore.fMarketplace,
-                              .fAddToWishlistButton = !kstore.kgift && !kstore.fMarketplace,
+                              .colorBackground = Colors::PlumDeep,
+                              .fMarketplace = kstore.fMarketplace(),
+                              .fAddToWishlistButton = !kstore.kgift && !kstore.fMarketplace(),
                               .kpriceToShow = Kprice::Buy,
                               .fSingleColumnPricing = true};
-    list_ = make<ListboxItems>(sty, player, width, height - kShelfHead, std::move(owned));
+    list_ = make<ListboxItems>(sty, player, width, height - kShelfHead, owned_);
     list_->setY(kShelfHead);
     if (kstore.kgift) list_->stButtonAdd = LS("profile.send_gift.button_buy");
     for (const char* type : {EventAddToCart::EVENT, EventTryOnTakeOff::EVENT}) {
         list_->addEventListener(type, {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
     }
+    if (!kstore.fAllDesignersOnly && !kstore.fMarketplace()) addDesigners();
     showCategory(roots_.front()->fHasChildren() ? roots_.front()->rgcatgChild.front() : roots_.front());
 }
 
+// --- designers ---
+
+void SpriteShop::addDesigners() {
+    std::vector<int> ids = store_.rgiddesigner;
+    if (store_.kstore.fIncludeCrewDesigner && player_->crewID) ids.push_back(StoreSettings::kCrewDesigner);
+    if (ids.size() < 2) return;
+    constexpr int kWidth = 170;
+    designers_ = make<SpriteCombobox>(kWidth);
+    designers_->setName("designers");
+    ids.insert(ids.begin(), StoreSettings::kAllDesigners);
+    for (const int id : ids) {
+        const Desnr* desnr = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), id);
+        if (desnr) designers_->addTextItem(desnr->stLabel, id);
+    }
+    designers_->selectItemByValue(iddesigner_);
+    designers_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
+                                 {this, [this] {
+                                      iddesigner_ = int(designers_->getSelectedValue().number().value_or(0));
+                                      fShown_ = false;
+                                      showGoods();
+                                      dispatchEvent(Event(DESIGNER_CHANGED));
+                                  }});
+    designers_->setPosition(width_ - kWidth - 4, 6);
+}
+
+bool SpriteShop::fItemPassesFilter(const Item& item) const {
+    if (store_.fForStampbook && owned_(item.getItemID())) return false;
+    return iddesigner_ == StoreSettings::kAllDesigners || item.getDesigner() == iddesigner_;
+}
+
+// --- categories and goods ---
+
 void SpriteShop::showAgain() {
-    goods_ = make<StoreItems>(player_->getBodyType(), kstore_);
+    goods_ = make<StoreItems>(player_, store_);
     goods_->addEventListener(StoreItems::RECEIVED, {this, &SpriteShop::showGoods});
     fShown_ = false;
     if (catg_) showGoods();
 }
 
 static Ref<DisplayObject> headline(const FString& text) {
-    return TextHelper::buildDialogText(text, TextHelper::setFormat(18, "FFF_LT65Bold", 0xFFF4DF));
+    return TextHelper::buildDialogText(text, TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream));
 }
 
 void SpriteShop::showCategories() {
@@ -70,6 +114,9 @@ void SpriteShop::showCategories() {
 void SpriteShop::showCategory(const Ref<Catg>& catg) {
     if (!catg) return;
     catg_ = catg;
+    const Catg* root = catg.get();
+    while (root->catgParent) root = root->catgParent;
+    if (std::exchange(tree_, root->xmlCategory) != tree_) dispatchEvent(Event(TREE_CHANGED));
     fShown_ = false;
     categories_->removeFromParent();
     head_->removeChildren();
@@ -79,6 +126,7 @@ void SpriteShop::showCategory(const Ref<Catg>& catg) {
     back->setPosition(4, 6);
     const FString name = catg->fNewCategory ? FString(LS("store.shop_category_new.new")) : catg->stLabel;
     head_->addChild(headline(name))->setPosition(back->width() + 16, 6);
+    if (designers_) head_->addChild(designers_);
     list_->removeAllItems();
     addChild(list_);
     showGoods();
@@ -86,11 +134,13 @@ void SpriteShop::showCategory(const Ref<Catg>& catg) {
 
 void SpriteShop::showGoods() {
     if (!catg_ || fShown_) return;
-    const std::optional<Item::List> goods = goods_->itemsOf(*catg_);
+    std::optional<Item::List> goods = goods_->itemsOf(*catg_);
+    if (goods) std::erase_if(*goods, [this](const Ref<Item>& item) { return !fItemPassesFilter(*item); });
     if (note_) std::exchange(note_, nullptr)->removeFromParent();
     fShown_ = goods.has_value();
-    if (goods && !goods->empty()) return list_->showItems(Itg::rgitgBuild(*goods, kstore_.fMarketplace));
-    note_ = addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", 0xFFF4DF),
+    list_->removeAllItems();
+    if (goods && !goods->empty()) return list_->showItems(Itg::rgitgBuild(*goods, store_.kstore.fMarketplace()));
+    note_ = addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
                                                     LS(goods ? "store.empty" : "dialog.loading_text"), width_));
     note_->setPosition(0, 120);
 }

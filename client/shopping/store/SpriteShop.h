@@ -6,12 +6,18 @@
 
 namespace zantalia {
 
-// The shelves of a store: categories as tiles, and the goods of the chosen one. Raises EventAddToCart and
-// EventTryOnTakeOff.
+class SpriteCombobox;
+
+// The shelves of a store: categories as tiles, and the goods of the chosen one, of one designer or of all. Raises
+// EventAddToCart, EventTryOnTakeOff, "tree_changed" and "designer_changed".
 class SpriteShop : public runtime::Sprite {
 public:
-    SpriteShop(const Kstore& kstore, const Ref<Player>& player, int width, int height, OwnedTest owned);
-    void showAgain();  // what was sold or bought has changed the shelves
+    static constexpr char TREE_CHANGED[] = "tree_changed", DESIGNER_CHANGED[] = "designer_changed";
+
+    SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned);
+    void showAgain();                                  // what was sold or bought has changed the shelves
+    const CategoryDef* tree() const { return tree_; }  // that the shown category belongs to
+    int iddesigner() const { return iddesigner_; }
     void updateOwnedIndicators() { list_->updateOwnedIndicators(); }
     void updateWearingIndicators() { list_->updateWearingIndicators(); }
 
@@ -19,8 +25,11 @@ private:
     void showCategories();
     void showCategory(const Ref<Catg>& catg);
     void showGoods();
+    void addDesigners();
+    bool fItemPassesFilter(const Item& item) const;
 
-    const Kstore& kstore_;
+    const StoreSettings store_;
+    const OwnedTest owned_;
     const Ref<Player> player_;
     const int width_;
     Catg::List roots_;
@@ -29,7 +38,10 @@ private:
     Ref<ListboxItems> list_;
     Ref<runtime::Sprite> head_;
     Ref<runtime::DisplayObject> note_;
+    Ref<SpriteCombobox> designers_;
+    int iddesigner_;
     Ref<Catg> catg_;
+    const CategoryDef* tree_ = nullptr;
     bool fShown_ = false;
 };
 

@@ -1,254 +1,245 @@
-// The store that has everything: shelves, a figure that tries things on, and a cart.
 #include "client/shopping/store/SpriteStore.h"
-#include "client/avatar/ClothingManager.h"
-#include "client/avatar/SpriteAvatar.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/StringUtils.h"
+#include "client/core/tweening/TweenHelper.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/IShell.h"
-#include "client/shell/ShellDialogs.h"
 #include "client/shopping/Buyer.h"
 #include "client/shopping/store/SpriteCart.h"
 #include "client/shopping/store/SpriteShop.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/SpriteHelpText.h"
 #include "client/ui/SpriteLoader.h"
-#include "client/ui/SpriteModal.h"
-#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-namespace {
+static constexpr int kBarHeight = 44, kBarGap = 6;
 
-constexpr int kStoreWidth = 900, kStoreHeight = 560, kFigureWidth = 320, kShelfTop = 52, kBarHeight = 44, kBorder = 14,
-              kFeet = 420;
-constexpr std::uint32_t kStoreGround = 0x35245F, kStoreBar = 0x241745, kStoreCream = 0xFFF4DF;
-
-class SpriteStore : public SpriteModal {
-public:
-    SpriteStore(const Kstore& kstore, Ref<Player> playerGiftTo)
-        : kstore_(kstore),
-          player_(Pcache::playerMe()),
-          playerGiftTo_(playerGiftTo ? std::move(playerGiftTo) : Ref<Player>(Pcache::playerMe())) {
-        DrawUtils::fillRoundRect(graphics(), 0, 0, kStoreWidth, kStoreHeight, kStoreGround, 16);
-        DrawUtils::drawRoundRect(graphics(), 0, 0, kStoreWidth, kStoreHeight, 0xFFC145, 16, 1, 2);
-        addChild(text(LS(kstore.stkeyPopupTitle), 24))->setPosition(kBorder + 4, 12);
-        auto close =
-            addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { leave(); })));
-        close->setName("closeStore");
-        close->setPosition(kStoreWidth - close->width() - 10, 10);
-        buildFigure();
-        buildPanels();
-        buildBar();
-        showCart(false);
-    }
-
-private:
-    static Ref<LocaleTextField> text(const FString& words, double size) {
-        return TextHelper::buildDialogText(words, TextHelper::setFormat(size, "FFF_LT65Bold", kStoreCream));
-    }
-
-    // --- the figure ---
-
-    void buildFigure() {
-        auto stage = addChild(make<Sprite>());
-        stage->setPosition(kStoreWidth - kFigureWidth - kBorder, kShelfTop);
-        DrawUtils::fillRoundRect(stage->graphics(), 0, 0, kFigureWidth, kStoreHeight - kShelfTop - kBorder, 0x4A3580,
-                                 12);
-        avatar_ = make<SpriteAvatar>(*stage, 0, 0, player_->getUserID());
-        const Listener place(this, [this, stage] { placeFigure(*stage); });
-        avatar_->addEventListener(SpriteAvatar::PERSON_LOADED, place);
-        addEventListener("addedToStage", place);
-        auto reset =
-            stage->addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_wear_old"),
-                                                   Btncontrol::Function(this, [this] { wearOldOutfit(); }), 130));
-        reset->setName("resetOutfit");
-        reset->setPosition((kFigureWidth - reset->width()) / 2,
-                           kStoreHeight - kShelfTop - kBorder - reset->height() - 10);
-    }
-
-    void placeFigure(Sprite& stage) {
-        if (!this->stage()) return;
-        const Point feet = SpriteStage2d::mapCoordToGlobal(&stage, {kFigureWidth / 2.0, kFeet});
-        avatar_->setXY(feet.x, feet.y, false);
-    }
-
-    ClothingManager& clothes() { return *avatar_->clothingmanager(); }
-
-    // What can't be worn is shown large in a bubble.
-    void onTryOn(EventTryOnTakeOff& event) {
-        if (bubble_) std::exchange(bubble_, nullptr)->removeFromParent();
-        if (!event.item->isClothes()) {
-            if (event.fTryOn) showBubble(*event.item);
-            return;
-        }
-        if (event.fTryOn) {
-            clothes().wearItem(event.item, false, true);
-        } else {
-            clothes().removeItem(event.item, true, true);
-        }
-        shop_->updateWearingIndicators();
-    }
-
-    void showBubble(const Item& item) {
-        constexpr int kBubble = 200;
-        bubble_ = addChild(make<Sprite>());
-        bubble_->setTouchable(false);
-        bubble_->setPosition(kStoreWidth - kBorder - (kFigureWidth + kBubble) / 2, kShelfTop + 20);
-        DrawUtils::fillCircle(bubble_->graphics(), kBubble / 2, kBubble / 2, kBubble / 2, kStoreCream);
-        bubble_->addChild(make<SpriteLoader>(kBubble - 60, kBubble - 60, item.getInventoryImageURL()))
-            ->setPosition(30, 30);
-    }
-
-    void wearOldOutfit() {
-        clothes().wearClothesFromServer();
-        shop_->updateWearingIndicators();
-    }
-
-    // --- shelves and cart ---
-
-    void buildPanels() {
-        const int width = kStoreWidth - kFigureWidth - 3 * kBorder,
-                  height = kStoreHeight - kShelfTop - kBarHeight - 2 * kBorder;
-        shop_ = make<SpriteShop>(kstore_, playerGiftTo_, width, height,
-                                 [this](int itemid) { return std::ranges::count(owned_, itemid) > 0; });
-        cart_ = make<SpriteCart>(player_, width, height);
-        for (Sprite* panel : {static_cast<Sprite*>(shop_.get()), static_cast<Sprite*>(cart_.get())}) {
-            panel->setPosition(kBorder, kShelfTop);
-            panel->addEventListener(EventTryOnTakeOff::EVENT,
-                                    {this, [this](EventTryOnTakeOff& event) { onTryOn(event); }});
-        }
-        shop_->addEventListener(EventAddToCart::EVENT, {this, [this](EventAddToCart& event) {
-                                                            if (kstore_.fUseShoppingCart) return cart_->add(event.item);
-                                                            buyAtOnce(event.item);
-                                                        }});
-        cart_->addEventListener(SpriteCart::CART_CHANGED, {this, [this] { showTotals(); }});
-        cart_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, [this] { onBought(); }});
-    }
-
-    void buyAtOnce(const Ref<Item>& item) {
-        buyer_->buy(item,
-                    {.kshoppingmethod = kstore_.kshoppingmethod, .kgift = kstore_.kgift, .playerTo = playerGiftTo_},
-                    {this, [this](bool fBought) {
-                         if (!fBought) return;
-                         if (kstore_.kgift) return leave();
-                         tellInventory();
-                         shop_->showAgain();
-                     }});
-    }
-
-    static void tellInventory() {
-        if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
-    }
-
-    void showCart(bool fCart) {
-        fCart_ = fCart;
-        shop_->removeFromParent();
-        cart_->removeFromParent();
-        addChild(fCart ? Ref<Sprite>(cart_) : Ref<Sprite>(shop_));
-        showTotals();
-    }
-
-    // --- the bar below them ---
-
-    void buildBar() {
-        bar_ = addChild(make<Sprite>());
-        bar_->setPosition(kBorder, kStoreHeight - kBarHeight - kBorder);
-    }
-
-    void showTotals() {
-        if (!kstore_.fUseShoppingCart) return;
-        const int width = kStoreWidth - kFigureWidth - 3 * kBorder;
-        bar_->removeChildren();
-        bar_->graphics().clear();
-        DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, width, kBarHeight, kStoreBar, 10);
-        double x = 12;
-        const auto add = [&](const Ref<DisplayObject>& part, double gap) {
-            bar_->addChild(part)->setPosition(x, (kBarHeight - part->height()) / 2);
-            x += part->width() + gap;
-        };
-        add(text(LS("store.cart_total"), 15), 10);
-        add(Asset::createIconCoin(), 4);
-        add(text(FS(StringUtils::formatInteger(cart_->computeTotalCoins())), 16), 12);
-        add(LibAsset::createIconGem(), 4);
-        add(text(FS(StringUtils::formatInteger(cart_->computeTotalGems())), 16), 0);
-        x = width - 8;
-        const auto button = [&](const char* key, const char* name, std::function<void()> what, int buttonWidth) {
-            auto made = bar_->addChild(make<SpriteButtonText>(
-                Kbutton::Standard(), LS(key), Btncontrol::Function(this, [what] { what(); }), buttonWidth));
-            made->setName(name);
-            x -= made->width();
-            made->setPosition(x, (kBarHeight - made->height()) / 2);
-            x -= 6;
-        };
-        if (fCart_) {
-            button(
-                "store.navigation.button_back_to_shop", "backToShop", [this] { showCart(false); }, 90);
-            button(
-                "store.cart.button_buy_now", "buyNow", [this] { cart_->buy(); }, 110);
-        } else {
-            button(
-                "store.navigation.button_checkout", "checkOut", [this] { showCart(true); }, 110);
-        }
-    }
-
-    // What was tried on and is his now stays on.
-    void onBought() {
-        for (const Ref<Item>& item : cart_->items()) {
-            owned_.push_back(item->getItemID());
-            if (!item->isClothes() || !clothes().isWearing(item->m_URL)) continue;
-            clothes().wearItem(item);
-            if (ClothingItem* record = clothes().getClothingItemForItem(*item)) record->setRank(item->getRank());
-            item->setStatus(Item::kStatusWorn);
-        }
-        if (Ref<Message> update = clothes().makeUpdateMessage(player_->getUserID())) {
-            update->addBoolean(Tag::kTagClothes, true);
-            ClientSocket::sendInfoSocketMessage(*update);
-        }
-        tellInventory();
-        shop_->updateOwnedIndicators();
-        showCart(false);
-        make<DialogMessageBox>(LS("quickshop.buying.title"), LS("store.cart.success"))->showModal();
-    }
-
-    void leave() {
-        avatar_->destroy();
-        close();
-    }
-
-    const Kstore& kstore_;
-    const Ref<Player> player_, playerGiftTo_;
-    const Ref<Buyer> buyer_ = make<Buyer>();
-    Ref<Sprite> bubble_;
-    Ref<SpriteAvatar> avatar_;
-    Ref<SpriteShop> shop_;
-    Ref<SpriteCart> cart_;
-    Ref<Sprite> bar_;
-    std::vector<int> owned_;
-    bool fCart_ = false;
-};
-
-template <const Kstore& kstore>
-Ref<DisplayObject> openStore(Shell&, int) {
-    make<SpriteStore>(kstore, nullptr)->showModal();
-    return nullptr;
+SpriteStore::SpriteStore(StoreHost& host, StoreSettings store, Ref<Player> playerReceiving, Ref<Outft> outft)
+    : host_(host),
+      store_(std::move(store)),
+      player_(Pcache::playerMe()),
+      playerReceiving_(std::move(playerReceiving)),
+      outft_(std::move(outft)),
+      buyer_(make<Buyer>()) {
+    DrawUtils::fillRect(graphics(), 0, 0, kWidth, kHeight, 0, 0);
+    setClipRect(Rect(0, 0, kWidth, kHeight));
+    buildPanels();
+    if (store_.fUseCart) buildBar();
 }
-const ShellDialogs::Entry kStores[] = {{"shop.omni", &openStore<Kstore::Omni>},
-                                       {"shop.marketplace", &openStore<Kstore::Market>},
-                                       {"shop.clothing", &openStore<Kstore::Clothing>},
-                                       {"shop.furniture", &openStore<Kstore::Furniture>},
-                                       {"shop.enchantment", &openStore<Kstore::Enchantment>},
-                                       {"shop.tattoo", &openStore<Kstore::Tattoo>}};
 
-}  // namespace
+SpriteStore::~SpriteStore() {
+    EnterFrameHelper::removeListener({this, &SpriteStore::slide}, false);
+}
 
-void showGiftStore(const Kgift& kgift, Player& playerTo) {
-    const Kstore& kstore = kgift == Kgift::Profile ? Kstore::GiftClothing : Kstore::GiftFurniture;
-    make<SpriteStore>(kstore, Ref<Player>(&playerTo))->showModal();
+void SpriteStore::buildPanels() {
+    const int height = store_.fUseCart ? kHeight - kBarHeight - kBarGap : kHeight;
+    shop_ = addChild(make<SpriteShop>(store_, playerReceiving_, kWidth, height,
+                                      [outft = outft_](int itemid) { return outft->fItemOwnedGet(itemid); }));
+    shop_->addEventListener(SpriteShop::TREE_CHANGED, {this, [this] { host_.onTreeChanged(*shop_->tree()); }});
+    shop_->addEventListener(SpriteShop::DESIGNER_CHANGED,
+                            {this, [this] { host_.onDesnrChanged(shop_->iddesigner()); }});
+    shop_->addEventListener(EventAddToCart::EVENT, {this, &SpriteStore::onAdd});
+    shop_->addEventListener(EventTryOnTakeOff::EVENT, {this, &SpriteStore::onTryOn});
+    if (!store_.fUseCart) return;
+    cart_ = addChild(make<SpriteCart>(store_, player_, outft_, kWidth, height));
+    cart_->setX(kWidth);
+    cart_->addEventListener(EventTryOnTakeOff::EVENT, {this, &SpriteStore::onTryOn});
+    cart_->addEventListener(SpriteCart::CART_CHANGED, {this, &SpriteStore::showTotals});
+    cart_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &SpriteStore::onBought});
+}
+
+// --- shelves and cart ---
+
+void SpriteStore::switchMode(Kmode kmode) {
+    if (kmode == kmode_) return;
+    kmode_ = kmode;
+    if (kmode == Kmode::Cart) cart_->updateWearingList();
+    shop_->updateWearingIndicators();
+    showTotals();
+    lastStep_ = Clock::now();
+    EnterFrameHelper::addListener({this, &SpriteStore::slide}, false);
+}
+
+// They stand side by side. Who changes his mind turns them back where they are.
+void SpriteStore::slide() {
+    constexpr double kDuration = 700;
+    const double now = Clock::now(), step = (now - lastStep_) / kDuration;
+    lastStep_ = now;
+    shownOfCart_ = std::clamp(shownOfCart_ + (kmode_ == Kmode::Cart ? step : -step), 0.0, 1.0);
+    const double eased = (1 + std::sin(std::numbers::pi * (shownOfCart_ - 0.5))) / 2;
+    shop_->setX(std::round(-kWidth * eased));
+    cart_->setX(shop_->x() + kWidth);
+    const bool fEnded = shownOfCart_ == (kmode_ == Kmode::Cart ? 1 : 0);
+    shop_->setVisible(shownOfCart_ < 1);
+    cart_->setVisible(shownOfCart_ > 0);
+    if (fEnded) EnterFrameHelper::removeListener({this, &SpriteStore::slide}, false);
+}
+
+void SpriteStore::buildBar() {
+    bar_ = addChild(make<Sprite>());
+    bar_->setY(kHeight - kBarHeight);
+    showTotals();
+}
+
+void SpriteStore::showTotals() {
+    if (!bar_) return;
+    bar_->removeChildren();
+    bar_->graphics().clear();
+    DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, kWidth, kBarHeight, Colors::PlumDeep, 10);
+    const auto text = [](const FString& words) {
+        return TextHelper::buildDialogText(words, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
+    };
+    totalCoins_ = text(FS(StringUtils::formatInteger(cart_->computeTotalCoins())));
+    totalGems_ = text(FS(StringUtils::formatInteger(cart_->computeTotalGems())));
+    const Layr::List totals = {text(LS("store.cart_total")),
+                               10,
+                               LibAsset::createIconCoin(),
+                               3,
+                               totalCoins_,
+                               12,
+                               LibAsset::createIconGem(),
+                               3,
+                               totalGems_};
+    Layr::listH(Layr::Left, 12, totals, bar_.get());
+    Layr::alignY(Layr::Center, kBarHeight / 2, totals);
+    const auto button = [&](const char* key, const char* name, std::function<void()> what, int width) {
+        auto made =
+            make<SpriteButtonText>(name == std::string("backToShop") ? Kbutton::Standard() : Kbutton::Positive(),
+                                   LS(key), Btncontrol::Function(this, [what](MouseEvent&) { what(); }), width, 32);
+        made->setName(name);
+        return made;
+    };
+    Layr::List buttons;
+    if (kmode_ == Kmode::Cart) {
+        buttons = {button(
+                       "store.cart.button_buy_now", "buyNow", [this] { cart_->buy(); }, 110),
+                   6,
+                   button(
+                       "store.navigation.button_back_to_shop", "backToShop", [this] { switchMode(Kmode::Shop); }, 90)};
+    } else {
+        buttons = {button(
+            "store.navigation.button_checkout", "checkOut", [this] { switchMode(Kmode::Cart); }, 110)};
+    }
+    Layr::listH(Layr::Right, kWidth - 8, buttons, bar_.get());
+    Layr::alignY(Layr::Center, kBarHeight / 2, buttons);
+}
+
+// --- looking at things ---
+
+// The side from which one sees it.
+static std::optional<double> angleFor(const Item& item, bool fTryOn) {
+    constexpr double kBehind = std::numbers::pi, kAside = std::numbers::pi / 2;
+    const std::string &place = item.getLocation(), &type = item.m_Type;
+    if (type == "tatt") {
+        if (place == "ta02" || place == "ta09" || place == "ta10") return kBehind;
+        if (place == "ta05" || place == "ta07") return kAside;
+        return place == "ta06" || place == "ta08" ? -kAside : 0;
+    }
+    if (!fTryOn) return std::nullopt;
+    if (type == "bags") return kBehind;
+    if (type == "bagl") return -kAside;
+    if (item.m_Subtype != "hold") return std::nullopt;
+    if (place == "hand") return kAside;
+    return place == "holl" ? std::optional(-kAside) : std::nullopt;
+}
+
+void SpriteStore::onTryOn(EventTryOnTakeOff& event) {
+    const Ref<Item> item = event.item;
+    if (cart_) cart_->noteSeen(item);
+    if (ItemBubble* bubble = host_.itemBubble()) {
+        bubble->showItem(item);
+    } else if (item->isClothes() || item->isSkin() || item->isClothingSetBox()) {
+        const Callback<void()> done(this, [this] {
+            setMouseChildren(true);
+            shop_->updateWearingIndicators();
+            if (cart_) cart_->updateWearingList();
+        });
+        if (event.fTryOn) {
+            setMouseChildren(false);  // until it is on
+            outft_->tryOnItem(item, done);
+        } else {
+            outft_->removeItem(item);
+            done();
+        }
+        host_.onChangingClothes();
+    }
+    if (const auto angle = angleFor(*item, event.fTryOn)) host_.rotatePlayer(*angle);
+    ClientSocket::sendInfoSocketMessage(*Message::makeMessage(MsgTag::kTagMessageNotAFK));
+}
+
+void SpriteStore::resetOutfit() {
+    outft_->wearOldOutfit();
+    shop_->updateWearingIndicators();
+    if (cart_) cart_->updateWearingList();
+}
+
+void SpriteStore::updateOwnedIndicators() {
+    shop_->updateOwnedIndicators();
+}
+
+// --- buying ---
+
+void SpriteStore::onAdd(EventAddToCart& event) {
+    if (!store_.fUseCart) return buyAtOnce(event.item);
+    if (!cart_->add(event.item) || !event.dobItemToAnimate) return;
+    flyToCart(*event.item, *event.dobItemToAnimate, event.fCoin ? *totalCoins_ : *totalGems_);
+}
+
+// Its picture goes to what the cart comes to, and shrinks on its way.
+void SpriteStore::flyToCart(const Item& item, const DisplayObject& picture, const DisplayObject& total) {
+    constexpr double kFlight = 500, kLeft = 0.2;
+    const Rect from = picture.bounds(this);
+    const Point to = total.bounds(this).center();
+    auto flying = addChild(make<SpriteLoader>(int(from.width), int(from.height), item.getInventoryImageURL()));
+    flying->setTouchable(false);
+    // Up first, then down: an arc.
+    make<TweenHelper>(flying, "x", from.x, to.x, kFlight)->start(0, true);
+    make<TweenHelper>(flying, "y", from.y, to.y, kFlight, &Easing::cubicIn)->start();
+    make<TweenHelper>(flying, "scaleX", 1, kLeft, kFlight)->start();
+    make<TweenHelper>(flying, "scaleY", 1, kLeft, kFlight)->start();
+}
+
+void SpriteStore::buyAtOnce(const Ref<Item>& item) {
+    buyer_->buy(item,
+                {.kshoppingmethod = store_.kstore.kshoppingmethod(store_.fPopup),
+                 .kgift = store_.kstore.kgift,
+                 .playerTo = playerReceiving_},
+                {this, [this, item](bool fBought) {
+                     if (!fBought) return;
+                     if (store_.kstore.kgift) return host_.leaveStore();
+                     outft_->setItemOwned(*item, true);
+                     if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
+                     shop_->showAgain();
+                 }});
+}
+
+// What was tried on and is his now stays on.
+void SpriteStore::onBought() {
+    const Item::List bought = cart_->items();
+    for (const Ref<Item>& item : bought) {
+        outft_->setItemOwned(*item, true);
+        if (outft_->isTryingOn(*item)) outft_->wearItem(item, item == bought.back());
+    }
+    if (Ref<Message> update = outft_->buildUpdateMessage()) {
+        update->addBoolean(Tag::kTagClothes, true);
+        ClientSocket::sendInfoSocketMessage(*update);
+    }
+    if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
+    shop_->updateOwnedIndicators();
+    switchMode(Kmode::Shop);
+    make<DialogMessageBox>(LS("quickshop.buying.title"), LS("store.cart.success"))->showModal();
 }
 
 }  // namespace zantalia

@@ -1,17 +1,30 @@
 #include "client/shopping/store/StoreItems.h"
 
+#include "client/model/Player.h"
+
 namespace zantalia {
 
-SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const Kstore& kstore)
-    : SreqFor(kstore.fMarketplace ? MsgTag::kTagMessageGetMarketItems : MsgTag::kTagMessageStoreItems, Ksocket::Info) {
+static const CategoryDef& treeOf(const Catg& catg) {
+    return catg.catgParent ? treeOf(*catg.catgParent) : *catg.xmlCategory;
+}
+
+SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const StoreSettings& store)
+    : SreqFor(store.kstore.fMarketplace() ? MsgTag::kTagMessageGetMarketItems : MsgTag::kTagMessageStoreItems,
+              Ksocket::Info) {
     if (catg.fNewCategory) msg().addBoolean(Tag::kTagNew, true);
     if (catg.fLimitedItems) msg().addBoolean(Tag::kTagLimit, true);
     msg().addInteger(Tag::kDBBodyType, std::int32_t(bodyType));
-    if (kstore.storegroup) msg().createChild(Tag::kDBShopGroup).addInteger(Tag::kTagValue, kstore.storegroup);
+    msg().addInteger(Tag::kDBMinimumLevel, store.levelItemMin);
+    msg().addInteger(Tag::kDBMaxLevel, store.levelItemMax);
+    for (const int group : catg.fIgnoreStoregroup ? std::vector<int>() : store.rgstoregroup(treeOf(catg))) {
+        msg().createChild(Tag::kDBShopGroup).addInteger(Tag::kTagValue, group);
+    }
     if (!catg.stDbSubtype.empty()) msg().createChild(Tag::kDBSubType).addString(Tag::kTagValue, catg.stDbSubtype);
 }
 
 std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
+    const LockedFeatures* lock = LockedFeatures::fromValue(catg.bitLockedFeature);
+    if (lock && player_->isFeatureLocked(*lock)) return Item::List();
     if (!catg.fHasChildren()) {
         const auto known = known_.find(&catg);
         if (known != known_.end()) return known->second;
@@ -24,8 +37,9 @@ std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
         const std::optional<Item::List> items = itemsOf(*part);
         fWhole = fWhole && items;
         for (const Ref<Item>& item : items.value_or(Item::List())) {
-            const bool fTwice =
-                std::ranges::any_of(all, [&](const Ref<Item>& one) { return one->getItemID() == item->getItemID(); });
+            const bool fTwice = !store_.kstore.fMarketplace() && std::ranges::any_of(all, [&](const Ref<Item>& one) {
+                return one->getItemID() == item->getItemID();
+            });
             if (!fTwice) all.push_back(item);
         }
     }
@@ -35,7 +49,7 @@ std::optional<Item::List> StoreItems::itemsOf(const Catg& catg) {
 // After a lost connection it is asked for anew.
 void StoreItems::ask(const Catg& catg) {
     if (asked_.contains(&catg)) return;
-    auto request = runtime::make<SreqStoreItems>(catg, bodyType_, kstore_);
+    auto request = runtime::make<SreqStoreItems>(catg, player_->getBodyType(), store_);
     asked_[&catg] = request;
     request->send(SreqStoreItems::Function(this, [this, &catg](SretvalStoreItems* answer) {
         asked_.erase(&catg);

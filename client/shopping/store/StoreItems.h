@@ -8,6 +8,27 @@
 
 namespace zantalia {
 
+// One store as it stands: a window anywhere, or a room whose description says more.
+struct StoreSettings {
+    explicit StoreSettings(const Kstore& kind, bool fWindow = true)
+        : kstore(kind), fPopup(fWindow), rgtree(kind.rgtree), fUseCart(kind.fUseShoppingCart()) {}
+
+    const Kstore& kstore;
+    bool fPopup;
+    std::vector<Kstore::Tree> rgtree;
+    bool fUseCart;
+    bool fForStampbook = false;  // only what the player's stamp book lacks
+    int storegroup = 0;          // 0: as the kind of store says
+    int levelItemMin = 0, levelItemMax = 500;
+    std::vector<int> rgiddesigner = {2000, 3000, 4000, 5000, 6000, 7000, 8000, 7777};
+    int iddesignerDefault = kAllDesigners;
+    static constexpr int kAllDesigners = 1000, kCrewDesigner = 9000;
+
+    std::vector<int> rgstoregroup(const CategoryDef& tree) const {
+        return storegroup ? std::vector{storegroup} : kstore.rgstoregroup(tree);
+    }
+};
+
 class SretvalStoreItems : public Sretval {
 public:
     SretvalStoreItems(Sreq& sreq, const MessageBody& body) : Sretval(sreq), rgitem(Item::readItemsFromMessage(body)) {}
@@ -18,7 +39,7 @@ public:
 class SreqStoreItems : public SreqFor<SretvalStoreItems> {
 public:
     // In the marketplace it is what players sell.
-    SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const Kstore& kstore);
+    SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const StoreSettings& store);
 };
 
 // The goods of a store by category, asked for once. Those of a main category are what its parts hold together.
@@ -26,15 +47,15 @@ class StoreItems : public runtime::EventDispatcher {
 public:
     static constexpr char RECEIVED[] = "store_inventory";  // something has come
 
-    StoreItems(std::uint32_t bodyType, const Kstore& kstore) : bodyType_(bodyType), kstore_(kstore) {}
+    StoreItems(const Ref<Player>& player, const StoreSettings& store) : player_(player), store_(store) {}
     // None while they are on their way.
     std::optional<Item::List> itemsOf(const Catg& catg);
 
 private:
     void ask(const Catg& catg);
 
-    const std::uint32_t bodyType_;
-    const Kstore& kstore_;
+    const Ref<Player> player_;
+    const StoreSettings store_;
     std::map<const Catg*, Item::List> known_;
     std::map<const Catg*, Ref<SreqStoreItems>> asked_;
 };

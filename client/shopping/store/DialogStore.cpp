@@ -1,0 +1,131 @@
+#include "client/shopping/store/DialogStore.h"
+
+#include <numbers>
+
+#include "client/avatar/PersonView.h"
+#include "client/avatar/SpriteAvatar.h"
+#include "client/boot/Kworld.h"
+#include "client/model/Pcache.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kMargin = 14, kHead = 48, kPreviewWidth = 270, kPreviewHeight = SpriteStore::kHeight,
+                     kWidth = SpriteStore::kWidth + kPreviewWidth + 3 * kMargin,
+                     kHeight = kHead + kPreviewHeight + kMargin, kFeet = 420;
+
+DialogStore::DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo)
+    : store_(store),
+      player_(Pcache::playerMe()),
+      receiver_(playerGiftTo ? std::move(playerGiftTo) : Ref<Player>(Pcache::playerMe())) {
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, kHeight, Colors::Plum, 16);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, kHeight, Colors::Gold, 16, 1, 2);
+    TextHelper::addDialogText(*this, LS(store_.kstore.stkeyPopupTitle), kMargin + 4, 11,
+                              TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Cream));
+    auto close =
+        addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { leaveStore(); })));
+    close->setName("closeStore");
+    close->setPosition(kWidth - close->width() - 10, 8);
+    buildFigure();
+    outft_ = make<Outft>(*receiver_, [this] { return avatar_->clothingmanager(); });
+    window_ = addChild(make<SpriteStore>(*this, store_, receiver_, outft_));
+    window_->setPosition(kMargin, kHead);
+    if (receiver_ == player_) {
+        outft_->requestInventory(store_.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
+    }
+}
+
+// --- who tries things on ---
+
+void DialogStore::buildFigure() {
+    preview_ = addChild(make<Sprite>());
+    preview_->setPosition(kWidth - kPreviewWidth - kMargin, kHead);
+    DrawUtils::fillRoundRect(preview_->graphics(), 0, 0, kPreviewWidth, kPreviewHeight, Colors::VioletDeep, 12);
+    avatar_ = make<SpriteAvatar>(*preview_, 0, 0, receiver_->getUserID());
+    const Listener place(this, &DialogStore::placeFigure);
+    avatar_->addEventListener(SpriteAvatar::PERSON_LOADED, place);
+    addEventListener("addedToStage", place);
+
+    constexpr int kBubble = 220, kButtonsTop = kPreviewHeight - 54;
+    bubble_ = preview_->addChild(make<ItemBubble>(Point{kPreviewWidth / 2.0, 220}, kBubble));
+    const Ref<SpriteButton> left = makeSpinButton("Left", Btncontrol::Function(this, [this] { turn(-1); })),
+                            right = makeSpinButton("Right", Btncontrol::Function(this, [this] { turn(1); }));
+    preview_->addChild(left)->setPosition(12, kButtonsTop);
+    preview_->addChild(right)->setPosition(kPreviewWidth - right->width() - 12, kButtonsTop);
+    reset_ =
+        preview_->addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_wear_old"),
+                                                  Btncontrol::Function(this, [this] { window_->resetOutfit(); }), 120));
+    reset_->setName("resetOutfit");
+    reset_->setPosition((kPreviewWidth - reset_->width()) / 2, kButtonsTop + 6);
+    showTree();
+}
+
+void DialogStore::placeFigure() {
+    if (!stage()) return;
+    const Point feet = SpriteStage2d::mapCoordToGlobal(preview_.get(), {kPreviewWidth / 2.0, kFeet});
+    avatar_->setXY(feet.x, feet.y, false);
+}
+
+void DialogStore::turn(int by) {
+    if (bubble_->visible()) return bubble_->rotate(by);
+    avatar_->spritePerson->rotateTo(avatar_->spritePerson->getView().angle() + by * std::numbers::pi / 4);
+}
+
+void DialogStore::rotatePlayer(double angle) {
+    avatar_->spritePerson->rotateTo(angle);
+}
+
+// --- what is on the shelves ---
+
+void DialogStore::onTreeChanged(const CategoryDef& tree) {
+    fWorn_ = Kstore::fWorn(tree);
+    showTree();
+}
+
+void DialogStore::showTree() {
+    avatar_->setVisible(fWorn_);
+    reset_->setVisible(fWorn_);
+    bubble_->setVisible(!fWorn_);
+}
+
+void DialogStore::leaveStore() {
+    avatar_->destroy();
+    close();
+}
+
+// --- the doors ---
+
+template <const Kstore& kstore>
+static Ref<DisplayObject> openStore(Shell&, int) {
+    make<DialogStore>(StoreSettings(kstore), nullptr)->showModal();
+    return nullptr;
+}
+static Ref<DisplayObject> openForStampbook(Shell&, int) {
+    StoreSettings market(Kstore::Market);
+    market.fForStampbook = true;
+    make<DialogStore>(market, nullptr)->showModal();
+    return nullptr;
+}
+static const ShellDialogs::Entry kStores[] = {{"shop.omni", &openStore<Kstore::Omni>},
+                                              {"shop.marketplace", &openStore<Kstore::Market>},
+                                              {"shop.marketplace_stampbook", &openForStampbook},
+                                              {"shop.clothing", &openStore<Kstore::Clothing>},
+                                              {"shop.furniture", &openStore<Kstore::Furniture>},
+                                              {"shop.garden", &openStore<Kstore::Garden>},
+                                              {"shop.dazmora", &openStore<Kstore::DazmoraClothing>}};
+
+void showGiftStore(const Kgift& kgift, Player& playerTo) {
+    const Kstore& toWear = Kworld::current().fDazmora() ? Kstore::DazmoraGiftClothing : Kstore::GiftClothing;
+    const Kstore& kstore = kgift == Kgift::Profile ? toWear
+                           : kgift == Kgift::Condo ? Kstore::GiftFurniture
+                                                   : Kstore::GiftGarden;
+    make<DialogStore>(StoreSettings(kstore), Ref<Player>(&playerTo))->showModal();
+}
+
+}  // namespace zantalia

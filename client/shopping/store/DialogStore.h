@@ -1,0 +1,39 @@
+#pragma once
+#include "client/shopping/store/SpriteStore.h"
+#include "client/ui/SpriteModal.h"
+
+namespace zantalia {
+
+class SpriteAvatar;
+
+// A store in a window, wherever the player is: its shelves, and beside them his figure, or whoever gets the present.
+class DialogStore : public SpriteModal, public StoreHost {
+public:
+    DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo);
+
+private:
+    void buildFigure();
+    void placeFigure();
+    void turn(int by);
+    void showTree();
+
+    ItemBubble* itemBubble() override { return bubble_->visible() ? bubble_.get() : nullptr; }
+    void rotatePlayer(double angle) override;
+    void onTreeChanged(const CategoryDef& tree) override;
+    void leaveStore() override;
+
+    const StoreSettings store_;
+    const Ref<Player> player_, receiver_;
+    Ref<Sprite> preview_;
+    Ref<SpriteAvatar> avatar_;
+    Ref<ItemBubble> bubble_;
+    Ref<Outft> outft_;
+    Ref<SpriteStore> window_;
+    Ref<SpriteButton> reset_;
+    bool fWorn_ = true;  // what is on the shelves now
+};
+
+// The store with more presents of that kind, for him.
+void showGiftStore(const Kgift& kgift, Player& playerTo);
+
+}  // namespace zantalia

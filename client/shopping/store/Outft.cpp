@@ -1,0 +1,113 @@
+#include "client/shopping/store/Outft.h"
+
+#include "client/avatar/ClothingManager.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/inventory/list/SpriteItem.h"
+#include "client/model/Mcache.h"
+#include "client/model/Player.h"
+
+namespace zantalia {
+
+// --- for a look ---
+
+void Outft::tryOnItem(const Ref<Item>& item, const Function& functionFinished) {
+    ClothingManager* clothes = figure_();
+    if (!clothes || (item->isClothingSetBox() && !SpriteItem::fCanWearClothingSetBoxes())) {
+        return Delayer::nextFrame(functionFinished);
+    }
+    if (!item->isClothingSetBox()) {
+        if (!item->isWorn()) clothes->wearItem(item, false, true);
+        return Delayer::nextFrame(functionFinished);
+    }
+    const int box = item->getItemID();
+    const auto known = mpitemSetBox_rgitem_.find(box);
+    if (known != mpitemSetBox_rgitem_.end()) {
+        wearSetBox(known->second);
+        return Delayer::nextFrame(functionFinished);
+    }
+    Mcache::getItemInfo(item->getClothingSetBoxItemids(),
+                        {this, [this, box, functionFinished](ParamsGetItemInfo* info) {
+                             for (const auto& one : info ? info->rgitem : Item::List()) {
+                                 if (one) mpitemSetBox_rgitem_[box].push_back(one->clone());
+                             }
+                             wearSetBox(mpitemSetBox_rgitem_[box]);
+                             Delayer::nextFrame(functionFinished);
+                         }});
+}
+
+void Outft::wearSetBox(const Item::List& items) {
+    ClothingManager* clothes = figure_();
+    if (!clothes) return;
+    clothes->removeOutfit(true, true);
+    clothes->wearItems(items, false, true);
+}
+
+void Outft::removeItem(const Ref<Item>& item) {
+    ClothingManager* clothes = figure_();
+    if (!clothes) return;
+    if (item->isClothingSetBox()) return wearOldOutfit();
+    clothes->removeItem(item, true, true);
+}
+
+void Outft::wearOldOutfit() {
+    if (ClothingManager* clothes = figure_()) clothes->wearClothesFromServer();
+}
+
+void Outft::wearOnlyUnderwear(const std::string& type) {
+    if (ClothingManager* clothes = figure_()) clothes->wearUnderwear(type);
+}
+
+std::vector<Ref<ClothingItem>> Outft::getRgciTryingOn() const {
+    ClothingManager* clothes = figure_();
+    return clothes ? clothes->getTryOnClothes() : std::vector<Ref<ClothingItem>>();
+}
+
+bool Outft::isTryingOn(const Item& item) const {
+    ClothingManager* clothes = figure_();
+    return clothes && clothes->isWearing(item.m_URL);
+}
+
+// --- for good ---
+
+// What lay at its place goes into the wardrobe.
+void Outft::wearItem(const Ref<Item>& item, bool fUpdateDefaultOut) {
+    ClothingManager* clothes = figure_();
+    if (!clothes || !item->canWear(player_.getBodyType())) return;
+    Item::List before;
+    for (const Ref<Item>& owned : rgitemInventory_) {
+        if (owned->isWorn() && !owned->isSkin() && owned->getLocation() == item->getLocation()) before.push_back(owned);
+    }
+    clothes->wearItem(item);
+    if (ClothingItem* record = clothes->getClothingItemForItem(*item)) record->setRank(item->getRank());
+    item->setStatus(Item::kStatusWorn);
+    for (const Ref<Item>& owned : before) owned->setStatus(Item::kStatusCarried);
+    if (fUpdateDefaultOut) clothes->updateDefaultOutfit();
+}
+
+Ref<Message> Outft::buildUpdateMessage() const {
+    ClothingManager* clothes = figure_();
+    return clothes ? clothes->makeUpdateMessage(player_.getUserID()) : nullptr;
+}
+
+// --- what he owns ---
+
+void Outft::requestInventory(Kinventory kinventory, const Function& functionReceived) {
+    cache_->requestInventory(kinventory, false, player_.getUserID(),
+                             {this, [this, functionReceived](ParamsInventory* params) {
+                                  if (!params) return;
+                                  rgitemInventory_ = params->rgitem->items();
+                                  mpitemid_citemInventory_.clear();
+                                  for (const Ref<Item>& item : rgitemInventory_) {
+                                      if (item->isClothes() || item->isFurniture()) setItemOwned(*item, true);
+                                  }
+                                  functionReceived();
+                              }});
+}
+
+void Outft::setItemOwned(const Item& item, bool fOwned) {
+    int& count = mpitemid_citemInventory_[item.getItemID()];
+    count += fOwned ? 1 : -1;
+    if (count <= 0) mpitemid_citemInventory_.erase(item.getItemID());
+}
+
+}  // namespace zantalia

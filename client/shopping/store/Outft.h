@@ -1,0 +1,52 @@
+#pragma once
+#include <map>
+
+#include "client/avatar/ClothingItem.h"
+#include "client/model/CacheInventory.h"
+#include "client/protocol/Message.h"
+
+namespace zantalia {
+
+class ClothingManager;
+class Player;
+struct ParamsGetItemInfo;
+
+// What somebody tries on in a store, and what he has already. The figure that wears it stands in the store's window or
+// in its room.
+class Outft : public runtime::Shared {
+public:
+    using Function = runtime::Callback<void()>;
+    using Figure = std::function<ClothingManager*()>;  // none while there is nobody to dress
+
+    Outft(const Player& player, Figure figure) : player_(player), figure_(std::move(figure)) {}
+
+    // --- for a look ---
+    void tryOnItem(const Ref<Item>& item, const Function& functionFinished);  // called on a later frame
+    void removeItem(const Ref<Item>& item);
+    void wearOldOutfit();
+    void wearOnlyUnderwear(const std::string& type);
+    std::vector<Ref<ClothingItem>> getRgciTryingOn() const;
+    bool isTryingOn(const Item& item) const;
+
+    // --- for good ---
+    void wearItem(const Ref<Item>& item, bool fUpdateDefaultOut = true);
+    // What the server doesn't know yet of the clothes; none when it knows all.
+    Ref<Message> buildUpdateMessage() const;
+
+    // --- what he owns ---
+    void requestInventory(Kinventory kinventory, const Function& functionReceived);
+    bool fItemOwnedGet(int itemid) const { return mpitemid_citemInventory_.contains(itemid); }
+    void setItemOwned(const Item& item, bool fOwned);
+
+private:
+    void wearSetBox(const Item::List& items);
+
+    const Player& player_;
+    const Figure figure_;
+    const Ref<CacheInventory> cache_ = runtime::make<CacheInventory>();
+    Item::List rgitemInventory_;
+    std::map<int, int> mpitemid_citemInventory_;
+    std::map<int, Item::List> mpitemSetBox_rgitem_;  // by the box's id
+};
+
+}  // namespace zantalia

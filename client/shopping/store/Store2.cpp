@@ -1,0 +1,158 @@
+#include "client/shopping/store/Store2.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/OutfitMessages.h"
+#include "client/core/helpers/Utf.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldCharacter.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- what the room says ---
+
+StoreSettings Store2::readSettings() const {
+    const Xml room = world().getRoomXML(), type = room.child("StoreType");
+    static const std::map<std::string, const Kstore*> kinds = {{"clothing", &Kstore::Clothing},
+                                                               {"furniture", &Kstore::Furniture},
+                                                               {"enchantment", &Kstore::Enchantment},
+                                                               {"tattoo", &Kstore::Tattoo}};
+    static const std::map<std::string, Kstore::Tree> special = {{"starlight", &CategoryDefs::xmlStarlight},
+                                                                {"jewelry", &CategoryDefs::xmlJewelry},
+                                                                {"formalwear", &CategoryDefs::xmlFormalwear},
+                                                                {"vehicle", &CategoryDefs::xmlVehicle},
+                                                                {"salon", &CategoryDefs::xmlSalon}};
+    const auto kind = kinds.find(type["selling"]);
+    if (kind == kinds.end()) throw std::runtime_error("A store that sells nothing: " + type["selling"]);
+    StoreSettings store(*kind->second, false);
+    const auto tree = special.find(lowerCase(type["special_categories"]));
+    if (tree != special.end()) store.rgtree = {tree->second};
+    store.fUseCart = type["use_cart"] != "false";
+    store.storegroup = room.child("StoreGroup").integer("group");
+    store.levelItemMin = room.child("ItemLevelRange").integer("min");
+    store.levelItemMax = room.child("ItemLevelRange").integer("max", store.levelItemMax);
+    if (room.has("designers")) store.rgiddesigner.clear();
+    for (const Xml& designer : room.child("designers").children("designer")) {
+        store.rgiddesigner.push_back(designer.integer("id"));
+        if (designer.child("default").text() == "true") store.iddesignerDefault = store.rgiddesigner.back();
+    }
+    return store;
+}
+
+void Store2::onStart() {
+    const StoreSettings store = readSettings();
+    if (store.kstore.kshopdisplay == Kshopdisplay::OnAvatar) {
+        buildScreen();
+    } else {
+        buildBubble(store.kstore);
+    }
+}
+
+// --- the shelves ---
+
+void Store2::onMyEntry() {
+    if (window_) return;
+    Player* me = Pcache::playerMe();
+    outft_ = make<Outft>(*me, [this]() -> ClothingManager* {
+        const Ref<WorldCharacter> character = isHere() ? world().getCharacter(myId()) : nullptr;
+        return character ? character->getClothingManager_ZT() : nullptr;
+    });
+    const StoreSettings store = readSettings();
+    ground_ = addChild(ArtLibrary::create<Clip>("Store_Designers"));
+    onDesnrChanged(store.iddesignerDefault);
+    window_ = addChild(make<SpriteStore>(*this, store, Ref<Player>(me), outft_));
+    outft_->requestInventory(store.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
+    rotatePlayer(0);
+    if (store.kstore == Kstore::Tattoo) outft_->wearOnlyUnderwear("skindeep");
+    if (stage2d()) stage2d()->addEventListener("keyDown", {this, &Store2::onKey});
+}
+
+void Store2::onMyExit() {
+    if (stage2d()) stage2d()->removeEventListener("keyDown", {this, &Store2::onKey});
+    if (window_) std::exchange(window_, nullptr)->removeFromParent();
+}
+
+void Store2::onDesnrChanged(int iddesigner) {
+    const bool fAll = iddesigner == StoreSettings::kAllDesigners;
+    const std::string label = "D" + (fAll ? "0000" : std::to_string(iddesigner));
+    if (ClipHelper::hasLabel(ground_.get(), label)) ClipHelper::stop(ground_.get(), label);
+}
+
+void Store2::rotatePlayer(double angle) {
+    world().rotateTo(myId(), angle);
+}
+
+// --- the bubble ---
+
+void Store2::buildBubble(const Kstore& kstore) {
+    constexpr int kSize = 230;
+    const Xml place = world().getRoomXML().child("ItemBubble");
+    bubble_ = make<ItemBubble>(Point{220, 260}, kSize);
+    loadPicture("/" + place["file"],
+                {this, [this, place, &kstore](const Ref<DisplayObject>& picture) {
+                     bubble_->addChildAt(picture, 0);
+                     DisplayObject *left = SpriteHelper::getByName(picture.get(), "Button_Arrow_Left"),
+                                   *right = SpriteHelper::getByName(picture.get(), "Button_Arrow_Right");
+                     if (left && right) {
+                         left->addEventListener("click", {this, [this] { bubble_->rotate(-1); }});
+                         right->addEventListener("click", {this, [this] { bubble_->rotate(1); }});
+                         bubble_->setArrows(Ref<DisplayObject>(left), Ref<DisplayObject>(right));
+                     }
+                     world().addItemToRoomXY(bubble_, place.integer("x"), place.integer("y"), place.integer("z"));
+                 }});
+}
+
+void Store2::onKey(KeyboardEvent& event) {
+    constexpr int kLeft = 37, kRight = 39;
+    if (bubble_ && (event.keyCode() == kLeft || event.keyCode() == kRight)) {
+        bubble_->rotate(event.keyCode() == kLeft ? -1 : 1);
+    }
+}
+
+// --- the screen ---
+
+void Store2::buildScreen() {
+    constexpr int kButtonLayer = 99;
+    const Xml room = world().getRoomXML(), place = room.child("ChangingScreen"), button = room.child("ScreenButton");
+    if (place["file"].empty()) return;
+    show_ = make<SpriteButtonText>(Kbutton::Standard(), LS("store.button_show_outfit"),
+                                   Btncontrol::Function(this, &Store2::showOutfit), 120);
+    show_->setName("showOutfit");
+    show_->setVisible(false);
+    world().addItemToRoomXY(show_, button.integer("x"), button.integer("y"), 0, kButtonLayer)->setMouseEnabled(true);
+    loadPicture("/" + place["file"],
+                {this, [this, place](const Ref<DisplayObject>& picture) {
+                     screen_ = Ref<Clip>(dynamic_cast<Clip*>(SpriteHelper::getByName(picture.get(), "changing")));
+                     if (!screen_) return;
+                     ClipHelper::stop(screen_.get(), "up");
+                     world().addItemToRoomXY(picture, place.integer("x"), place.integer("y"), place.integer("z"));
+                 }});
+}
+
+// Nobody sees what is tried on until the player shows it.
+void Store2::raiseScreen() {
+    if (!screen_ || std::exchange(fScreenUp_, true)) return;
+    show_->setVisible(true);
+    ClipHelper::playRealtime(screen_.get(), "up", ClipHelper::getLabelFrame(screen_.get(), "down") - 1);
+}
+
+void Store2::showOutfit() {
+    fScreenUp_ = false;
+    show_->setVisible(false);
+    ClipHelper::playRealtime(screen_.get(), "down", screen_->totalFrames());
+    TryClothesMessage tried{myId(), {}};
+    const std::size_t path = world().getPathOffset().size();
+    for (const Ref<ClothingItem>& piece : outft_->getRgciTryingOn()) {
+        tried.items.push_back({piece->getURL().substr(path), piece->getLocation()});
+    }
+    ClientSocket::sendInfoSocketMessage(*tried.toMessage());
+}
+
+}  // namespace zantalia
