@@ -57,7 +57,7 @@ TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
                 EXPECT_TRUE(plan->fClear(at, at)) << path << " from " << entry.from;
         }
     }
-    EXPECT_EQ(rooms, 46);
+    EXPECT_GE(rooms, 50);
 }
 
 TEST(ContentTest, EveryItemHasItsDrawings) {
