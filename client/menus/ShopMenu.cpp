@@ -1,10 +1,16 @@
-// The shops that are open from everywhere, with what each is good for.
+// The shops of the town: a panel for each kind, and in the last one those that are open from everywhere.
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/SystemLink.h"
-#include "client/menus/NavMenu.h"
+#include "client/menus/NavMenuWithPanels.h"
+#include "client/model/Pcache.h"
+#include "client/quests/QuestHint.h"
+#include "client/shell/Places.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellMenus.h"
+#include "client/shell/ShellSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
@@ -16,99 +22,214 @@ using namespace runtime;
 
 namespace {
 
-struct ShopRow {
-    const char *link, *name, *description, *icon;
+constexpr double kMenuWidth = 980, kMenuHeight = 580, kPanelWidth = 220, kPanelHeight = 492, kPanelMargin = 18;
+constexpr int kPictureWidth = 190, kPictureHeight = 120;
+constexpr char kSpecialty[] = "specialty";
 
-    // It has a dialog or a menu of its own.
-    bool isOpen() const { return ShellDialogs::find("shop." + std::string(link)) || ShellMenus::fReady(link); }
+// A shop as its panel shows it.
+struct ShopEntry {
+    std::string name;
+    FString title, description;
+    std::string icon, link;
+    int placeID = 0;
+    bool fNew = false, fLocked = false;
 };
-// Stores for one kind of goods stand side by side above the others.
-struct StoreTile {
-    const char *dialog, *title, *art;
-};
-constexpr StoreTile kStoreTiles[] = {{"shop.clothing", "store.popup_title.clothing", "ShopMenu_Clothes"},
-                                     {"shop.furniture", "store.popup_title.furniture", "ShopMenu_Furniture"},
-                                     {"shop.enchantment", "store.popup_title.enchantment", "ShopMenu_Potions"}};
-constexpr ShopRow kShops[] = {{"marketplace", "shell.shop.market.name", "shell.shop.market.desc", "mp_icon"},
-                              {"omni", "shell.shop.omni.name", "shell.shop.omni.desc", "ss_icon"},
-                              {"auction", "shell.shop.auctions", "shell.shop.auctions.desc", "auctions"},
-                              {"platinum", "store.zoeclub.title", "store.zoeclub.intro", "devuzavi"}};
 
-constexpr double kShopWidth = 594, kShopHeight = 76, kShopsTop = 46, kShopsMargin = 14;
+bool isMember() {
+    const Player* me = Pcache::playerMe();
+    return me && (me->isPlatinum || me->isMember);
+}
 
-class ShopMenu : public NavMenu {
+// Those that are no places.
+std::vector<ShopEntry> worldwideShops() {
+    const std::string icons = Interface::imagePathOffset() + "i/world/shared/assets/";
+    const Player* me = Pcache::playerMe();
+    std::vector<ShopEntry> shops = {{"market", LS("shell.shop.market.name"), LS("shell.shop.market.desc"),
+                                     icons + "mp_icon.svg", "shop/marketplace"}};
+    if (me && !me->isFeatureLocked(LockedFeatures::kOmniStore)) {
+        shops.push_back(
+            {"omni", LS("shell.shop.omni.name"), LS("shell.shop.omni.desc"), icons + "ss_icon.svg", "shop/omni"});
+    }
+    if (Kworld::current().fDazmora()) {
+        shops.push_back({"dazmora", LS("store.popup_title.dazmora"), LS("shell.shop.dazmora.desc"),
+                         icons + "ss_icon.svg", "dialog/shop.dazmora"});
+    }
+    if (me && me->isPlatinum) {
+        shops.push_back(
+            {"plat", LS("store.zoeclub.title"), LS("store.zoeclub.intro"), icons + "devuzavi.svg", "shop/platinum"});
+    }
+    if (isMember()) {
+        shops.push_back({"auction", LS("shell.shop.auctions"), LS("shell.shop.auctions.desc"), icons + "auctions.svg",
+                         "shop/auction"});
+        shops.back().fNew = true;
+    }
+    return shops;
+}
+
+std::vector<ShopEntry> shopsIn(const Place& category) {
+    std::vector<ShopEntry> shops;
+    for (const Ref<Place>& shop : category.getPlacesInside()) {
+        if ((shop->isFuture() && !ShellSettings::isFutureOn()) || shop->excludeFromMenu()) continue;
+        const Place* district = Places::getPlaceDistrict(shop->getName());
+        shops.push_back({shop->getName(), shop->getDisplayName(), shop->getDescription(),
+                         Interface::imagePathOffset() + shop->getIconURL(), "place/" + shop->getName(), shop->getID(),
+                         shop->isNew(), district && district->isLocked()});
+    }
+    return shops;
+}
+
+Ref<LocaleTextField> paragraph(const FString& text, TextFormat format, double y) {
+    format.align = TextAlign::Center;
+    auto words = make<LocaleTextField>();
+    words->setDefaultTextFormat(format);
+    words->setMultiline(true);
+    words->setWordWrap(true);
+    words->setWidth(kPanelWidth - 2 * kPanelMargin);
+    words->setText(text);
+    words->setHeight(words->textHeight() + 4);
+    words->setPosition(kPanelMargin, y);
+    return words;
+}
+
+// --- one kind of shops ---
+
+class ShopPanel : public Sprite {
 public:
-    ShopMenu() : NavMenu(kShopWidth + 2 * kShopsMargin, kShopsTop, Background::Popup, Align::Center) {
-        addChild(TextHelper::buildDialogText(LS("shell.shop.title"), kTitleTextFormat))->setPosition(kShopsMargin, 12);
-        double y = kShopsTop, x = kShopsMargin;
-        for (const StoreTile& store : kStoreTiles) {
-            if (!ShellDialogs::find(store.dialog)) continue;
-            addStore(store, x);
-            x += kStoreTile + 12;
-            y = kShopsTop + kStoreTileHeight + 12;
+    ShopPanel(const Place& category, const Callback<void(const ShopEntry&)>& onChosen)
+        : art_("ShopMenu_" + category.getMapSymbol()),
+          about_(addChild(make<Sprite>())),
+          picture_(addChild(make<Sprite>())),
+          chosen_(onChosen) {
+        setName(category.getName());
+        light(false);
+        auto title = TextHelper::buildDialogText(category.getDisplayName(),
+                                                 TextHelper::setFormat(24, "FFF_LT75Black", Colors::Cream));
+        Layr::centerX(kPanelWidth / 2, title, this);
+        title->setY(14);
+        showCategory();
+        double y = 290;
+        for (const ShopEntry& shop : shopsIn(category)) y = addEntry(shop, y);
+        if (category.getName() == kSpecialty) {
+            for (const ShopEntry& shop : worldwideShops()) y = addEntry(shop, y);
+            addChild(paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac),
+                               kPanelHeight - 34));
         }
-        for (const ShopRow& row : kShops) {
-            if (!row.isOpen()) continue;
-            addShop(row, y);
-            y += kShopHeight + 8;
-        }
-        resize(kShopWidth + 2 * kShopsMargin, y + kShopsMargin);
+        addEventListener("rollOver", {this, [this] { light(true); }});
+        addEventListener("rollOut", {this, [this] {
+                                         light(false);
+                                         showCategory();
+                                     }});
+    }
+    double width() const override { return kPanelWidth * scaleX(); }
+    double height() const override { return kPanelHeight * scaleY(); }
+    DisplayObject* entryOf(int placeID) const {
+        const auto found = entries_.find(placeID);
+        return found == entries_.end() ? nullptr : found->second.get();
     }
 
 private:
-    static constexpr double kStoreTile = 190, kStoreTileHeight = 146;
-    void addStore(const StoreTile& store, double x) {
-        auto tile = addChild(make<Sprite>());
-        tile->setName(store.dialog);
-        tile->setButtonMode(true);
-        tile->setMouseChildren(false);
-        tile->setPosition(x, kShopsTop);
-        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kStoreTile, kStoreTileHeight, 0xFFFFFF, 12, 0.08);
-        tile->addChild(ArtLibrary::create(store.art));
-        auto name = TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT65Bold", 0xFFFFFF), LS(store.title),
-                                                   kStoreTile);
-        name->setY(121);
-        tile->addChild(name);
-        TouchButtonHelper::addClickSound(tile.get());
-        tile->addEventListener("click", {this, [this, dialog = store.dialog](Event& event) {
-                                             event.stopPropagation();
-                                             close();
-                                             SystemLink::navigateTo("dialog/" + std::string(dialog));
-                                         }});
+    void light(bool fOver) {
+        graphics().clear();
+        DrawUtils::fillRoundRect(graphics(), 0, 0, kPanelWidth, kPanelHeight,
+                                 fOver ? Colors::Violet : Colors::PlumLight, 14);
+        DrawUtils::drawRoundRect(graphics(), 1, 1, kPanelWidth - 2, kPanelHeight - 2,
+                                 fOver ? Colors::Gold : Colors::VioletLight, 13, 1, 2);
     }
 
-    void addShop(const ShopRow& row, double y) {
-        auto tile = addChild(make<Sprite>());
-        tile->setName("shop." + std::string(row.link));
-        tile->setButtonMode(true);
-        tile->setMouseChildren(false);
-        tile->setPosition(kShopsMargin, y);
-        DrawUtils::fillRoundRect(tile->graphics(), 0, 0, kShopWidth, kShopHeight, 0xFFFFFF, 12, 0.08);
-        tile->addChild(
-                make<SpriteLoader>(60, 60, Interface::imagePathOffset() + "i/world/shared/assets/" + row.icon + ".svg"))
-            ->setPosition(14, 8);
-        tile->addChild(TextHelper::buildDialogText(LS(row.name), TextHelper::setFormat(18, "FFF_LT65Bold", 0xFFFFFF)))
-            ->setPosition(96, 10);
-        auto words = make<LocaleTextField>();
-        words->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", 0xE6DAF7));
-        words->setMultiline(true);
-        words->setWordWrap(true);
-        words->setWidth(kShopWidth - 110);
-        words->setText(LS(row.description));
-        words->setHeight(words->textHeight() + 4);
-        tile->addChild(words)->setPosition(96, 36);
-        TouchButtonHelper::addClickSound(tile.get());
-        tile->addEventListener("click", {this, [this, link = row.link](Event& event) {
-                                             event.stopPropagation();
-                                             close();
-                                             SystemLink::navigateTo("shop/" + std::string(link));
-                                         }});
+    void show(const Ref<DisplayObject>& picture) {
+        picture_->removeChildren();
+        picture_->addChild(picture);
+        picture_->setPosition((kPanelWidth - kPictureWidth) / 2, 125 - kPictureHeight / 2);
     }
+    void showCategory() {
+        about_->removeChildren();
+        show(ArtLibrary::create(art_));
+    }
+    void showShop(const ShopEntry& shop) {
+        about_->removeChildren();
+        auto name =
+            about_->addChild(paragraph(shop.title, TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream), 190));
+        about_->addChild(paragraph(shop.description, TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight),
+                                   name->y() + name->height()));
+        show(make<SpriteLoader>(kPictureWidth, kPictureHeight, shop.icon));
+    }
+
+    double addEntry(const ShopEntry& shop, double y) {
+        auto entry = addChild(make<Sprite>());
+        entry->setName(shop.name);
+        entry->setPosition(kPanelMargin, y);
+        const auto words = TextHelper::addDialogText(*entry, shop.title, 0, 5,
+                                                     TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
+        DrawUtils::fillRect(entry->graphics(), -6, 0, kPanelWidth - 2 * kPanelMargin + 12, 34, 0, 0);
+        if (shop.fLocked) {
+            auto lock = entry->addChild(ArtLibrary::create("Icon_Lock"));
+            lock->setScale(0.6);
+            words->setX(lock->width() + 4);
+            entry->setAlpha(0.5);
+            entry->setTouchable(false);
+        } else if (shop.fNew) {
+            auto mark = entry->addChild(ArtLibrary::create("IconNew"));
+            mark->setPosition(words->width() + 5, 8);
+        }
+        entry->setButtonMode(true);
+        entry->setMouseChildren(false);
+        entry->addEventListener("rollOver", {this, [this, shop] { showShop(shop); }});
+        TouchButtonHelper::addClickAndHighlight(entry.get(),
+                                                TouchButtonHelper::Function(this, [this, shop](MouseEvent& event) {
+                                                    event.stopPropagation();
+                                                    chosen_(shop);
+                                                }));
+        if (shop.placeID) entries_[shop.placeID] = entry;
+        return y + 34;
+    }
+
+    const std::string art_;
+    const Ref<Sprite> about_, picture_;
+    const Callback<void(const ShopEntry&)> chosen_;
+    std::map<int, Ref<DisplayObject>> entries_;  // by the number of the place
 };
 
-const ShellMenus::Entry kShopMenu("shop", {.make = [](Shell&) -> Ref<NavMenu> { return make<ShopMenu>(); },
-                                           .fReady = [] { return std::ranges::any_of(kShops, &ShopRow::isOpen); },
-                                           .fMadeAnew = true});
+// --- all of them ---
+
+class ShopMenu : public NavMenuWithPanels, public IQuestHintDisplay {
+public:
+    ShopMenu() : NavMenuWithPanels(kMenuWidth, kMenuHeight) {
+        addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.shop.title"));
+        for (const Ref<Place>& category : Places::getShops()) {
+            panels_.push_back(make<ShopPanel>(*category, Callback<void(const ShopEntry&)>(this, &ShopMenu::choose)));
+            addPanel(panels_.back());
+        }
+        if (!panels_.empty()) selectPanel(*panels_.front());
+        QuestHint::register_(QuestHint::kHintShop, this);
+    }
+    ~ShopMenu() override { QuestHint::unregister(QuestHint::kHintShop, this); }
+
+    bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override {
+        const std::vector<std::string> words = QuestHint::getArgs(text);
+        const int place = words.empty() ? 0 : std::atoi(words[0].c_str());
+        if (!isOpen() || !stage() || !place) return false;
+        for (const Ref<ShopPanel>& panel : panels_) {
+            DisplayObject* entry = panel->entryOf(place);
+            if (!entry) continue;
+            hint->setPosition(entry->x() - 10, entry->y() + entry->height() / 2);
+            panel->addChild(hint);
+            return true;
+        }
+        return false;
+    }
+
+private:
+    void choose(const ShopEntry& shop) {
+        close();
+        SystemLink::navigateTo(shop.link);
+    }
+
+    std::vector<Ref<ShopPanel>> panels_;
+};
+
+// Members see more.
+const ShellMenus::Entry kShopMenu("shop",
+                                  {.make = [](Shell&) -> Ref<NavMenu> { return make<ShopMenu>(); }, .fMadeAnew = true});
 
 }  // namespace
 

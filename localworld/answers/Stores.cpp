@@ -1,5 +1,6 @@
 // What stores show: goods by category, this month's things, the club's offers; and what lies on the marketplace.
 #include <algorithm>
+#include <set>
 
 #include "client/model/PlayerRequests.h"
 #include "localworld/Catalogue.h"
@@ -46,12 +47,18 @@ struct Shelf {
     bool fNew, fLimited, fOutlet;
 };
 
+// Whole sets are a custom of the sister world.
+bool isElsewhere(const World& world, const Item& item) {
+    static const std::set<std::string> shelves = {"styl", "fun", "beac", "spor", "vip"};
+    return !world.isDazmora() && shelves.contains(item.subtype);
+}
+
 void listGoods(World& world, Connection& by, const Message& asked) {
     const Shelf shelf(asked);
     const bool fReduced = asked.getBoolean(Tag::kDBOnSale);
     auto reply = by.reply(asked);
     for (const auto& [id, item] : world.catalogue().items()) {
-        if (!Shop::isSold(item) || !shelf.holds(item)) continue;
+        if (!Shop::isSold(item) || !shelf.holds(item) || isElsewhere(world, item)) continue;
         if ((shelf.fNew && !world.shop().isNew(item)) || (fReduced && world.shop().discount(item) == 0)) continue;
         world.shop().describe(reply->createChild(Tag::kDBItems), item);
     }

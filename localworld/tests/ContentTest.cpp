@@ -27,7 +27,7 @@ bool isThere(const std::string& path) {
 TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
     const Xml places = Xml::parse(Files::readShipped("places_zt.xml").value());
     int rooms = 0;
-    for (const Xml& place : places.descendants()) {
+    for (const Xml& place : places.child("Districts").descendants()) {
         const std::string path = place["url"];
         if (path.empty() || place.flag("future")) continue;
         const std::string folder = "i/world/" + path + "/";

@@ -1,0 +1,50 @@
+#!/usr/bin/env python3
+"""Sets of clothes, which the sister world's shops sell. Run as a program it draws their pictures, from those of what is in them."""
+import json
+import pathlib
+import re
+
+CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
+
+# id: (folder, title, shelf, what is in it). Shelves: styl, fun, beac, spor, vip. Prices are three times the clothes'.
+SETS = {
+    6020: ("opera", "Night at the Opera Set", "styl", (3242, 3194, 3022, 3401)),
+    6021: ("harbour", "Harbour Walk Set", "styl", (3017, 3192, 3272, 3032)),
+    6022: ("tea", "Afternoon Tea Set", "styl", (3144, 3701, 3193, 3023)),
+    6023: ("rain", "Singing in Puddles Set", "fun", (3018, 3162, 3273, 3581)),
+    6024: ("pumpkin", "Pumpkin Night Set", "fun", (3651, 3163, 3264, 3712)),
+    6025: ("garden", "Head Gardener Set", "fun", (3224, 3021, 3030)),
+    6026: ("lagoon", "Lagoon Set", "beac", (3133, 3183, 3631, 3823)),
+    6027: ("sunset", "Long Sunset Set", "beac", (3132, 3182, 3621, 3601)),
+    6028: ("relay", "Relay Team Set", "spor", (3135, 3331, 3252, 3832)),
+    6029: ("court", "Centre Court Set", "spor", (3105, 3332, 3254, 3284)),
+    6030: ("moon", "Moonlight Gala Set", "vip", (3322, 3142, 3392, 3482)),
+    6031: ("king", "Paper King Set", "vip", (3234, 3194, 3031)),
+}
+
+
+def items():
+    goods = {item["id"]: item for item in json.loads((CONTENT / "goods/clothes.json").read_text())}
+    for number, (folder, title, shelf, parts) in SETS.items():
+        coins = sum(goods[part].get("coins", 0) + 100 * goods[part].get("gems", 0) for part in parts)
+        yield {"id": number, "url": "i/boxes/sets/" + folder, "title": title, "category": "x", "subtype": shelf, "wear": 3, "coins": 3 * coins,
+               "group": 1, "action": f"set({','.join(map(str, parts))})", "description": "item.boxes.sets.about"}
+
+
+def main():
+    goods = {item["id"]: item for item in json.loads((CONTENT / "goods/clothes.json").read_text())}
+    places = ((-12, -12, .58), (12, 13, .56), (-13, 15, .46), (14, -15, .46))
+    for folder, _, _, parts in SETS.values():
+        art = ""
+        for i, (part, (x, y, scale)) in enumerate(zip(parts, places)):
+            picture = (CONTENT / goods[part]["url"] / "item.svg").read_text()
+            body = re.search(r"<svg[^>]*>(.*)</svg>", picture, re.S)[1]
+            body = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>s{i}", body)
+            art += f'<g transform="translate({x} {y}) scale({scale})">{body.strip()}</g>\n'
+        path = CONTENT / "i/boxes/sets" / folder / "item.svg"
+        path.parent.mkdir(parents=True, exist_ok=True)
+        path.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="-30 -30 60 60">\n{art}</svg>\n')
+
+
+if __name__ == "__main__":
+    main()
