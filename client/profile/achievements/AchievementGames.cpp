@@ -1,0 +1,95 @@
+#include "client/profile/achievements/AchievementGames.h"
+
+namespace zantalia {
+
+namespace {
+
+using Theme = AchievementGames::Theme;
+
+struct Row {
+    int gameid;
+    const char *name, *folder;
+    Theme theme;
+};
+constexpr std::uint32_t kBlack = 0x000000, kWhite = 0xFFFFFF;
+constexpr int kBetZone = 475;  // a game of its own only where the catalogue has none of that number
+constexpr Row kRows[] = {
+    {100001, "Lifetime Coins", "wealth", {0xA58E00, 0xFFE933, kBlack}},
+    {100005, "Charms", "charm", {0xFFFF33, 0x874920, kBlack}},
+    {100003, "Scratch&Send", "scratch", {0xC65932, 0x843B21, kWhite}},
+    {100004, "PartyFavors", "food", {0x340101, 0xF35747, kBlack}},
+    {100002, "Dedication", "dedication", {0x340101, 0x203F7C, kWhite}},
+    {100006, "Secret", "secret", {0x340101, 0x203F7C, kWhite}},
+    {kBetZone, "Bet Zone", "rozuzir", {}},
+};
+
+struct OwnGame {
+    OwnGame(const Row& row, const CasinoGameCat& cat)
+        : row(row), game(-1, kDazmoraWorld, -1, row.name, "", KgameStatus::Enabled), casinogame(&game, cat, options(row)) {}
+
+    static CasinoGame::Options options(const Row& row) {
+        return {.stfolder = std::string("achievements/") + row.folder,
+                .rgkdazmora = {&Kdazmora::Not, &Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Quessex,
+                               &Kdazmora::Tumblegate, &Kdazmora::Pemberlit}};
+    }
+    static constexpr int kDazmoraWorld = 4;
+
+    const Row& row;
+    const Game game;
+    CasinoGame casinogame;
+};
+
+// The menu of games never lists them.
+struct Own {
+    const CasinoGameCat::Editions nowhere{&Kdazmora::Not};
+    CasinoGameCat general{-1, LS("games.cat.general"), "MC_QV_General", {}, nowhere},
+        complete{-1, LS("games.cat.complete"), "i/qv/world/achievements/completed/icon_achieve.svg", {}, nowhere},
+        other{-1, LS("games.cat.other"), "MC_QV_Other_Games", {}, nowhere},
+        cardGames{-1, LS("games.cat.card_games"), "MC_QV_Solitaire", {}, nowhere};
+    std::vector<Ref<runtime::Shared>> held;
+    std::vector<OwnGame*> games;
+
+    Own() {
+        for (const Row& row : kRows) games.push_back(new OwnGame(row, row.gameid == kBetZone ? other : general));
+    }
+};
+
+Own& own() {
+    static auto& all = *new Own;
+    return all;
+}
+
+}  // namespace
+
+const CasinoGameCat& AchievementGames::General() {
+    return own().general;
+}
+const CasinoGameCat& AchievementGames::Complete() {
+    return own().complete;
+}
+const CasinoGameCat& AchievementGames::Other() {
+    return own().other;
+}
+const CasinoGameCat& AchievementGames::CardGames() {
+    return own().cardGames;
+}
+
+void AchievementGames::unlock() {
+    for (OwnGame* one : own().games) one->casinogame.setFUnlockedBackend();
+}
+
+CasinoGame* AchievementGames::find(int gameid, bool fDazmora) {
+    for (OwnGame* one : own().games) {
+        if (one->row.gameid == gameid && !(fDazmora && gameid == kBetZone)) return &one->casinogame;
+    }
+    return CasinoGame::getCasinoGameByID(gameid);
+}
+
+Theme AchievementGames::getGradientCasinoGameValues(const CasinoGame* game) {
+    for (const OwnGame* one : own().games) {
+        if (&one->casinogame == game) return one->row.theme;
+    }
+    return {};
+}
+
+}  // namespace zantalia

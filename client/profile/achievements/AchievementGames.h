@@ -1,0 +1,21 @@
+#pragma once
+#include "client/catalog/CasinoGame.h"
+
+namespace zantalia {
+
+// What achievements are filed under: the games of the catalogue, and what players do besides, which counts as games of
+// its own. All belong to every edition.
+struct AchievementGames {
+    static const CasinoGameCat &General(), &Complete(), &Other(), &CardGames();
+    static void unlock();  // the own ones, once it is known which games are open
+
+    // The own game of that number, or else the catalogue's. None: nobody can show it.
+    static CasinoGame* find(int gameid, bool fDazmora);
+
+    struct Theme {
+        std::uint32_t color1 = 0x199F1B, color2 = 0x0F5703, textcolor = 0xFFFFFF;
+    };
+    static Theme getGradientCasinoGameValues(const CasinoGame* game);
+};
+
+}  // namespace zantalia
