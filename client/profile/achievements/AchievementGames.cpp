@@ -11,15 +11,14 @@ struct Row {
     const char *name, *folder;
     Theme theme;
 };
-constexpr std::uint32_t kBlack = 0x000000, kWhite = 0xFFFFFF;
 constexpr int kBetZone = 475;  // a game of its own only where the catalogue has none of that number
 constexpr Row kRows[] = {
-    {100001, "Lifetime Coins", "wealth", {0xA58E00, 0xFFE933, kBlack}},
-    {100005, "Charms", "charm", {0xFFFF33, 0x874920, kBlack}},
-    {100003, "Scratch&Send", "scratch", {0xC65932, 0x843B21, kWhite}},
-    {100004, "PartyFavors", "food", {0x340101, 0xF35747, kBlack}},
-    {100002, "Dedication", "dedication", {0x340101, 0x203F7C, kWhite}},
-    {100006, "Secret", "secret", {0x340101, 0x203F7C, kWhite}},
+    {100001, "Lifetime Coins", "wealth", {Colors::Gold, 0xE08A3C, Colors::Ink}},
+    {100005, "Charms", "charm", {0xD9608A, 0x7A3A78, Colors::White}},
+    {100003, "Scratch&Send", "scratch", {0xC65932, 0x843B21, Colors::White}},
+    {100004, "PartyFavors", "food", {0xE8674F, 0x8E2350, Colors::White}},
+    {100002, "Dedication", "dedication", {0x3F6FA8, 0x2B2F6E, Colors::White}},
+    {100006, "Secret", "secret", {Colors::Violet, Colors::PlumDeep, Colors::White}},
     {kBetZone, "Bet Zone", "rozuzir", {}},
 };
 
@@ -46,7 +45,6 @@ struct Own {
         complete{-1, LS("games.cat.complete"), "i/qv/world/achievements/completed/icon_achieve.svg", {}, nowhere},
         other{-1, LS("games.cat.other"), "MC_QV_Other_Games", {}, nowhere},
         cardGames{-1, LS("games.cat.card_games"), "MC_QV_Solitaire", {}, nowhere};
-    std::vector<Ref<runtime::Shared>> held;
     std::vector<OwnGame*> games;
 
     Own() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/catalog/CasinoGame.h"
+#include "client/ui/Colors.h"
 
 namespace zantalia {
 
@@ -13,7 +14,7 @@ struct AchievementGames {
     static CasinoGame* find(int gameid, bool fDazmora);
 
     struct Theme {
-        std::uint32_t color1 = 0x199F1B, color2 = 0x0F5703, textcolor = 0xFFFFFF;
+        std::uint32_t color1 = Colors::Leaf, color2 = Colors::LeafDark, textcolor = Colors::White;
     };
     static Theme getGradientCasinoGameValues(const CasinoGame* game);
 };
