@@ -121,10 +121,10 @@ void SpriteQuestOutfits::slideInDiscount() {
 void SpriteQuestOutfits::buildList() {
     if (list_) list_->removeFromParent();
     list_ = addChild(make<ScrollableTabPane>(
-        kWidth - 8, kHeight - 8,
+        kWidth - 8, kHeight,
         ScrollableTabPane::Options{
             .fScroll = true, .topMargin = 0, .alpha = 0, .styScroll = StyScrollBar::Profile3ScrollBar()}));
-    list_->setPosition(4, 4);
+    list_->setX(4);
     list_->setAutoHideScrollBar(false);
     handler_->requestCollections(player_->getUserID());
 }

@@ -99,7 +99,7 @@ StageRow::StageRow(const Stg& stage, int width, const Function& functionTap) {
     auto title = addChild(TextHelper::buildDialogText(LS("profile.rezuri.stage", stage.level),
                                                       TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream)));
     title->setPosition(kMargin + 4, (kHeight - title->height()) / 2);
-    int x = 110;
+    int x = 148;
     for (const Coll& coll : stage.rgcoll) {
         addChild(makeCollection(coll, functionTap))->setPosition(x, kTop);
         x += kTileWidth + kBetween;
