@@ -10,6 +10,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kScaleStep = 0.05, kLeastScale = 0.2, kMostScale = 1.5, kTurn = 5;
+static constexpr int kBeforeTheWorld = 100;  // where the same keys walk
 enum Key { kLeft = 37, kUp, kRight, kDown };
 
 SpriteTabletop::SpriteTabletop(int width, int height, std::uint32_t colorBackground, double alphaBackground)
@@ -24,11 +25,11 @@ void SpriteTabletop::onStage(bool fHere) {
     const Listener press(this, [this] { select(nullptr); }), key(this, &SpriteTabletop::onKey);
     if (fHere) {
         stage2d()->addEventListener("mouseDown", press, true);
-        stage2d()->addEventListener("keyDown", key);
+        stage2d()->addEventListener("keyDown", key, true, kBeforeTheWorld);
     } else {
         select(nullptr);
         stage2d()->removeEventListener("mouseDown", press, true);
-        stage2d()->removeEventListener("keyDown", key);
+        stage2d()->removeEventListener("keyDown", key, true);
     }
 }
 
@@ -117,6 +118,7 @@ void SpriteTabletop::onKey(KeyboardEvent& event) {
         default:
             return;
     }
+    event.stopPropagation();
     const Rect inside = edges();
     change.fPosition = SpriteHelper::restrictPosition(*selected_, int(inside.x), int(inside.y), int(inside.right()),
                                                       int(inside.bottom()));

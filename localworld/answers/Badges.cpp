@@ -10,8 +10,13 @@ namespace {
 
 using runtime::Json;
 
-// Where a badge lies, in parts of 10000 and of 100; all 0 until its owner has seen it.
+// Where a badge lies, in parts of 10000 and of 100.
 struct Layout {
+    static Layout of(const Json& place, int pile) {
+        return {int(place["x"].integer()), int(place["y"].integer()), pile, int(place["turn"].integer()),
+                int(place["size"].integer())};
+    }
+
     int x = 0, y = 0, pile = 0, turn = 0, size = 0;
 
     void fields(const auto& field) {
@@ -67,9 +72,8 @@ void BadgeCase::addTownsperson(Message& reply, int id) const {
     int rank = 0;
     for (const Json& place : lists_["townspeople"]) {
         const Json& badge = lists_["badges"][std::size_t(1 + (id * 7 + rank * 4) % count)];
-        add(reply, badge, ++rank,
-            {int(place["x"].integer()), int(place["y"].integer()), rank, int(place["turn"].integer()),
-             int(place["size"].integer())});
+        ++rank;
+        add(reply, badge, rank, Layout::of(place, rank));
     }
 }
 
@@ -104,9 +108,12 @@ void BadgeCase::arrange(Connection& by, const Message& asked) {
     }
 }
 
+// Each has its own place until somebody moves it.
 bool BadgeCase::give(int player, const Json& badge) {
-    world_.store().run("INSERT OR IGNORE INTO badges (player, badge, x, y, pile, turn, size) VALUES (?, ?, 0, 0, 0, 0, 0)",
-                       {player, badge["id"].integer()});
+    const Layout place = Layout::of(badge, 1);
+    world_.store().run(
+        "INSERT OR IGNORE INTO badges (player, badge, x, y, pile, turn, size) VALUES (?, ?, ?, ?, ?, ?, ?)",
+        {player, badge["id"].integer(), place.x, place.y, place.pile, place.turn, place.size});
     return world_.store().changedRows() == 1;
 }
 

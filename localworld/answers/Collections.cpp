@@ -53,6 +53,7 @@ private:
         return account.facts["award." + stage["id"].text()].flag();
     }
     int award(Account& account, const Json& stage);  // what was given, 0 for nothing
+    void payFirstDay(Account& account, const Json& collection);
 
     World& world_;
     const Json stages_;
@@ -154,12 +155,21 @@ void Collections::bought(Person& person, int item) {
             body.addLong(Tag::kDBCollectionID, Long::from64(one["id"].integer()));
             body.addInteger(Tag::kDBCount, wardrobe.count(one));
             body.addBoolean(Tag::kTagEnd, wardrobe.fComplete(one));
+            if (wardrobe.fComplete(one)) payFirstDay(person.account, one);
             body.addInteger(Tag::kDBItemID, std::exchange(award, 0));
         }
     }
     if (!fCounts) return;
     news->addInteger(Tag::kDBCoinsPerDay, coinsPerDay(wardrobe));
     world_.tell(person.id(), *news);
+}
+
+// The day on which an outfit is whole counts already.
+void Collections::payFirstDay(Account& account, const Json& collection) {
+    const std::string paid = "whole." + collection["id"].text();
+    if (account.facts[paid].flag()) return;
+    world_.accounts().change(account, [&](Account& changed) { changed.facts.set(paid, true); });
+    changePurse(world_, account, int(collection["coins"].integer()), 0);
 }
 
 // With the first visit of each day.

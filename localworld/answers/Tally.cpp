@@ -16,7 +16,7 @@ constexpr std::pair<std::string_view, const char*> kCounted[] = {
 };
 // What nobody tells the player: a word that Tansy's board in the café has wrong, and the spot beside the cat who plays
 // the machines.
-constexpr std::string_view kWrongWord = "coccoa", kCatsSpot = "walk(slotmachine -720 680)";
+constexpr std::string_view kWrongWord = "coccoa", kCatsSpot = "walk(slotmachine -796 570)";
 
 void count(World& world, Person& person, const std::string& what) {
     if (!person.fPlayer) return;

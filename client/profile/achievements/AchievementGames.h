@@ -14,7 +14,7 @@ struct AchievementGames {
     static CasinoGame* find(int gameid, bool fDazmora);
 
     struct Theme {
-        std::uint32_t color1 = Colors::Leaf, color2 = Colors::LeafDark, textcolor = Colors::White;
+        std::uint32_t color1 = Colors::TealDark, color2 = 0x1F3F62, textcolor = Colors::White;
     };
     static Theme getGradientCasinoGameValues(const CasinoGame* game);
 };

@@ -154,8 +154,8 @@ std::string ChallengeItem::markupOf(const QuestLeg& leg, int number) const {
     const auto plain = [&](std::size_t from, std::size_t count) {
         return HelperString::escapeHtml(words.substr(from, count));
     };
-    return before + plain(0, at) + "<u><a href=\"event:npc?userid=" + std::to_string(quest_->getRewarder()) + "\">" +
-           plain(at, length) + "</a></u>" + plain(at + length, words.npos);
+    return before + plain(0, at) + "<font color=\"#6C52AE\"><u><a href=\"event:npc?userid=" +
+           std::to_string(quest_->getRewarder()) + "\">" + plain(at, length) + "</a></u></font>" + plain(at + length, words.npos);
 }
 
 void ChallengeItem::addActivateButton(double& bottom) {
@@ -184,7 +184,9 @@ void ChallengeItem::drawBackground() {
     DrawUtils::fillRect(g, 0, 0, width_, collapsed_, Colors::LilacLight);
     DrawUtils::fillRect(g, 0, collapsed_, width_, height_ - collapsed_, Colors::PaperShade);
     DrawUtils::fillRect(g, 0, collapsed_, width_, 1, Colors::PaperEdge);
-    DrawUtils::drawRoundRect(g, 1.5, 1.5, width_ - 3, height_ - 3, Colors::Violet, 3, 1, 3);
+    g.lineStyle(3, Colors::Violet, 1, Stroke::ButtCap, Stroke::MiterJoin);
+    g.drawRect(1.5, 1.5, width_ - 3, height_ - 3);
+    g.noLine();
 }
 
 void ChallengeItem::askToDelete() {
