@@ -190,8 +190,8 @@ void addCollections(World& world) {
              [collections](Connection& by, const Message& asked) { collections->list(by, asked); });
     world.on(MsgTag::kTagMessageGetCollection,
              [collections](Connection& by, const Message& asked) { collections->describe(by, asked); });
-    world.onPresence([collections](Person& person, bool fHere) {
-        if (fHere && person.fPlayer) collections->payDay(person);
+    world.onArrival([collections](Person& person) {
+        if (person.fPlayer) collections->payDay(person);
     });
     world.onDeed([collections](Person& person, const std::string& deed) {
         constexpr std::string_view kBought = "buy(";

@@ -66,9 +66,7 @@ void addTally(World& world) {
     world.onDeed([&world](Person& person, const std::string& deed) { hear(world, person, deed); });
     world.onArrival([&world](Person& person) {
         if (person.room()) countOnce(world, person, "districts", districtOf(person.room()->path()));
-    });
-    world.onPresence([&world](Person& person, bool fHere) {
-        if (fHere) countOnce(world, person, "evenings", std::to_string(runtime::Clock::date() / kDays));
+        countOnce(world, person, "evenings", std::to_string(runtime::Clock::date() / kDays));
     });
     // Money comes from everywhere.
     world.onHeartbeat([&world] {
