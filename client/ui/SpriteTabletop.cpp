@@ -10,7 +10,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kScaleStep = 0.05, kLeastScale = 0.2, kMostScale = 1.5, kTurn = 5;
-static constexpr int kBeforeTheWorld = 100;  // where the same keys walk
+static constexpr int kBeforeTheWorld = 100;  // where the same keys turn the player
 enum Key { kLeft = 37, kUp, kRight, kDown };
 
 SpriteTabletop::SpriteTabletop(int width, int height, std::uint32_t colorBackground, double alphaBackground)
@@ -25,11 +25,11 @@ void SpriteTabletop::onStage(bool fHere) {
     const Listener press(this, [this] { select(nullptr); }), key(this, &SpriteTabletop::onKey);
     if (fHere) {
         stage2d()->addEventListener("mouseDown", press, true);
-        stage2d()->addEventListener("keyDown", key, true, kBeforeTheWorld);
+        stage2d()->addEventListener("keyDown", key, false, kBeforeTheWorld);
     } else {
         select(nullptr);
         stage2d()->removeEventListener("mouseDown", press, true);
-        stage2d()->removeEventListener("keyDown", key, true);
+        stage2d()->removeEventListener("keyDown", key);
     }
 }
 
@@ -118,7 +118,7 @@ void SpriteTabletop::onKey(KeyboardEvent& event) {
         default:
             return;
     }
-    event.stopPropagation();
+    event.stopImmediatePropagation();
     const Rect inside = edges();
     change.fPosition = SpriteHelper::restrictPosition(*selected_, int(inside.x), int(inside.y), int(inside.right()),
                                                       int(inside.bottom()));
