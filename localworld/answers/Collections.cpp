@@ -22,6 +22,10 @@ class Wardrobe {
 public:
     Wardrobe(World& world, int player) {
         for (const Owned& thing : world.accounts().owned(player)) items_.insert(thing.item->id);
+        // Of townspeople one only knows what they wear.
+        if (const Person* person = world.person(player)) {
+            for (const Item* item : person->outfit) items_.insert(item->id);
+        }
     }
     bool has(int item) const { return items_.contains(item); }
     int count(const Json& collection) const {

@@ -14,9 +14,9 @@ constexpr std::pair<std::string_view, const char*> kCounted[] = {
     {"contest(enter", "entries"}, {"contest(vote", "votes"},    {"contest(win", "wins"},
     {"throw(2026500)", "thrown"}, {"throw(2026502)", "thrown"},  // flowers, and plum cake
 };
-// What nobody tells the player: a word that Tansy's board in the café has wrong, and the spot beside the cat who plays
-// the machines.
-constexpr std::string_view kWrongWord = "coccoa", kCatsSpot = "walk(slotmachine -796 570)";
+// What nobody tells the player: a word that Tansy's board in the café has wrong, and where one stands who has tapped the
+// square's cat.
+constexpr std::string_view kWrongWord = "coccoa", kCatsSpot = "walk(arcadia-boardwalk-exterior -277 988)";
 
 void count(World& world, Person& person, const std::string& what) {
     if (!person.fPlayer) return;

@@ -59,16 +59,16 @@ Own& own() {
 
 }  // namespace
 
-const CasinoGameCat& AchievementGames::General() {
+const CasinoGameCat& AchievementGames::CasinoGameCatGeneral() {
     return own().general;
 }
-const CasinoGameCat& AchievementGames::Complete() {
+const CasinoGameCat& AchievementGames::CasinoGameCatComplete() {
     return own().complete;
 }
-const CasinoGameCat& AchievementGames::Other() {
+const CasinoGameCat& AchievementGames::CasinoGameCatOther() {
     return own().other;
 }
-const CasinoGameCat& AchievementGames::CardGames() {
+const CasinoGameCat& AchievementGames::CasinoGameCatCardGames() {
     return own().cardGames;
 }
 
@@ -76,7 +76,7 @@ void AchievementGames::unlock() {
     for (OwnGame* one : own().games) one->casinogame.setFUnlockedBackend();
 }
 
-CasinoGame* AchievementGames::find(int gameid, bool fDazmora) {
+CasinoGame* AchievementGames::getCasinoGameAchievement(int gameid, bool fDazmora) {
     for (OwnGame* one : own().games) {
         if (one->row.gameid == gameid && !(fDazmora && gameid == kBetZone)) return &one->casinogame;
     }

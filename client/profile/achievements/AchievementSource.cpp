@@ -99,7 +99,7 @@ private:
     }
 
     static void add(Entries& entries, const Quest& quest) {
-        AchievementEntry entry{.id = quest.getID(), .game = AchievementGames::find(quest.getGameID(), false)};
+        AchievementEntry entry{.id = quest.getID(), .game = AchievementGames::getCasinoGameAchievement(quest.getGameID(), false)};
         if (!entry.game) return;
         const int status = quest.getStatus();
         entry.title = quest.getTitle();
@@ -139,13 +139,13 @@ private:
         const auto reached = [&](int id) { return int(std::ranges::count(reply.rgachievementIDsComplete, id)); };
         Entries entries;
         for (const Achievement& one : all) {
-            AchievementEntry entry{.id = one.m_id, .game = AchievementGames::find(one.m_gameID, true)};
+            AchievementEntry entry{.id = one.m_id, .game = AchievementGames::getCasinoGameAchievement(one.m_gameID, true)};
             if (!entry.game) continue;
             // Whatever can't be shown locks nothing.
             const auto before = std::ranges::find(all, one.m_unlockID, &Achievement::m_id);
             const bool fHasBefore = before != all.end();
             const bool fActive =
-                !fHasBefore || !AchievementGames::find(before->m_gameID, true) || reached(before->m_id) > 0;
+                !fHasBefore || !AchievementGames::getCasinoGameAchievement(before->m_gameID, true) || reached(before->m_id) > 0;
             entry.title = LS(one.m_title).toString();
             entry.cAchieved = reached(one.m_id);
             entry.fAchieved = entry.cAchieved > 0;

@@ -57,11 +57,11 @@ void SpriteAchieve::received(Entries entries) {
 // Card games are listed together.
 const CasinoGameCat& SpriteAchieve::categoryOf(const CasinoGame& game) const {
     const auto cards = source_->cardCategories();
-    return std::ranges::count(cards, &game.cat()) ? AchievementGames::CardGames() : game.cat();
+    return std::ranges::count(cards, &game.cat()) ? AchievementGames::CasinoGameCatCardGames() : game.cat();
 }
 
 bool SpriteAchieve::fCatComplete() const {
-    return casinogamecatSelected == &AchievementGames::Complete();
+    return casinogamecatSelected == &AchievementGames::CasinoGameCatComplete();
 }
 
 SpriteAchieve::Entries SpriteAchieve::getList(const CasinoGame& game) const {
@@ -80,7 +80,7 @@ SpriteAchieve::Entries SpriteAchieve::getCompleteList() const {
 
 std::vector<CasinoGame*> SpriteAchieve::getCasinoGameList(const CasinoGameCat& category) const {
     std::vector<const CasinoGameCat*> parts = {&category};
-    if (category == AchievementGames::CardGames()) parts = source_->cardCategories();
+    if (category == AchievementGames::CasinoGameCatCardGames()) parts = source_->cardCategories();
     std::vector<CasinoGame*> games;
     for (const CasinoGameCat* part : parts) {
         for (CasinoGame* game : CasinoGame::getGamesByCategory(*part)) {
@@ -110,7 +110,7 @@ void SpriteAchieve::listCategories() {
     categories_.clear();
     if (!fLoaded_ && !source_->fListsCategoriesAtOnce()) return;
     const auto cards = source_->cardCategories();
-    const CasinoGameCat& cardGames = AchievementGames::CardGames();
+    const CasinoGameCat& cardGames = AchievementGames::CasinoGameCatCardGames();
     for (const CasinoGameCat* category : CasinoGameCat::all()) {
         if (std::ranges::count(cards, category)) {
             if (!std::ranges::count(categories_, &cardGames)) categories_.push_back(&cardGames);
@@ -118,7 +118,7 @@ void SpriteAchieve::listCategories() {
             categories_.push_back(category);
         }
     }
-    if (!categories_.empty()) categories_.push_back(&AchievementGames::Complete());
+    if (!categories_.empty()) categories_.push_back(&AchievementGames::CasinoGameCatComplete());
 }
 
 ProfileSubnav::Items SpriteAchieve::getSubNavMap() {
@@ -135,7 +135,7 @@ ProfileSubnav::Items SpriteAchieve::getSubNavMap() {
 void SpriteAchieve::handleSubNavClick(EventSubnavClick& event) {
     casinogamecatSelected = categories_.at(std::size_t(event.subnavItem.itemId));
     casinogameSelected = nullptr;
-    if (casinogamecatSelected == &AchievementGames::CardGames()) {
+    if (casinogamecatSelected == &AchievementGames::CasinoGameCatCardGames()) {
         casinogameSelected = &CasinoGame::kBlackjack();
     } else if (!fCatComplete()) {
         const CasinoGame::List games = CasinoGame::getGamesByCategory(*casinogamecatSelected);

@@ -65,7 +65,7 @@ static Ref<Sprite> makeCollection(const Coll& coll, const StageRow::Function& on
     if (!onTap) return tile;
     tile->setButtonMode(true);
     tile->setMouseChildren(false);
-    SpriteHelper::addGlowEventListeners(tile.get());
+    SpriteHelper::addHighlightEventListeners(tile.get(), 1.25);
     TouchButtonHelper::addClickSound(tile.get());
     tile->addEventListener("click", {tile, [onTap, coll, tile = tile.get()] {
                                          if (!ScrollGuard::endsDrag(tile)) onTap(coll);
