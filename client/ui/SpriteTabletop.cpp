@@ -87,7 +87,7 @@ void SpriteTabletop::raise(const Ref<DisplayObject>& sprite, const Change& chang
 void SpriteTabletop::showTooltip(DisplayObject& sprite, const FString& text) {
     if (text.toString().empty()) return;
     const Point at = SpriteStage2d::mapCoordToGlobal(&sprite, {0, 0});
-    tooltip_->show(&sprite, at.x, at.y, text, ToolTip::kAlignTopCenter);
+    tooltip_->show(&sprite, at.x, at.y, text, ToolTip::kAlignBotCenter);
 }
 
 // --- changing ---
