@@ -140,13 +140,21 @@ std::string Day::outcomeWithout(double blackout, double patience) {
     return kStuck;
 }
 
+// All that he has is the same, but perhaps he was paid for something.
+std::string Day::comparedWithYesterday(const localworld::Account& account) const {
+    localworld::Account before = account;
+    before.coins = std::atoll(yesterday_.c_str() + std::min(yesterday_.size(), account.name.size() + 2));
+    if (belongingsOf(*world_, before) != yesterday_) return "";
+    const auto more = account.coins - before.coins;
+    return more ? ", as yesterday and " + std::to_string(more) + " coins more" : ", as yesterday";
+}
+
 std::string Day::players() const {
     if (!world_) return "The world is gone";
     std::ostringstream text;
     for (const auto& [id, person] : world_->people()) {
         if (!person->fPlayer) continue;
-        const std::string belongings = belongingsOf(*world_, person->account);
-        text << belongings << (belongings == yesterday_ ? ", as yesterday" : "");
+        text << belongingsOf(*world_, person->account) << comparedWithYesterday(person->account);
         const localworld::Spot spot = person->at();
         text << (person->isMoving() ? ", walks at " : ", stands at ") << std::lround(spot.x / 100) << ","
              << std::lround(spot.y / 100);

@@ -8,6 +8,7 @@
 
 namespace localworld {
 class World;
+struct Account;
 }
 namespace runtime {
 class Screen;
@@ -51,6 +52,7 @@ private:
     std::string players() const;
 
     Settings settings_;
+    std::string comparedWithYesterday(const localworld::Account& account) const;
     std::string yesterday_;  // what the player had then
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> silence_;  // in its place

@@ -190,6 +190,9 @@ void Accounts::save(const Account& account) {
 void Accounts::change(Account& account, const std::function<void(Account&)>& change) {
     Account changed = account;
     change(changed);
+    if (changed.coins > account.coins) {
+        changed.facts.set("coinsEarned", changed.facts["coinsEarned"].integer() + changed.coins - account.coins);
+    }
     save(changed);
     store_.onUndo([&account, before = account] { account = before; });
     account = std::move(changed);

@@ -141,6 +141,7 @@ void ShellTopBar::fillMenus() {
           {"email", "UC_Inbox", "profile.path.email", "profile/email"},
           {"badges", "Profile_Badges", "profile.path.badges", "profile/badges"},
           {"rezuri", "Profile_Rezuri", "profile.path.rezuri", "profile/rezuri"},
+          {"achievements", "Profile_Icon_Template", "profile.path.achieve", "profile/achievements"},
           {"friendelevator", "Profile_Icon_GemElevator", "profile.path.friendelevator", "profile/friendelevator"}});
     saveMenu_->addMenuItem({.name = "save", .text = LS("shell.gems.guest0"), .subtext = LS("shell.gems.guest2")});
 }

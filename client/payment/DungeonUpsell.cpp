@@ -15,7 +15,7 @@ static Ref<runtime::DisplayObject> offer(bool fObsidian) {
     constexpr double kWidth = 268, kButtonWidth = 192, kButtonHeight = 40, kGap = 20;
     auto offer = make<Sprite>();
     auto text = offer->addChild(make<LocaleTextField>());
-    text->setDefaultTextFormat({.font = "FFF_LT55", .size = 14, .color = Colors::Cream});
+    text->setDefaultTextFormat({.font = "FFF_LT55", .size = 14, .color = Colors::Ink});
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(kWidth);

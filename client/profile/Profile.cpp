@@ -125,6 +125,7 @@ void Profile::build() {
     actions_->build();
     updateCrush();
     if (isMe(useridProfilee_)) {
+        handler_->requestGetLastItemRank();
         CacheFriends::getFriendCount(useridMe_, false,
                                      {this, [this](ParamsGetFriendCount* count) { cfriendMe = count->cfriend; }});
     }

@@ -10,6 +10,7 @@
 namespace zantalia {
 
 class InfoMessageHandler;
+class ItemList;
 class Player;
 class AppearancePage;
 class FriendsTab;
@@ -62,6 +63,7 @@ public:
     void onReceivedComments(const Comments& comments, int total);
     void onReceivedFeatures(const Item::List& features);
     void onChangedClothes(const Item::List& clothes);
+    void onReceivedInventory(ItemList& items);
     void requestFriendList();
     void onReceivedFindFriend(const std::vector<int>& users);
 
@@ -86,6 +88,7 @@ public:
 private:
     FriendsTab* friendsPage() const;
     AppearancePage* appearancePage() const;
+    void fillBragBag(const ItemList& items, const Item::List& bag);
     void saveLooks();
     void keepClothes();
     void leave();

@@ -5,6 +5,7 @@
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
+#include "client/profile/badges/Bditem.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
@@ -125,6 +126,20 @@ void ProfileMessageHandler::disconnectUser(int userid) {
     sendMessage(*message);
 }
 
+void ProfileMessageHandler::requestBadges(int userid) {
+    auto message = createMessage(MsgTag::kTagMessageBadges);
+    message->addInteger(Tag::kTagUser, userid);
+    sendMessage(*message);
+}
+
+void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
+    auto message = createMessage(MsgTag::kTagMessageUpdateBadges);
+    for (Bditem* badge : badges) {
+        if (std::exchange(badge->fDirty, false)) badge->createUpdateBody(message->createChild(Tag::kDBItems));
+    }
+    if (message->getBody().hasChildren()) sendMessage(*message);
+}
+
 // --- answers ---
 
 bool ProfileMessageHandler::receivedMessage(Message& message) {
@@ -143,6 +158,7 @@ bool ProfileMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageLeaveCrew, &Handler::receivedLeaveCrew},
         {MsgTag::kTagMessageCountryLookup, &Handler::receivedCountry},
         {MsgTag::kTagMessageGetLastItemRank, &Handler::receivedLastItemRank},
+        {MsgTag::kTagMessageBadges, &Handler::receivedBadges},
     };
     return InfoMessageHandler::receivedMessage(message) || table.hand(*this, message);
 }
@@ -256,6 +272,13 @@ void ProfileMessageHandler::receivedCountry(const MessageBody& body) {
 }
 void ProfileMessageHandler::receivedLastItemRank(const MessageBody& body) {
     profile.rankLastRecorded = std::max(profile.rankLastRecorded, body.getInteger(Tag::kDBCount));
+}
+void ProfileMessageHandler::receivedBadges(const MessageBody& body) {
+    Badges badges;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() == Tag::kDBItems) badges.emplace_back().readFromMessage(*child, Interface::imagePathOffset());
+    }
+    dispatchEvent(EventReceivedBadges(body.getInteger(Tag::kTagUser), std::move(badges)));
 }
 
 }  // namespace zantalia

@@ -5,11 +5,12 @@
 
 namespace zantalia {
 
+struct Bditem;
 class Player;
 class Profile;
 
 // What the profile says to the game server, and hears from it. Pages listen to its events: "received_gifts",
-// "received_marks", "update_details", "event_leaving_crew", "countrylookup", and "error" for a comment with bad words.
+// "received_marks", "update_details", "event_leaving_crew", "countrylookup", "received_badges", and "error" for a comment with bad words.
 class ProfileMessageHandler : public InfoMessageHandler {
 public:
     enum { kMarkCrush = 1 };
@@ -31,6 +32,8 @@ public:
     void sendUpdatedDetails(const Player& player, bool fIncludeDescription);
     void requestMark(int userid, bool fFrom, int mark);
     void disconnectUser(int userid);
+    void requestBadges(int userid);
+    void updateBadges(const std::vector<Bditem*>& badges);  // tells of those that lie in another way
     void requestLeaveCrew() { ask(MsgTag::kTagMessageLeaveCrew); }
     void recordLastItemRank() { ask(MsgTag::kTagMessageRecordLastItemRank); }
     void requestGetLastItemRank() { ask(MsgTag::kTagMessageGetLastItemRank); }
@@ -50,6 +53,7 @@ private:
     void receivedLeaveCrew(const MessageBody& body);
     void receivedCountry(const MessageBody& body);
     void receivedLastItemRank(const MessageBody& body);
+    void receivedBadges(const MessageBody& body);
 
     Profile& profile;
     std::vector<Callback<void(Kserror)>> deletions_;  // in the order in which they were asked for

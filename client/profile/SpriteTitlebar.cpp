@@ -99,7 +99,8 @@ void SpriteTitlebar::layout() {
     }
     auto name = make<SpritePlayerName>(int(player_->nameIconId), player_->getName(), player_->isPlatinum,
                                        TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream));
-    add(name, kGap);
+    add(name, player_->hasTitle() ? kSmallGap : kGap);
+    if (player_->hasTitle()) add(text(FS(player_->getTitle()), true), kGap);
     divide();
     if (player_->isCrew()) {
         add(members_, kSmallGap);

@@ -188,6 +188,7 @@ void ShellMessageHandler::sendQuestEvent(const std::string& action, const std::s
 
 void ShellMessageHandler::receivedQuestEvent(const MessageBody& body) {
     enum { kShowHint = 2, kClearHint = 5 };
+    if (body.getInteger(Tag::kDBGameID)) return;  // an achievement: nobody is sent anywhere for it
     int action = body.getInteger(Tag::kTagAction);
     if (action == kShowHint) m_shell.showQuestHint(body.getString(Tag::kTagHint));
     if (action == kClearHint) m_shell.showQuestHint("");

@@ -73,6 +73,7 @@ public:
     std::string paymentURL() const { return upsellAddress("url"); }
     std::string getPaymentURL() const { return upsellAddress("getPaymentURL"); }
     std::string upsellDialogURL() const;
+    std::string partnerURL() const { return upsellAddress("partner"); }  // who sells memberships himself; or empty
     bool showWhatsNew() const { return true; }
     bool showUpsell() const { return true; }
     // Empty: there is none.

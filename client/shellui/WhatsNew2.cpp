@@ -6,13 +6,17 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
 #include "client/assets/LoadHelper.h"
+#include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/menus/ItemCounter.h"
+#include "client/model/Game.h"
+#include "client/model/GoldenKey.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
@@ -22,6 +26,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TileButton.h"
 #include "runtime/Clock.h"
@@ -143,6 +148,7 @@ void WhatsNew2::show(Date serverTime, int unreadEmail, int unreadComments, int e
     setNewEmail(unreadEmail);
     setNewComments(unreadComments);
     setEventsToday(eventsToday);
+    addCountToButton("games", getNumNewGames());
     m_fShown = true;
     if (!newsItems().empty()) buildItems();
 }
@@ -171,6 +177,31 @@ void WhatsNew2::addTopBar() {
         button->setButtonMode(true);
         button->addEventListener("click", {this, [link = entry.link] { SystemLink::navigateTo(link); }});
     }
+    addGoldenKey();
+}
+
+// The key that he found, and when it opens its door.
+void WhatsNew2::addGoldenKey() {
+    constexpr int kPicture = 30, kText = 104;
+    const GoldenKey& key = GoldenKey::getInstance();
+    if (!key.isPickedUp() || !key.getItem()) return;
+    const double left = kWidth - 2 * kMargin - kPicture - kText - 2;
+    auto picture = m_topBar->addChild(make<SpriteLoader>(kPicture, kPicture, key.getItem()->getInventoryImageURL()));
+    picture->setPosition(left, (kButtonHeight - kPicture) / 2);
+    const bool fReady = key.canClaimPrize(m_serverTime);
+    auto text = addNewsText(*m_topBar,
+                            fReady ? FString(LS("shell.goldenkey.ready"))
+                                   : LS("shell.goldenkey.activates", Time::formatDate(key.getTargetDate())),
+                            "FFF_LT65Bold", 11.5, kText);
+    text->setPosition(left + kPicture + 2, (kButtonHeight - text->height()) / 2);
+}
+
+int WhatsNew2::getNumNewGames() {
+    int count = 0;
+    Game::forEachGame([&count](const Game& game) {
+        count += game.kworld() == &Kworld::current() && game.isNew() && (!game.isFuture() || Future::fEnabled());
+    });
+    return count;
 }
 
 void WhatsNew2::addCountToButton(const std::string& name, int count) {

@@ -53,6 +53,7 @@ public:
     double width() const override { return kWidth * scaleX(); }
     double height() const override { return kHeight * scaleY(); }
 
+    static int getNumNewGames();  // of this world
     // On another day than the last time.
     static bool shouldShow(Date lastSeen, Date now) { return Time::compareDays(lastSeen, now) != 0; }
 
@@ -65,6 +66,7 @@ private:
     };
 
     void addTopBar();
+    void addGoldenKey();
     void addCountToButton(const std::string& name, int count);
     void onNews(LoadHelper& loader);
     void buildItems();

@@ -137,8 +137,12 @@ void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<Di
     }
     const double besideTab = !fSimple_ && fSelected_ && fTab_ ? tab_->width() : 0;
     if (label) {
-        stack.push_back(addChild(TextHelper::buildDialogText(*label, Styles::textformatDialogText, color, 1,
-                                                             int(box_->width() - besideTab) - 6)));
+        // A little too long, it is written smaller; more than that is cut.
+        const double room = box_->width() - besideTab - 6;
+        auto text = addChild(
+            TextHelper::buildDialogText(*label, Styles::textformatDialogText, color, 1, int(room * 1.25)));
+        if (text->width() > room) text->setScale(room / text->width());
+        stack.push_back(text);
     }
     for (const Layr::Layp& part : stack) {
         part.dob()->setMouseEnabled(false);

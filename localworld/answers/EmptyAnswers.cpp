@@ -29,11 +29,6 @@ void addEmptyAnswers(World& world) {
         reply->addBoolean(Tag::kTagLanguage, true);
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageCollections, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
-        by.send(*reply);
-    });
 }
 
 }  // namespace localworld

@@ -97,6 +97,8 @@ void buy(World& world, Connection& by, const Message& asked) {
         });
     }
     receipt.send(by, asked, status, bought);
+    if (friendly) return;
+    for (const Owned& thing : bought) world.did(*by.person(), "buy(" + std::to_string(thing.item->id) + ")");
 }
 
 // The price is the catalogue's, whatever the program believes.

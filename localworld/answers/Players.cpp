@@ -92,6 +92,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addInteger(Tag::kDBLevel, account.level);
     body.addLong(Tag::kDBMoney, Long::from64(account.coins));
     addFloor(body, account, world);
+    if (!account.facts["title"].isNull()) body.addString(Tag::kDBTitleName, account.facts["title"].text());
     body.addInteger(Tag::kDBPartyTheme, account.facts["partyTheme"].integer());
     body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
     body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());

@@ -237,19 +237,23 @@ void addProfiles(World& world) {
         reply->addString(Tag::kDBCountry, "us");
         by.send(*reply);
     });
-    // How far the player's newest things have been looked at for his brag bag.
+    // How far the player's newest things have been looked at for his brag bag. What he begins with is not new.
+    const auto recordRank = [&world](Account& account) {
+        int newest = 0;
+        for (const Owned& owned : world.accounts().owned(account.id)) newest = std::max(newest, owned.rank);
+        account.facts.set("lastItemRank", newest);
+        world.accounts().save(account);
+    };
+    world.onPresence([recordRank](Person& person, bool fHere) {
+        if (fHere && person.fPlayer && person.account.facts["lastItemRank"].isNull()) recordRank(person.account);
+    });
     world.on(MsgTag::kTagMessageGetLastItemRank, [](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kDBCount, int(by.person()->account.facts["lastItemRank"].integer()));
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageRecordLastItemRank, [&world](Connection& by, const Message&) {
-        Account& account = by.person()->account;
-        int newest = 0;
-        for (const Owned& owned : world.accounts().owned(account.id)) newest = std::max(newest, owned.rank);
-        account.facts.set("lastItemRank", newest);
-        world.accounts().save(account);
-    });
+    world.on(MsgTag::kTagMessageRecordLastItemRank,
+             [recordRank](Connection& by, const Message&) { recordRank(by.person()->account); });
 }
 
 }  // namespace localworld

@@ -159,7 +159,7 @@ void QuestBook::describe(Connection& by, const Message& asked) {
         child.addString(Tag::kDBObjective,
                         fReward ? "npc(" + npc + ",reward)" : quest["legs"][leg - 1]["objective"].text());
         child.addString(Tag::kDBHint, fReward ? "npc(" + npc + ")" : quest["legs"][leg - 1]["hint"].text());
-        child.addString(Tag::kDBSummary, fReward ? "quest.back" : own);
+        child.addString(Tag::kDBSummary, fReward ? "quest.back." + npc : own);
         if (!fReward) child.addString(Tag::kDBProgressDialogID, own + ".said");
     }
     for (const Json& reward : quest["rewards"]) {
@@ -324,6 +324,7 @@ void QuestBook::pay(Person& person, const Json& quest) {
     tell(person, QuestAction::kCompleted, one.quest);
     tellMeter(world_, person, true);
     follow(person);
+    world_.did(person, "quest(" + quest["name"].text() + ")");
 }
 
 // Things that only quests give come with the reward, not before.
@@ -347,8 +348,9 @@ void addQuests(World& world) {
              [book](Connection& by, const Message& asked) { book->tellAvailable(by, &asked); });
     world.on(MsgTag::kTagMessageQuestDetails,
              [book](Connection& by, const Message& asked) { book->describe(by, asked); });
-    world.on(MsgTag::kTagMessageQuestStatus,
-             [book](Connection& by, const Message& asked) { book->tellStatus(by, asked); });
+    world.on(MsgTag::kTagMessageQuestStatus, [book, &world](Connection& by, const Message& asked) {
+        if (!tellAchievements(world, by, asked)) book->tellStatus(by, asked);
+    });
     world.on(MsgTag::kTagMessageQuestAction, [book](Connection& by, const Message& asked) { book->act(by, asked); });
     world.on(MsgTag::kTagMessageEarnItem, [book, &world](Connection& by, const Message& asked) {
         if (!earnTreat(world, by, asked)) book->earn(by, asked);

@@ -27,12 +27,17 @@ void relayAnimation(World& world, Connection& by, const Message& asked) {
     if (asked.getString(Tag::kTagType) == "vesk") world.did(*by.person(), "earn()");
 }
 
-void move(Connection& by, const Message& asked) {
+void move(World& world, Connection& by, const Message& asked) {
     const MessageBody* walk = asked.getBody().getChildByTag(Tag::kTagMoving);
     if (!walk) return;
     int speed = walk->getInteger(Tag::kTagSpeed);
     if (speed <= 0) speed = 6000;
-    by.person()->walk(spotOf(*walk, Tag::kTagDestX, Tag::kTagDestY, Tag::kTagDestZ), speed);
+    Person& person = *by.person();
+    const Spot to = spotOf(*walk, Tag::kTagDestX, Tag::kTagDestY, Tag::kTagDestZ);
+    person.walk(to, speed);
+    if (!person.room()) return;
+    world.did(person, "walk(" + person.room()->path() + " " + std::to_string(std::lround(to.x)) + " " +
+                          std::to_string(std::lround(to.y)) + ")");
 }
 
 void changeActivity(Connection& by, const Message& asked) {

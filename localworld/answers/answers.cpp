@@ -36,6 +36,10 @@ void addAnswers(World& world) {
     addCarts(world);
     addPictures(world);
     addQuests(world);
+    addTally(world);
+    addAchievements(world);
+    addBadges(world);
+    addCollections(world);
     addTokens(world);
     addPrizes(world);
     addJackpots(world);

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 #include <vector>
 
 namespace zantalia {
@@ -54,6 +55,10 @@ void addCrews(World& world);
 void addCarts(World& world);
 void addPictures(World& world);
 void addQuests(World& world);
+void addTally(World& world);
+void addAchievements(World& world);
+void addBadges(World& world);
+void addCollections(World& world);
 void addTokens(World& world);
 void addPrizes(World& world);
 void addJackpots(World& world);
@@ -76,6 +81,10 @@ void addAnswers(World& world);
 std::int64_t lockedFeatures(int level);  // a bit each
 // Guests who have not saved their character are no adults, and don't play for coins.
 bool mayGamble(const Account& account);
+// Of what badges and achievements are given for, by its name there. Each new one is the deed "counted(NAME)".
+int timesDone(World& world, int player, const std::string& what);
+// False: it is about quests.
+bool tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
 bool areFriends(World& world, int a, int b);
 std::vector<int> friendsOf(World& world, int user);
 // Seconds until he may try for the jackpot again.

@@ -237,7 +237,8 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
 
     changePurse(*world, account(mia), -9000, -9000);
     pass(10 * kMinutes + 6000);
-    EXPECT_EQ(account(mia).coins + account(mia).gems, 2000) << "she has spent it";
+    constexpr int kPaidForRiches = 150;  // two achievements
+    EXPECT_EQ(account(mia).coins + account(mia).gems, 2000 + kPaidForRiches) << "she has spent it";
     const std::int64_t left = fGems ? account(tom).gems : account(tom).coins;
     EXPECT_LT(left, 10000);
     EXPECT_EQ(world->accounts().owned(tom->id).back().item->id, auction->getInteger(Tag::kDBItemID));

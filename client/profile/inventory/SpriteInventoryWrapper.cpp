@@ -10,6 +10,7 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
+#include "client/profile/inventory/SpriteOutfits.h"
 #include "client/ui/DrawUtils.h"
 
 namespace zantalia {
@@ -38,12 +39,43 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
                                                                         .player = profile.playerProfilee,
                                                                         .dxWidth = ProfileSettings::kInventoryWidth,
                                                                         .dyHeight = ProfileSettings::kInventoryHeight,
+                                                                        .functionUpdateInventory =
+                                                                            {&profile, &Profile::onReceivedInventory},
                                                                         .fProfile3 = true}));
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
     actual_->addEventListener(EventTryOnTakeOff::EVENT, {this, [] {
                                                              if (auto* display = getDisplay()) display->syncDisplay();
                                                          }});
     addEventListener("removedFromStage", {this, &SpriteInventoryWrapper::keepClothes});
+    if (clothes) addOutfits(profile, Ref(clothes));
+}
+
+SpriteInventoryWrapper::~SpriteInventoryWrapper() = default;
+
+// --- the strip beside it ---
+
+void SpriteInventoryWrapper::addOutfits(Profile& profile, const Ref<ClothingManager>& clothes) {
+    constexpr int kWidth = 178;
+    outfits_ = make<SpriteOutfits>(kWidth, ProfileSettings::kInventoryHeight, *profile.playerProfilee, clothes,
+                                   profile.spriteAvatar->spritePerson, true);
+    outfits_->addEventListener(EventClickItem::CLICK_ITEM, {this, [this](EventClickItem& event) {
+                                                                if (actual_) actual_->showItem(*event.item);
+                                                            }});
+    outfits_->addEventListener("change", {this, &SpriteInventoryWrapper::updateWearing});
+    actual_->addEventListener("change", {this, &SpriteInventoryWrapper::updateWearing});
+    clothes->addEventListener(ClothingManager::CLOTHING_CHANGE_COMPLETE,
+                              {this, &SpriteInventoryWrapper::updateWearing});
+}
+
+void SpriteInventoryWrapper::updateWearing() {
+    if (!actual_ || !outfits_) return;
+    actual_->updateWearingIndicators();
+    outfits_->updateWearing(actual_->getItemList().get());
+}
+
+std::vector<Ref<DisplayObject>> SpriteInventoryWrapper::beside() {
+    if (!outfits_) return {};
+    return {outfits_};
 }
 
 void SpriteInventoryWrapper::keepClothes() {
@@ -55,6 +87,7 @@ void SpriteInventoryWrapper::keepClothes() {
 void SpriteInventoryWrapper::term() {
     if (!actual_) return;
     keepClothes();
+    if (outfits_) outfits_->term();
     actual_->term();
     actual_ = nullptr;
 }

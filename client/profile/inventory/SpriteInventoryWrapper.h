@@ -5,18 +5,21 @@
 namespace zantalia {
 
 class Profile;
+class SpriteOutfits;
 
 // One's own things as a page of the profile. The figure beside them wears what is tried on, and keeps it when the
 // player goes on.
 class SpriteInventoryWrapper : public SpriteProfileContent {
 public:
     explicit SpriteInventoryWrapper(Profile& profile);
+    ~SpriteInventoryWrapper() override;
     const Ref<SpriteInventory2>& actual() const { return actual_; }  // none after term()
 
     void visit(const Ref<Npath>& npath, const Npath* from) override;
     Ref<Npath> crumbs(const Ref<Npath>& npath) override;
     void term() override;
     void keepClothes();  // that he has changed
+    std::vector<Ref<runtime::DisplayObject>> beside() override;
 
     bool fResizeable() const override { return false; }
     double getScaleFactor() const override { return 1; }
@@ -29,7 +32,11 @@ public:
     void postSync() override;
 
 private:
+    void addOutfits(Profile& profile, const Ref<ClothingManager>& clothes);
+    void updateWearing();
+
     Ref<SpriteInventory2> actual_;
+    Ref<SpriteOutfits> outfits_;  // none where nobody dresses
     bool fGoToNew_ = false;
 };
 

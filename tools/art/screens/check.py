@@ -28,12 +28,10 @@ WINDOW = {"chatControls": "zt_open qv_open closed", "chatControls/inputText": ""
           "tabbingBar/whisperButton/whisperCounter/textField": "", "tabbingBar/closeChatButton": BUTTON, "tabbingBar/background": "zt qv", "tabbingBar/vDragArea": "", "tabbingBar/hDragArea": "",
           "tabbingBar/hPartition": "", "friendsTab/peopleWindow": "", "publicTab/peopleWindow": "", "publicTab/messageWindow": "", "whisperTab/peopleWindow": "", "whisperTab/messageWindow": ""}
 ALT = {**WINDOW, "tabbingBar/extender": "", "tabbingBar/dragBox": ""}
-MEMBER = {"upgradeButton": "up over down", "closeButton": "up over down"}
 # What the program looks for inside a drawing: path of names -> frame labels; "" is the drawing itself.
 NEED = {
     "MC_ChatModule": {**WINDOW, "crnrDrag": ""}, "MC_ChatModuleCompressed": {**WINDOW, "crnrDrag": ""}, "MC_ChatModuleAlt": ALT, "MC_ChatModuleCompressedAlt": ALT,
     "VeskMeter": {k: "" for k in ("fill", "caption", "spinner", "tokens", "veskboost", "veskboost_plus")},
-    "upsell/park_upsell": MEMBER, "upsell/beach_upsell": {**MEMBER, "become_text": "", "beach_text": "", "text0": "", "text1": ""},
     "AfkBubble": {"": "away profile shopping game mobile emoticon bought"}, "SplashScreen": {"progress": "", "message": ""},
     "FrontPage": {"card/nameField": "", "card/passwordField": "", "card/signInButton": BUTTON, "card/guestButton": BUTTON, "card/newButton": BUTTON, "card/rememberBox": "off on"},
     "randomizer door": {"": "open closed"}, "randomizer_closed": {"": "shut"}, "CameraButton": {"": BUTTON}, "ActionButton": {"": BUTTON},
@@ -45,7 +43,7 @@ Icon_Whisperchat Icon_Throw WarningIcon Icon_Block Icon_Grouping Icon_DanceOff c
 Profile_AboutMe Profile_Gear Profile_Looks Profile_Friends Profile_Comments Profile_Badges Profile_Rezuri Profile_Icon_GemElevator UC_Album UC_Inbox UC_Challenges
 Nav_Places_Icon2 Nav_Shopping_Icon Nav_Condo_Icon Nav_Contests Nav_Game events_icon ActionDialog Gem_Panel_Item_bg CMNavBackground CondoMenuDisplay IconNew JackPot_logo Quest_Hint
 MC_zt_topbar MC_topbar_mouseOver MC_dropdown_arrow MC_divider_vert Island_Panel_Focus Island_Panel_noFocus Whisper_Toast Menu_PopUp_BG Drag_Thumb Drag_Thumb_MouseOver MC_actionmenu_bg MC_actionmenu_mouseOver
-Btn_Boardwalk logo_watermark upsell/caddelow_upsell i/world/slotmachine/icon i/world/card_game/icon i/world/pool_game/icon i/world/dance_game/icon i/world/voririzezor/icon i/world/districts/pier/the_races/logo
+Btn_Boardwalk logo_watermark i/world/slotmachine/icon i/world/card_game/icon i/world/pool_game/icon i/world/dance_game/icon i/world/voririzezor/icon i/world/districts/pier/the_races/logo
 Emoticon_Smile Emoticon_Frown Emoticon_Confusion Emoticon_Cry Emoticon_Deadpan Emoticon_Disgust Emoticon_Kiss Emoticon_Laugh Emoticon_Skeptical Emoticon_Surprise Emoticon_Tongue Emoticon_Wink Emoticon_Yell
 Emoticon_Angry Emoticon_BigEyes""".split() + [f"Throw_{k}" for k in """tomato popcorn heart rose lovepotion cookie grenade paintcan waterballoon squirtgun paintball kidkandy skull circuit lasergun loveletter celery
 cupidbow cowbell fallleaf snowflake burnttoast babybottle reverso snowball candycane ice totems""".split()]

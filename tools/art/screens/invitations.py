@@ -49,8 +49,7 @@ def park():
         a.text(414, y + 15, low, 13, LILAC, 400, "start")
     simple(a, "upgradeButton", 366, 332, 230, CORAL, INK, "Get the ribbon")
     simple(a, "closeButton", 366, 388, 230, "#6C52AE", CREAM, "Not now")
-    a.save("screens/invitations/park_upsell.svg")
-    entry("upsell/park_upsell", "invitations/park_upsell.svg", None, w, h, True)
+    a.save("upsell/park_upsell.svg")
 
 
 def beach():
@@ -81,8 +80,7 @@ def beach():
         field(a, f"text{i}", (70, y, 278, 22), 14, INK, text, 700)
     simple(a, "upgradeButton", 42, 330, 298, CORAL, INK, "Become a member")
     simple(a, "closeButton", 42, 386, 298, "#6C52AE", CREAM, "Not now")
-    a.save("screens/invitations/beach_upsell.svg")
-    entry("upsell/beach_upsell", "invitations/beach_upsell.svg", None, w, h, True)
+    a.save("upsell/beach_upsell.svg")
 
 
 def gold():
@@ -111,8 +109,7 @@ def gold():
     a.rect(230, 444, 240, 54, mix(tone(CORAL, -.4), DUSK, .25), r=16)
     a.rect(230, 444, 240, 49, a.lin((0, mix(CORAL, "#FFFFFF", .2)), (.5, CORAL)), r=16)
     a.text(350, 475, "Have a look", 20, INK, 900)
-    a.save("screens/invitations/caddelow_upsell.svg")
-    entry("upsell/caddelow_upsell", "invitations/caddelow_upsell.svg", None, w, h, True)
+    a.save("upsell/caddelow_upsell.svg")
 
 
 park()

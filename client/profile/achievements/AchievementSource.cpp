@@ -1,0 +1,176 @@
+#include "client/profile/achievements/AchievementSource.h"
+
+#include "client/boot/Kworld.h"
+#include "client/core/PlayerReset.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/profile/achievements/AchievementGames.h"
+#include "client/quests/QuestStatus.h"
+#include "client/shell/ServerNews.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+namespace {
+
+// An achievement of the sister world.
+struct Achievement {
+    int m_id = 0, m_gameID = 0, m_unlockID = 0;
+    std::string m_title, m_summary;  // keys of texts
+    int m_coinReward = 0;
+
+    void fields(const auto& field) {
+        field(Tag::kDBID, m_id);
+        field(Tag::kDBGameID, m_gameID);
+        field(Tag::kDBTitle, m_title);
+        field(Tag::kDBDescription, m_summary);
+        field(Tag::kDBCoins, m_coinReward);
+        field(Tag::kDBUnlocks, m_unlockID);
+    }
+};
+
+class SretvalGetAchievements;
+class SreqGetAchievements : public SreqFor<SretvalGetAchievements> {
+public:
+    enum Mode { Quests, Records };
+    explicit SreqGetAchievements(Mode mode)
+        : SreqFor(MsgTag::kTagMessageGetAchievements, Ksocket::Info), mode(mode) {
+        msg().addInteger(Tag::kTagType, int(mode));
+    }
+    const Mode mode;
+};
+
+class SretvalGetAchievements : public Sretval {
+public:
+    SretvalGetAchievements(Sreq& sreq, const MessageBody& body) : Sretval(sreq) {
+        const bool fQuests = static_cast<SreqGetAchievements&>(sreq).mode == SreqGetAchievements::Quests;
+        for (const MessageBody* child : body.children()) {
+            if (child->getTag() == Tag::kTagID) {
+                rgachievementIDsComplete.push_back(child->getInteger(Tag::kTagID));
+            } else if (fQuests) {
+                rgquest.push_back(Quest::createFromMessage(child->getInteger(Tag::kDBQuestID), *child));
+            } else {
+                rgachievements.push_back(readRecord<Achievement>(*child));
+            }
+        }
+    }
+    std::vector<Ref<Quest>> rgquest;
+    std::vector<Achievement> rgachievements;
+    std::vector<int> rgachievementIDsComplete;
+};
+
+// --- the main world keeps them as quests ---
+
+std::vector<Ref<Quest>>& rgquestAchievementList() {  // asked for once
+    static auto& list = *new std::vector<Ref<Quest>>;
+    return list;
+}
+const PlayerReset::Entry kForgetAchievements([] {
+    rgquestAchievementList().clear();
+    Quest::questidMostRecentAchievement = -1;
+});
+
+class QuestAchievements : public AchievementSource {
+public:
+    void load(Function function) override {
+        if (!rgquestAchievementList().empty()) return loadStatus(std::move(function));
+        make<SreqGetAchievements>(SreqGetAchievements::Quests)->send({this, [this, function](SretvalGetAchievements* reply) {
+                                                                          if (!reply) return function({});
+                                                                          rgquestAchievementList() = reply->rgquest;
+                                                                          loadStatus(function);
+                                                                      }});
+    }
+    std::vector<const CasinoGameCat*> cardCategories() const override {
+        return {&CasinoGameCat::kSolitaire(), &CasinoGameCat::kPoker(), &CasinoGameCat::kBlackjack()};
+    }
+    bool fListsCategoriesAtOnce() const override { return true; }
+    const char* currentTitleLabel() const override { return "profile.achieve.title_current"; }
+
+private:
+    void loadStatus(Function function) {
+        make<SreqRequestQuestStatus>(true, rgquestAchievementList(), SreqRequestQuestStatus::Achievements)
+            ->send({this, [function](SretvalRequestQuestStatus* reply) {
+                        Entries entries;
+                        if (reply) {
+                            for (const Ref<Quest>& quest : reply->rgquest) add(entries, *quest);
+                        }
+                        function(entries);
+                    }});
+    }
+
+    static void add(Entries& entries, const Quest& quest) {
+        AchievementEntry entry{.id = quest.getID(), .game = AchievementGames::getCasinoGameAchievement(quest.getGameID(), false)};
+        if (!entry.game) return;
+        const int status = quest.getStatus();
+        entry.title = quest.getTitle();
+        entry.fAchieved = status == QuestStatus::kAchieved || status == QuestStatus::kCompleted;
+        entry.cAchieved = entry.fAchieved;
+        entry.fLocked = status < QuestStatus::kReceived;
+        entry.fNewest = quest.getID() == Quest::questidMostRecentAchievement;
+        if (!entry.fLocked && quest.getNumLegs()) entry.about = quest.getLeg(0)->getDescription();
+        const QuestLeg* leg = quest.getCurrentLeg();
+        if (!entry.fAchieved && leg && leg->getCoinReward() != 0) entry.coins = leg->getCoinReward();
+        const auto& all = rgquestAchievementList();
+        const auto before = std::ranges::find(all, quest.questidPreceding(), &Quest::getID);
+        if (entry.fLocked && before != all.end()) entry.toUnlock = (*before)->getTitle();
+        entries.push_back(entry);
+    }
+};
+
+// --- the sister world has records, and ids of those that are reached ---
+
+class RecordAchievements : public AchievementSource {
+public:
+    void load(Function function) override {
+        make<SreqGetAchievements>(SreqGetAchievements::Records)->send({this, [function](SretvalGetAchievements* reply) {
+                                                                           function(reply ? entriesOf(*reply) : Entries());
+                                                                       }});
+    }
+    std::vector<const CasinoGameCat*> cardCategories() const override {
+        return {&CasinoGameCat::kSolitaire(), &CasinoGameCat::kPoker(), &CasinoGameCat::kPokerGpu(),
+                &CasinoGameCat::kBlackjack()};
+    }
+    bool fListsCategoriesAtOnce() const override { return false; }
+    const char* currentTitleLabel() const override { return "profile.achieve.btn_title"; }
+
+private:
+    static Entries entriesOf(const SretvalGetAchievements& reply) {
+        const auto& all = reply.rgachievements;
+        const auto reached = [&](int id) { return int(std::ranges::count(reply.rgachievementIDsComplete, id)); };
+        Entries entries;
+        for (const Achievement& one : all) {
+            AchievementEntry entry{.id = one.m_id, .game = AchievementGames::getCasinoGameAchievement(one.m_gameID, true)};
+            if (!entry.game) continue;
+            // Whatever can't be shown locks nothing.
+            const auto before = std::ranges::find(all, one.m_unlockID, &Achievement::m_id);
+            const bool fHasBefore = before != all.end();
+            const bool fActive =
+                !fHasBefore || !AchievementGames::getCasinoGameAchievement(before->m_gameID, true) || reached(before->m_id) > 0;
+            entry.title = LS(one.m_title).toString();
+            entry.cAchieved = reached(one.m_id);
+            entry.fAchieved = entry.cAchieved > 0;
+            entry.fLocked = !fActive;
+            if (entry.fAchieved || fActive) entry.about = LS(one.m_summary).toString();
+            if (!entry.fAchieved && fActive) entry.coins = one.m_coinReward;
+            if (!entry.fAchieved && fHasBefore) entry.toUnlock = LS(before->m_title).toString();
+            entries.push_back(entry);
+        }
+        return entries;
+    }
+};
+
+}  // namespace
+
+static const ServerNews::Entry kReached(MsgTag::kTagMessageQuestEvent, [](Shell&, const MessageBody& body) {
+    if (!body.getInteger(Tag::kDBGameID) || body.getInteger(Tag::kTagAction) != QuestAction::kCompleted) return;
+    Quest::questidMostRecentAchievement = body.getInteger(Tag::kTagID);
+    SystemLink::toast(LS("toaster.achievement", LS(body.getString(Tag::kDBTitle)), body.getInteger(Tag::kDBCoins)).toString() +
+                      "&icon=Profile_Icon_Template&link=profile/achievements");
+});
+
+Ref<AchievementSource> AchievementSource::create() {
+    if (Kworld::current().fDazmora()) return make<RecordAchievements>();
+    return make<QuestAchievements>();
+}
+
+}  // namespace zantalia

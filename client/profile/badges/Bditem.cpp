@@ -1,0 +1,79 @@
+#include "client/profile/badges/Bditem.h"
+
+#include <algorithm>
+#include <random>
+
+namespace zantalia {
+
+namespace {
+
+struct Family {
+    std::string_view type, art;
+};
+constexpr Family kFamilies[] = {{"act", "badge_games"},   {"arc", "badge_games"},    {"gam", "badge_games"},
+                                {"mat", "badge_games"},   {"puz", "badge_games"},    {"str", "badge_games"},
+                                {"exp", "badge_explore"}, {"tut", "badge_generic"}, {"cont", "badge_generic"}};
+struct Tier {
+    int level;
+    std::string_view art;
+};
+constexpr Tier kTiers[] = {{10, "bronze"}, {20, "silver"}, {30, "gold"}};
+
+constexpr double kPart = 10000, kHundredth = 100, kLicenceScale = 0.75, kLeastPart = 0.1;
+
+}  // namespace
+
+double Bditem::anyPart() {
+    static std::minstd_rand random(std::random_device{}());
+    return std::uniform_real_distribution<>()(random);
+}
+
+void Bditem::readFromMessage(const MessageBody& body, const std::string& imagePath) {
+    itemid = body.getInteger(Tag::kDBItemID);
+    uid = body.getInteger(Tag::kDBRank);
+    urlIcon = imagePath + body.getString(Tag::kDBItemURL);
+    stStatus = body.getString(Tag::kDBStatus);
+    const std::string about = body.getString(Tag::kDBDescription);
+    stDescription = LS(about.empty() ? body.getString(Tag::kDBName) : about);
+    pctX = body.getInteger(Tag::kDBPosA) / kPart;
+    pctY = body.getInteger(Tag::kDBPosB) / kPart;
+    w = body.getInteger(Tag::kDBPosC);
+    rotation = body.getInteger(Tag::kDBfacing);
+    scale = body.getInteger(Tag::kDBState) / kHundredth;
+    const std::string type = body.getString(Tag::kDBType);
+    if (type == "tran") {
+        kbadge = KbadgeLicense;
+        urlBadge = getUrlIcon();
+        scale = kLicenceScale;
+        fDirty = true;
+        return;
+    }
+    const auto family = std::ranges::find(kFamilies, type, &Family::type);
+    const auto tier = std::ranges::find(kTiers, body.getInteger(Tag::kDBMaxLevel), &Tier::level);
+    fBadgeUrlIsInvalid = family == std::end(kFamilies) || tier == std::end(kTiers);
+    const std::string art =
+        fBadgeUrlIsInvalid ? "badge_games_bronze" : std::string(family->art) + "_" + std::string(tier->art);
+    urlBadge = imagePath + "i/badges/" + art + ".svg";
+    urlBadgeFx = imagePath + "i/badges/fx_" + art + ".svg";
+    if (scale != 0) return;
+    scale = 0.5 + anyPart() / 2;
+    fDirty = true;
+}
+
+void Bditem::createUpdateBody(MessageBody& body) const {
+    body.addInteger(Tag::kDBItemID, itemid);
+    body.addInteger(Tag::kDBRank, uid);
+    body.addString(Tag::kDBStatus, stStatus);
+    body.addInteger(Tag::kDBPosA, int(pctX * kPart));
+    body.addInteger(Tag::kDBPosB, int(pctY * kPart));
+    body.addInteger(Tag::kDBPosC, w);
+    body.addInteger(Tag::kDBfacing, rotation);
+    body.addInteger(Tag::kDBState, int(scale * kHundredth + 0.5));
+}
+
+void Bditem::place(double x, double y) {
+    pctX = x == 0 ? kLeastPart : x;
+    pctY = y == 0 ? kLeastPart : y;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,204 @@
+#include "client/profile/collections/SpriteQuestOutfits.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/model/Player.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
+#include "client/profile/collections/StageRow.h"
+#include "client/shopping/DialogBuyItemsBase.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/ScrollableTabPane.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static const ProfilePages::Entry kCollectionsPage("rezuri", [](Profile& profile) -> Ref<IProfileContent> {
+    return make<SpriteQuestOutfits>(profile);
+});
+
+static constexpr int kAbove = -23;  // the strip over the page
+static constexpr int kWidth = ProfileSettings::kContentWidth, kHeight = ProfileSettings::kContentHeight;
+
+SpriteQuestOutfits::SpriteQuestOutfits(Profile& profile)
+    : SpriteProfileContent("shell.profile.rezuri"),
+      profile_(profile),
+      player_(profile.playerProfilee),
+      fMine_(profile.isMe(player_->getUserID())),
+      handler_(make<MessageHandlerQuestOutfit>()) {
+    handler_->addEventListener(EventReceivedCollections::RECEIVED_COLLECTIONS,
+                               {this, &SpriteQuestOutfits::onCollections});
+    handler_->addEventListener(EventReceivedCollectionContents::RECEIVED_CONTENTS,
+                               {this, &SpriteQuestOutfits::onContents});
+    if (!fMine_) {
+        start();
+        return;
+    }
+    handler_->addEventListener(EventCollectionChanged::COLLECTION_CHANGED, {this, &SpriteQuestOutfits::onChanged});
+    showSplashScreen();
+}
+
+// --- what it is about ---
+
+static Ref<Sprite> makeSplash(const Btncontrol::Function& onStart) {
+    constexpr int kLeft = 28, kWords = 215;
+    auto splash = make<Sprite>();
+    splash->addChild(ArtLibrary::create("Collections_Splash"));
+    splash->addChild(ArtLibrary::create("Half_odile"))->setPosition(600, 425);
+    double y = 24;
+    const auto add = [&](const char* key, double size, const char* font, std::uint32_t color, double gap) {
+        auto text = splash->addChild(
+            TextHelper::buildWrappedText(TextHelper::setFormat(size, font, color), LS(key), kWords));
+        text->setPosition(kLeft, y);
+        y += text->height() + gap;
+    };
+    add("profile.rezuri.splash.title", 22, "FFF_LT65Bold", Colors::Cream, 6);
+    DrawUtils::fillRect(splash->addChild(make<Sprite>())->graphics(), kLeft + 2, y, kWords - 4, 1, Colors::Gold);
+    y += 12;
+    add("profile.rezuri.splash.bullet1", 15, "FFF_LT55", Colors::Cream, 0);
+    add("profile.rezuri.splash.bullet1.subtext", 13, "FFF_LT55", Colors::Lilac, 12);
+    add("profile.rezuri.splash.bullet2", 15, "FFF_LT55", Colors::Cream, 12);
+    add("profile.rezuri.splash.bullet3", 15, "FFF_LT55", Colors::Cream, 20);
+    auto button = splash->addChild(
+        make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.rezuri.button_start"), onStart, 180, 44));
+    button->setPosition(kLeft + (kWords - button->width()) / 2, 360);
+    auto words = TextHelper::buildCenteredLabel(TextHelper::setFormat(13.5, "FFF_LT55", Colors::Ink),
+                                                LS("profile.rezuri.splash.melvin"), 150);
+    auto bubble = splash->addChild(make<Sprite>());
+    DrawUtils::fillRoundRect(bubble->graphics(), 0, 0, 170, words->height() + 16, Colors::Paper, 12);
+    bubble->addChild(words)->setPosition(10, 8);
+    bubble->setPosition(510, 24);
+    return splash;
+}
+
+void SpriteQuestOutfits::showSplashScreen() {
+    constexpr double kScale = 0.96, kFade = 750;
+    for (Ref<DisplayObject>* part : {&help_}) {
+        if (*part) std::exchange(*part, nullptr)->removeFromParent();
+    }
+    if (list_) std::exchange(list_, nullptr)->removeFromParent();
+    stages_.clear();
+    showEarnings();
+    if (!splash_) {
+        splash_ = makeSplash(Btncontrol::Function(this, &SpriteQuestOutfits::start));
+        splash_->setScale(kScale);
+        splash_->setPosition((kWidth - 700 * kScale) / 2, (kHeight - 430 * kScale) / 2);
+    }
+    addChild(splash_);
+    make<TweenHelper>(splash_, "alpha", 0, 1, kFade)->start();
+}
+
+void SpriteQuestOutfits::start() {
+    if (splash_) splash_->removeFromParent();
+    buildList();
+    if (!fMine_) return;
+    help_ = addChild(
+        make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, &SpriteQuestOutfits::showSplashScreen)));
+    help_->setName("helpCollections");
+    help_->setPosition(kWidth - help_->width() - 4, kAbove - 1);
+    if (!discount_) slideInDiscount();
+}
+
+void SpriteQuestOutfits::slideInDiscount() {
+    constexpr double kDuration = 2000, kDelay = 1000;
+    constexpr int kLeft = 140;
+    discount_ = addChild(make<Sprite>());
+    auto text = discount_->addChild(
+        TextHelper::buildDialogText(LS("profile.rezuri.title_discount"),
+                                    TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
+    discount_->setPosition(kLeft, kAbove + 2);
+    discount_->setScrollRect(Rect{0, 0, text->width(), text->height()});
+    make<TweenHelper>(text, "x", -text->width(), 0, kDuration)->start(kDelay);
+}
+
+// --- the list ---
+
+void SpriteQuestOutfits::buildList() {
+    if (list_) list_->removeFromParent();
+    list_ = addChild(make<ScrollableTabPane>(
+        kWidth - 8, kHeight,
+        ScrollableTabPane::Options{
+            .fScroll = true, .topMargin = 0, .alpha = 0, .styScroll = StyScrollBar::Profile3ScrollBar()}));
+    list_->setX(4);
+    list_->setAutoHideScrollBar(false);
+    handler_->requestCollections(player_->getUserID());
+}
+
+void SpriteQuestOutfits::onCollections(EventReceivedCollections& event) {
+    if (!list_ || event.userid != player_->getUserID()) return;
+    stages_ = event.rgstg;
+    layStages();
+}
+
+void SpriteQuestOutfits::layStages() {
+    constexpr int kBetween = 5;
+    const int scroll = list_->getScrollPosition();
+    list_->clear();
+    int y = kBetween;
+    for (const Stg& stage : stages_) {
+        auto row = make<StageRow>(stage, list_->getWidth() - 10,
+                                  fMine_ ? StageRow::Function(this, &SpriteQuestOutfits::ask) : nullptr);
+        row->setPosition(4, y);
+        list_->insert(row);
+        y += StageRow::kHeight + kBetween;
+    }
+    list_->updateScrollBar(y);
+    list_->scrollTo(scroll);
+    showEarnings();
+}
+
+void SpriteQuestOutfits::showEarnings() {
+    if (earnings_) earnings_->removeFromParent();
+    int coins = 0;
+    for (const Stg& stage : stages_) {
+        for (const Coll& coll : stage.rgcoll) coins += coll.fComplete() * coll.ccoinPerDay;
+    }
+    earnings_ = addChild(StageRow::coinsPerDay(LS("profile.rezuri.message_earning", coins), 15));
+    earnings_->setPosition(kWidth - earnings_->width() - (fMine_ ? 38 : 8), kAbove);
+}
+
+// --- shopping ---
+
+void SpriteQuestOutfits::ask(const Coll& coll) {
+    if (std::exchange(fAsked_, true)) return;
+    handler_->requestCollectionContents(player_->getUserID(), coll);
+}
+
+void SpriteQuestOutfits::onContents(EventReceivedCollectionContents& event) {
+    constexpr double kDiscount = 0.2;
+    if (event.userid != player_->getUserID() || !std::exchange(fAsked_, false) || event.rgitemidMissing.empty()) return;
+    make<DialogQuickShop>(*player_, event.rgitemidMissing, false,
+                          Purchase{.kshoppingmethod = KshoppingMethod::Collections, .pctDiscount = kDiscount})
+        ->showModal();
+}
+
+Coll* SpriteQuestOutfits::find(Long idColl, Stg** stage) {
+    for (Stg& one : stages_) {
+        const auto coll = std::ranges::find(one.rgcoll, idColl, &Coll::idColl);
+        if (coll == one.rgcoll.end()) continue;
+        *stage = &one;
+        return &*coll;
+    }
+    return nullptr;
+}
+
+void SpriteQuestOutfits::onChanged(EventCollectionChanged& event) {
+    if (!list_) return;
+    profile_.updateInventory();
+    for (const EventCollectionChanged::Change& change : event.rgchange) {
+        Stg* stage = nullptr;
+        Coll* coll = find(change.idColl, &stage);
+        if (!coll) return buildList();
+        coll->citemOwned = change.citemOwned;
+        if (change.fCompleted) coll->klock = int(Klock::Completed);
+        if (change.itemidAward) stage->fPlayerHasAward = true;
+    }
+    layStages();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,40 @@
+// Rare things that a player has got since his bag was last looked through go into it by themselves.
+#include "client/model/CacheCart.h"
+#include "client/model/ItemList.h"
+#include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
+#include "client/profile/ProfileMessageHandler.h"
+#include "client/ui/UIFlag.h"
+
+namespace zantalia {
+
+// Without knowing what is in the bag already, everything would go in twice.
+void Profile::onReceivedInventory(ItemList& items) {
+    CacheCart::ensureCart(Kcart::BragBag, useridMe_,
+                          {this,
+                           [this, items = Ref<ItemList>(&items)](ParamsEnsureCart* cart) {
+                               if (cart && cart->kserror.fSuccess()) fillBragBag(*items, cart->rgitem);
+                           }},
+                          false);
+}
+
+void Profile::fillBragBag(const ItemList& items, const Item::List& bag) {
+    if (rankLastRecorded == -1 || UIFlag::DisableBragBagAutoPopulate.fEnabled()) return;
+    int highest = rankLastRecorded;
+    Item::List added;
+    for (const Ref<Item>& item : items.items()) {
+        if (int(bag.size() + added.size()) >= Kcart::BragBag.citemMax()) break;
+        const auto fIn = [&](const Item::List& list) {
+            return ItemList::findFirstIndexById(list, item->getItemID()) >= 0;
+        };
+        const bool fNew = item->getRank() > rankLastRecorded && item->isRare() && !item->isStackable();
+        if (fNew && !fIn(bag) && !fIn(added)) added.push_back(item);
+        highest = std::max(highest, item->getRank());
+    }
+    if (!added.empty()) CacheCart::addItems(Kcart::BragBag, added);
+    if (highest == rankLastRecorded) return;
+    rankLastRecorded = highest;
+    handler_->recordLastItemRank();
+}
+
+}  // namespace zantalia

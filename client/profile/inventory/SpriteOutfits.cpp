@@ -1,0 +1,119 @@
+#include "client/profile/inventory/SpriteOutfits.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/Person.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/inventory/outfits/SpriteOutfitSlots.h"
+#include "client/model/Player.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/ScrollableTabPane.h"
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kTabWidth = 87, kTabHeight = 25, kBelowTabs = 3, kAtFoot = 9, kMostOutfits = 10;
+
+SpriteOutfits::SpriteOutfits(int width, int height, Player& player, const Ref<ClothingManager>& clothes,
+                             const Ref<Person>& person, bool fProfileLook)
+    : clothes_(clothes) {
+    const int beyond = fProfileLook ? 6 : 0;
+    DrawUtils::fillRect(graphics(), -beyond, 0, width + 2 * beyond, height, 0, fProfileLook ? 0.25 : 0);
+    active_ = addChild(ArtLibrary::create("Outfit_Tab_Active"));
+    active_->setTouchable(false);
+    active_->setHeight(height);
+    addTab(Wearing, "profile.outfit.wearing", 0);
+    addTab(Outfits, "profile.outfit.outfits", width - kTabWidth);
+    auto remove = addChild(make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("profile.outfit.button_remove"),
+                                                  Btncontrol::Function(this, &SpriteOutfits::takeAllOff), 150));
+    remove->setPosition((width - remove->width()) / 2, height - remove->height() - kAtFoot);
+    double foot = remove->y() - kAtFoot;
+    if (Kworld::current().fDazmora()) {
+        auto shop = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("profile.path.go.shopping"),
+                                                    Btncontrol::Function(this, [] { SystemLink::navigateTo("shop"); }),
+                                                    170, 30));
+        shop->setPosition((width - shop->width()) / 2, foot - shop->height());
+        foot = shop->y() - kAtFoot;
+    }
+    const int top = kTabHeight + kBelowTabs, room = int(foot) - top;
+    wearing_ = make<SpriteSimpleItemList>(width - 5, room, true, 0, 0);
+    wearing_->setPosition(5, top);
+    wearing_->addEventListener(EventClickItem::CLICK_ITEM,
+                               {this, [this](EventClickItem& event) { dispatchEvent(*event.clone()); }});
+    const int open = std::min(player.getNumOutfitSlots(), kMostOutfits);
+    slots_ = make<SpriteOutfitSlots>(
+        SpriteOutfitSlots::Options{.dxWidth = width,
+                                   .dyHeight = room,
+                                   .cslotAvailable = open,
+                                   .cslotLocked = kMostOutfits - open,
+                                   .player = Ref<Player>(&player),
+                                   .outfitter = make<ClothesOutfitter>(clothes, player.getUserID()),
+                                   .person = person});
+    slots_->setPosition(0, top);
+    show(Wearing);
+}
+
+SpriteOutfits::~SpriteOutfits() = default;
+
+void SpriteOutfits::term() {
+    slots_->term();
+}
+
+// --- tabs ---
+
+void SpriteOutfits::addTab(Tab tab, const char* key, int x) {
+    const TextFormat format = TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream);
+    static const Ref<Kbutton> look =
+        make<Kbutton>("Outfit_Tab_Default", "Outfit_Tab_Mouseover", "Outfit_Tab_Mouseover", format);
+    auto button = addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, [this, tab] { show(tab); }),
+                                                  kTabWidth, kTabHeight));
+    button->setX(x);
+    buttons_[tab] = button;
+    auto label = TextHelper::buildDialogText(LS(key), format, std::nullopt, 0.6);
+    label->setPosition(x + (kTabWidth - label->width()) / 2, (kTabHeight - label->height()) / 2);
+    label->setTouchable(false);
+    labels_[tab] = label;
+}
+
+// The drawing marks the left one, and mirrored the right one.
+void SpriteOutfits::show(Tab tab) {
+    for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(wearing_), Ref<DisplayObject>(slots_)}) {
+        part->removeFromParent();
+    }
+    for (Tab one : {Wearing, Outfits}) {
+        buttons_[one]->setVisible(one != tab);
+        labels_[one]->removeFromParent();
+    }
+    const double width = active_->width();
+    active_->setScaleX(std::abs(active_->scaleX()) * (tab == Outfits ? -1 : 1));
+    active_->setX(tab == Outfits ? width : 0);
+    addChild(labels_[tab]);
+    if (tab == Wearing) {
+        addChild(wearing_);
+    } else {
+        addChild(slots_);
+    }
+}
+
+// --- what he wears ---
+
+void SpriteOutfits::updateWearing(const ItemList* list) {
+    Item::List worn;
+    if (list) {
+        std::ranges::copy_if(list->items(), std::back_inserter(worn), [](const Ref<Item>& item) {
+            return item->isClothes() && item->isWorn() && !item->isUnderwear();
+        });
+    }
+    wearing_->showItems(worn);
+}
+
+void SpriteOutfits::takeAllOff() {
+    clothes_->removeOutfit(true, true);
+    updateWearing(nullptr);
+    dispatchEvent(Event("change"));
+}
+
+}  // namespace zantalia

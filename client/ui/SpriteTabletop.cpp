@@ -1,0 +1,128 @@
+#include "client/ui/SpriteTabletop.h"
+
+#include "client/ui/DrawUtils.h"
+#include "client/ui/FilterHelper.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kScaleStep = 0.05, kLeastScale = 0.2, kMostScale = 1.5, kTurn = 5;
+static constexpr int kBeforeTheWorld = 100;  // where the same keys turn the player
+enum Key { kLeft = 37, kUp, kRight, kDown };
+
+SpriteTabletop::SpriteTabletop(int width, int height, std::uint32_t colorBackground, double alphaBackground)
+    : width_(width), height_(height), items_(addChild(make<Sprite>())), tooltip_(make<ToolTip>(this, 400)) {
+    DrawUtils::fillRect(graphics(), 0, 0, width, height, colorBackground, alphaBackground);
+    addEventListener("addedToStage", {this, [this] { onStage(true); }});
+    addEventListener("removedFromStage", {this, [this] { onStage(false); }});
+}
+
+// A press anywhere lets go of what is selected. One on an object takes that up again.
+void SpriteTabletop::onStage(bool fHere) {
+    const Listener press(this, [this] { select(nullptr); }), key(this, &SpriteTabletop::onKey);
+    if (fHere) {
+        stage2d()->addEventListener("mouseDown", press, true);
+        stage2d()->addEventListener("keyDown", key, false, kBeforeTheWorld);
+    } else {
+        select(nullptr);
+        stage2d()->removeEventListener("mouseDown", press, true);
+        stage2d()->removeEventListener("keyDown", key);
+    }
+}
+
+void SpriteTabletop::addSprite(const Ref<DisplayObject>& sprite, const FString& tooltipText) {
+    items_->addChild(sprite);
+    sprite->addEventListener("mouseDown", {this, [this, one = sprite.get()] { select(Ref(one)); }});
+    sprite->addEventListener(
+        "rollOver", {this, [this, one = sprite.get(), tooltipText] { showTooltip(*one, tooltipText); }});
+    if (!fSelectionEnabled_) return;
+    if (auto* hand = dynamic_cast<Container*>(sprite.get())) hand->setButtonMode(true);
+    addDragger(*sprite);
+}
+
+void SpriteTabletop::addDragger(DisplayObject& sprite) {
+    const Rect inside = edges();
+    draggers_.push_back(
+        make<Dragger>(sprite, int(inside.x), int(inside.y), int(inside.right()), int(inside.bottom())));
+    draggers_.back()->addEventListener(EventDrag::DRAG, {this, &SpriteTabletop::onDrag});
+}
+
+Rect SpriteTabletop::edges() const {
+    const Point corner = SpriteStage2d::mapCoordToGlobal(this, {0, 0});
+    const Point end = SpriteStage2d::mapCoordToGlobal(this, {double(width_), double(height_)});
+    return Rect::fromEdges(corner.x, corner.y, end.x, end.y);
+}
+
+std::vector<Ref<DisplayObject>> SpriteTabletop::getSprites() const {
+    std::vector<Ref<DisplayObject>> sprites;
+    for (int i = 0; i < items_->numChildren(); ++i) sprites.emplace_back(items_->childAt(i));
+    return sprites;
+}
+
+// --- choosing ---
+
+void SpriteTabletop::enableSelection(bool fEnable) {
+    select(nullptr);
+    fSelectionEnabled_ = fEnable;
+}
+
+void SpriteTabletop::select(const Ref<DisplayObject>& sprite) {
+    if (!fSelectionEnabled_) return;
+    tooltip_->hide();
+    if (selected_) FilterHelper::setFiltersFor(selected_, {});
+    selected_ = sprite;
+    if (!sprite) return;
+    FilterHelper::setFiltersFor(sprite, {Filter::glow(Colors::Cyan, 0.6, 20, 20)});
+    SpriteHelper::bringToTop(*sprite);
+    raise(sprite, {.fBringToTop = true});
+}
+
+void SpriteTabletop::raise(const Ref<DisplayObject>& sprite, const Change& change) {
+    dispatchEvent(EventTableItemChange(sprite, change));
+}
+
+void SpriteTabletop::showTooltip(DisplayObject& sprite, const FString& text) {
+    if (text.toString().empty()) return;
+    const Point at = SpriteStage2d::mapCoordToGlobal(&sprite, {0, 0});
+    tooltip_->show(&sprite, at.x, at.y, text, ToolTip::kAlignBotCenter);
+}
+
+// --- changing ---
+
+void SpriteTabletop::onDrag(EventDrag& event) {
+    tooltip_->hide();
+    event.sprite->setPosition(event.xStart + event.dx, event.yStart + event.dy);
+    raise(event.sprite, {.fPosition = true});
+}
+
+void SpriteTabletop::onKey(KeyboardEvent& event) {
+    if (!selected_) return;
+    tooltip_->hide();
+    Change change;
+    switch (event.keyCode()) {
+        case kUp:
+        case kDown: {
+            const double step = event.keyCode() == kUp ? kScaleStep : -kScaleStep;
+            selected_->setScale(std::clamp(selected_->scaleX() + step, kLeastScale, kMostScale));
+            change.fScale = true;
+            break;
+        }
+        case kLeft:
+        case kRight:
+            selected_->setRotation(selected_->rotation() + (event.keyCode() == kRight ? kTurn : -kTurn));
+            change.fRotation = true;
+            break;
+        default:
+            return;
+    }
+    event.stopImmediatePropagation();
+    const Rect inside = edges();
+    change.fPosition = SpriteHelper::restrictPosition(*selected_, int(inside.x), int(inside.y), int(inside.right()),
+                                                      int(inside.bottom()));
+    raise(selected_, change);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,190 @@
+// What players reach by playing on: each step pays coins, opens the next one, and may be worn as a title.
+#include "client/quests/QuestRequests.h"
+#include "client/quests/QuestStatus.h"
+#include "localworld/Economy.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Json;
+using zantalia::QuestAction;
+using zantalia::QuestStatus;
+
+// A line of content/achievements.json.
+struct Achievement {
+    int id = 0, game = 0;
+    std::string what, name;  // of the tally; of its texts
+    int times = 0, coins = 0;
+    int before = 0;  // the one that opens it
+
+    std::string title() const { return "achievement." + name; }
+    std::string about() const { return "achievement." + name + ".about"; }
+};
+
+class AchievementBook : public runtime::Shared {
+public:
+    explicit AchievementBook(World& world);
+    void describe(Connection& by, const Message& asked) const;
+    void describeAsRecords(Connection& by, const Message& asked);
+    void tellStatus(Connection& by, const Message& asked);
+    void changeTitle(Connection& by, const Message& asked);
+    void counted(Person& person, const std::string& what);
+
+private:
+    bool hasReached(int player, int id);
+    void reach(Person& person, const Achievement& achievement);
+
+    World& world_;
+    std::vector<Achievement> all_;
+};
+
+AchievementBook::AchievementBook(World& world) : world_(world) {
+    const Json games =
+        Json::parse(runtime::Files::readAnywhere(world.content() + "/achievements.json").value_or("[]"));
+    for (const Json& game : games) {
+        int before = 0;
+        for (const Json& step : game["steps"]) {
+            all_.push_back({.id = int(step["id"].integer()),
+                            .game = int(game["game"].integer()),
+                            .what = step["what"].isNull() ? game["what"].text() : step["what"].text(),
+                            .name = step["name"].text(),
+                            .times = int(step["times"].integer(1)),
+                            .coins = int(step["coins"].integer()),
+                            .before = game["anyOrder"].flag() ? 0 : before});
+            before = all_.back().id;
+        }
+    }
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS achievements (player INTEGER, achievement INTEGER, since INTEGER, "
+        "PRIMARY KEY (player, achievement))");
+}
+
+bool AchievementBook::hasReached(int player, int id) {
+    return !world_.store()
+                .one("SELECT 1 FROM achievements WHERE player = ? AND achievement = ?", {player, id})
+                .isNull();
+}
+
+// --- what the program asks ---
+
+// As quests of one step.
+void AchievementBook::describe(Connection& by, const Message& asked) const {
+    auto reply = by.reply(asked);
+    for (const Achievement& one : all_) {
+        MessageBody& body = reply->createChild(Tag::kTagQuest);
+        body.addInteger(Tag::kDBQuestID, one.id);
+        body.addString(Tag::kDBName, one.name);
+        body.addString(Tag::kDBTitle, one.title());
+        body.addInteger(Tag::kDBGameID, one.game);
+        body.addInteger(Tag::kDBUnlocks, one.before);
+        MessageBody& leg = body.createChild(Tag::kDBQuestLegs);
+        leg.addInteger(Tag::kDBLegID, 1);
+        leg.addString(Tag::kDBSummary, one.about());
+        leg.addString(Tag::kDBAction, "reward-end coins " + std::to_string(one.coins));
+    }
+    by.send(*reply);
+}
+
+// The sister world's form.
+void AchievementBook::describeAsRecords(Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    for (const Achievement& one : all_) {
+        MessageBody& body = reply->createChild(Tag::kTagResult);
+        body.addInteger(Tag::kDBID, one.id);
+        body.addInteger(Tag::kDBGameID, one.game);
+        body.addString(Tag::kDBTitle, one.title());
+        body.addString(Tag::kDBDescription, one.about());
+        body.addInteger(Tag::kDBCoins, one.coins);
+        body.addInteger(Tag::kDBUnlocks, one.before);
+    }
+    for (const Achievement& one : all_) {
+        if (hasReached(by.person()->id(), one.id)) reply->createChild(Tag::kTagID).addInteger(Tag::kTagID, one.id);
+    }
+    by.send(*reply);
+}
+
+// What is still locked has no status.
+void AchievementBook::tellStatus(Connection& by, const Message& asked) {
+    const int player = by.person()->id();
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagType, asked.getInteger(Tag::kTagType));
+    for (const Achievement& one : all_) {
+        const bool fReached = hasReached(player, one.id);
+        if (!fReached && one.before && !hasReached(player, one.before)) continue;
+        const int status = fReached ? QuestStatus::kCompleted : QuestStatus::kReceived;
+        MessageBody& body = reply->createChild(Tag::kTagQuest);
+        body.addInteger(Tag::kDBQuestID, one.id);
+        body.addInteger(Tag::kDBStatus, status);
+        MessageBody& leg = body.createChild(Tag::kDBQuestLegProgress);
+        leg.addInteger(Tag::kDBLegID, 1);
+        leg.addInteger(Tag::kDBStatus, status);
+    }
+    by.send(*reply);
+}
+
+// Only what one has reached is worn.
+void AchievementBook::changeTitle(Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const auto wished = std::ranges::find(all_, asked.getInteger(Tag::kTagValue), &Achievement::id);
+    const bool fGood = asked.getInteger(Tag::kTagID) == Tag::kDBTitle.getValue() && wished != all_.end() &&
+                       hasReached(account.id, wished->id);
+    if (fGood) {
+        world_.accounts().change(account, [&](Account& changed) { changed.facts.set("title", wished->title()); });
+        tellOthers(world_, *by.person());
+    }
+    by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
+}
+
+// --- what changes ---
+
+void AchievementBook::counted(Person& person, const std::string& what) {
+    for (const Achievement& one : all_) {
+        if (one.what != what || hasReached(person.id(), one.id)) continue;
+        if (one.before && !hasReached(person.id(), one.before)) continue;
+        if (timesDone(world_, person.id(), what) >= one.times) reach(person, one);
+    }
+}
+
+void AchievementBook::reach(Person& person, const Achievement& achievement) {
+    world_.store().together([&] {
+        world_.store().run("INSERT INTO achievements VALUES (?, ?, ?)",
+                           {person.id(), achievement.id, runtime::Clock::date()});
+        changePurse(world_, person.account, achievement.coins, 0);
+    });
+    auto news = Message::makeMessage(MsgTag::kTagMessageQuestEvent);
+    news->addInteger(Tag::kTagAction, int(QuestAction::kCompleted));
+    news->addInteger(Tag::kTagID, achievement.id);
+    news->addInteger(Tag::kDBGameID, achievement.game);
+    news->addString(Tag::kDBTitle, achievement.title());
+    news->addInteger(Tag::kDBCoins, achievement.coins);
+    world_.tell(person.id(), *news);
+}
+
+}  // namespace
+
+void addAchievements(World& world) {
+    enum { kAsQuests, kAsRecords };
+    auto book = runtime::make<AchievementBook>(world);
+    world.on(MsgTag::kTagMessageGetAchievements, [book](Connection& by, const Message& asked) {
+        asked.getInteger(Tag::kTagType) == kAsRecords ? book->describeAsRecords(by, asked) : book->describe(by, asked);
+    });
+    world.on(MsgTag::kTagMessageChangeProperty,
+             [book](Connection& by, const Message& asked) { book->changeTitle(by, asked); });
+    world.onDeed([book](Person& person, const std::string& deed) {
+        constexpr std::string_view kCounted = "counted(";
+        if (!deed.starts_with(kCounted)) return;
+        book->counted(person, deed.substr(kCounted.size(), deed.size() - kCounted.size() - 1));
+    });
+}
+
+bool tellAchievements(World& world, Connection& by, const Message& asked) {
+    if (asked.getInteger(Tag::kTagType) != zantalia::SreqRequestQuestStatus::Achievements) return false;
+    runtime::make<AchievementBook>(world)->tellStatus(by, asked);
+    return true;
+}
+
+}  // namespace localworld

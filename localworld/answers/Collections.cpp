@@ -1,0 +1,206 @@
+// Outfits that pay coins every day once all their clothes are there, and a prize for each stage of them.
+#include <set>
+
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Economy.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Json;
+
+enum Lock { kOpen = 1, kOpensNext, kComplete };
+
+// What a player has, and how far that takes him.
+class Wardrobe {
+public:
+    Wardrobe(World& world, int player) {
+        for (const Owned& thing : world.accounts().owned(player)) items_.insert(thing.item->id);
+        // Of townspeople one only knows what they wear.
+        if (const Person* person = world.person(player)) {
+            for (const Item* item : person->outfit) items_.insert(item->id);
+        }
+    }
+    bool has(int item) const { return items_.contains(item); }
+    int count(const Json& collection) const {
+        return int(std::ranges::count_if(collection["items"], [&](const Json& id) { return has(int(id.integer())); }));
+    }
+    bool fComplete(const Json& collection) const { return count(collection) == int(collection["items"].size()); }
+    bool fWhole(const Json& stage) const {
+        return std::ranges::all_of(stage["collections"], [&](const Json& one) { return fComplete(one); });
+    }
+
+private:
+    std::set<int> items_;
+};
+
+class Collections : public runtime::Shared {
+public:
+    explicit Collections(World& world)
+        : world_(world),
+          stages_(Json::parse(runtime::Files::readAnywhere(world.content() + "/collections.json").value_or("[]"))) {}
+
+    void list(Connection& by, const Message& asked);
+    void describe(Connection& by, const Message& asked);
+    void bought(Person& person, int item);
+    void payDay(const Person& person);
+
+private:
+    int coinsPerDay(const Wardrobe& wardrobe) const;
+    bool hasAward(const Account& account, const Json& stage) const {
+        return account.facts["award." + stage["id"].text()].flag();
+    }
+    int award(Account& account, const Json& stage);  // what was given, 0 for nothing
+    void payFirstDay(Account& account, const Json& collection);
+
+    World& world_;
+    const Json stages_;
+};
+
+int Collections::coinsPerDay(const Wardrobe& wardrobe) const {
+    int coins = 0;
+    for (const Json& stage : stages_) {
+        for (const Json& one : stage["collections"]) coins += wardrobe.fComplete(one) * int(one["coins"].integer());
+    }
+    return coins;
+}
+
+void Collections::list(Connection& by, const Message& asked) {
+    const int user = asked.getInteger(Tag::kTagUser);
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, user);
+    const Account* account = world_.account(user);
+    if (!account) return by.send(*reply);
+    const Wardrobe wardrobe(world_, user);
+    bool fBefore = true;  // all stages before this one are whole
+    for (const Json& stage : stages_) {
+        const Item* award = world_.catalogue().item(int(stage["award"].integer()));
+        const bool fWhole = wardrobe.fWhole(stage);
+        MessageBody& body = reply->createChild(Tag::kDBGroups);
+        body.addLong(Tag::kDBGroupID, Long::from64(stage["id"].integer()));
+        body.addInteger(Tag::kDBLevel, stage["id"].integer());
+        body.addInteger(Tag::kDBStatus, int(fWhole ? kComplete : fBefore ? kOpen : kOpensNext));
+        body.addInteger(Tag::kDBItemID, award->id);
+        body.addString(Tag::kDBItemURL, award->url);
+        body.addString(Tag::kDBName, award->name);
+        body.addBoolean(Tag::kDBReward, hasAward(*account, stage));
+        fBefore = fBefore && fWhole;
+        for (const Json& one : stage["collections"]) {
+            MessageBody& child = reply->createChild(Tag::kDBCollections);
+            child.addLong(Tag::kDBCollectionID, Long::from64(one["id"].integer()));
+            child.addLong(Tag::kDBGroupID, Long::from64(stage["id"].integer()));
+            child.addInteger(Tag::kDBCount, wardrobe.count(one));
+            child.addInteger(Tag::kDBTotal, int(one["items"].size()));
+            child.addInteger(Tag::kDBStatus, int(wardrobe.fComplete(one) ? kComplete : kOpen));
+            child.addInteger(Tag::kDBCoinsPerDay, one["coins"].integer());
+            child.addString(Tag::kDBURL, "i/collections/" + one["art"].text() + ".svg");
+            child.addString(Tag::kDBName, world_.texts().text("collection." + one["art"].text()));
+        }
+    }
+    by.send(*reply);
+}
+
+void Collections::describe(Connection& by, const Message& asked) {
+    const Wardrobe wardrobe(world_, asked.getInteger(Tag::kTagUser));
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagUser, asked.getInteger(Tag::kTagUser));
+    for (const Json& stage : stages_) {
+        for (const Json& one : stage["collections"]) {
+            if (one["id"].integer() != asked.getLong(Tag::kDBCollectionID).to64()) continue;
+            for (const Json& id : one["items"]) {
+                MessageBody& body = reply->createChild(Tag::kDBItems);
+                body.addInteger(Tag::kDBItemID, id.integer());
+                body.addInteger(Tag::kDBID, int(wardrobe.has(int(id.integer()))));
+                body.addInteger(Tag::kDBObjectID, id.integer());
+            }
+        }
+    }
+    by.send(*reply);
+}
+
+// --- what changes ---
+
+int Collections::award(Account& account, const Json& stage) {
+    const Item* item = world_.catalogue().item(int(stage["award"].integer()));
+    world_.store().together([&] {
+        world_.accounts().change(account, [&](Account& changed) {
+            changed.facts.set("award." + stage["id"].text(), true);
+        });
+        world_.accounts().give(account.id, *item);
+    });
+    const Texts& texts = world_.texts();
+    sendLetter(world_, {.to = account.id,
+                        .subject = texts.text("collection.letter.subject", {stage["id"].text()}),
+                        .text = texts.text("collection.letter", {stage["id"].text(), texts.text(item->name)}),
+                        .system = 1,
+                        .meta = "<meta><collection/></meta>",
+                        .kind = Letter::kNotice});
+    return item->id;
+}
+
+void Collections::bought(Person& person, int item) {
+    const Wardrobe wardrobe(world_, person.id());
+    auto news = Message::makeMessage(MsgTag::kTagMessageCollectionChanged);
+    bool fCounts = false;
+    for (const Json& stage : stages_) {
+        int award = 0;
+        if (wardrobe.fWhole(stage) && !hasAward(person.account, stage)) award = this->award(person.account, stage);
+        for (const Json& one : stage["collections"]) {
+            const bool fHere = std::ranges::any_of(one["items"], [&](const Json& id) { return id.integer() == item; });
+            if (!fHere) continue;
+            fCounts = true;
+            MessageBody& body = news->createChild(Tag::kDBCollections);
+            body.addLong(Tag::kDBCollectionID, Long::from64(one["id"].integer()));
+            body.addInteger(Tag::kDBCount, wardrobe.count(one));
+            body.addBoolean(Tag::kTagEnd, wardrobe.fComplete(one));
+            if (wardrobe.fComplete(one)) payFirstDay(person.account, one);
+            body.addInteger(Tag::kDBItemID, std::exchange(award, 0));
+        }
+    }
+    if (!fCounts) return;
+    news->addInteger(Tag::kDBCoinsPerDay, coinsPerDay(wardrobe));
+    world_.tell(person.id(), *news);
+}
+
+// The day on which an outfit is whole counts already.
+void Collections::payFirstDay(Account& account, const Json& collection) {
+    const std::string paid = "whole." + collection["id"].text();
+    if (account.facts[paid].flag()) return;
+    world_.accounts().change(account, [&](Account& changed) { changed.facts.set(paid, true); });
+    changePurse(world_, account, int(collection["coins"].integer()), 0);
+}
+
+// With the first visit of each day.
+void Collections::payDay(const Person& person) {
+    const std::int64_t today = runtime::Clock::date() / kDays;
+    Account& account = person.account;
+    if (account.facts["collectionsPaid"].integer() == today) return;
+    const int coins = coinsPerDay(Wardrobe(world_, account.id));
+    world_.accounts().change(account, [&](Account& changed) { changed.facts.set("collectionsPaid", today); });
+    if (coins) changePurse(world_, account, coins, 0);
+}
+
+}  // namespace
+
+void addCollections(World& world) {
+    auto collections = runtime::make<Collections>(world);
+    world.on(MsgTag::kTagMessageCollections,
+             [collections](Connection& by, const Message& asked) { collections->list(by, asked); });
+    world.on(MsgTag::kTagMessageGetCollection,
+             [collections](Connection& by, const Message& asked) { collections->describe(by, asked); });
+    world.onArrival([collections](Person& person) {
+        if (person.fPlayer) collections->payDay(person);
+    });
+    world.onDeed([collections](Person& person, const std::string& deed) {
+        constexpr std::string_view kBought = "buy(";
+        if (deed.starts_with(kBought)) collections->bought(person, std::atoi(deed.c_str() + kBought.size()));
+    });
+}
+
+}  // namespace localworld

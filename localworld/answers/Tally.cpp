@@ -1,0 +1,80 @@
+// How often players have done what badges and achievements are given for.
+#include <array>
+
+#include "localworld/Dates.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+// Deeds that begin like this count under that name.
+constexpr std::pair<std::string_view, const char*> kCounted[] = {
+    {"quest(", "quests"},        {"game(", "games"},           {"party(", "parties"},
+    {"contest(enter", "entries"}, {"contest(vote", "votes"},    {"contest(win", "wins"},
+    {"throw(2026500)", "thrown"}, {"throw(2026502)", "thrown"},  // flowers, and plum cake
+};
+// What nobody tells the player: a word that Tansy's board in the café has wrong, and where one stands who has tapped the
+// square's cat.
+constexpr std::string_view kWrongWord = "coccoa", kCatsSpot = "walk(arcadia-boardwalk-exterior -277 988)";
+
+void count(World& world, Person& person, const std::string& what) {
+    if (!person.fPlayer) return;
+    world.store().run(
+        "INSERT INTO tally VALUES (?, ?, 1) ON CONFLICT (player, what) DO UPDATE SET times = times + 1",
+        {person.id(), what});
+    world.did(person, "counted(" + what + ")");
+}
+
+void hear(World& world, Person& person, const std::string& deed) {
+    for (const auto& [begin, what] : kCounted) {
+        if (deed.starts_with(begin)) count(world, person, what);
+    }
+    if (deed == kCatsSpot) count(world, person, "cat");
+    if (deed.starts_with("say(") && deed.find(kWrongWord) != deed.npos) count(world, person, "word");
+}
+
+// The part of town where a street or square is; none for rooms.
+std::string districtOf(const std::string& room) {
+    constexpr std::string_view kDistricts = "districts/";
+    if (room == "arcadia-boardwalk-exterior") return "boardwalk";
+    if (room == "pier") return room;
+    if (!room.starts_with(kDistricts)) return {};
+    return room.substr(kDistricts.size(), room.find('/', kDistricts.size()) - kDistricts.size());
+}
+
+// Only the first time is new.
+void countOnce(World& world, Person& person, const std::string& kind, const std::string& which) {
+    if (!person.fPlayer || which.empty() || timesDone(world, person.id(), kind + "." + which)) return;
+    world.store().run("INSERT INTO tally VALUES (?, ?, 1)", {person.id(), kind + "." + which});
+    count(world, person, kind);
+}
+
+}  // namespace
+
+int timesDone(World& world, int player, const std::string& what) {
+    if (what == "coins") {
+        const Account* account = world.account(player);
+        return account ? int(account->facts["coinsEarned"].integer()) : 0;
+    }
+    return int(world.store().one("SELECT times FROM tally WHERE player = ? AND what = ?", {player, what}).number());
+}
+
+void addTally(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS tally (player INTEGER, what TEXT, times INTEGER, PRIMARY KEY (player, what))");
+    world.onDeed([&world](Person& person, const std::string& deed) { hear(world, person, deed); });
+    world.onArrival([&world](Person& person) {
+        if (person.room()) countOnce(world, person, "districts", districtOf(person.room()->path()));
+        countOnce(world, person, "evenings", std::to_string(runtime::Clock::date() / kDays));
+    });
+    // Money comes from everywhere.
+    world.onHeartbeat([&world] {
+        const std::map<int, Ref<Person>> people = world.people();
+        for (const auto& [id, person] : people) {
+            if (person->fPlayer) world.did(*person, "counted(coins)");
+        }
+    });
+}
+
+}  // namespace localworld
