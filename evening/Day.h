@@ -9,7 +9,7 @@
 namespace localworld {
 class World;
 struct Account;
-}
+}  // namespace localworld
 namespace runtime {
 class Screen;
 class Script;
@@ -28,9 +28,9 @@ public:
         bool fTouch = false;
         bool fDazmora = false;
         bool fDeveloper = false;  // program and world obey commands
-        bool fGuests = false;  // newcomers have no names yet
-        std::string folder;    // of the client's files and the world's memory
-        std::string open;      // a screen to begin with
+        bool fGuests = false;     // newcomers have no names yet
+        std::string folder;       // of the client's files and the world's memory
+        std::string open;         // a screen to begin with
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();

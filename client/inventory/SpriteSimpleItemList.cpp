@@ -12,13 +12,13 @@ SpriteSimpleItemList::SpriteSimpleItemList(int width, int height, bool fClickabl
                                            int alphaBackground)
     : width_(width),
       fClickable_(fClickable),
-      list_(addChild(make<SpriteListbox>(width, height,
-                                         ScrollableTabPane::Options{.topMargin = 0,
-                                                                    .bottomMargin = 0,
-                                                                    .color = colorBackground,
-                                                                    .alpha = double(alphaBackground),
-                                                                    .dobScrollGutter =
-                                                                        ArtLibrary::create("Scroll_Gutter")}))) {
+      list_(addChild(
+          make<SpriteListbox>(width, height,
+                              ScrollableTabPane::Options{.topMargin = 0,
+                                                         .bottomMargin = 0,
+                                                         .color = colorBackground,
+                                                         .alpha = double(alphaBackground),
+                                                         .dobScrollGutter = ArtLibrary::create("Scroll_Gutter")}))) {
     list_->setAutoHideScrollBar(true);
 }
 

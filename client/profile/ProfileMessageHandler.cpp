@@ -276,7 +276,8 @@ void ProfileMessageHandler::receivedLastItemRank(const MessageBody& body) {
 void ProfileMessageHandler::receivedBadges(const MessageBody& body) {
     Badges badges;
     for (const MessageBody* child : body.children()) {
-        if (child->getTag() == Tag::kDBItems) badges.emplace_back().readFromMessage(*child, Interface::imagePathOffset());
+        if (child->getTag() == Tag::kDBItems)
+            badges.emplace_back().readFromMessage(*child, Interface::imagePathOffset());
     }
     dispatchEvent(EventReceivedBadges(body.getInteger(Tag::kTagUser), std::move(badges)));
 }

@@ -10,7 +10,8 @@ class Player;
 class Profile;
 
 // What the profile says to the game server, and hears from it. Pages listen to its events: "received_gifts",
-// "received_marks", "update_details", "event_leaving_crew", "countrylookup", "received_badges", and "error" for a comment with bad words.
+// "received_marks", "update_details", "event_leaving_crew", "countrylookup", "received_badges", and "error" for a
+// comment with bad words.
 class ProfileMessageHandler : public InfoMessageHandler {
 public:
     enum { kMarkCrush = 1 };

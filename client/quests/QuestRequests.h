@@ -37,7 +37,8 @@ public:
 // What a quest is about, with its words, legs and rewards.
 class SretvalQuestDetails : public Sretval {
 public:
-    SretvalQuestDetails(Sreq& sreq, const MessageBody& body) : Sretval(sreq), details(body.getChildByTag(Tag::kTagQuest)) {}
+    SretvalQuestDetails(Sreq& sreq, const MessageBody& body)
+        : Sretval(sreq), details(body.getChildByTag(Tag::kTagQuest)) {}
     const MessageBody* details;  // while the callback runs; none for an unknown quest
 };
 class SreqQuestDetails : public SreqFor<SretvalQuestDetails> {

@@ -139,8 +139,8 @@ void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<Di
     if (label) {
         // A little too long, it is written smaller; more than that is cut.
         const double room = box_->width() - besideTab - 6;
-        auto text = addChild(
-            TextHelper::buildDialogText(*label, Styles::textformatDialogText, color, 1, int(room * 1.25)));
+        auto text =
+            addChild(TextHelper::buildDialogText(*label, Styles::textformatDialogText, color, 1, int(room * 1.25)));
         if (text->width() > room) text->setScale(room / text->width());
         stack.push_back(text);
     }

@@ -36,8 +36,8 @@ void SpriteTabletop::onStage(bool fHere) {
 void SpriteTabletop::addSprite(const Ref<DisplayObject>& sprite, const FString& tooltipText) {
     items_->addChild(sprite);
     sprite->addEventListener("mouseDown", {this, [this, one = sprite.get()] { select(Ref(one)); }});
-    sprite->addEventListener(
-        "rollOver", {this, [this, one = sprite.get(), tooltipText] { showTooltip(*one, tooltipText); }});
+    sprite->addEventListener("rollOver",
+                             {this, [this, one = sprite.get(), tooltipText] { showTooltip(*one, tooltipText); }});
     if (!fSelectionEnabled_) return;
     if (auto* hand = dynamic_cast<Container*>(sprite.get())) hand->setButtonMode(true);
     addDragger(*sprite);
@@ -45,8 +45,7 @@ void SpriteTabletop::addSprite(const Ref<DisplayObject>& sprite, const FString& 
 
 void SpriteTabletop::addDragger(DisplayObject& sprite) {
     const Rect inside = edges();
-    draggers_.push_back(
-        make<Dragger>(sprite, int(inside.x), int(inside.y), int(inside.right()), int(inside.bottom())));
+    draggers_.push_back(make<Dragger>(sprite, int(inside.x), int(inside.y), int(inside.right()), int(inside.bottom())));
     draggers_.back()->addEventListener(EventDrag::DRAG, {this, &SpriteTabletop::onDrag});
 }
 

@@ -27,7 +27,7 @@ public:
     SpriteTabletop(int width, int height, std::uint32_t colorBackground = Colors::White, double alphaBackground = 1);
 
     void addSprite(const Ref<runtime::DisplayObject>& sprite, const FString& tooltipText = {});  // on top
-    std::vector<Ref<runtime::DisplayObject>> getSprites() const;                                  // from the lowest
+    std::vector<Ref<runtime::DisplayObject>> getSprites() const;                                 // from the lowest
     // Before things are added: what comes while it is off is never dragged.
     void enableSelection(bool fEnable);
     void select(const Ref<runtime::DisplayObject>& sprite);  // or none

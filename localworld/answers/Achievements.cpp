@@ -43,8 +43,7 @@ private:
 };
 
 AchievementBook::AchievementBook(World& world) : world_(world) {
-    const Json games =
-        Json::parse(runtime::Files::readAnywhere(world.content() + "/achievements.json").value_or("[]"));
+    const Json games = Json::parse(runtime::Files::readAnywhere(world.content() + "/achievements.json").value_or("[]"));
     for (const Json& game : games) {
         int before = 0;
         for (const Json& step : game["steps"]) {

@@ -129,9 +129,8 @@ void Collections::describe(Connection& by, const Message& asked) {
 int Collections::award(Account& account, const Json& stage) {
     const Item* item = world_.catalogue().item(int(stage["award"].integer()));
     world_.store().together([&] {
-        world_.accounts().change(account, [&](Account& changed) {
-            changed.facts.set("award." + stage["id"].text(), true);
-        });
+        world_.accounts().change(account,
+                                 [&](Account& changed) { changed.facts.set("award." + stage["id"].text(), true); });
         world_.accounts().give(account.id, *item);
     });
     const Texts& texts = world_.texts();

@@ -10,19 +10,18 @@ namespace {
 
 // Deeds that begin like this count under that name.
 constexpr std::pair<std::string_view, const char*> kCounted[] = {
-    {"quest(", "quests"},        {"game(", "games"},           {"party(", "parties"},
+    {"quest(", "quests"},         {"game(", "games"},           {"party(", "parties"},
     {"contest(enter", "entries"}, {"contest(vote", "votes"},    {"contest(win", "wins"},
     {"throw(2026500)", "thrown"}, {"throw(2026502)", "thrown"},  // flowers, and plum cake
 };
-// What nobody tells the player: a word that Tansy's board in the café has wrong, and where one stands who has tapped the
-// square's cat.
+// What nobody tells the player: a word that Tansy's board in the café has wrong, and where one stands who has tapped
+// the square's cat.
 constexpr std::string_view kWrongWord = "coccoa", kCatsSpot = "walk(arcadia-boardwalk-exterior -277 988)";
 
 void count(World& world, Person& person, const std::string& what) {
     if (!person.fPlayer) return;
-    world.store().run(
-        "INSERT INTO tally VALUES (?, ?, 1) ON CONFLICT (player, what) DO UPDATE SET times = times + 1",
-        {person.id(), what});
+    world.store().run("INSERT INTO tally VALUES (?, ?, 1) ON CONFLICT (player, what) DO UPDATE SET times = times + 1",
+                      {person.id(), what});
     world.did(person, "counted(" + what + ")");
 }
 

@@ -30,8 +30,9 @@ TEST_F(AwardsTest, AnAchievementPaysOnceAndIsWornByWhoHasIt) {
     mia.enter();
     const auto wear = [&](int achievement) {
         return mia
-            .ask(*question(MsgTag::kTagMessageChangeProperty,
-                           {{Tag::kTagID, Tag::kDBTitle.getValue()}, {Tag::kTagType, 3}, {Tag::kTagValue, achievement}}))
+            .ask(
+                *question(MsgTag::kTagMessageChangeProperty,
+                          {{Tag::kTagID, Tag::kDBTitle.getValue()}, {Tag::kTagType, 3}, {Tag::kTagValue, achievement}}))
             ->getBody()
             .getKserror();
     };
@@ -45,9 +46,8 @@ TEST_F(AwardsTest, AnAchievementPaysOnceAndIsWornByWhoHasIt) {
     EXPECT_FALSE(wear(kCat).fSuccess());
 
     // Of steps, the next one stays locked until the one before it is done.
-    const Ref<Message> status =
-        mia.ask(*question(MsgTag::kTagMessageQuestStatus,
-                          {{Tag::kTagType, zantalia::SreqRequestQuestStatus::Achievements}}));
+    const Ref<Message> status = mia.ask(
+        *question(MsgTag::kTagMessageQuestStatus, {{Tag::kTagType, zantalia::SreqRequestQuestStatus::Achievements}}));
     std::map<int, int> known;
     for (const MessageBody* child : status->children()) {
         known[child->getInteger(Tag::kDBQuestID)] = child->getInteger(Tag::kDBStatus);
@@ -80,11 +80,13 @@ TEST_F(AwardsTest, BadgesStayWhereTheirOwnerLaidThem) {
     move(mia, rank, 4321);
     move(noah, rank, 9999);
     EXPECT_EQ(card(noah, mia.id).getInteger(Tag::kDBPosA), 4321);
-    EXPECT_EQ(noah.ask(*question(MsgTag::kTagMessageBadges, {{Tag::kTagUser, 97001}}))->getBody().getNumberChildren(), 2);
+    EXPECT_EQ(noah.ask(*question(MsgTag::kTagMessageBadges, {{Tag::kTagUser, 97001}}))->getBody().getNumberChildren(),
+              2);
 }
 
 TEST_F(AwardsTest, AWholeOutfitPaysOnEachDayThatSomebodyComes) {
-    constexpr int kBeachWalk[] = {3005, 3010, 3030}, kFirstStage[] = {3018, 3021, 3029, 3006, 3008, 3033}, kPrize = 3581;
+    constexpr int kBeachWalk[] = {3005, 3010, 3030}, kFirstStage[] = {3018, 3021, 3029, 3006, 3008, 3033},
+                  kPrize = 3581;
     Visitor mia(world);
     mia.signIn();
     mia.enter();

@@ -28,7 +28,8 @@ void fillWithTheme(Graphics& g, const CasinoGame* game, const Rect& box, double 
     Paint paint;
     paint.kind = Paint::Linear;
     paint.matrix = Matrix{box.width, 0, 0, box.height, box.x, box.y};
-    paint.stops = {{0, argb(fReversed ? theme.color2 : theme.color1)}, {1, argb(fReversed ? theme.color1 : theme.color2)}};
+    paint.stops = {{0, argb(fReversed ? theme.color2 : theme.color1)},
+                   {1, argb(fReversed ? theme.color1 : theme.color2)}};
     g.beginFill(paint);
     g.drawRoundRect(box.x, box.y, box.width, box.height, 2 * radius, 2 * radius);
     g.endFill();
@@ -49,8 +50,8 @@ static Ref<DisplayObject> makeGame(CasinoGame& game, const Callback<void(CasinoG
     auto base = cell->addChild(make<Sprite>());
     const auto drawBase = [base = base.get(), &game, fSelected](double alpha) {
         base->graphics().clear();
-        fillWithTheme(base->graphics(), &game, {0, 0, double(kWidth + (fSelected ? kJoin + kRadius : 0)), double(kHeight)},
-                      alpha, kRadius);
+        fillWithTheme(base->graphics(), &game,
+                      {0, 0, double(kWidth + (fSelected ? kJoin + kRadius : 0)), double(kHeight)}, alpha, kRadius);
     };
     drawBase(fSelected ? 1 : kDimmed);
     auto logo = cell->addChild(game.makeIconGameLogo(190, 76, true));
@@ -102,8 +103,7 @@ static Ref<DisplayObject> makeTitleButton(Sprite& cell, const AchievementEntry& 
                                           const LazyimgAchievement::Function& onClick) {
     const bool fCurrent = Pcache::playerMe() && Pcache::playerMe()->getTitle() == entry.title;
     auto button = make<SpriteButtonText>(Kbutton::Standard(), LS(fCurrent ? currentLabel : "profile.achieve.btn_title"),
-                                         Btncontrol::Function(&cell, [onClick, entry] { onClick(entry); }),
-                                         100, 24);
+                                         Btncontrol::Function(&cell, [onClick, entry] { onClick(entry); }), 100, 24);
     if (fCurrent) {
         button->setMouseEnabled(false);
         button->setMouseChildren(false);

@@ -24,7 +24,9 @@ constexpr Row kRows[] = {
 
 struct OwnGame {
     OwnGame(const Row& row, const CasinoGameCat& cat)
-        : row(row), game(-1, kDazmoraWorld, -1, row.name, "", KgameStatus::Enabled), casinogame(&game, cat, options(row)) {}
+        : row(row),
+          game(-1, kDazmoraWorld, -1, row.name, "", KgameStatus::Enabled),
+          casinogame(&game, cat, options(row)) {}
 
     static CasinoGame::Options options(const Row& row) {
         return {.stfolder = std::string("achievements/") + row.folder,

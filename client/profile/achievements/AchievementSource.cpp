@@ -33,8 +33,7 @@ class SretvalGetAchievements;
 class SreqGetAchievements : public SreqFor<SretvalGetAchievements> {
 public:
     enum Mode { Quests, Records };
-    explicit SreqGetAchievements(Mode mode)
-        : SreqFor(MsgTag::kTagMessageGetAchievements, Ksocket::Info), mode(mode) {
+    explicit SreqGetAchievements(Mode mode) : SreqFor(MsgTag::kTagMessageGetAchievements, Ksocket::Info), mode(mode) {
         msg().addInteger(Tag::kTagType, int(mode));
     }
     const Mode mode;
@@ -74,11 +73,12 @@ class QuestAchievements : public AchievementSource {
 public:
     void load(Function function) override {
         if (!rgquestAchievementList().empty()) return loadStatus(std::move(function));
-        make<SreqGetAchievements>(SreqGetAchievements::Quests)->send({this, [this, function](SretvalGetAchievements* reply) {
-                                                                          if (!reply) return function({});
-                                                                          rgquestAchievementList() = reply->rgquest;
-                                                                          loadStatus(function);
-                                                                      }});
+        make<SreqGetAchievements>(SreqGetAchievements::Quests)
+            ->send({this, [this, function](SretvalGetAchievements* reply) {
+                        if (!reply) return function({});
+                        rgquestAchievementList() = reply->rgquest;
+                        loadStatus(function);
+                    }});
     }
     std::vector<const CasinoGameCat*> cardCategories() const override {
         return {&CasinoGameCat::kSolitaire(), &CasinoGameCat::kPoker(), &CasinoGameCat::kBlackjack()};
@@ -99,7 +99,8 @@ private:
     }
 
     static void add(Entries& entries, const Quest& quest) {
-        AchievementEntry entry{.id = quest.getID(), .game = AchievementGames::getCasinoGameAchievement(quest.getGameID(), false)};
+        AchievementEntry entry{.id = quest.getID(),
+                               .game = AchievementGames::getCasinoGameAchievement(quest.getGameID(), false)};
         if (!entry.game) return;
         const int status = quest.getStatus();
         entry.title = quest.getTitle();
@@ -123,7 +124,8 @@ class RecordAchievements : public AchievementSource {
 public:
     void load(Function function) override {
         make<SreqGetAchievements>(SreqGetAchievements::Records)->send({this, [function](SretvalGetAchievements* reply) {
-                                                                           function(reply ? entriesOf(*reply) : Entries());
+                                                                           function(reply ? entriesOf(*reply)
+                                                                                          : Entries());
                                                                        }});
     }
     std::vector<const CasinoGameCat*> cardCategories() const override {
@@ -139,13 +141,14 @@ private:
         const auto reached = [&](int id) { return int(std::ranges::count(reply.rgachievementIDsComplete, id)); };
         Entries entries;
         for (const Achievement& one : all) {
-            AchievementEntry entry{.id = one.m_id, .game = AchievementGames::getCasinoGameAchievement(one.m_gameID, true)};
+            AchievementEntry entry{.id = one.m_id,
+                                   .game = AchievementGames::getCasinoGameAchievement(one.m_gameID, true)};
             if (!entry.game) continue;
             // Whatever can't be shown locks nothing.
             const auto before = std::ranges::find(all, one.m_unlockID, &Achievement::m_id);
             const bool fHasBefore = before != all.end();
-            const bool fActive =
-                !fHasBefore || !AchievementGames::getCasinoGameAchievement(before->m_gameID, true) || reached(before->m_id) > 0;
+            const bool fActive = !fHasBefore || !AchievementGames::getCasinoGameAchievement(before->m_gameID, true) ||
+                                 reached(before->m_id) > 0;
             entry.title = LS(one.m_title).toString();
             entry.cAchieved = reached(one.m_id);
             entry.fAchieved = entry.cAchieved > 0;
@@ -164,8 +167,9 @@ private:
 static const ServerNews::Entry kReached(MsgTag::kTagMessageQuestEvent, [](Shell&, const MessageBody& body) {
     if (!body.getInteger(Tag::kDBGameID) || body.getInteger(Tag::kTagAction) != QuestAction::kCompleted) return;
     Quest::questidMostRecentAchievement = body.getInteger(Tag::kTagID);
-    SystemLink::toast(LS("toaster.achievement", LS(body.getString(Tag::kDBTitle)), body.getInteger(Tag::kDBCoins)).toString() +
-                      "&icon=Profile_Icon_Template&link=profile/achievements");
+    SystemLink::toast(
+        LS("toaster.achievement", LS(body.getString(Tag::kDBTitle)), body.getInteger(Tag::kDBCoins)).toString() +
+        "&icon=Profile_Icon_Template&link=profile/achievements");
 });
 
 Ref<AchievementSource> AchievementSource::create() {

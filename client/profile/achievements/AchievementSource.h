@@ -8,9 +8,9 @@ namespace zantalia {
 // An achievement as the page shows it, wherever it comes from.
 struct AchievementEntry {
     int id = 0;
-    CasinoGame* game = nullptr;  // that it is filed under
-    std::string title, about;    // what it asks for; empty while nobody may know
-    std::string toUnlock;        // the title of the one that comes first, where that is told
+    CasinoGame* game = nullptr;   // that it is filed under
+    std::string title, about;     // what it asks for; empty while nobody may know
+    std::string toUnlock;         // the title of the one that comes first, where that is told
     std::optional<double> coins;  // that are still to be earned
     int cAchieved = 0;            // how often it counts as reached
     bool fAchieved = false, fLocked = false, fNewest = false;

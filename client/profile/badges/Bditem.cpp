@@ -10,8 +10,8 @@ namespace {
 struct Family {
     std::string_view type, art;
 };
-constexpr Family kFamilies[] = {{"act", "badge_games"},   {"arc", "badge_games"},    {"gam", "badge_games"},
-                                {"mat", "badge_games"},   {"puz", "badge_games"},    {"str", "badge_games"},
+constexpr Family kFamilies[] = {{"act", "badge_games"},   {"arc", "badge_games"},   {"gam", "badge_games"},
+                                {"mat", "badge_games"},   {"puz", "badge_games"},   {"str", "badge_games"},
                                 {"exp", "badge_explore"}, {"tut", "badge_generic"}, {"cont", "badge_generic"}};
 struct Tier {
     int level;

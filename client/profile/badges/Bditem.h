@@ -30,7 +30,7 @@ struct Bditem {
     int w = 0;                  // its place in the pile
     int rotation = 0;
     double scale = 1;
-    bool fDirty = false;               // the server has another layout
+    bool fDirty = false;              // the server has another layout
     bool fBadgeUrlIsInvalid = false;  // nothing is drawn for its kind
 };
 using Badges = std::vector<Bditem>;

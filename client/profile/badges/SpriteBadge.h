@@ -37,7 +37,8 @@ private:
 // The licence card shows whose it is.
 class SpriteBadgeLicense : public SpriteBadgeBase {
 public:
-    SpriteBadgeLicense(Bditem badge, Ref<Player> player) : SpriteBadgeBase(std::move(badge)), player_(std::move(player)) {}
+    SpriteBadgeLicense(Bditem badge, Ref<Player> player)
+        : SpriteBadgeBase(std::move(badge)), player_(std::move(player)) {}
     bool setLoader(LoaderBadge& loader) override;
 
 private:

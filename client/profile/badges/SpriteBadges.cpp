@@ -68,8 +68,8 @@ void SpriteShowcase::fill() {
 
 void SpriteShowcase::say(const FString& words) {
     if (label_) label_->removeFromParent();
-    label_ = addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Violet), words,
-                                                     width_ - 40));
+    label_ = addChild(
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Violet), words, width_ - 40));
     label_->setPosition(20, height_ / 2 - 30);
 }
 

@@ -35,10 +35,7 @@ static Ref<LocaleTextField> wrapped(const std::string& text, double size, const 
 }
 
 ChallengeItem::ChallengeItem(Ref<Quest> quest, int width)
-    : quest_(std::move(quest)),
-      width_(width),
-      background_(addChild(make<Sprite>())),
-      words_(addChild(make<Sprite>())) {
+    : quest_(std::move(quest)), width_(width), background_(addChild(make<Sprite>())), words_(addChild(make<Sprite>())) {
     setName(quest_->getName());
     setButtonMode(true);
     build();
@@ -58,8 +55,8 @@ void ChallengeItem::build() {
     auto text = words_->addChild(wrapped(quest_->getDescription(), 13.5, "FFF_LT55", Colors::VioletDeep, room - 30));
     text->setPosition(kTextLeft, title->y() + title->height() - 2);
     collapsed_ = std::max(text->y() + text->height(), 10.0 + kIcon) + 10;
-    more_ = words_->addChild(TextHelper::buildDialogText(LS("profile.challenge.more"),
-                                                         TextHelper::setFormat(12.5, "FFF_LT65Bold", kLink)));
+    more_ = words_->addChild(
+        TextHelper::buildDialogText(LS("profile.challenge.more"), TextHelper::setFormat(12.5, "FFF_LT65Bold", kLink)));
     more_->setPosition(width_ - 20 - more_->width(), collapsed_ - more_->height() - 8);
     if (!quest_->isDone()) addCloseButton();
     drawBackground();
@@ -154,8 +151,9 @@ std::string ChallengeItem::markupOf(const QuestLeg& leg, int number) const {
     const auto plain = [&](std::size_t from, std::size_t count) {
         return HelperString::escapeHtml(words.substr(from, count));
     };
-    return before + plain(0, at) + "<font color=\"#6C52AE\"><u><a href=\"event:npc?userid=" +
-           std::to_string(quest_->getRewarder()) + "\">" + plain(at, length) + "</a></u></font>" + plain(at + length, words.npos);
+    return before + plain(0, at) +
+           "<font color=\"#6C52AE\"><u><a href=\"event:npc?userid=" + std::to_string(quest_->getRewarder()) + "\">" +
+           plain(at, length) + "</a></u></font>" + plain(at + length, words.npos);
 }
 
 void ChallengeItem::addActivateButton(double& bottom) {
@@ -194,10 +192,10 @@ void ChallengeItem::askToDelete() {
     const auto onYes = [this](EventDlbClick&) { dispatchEvent(QuestEvent(QuestEvent::DELETE_, 0, quest_->getID())); };
     const DialogBase2::Dlbs buttons = {DialogBase2::createDlbYes({this, onYes}),
                                        DialogBase2::createDlbNegative(LS("profile.button.cancel"))};
-    make<DialogMessageBox>(LS(fRestart ? "profile.challenge.restart" : "profile.challenge.delete"),
-                           LS(fRestart ? "profile.challenge.restartconfirm" : "profile.challenge.deleteconfirm",
-                              FS(quest_->getTitle())),
-                           buttons)
+    make<DialogMessageBox>(
+        LS(fRestart ? "profile.challenge.restart" : "profile.challenge.delete"),
+        LS(fRestart ? "profile.challenge.restartconfirm" : "profile.challenge.deleteconfirm", FS(quest_->getTitle())),
+        buttons)
         ->showModal();
 }
 

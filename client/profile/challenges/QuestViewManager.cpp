@@ -15,8 +15,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-static const ProfilePages::Entry kChallengePage("challenge",
-                                                [](Profile&) -> Ref<IProfileContent> { return make<QuestViewManager>(); });
+static const ProfilePages::Entry kChallengePage("challenge", [](Profile&) -> Ref<IProfileContent> {
+    return make<QuestViewManager>();
+});
 
 // --- a list ---
 
@@ -101,9 +102,7 @@ Quest* ChallengeItemTab::getSelectedQuest() const {
 // --- the page ---
 
 QuestViewManager::QuestViewManager()
-    : SpriteProfileContent("profile.path.challenge"),
-      quests_(make<QuestDataManager>()),
-      features_(make<Sprite>()) {
+    : SpriteProfileContent("profile.path.challenge"), quests_(make<QuestDataManager>()), features_(make<Sprite>()) {
     const int margin = getMargin();
     for (Ref<ChallengeItemTab>& list : lists_) {
         list = addChild(make<ChallengeItemTab>(ProfileSettings::kContentWidth - 2 * margin,
@@ -126,18 +125,16 @@ void QuestViewManager::addFeatures() {
     hints_ = make<SpriteCheckbox>(LS("profile.challenge.enable_hint"), false, format, Colors::Cream);
     heads_ = make<SpriteCheckbox>(LS("profile.challenge.show_heads"), false, format, Colors::Cream);
     Layr::listH(Layr::Left, 0, {hints_, 20, heads_}, features_.get());
-    hints_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {this, [this] {
-                                                                       QuestHint::setEnabled(hints_->fChecked());
-                                                                       UIFlag::HideQuestHintHelp.setFEnabled(
-                                                                           !hints_->fChecked());
-                                                                   }});
-    heads_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {this, [this] {
-                                                                       UIFlag::HideQuestHeads.setFEnabled(
-                                                                           !heads_->fChecked());
-                                                                       if (NpcTalks::current)
-                                                                           NpcTalks::current->showQuestHeads(
-                                                                               heads_->fChecked());
-                                                                   }});
+    hints_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED,
+                             {this, [this] {
+                                  QuestHint::setEnabled(hints_->fChecked());
+                                  UIFlag::HideQuestHintHelp.setFEnabled(!hints_->fChecked());
+                              }});
+    heads_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED,
+                             {this, [this] {
+                                  UIFlag::HideQuestHeads.setFEnabled(!heads_->fChecked());
+                                  if (NpcTalks::current) NpcTalks::current->showQuestHeads(heads_->fChecked());
+                              }});
 }
 
 void QuestViewManager::syncCheckbox() {

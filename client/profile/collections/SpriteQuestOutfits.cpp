@@ -52,8 +52,8 @@ static Ref<Sprite> makeSplash(const Btncontrol::Function& onStart) {
     splash->addChild(ArtLibrary::create("Half_odile"))->setPosition(600, 425);
     double y = 24;
     const auto add = [&](const char* key, double size, const char* font, std::uint32_t color, double gap) {
-        auto text = splash->addChild(
-            TextHelper::buildWrappedText(TextHelper::setFormat(size, font, color), LS(key), kWords));
+        auto text =
+            splash->addChild(TextHelper::buildWrappedText(TextHelper::setFormat(size, font, color), LS(key), kWords));
         text->setPosition(kLeft, y);
         y += text->height() + gap;
     };
@@ -78,9 +78,7 @@ static Ref<Sprite> makeSplash(const Btncontrol::Function& onStart) {
 
 void SpriteQuestOutfits::showSplashScreen() {
     constexpr double kScale = 0.96, kFade = 750;
-    for (Ref<DisplayObject>* part : {&help_}) {
-        if (*part) std::exchange(*part, nullptr)->removeFromParent();
-    }
+    if (help_) std::exchange(help_, nullptr)->removeFromParent();
     if (list_) std::exchange(list_, nullptr)->removeFromParent();
     stages_.clear();
     showEarnings();
@@ -108,9 +106,8 @@ void SpriteQuestOutfits::slideInDiscount() {
     constexpr double kDuration = 2000, kDelay = 1000;
     constexpr int kLeft = 140;
     discount_ = addChild(make<Sprite>());
-    auto text = discount_->addChild(
-        TextHelper::buildDialogText(LS("profile.rezuri.title_discount"),
-                                    TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
+    auto text = discount_->addChild(TextHelper::buildDialogText(
+        LS("profile.rezuri.title_discount"), TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
     discount_->setPosition(kLeft, kAbove + 2);
     discount_->setScrollRect(Rect{0, 0, text->width(), text->height()});
     make<TweenHelper>(text, "x", -text->width(), 0, kDuration)->start(kDelay);

@@ -50,8 +50,8 @@ static Ref<Sprite> makeCollection(const Coll& coll, const StageRow::Function& on
     auto tile = make<Sprite>();
     tile->setName(coll.stName);
     tile->addChild(Asset::createObjectBox(kTileWidth, kTileHeight));
-    auto picture = tile->addChild(make<SpriteLoader>(kTileWidth - 12, kPictureHeight,
-                                                     Interface::imagePathOffset() + coll.url));
+    auto picture =
+        tile->addChild(make<SpriteLoader>(kTileWidth - 12, kPictureHeight, Interface::imagePathOffset() + coll.url));
     picture->setPosition(6, kPictureTop);
     centred(*tile, FS(coll.stName), 14, "FFF_LT65Bold", Colors::Cream, 2);
     if (coll.fComplete()) {
@@ -86,8 +86,8 @@ static Ref<Sprite> makeAward(const Stg& stage) {
         SpriteHelper::centerUsingImageBounds(*lock, kTileWidth / 2, kTileHeight / 2 + 8);
         return tile;
     }
-    auto picture = tile->addChild(make<SpriteLoader>(
-        kTileWidth - 40, kPictureHeight - 8, Interface::imagePathOffset() + stage.urlAward + "/item.svg"));
+    auto picture = tile->addChild(make<SpriteLoader>(kTileWidth - 40, kPictureHeight - 8,
+                                                     Interface::imagePathOffset() + stage.urlAward + "/item.svg"));
     picture->setPosition(20, 32);
     addOwnedMark(*tile);
     return tile;

@@ -33,15 +33,15 @@ void Profile::keepClothes() {
 
 SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
     ClothingManager* clothes = profile.spriteAvatar ? profile.spriteAvatar->clothingmanager() : nullptr;
-    actual_ = addChild(make<SpriteInventory2>(SpriteInventory2::Options{.kinventory = Kinventory::Personal,
-                                                                        .clothingmanager = clothes,
-                                                                        .spriteNav = profile.getNav(),
-                                                                        .player = profile.playerProfilee,
-                                                                        .dxWidth = ProfileSettings::kInventoryWidth,
-                                                                        .dyHeight = ProfileSettings::kInventoryHeight,
-                                                                        .functionUpdateInventory =
-                                                                            {&profile, &Profile::onReceivedInventory},
-                                                                        .fProfile3 = true}));
+    actual_ = addChild(make<SpriteInventory2>(
+        SpriteInventory2::Options{.kinventory = Kinventory::Personal,
+                                  .clothingmanager = clothes,
+                                  .spriteNav = profile.getNav(),
+                                  .player = profile.playerProfilee,
+                                  .dxWidth = ProfileSettings::kInventoryWidth,
+                                  .dyHeight = ProfileSettings::kInventoryHeight,
+                                  .functionUpdateInventory = {&profile, &Profile::onReceivedInventory},
+                                  .fProfile3 = true}));
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
     actual_->addEventListener(EventTryOnTakeOff::EVENT, {this, [] {
                                                              if (auto* display = getDisplay()) display->syncDisplay();

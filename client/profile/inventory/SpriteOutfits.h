@@ -12,8 +12,8 @@ class SpriteButton;
 class SpriteButtonText;
 class SpriteOutfitSlots;
 
-// Beside one's own things: what one wears, outfits that are kept, and a way to take all off. Raises EventClickItem for a
-// garment in the list.
+// Beside one's own things: what one wears, outfits that are kept, and a way to take all off. Raises EventClickItem for
+// a garment in the list.
 class SpriteOutfits : public SpriteProfileContent {
 public:
     SpriteOutfits(int width, int height, Player& player, const Ref<ClothingManager>& clothes, const Ref<Person>& person,
