@@ -31,6 +31,7 @@ public:
         bool fGuests = false;     // newcomers have no names yet
         std::string folder;       // of the client's files and the world's memory
         std::string open;         // a screen to begin with
+        std::string edition;      // a partner's
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();

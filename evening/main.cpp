@@ -15,7 +15,8 @@ namespace {
 constexpr const char* kHelp =
     R"(Plays evenings in Zantalia, without a window: client and local world in one process, on the test clock.
 
-    evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--data=FOLDER] [--open=LINK] SCRIPT...
+    evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--data=FOLDER] [--open=LINK]
+            [--env=EDITION] SCRIPT...
     evening --unplug[=SECONDS] SCRIPT
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
@@ -111,6 +112,8 @@ Evenings evenings(int argc, char** argv) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
         } else if (argument.starts_with("--open=")) {
             settings.open = argument.substr(7);
+        } else if (argument.starts_with("--env=")) {
+            settings.edition = argument.substr(6);
         } else if (argument.starts_with("--data=")) {
             settings.folder = argument.substr(7);
         } else if (argument.starts_with("-")) {

@@ -20,13 +20,6 @@ constexpr const char* kFirstNames[] = {"Amber",  "Basil",   "Clover", "Dusky", "
 constexpr const char* kLastNames[] = {"Otter", "Finch", "Moth",  "Heron", "Fox",   "Wren", "Badger", "Lark", "Newt",
                                       "Robin", "Hare",  "Swift", "Mole",  "Crane", "Seal", "Dove",   "Lynx", "Toad"};
 
-std::string passwordDigest(const std::string& password, const std::string& salt) {
-    unsigned char digest[32];
-    PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()),
-                      int(salt.size()), 20000, EVP_sha256(), sizeof(digest), digest);
-    return runtime::hex({reinterpret_cast<const char*>(digest), sizeof(digest)});
-}
-
 template <std::size_t N>
 const char* anyOf(const char* const (&list)[N]) {
     return list[std::uint8_t(runtime::randomBytes(1)[0]) % N];
@@ -34,14 +27,30 @@ const char* anyOf(const char* const (&list)[N]) {
 
 }  // namespace
 
-static bool lasts(const Account& account, const char* fact) {
-    return account.facts[fact].integer() > runtime::Clock::date();
+std::string secretDigest(const std::string& secret, const std::string& salt) {
+    unsigned char digest[32];
+    PKCS5_PBKDF2_HMAC(secret.data(), int(secret.size()), reinterpret_cast<const unsigned char*>(salt.data()),
+                      int(salt.size()), 20000, EVP_sha256(), sizeof(digest), digest);
+    return runtime::hex({reinterpret_cast<const char*>(digest), sizeof(digest)});
+}
+
+static std::int64_t memberUntil(const Account& account, const char* untilFact, const char* renewsFact) {
+    constexpr std::int64_t kMonth = 30LL * 24 * 3600 * 1000;
+    const std::int64_t until = account.facts[untilFact].integer(), late = runtime::Clock::date() - until;
+    const bool fRenews = until && account.facts[renewsFact].integer();
+    return fRenews && late >= 0 ? until + (late / kMonth + 1) * kMonth : until;
+}
+std::int64_t Account::residentUntil() const {
+    return memberUntil(*this, kResidentUntil, kResidentRenews);
+}
+std::int64_t Account::clubUntil() const {
+    return memberUntil(*this, kClubUntil, kClubRenews);
 }
 bool Account::isInClub() const {
-    return lasts(*this, "clubUntil");
+    return clubUntil() > runtime::Clock::date();
 }
 bool Account::isResident() const {
-    return isInClub() || lasts(*this, "residentUntil");
+    return isInClub() || residentUntil() > runtime::Clock::date();
 }
 
 Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), catalogue_(catalogue) {
@@ -161,22 +170,61 @@ Account& Accounts::newcomer(bool fMale, const std::string& device) {
     return *find(id);
 }
 
+// --- sign-in by address ---
+
+static constexpr const char *kNextSalt = "nextSalt", *kNextPassword = "nextPassword";
+
 Account* Accounts::login(const std::string& email, const std::string& password) {
     const auto rows = store_.rows("SELECT id, salt, password FROM players WHERE email = ?", {email});
     if (email.empty() || rows.empty()) return nullptr;
-    return passwordDigest(password, rows[0][1].text()) == rows[0][2].text() ? find(int(rows[0][0].number())) : nullptr;
+    Account& account = *find(int(rows[0][0].number()));
+    const auto fits = [&](const std::string& salt, const std::string& digest) {
+        return !salt.empty() && secretDigest(password, salt) == digest;
+    };
+    const std::string salt = account.facts[kNextSalt].text(), next = account.facts[kNextPassword].text();
+    if (!fits(salt, next)) return fits(rows[0][1].text(), rows[0][2].text()) ? &account : nullptr;
+    store_.together([&] {
+        store_.run("UPDATE players SET salt = ?, password = ? WHERE id = ?", {salt, next, account.id});
+        change(account, [](Account& changed) {
+            changed.facts.set(kNextSalt, "");
+            changed.facts.set(kNextPassword, "");
+        });
+    });
+    return &account;
 }
 
-bool Accounts::hasLogin(const Account& account) {
-    return !store_.one("SELECT email FROM players WHERE id = ? AND email <> ''", {account.id}).isNull();
+std::string Accounts::address(const Account& account) {
+    return store_.one("SELECT email FROM players WHERE id = ?", {account.id}).text();
+}
+
+bool Accounts::setAddress(const Account& account, const std::string& email) {
+    if (!store_.one("SELECT id FROM players WHERE email = ? AND id <> ?", {email, account.id}).isNull()) return false;
+    store_.run("UPDATE players SET email = ? WHERE id = ?", {email, account.id});
+    return true;
 }
 
 bool Accounts::saveLogin(Account& account, const std::string& email, const std::string& password) {
-    if (!store_.one("SELECT id FROM players WHERE email = ? AND id <> ?", {email, account.id}).isNull()) return false;
+    if (!setAddress(account, email)) return false;
     const std::string salt = runtime::hex(runtime::randomBytes(16));
-    store_.run("UPDATE players SET email = ?, salt = ?, password = ? WHERE id = ?",
-               {email, salt, passwordDigest(password, salt), account.id});
+    store_.run("UPDATE players SET salt = ?, password = ? WHERE id = ?",
+               {salt, secretDigest(password, salt), account.id});
     return true;
+}
+
+bool Accounts::hasPassword(const Account& account) {
+    return !store_.one("SELECT password FROM players WHERE id = ? AND password <> ''", {account.id}).isNull();
+}
+
+bool Accounts::awaitsPassword(const Account& account) {
+    return !account.facts[kNextPassword].text().empty();
+}
+
+void Accounts::setNextPassword(Account& account, const std::string& password) {
+    const std::string salt = runtime::hex(runtime::randomBytes(16));
+    change(account, [&](Account& changed) {
+        changed.facts.set(kNextSalt, salt);
+        changed.facts.set(kNextPassword, secretDigest(password, salt));
+    });
 }
 
 void Accounts::save(const Account& account) {

@@ -29,6 +29,11 @@ struct Account {
     // Everything else, by the name that its feature gives it.
     runtime::Json facts;
 
+    // Until when somebody is a member, and whether a month more follows by itself.
+    static constexpr const char *kResidentUntil = "residentUntil", *kClubUntil = "clubUntil",
+                                *kResidentRenews = "residentRenews", *kClubRenews = "clubRenews";
+    std::int64_t residentUntil() const;
+    std::int64_t clubUntil() const;
     // Members: residents, and those of the club, who are residents too.
     bool isInClub() const;
     bool isResident() const;
@@ -56,6 +61,9 @@ struct Wish {
     double discount = 0;  // the part taken off
 };
 
+// All that is kept of a password or a secret answer.
+std::string secretDigest(const std::string& secret, const std::string& salt);
+
 class Accounts {
 public:
     Accounts(Store& store, const Catalogue& catalogue);
@@ -74,9 +82,15 @@ public:
     bool fGuestsMustBeSaved = false;
     // Address and password in the form in which they were saved. None for both kinds of mistake.
     Account* login(const std::string& email, const std::string& password);
-    // False when the address is taken.
-    bool hasLogin(const Account& account);
+    bool hasLogin(const Account& account) { return !address(account).empty(); }
+    std::string address(const Account& account);
+    // Both are false when the address is taken.
     bool saveLogin(Account& account, const std::string& email, const std::string& password);
+    bool setAddress(const Account& account, const std::string& email);
+    bool hasPassword(const Account& account);
+    // The old one works until the new one has been used once.
+    void setNextPassword(Account& account, const std::string& password);
+    static bool awaitsPassword(const Account& account);
     std::string newSession(const Account& account);
     void endSession(const Account& account);
 

@@ -11,7 +11,7 @@ namespace localworld {
 namespace {
 
 constexpr int kWagesADay = 500, kTokensADay = 30, kPercentAMinute = 20;
-constexpr int kCoinsOfLevel = 20, kGemsOfLevel = 3, kExperienceOfToken = 10;
+constexpr int kGemsOfLevel = 3, kExperienceOfToken = 10;
 constexpr double kMinute = 60000;
 
 // A sum of today, by its name: it begins anew each day.
@@ -98,6 +98,11 @@ void forgetMissedLevel(World& world, Account& account) {
     world.accounts().change(account, [](Account& changed) { changed.facts.remove(kLevelPaid); });
 }
 
+int coinsOfLevel(int level) {
+    constexpr int kCoins = 20;
+    return kCoins * level;
+}
+
 void gainExperience(World& world, Account& account, int points) {
     const int before = account.level;
     const std::int64_t coins = account.coins;
@@ -107,7 +112,7 @@ void gainExperience(World& world, Account& account, int points) {
         while (changed.experience >= changed.experienceOfLevel()) {
             changed.experience -= changed.experienceOfLevel();
             ++changed.level;
-            changed.coins += kCoinsOfLevel * changed.level;
+            changed.coins += coinsOfLevel(changed.level);
             addGems(changed, kGemsOfLevel);
         }
         if (changed.level > before) changed.facts.set(kLevelPaid, changed.coins - coins);

@@ -94,6 +94,7 @@ void Person::addTo(MessageBody& body) const {
     body.addInteger(Tag::kDBChatLevel, rightOf(account, 1));
     body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
     body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
+    body.addInteger(Tag::kDBIcon, std::int32_t(account.facts["nameIcon"].integer()));
     if (activity != 1) body.addInteger(Tag::kTagAction, activity);
     if (fAway_) body.addBoolean(Tag::kTagAFK, true);
 }

@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "client/core/helpers/HelperString.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"
 
@@ -14,7 +15,7 @@ Texts::Texts(const std::string& content) {
         if (line.starts_with('#') || equals == line.npos) continue;
         const std::size_t value = line.find_first_not_of(' ', equals + 1);
         texts_[line.substr(0, line.find_last_not_of(' ', equals - 1) + 1)] =
-            value == line.npos ? "" : line.substr(value);
+            value == line.npos ? "" : zantalia::HelperString::replaceAll(line.substr(value), "\\n", "\n");
     }
     const runtime::Xml places = runtime::Xml::parse(runtime::Files::readShipped("places_zt.xml").value_or(""));
     for (const runtime::Xml& place : places.descendants()) {

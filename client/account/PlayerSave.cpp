@@ -3,6 +3,7 @@
 #include "client/account/SaveCharacter.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
 #include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
@@ -20,7 +21,8 @@ static void showGameBesideSaving(bool fShow) {
     if (Shell* shell = ShellSingleton::shell()) shell->showGame(fShow);
 }
 
-DialogPlayerSave::DialogPlayerSave(Callback<void()> functionClose) : functionClose_(std::move(functionClose)) {}
+DialogPlayerSave::DialogPlayerSave(bool fFirstVisit, int playerLevel, Callback<void()> functionClose)
+    : fFirstVisit_(fFirstVisit), playerLevel_(playerLevel), functionClose_(std::move(functionClose)) {}
 
 void DialogPlayerSave::open() {
     showGameBesideSaving(false);
@@ -37,7 +39,7 @@ void DialogPlayerSave::onCreated(const Ref<DisplayObject>& module) {
     addChild(module);
     module->addEventListener("close", {this, &DialogPlayerSave::close});
     showModal();
-    as<SaveCharacter>(module)->init();
+    as<SaveCharacter>(module)->init(fFirstVisit_, playerLevel_ != 0);
     GoogleTrack::track(GoogleTrack::kSaveCharacterShown);
 }
 
@@ -54,14 +56,14 @@ static Ref<DialogPlayerSave>& shownPlayerSave() {
     return dialog;
 }
 
-DialogPlayerSave* PlayerSave::save(Callback<void()> functionClose) {
+DialogPlayerSave* PlayerSave::save(bool fFirstVisit, int playerLevel, Callback<void()> functionClose) {
     const Player* me = Pcache::playerMe();
-    if (!me || !HelperLoginData::canBeSaved(*me)) return nullptr;
+    if (!me || (playerLevel == 0 && !HelperLoginData::canBeSaved(*me))) return nullptr;
     Ref<DialogPlayerSave>& shown = shownPlayerSave();
     if (shown) {
         Output::warn("DialogPlayerSave is already showing!");
     } else {
-        shown = make<DialogPlayerSave>(std::move(functionClose));
+        shown = make<DialogPlayerSave>(fFirstVisit, playerLevel, std::move(functionClose));
         shown->open();
     }
     return shown.get();
@@ -81,5 +83,12 @@ static Ref<DisplayObject> makeSaveDialog(Shell&, int) {
     return nullptr;  // it shows itself
 }
 static const ShellDialogs::Entry kSaveDialog("save", &makeSaveDialog);
+
+// For developers: nobody else gets there.
+static Ref<DisplayObject> showLevelUp(Shell&, int) {
+    if (Kworld::current().fDazmora()) PlayerSave::save(false, Pcache::playerMe()->level + 1);
+    return nullptr;
+}
+static const ShellDialogs::Entry kLevelUp("savelevelup", &showLevelUp);
 
 }  // namespace zantalia

@@ -6,25 +6,28 @@ namespace zantalia {
 // The way to become a registered player, for whoever wants it and whatever asks for it.
 class DialogPlayerSave : public SpriteModal {
 public:
-    explicit DialogPlayerSave(runtime::Callback<void()> functionClose);
+    DialogPlayerSave(bool fFirstVisit, int playerLevel, runtime::Callback<void()> functionClose);
 
     // Loads the form first. The game of a game room makes room for it.
     void open();
     void close() override;
-    double width() const override { return 1056; }
-    double height() const override { return 639; }
+    double width() const override { return playerLevel_ ? 972 : 1056; }
+    double height() const override { return playerLevel_ ? 588 : 639; }
 
 private:
     void onCreated(const Ref<runtime::DisplayObject>& module);
 
+    const bool fFirstVisit_;
+    const int playerLevel_;
     runtime::Callback<void()> functionClose_;
     Ref<runtime::DisplayObject> module_;
 };
 
 class PlayerSave {
 public:
-    // None when the player is no guest.
-    static DialogPlayerSave* save(runtime::Callback<void()> functionClose = nullptr);
+    // None when the player is no guest. With a level it first shows what that brings, to everybody.
+    static DialogPlayerSave* save(bool fFirstVisit = false, int playerLevel = 0,
+                                  runtime::Callback<void()> functionClose = nullptr);
     static void onPlayerSaveClosed();
     static void notifyCannotPerformActionOnGuest();
 };

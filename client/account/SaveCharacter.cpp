@@ -7,6 +7,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
@@ -56,13 +57,28 @@ SaveCharacter::SaveCharacter() : mcSaveCharacter_(ArtLibrary::create<Container>(
     addChild(mcSaveCharacter_);
 }
 
-void SaveCharacter::init() {
+void SaveCharacter::init(bool fFirst, bool fLevel) {
+    fFirstVisit = fFirst;
+    fLevelUp = fLevel;
+    setBackground();
+    placePanels();
     showPerson();
+    fLevelUp ? prepareLevelUp() : makeUI();
+}
+
+void SaveCharacter::makeUI() {
+    const bool fPartner = Kenv::current().fQuessexCasino();
     initSignInEmail();
+    if (fPartner) {
+        initSignInOptions();
+        initWelcome();
+        initBenefits();
+        addBackButton();
+    }
     close_ = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }));
     addChild(close_);
     putAt(*close_, "buttonX");
-    emailState();
+    if (!fLevelUp) fPartner && !fFirstVisit ? benefitsState() : emailState();
 }
 
 // Whom it is about.
@@ -107,19 +123,26 @@ void SaveCharacter::initSignInEmail() {
     initInputField("textinputPasswordConfirm", true);
     initYears();
 
-    const int coins = Kworld::current().fZantalia() ? STARTING_COINS_SIGN_IN_ZT : STARTING_COINS_SIGN_IN_QV;
     setText("get", LS(formKey("get"), "0"));
-    setText("coins", LS(formKey("coins"), StringUtils::formatInteger(coins)));
-    const std::string terms = Interface::hostPathOffset() +
-                              "linkpage.jsp?page=terms&env=" + Kenv::current().toString() +
-                              "&locale=" + GlobalStringResources::getLocale();
-    setText("terms", LS("save_character.label.terms.signUp", HelperString::escapeHtml(terms)), true);
+    setText("coins", LS(formKey("coins"), StringUtils::formatInteger(startingCoins())));
+    setText("terms", termsText(), true);
 
     signUp_ = make<SpriteButtonText>(Kbutton::HugeOrange(), LS("save_character.button.signUp"),
                                      Btncontrol::Function(this, &SaveCharacter::onSaveEmail), 160, 56);
     dynamic_cast<Container&>(*part("boxSignInEmail")).addChild(signUp_);
     putAt(*signUp_, "buttonSignUp");
     hideErrors();
+}
+
+int SaveCharacter::startingCoins() {
+    return Kworld::current().fZantalia() ? STARTING_COINS_SIGN_IN_ZT : STARTING_COINS_SIGN_IN_QV;
+}
+
+FString SaveCharacter::termsText() {
+    const std::string terms = Interface::hostPathOffset() +
+                              "linkpage.jsp?page=terms&env=" + Kenv::current().toString() +
+                              "&locale=" + GlobalStringResources::getLocale();
+    return LS("save_character.label.terms.signUp", HelperString::escapeHtml(terms));
 }
 
 void SaveCharacter::initInputField(const char* name, bool fPassword) {
@@ -188,6 +211,7 @@ void SaveCharacter::initYears() {
 }
 
 void SaveCharacter::emailState() {
+    showPanels({"boxSignInEmail"});
     part("boxNameError")->setVisible(false);
     const Player* me = Pcache::playerMe();
     if (me && !me->isGuest) {  // he has a name, but nothing to come back with
@@ -302,7 +326,21 @@ bool SaveCharacter::checkRest() {
         showError("labelYearBornError", LS(formKey("labelYearBornError.unselected")));
         return false;
     }
+    constexpr int kAdult = 18;
+    if (Kworld::current().fDazmora() && presentYear() - yearBorn < kAdult) {
+        showError("labelYearBornError", LS(formKey("labelYearBornError.tooYoung")));
+        if (!wrongField_) sendAway();
+        return false;
+    }
     return !wrongField_;
+}
+
+// Only adults play in the sister world. The words stand for a moment.
+void SaveCharacter::sendAway() {
+    constexpr double kReading = 2000;
+    setTouchable(false);
+    setMouseChildren(false);
+    Delayer::call(kReading, {this, [] { redirectByAge(); }});
 }
 
 // --- saving ---
@@ -336,6 +374,7 @@ void SaveCharacter::onSave(Event& event) {
     if (!fWaited) return;
     const Xml refusal = reply.child("row").child("col");
     if (refusal["name"] == "emailexists") return make<DialogEmailExists>(stEmail)->showModal();
+    if (refusal["name"] == "adultsonly") return make<DialogSaveError>(FS(refusal["value"]), true)->showModal();
     make<DialogSaveError>(reply ? FS(refusal["value"]) : FS("Unable to parse: " + text))->showModal();
 }
 

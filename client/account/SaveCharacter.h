@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -8,8 +9,10 @@
 
 namespace zantalia {
 
+class CasinoGame;
 class SpriteAvatar;
 class SpriteCombobox;
+class SretvalLevelUpDazmora;
 class WaitBox;
 
 // Turns a guest into a registered player: he picks a name, and an address and password to come back with from
@@ -19,10 +22,13 @@ public:
     static constexpr int STARTING_COINS_SIGN_IN_ZT = 1000, STARTING_COINS_SIGN_IN_QV = 100000;
 
     SaveCharacter();
-    void init();
+    // They exclude each other.
+    void init(bool fFirstVisit = false, bool fLevelUp = false);
 
     void showPerson();
     void emailState();
+    void welcomeState();
+    void benefitsState();
     void onSaveEmail();
     void setAltAvatarName(const std::string& name);
 
@@ -33,6 +39,33 @@ private:
         std::string hint;
         bool fPassword;
     };
+
+    void makeUI();
+    static int startingCoins();
+    static FString termsText();
+
+    // SaveCharacterScreens.cpp
+    void showPanels(std::initializer_list<std::string_view> names);
+    Ref<LocaleTextField> setPanelText(const char* panel, const char* name, const FString& text, bool fHtml = false);
+    void setBackground();
+    void placePanels();
+    void initSignInOptions();
+    void initWelcome();
+    void initBenefits();
+    void addBackButton();
+    void onSignInEmail();
+    void onBack();
+
+    // SaveCharacterLevelUp.cpp
+    void prepareLevelUp();
+    void onPreparedLevelUp(SretvalLevelUpDazmora& retval);
+    void showCoins(bool fVisible);
+    void addGameFrames();
+    void initLevelUp();
+    void addLevelButton(const Ref<Kbutton>& skin, const char* key, std::function<void()> click);
+    void onLevelup();
+    void showGames();
+    void onLevelUpSave();
 
     void initSignInEmail();
     void initInputField(const char* name, bool fPassword = false);
@@ -53,12 +86,14 @@ private:
     void showAlternatives(const std::vector<std::string>& names);
     bool checkRest();
     void focusWrong();
+    void sendAway();
     void report(Kserror error);
 
     void save();
     void onSave(runtime::Event& event);
     void saveSuccess();
 
+    bool fFirstVisit = false, fLevelUp = false;
     Ref<runtime::Container> mcSaveCharacter_;
     Ref<SpriteAvatar> person_;
     std::vector<Field> fields_;
@@ -67,6 +102,11 @@ private:
     Ref<SpriteButton> signUp_, close_;
     std::vector<Ref<SpriteButtonText>> alternatives_;
     Ref<WaitBox> wait_;
+    int levelUpTo = 0;
+    std::vector<CasinoGame*> rgcasinogameToUnlock;
+    Ref<runtime::Sprite> gameGrid_;
+    Ref<LocaleTextField> labelLevel_, labelCoins_, bubble_;
+    std::vector<Ref<SpriteButtonText>> levelButtons_;
     const char* wrongField_ = nullptr;  // the first one
     std::string stName, stEmail, stPassword;
     int yearBorn = 0;

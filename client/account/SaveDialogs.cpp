@@ -2,14 +2,30 @@
 
 #include "client/account/PlayerSave.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/NativeProperties.h"
+#include "client/core/helpers/URLHelper.h"
 #include "client/shell/Shell.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-DialogSaveError::DialogSaveError(const FString& text)
-    : DialogMessageBox(LS("register.dialog.error"), text, Dlbs{createDlbClose()}) {}
+void redirectByAge() {
+    const std::string world = Kworld::current().toString();
+    if (!NativeProperties::stSite.empty()) {
+        URLHelper::openWindow("https://" + NativeProperties::stSite + "/zt/tracking?source=" + world +
+                                  "&network=" + world + "&env=" + Kenv::Home.toString(),
+                              "_top");
+    }
+    if (Shell* shell = ShellSingleton::shell()) shell->logout();
+}
+
+DialogSaveError::DialogSaveError(const FString& text, bool doRedirect)
+    : DialogMessageBox(LS("register.dialog.error"), text, Dlbs{createDlbClose()}) {
+    if (doRedirect) rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [] { redirectByAge(); }});
+}
 
 DialogEmailExists::DialogEmailExists(const std::string& stEmail)
     : DialogMessageBox(LS("savedialog.emailAlreadyUsed.title"), LS("savedialog.emailAlreadyUsed.text", stEmail),

@@ -3,10 +3,14 @@
 
 namespace zantalia {
 
+// To the site where everybody may play, and out of here.
+void redirectByAge();
+
 // Why a guest could not be saved.
 class DialogSaveError : public DialogMessageBox {
 public:
-    explicit DialogSaveError(const FString& text);
+    // With the flag he leaves when he has read it.
+    explicit DialogSaveError(const FString& text, bool doRedirect = false);
 };
 
 // Somebody with that address plays already: perhaps he himself.

@@ -15,6 +15,8 @@ struct SaveRules {
     };
     static Fault name(const std::string& name);
     static Fault email(const std::string& email);
+    // The key of the text that says what is wrong with it, or none.
+    static const char* newPassword(const std::string& password, const std::string& name);
     static Fault password(const std::string& password, const std::string& confirmation, const std::string& name);
 };
 

@@ -4,6 +4,8 @@
 #include "client/boot/Plat.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
+#include "client/ui/PlayerNameIconFactory.h"
+#include "client/ui/SpriteHelper.h"
 
 namespace zantalia {
 
@@ -36,13 +38,12 @@ void WorldPersonLabel::build() {
     constexpr double kTop = 5, kIcon = 15, kGap = 3, kHigh = 19;  // below toes and shadow
     removeChildren();
     graphics().clear();
-    std::vector<const char*> icons;
-    if (fHelper_) icons.push_back("Icon_HelperMark");
-    if (player_->isPlatinum) {
-        icons.push_back("Icon_Platinum");
-    } else if (player_->isMember) {
-        icons.push_back("Icon_Member");
-    }
+    std::vector<Ref<DisplayObject>> icons;
+    if (fHelper_) icons.push_back(ArtLibrary::create("Icon_HelperMark"));
+    const bool fMember = player_->isMember || player_->isPlatinum;
+    auto own = fMember ? PlayerNameIconFactory::createIconFromId(player_->nameIconId, player_->isPlatinum) : nullptr;
+    if (!own && fMember) own = ArtLibrary::create(player_->isPlatinum ? "Icon_Platinum" : "Icon_Member");
+    if (own) icons.push_back(own);
     std::string text = name_.empty() ? player_->getName() : name_;
     if (fBetAccuracy_) text += " " + player_->getRozUzirAccuracy();
     auto name = make<LocaleTextField>();
@@ -58,11 +59,11 @@ void WorldPersonLabel::build() {
     graphics().beginFill(Colors::Ink, 0.62);
     graphics().drawRoundRect(x - 6, kTop, width + 12, kHigh, kHigh, kHigh);
     graphics().endFill();
-    for (const char* icon : icons) {
-        auto mark = addChild(ArtLibrary::create(icon));
-        mark->setHeight(kIcon);
-        mark->setScaleX(mark->scaleY());
-        mark->setPosition(x, kTop + (kHigh - kIcon) / 2);
+    for (const Ref<DisplayObject>& icon : icons) {
+        addChild(icon);
+        icon->setHeight(kIcon);
+        icon->setScaleX(icon->scaleY());
+        SpriteHelper::centerUsingImageBounds(*icon, int(x + kIcon / 2), int(kTop + kHigh / 2));
         x += kIcon + kGap;
     }
     name->setPosition(x, kTop + (kHigh - name->height()) / 2);

@@ -45,6 +45,8 @@ void Plat::init(PlatDevice device, Machine machine) {
         plat.values_.pctDialogScale = webValues.pctDialogScale;
         plat.values_.fUseLargeComboBoxes = webValues.fUseLargeComboBoxes;
         plat.values_.pctShellMenuScale = webValues.pctShellMenuScale;
+        plat.values_.scaleAccountCenterButton = webValues.scaleAccountCenterButton;
+        plat.values_.dyAccountCenterSpacing = webValues.dyAccountCenterSpacing;
     }
     current() = plat;
 }

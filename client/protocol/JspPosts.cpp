@@ -50,8 +50,9 @@ void sendPhotoMail(runtime::FormVariables variables, const std::string& stNameFr
 
 }  // namespace
 
-void JspPosts::sendPasscodeRequest(const std::string& stEmail, Function responseHandler) {
-    WebserverRequest::kVerifyEmail.send(withPlayer({{"email", stEmail}}), std::move(responseHandler));
+void JspPosts::sendPasscodeRequest(const std::string& stEmail, Function responseHandler, Function errorHandler) {
+    WebserverRequest::kVerifyEmail.send(withPlayer({{"email", stEmail}}), std::move(responseHandler), errorHandler,
+                                        errorHandler);
 }
 
 void JspPosts::getGemOffer(Function responseHandler, Function errorHandler) {

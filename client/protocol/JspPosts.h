@@ -14,7 +14,8 @@ class JspPosts {
 public:
     using Function = WebserverRequest::Function;
 
-    static void sendPasscodeRequest(const std::string& stEmail, Function responseHandler = nullptr);
+    static void sendPasscodeRequest(const std::string& stEmail, Function responseHandler = nullptr,
+                                    Function errorHandler = nullptr);
     static void getGemOffer(Function responseHandler = nullptr, Function errorHandler = nullptr);
     static void markGemCampaignSeen(const std::string& campaignID, Function functionCallback = nullptr);
     static void removeQuickBuy(Function responseHandler = nullptr);

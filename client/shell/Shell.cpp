@@ -193,6 +193,7 @@ void Shell::onAcceptedConnectionContinue() {
     // The screen's parts were not there yet when the player's details came.
     Pcache::ensurePlayer({m_userID}, nullptr, true);
     doStartAction();
+    if (Kworld::current().fZantalia()) Pcache::waitForPlayerMe({this, [this] { showDialog("migration"); }});
 }
 
 void Shell::readQueryParameters() {

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
+#include "client/ui/PlayerNameIconFactory.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 
@@ -74,17 +75,15 @@ SpritePlayerName::SpritePlayerName(int idNameIcon, const std::string& name, bool
         SpriteHelper::centerUsingImageBounds(*part, int(x + part->width() / 2), int(label->height() / 2));
         x += part->width() + gap;
     };
-    auto addIcon = [&](const std::string& art) {
-        Ref<DisplayObject> icon = ArtLibrary::create(art);
+    auto addIcon = [&](const Ref<DisplayObject>& icon) {
         SpriteHelper::scaleToFit(*icon, size, size, true);
         add(icon);
     };
-    const std::string own = "NameIcon_" + std::to_string(idNameIcon);
-    if (idNameIcon > 0 && ArtLibrary::has(own)) addIcon(own);
+    if (const auto own = PlayerNameIconFactory::createIconFromId(std::uint32_t(idNameIcon), fPlatinum)) addIcon(own);
     label->setX(x);
     addChild(label);
     x += label->width() + gap;
-    if (fPlatinum) addIcon("Icon_Platinum");
+    if (fPlatinum) addIcon(ArtLibrary::create("Icon_Platinum"));
 }
 
 }  // namespace zantalia

@@ -90,7 +90,15 @@ static void boostCoins(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
+// What the next level of the sister world will bring: coins. Its games are open from the start.
+static void tellNextLevel(Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    reply->addLong(Tag::kDBLongCoins, Long::from64(coinsOfLevel(asked.getInteger(Tag::kTagLevel))));
+    by.send(*reply);
+}
+
 void addGames(World& world) {
+    world.on(MsgTag::kTagMessageLevelUp, &tellNextLevel);
     world.on(MsgTag::kTagMessageOutOfCoinsBoost, &boostCoins);
     world.store().run("CREATE TABLE IF NOT EXISTS gameVisits (game INTEGER PRIMARY KEY, visits INTEGER)");
     auto players = runtime::make<Players>();

@@ -227,6 +227,11 @@ Long sendLetter(World& world, Letter letter) {
     return letter.id;
 }
 
+void takeLetterBack(World& world, int receiver, std::int64_t letter) {
+    world.store().run("DELETE FROM letters WHERE id = ? AND receiver = ?", {letter, receiver});
+    tellCounts(world, receiver);
+}
+
 void addMail(World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS letters (id INTEGER PRIMARY KEY AUTOINCREMENT, receiver INTEGER, sender INTEGER,"

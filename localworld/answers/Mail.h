@@ -47,5 +47,6 @@ struct Letter {
 //
 //     sendLetter(world, {.to = player, .subject = "…", .text = "…", .system = 1, .kind = Letter::kNotice});
 Long sendLetter(World& world, Letter letter);
+void takeLetterBack(World& world, int receiver, std::int64_t letter);
 
 }  // namespace localworld

@@ -72,7 +72,8 @@ runtime::HttpReply showLikeness(World& world, const std::string& player, const s
 runtime::HttpReply showPicture(World& world, const std::string& path) {
     const std::size_t slash = path.find('/');
     if (slash == path.npos) return {404, ""};
-    const std::string player = path.substr(0, slash), name = path.substr(slash + 1);
+    const std::string player = path.substr(0, slash), asked = path.substr(slash + 1);
+    const std::string name = asked == "promo.png" ? "head.png" : asked;
     const Cell bytes = world.store().one("SELECT bytes FROM pictures WHERE player = ? AND name = ?", {player, name});
     if (bytes.isNull()) return showLikeness(world, player, name);
     return {200, bytes.text(), path.ends_with(kHome) ? "image/jpeg" : "image/png"};

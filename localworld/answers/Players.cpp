@@ -44,8 +44,7 @@ int minutesToMysteryDay() {
 
 // Settings that the program changes by name and reads back with the details.
 constexpr Tag kNumbers[] = {Tag::kDBUIVisible,  Tag::kDBProfileColor, Tag::kDBProfileBackground,
-                            Tag::kDBAvatarZoom, Tag::kDBIcon,         Tag::kDBFollowGroup,
-                            Tag::kDBCountry};
+                            Tag::kDBAvatarZoom, Tag::kDBFollowGroup,  Tag::kDBCountry};
 constexpr Tag kTexts[] = {Tag::kDBDescription, Tag::kDBPrivateDescription, Tag::kDBLocale, Tag::kDBTranslationLocale};
 constexpr Tag kLongs[] = {Tag::kDBFlags};
 
@@ -81,6 +80,11 @@ void addPrivateDetails(MessageBody& body, const Account& account) {
     body.addInteger(Tag::kDBMaxFurnitureSets, 10);
     body.addInteger(Tag::kDBServerID, 1);
     body.addLong(Tag::kDBJackpotTry, Long::fromInt(secondsToJackpot(account)));
+    body.addLong(Tag::kDBMembershipExpireDate, Long::from64(account.residentUntil()));
+    body.addLong(Tag::kDBPlatinumExpiration, Long::from64(account.clubUntil()));
+    body.addBoolean(Tag::kDBHasRecurringSubscription, account.facts[Account::kResidentRenews].integer() > 0);
+    body.addBoolean(Tag::kDBHasRecurringPlatinumSubscription, account.facts[Account::kClubRenews].integer() > 0);
+    body.addInteger(Tag::kTagSecretQuestion, fAskForSecret(account) ? 1 : 0);
     body.addLong(Tag::kDBCreated, Long::from64(account.created));
 }
 
@@ -103,6 +107,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addBoolean(Tag::kDBMale, account.fMale);
     body.addInteger(Tag::kDBBodyType, account.bodyType());
     body.addBoolean(Tag::kDBEmailVerified, true);
+    body.addInteger(Tag::kDBIcon, std::int32_t(account.facts["nameIcon"].integer()));
     body.addInteger(Tag::kDBCanShop, 1);
     body.addInteger(Tag::kDBCanBeAsked, 1);
     addRights(body, account);
@@ -120,6 +125,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     addCrewTo(body, account, world);
     if (!fOwn) return;
     addPrivateDetails(body, account);
+    body.addString(Tag::kDBVerifiedEmail, world.accounts().address(account));
     body.addInteger(Tag::kDBEvolutionNotifications, countReadyToChange(world, account.id));
     body.addInteger(Tag::kDBNumOffers, countNewOffers(world, account.id));
 }
@@ -183,10 +189,13 @@ void tellOwnDetails(World& world, const Person& person) {
 }
 
 // For so many days from now.
-static void makeMember(World& world, Person& person, const char* fact, const std::string& days) {
+static void makeMember(World& world, Person& person, const char* fact, const char* renews, const std::string& days) {
     constexpr std::int64_t kDay = 24 * 3600 * 1000;
     const std::int64_t until = runtime::Clock::date() + std::atoi(days.c_str()) * kDay;
-    world.accounts().change(person.account, [&](Account& changed) { changed.facts.set(fact, until); });
+    world.accounts().change(person.account, [&](Account& changed) { 
+        changed.facts.set(fact, until);
+        changed.facts.set(renews, until > runtime::Clock::date() ? 1 : 0);
+    });
     tellOwnDetails(world, person);
 }
 
@@ -205,10 +214,14 @@ static void changePartyTheme(World& world, Connection& by, const Message& asked)
 void addPlayers(World& world) {
     world.on(MsgTag::kTagMessageChangePartyTheme, &changePartyTheme);
     world.onCommand("resident", [&world](Person& person, const std::string& days) {
-        makeMember(world, person, "residentUntil", days);
+        makeMember(world, person, Account::kResidentUntil, Account::kResidentRenews, days);
     });
-    world.onCommand(
-        "club", [&world](Person& person, const std::string& days) { makeMember(world, person, "clubUntil", days); });
+    world.onCommand("club", [&world](Person& person, const std::string& days) {
+        makeMember(world, person, Account::kClubUntil, Account::kClubRenews, days);
+    });
+    world.onCommand("gems", [&world](Person& person, const std::string& gems) {
+        changePurse(world, person.account, 0, std::atoi(gems.c_str()));
+    });
     world.onCommand("experience", [&world](Person& person, const std::string& points) {
         gainExperience(world, person.account, std::atoi(points.c_str()));
     });

@@ -6,12 +6,14 @@
 #include "client/account/SaveRules.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
+#include "client/model/KnameIcon.h"
 #include "localworld/Economy.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Files.h"
+#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -81,6 +83,29 @@ void changeName(World& world, Connection& by, const Message& asked) {
     tellOthers(world, person);
 }
 
+// --- the sign beside the name ---
+
+struct IconReply {
+    Kserror status = Kserror::Success;
+    void fields(const auto& field) { field(Tag::kTagStatus, status); }
+};
+
+void changeIcon(World& world, Connection& by, const Message& asked) {
+    constexpr int kGems = 20;
+    Person& person = *by.person();
+    const int icon = asked.getInteger(Tag::kDBIcon);
+    const bool fMay = std::ranges::any_of(zantalia::KnameIcon::rgknameicon(), [&](const auto& one) {
+        return int(one.dbvalue) == icon &&
+               (person.account.isInClub() || (person.account.isResident() && !one.fPlatinumOnly));
+    });
+    if (!fMay) return by.answer(asked, IconReply{Kserror::NotPossible});
+    if (!changePurse(world, person.account, 0, -kGems)) return by.answer(asked, IconReply{Kserror::NotPossible});
+    world.accounts().change(person.account, [&](Account& account) { account.facts.set("nameIcon", icon); });
+    by.answer(asked, IconReply{});
+    tellOwnDetails(world, person);
+    tellOthers(world, person);
+}
+
 // --- coupons and the newsletter ---
 
 struct CouponReply {
@@ -127,6 +152,23 @@ void setNewsletter(World& world, Connection& by, const Message& asked) {
                        .text = world.inhabitants().lineFor("newsletter", account.name)});
 }
 
+// What is paid for stays.
+runtime::HttpReply stopRenewal(World& world, const runtime::HttpQuery& query) {
+    Account* account = world.visitor(query);
+    if (account) {
+        world.accounts().change(*account, [until = account->residentUntil(), club = account->clubUntil()](Account& changed) {
+            changed.facts.set(Account::kResidentUntil, until);
+            changed.facts.set(Account::kClubUntil, club);
+            for (const char* fact : {Account::kResidentRenews, Account::kClubRenews}) changed.facts.set(fact, 0);
+        });
+        if (const Person* person = world.person(account->id)) tellOwnDetails(world, *person);
+    }
+    runtime::Xml reply = runtime::Xml::make("reply");
+    reply.add("status", account ? "1" : "0");
+    reply.add("statusMessage", account ? "" : world.texts().text("boot.error.reply"));
+    return {200, reply.write(), "text/xml; charset=utf-8"};
+}
+
 }  // namespace
 
 int rightOf(const Account& account, int permission) {
@@ -167,6 +209,14 @@ std::uint32_t wishesForLetters(const Account& account) {
 }
 
 void addSettings(World& world) {
+    world.on(MsgTag::kTagMessageChangeIcon, &changeIcon);
+    world.on("/members/check-newsletter", [&world](const runtime::HttpQuery& query) {
+        const Account* account = world.visitor(query);
+        const bool fWanted = account && account->facts[kNewsletter].integer() > 0;
+        return runtime::HttpReply(200, fWanted ? "newsletter=true" : "newsletter=false");
+    });
+    world.on("/members/requestSubscriptionCancel",
+             [&world](const runtime::HttpQuery& query) { return stopRenewal(world, query); });
     world.on(MsgTag::kTagMessageSetUserRights, &setRight);
     world.on(MsgTag::kTagMessageNotifyPreferences, &setWish);
     world.on(MsgTag::kTagMessageChangeName, &changeName);

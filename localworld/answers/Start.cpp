@@ -162,12 +162,16 @@ std::string typeOf(const std::string& path) {
     return "application/octet-stream";
 }
 
+// What others put into their pages of somebody is his portrait.
+constexpr std::string_view kPromo = "/promo.png";
+
 // "/cdn/", "/image/" and "/" all lead to the one folder.
 HttpReply file(const World& world, std::string path) {
     for (std::string_view prefix : {"/cdn/", "/image/"}) {
         if (path.starts_with(prefix)) path.erase(0, prefix.size() - 1);
     }
     if (path.find("..") != path.npos || path.find('\\') != path.npos || path.find('\0') != path.npos) return {404, ""};
+    if (path.ends_with(kPromo)) path.replace(path.size() - kPromo.size(), kPromo.size(), "/head.png");
     // Texts travel packed.
     const bool fPacked = path.ends_with(".properties.zip");
     if (fPacked) path.resize(path.size() - 4);
@@ -192,6 +196,7 @@ void addStart(World& world) {
     world.on("/guestdevicelogin", [&world](const HttpQuery& query) { return guestSignIn(world, query); });
     world.on("/login", [&world](const HttpQuery& query) {
         Account* account = world.accounts().login(variable(query, "email"), variable(query, "password"));
+        if (account) forgetPasswordLetter(world, *account);
         return signedIn(world, account, variable(query, "machine-id"));
     });
     world.on("/linkpage.jsp", [](const HttpQuery&) {
@@ -204,8 +209,7 @@ void addStart(World& world) {
     world.on("/ext/verifyAvatarName", [&world](const HttpQuery& query) { return checkName(world, query); });
     world.on("/ext/saveGuest", [&world](const HttpQuery& query) { return saveGuest(world, query); });
     world.on("/members/emailVerifyIP", [&world](const HttpQuery& query) { return trustDevice(world, query); });
-    for (const char* path :
-         {"/ext/emailVerify", "/finger", "/forgot", "/reportConnectionEvent", "/reportSaveError", "/log"}) {
+    for (const char* path : {"/finger", "/reportConnectionEvent", "/reportSaveError", "/log"}) {
         world.on(path, [](const HttpQuery&) { return HttpReply(200, ""); });
     }
 }

@@ -16,6 +16,7 @@ void addAnswers(World& world) {
     addOutfits(world);
     addLooks(world);
     addSettings(world);
+    addAccount(world);
     addAlbums(world);
     addDanceOffs(world);
     addItems(world);

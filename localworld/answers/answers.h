@@ -34,6 +34,7 @@ void addClothes(World& world);
 void addOutfits(World& world);
 void addLooks(World& world);
 void addSettings(World& world);
+void addAccount(World& world);
 void addAlbums(World& world);
 void addDanceOffs(World& world);
 void addItems(World& world);
@@ -98,6 +99,11 @@ void addCrewTo(zantalia::MessageBody& details, const Account& account, World& wo
 void addCrewDetails(zantalia::Message& message, int crew, int viewer, World& world);
 // What somebody has got since the month began.
 int gemsOfMonth(World& world, const Account& account);
+
+// The letter with a new password goes once that has been used.
+void forgetPasswordLetter(World& world, Account& account);
+// On the day on which he has got an address.
+bool fAskForSecret(const Account& account);
 
 // Presents and trades need it.
 bool isDeviceConfirmed(const Account& account);

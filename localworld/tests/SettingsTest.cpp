@@ -3,6 +3,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 
@@ -53,6 +54,58 @@ TEST_F(SettingsTest, WhoWantsToHearNobodyHearsNobody) {
     mia.say(mia.info, *close);
     noah.say(noah.town, *whisper);
     EXPECT_FALSE(mia.last(MsgTag::kTagMessageWhisperChat));
+}
+
+TEST_F(SettingsTest, AnAddressAndTheLetterOpenTheWorldElsewhere) {
+    const auto post = [&](const char* path, runtime::FormVariables variables) {
+        runtime::HttpQuery query;
+        query.method = runtime::HttpMethod::Post;
+        query.url = std::string("http://127.0.0.1:8090") + path;
+        query.setHeader("Content-Type", "application/x-www-form-urlencoded");
+        variables.emplace_back("sessionID", mia.session);
+        query.body = runtime::formEncode(variables);
+        return world->answer(query);
+    };
+    const auto password = [&] {
+        const std::string letter =
+            world->store().one("SELECT text FROM letters WHERE receiver = ? ORDER BY id DESC", {mia.id}).text();
+        const std::size_t at = letter.find("Password: ");
+        return at == letter.npos ? "" : letter.substr(at + 10, letter.find('\n', at) - at - 10);
+    };
+    const auto signIn = [&](const std::string& word) {
+        const auto reply = post("/login", {{"email", "mia@example.com"}, {"password", runtime::sha1(word)}});
+        return int(runtime::Json::parse(reply.body)["userID"].integer());
+    };
+    post("/ext/emailVerify", {{"email", "mia@example.com"}});
+    const std::string first = password();
+    EXPECT_EQ(signIn("guess"), 0);
+    EXPECT_EQ(signIn(first), mia.id);
+    EXPECT_NE(password(), first) << "the letter is gone";
+
+    mia.session = world->accounts().newSession(world->person(mia.id)->account);
+    post("/forgot", {{"user_id", std::to_string(noah.id)}});
+    const std::string second = password();
+    EXPECT_NE(second, first);
+    EXPECT_EQ(signIn(first), mia.id) << "until the new one was used";
+    EXPECT_EQ(signIn(second), mia.id);
+    EXPECT_EQ(signIn(first), 0);
+}
+
+TEST_F(SettingsTest, SignsBesideNamesAreForMembers) {
+    const auto choose = [&](int icon) {
+        auto message = Message::makeMessage(MsgTag::kTagMessageChangeIcon);
+        message->addInteger(Tag::kDBIcon, icon);
+        message->addInteger(Tag::kDBGems, 0);  // the price is the world's own
+        mia.say(mia.info, *message);
+        return mia.last(MsgTag::kTagMessageChangeIcon)->getInteger(Tag::kTagStatus);
+    };
+    Account& account = world->person(mia.id)->account;
+    account.gems = 50;
+    EXPECT_NE(choose(3), 0) << "a visitor";
+    account.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000);
+    EXPECT_NE(choose(20), 0) << "one of the club's";
+    EXPECT_EQ(choose(3), 0);
+    EXPECT_EQ(account.gems, 30);
 }
 
 }  // namespace

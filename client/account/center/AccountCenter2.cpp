@@ -1,8 +1,9 @@
 #include "client/account/center/AccountCenter2.h"
 
+#include "client/account/center/DialogRequestSecretQuestion.h"
+#include "client/boot/Interface.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/Time.h"
-#include "client/model/Pcache.h"
 #include "client/shell/ShellPages.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
@@ -12,7 +13,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-static const ShellPages::Entry kAccountPages[] = {ShellPages::Entry("account"), ShellPages::Entry("account/settings")};
+static const ShellPages::Entry kAccountPages[] = {ShellPages::Entry("account"), ShellPages::Entry("account/settings"),
+                                                  ShellPages::Entry("account/promotions"),
+                                                  ShellPages::Entry("account/sharing")};
 
 static constexpr int kCenterWidth = 750, kCenterHeight = 540, kTabWidth = 150, kTabHeight = 30, kTabsTop = 62,
                      kPagesLeft = 20;
@@ -28,12 +31,32 @@ bool AccountCenter2::initComponent(const Ref<NamedValues>&) {
         addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("account.close"),
                                         Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }), 110));
     close->setPosition((kCenterWidth - close->width()) / 2, kCenterHeight - close->height() - 10);
-    auto version =
-        TextHelper::buildDialogText(FS(Version::getVersion()), TextHelper::setFormat(11, "FFF_LT55", 0x8F7DB8));
-    addChild(version)->setPosition(kCenterWidth - kPagesLeft - version->width(), kCenterHeight - 28);
-    addStatus(*Pcache::playerMe());
-    addTabs();
+    messenger_ = make<SMessengerAccountCenter>();
+    messenger_->sendRequestCharacterDetails(Interface::userID(), {this, &AccountCenter2::onDetails});
     return true;
+}
+
+void AccountCenter2::onDetails(ParamsReceivedCharacterDetails* details) {
+    if (!details) return;
+    const Player& player = *details->player;
+    offerSecretQuestion(player);
+    addStatus(player);
+    addTabs();
+    addFooter(player);
+}
+
+// Once a run of the program.
+void AccountCenter2::offerSecretQuestion(const Player& player) {
+    static bool fOffered = false;
+    if (!player.fRequestSecretQuestion() || std::exchange(fOffered, true)) return;
+    make<DialogRequestSecretQuestion>(player.fDemandSecretQuestion())->showModal();
+}
+
+void AccountCenter2::addFooter(const Player& player) {
+    auto version = TextHelper::buildDialogText(FS(Version::getVersion() + ":" + std::to_string(player.getServerID())),
+                                               TextHelper::setFormat(11, "FFF_LT55", 0x8F7DB8));
+    version->setSelectable(true);
+    addChild(version)->setPosition(kCenterWidth - kPagesLeft - version->width(), kCenterHeight - 28);
 }
 
 void AccountCenter2::addStatus(const Player& player) {
@@ -60,8 +83,10 @@ void AccountCenter2::addStatus(const Player& player) {
 }
 
 void AccountCenter2::addTabs() {
-    settings_ = make<AcpanelUserSettings>();
-    for (const Ref<Acpanel>& panel : {Ref<Acpanel>(settings_), Ref<Acpanel>(make<AcpanelEmailSettings>())}) {
+    settings_ = make<AcpanelUserSettings>(messenger_);
+    const Ref<Acpanel> panels[] = {settings_, make<AcpanelEmailSettings>(messenger_),
+                                   make<AcpanelCustomSharing>(messenger_)};
+    for (const Ref<Acpanel>& panel : panels) {
         auto label = addChild(make<Sprite>());
         label->setPosition(kPagesLeft + int(tabs_.size()) * (kTabWidth + 4), kTabsTop);
         label->setButtonMode(true);
@@ -70,9 +95,11 @@ void AccountCenter2::addTabs() {
         tabs_.push_back({panel, label});
     }
     gotoTab(0);
+    gotoTab(std::exchange(tabWaiting_, -1));
 }
 
 void AccountCenter2::gotoTab(int index) {
+    if (tabs_.empty()) tabWaiting_ = index;
     if (index < 0 || index >= int(tabs_.size())) return;
     for (int i = 0; i < int(tabs_.size()); ++i) {
         const auto& [panel, label] = tabs_[std::size_t(i)];
@@ -91,7 +118,11 @@ void AccountCenter2::gotoTab(int index) {
 }
 
 void AccountCenter2::setHideOnlineFriends(bool fHide) {
-    settings_->setHideOnlineFriends(fHide);
+    if (settings_) settings_->setHideOnlineFriends(fHide);
+}
+
+void AccountCenter2::setFoodAutoEquip(bool fAutoEquip) {
+    if (settings_) settings_->setFoodAutoEquip(fAutoEquip);
 }
 
 }  // namespace zantalia

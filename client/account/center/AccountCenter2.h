@@ -5,18 +5,22 @@
 
 namespace zantalia {
 
-// The player's account: what he is, until when, and pages of settings. Raises "close".
+// The player's account: what he is, until when, and pages of settings. They show once the server has told his details.
+// Raises "close".
 class AccountCenter2 : public runtime::Sprite, public IComponentParams, public AccountCenterModule {
 public:
     bool initComponent(const Ref<NamedValues>& params) override;
 
     void gotoTab(int index) override;
     void setHideOnlineFriends(bool fHide) override;
-    void setFoodAutoEquip(bool) override {}
+    void setFoodAutoEquip(bool fAutoEquip) override;
 
 private:
+    void onDetails(ParamsReceivedCharacterDetails* details);
+    static void offerSecretQuestion(const Player& player);
     void addStatus(const Player& player);
     void addTabs();
+    void addFooter(const Player& player);
 
     struct Tab {
         Ref<Acpanel> panel;
@@ -24,6 +28,8 @@ private:
     };
     std::vector<Tab> tabs_;
     Ref<AcpanelUserSettings> settings_;
+    Ref<SMessengerAccountCenter> messenger_;
+    int tabWaiting_ = -1;
 };
 
 }  // namespace zantalia

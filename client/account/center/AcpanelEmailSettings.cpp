@@ -1,4 +1,3 @@
-#include "client/account/center/AccountRequests.h"
 #include "client/account/center/panels.h"
 #include "client/model/Pcache.h"
 
@@ -28,26 +27,37 @@ constexpr KNotificationSettings kPersonal[] = {{3, "account.friendRequest"},   {
 
 }  // namespace
 
-AcpanelEmailSettings::AcpanelEmailSettings() : Acpanel(LS("account.emaiSet")) {
-    const Player& me = *Pcache::playerMe();
+// A switch of the notification table.
+class AcsettingBooleanPref : public AcsettingBoolean {
+public:
+    AcsettingBooleanPref(const KNotificationSettings& setting, const Player& me,
+                         const Ref<SMessengerAccountCenter>& messenger)
+        : AcsettingBoolean(LS(setting.stKeyLabel), FString(),
+                           me.getNotificationSetting(1u << (setting.dbvalue - 1)) != 0,
+                           Function(messenger, [messenger = messenger.get(), id = setting.dbvalue](bool fOn) {
+                               messenger->sendSetPreference(id, fOn);
+                           })) {}
+};
+
+AcpanelEmailSettings::AcpanelEmailSettings(const Ref<SMessengerAccountCenter>& messenger)
+    : Acpanel(LS("account.emaiSet")) {
     const auto rowsOf = [&](std::span<const KNotificationSettings> settings) {
         std::vector<Ref<Acsetting>> rows;
         for (const KNotificationSettings& one : settings) {
-            if (!one.isOpenTo(me)) continue;
-            rows.push_back(make<AcsettingBoolean>(
-                LS(one.stKeyLabel), FString(), me.getNotificationSetting(1u << (one.dbvalue - 1)) != 0,
-                AcsettingBoolean::Function(this, [id = one.dbvalue](bool fOn) { sendSetPreference(id, fOn); })));
+            const Player& me = *Pcache::playerMe();
+            if (one.isOpenTo(me)) rows.push_back(make<AcsettingBooleanPref>(one, me, messenger));
         }
         return rows;
     };
-    auto newsletter = make<AcsettingBoolean>(LS("account.newsl"), FString(), false,
-                                             AcsettingBoolean::Function(this, [](bool fOn) { sendSetEmailing(fOn); }));
+    auto newsletter = make<AcsettingBoolean>(
+        LS("account.newsl"), FString(), false,
+        AcsettingBoolean::Function(this, [messenger](bool fOn) { messenger->sendSetEmailing(fOn); }));
     auto game = rowsOf(kGame);
     game.push_back(newsletter);
     setRgacgroup({make<Acgroup>(LS("account.empers"), rowsOf(kPersonal)), make<Acgroup>(LS("account.emow"), game)});
-    make<SreqGetEmailing>()->send(SreqGetEmailing::Function(this, [newsletter](ParamsGetEmailing* answer) {
-        if (answer) newsletter->setFValue(answer->fEmailing);
-    }));
+    messenger->sendGetEmailing({newsletter, [newsletter = newsletter.get()](ParamsGetEmailing* answer) {
+                                    if (answer) newsletter->setFValue(answer->fEmailing);
+                                }});
 }
 
 }  // namespace zantalia

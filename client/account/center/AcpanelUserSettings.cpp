@@ -1,125 +1,159 @@
-#include "client/account/center/AccountRequests.h"
+#include "client/account/center/AcsettingActionNameChange.h"
+#include "client/account/center/AcsettingActionNameIcon.h"
+#include "client/account/center/AcsettingTextCoupon.h"
+#include "client/account/center/AcsettingTextEmail.h"
+#include "client/account/center/DialogChangePassword.h"
 #include "client/account/center/panels.h"
-#include "client/boot/Interface.h"
-#include "client/core/helpers/SystemLink.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/CountryData.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DialogBase2.h"
-#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-AcpanelUserSettings::AcpanelUserSettings() : Acpanel(LS("account.userSet")), player_(*Pcache::playerMe()) {
-    const bool fMember = player_.isMember || player_.isPlatinum;
-    setRgacgroup(
-        {people(), self(), coupons(),
-         fMember ? make<Acgroup>(LS("account.trades.title"), std::vector<Ref<Acsetting>>{trading()}) : nullptr});
+AcpanelUserSettings::AcpanelUserSettings(Ref<SMessengerAccountCenter> messenger)
+    : Acpanel(LS("account.userSet")), messenger_(std::move(messenger)), player_(Pcache::playerMe()) {
+    const bool fMember = player_->isMember || player_->isPlatinum;
+    const auto group = [](const char* title, const Rows& rows) { return make<Acgroup>(LS(title), rows); };
+    card_ = player_->hasQuickBuy() ? group("account.ccRemove.title", removeCard()) : nullptr;
+    setRgacgroup({
+        group("account.security", {make<AcsettingTextEmail>(*player_)}),
+        group("account.comm", people()),
+        group("account.acco", self()),
+        group("account.coup", {make<AcsettingTextCoupon>(messenger_)}),
+        fMember ? group("account.trades.title", {trading()}) : nullptr,
+        fMember && Plat::current().fShowAdsSetting() ? group("account.advert", {adverts()}) : nullptr,
+        player_->getCreditCardSubscriptionOrderID() ? group("account.ccChange.title", changeCard()) : nullptr,
+        player_->getHasRecurringSubscription() || player_->getHasRecurringPlatinumSubscription()
+            ? group("account.remsub", cancelMembership())
+            : nullptr,
+        card_,
+        Kworld::current().fDazmora() ? group("account.gamesettings", games()) : nullptr,
+    });
 }
 
-Ref<Acgroup> AcpanelUserSettings::people() {
+void AcpanelUserSettings::setFoodAutoEquip(bool fAutoEquip) {
+    if (food_) food_->setFValue(fAutoEquip);
+}
+
+// Only his parents may change who reaches a young player.
+bool AcpanelUserSettings::fSettingLocked() const {
+    constexpr int kParentOnlyCanChange = 1;
+    return player_->whoCanChangePermissions() == kParentOnlyCanChange;
+}
+
+AcpanelUserSettings::Rows AcpanelUserSettings::people() {
     const std::vector<AcsettingCombo::Choice> audience = {
         {5, LS("account.ever")}, {3, LS("account.frie")}, {1, LS("account.nobo")}};
     const auto right = [&](const char* description, const char* help, int value, int permission) {
-        return make<AcsettingCombo>(
-            Acsetting::Words{LS(description), LS(help)}, audience, value,
-            AcsettingCombo::Function(this, [permission](int chosen) { sendSetUserRight(permission, chosen); }));
+        return make<AcsettingCombo>(Acsetting::Words{LS(description), LS(help)}, audience, value,
+                                    AcsettingCombo::Function(this, [this, permission](const Value& chosen) {
+                                        messenger_->sendSetUserRight(permission, int(chosen.number().value_or(0)));
+                                    }));
     };
-    auto chat = right("account.cano", "account.selc", player_.whoCanICommunicateWith(), Player::kPermissionChatLevel);
+    auto chat = right("account.cano", "account.selc", player_->whoCanICommunicateWith(), Player::kPermissionChatLevel);
     auto profile =
-        right("account.cansee", "account.whois", player_.whoCanViewMyProfile(), Player::kPermissionViewProfile);
-    constexpr int kOnlyParents = 1;
-    for (const auto& row : {chat, profile}) row->setFEnabled(player_.whoCanChangePermissions() != kOnlyParents);
+        right("account.cansee", "account.whois", player_->whoCanViewMyProfile(), Player::kPermissionViewProfile);
+    for (const auto& row : {chat, profile}) row->setFEnabled(!fSettingLocked());
     online_ = make<AcsettingCombo>(Acsetting::Words{LS("account.online"), LS("account.online.help")},
                                    std::vector<AcsettingCombo::Choice>{{0, LS("account.yes")}, {1, LS("account.no")}},
-                                   player_.isStealthMode(), AcsettingCombo::Function(this, [this](int fHide) {
+                                   player_->isFlagSet(Player::kFlagbitHideFriends) ? 1 : 0,
+                                   AcsettingCombo::Function(this, [this](const Value& fHide) {
                                        constexpr std::uint32_t bit = 1u << Player::kFlagbitHideFriends;
-                                       sendSetFlags(fHide ? player_.flags | bit : player_.flags & ~bit);
+                                       messenger_->sendSetFlags(fHide == 1 ? player_->flags | bit
+                                                                           : player_->flags & ~bit);
                                    }));
     auto friends = make<AcsettingBoolean>(
-        LS("account.instant_friend"), LS("account.instant_friend.help"), player_.fAllowInstantFriendInvite(),
-        AcsettingBoolean::Function(this,
-                                   [](bool fOn) { sendSetUserRight(Player::kPermissionInstantFriend, fOn ? 5 : 1); }));
-    return make<Acgroup>(LS("account.comm"),
-                         std::vector<Ref<Acsetting>>{chat, profile,
-                                                     right("account.canv", "account.sele", player_.whoCanEnterMyCondo(),
-                                                           Player::kPermissionEnterCondo),
-                                                     online_, language(), friends});
+        LS("account.instant_friend"), LS("account.instant_friend.help"), player_->fAllowInstantFriendInvite(),
+        AcsettingBoolean::Function(
+            this, [this](bool fOn) { messenger_->sendSetUserRight(Player::kPermissionInstantFriend, fOn ? 5 : 1); }));
+    auto condo = right("account.canv", "account.sele", player_->whoCanEnterMyCondo(), Player::kPermissionEnterCondo);
+    return {chat, profile, condo, online_, language(), translation(), friends};
 }
 
 // A new language shows once the program starts again.
 Ref<AcsettingCombo> AcpanelUserSettings::language() {
-    const std::vector<std::string> locales = GlobalStringResources::availableLocales();
-    if (locales.size() < 2) return nullptr;
     std::vector<AcsettingCombo::Choice> choices;
-    int current = 0;
-    for (const std::string& locale : locales) {
-        if (locale == GlobalStringResources::getLocale()) current = int(choices.size());
-        choices.push_back({int(choices.size()), LS("account.language." + locale)});
+    std::string current = "en";
+    for (const std::string& locale : GlobalStringResources::availableLocales()) {
+        if (locale == GlobalStringResources::getLocale()) current = locale;
+        choices.push_back({locale, LS("account.language." + locale), CountryData::getLanguageFlagURL(locale)});
     }
     return make<AcsettingCombo>(
         Acsetting::Words{.stDescription = LS("account.language")}, choices, current,
-        AcsettingCombo::Function(this, [locales](int chosen) {
-            const std::string& locale = locales[std::size_t(chosen)];
-            sendSetLanguage(locale);
+        AcsettingCombo::Function(this, [this](const Value& chosen) {
+            const std::string locale = chosen.text().value_or("");
+            messenger_->sendSetLanguage(locale);
             if (locale == GlobalStringResources::getLocale()) return;
             make<DialogMessageBox>(LS("account.language.title"), LS("account.language.text"))->showModal();
         }));
 }
 
-Ref<Acgroup> AcpanelUserSettings::self() {
-    auto name = make<AcsettingAction>(LS("account.cname"), Acsetting::Words{.stHelp = LS("account.itco")},
-                                      Callback<void()>(this, [] { askForNewName(); }));
-    auto chat = make<AcsettingBoolean>(LS("account.alternatechat"), LS("account.alternatechat.help"),
-                                       player_.fAlternateChat(), AcsettingBoolean::Function(this, [this](bool fOn) {
-                                           sendSetUserRight(Player::kPermissionAlternateChat, fOn ? 1 : 2);
-                                           player_.dispatchChatStyleChanged(fOn);
-                                       }));
-    return make<Acgroup>(LS("account.acco"), std::vector<Ref<Acsetting>>{name, chat});
+// For those who help with the program's words.
+Ref<AcsettingCombo> AcpanelUserSettings::translation() {
+    const std::vector<std::string> locales = GlobalStringResources::translateLocales();
+    if (locales.empty() || player_->moderator < Player::kModeratorVolunteer) return nullptr;
+    std::vector<AcsettingCombo::Choice> choices = {{"", LS("account.language.none")}};
+    std::string current;
+    for (const std::string& locale : locales) {
+        if (locale == player_->translationLocale) current = locale;
+        choices.push_back({locale, LS("account.language." + locale)});
+    }
+    return make<AcsettingCombo>(Acsetting::Words{LS("account.translate"), LS("account.translate.help")}, choices,
+                                current, AcsettingCombo::Function(this, [this](const Value& chosen) {
+                                    const std::string locale = chosen.text().value_or("");
+                                    messenger_->sendSetTranslateLanguage(locale);
+                                    player_->translationLocale = locale;
+                                }));
 }
 
-Ref<Acgroup> AcpanelUserSettings::coupons() {
-    struct Row {
-        Weak<AcsettingText> text;
-    };
-    auto row = std::make_shared<Row>();
-    const auto onAnswer = [row](ParamsReceiveUseCoupon& answer) {
-        make<DialogMessageBox>(LS(answer.fAccepted ? "account.coupon_accept" : "account.coupon_deny"),
-                               FS(answer.stMessage))
-            ->showModal();
-        if (!answer.fAccepted) return;
-        if (row->text) row->text->clear();
-        SystemLink::navigateTo("invalidateinventory");
-    };
-    auto coupon = make<AcsettingText>(Acsetting::Words{.stDescription = LS("account.hcoup")}, LS("account.ecoup"), 32,
-                                      Callback<void()>(this, [this, row, onAnswer] {
-                                          const std::string code = row->text ? row->text->stValue() : "";
-                                          if (!code.empty())
-                                              WaitBox::send(make<SreqUseCoupon>(code, false), {this, onAnswer});
-                                      }));
-    row->text = coupon.get();
-    return make<Acgroup>(LS("account.coup"), std::vector<Ref<Acsetting>>{coupon});
+AcpanelUserSettings::Rows AcpanelUserSettings::self() {
+    Ref<Acsetting> password, icon;
+    if (!Kenv::current().fIsFacebookEnv()) {
+        password = make<AcsettingAction>(
+            LS("account.cpass"), Acsetting::Words{},
+            Callback<void()>(this, [this] { make<DialogChangePassword>(*player_)->showModal(); }));
+    }
+    if (player_->isMember || player_->isPlatinum) icon = make<AcsettingActionNameIcon>(player_);
+    auto chat = make<AcsettingBoolean>(LS("account.alternatechat"), LS("account.alternatechat.help"),
+                                       player_->fAlternateChat(), AcsettingBoolean::Function(this, [this](bool fOn) {
+                                           messenger_->sendSetUserRight(Player::kPermissionAlternateChat, fOn ? 1 : 2);
+                                           player_->dispatchChatStyleChanged(fOn);
+                                       }));
+    return {password, make<AcsettingActionNameChange>(messenger_), icon, chat};
 }
 
 // Refused, the tick goes back.
 Ref<AcsettingBoolean> AcpanelUserSettings::trading() {
     auto box = std::make_shared<Weak<AcsettingBoolean>>();
-    auto row = make<AcsettingBoolean>(LS("account.trades.allow_any"), FString(), !player_.fLimitTradesToMPA(),
-                                      AcsettingBoolean::Function(this, [this, box](bool fOn) {
-                                          if (fOn && !player_.isMember) {
-                                              if (*box) (*box)->setFValue(false);
-                                              make<DialogMessageBox>(LS("account.trades.error_resident.title"),
-                                                                     LS("account.trades.error_resident.member"),
-                                                                     std::nullopt, 425)
-                                                  ->showModal();
-                                              return;
-                                          }
-                                          player_.setFLimitTradesToMPA(!fOn);
-                                          sendSetUserRight(Player::kPermissionLimitTradesToMPA, fOn ? 1 : 5);
-                                      }));
+    auto row =
+        make<AcsettingBoolean>(LS("account.trades.allow_any"), LS("account.trades.allow_any.help"),
+                               !player_->fLimitTradesToMPA(), AcsettingBoolean::Function(this, [this, box](bool fOn) {
+                                   if (fOn && !player_->isMember) {
+                                       if (*box) (*box)->setFValue(false);
+                                       make<DialogMessageBox>(LS("account.trades.error_resident.title"),
+                                                              LS("account.trades.error_resident.member"), std::nullopt,
+                                                              425)
+                                           ->showModal();
+                                       return;
+                                   }
+                                   player_->setFLimitTradesToMPA(!fOn);
+                                   messenger_->sendSetUserRight(Player::kPermissionLimitTradesToMPA, fOn ? 1 : 5);
+                               }));
     *box = row.get();
     return row;
+}
+
+Ref<AcsettingBoolean> AcpanelUserSettings::adverts() {
+    constexpr std::uint32_t kMemberAds = 2;
+    return make<AcsettingBoolean>(
+        LS("account.memberads"), FString(), player_->getNotificationSetting(kMemberAds) != 0,
+        AcsettingBoolean::Function(this, [this](bool fOn) { messenger_->sendSetMemberAds(fOn); }));
 }
 
 }  // namespace zantalia

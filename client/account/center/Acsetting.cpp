@@ -5,6 +5,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/SpriteHelpText.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
@@ -12,8 +13,13 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kControlWidth = 116, kRowsLeft = 130, kRowsTop = 26;
+static constexpr int kControlWidth = 116, kRowsLeft = 130, kRowsTop = 26, kRowGap = 7;
 static constexpr std::uint32_t kSettingInk = 0x1C1338, kSettingQuiet = 0x6C52AE, kSettingLine = 0xDCD2EC;
+
+// Larger for fingers.
+static double controlScale() {
+    return Plat::current().scaleAccountCenterButton();
+}
 
 // --- rows ---
 
@@ -27,73 +33,88 @@ void Acsetting::addDescriptionAndHelp(const Words& words, int xDescription, int 
     const double middle = height() / 2;
     double x = xDescription;
     if (words.stDescription.length()) {
-        auto text = make<LocaleTextField>();
-        text->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", kSettingQuiet));
-        text->setMultiline(true);
-        text->setWordWrap(true);
-        text->setWidth(dxDescription);
-        text->setText(words.stDescription);
-        text->setHeight(text->textHeight() + 4);
+        auto text = TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", kSettingQuiet),
+                                                 words.stDescription, dxDescription);
         text->setTouchable(false);
         addChild(text)->setPosition(x, std::max(0.0, middle - text->height() / 2));
         x += std::min<double>(dxDescription, text->textWidth()) + 10;
     }
     if (!words.stHelp.length()) return;
     auto help = addChild(SpriteHelpText::spriteButtonHelp(words.stHelp, 340, 180));
+    help->setScale(controlScale());
     help->setPosition(x, middle - help->height() / 2);
+}
+
+void Acsetting::addDescriptionAndHelp(const Words& words) {
+    constexpr int gap = 14, kRowWidth = 500;
+    const int x = int(width()) + gap;
+    addDescriptionAndHelp(words, x, kRowWidth - x);
 }
 
 AcsettingBoolean::AcsettingBoolean(const FString& stName, const FString& stHelp, bool fValue,
                                    Function functionValueChanged)
     : box_(addChild(make<SpriteCheckbox>(stName, fValue, TextHelper::setFormat(14, "FFF_LT55", kSettingInk)))),
       changed_(std::move(functionValueChanged)) {
+    box_->setScale(controlScale());
     box_->addEventListener(SpriteCheckbox::CHECK_STATE_CHANGED, {this, [this] { changed_(box_->fChecked()); }});
     addDescriptionAndHelp({.stHelp = stHelp}, int(box_->width()) + 8, 0);
 }
 
-AcsettingAction::AcsettingAction(const FString& stName, const Words& words, const Callback<void()>& functionOnClick) {
-    auto button = addChild(make<SpriteButtonText>(Kbutton::SmallLowerCase(), stName,
-                                                  Btncontrol::Function(this, [functionOnClick] { functionOnClick(); }),
-                                                  kControlWidth));
-    addDescriptionAndHelp(words, int(button->width()) + 14, 260);
+Ref<SpriteButtonText> Acsetting::smallButton(const FString& stName, const Btncontrol::Function& functionOnClick) {
+    auto button = make<SpriteButtonText>(Kbutton::SmallLowerCase(), stName, functionOnClick, kControlWidth);
+    button->setScale(controlScale());
+    return button;
 }
 
-AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& choices, int valueDefault,
-                               Function functionValueChanged)
+AcsettingAction::AcsettingAction(const FString& stName, const Words& words, Callback<void()> onClick)
+    : functionOnClick(std::move(onClick)),
+      button(addChild(smallButton(stName, Btncontrol::Function(this, [this] { functionOnClick(); })))) {
+    addDescriptionAndHelp(words);
+}
+
+AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& choices, const Value& valueDefault,
+                               Function functionValueChanged, const FString& stName)
     : combo_(make<SpriteCombobox>(150)), changed_(std::move(functionValueChanged)) {
-    for (const Choice& choice : choices) combo_->addTextItem(choice.stLabel, choice.value);
+    for (const Choice& choice : choices) {
+        if (choice.image.empty()) {
+            combo_->addTextItem(choice.stLabel, choice.value);
+        } else {
+            combo_->addImageItem(choice.stLabel, choice.value, make<SpriteLoader>(20, 14, choice.image));
+        }
+    }
     combo_->selectItemByValue(valueDefault);
-    combo_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED,
-                             {this, [this] {
-                                  if (fSilent_) return;
-                                  changed_(int(combo_->getSelectedValue().number().value_or(0)));
-                              }});
+    combo_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, [this] {
+                                                                         if (!fSilent_) changed_(combo_->getSelectedValue());
+                                                                     }});
+    combo_->setScale(controlScale());
     addChild(combo_);
-    addDescriptionAndHelp(words, 164, 260);
+    addDescriptionAndHelp(words);
+    if (!stName.length()) return;
+    auto name = TextHelper::buildDialogText(stName, TextHelper::setFormat(14, "FFF_LT55", kSettingInk));
+    for (int i = 0; i < numChildren(); ++i) childAt(i)->setY(childAt(i)->y() + name->height() + 2);
+    addChild(name);
 }
 
-void AcsettingCombo::select(int value) {
+void AcsettingCombo::select(const Value& value) {
     fSilent_ = true;
     combo_->selectItemByValue(value);
     fSilent_ = false;
 }
 
-AcsettingText::AcsettingText(const Words& words, const FString& stEmptyHint, int cchMax,
-                             const Callback<void()>& functionOnSubmit)
-    : buttonSubmit(make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("account.submit"),
-                                          Btncontrol::Function(this, [functionOnSubmit] { functionOnSubmit(); }),
-                                          kControlWidth)),
-      field_(addChild(DialogBase2::buildTextEntry(210, 24, false, false, std::nullopt,
+AcsettingText::AcsettingText(const Options& options)
+    : buttonSubmit(smallButton(LS("account.submit"), Btncontrol::Function(this, [this] { functionOnSubmit(); }))),
+      field_(addChild(DialogBase2::buildTextEntry(210, 24, false, false, FS(options.stDefault),
                                                   TextHelper::setFormat(14, "FFF_LT55", kSettingInk)))),
-      hint_(addChild(TextHelper::buildDialogText(stEmptyHint, TextHelper::setFormat(14, "FFF_LT55", kSettingQuiet)))) {
+      hint_(addChild(
+          TextHelper::buildDialogText(options.stEmptyHint, TextHelper::setFormat(14, "FFF_LT55", kSettingQuiet)))) {
     field_->setName("settingText");
-    if (cchMax > 0) field_->setMaxChars(cchMax);
+    if (options.cchMax > 0) field_->setMaxChars(options.cchMax);
     hint_->setTouchable(false);
     hint_->setPosition(6, 3);
     field_->addEventListener("focusIn", {this, [this] { updateHint(true); }});
     field_->addEventListener("focusOut", {this, [this] { updateHint(false); }});
-    addDescriptionAndHelp(words, 224, 280);
-    addChild(buttonSubmit)->setPosition(0, 32);
+    updateHint(false);
+    addChild(buttonSubmit)->setPosition(0, 34);
 }
 
 void AcsettingText::updateHint(bool fFocused) {
@@ -104,32 +125,40 @@ std::string AcsettingText::stValue() const {
     return field_->text();
 }
 
-void AcsettingText::clear() {
-    field_->setText("");
+void AcsettingText::setStValue(const std::string& text) {
+    field_->setText(text);
     updateHint(false);
+}
+
+void AcsettingText::setFContentVisible(bool fVisible) {
+    field_->setVisible(fVisible);
+    buttonSubmit->setVisible(fVisible);
+    hint_->setVisible(fVisible && stValue().empty());
 }
 
 // --- groups and pages ---
 
 Acgroup::Acgroup(const FString& stName, const std::vector<Ref<Acsetting>>& rows) {
-    addChild(TextHelper::buildDialogText(stName, TextHelper::setFormat(16, "FFF_LT65Bold", kSettingInk)))
-        ->setPosition(18, 0);
     double y = kRowsTop;
     for (const Ref<Acsetting>& row : rows) {
         if (!row) continue;
         addChild(row)->setPosition(kRowsLeft, y);
-        y += row->height() + 10;
+        y += row->height() + kRowGap + Plat::current().dyAccountCenterSpacing();
     }
+    if (numChildren() == 0) return;
+    addChild(TextHelper::buildDialogText(stName, TextHelper::setFormat(16, "FFF_LT65Bold", kSettingInk)))
+        ->setPosition(18, 0);
 }
 
-void Acpanel::setRgacgroup(const std::vector<Ref<Acgroup>>& groups) {
+void Acpanel::setRgacgroup(std::vector<Ref<Acgroup>> groups) {
+    std::erase_if(groups, [](const Ref<Acgroup>& group) { return !group || group->numChildren() == 0; });
+    groups_ = std::move(groups);
     removeChildren();
     auto pane = addChild(make<ScrollableTabPane>(
         kWidth + 30, kHeight,
         ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = 0xFFF8EA}));
     double y = 14;
-    for (const Ref<Acgroup>& group : groups) {
-        if (!group) continue;
+    for (const Ref<Acgroup>& group : groups_) {
         if (y > 14) {
             auto line = make<Sprite>();
             DrawUtils::fillRect(line->graphics(), 0, 0, kWidth - 30, 1.5, kSettingLine);
@@ -142,6 +171,12 @@ void Acpanel::setRgacgroup(const std::vector<Ref<Acgroup>>& groups) {
         y += group->height() + 14;
     }
     pane->updateScrollBar(int(y) + 20);
+}
+
+void Acpanel::remove(const Acgroup& group) {
+    std::vector<Ref<Acgroup>> rest = groups_;
+    std::erase_if(rest, [&](const Ref<Acgroup>& one) { return one.get() == &group; });
+    setRgacgroup(std::move(rest));
 }
 
 }  // namespace zantalia

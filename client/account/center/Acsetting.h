@@ -17,6 +17,9 @@ public:
 protected:
     // Once the control is there. The words begin right of it, or at that place.
     void addDescriptionAndHelp(const Words& words, int xDescription, int dxDescription);
+    // Right of the control.
+    void addDescriptionAndHelp(const Words& words);
+    static Ref<SpriteButtonText> smallButton(const FString& stName, const Btncontrol::Function& functionOnClick);
 };
 
 class AcsettingBoolean : public Acsetting {
@@ -32,20 +35,26 @@ private:
 
 class AcsettingAction : public Acsetting {
 public:
-    AcsettingAction(const FString& stName, const Words& words, const runtime::Callback<void()>& functionOnClick);
+    AcsettingAction(const FString& stName, const Words& words, runtime::Callback<void()> functionOnClick = nullptr);
+
+protected:
+    runtime::Callback<void()> functionOnClick;
+    const Ref<SpriteButtonText> button;
 };
 
 class AcsettingCombo : public Acsetting {
 public:
     struct Choice {
-        int value;
+        Value value;
         FString stLabel;
+        std::string image = {};  // its address
     };
-    using Function = runtime::Callback<void(int)>;
-    AcsettingCombo(const Words& words, const std::vector<Choice>& choices, int valueDefault,
-                   Function functionValueChanged);
+    using Function = runtime::Callback<void(const Value&)>;
+    // Above the choice stands its name, if it has one.
+    AcsettingCombo(const Words& words, const std::vector<Choice>& choices, const Value& valueDefault,
+                   Function functionValueChanged, const FString& stName = {});
     // Without telling anybody.
-    void select(int value);
+    void select(const Value& value);
 
 private:
     Ref<SpriteCombobox> combo_;
@@ -56,10 +65,20 @@ private:
 // Something to type, and a button that uses it.
 class AcsettingText : public Acsetting {
 public:
-    AcsettingText(const Words& words, const FString& stEmptyHint, int cchMax,
-                  const runtime::Callback<void()>& functionOnSubmit);
+    struct Options {
+        FString stEmptyHint = {};
+        std::string stDefault = {};
+        int cchMax = -1;
+    };
+    explicit AcsettingText(const Options& options);
+
     std::string stValue() const;
-    void clear();
+    void setStValue(const std::string& text);
+    // Without field and button only the words are left.
+    void setFContentVisible(bool fVisible);
+
+protected:
+    runtime::Callback<void()> functionOnSubmit;
     const Ref<SpriteButtonText> buttonSubmit;
 
 private:
@@ -68,18 +87,24 @@ private:
     Ref<LocaleTextField> field_, hint_;
 };
 
-// Rows with a common heading, and a page of such groups.
+// Rows with a common heading.
 class Acgroup : public runtime::Sprite {
 public:
     Acgroup(const FString& stName, const std::vector<Ref<Acsetting>>& rows);
 };
+
+// A page of such groups.
 class Acpanel : public runtime::Sprite {
 public:
     static constexpr int kWidth = 678, kHeight = 405;
     explicit Acpanel(FString stName) : stName(std::move(stName)) {}
-    void setRgacgroup(const std::vector<Ref<Acgroup>>& groups);
+    void setRgacgroup(std::vector<Ref<Acgroup>> groups);
+    void remove(const Acgroup& group);
 
     const FString stName;
+
+private:
+    std::vector<Ref<Acgroup>> groups_;
 };
 
 }  // namespace zantalia

@@ -1,34 +1,61 @@
 #pragma once
 #include "client/account/center/Acsetting.h"
+#include "client/account/center/SMessengerAccountCenter.h"
 
 namespace zantalia {
 
-class Player;
+// Raised on the player's own record.
+struct EventShowAdvancedCharmUIChanged {
+    static constexpr char TYPE[] = "event_show_advanced_charm_ui_changed";
+};
 
-// Who may do what, the player's name, and coupons.
+// Who may do what, the player's address, name and password, coupons, money and games.
 class AcpanelUserSettings : public Acpanel {
 public:
-    AcpanelUserSettings();
-    void setHideOnlineFriends(bool fHide) { online_->select(fHide); }
+    explicit AcpanelUserSettings(Ref<SMessengerAccountCenter> messenger);
+    void setHideOnlineFriends(bool fHide) { online_->select(fHide ? 1 : 0); }
+    void setFoodAutoEquip(bool fAutoEquip);
 
 private:
-    Ref<Acgroup> people();
-    Ref<Acgroup> self();
-    Ref<Acgroup> coupons();
+    using Rows = std::vector<Ref<Acsetting>>;
+    bool fSettingLocked() const;
+    Rows people();
+    Rows self();
     Ref<AcsettingBoolean> trading();
+    Ref<AcsettingBoolean> adverts();
     Ref<AcsettingCombo> language();
+    Ref<AcsettingCombo> translation();
 
-    Player& player_;
+    // Membership and card.
+    Rows changeCard();
+    Rows cancelMembership();
+    void askWhetherToCancel();
+    Rows removeCard();
+    void onCardRemoved(const std::string& reply);
+
+    // The games of the sister world.
+    Rows games();
+    Ref<AcsettingBoolean> gameSwitch(const std::string& key, bool fValue, std::function<void(bool)> change);
+    Ref<AcsettingBoolean> advancedCharms();
+    Ref<AcsettingCombo> odds();
+
+    const Ref<SMessengerAccountCenter> messenger_;
+    const Ref<Player> player_;
     Ref<AcsettingCombo> online_;
+    Ref<AcsettingBoolean> food_;
+    Ref<Acgroup> card_;
 };
 
 // When the town writes letters.
 class AcpanelEmailSettings : public Acpanel {
 public:
-    AcpanelEmailSettings();
+    explicit AcpanelEmailSettings(const Ref<SMessengerAccountCenter>& messenger);
 };
 
-// Asks for a new name until one is taken, or the player gives up.
-void askForNewName();
+// Ways to bring others here, and the player's account with the network.
+class AcpanelCustomSharing : public Acpanel {
+public:
+    explicit AcpanelCustomSharing(const Ref<SMessengerAccountCenter>& messenger);
+};
 
 }  // namespace zantalia

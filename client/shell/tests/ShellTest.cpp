@@ -42,7 +42,7 @@ TEST_F(ShellTest, AnAddressIsAskedForUntilItIsOne) {
     stage->typeText("mia@example.org");
     tap("Send");
     EXPECT_FALSE(shows("emailAddress"));
-    EXPECT_TRUE(shows("A letter is on its way. Follow the link in it, and you are done."));
+    EXPECT_TRUE(shows("A letter is on its way. Read it, and you are done."));
 }
 
 TEST_F(ShellTest, TestersChooseVariantsOfExperiments) {

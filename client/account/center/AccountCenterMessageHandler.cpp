@@ -1,0 +1,140 @@
+#include "client/account/center/AccountCenterMessageHandler.h"
+
+#include "client/account/center/SMessengerAccountCenter.h"
+#include "client/boot/Interface.h"
+#include "client/diag/Output.h"
+#include "client/protocol/ClientSocket.h"
+
+namespace zantalia {
+
+AccountCenterMessageHandler::AccountCenterMessageHandler(Accepted onAcceptedConnection)
+    : InfoMessageHandler(nullptr, std::move(onAcceptedConnection), Interface::sessionID()) {
+    setSocket(ClientSocket::cloneInfoSocket(*this));
+}
+
+void AccountCenterMessageHandler::close() {
+    if (getSocket()) getSocket()->quit();
+}
+
+// --- asking ---
+
+bool AccountCenterMessageHandler::requestCharacterDetail(int userid) {
+    auto message = createMessage(MsgTag::kTagMessageMyDetails);
+    message->addInteger(Tag::kTagUser, userid);
+    return sendMessage(*message);
+}
+
+bool AccountCenterMessageHandler::requestNameChange(const std::string& stNewName, int gemCost) {
+    auto message = createMessage(MsgTag::kTagMessageChangeName);
+    message->addString(Tag::kTagNew, stNewName);
+    message->addInteger(Tag::kDBGems, gemCost);
+    return sendMessage(*message);
+}
+
+bool AccountCenterMessageHandler::useCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter) {
+    constexpr int kToolbar = 1, kNewsletter = 16;
+    Output::hide(stCoupon);
+    auto message = createMessage(MsgTag::kTagMessageCoupon);
+    message->addString(Tag::kTagText, stCoupon);
+    message->addInteger(Tag::kTagSpecial, (isToolbar ? kToolbar : 0) | (isNewsletter ? kNewsletter : 0));
+    return sendMessage(*message);
+}
+
+bool AccountCenterMessageHandler::deleteAccount() {
+    auto message = createMessage(MsgTag::kTagMessageEnableAccount);
+    message->addBoolean(Tag::kTagStatus, false);
+    return sendMessage(*message);
+}
+
+bool AccountCenterMessageHandler::getEmailing() {
+    return sendMessage(*createMessage(MsgTag::kTagMessageGetEmailing));
+}
+
+// --- choices ---
+
+bool AccountCenterMessageHandler::setEmailing(bool val) {
+    auto message = createMessage(MsgTag::kTagMessageSetEmailing);
+    message->addBoolean(Tag::kTagStatus, val);
+    return sendMessage(*message);
+}
+
+bool AccountCenterMessageHandler::setUserRight(int kpermission, int kaccess) {
+    auto message = createMessage(MsgTag::kTagMessageSetUserRights);
+    message->addString(Tag::kTagPassword, "");
+    message->addInteger(Tag::kTagUser, Interface::userID());
+    MessageBody& update = message->createChild(Tag::kTagUpdate);
+    update.addInteger(Tag::kTagCategory, kpermission);
+    update.addInteger(Tag::kTagValue, kaccess);
+    return sendMessage(*message);
+}
+
+bool AccountCenterMessageHandler::setPreference(int kPref, bool val) {
+    auto message = createMessage(MsgTag::kTagMessageNotifyPreferences);
+    message->addInteger(Tag::kDBNotify, kPref);
+    message->addBoolean(Tag::kDBState, val);
+    return sendMessage(*message);
+}
+
+bool AccountCenterMessageHandler::setGiftNotify(bool val) {
+    return setPreference(1, val);
+}
+
+bool AccountCenterMessageHandler::setMemberAds(bool val) {
+    return setPreference(2, val);
+}
+
+bool AccountCenterMessageHandler::setFlags(std::uint32_t val) {
+    auto message = createMessage(MsgTag::kTagMessageSetProperty);
+    message->addInteger(Tag::kDBFlags, std::int32_t(val));
+    return sendMessage(*message);
+}
+
+bool AccountCenterMessageHandler::setLanguage(const std::string& lang) {
+    auto message = createMessage(MsgTag::kTagMessageSetProperty);
+    message->addString(Tag::kDBLocale, lang);
+    return sendMessage(*message);
+}
+
+bool AccountCenterMessageHandler::setTranslateLanguage(const std::string& lang) {
+    auto message = createMessage(MsgTag::kTagMessageSetProperty);
+    message->addString(Tag::kDBTranslationLocale, lang);
+    return sendMessage(*message);
+}
+
+// --- answers ---
+
+bool AccountCenterMessageHandler::receivedMessage(Message& message) {
+    if (InfoMessageHandler::receivedMessage(message)) return true;
+    // Caches ask for the player's details as well; their requests carry a source.
+    if (message.getSender()) return false;
+    using Messenger = SMessengerAccountCenter;
+    const MsgTag kind = message.getTag();
+    const MessageBody& body = message.getBody();
+    const auto trace = [&] {
+        Output::trace("Received AccountCenter message " + std::to_string(kind.getValue()) + " " + body.toString());
+    };
+    if (kind == MsgTag::kTagMessageMyDetails) {
+        if (body.children().empty()) return true;
+        trace();
+        auto player = runtime::make<Player>(body.getInteger(Tag::kTagUser));
+        player->readFromMessage(*body.children().front());
+        Messenger::receivedCharacterDetails(player);
+    } else if (kind == MsgTag::kTagMessageChangeName) {
+        trace();
+        Messenger::receivedNameChange(body.getBoolean(Tag::kTagStatus), body.getInteger(Tag::kTagResult));
+    } else if (kind == MsgTag::kTagMessageCoupon) {
+        trace();
+        Messenger::receivedUseCoupon(body.getBoolean(Tag::kTagStatus), body.getString(Tag::kTagText));
+    } else if (kind == MsgTag::kTagMessageEnableAccount) {
+        Output::trace("delete heard");
+        Messenger::receivedDeleteAccount(body.getBoolean(Tag::kTagStatus));
+    } else if (kind == MsgTag::kTagMessageGetEmailing) {
+        trace();
+        Messenger::receivedGetEmailing(body.getBoolean(Tag::kTagStatus));
+    } else {
+        return false;
+    }
+    return true;
+}
+
+}  // namespace zantalia

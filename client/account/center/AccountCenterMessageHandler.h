@@ -1,0 +1,32 @@
+#pragma once
+#include "client/protocol/InfoMessageHandler.h"
+
+namespace zantalia {
+
+// What the account centre says to the game server and hears from it, on the shared connection. Each operation tells
+// whether its message went out.
+class AccountCenterMessageHandler : public InfoMessageHandler {
+public:
+    explicit AccountCenterMessageHandler(Accepted onAcceptedConnection = nullptr);
+    void close();  // hears nothing from then on
+
+    bool requestCharacterDetail(int userid);
+    bool requestNameChange(const std::string& stNewName, int gemCost);
+    bool useCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter);
+    bool deleteAccount();
+    bool getEmailing();
+
+    // Nothing answers these.
+    bool setEmailing(bool val);
+    bool setUserRight(int kpermission, int kaccess);  // Player's numbers
+    bool setPreference(int kPref, bool val);
+    bool setGiftNotify(bool val);
+    bool setMemberAds(bool val);
+    bool setFlags(std::uint32_t val);
+    bool setLanguage(const std::string& lang);
+    bool setTranslateLanguage(const std::string& lang);
+
+    bool receivedMessage(Message& message) override;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,85 @@
+// The rows about membership and card, which the web server keeps.
+#include "client/account/center/AcsettingTextEmail.h"
+#include "client/account/center/DialogGetEmail.h"
+#include "client/account/center/panels.h"
+#include "client/boot/Interface.h"
+#include "client/diag/Output.h"
+#include "client/protocol/JspPosts.h"
+#include "client/ui/ask.h"
+#include "runtime/Json.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static void tellOfMoney(const char* title, const FString& text) {
+    make<DialogMessageBox>(LS(title), text)->showModal();
+}
+
+AcpanelUserSettings::Rows AcpanelUserSettings::changeCard() {
+    return {make<AcsettingAction>(
+        LS("account.ccChange.button"), Acsetting::Words{LS("account.ccChange.text")}, Callback<void()>(this, [this] {
+            Interface::navigateToUrl(Interface::secureHostPathOffset() + "members/finance/paymentForm.jsp?orderID=" +
+                                     std::to_string(player_->getCreditCardSubscriptionOrderID()));
+        }))};
+}
+
+// --- the end of a membership's renewal ---
+
+// The reply may say it at any depth.
+static void onMembershipCancelled(Event& event) {
+    const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
+    const auto textOf = [&](const char* name) {
+        const std::vector<Xml> found = reply.descendants(name);
+        return found.empty() ? "" : found.front().text();
+    };
+    const std::string status = textOf("status"), message = textOf("statusMessage");
+    Output::trace("Delete Membership Response: " + status + ":" + message);
+    if (!reply) return tellOfMoney("account.memberdelete.error", LS("account.memberdelete.error.session"));
+    if (status == "1") return tellOfMoney("account.memberdelete.ok_title", LS("account.memberdelete.ok"));
+    tellOfMoney("account.memberdelete.error", FS(message));
+}
+
+static void sendCancellation(FormVariables variables) {
+    WebserverRequest::kRequestSubscriptionCancel.send(std::move(variables), &onMembershipCancelled,
+                                                      &onMembershipCancelled, &onMembershipCancelled);
+}
+
+AcpanelUserSettings::Rows AcpanelUserSettings::cancelMembership() {
+    return {make<AcsettingAction>(LS("account.memberdelete.button"), Acsetting::Words{LS("account.canmem")},
+                                  Callback<void()>(this, &AcpanelUserSettings::askWhetherToCancel))};
+}
+
+void AcpanelUserSettings::askWhetherToCancel() {
+    if (player_->isEmailVerified()) {
+        return ask(LS("account.memberdelete.title"), LS("account.memberdelete.text", shownAddress(*player_)),
+                   [] { sendCancellation({}); });
+    }
+    make<DialogGetEmail>([](const std::string& stEmail) { sendCancellation({{"email", stEmail}}); })->showModal();
+}
+
+// --- the card ---
+
+AcpanelUserSettings::Rows AcpanelUserSettings::removeCard() {
+    const auto remove = [this] {
+        JspPosts::removeQuickBuy(
+            {this, [this](Event& event) { onCardRemoved(event.targetAs<HttpRequest>()->text()); }});
+    };
+    return {make<AcsettingAction>(LS("account.ccRemove.button"), Acsetting::Words{LS("account.removeCC.text")},
+                                  Callback<void()>(this, [this, remove] {
+                                      ask(LS("account.ccRemove.title"),
+                                          LS("account.removeCC.text2", shownAddress(*player_)), {this, remove});
+                                  }))};
+}
+
+void AcpanelUserSettings::onCardRemoved(const std::string& reply) {
+    std::string error;
+    const Json json = Json::parse(reply, &error);
+    if (!error.empty()) return Output::trace("Delete CreditCard Response: " + reply);
+    if (json["statusMessage"].text() != "OK") return;
+    tellOfMoney("account.ccRemove.ok_title", LS("account.ccRemove.ok"));
+    remove(*card_);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,77 @@
+#include "client/account/center/AcsettingActionNameChange.h"
+
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/Pcache.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteHelpText.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+AcsettingActionNameChange::AcsettingActionNameChange(Ref<SMessengerAccountCenter> messenger)
+    : AcsettingAction(LS("account.cname"), {.stHelp = LS("account.itco")}),
+      smessenger(std::move(messenger)),
+      player(Pcache::playerMe()) {
+    functionOnClick = {this, &AcsettingActionNameChange::onPressDialog};
+}
+
+int AcsettingActionNameChange::cost() const {
+    return player->getFreeNameChange() > 0 ? 0 : NAME_CHANGE_GEM_COST;
+}
+
+void AcsettingActionNameChange::onPressDialog() {
+    if (!player->isIpVerified()) {
+        SystemLink::navigateTo("dialog/ipnotverified");
+    } else if (int(player->getGems()) >= cost()) {
+        showForm(LS("account.chnam"), LS("account.hname"));
+    } else {
+        make<DialogMessageBox>(LS("account.error"), LS("account.gemnam"))->showModal();
+    }
+}
+
+void AcsettingActionNameChange::showForm(const FString& title, const FString& words) {
+    constexpr int kLongestName = 16;
+    auto row = make<Sprite>();
+    tfName = row->addChild(DialogBase2::buildTextEntry(230, 24, false, false, std::nullopt,
+                                                       TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)));
+    tfName->setMaxChars(kLongestName);
+    tfName->setRestrict("a-zA-Z0-9 ");
+    tfName->setName("newName");
+    row->addChild(SpriteHelpText::spriteButtonHelp(LS("account.itco"), 300, 150))->setPosition(238, 0);
+    auto submit = make<Dlb>(LS("account.submit"));
+    submit->addEventListener(EventDlbClick::DLB_CLICK, {this, &AcsettingActionNameChange::onSubmit});
+    const FString price = LS(cost() ? "account.costs" : "account.freecosts");
+    make<DialogMessageBox>(title, DialogRows{words, 10, DialogRows::Row(Ref<DisplayObject>(row)), 8, price},
+                           DialogBase2::Dlbs{submit, DialogBase2::createDlbNegative(LS("account.cancel"))})
+        ->showModal();
+    if (tfName->stage()) tfName->stage()->setFocus(tfName.get());
+}
+
+void AcsettingActionNameChange::onSubmit() {
+    const Ref<WaitBox> wait = WaitBox::open();
+    smessenger->sendRequestNameChange(tfName->text(), cost(), {this, [this, wait](ParamsNameChange* params) {
+                                                                   if (wait->end(params ? WaitBox::End::Answered
+                                                                                        : WaitBox::End::ConnectionLost))
+                                                                       onNameMessage(params);
+                                                               }});
+}
+
+void AcsettingActionNameChange::onNameMessage(ParamsNameChange* params) {
+    if (!params) return;
+    if (params->result != ParamsNameChange::kDone) {
+        return showForm(LS("account.fail"), LS(params->result == ParamsNameChange::kInvalid ? "account.invali"
+                                               : params->result == ParamsNameChange::kTaken ? "account.exist"
+                                                                                            : "account.probo"));
+    }
+    make<DialogMessageBox>(LS("account.succ"), FString(),
+                           DialogBase2::Dlbs{make<Dlb>(LS("account.close"))})
+        ->showModal();
+    SystemLink::navigateTo("reload");
+}
+
+}  // namespace zantalia

@@ -1,0 +1,102 @@
+#include "client/account/center/AcsettingTextEmail.h"
+
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/diag/Output.h"
+#include "client/model/Player.h"
+#include "client/protocol/JspPosts.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+FString shownAddress(const Player& player) {
+    return player.getEmailVerified().empty() ? LS("account.eaddr") : FS(player.getEmailVerified());
+}
+
+// A world may take somebody for confirmed who has no address at all.
+static bool fHasAddress(const Player& player) {
+    return player.isEmailVerified() && !player.getEmailVerified().empty();
+}
+
+AcsettingTextEmail::AcsettingTextEmail(Player& player)
+    : AcsettingText({.stDefault = fHasAddress(player) && !player.isYoung() ? player.getEmailVerified() : ""}),
+      player_(&player),
+      buttonPrivacy(smallButton(LS("account.privacy"), Btncontrol::Function(this, &AcsettingTextEmail::onPrivacy))) {
+    functionOnSubmit = {this, &AcsettingTextEmail::onSubmitEmail};
+    const bool fVerified = fHasAddress(player);
+    addChild(buttonPrivacy)->setPosition(buttonSubmit->width() + 5, buttonSubmit->y());
+    addStatus(fVerified);
+    const std::string world = Kworld::current().fDazmora() ? ".qv" : "";
+    addDescriptionAndHelp({description(player), LS(player.isYoung() ? "account.valid_young" : "account.valid" + world)});
+    const Kenv& env = Kenv::current();
+    if (env.fVerifyEnabled() && fVerified && !env.fVerifyChangeEnabled()) buttonSubmit->setVisible(false);
+}
+
+FString AcsettingTextEmail::description(const Player& player) {
+    if (fHasAddress(player)) return LS(player.isYoung() ? "account.paren" : "account.addr", shownAddress(player));
+    if (player.isYoung()) return LS("account.punlock");
+    return LS(Kworld::current().fDazmora() ? "account.unlock.qv" : "account.unlock");
+}
+
+void AcsettingTextEmail::addStatus(bool fVerified) {
+    const double y = height() + 4;
+    const auto text = [](const FString& words, std::uint32_t color) {
+        return TextHelper::buildDialogText(words, TextHelper::setFormat(13, "FFF_LT65Bold", color));
+    };
+    auto label = addChild(text(LS("account.status"), Colors::FadedDark));
+    label->setPosition(0, y);
+    _tfVerifiedStatus = addChild(text(LS(fVerified ? "account.veri" : "account.nonv"), Colors::TealDark));
+    _tfVerifiedStatus->setPosition(label->width() + 2, y);
+}
+
+void AcsettingTextEmail::onSubmitEmail() {
+    const std::string stEmail = stValue();
+    if (stEmail.empty()) return;
+    if (!HelperString::isEmailValid(stEmail)) {
+        Output::trace("INVALID EMAIL");
+        make<DialogMessageBox>(LS("account.invalem"), LS("account.invalemt"))->showModal();
+        return;
+    }
+    Output::hide(stEmail);
+    setFContentVisible(false);
+    const WebserverRequest::Function failed(this, [this] {
+        setFContentVisible(true);
+        make<DialogMessageBox>(LS("dialog.title_error"), LS("boot.error.connection"))->showModal();
+    });
+    // The record may know the new one before the answer is here.
+    const std::string before = fHasAddress(*player_) ? player_->getEmailVerified() : "";
+    JspPosts::sendPasscodeRequest(stEmail, {this, [this, before, stEmail] { onSent(before, stEmail); }}, failed);
+}
+
+void AcsettingTextEmail::onSent(const std::string& stBefore, const std::string& stEmail) {
+    Output::trace("verified");
+    _tfVerifiedStatus->setText(LS("account.esent"));
+    if (!stBefore.empty()) {
+        make<DialogMessageBox>(LS("account.esent"), player_->isYoung()
+                                                        ? LS("account.verification_message_young2", stEmail)
+                                                        : LS("account.verifyagain", stBefore, stEmail))
+            ->showModal();
+        return;
+    }
+    make<DialogMessageBox>(LS("dialog.title_confirm"), LS(Kworld::current().fDazmora() ? "account.verification_message2.qv"
+                                                          : player_->isYoung() ? "account.verification_message_young2"
+                                                                               : "account.verification_message2",
+                                                          stEmail))
+        ->showModal();
+}
+
+void AcsettingTextEmail::onPrivacy() {
+    URLHelper::openWindow(Interface::hostPathOffset() + "linkpage.jsp?page=privacy&env=" + Kenv::current().toString() +
+                              "&locale=" + GlobalStringResources::getLocale(),
+                          "blank");
+}
+
+}  // namespace zantalia

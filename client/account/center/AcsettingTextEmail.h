@@ -1,0 +1,28 @@
+#pragma once
+#include "client/account/center/Acsetting.h"
+
+namespace zantalia {
+
+class Player;
+
+// How the player's address reads in a sentence.
+FString shownAddress(const Player& player);
+
+// The player's address, or his parents'. What is typed gets a letter that confirms it.
+class AcsettingTextEmail : public AcsettingText {
+public:
+    explicit AcsettingTextEmail(Player& player);
+
+private:
+    static FString description(const Player& player);
+    void addStatus(bool fVerified);
+    void onSubmitEmail();
+    void onSent(const std::string& stBefore, const std::string& stEmail);
+    void onPrivacy();
+
+    const Ref<Player> player_;
+    const Ref<SpriteButtonText> buttonPrivacy;
+    Ref<LocaleTextField> _tfVerifiedStatus;
+};
+
+}  // namespace zantalia

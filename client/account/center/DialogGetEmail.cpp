@@ -1,0 +1,52 @@
+#include "client/account/center/DialogGetEmail.h"
+
+#include "client/core/helpers/HelperString.h"
+#include "client/ui/Colors.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+DialogGetEmail::Fields DialogGetEmail::makeFields() {
+    const Fields fields = {
+        buildTextEntry(240, 24, false, false, std::nullopt, TextHelper::setFormat(12, "FFF_LT55", Colors::Ink)),
+        TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Yellow))};
+    fields.tfEmail->setName("email");
+    return fields;
+}
+
+DialogGetEmail::DialogGetEmail(Function onSubmitted) : DialogGetEmail(std::move(onSubmitted), makeFields()) {}
+
+DialogGetEmail::DialogGetEmail(Function onSubmitted, const Fields& fields)
+    : DialogMessageBox(LS("shell.gethelp.email.title"),
+                       DialogRows{LS("shell.gethelp.email.text"), 2, DialogRows::Row(Ref<DisplayObject>(fields.tfEmail)),
+                                  4, DialogRows::Row(Ref<DisplayObject>(fields.tfError))},
+                       Dlbs{make<Dlb>(LS("shell.approve.submit"), nullptr, false),
+                            createDlbNegative(LS("emailverify.cancel"))}),
+      fnOnEmailSubmitted(std::move(onSubmitted)),
+      tfEmail(fields.tfEmail),
+      tfError(fields.tfError) {
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogGetEmail::onSubmit});
+    stage2d()->addEventListener("keyDown", {this, &DialogGetEmail::onKey});
+}
+
+void DialogGetEmail::close() {
+    stage2d()->removeEventListener("keyDown", {this, &DialogGetEmail::onKey});
+    DialogMessageBox::close();
+}
+
+void DialogGetEmail::onKey(KeyboardEvent& event) {
+    if (event.keyCode() == key::Enter) onSubmit();
+}
+
+void DialogGetEmail::onSubmit() {
+    const std::string stEmail = tfEmail->text();
+    if (!HelperString::isEmailValid(stEmail)) return tfError->setText(LS("savedialog.join.error.email_not_valid"));
+    close();
+    fnOnEmailSubmitted(stEmail);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,26 @@
+#pragma once
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+// Asks for an address until it is one.
+class DialogGetEmail : public DialogMessageBox {
+public:
+    using Function = runtime::Callback<void(const std::string&)>;
+    explicit DialogGetEmail(Function fnOnEmailSubmitted);
+    void close() override;
+
+private:
+    struct Fields {
+        Ref<LocaleTextField> tfEmail, tfError;
+    };
+    DialogGetEmail(Function fnOnEmailSubmitted, const Fields& fields);
+    static Fields makeFields();
+    void onKey(runtime::KeyboardEvent& event);
+    void onSubmit();
+
+    const Function fnOnEmailSubmitted;
+    const Ref<LocaleTextField> tfEmail, tfError;
+};
+
+}  // namespace zantalia

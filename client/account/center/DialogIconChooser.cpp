@@ -1,0 +1,198 @@
+#include "client/account/center/DialogIconChooser.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
+#include "client/boot/Props.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/tweening/Tweener.h"
+#include "client/model/KnameIcon.h"
+#include "client/model/Player.h"
+#include "client/protocol/Sreq.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/PlayerNameIconFactory.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+namespace {
+
+struct NameIconReply {
+    Kserror kserror = Kserror::Success;
+    void fields(const auto& field) { field(Tag::kTagStatus, kserror); }
+};
+using SretvalChangeNameIcon = SretvalOf<NameIconReply>;
+class SreqChangeNameIcon : public SreqFor<SretvalChangeNameIcon> {
+public:
+    SreqChangeNameIcon(std::uint32_t nameIconId, int cgem) : SreqFor(MsgTag::kTagMessageChangeIcon, Ksocket::Info) {
+        msg().addInteger(Tag::kDBIcon, std::int32_t(nameIconId));
+        msg().addInteger(Tag::kDBGems, cgem);
+    }
+};
+
+void tellOfIcon(const char* title, const FString& text) {
+    make<DialogMessageBox>(LS(title), text, DialogBase2::Dlbs{DialogBase2::createDlbOkay()})->showModal();
+}
+
+constexpr double kCell = 38, kHeading = 26;
+
+// The first icon stands alone in front of the others.
+Point cellAt(int i) {
+    constexpr int kColumns = 15;
+    constexpr double kFirstGap = 6;
+    if (i == 0) return {0, kHeading};
+    return {kCell + kFirstGap + (i - 1) % kColumns * kCell, kHeading + (i - 1) / kColumns * kCell};
+}
+
+Ref<Sprite> addCell(Sprite& content, int i, double top) {
+    auto cell = content.addChild(make<Sprite>());
+    cell->setPosition(cellAt(i).x, top + cellAt(i).y);
+    cell->addChild(ArtLibrary::create("MC_vicon_bg"));
+    return cell;
+}
+
+Ref<DisplayObject> makeIcon(std::uint32_t id, bool fPlatinum) {
+    constexpr double kSize = 0.85;
+    auto icon = PlayerNameIconFactory::createIconFromId(id, fPlatinum);
+    icon->setScale(kSize * icon->scaleX());
+    icon->setFilters({Filter::glow(0x000000, 0.4, 2, 2, 4)});
+    return icon;
+}
+
+Ref<LocaleTextField> heading(const FString& text, std::optional<std::uint32_t> color) {
+    return TextHelper::buildDialogText(text, TextHelper::setFormat(18, "FFF_LT65Bold", color.value_or(0)));
+}
+
+}  // namespace
+
+SpriteIcon::SpriteIcon(const Ref<DisplayObject>& icon, std::uint32_t nameIconId, Function functionOnClick)
+    : nameIconId(nameIconId), _functionOnClick(std::move(functionOnClick)) {
+    constexpr double kGrown = 1.4;
+    DrawUtils::fillRect(graphics(), -kCell / 2, -kCell / 2, kCell, kCell, 0, 0);
+    addChild(icon);
+    const double scale = icon->scaleX();
+    addEventListener("mouseOver", {this, [icon = icon.get(), scale] { icon->setScale(scale * kGrown); }});
+    addEventListener("mouseOut", {this, [icon = icon.get(), scale] { icon->setScale(scale); }});
+    addEventListener(Plat::current().stEventClick(), {this, [this] { _functionOnClick(*this); }});
+}
+
+DialogIconChooser::DialogIconChooser(Ref<Player> player, Callback<void()> functionOnChangeIcon)
+    : DialogMessageBox(LS("account.icon_choose"), DialogRows(),
+                       Dlbs{make<Dlb>(LS("account.icon_buy"), nullptr, false), createDlbCancel()}, 680),
+      player_(std::move(player)),
+      _functionOnChangeIcon(std::move(functionOnChangeIcon)) {
+    setName("iconChooser");
+    auto content = addChild(make<Sprite>());
+    content->setPosition(xLeft() + 10, yTop());
+    addOffered(*content);
+    if (Props::UserSettings::fShowPlatinumIcons()) addLocked(*content);
+    resize(dxWidthInner(), int(content->height()) + 6, true);
+    addPrice();
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogIconChooser::onChooseIcon});
+}
+
+void DialogIconChooser::addOffered(Sprite& content) {
+    const bool fPlatinum = player_->isPlatinum;
+    content.addChild(heading(LS(fPlatinum ? "account.icon_platinum" : "account.icon_resident"),
+                             Styles::textformatDialogText.color));
+    _spriteOutline = ArtLibrary::create("MC_vicon_selected");
+    int i = 0;
+    Point chosen = cellAt(0);
+    for (const KnameIcon& one : KnameIcon::rgknameicon()) {
+        if (one.fPlatinumOnly && !fPlatinum) continue;
+        const bool fWorn = one.dbvalue == player_->nameIconId;
+        if (i == 0 || fWorn) _nameIconSelectedId = one.dbvalue;
+        if (fWorn) chosen = cellAt(i);
+        auto cell = addCell(content, i++, 0);
+        cell->setButtonMode(true);
+        cell->addChild(make<SpriteIcon>(makeIcon(one.dbvalue, fPlatinum), one.dbvalue,
+                                        SpriteIcon::Function(this, &DialogIconChooser::onIconClick)))
+            ->setPosition(kCell / 2, kCell / 2);
+    }
+    _spriteOutline->setPosition(chosen.x - 2, chosen.y - 2);
+    _spriteOutline->setTouchable(false);
+    content.addChild(_spriteOutline);
+}
+
+void DialogIconChooser::addLocked(Sprite& content) {
+    constexpr double kGap = 35, kBorder = 8, kLock = 24;
+    const double top = content.height() + kGap;
+    auto backdrop = content.addChild(make<Sprite>());
+    auto title = content.addChild(heading(LS("account.icon_platinum"), Colors::White));
+    title->setPosition(0, top);
+    auto lock = content.addChild(ArtLibrary::create("Icon_Lock"));
+    SpriteHelper::scaleToFit(*lock, kLock, kLock, true);
+    lock->setPosition(title->width() + 8, top);
+    auto words = TextHelper::buildDialogText(LS("account.icon_locked"),
+                                             TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Yellow));
+    content.addChild(words)->setPosition(lock->x() + kLock + 6, top + 4);
+    int i = 0;
+    for (const KnameIcon& one : KnameIcon::rgknameicon()) {
+        auto cell = addCell(content, i++, top);
+        cell->setTouchable(false);
+        cell->addChild(makeIcon(one.dbvalue, true))->setPosition(kCell / 2, kCell / 2);
+    }
+    const bool fInvited = player_->isPlatinumInvited();
+    auto join = content.addChild(
+        make<SpriteButtonText>(Kbutton::Standard(), LS(fInvited ? "account.zor_join_title" : "account.icon_how"),
+                               Btncontrol::Function(this, [fInvited] {
+                                   if (fInvited) {
+                                       SystemLink::navigateTo("payment/devuzavi");
+                                   } else {
+                                       tellOfIcon("profile.join", LS("account.zor_join"));
+                                   }
+                               })));
+    const double right = cellAt(15).x + kCell;
+    join->setPosition(right - join->width(), top - 4);
+    DrawUtils::fillRoundRect(backdrop->graphics(), -kBorder, top - kBorder, right + 2 * kBorder,
+                             cellAt(i - 1).y + kCell + 2 * kBorder, 0, 10, 0.4);
+}
+
+void DialogIconChooser::addPrice() {
+    constexpr double kFromRight = 220, kFromBottom = 39, kGem = 20;
+    auto price = addChild(heading(FS(std::to_string(cgemChangeIconCost)), Styles::textformatDialogText.color));
+    price->setPosition(dxWidth - kFromRight, dyHeight - kFromBottom);
+    auto gem = addChild(ArtLibrary::create("Gem"));
+    SpriteHelper::scaleToFit(*gem, kGem, kGem, true);
+    gem->setPosition(price->x() + price->width() + 4, price->y() + 2);
+}
+
+void DialogIconChooser::onIconClick(SpriteIcon& spriteIcon) {
+    constexpr double kGlide = 300;
+    _nameIconSelectedId = spriteIcon.nameIconId;
+    const DisplayObject& cell = *spriteIcon.parent();
+    Tweener::mk(nullptr, _spriteOutline.get(), kGlide, &Easing::linear)
+        ->tweenTo("x", cell.x() - 2)
+        ->tweenTo("y", cell.y() - 2)
+        ->start();
+}
+
+void DialogIconChooser::onChooseIcon() {
+    if (_nameIconSelectedId == player_->nameIconId) return tellOfIcon("dialog.title_error", LS("account.icon_owned"));
+    auto yes = createDlbOkay();
+    yes->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogIconChooser::buy});
+    make<DialogMessageBox>(LS("dialog.title_confirm"), LS("account.icon_confirm", cgemChangeIconCost),
+                           Dlbs{yes, createDlbCancel()})
+        ->showModal();
+}
+
+// What comes back finds this dialog closed.
+void DialogIconChooser::buy() {
+    const auto onReceiveChangeIcon = [player = player_, id = _nameIconSelectedId,
+                                      changed = _functionOnChangeIcon](SretvalChangeNameIcon& sretval) {
+        if (sretval.kserror != Kserror::Success) return tellOfIcon("dialog.title_error", LS("account.icon_error"));
+        tellOfIcon("dialog.title_success", LS("account.icon_success"));
+        player->nameIconId = id;
+        changed();
+    };
+    WaitBox::send(make<SreqChangeNameIcon>(_nameIconSelectedId, cgemChangeIconCost), {player_, onReceiveChangeIcon});
+    close();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,41 @@
+#pragma once
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+class Player;
+
+// An icon to click.
+class SpriteIcon : public runtime::Sprite {
+public:
+    using Function = runtime::Callback<void(SpriteIcon&)>;
+    SpriteIcon(const Ref<runtime::DisplayObject>& icon, std::uint32_t nameIconId, Function functionOnClick);
+
+    const std::uint32_t nameIconId;
+
+private:
+    const Function _functionOnClick;
+};
+
+// Sells the signs beside players' names. The club's are shown to others, too, behind a lock.
+class DialogIconChooser : public DialogMessageBox {
+public:
+    static constexpr int cgemChangeIconCost = 20;
+    DialogIconChooser(Ref<Player> player, runtime::Callback<void()> functionOnChangeIcon);
+
+private:
+    class Grid;
+    void addOffered(runtime::Sprite& content);
+    void addLocked(runtime::Sprite& content);
+    void addPrice();
+    void onIconClick(SpriteIcon& spriteIcon);
+    void onChooseIcon();
+    void buy();
+
+    const Ref<Player> player_;
+    const runtime::Callback<void()> _functionOnChangeIcon;
+    std::uint32_t _nameIconSelectedId = 0;
+    Ref<runtime::DisplayObject> _spriteOutline;
+};
+
+}  // namespace zantalia

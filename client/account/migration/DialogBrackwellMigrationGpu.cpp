@@ -1,0 +1,298 @@
+#include "client/account/migration/DialogBrackwellMigrationGpu.h"
+
+#include "client/account/SaveRules.h"
+#include "client/account/migration/leaveForHome.h"
+#include "client/assets/gpu/ManifestTexture.h"
+#include "client/assets/gpu/SpriteGpu.h"
+#include "client/assets/gpu/TxShared.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/NativeProperties.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/diag/Output.h"
+#include "client/gpuui/ButtonText.h"
+#include "client/gpuui/Focusgroup.h"
+#include "client/gpuui/Label.h"
+#include "client/gpuui/Textinput.h"
+#include "client/model/Pcache.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/signin/HelperLoginData.h"
+#include "client/ui/Colors.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/InputEvents.h"
+#include "runtime/Json.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- where the player is on his way ---
+
+static std::string mergeKey(const char* prefix) {
+    const bool fDazmora = Kworld::current().fDazmora();
+    return prefix + (fDazmora ? std::to_string(Pcache::playerMe()->getUserID()) : std::string());
+}
+static std::string mergingKey() {
+    return mergeKey("MergingBrackwellPlayer");
+}
+static std::string mergedKey() {
+    return mergeKey("MergedBrackwellPlayer");
+}
+
+bool DialogBrackwellMigrationGpu::isMerging() {
+    return SharedObjectHelper::readBoolean(mergingKey());
+}
+bool DialogBrackwellMigrationGpu::hasMerged() {
+    return SharedObjectHelper::readBoolean(mergedKey());
+}
+
+static Ref<DialogBrackwellMigrationGpu>& shownMigration() {
+    static auto& shown = *new Ref<DialogBrackwellMigrationGpu>;
+    return shown;
+}
+
+void DialogBrackwellMigrationGpu::showIfDue() {
+    const bool fPortal = Kenv::current().fBrackwell();
+    if (shownMigration() || !(fPortal || isMerging())) return;
+    shownMigration() = make<DialogBrackwellMigrationGpu>(!fPortal);
+    SpriteGpu::getInst({shownMigration(), [](SpriteGpu& root) { shownMigration()->showThis(root); }});
+}
+
+static const ShellDialogs::Entry kMigration("migration", [](Shell&, int) -> Ref<DisplayObject> {
+    DialogBrackwellMigrationGpu::showIfDue();
+    return nullptr;
+});
+
+// --- what both have ---
+
+static std::string worldName() {
+    return Kworld::current().fDazmora() ? "Dazmora" : "Zantalia";
+}
+static std::string siteAddress() {
+    return NativeProperties::stSite.empty() ? worldName() : NativeProperties::stSite;
+}
+
+static FString migrationTitle(bool fMerging) {
+    if (fMerging) return FS("Great, You Made It!");
+    return FS((DialogBrackwellMigrationGpu::hasMerged() ? "You Moved to " : "Please Move to ") + siteAddress());
+}
+
+Ref<const StyleDialog> DialogBrackwellMigrationGpu::makeStyle() {
+    return KstyleDialog::Standard()->clone().styleButtonClose(nullptr).finish();
+}
+
+DialogBrackwellMigrationGpu::DialogBrackwellMigrationGpu(bool fMerge)
+    : Dialog(nullptr, makeStyle(), make<GpuSprite>(), fMerge ? 1600 : 2300, fMerge ? 1000 : 1500,
+             migrationTitle(fMerge)),
+      fMerging(fMerge) {
+    setName("migration");
+    spriteBackground = spriteContent()->addChild(make<GpuSprite>());
+    ManifestTexture::load(autocleaner(), TxBrackwell::manifest, {this, &DialogBrackwellMigrationGpu::addArt});
+    fMerging ? buildForm() : buildPrompt();
+}
+
+// The moving boxes, and the world's name beside them, behind the words.
+void DialogBrackwellMigrationGpu::addArt() {
+    const bool fDazmora = Kworld::current().fDazmora();
+    auto boxes = txman().createImage(TxBrackwell::brackwell_moving_boxes);
+    auto logo = txman().createImage(fDazmora ? TxBrackwell::brackwell_moving_qvlogoburst
+                                             : TxBrackwell::brackwell_moving_ztlogoburst);
+    const double middle = std::max(boxes->height(), logo->height()) / 2;
+    boxes->setPosition(0, middle - boxes->height() / 2 + 20);
+    logo->setPosition(boxes->width(), middle - logo->height() / 2 - (fDazmora ? 60 : 20));
+    spriteBackground->addChild(boxes);
+    spriteBackground->addChild(logo);
+    if (fMerging) spriteBackground->setAlpha(0.25);  // the form lies over it
+    const double width = boxes->width() + logo->width();
+    spriteBackground->setPosition((widthContent() - width) / 2 + 40,
+                                  heightContent() / 2 - middle + (fMerging ? 0 : 100));
+}
+
+void DialogBrackwellMigrationGpu::showThis(Container& root) {
+    fShowing = true;
+    if (Shell* shell = ShellSingleton::shell()) shell->setVisible(false);
+    const char* divider = TxShared::Ui.Dialogs.Standard.top_divider;
+    auto left = txman().createImage(divider), right = txman().createImage(divider);
+    right->setScaleX(-1);
+    left->setPosition(widthContent() / 2 - left->width(), 0);
+    right->setPosition(widthContent() / 2 + left->width(), 0);
+    spriteContent()->addChild(left);
+    spriteContent()->addChild(right);
+    quadOpaqueScrim = make<GpuQuad>(SpriteGpu::dxWidth, SpriteGpu::dyHeight, 0x000000);
+    root.addChild(quadOpaqueScrim);
+    root.addChild(this);
+    fMerging ? setPosition(730, 360) : setPosition(460, 80);
+    showPlayer();
+    if (!fMerging) return;
+    (textinputEmail->fEmpty() ? textinputEmail : textinputPassword)->setFFocused(true);
+    stage2d()->addEventListener("keyDown", {this, &DialogBrackwellMigrationGpu::onKey});
+}
+
+void DialogBrackwellMigrationGpu::showPlayer() {
+    const Player* me = Pcache::playerMe();
+    if (!me || me->url.empty()) return;
+    bitmapPlayer = make<SpriteLoader>(70, 280, me->getBodyUrl());
+    fMerging ? bitmapPlayer->setPosition(300, 226) : bitmapPlayer->setPosition(278, 250);
+    stage2d()->addChild(bitmapPlayer);
+}
+
+void DialogBrackwellMigrationGpu::dispose() {
+    const Ref<DialogBrackwellMigrationGpu> keep(this);
+    if (std::exchange(fShowing, false)) {
+        stage2d()->removeEventListener("keyDown", {this, &DialogBrackwellMigrationGpu::onKey});
+        quadOpaqueScrim->removeFromParent();
+        if (bitmapPlayer) bitmapPlayer->removeFromParent();
+        if (Shell* shell = ShellSingleton::shell()) shell->setVisible(true);
+    }
+    shownMigration() = nullptr;
+    Dialog::dispose();
+}
+
+// --- "please move" ---
+
+void DialogBrackwellMigrationGpu::buildPrompt() {
+    const std::string site = siteAddress(), name = Pcache::playerMe()->getName();
+    const bool fMerged = hasMerged();
+    double y = 360;
+    const auto addLine = [&](const std::string& text, const Ref<const StyleText>& style) {
+        auto line = addChild(mkLabel(FS(text), style));
+        line->setPosition(100, y);
+        y += line->height() + 10;
+    };
+    addLine("Brackwell Games is closing soon, but " + worldName() + " is here to stay...", KstyleText::H2());
+    addLine(fMerged ? "Please remember to go to " + site + " to play." : "Moving to " + site + " is really easy.",
+            KstyleText::T2());
+    addLine("Your Gems, Coins, and '" + name + "' account are ready to go!", KstyleText::T2());
+    addLine(fMerged ? "We suggest that you bookmark " + site
+                    : "Move now, or you'll lose everything when Brackwell closes.",
+            KstyleText::T2());
+
+    auto button = addChild(mkButtonText(
+        style()->styleButtonConfirm, FS(fMerged ? "Play" : "Move"), -1, -1,
+        {this, fMerged ? &DialogBrackwellMigrationGpu::onPlay : &DialogBrackwellMigrationGpu::onMove}));
+    auto call = addChild(
+        mkLabel(FS(fMerged ? "Go to " + site + " now..." : "Move to " + site + " now!"), KstyleText::H2()));
+    const double middle = height() - 100;
+    button->setPosition(width() - 100 - button->width(), middle - button->height() / 2);
+    call->setPosition(button->x() - 30 - call->width(), middle - call->height() / 2);
+}
+
+void DialogBrackwellMigrationGpu::onMove() {
+    SharedObjectHelper::write(mergingKey(), true, true);
+    onPlay();
+}
+
+void DialogBrackwellMigrationGpu::onPlay() {
+    setFEnabled(false);
+    leaveForHome();
+}
+
+// --- "create your login" ---
+
+void DialogBrackwellMigrationGpu::buildForm() {
+    const double x = width() / 1.6;
+    double y = 410;
+    const auto put = [&](const auto& part, double gap) {
+        addChild(part);
+        part->setPosition(x - part->width() / 2, y);
+        y += part->height() + gap;
+        return part;
+    };
+    constexpr double kWidth = 800, kHeight = 140;
+    labelMerge1 = put(mkLabel(FS("Welcome to " + siteAddress()), KstyleText::H2()), 4);
+    labelMerge2 = put(mkLabel(FS("See? I told you it was easy!"), KstyleText::T2()), 100);
+    put(mkLabel(FS("Please create your secure login..."), KstyleText::T2()), 20);
+
+    textinputEmail = put(mkTextinput(style()->styleTextinput, kWidth, kHeight), 20);
+    textinputEmail->setStPrompt(LS("Your Email"));
+    textinputEmail->setStInput(Pcache::playerMe()->getEmailVerified());
+    const auto hidden = style()->styleTextinput->styleText->clone().fShowAsPassword(true).finish();
+    textinputPassword =
+        put(mkTextinput(style()->styleTextinput->clone().styleText(hidden).finish(), kWidth, kHeight), 20);
+    textinputPassword->setStPrompt(LS("New Password"));
+    auto group = make<Focusgroup>();
+    for (const auto& input : {textinputEmail, textinputPassword}) {
+        group->add(*input);
+        input->triggers()->addFunction(input->trig_enter, {this, &DialogBrackwellMigrationGpu::onMerge});
+    }
+    auto play = put(mkButtonText(style()->styleButtonConfirm, FS("Play!"), -1, -1,
+                                 {this, &DialogBrackwellMigrationGpu::onMerge}),
+                    20);
+    play->setX(x + kWidth / 2 - play->width());
+
+    labelMergeError = addChild(
+        mkLabel(FString(), KstyleText::B3()->clone().color(Colors::RoseDark).centerX().finish(), 1200));
+    labelMergeError->setPosition(x - 600, labelMerge1->y());
+}
+
+// In the place of the first lines. What the server says may be a key.
+void DialogBrackwellMigrationGpu::mergeError(const std::string& text) {
+    labelMergeError->setSt(text.starts_with("fx.") ? LS(text) : FS(text));
+    for (const auto& line : {labelMerge1, labelMerge2}) line->setVisible(text.empty());
+}
+
+void DialogBrackwellMigrationGpu::onKey(KeyboardEvent& event) {
+    if (event.keyCode() != key::Enter) mergeError("");
+}
+
+void DialogBrackwellMigrationGpu::onMerge() {
+    const std::string email = textinputEmail->stInput(), password = textinputPassword->stInput();
+    const auto refuse = [this](const char* key, const Ref<Textinput>& input) {
+        mergeError(key);
+        input->setFFocused(true);
+    };
+    if (email.empty()) return refuse("fx.login.email.missing", textinputEmail);
+    if (SaveRules::email(email)) return refuse("fx.login.email.invalid", textinputEmail);
+    if (const char* key = SaveRules::newPassword(password, Pcache::playerMe()->getName())) {
+        return refuse(key, textinputPassword);
+    }
+    mergeError("Perfect, thanks! Please wait...");
+    setFEnabled(false);
+    const WebserverRequest::Function failed(
+        this, [this](Event& event) { onMergeError(event.targetAs<HttpRequest>()->text()); });
+    WebserverRequest::kBrackwellAccountMerge.send(
+        {{"email", email}, {"password", HelperLoginData::digest(password)}},
+        {this, &DialogBrackwellMigrationGpu::onMergeComplete}, failed, failed);
+}
+
+void DialogBrackwellMigrationGpu::onMergeComplete(Event& event) {
+    setFEnabled(true);
+    const std::string text = event.targetAs<HttpRequest>()->text();
+    std::string error;
+    const Json reply = Json::parse(text, &error);
+    if (!error.empty()) {
+        Output::error("onMergeComplete error " + text);
+        mergeError("Ooops! Please try again!");
+        return letGo();
+    }
+    if (reply.size()) {
+        Output::warn("onMergeComplete server error " + text);
+        return mergeError(reply[0].text());
+    }
+    SharedObjectHelper::write(mergingKey(), false);
+    SharedObjectHelper::write(mergedKey(), true, true);
+    HelperLoginData::storeEmailRegistration(textinputEmail->stInput(), textinputPassword->stInput(), true);
+    close();
+}
+
+void DialogBrackwellMigrationGpu::onMergeError(const std::string& reply) {
+    setFEnabled(true);
+    Output::error("onMergeError " + reply);
+    mergeError("Ooops! Please try again!");
+    letGo();
+}
+
+// When the server can't do it, the player gets in all the same. The form comes back the next time.
+void DialogBrackwellMigrationGpu::letGo() {
+    if (buttonLeave) return;
+    buttonLeave = addChild(mkButton(KstyleDialog::Standard()->styleButtonClose, nullptr, -1, -1,
+                                    {this, [this] { close(); }}));
+    buttonLeave->setPosition(width() - buttonLeave->width() / 2, -buttonLeave->height() / 2);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,54 @@
+#pragma once
+#include "client/gpuui/Dialog.h"
+#include "runtime/GpuSprite.h"
+
+namespace runtime {
+class KeyboardEvent;
+}
+
+namespace zantalia {
+
+class SpriteLoader;
+
+// Players of the Brackwell portal move to the world's own site. There this asks them to; once they have moved, it gives
+// them a sign-in of their own. Each of the two stays until that is done. There is one at a time.
+class DialogBrackwellMigrationGpu : public Dialog {
+public:
+    // For this player: whether he is on his way, and whether he has arrived.
+    static bool isMerging();
+    static bool hasMerged();
+    // Shows the one that is due, if any.
+    static void showIfDue();
+
+    explicit DialogBrackwellMigrationGpu(bool fMerging);
+    void dispose() override;
+
+private:
+    static Ref<const StyleDialog> makeStyle();
+    void showThis(runtime::Container& root);
+    void showPlayer();
+    void addArt();
+
+    void buildPrompt();
+    void onMove();
+    void onPlay();
+
+    void buildForm();
+    void mergeError(const std::string& text);
+    void onKey(runtime::KeyboardEvent& event);
+    void onMerge();
+    void onMergeComplete(runtime::Event& event);
+    void onMergeError(const std::string& reply);
+    void letGo();
+
+    const bool fMerging;
+    bool fShowing = false;
+    Ref<runtime::GpuQuad> quadOpaqueScrim;
+    Ref<runtime::GpuSprite> spriteBackground;
+    Ref<Label> labelMerge1, labelMerge2, labelMergeError;
+    Ref<Textinput> textinputEmail, textinputPassword;
+    Ref<Button> buttonLeave;
+    Ref<SpriteLoader> bitmapPlayer;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,182 @@
+// How players come back from elsewhere: address, password and secret question. Letters go to their box in the world.
+#include "client/account/SaveRules.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Codec.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::HttpQuery;
+using runtime::HttpReply;
+
+constexpr const char *kPasswordLetter = "passwordLetter", *kAddressSince = "addressSince", *kQuestion = "question",
+                     *kAnswer = "answer", *kAnswerSalt = "answerSalt";
+
+std::string variable(const HttpQuery& query, std::string_view name) {
+    for (const auto& [key, value] : query.variables()) {
+        if (key == name) return value;
+    }
+    return "";
+}
+
+// One that can be read aloud and typed on a phone: syllables, then two digits.
+std::string newPassword() {
+    constexpr std::string_view consonants = "bdfglmnprstvz", vowels = "aeiou", digits = "23456789";
+    const std::string chance = runtime::randomBytes(12);
+    std::string password;
+    for (std::size_t i = 0; i < chance.size(); ++i) {
+        const std::string_view from = i >= 10 ? digits : i % 2 ? vowels : consonants;
+        password += from[std::uint8_t(chance[i]) % from.size()];
+    }
+    return password;
+}
+
+Long write(World& world, const Account& to, const std::string& key, const std::vector<std::string>& values) {
+    return sendLetter(world, {.to = to.id,
+                              .from = world.inhabitants().postman(),
+                              .subject = world.texts().text(key + ".subject"),
+                              .text = world.texts().text(key, values)});
+}
+
+// The program sends the digest of what is typed.
+void sendPassword(World& world, Account& account) {
+    if (const std::int64_t old = account.facts[kPasswordLetter].integer()) takeLetterBack(world, account.id, old);
+    const std::string password = newPassword();
+    world.accounts().setNextPassword(account, runtime::sha1(password));
+    const Long letter = write(world, account, "account.letter.password", {world.accounts().address(account), password});
+    world.accounts().change(account,
+                            [&](Account& changed) { changed.facts.set(kPasswordLetter, letter.to64()); });
+}
+
+// An address counts at once: whoever reads the letter reads it in here.
+HttpReply confirmAddress(World& world, const HttpQuery& query) {
+    Account* account = world.visitor(query);
+    const std::string email = variable(query, "email");
+    if (!account || zantalia::SaveRules::email(email)) return {400, ""};
+    const bool fNew = !world.accounts().hasLogin(*account);
+    if (!world.accounts().setAddress(*account, email)) {
+        write(world, *account, "account.letter.taken", {email});
+        return {200, ""};
+    }
+    if (fNew) {
+        world.accounts().change(
+            *account, [](Account& changed) { changed.facts.set(kAddressSince, runtime::Clock::date()); });
+    }
+    if (world.accounts().hasPassword(*account)) {
+        write(world, *account, "account.letter.address", {email});
+    } else {
+        sendPassword(world, *account);
+    }
+    if (const Person* person = world.person(account->id)) tellOwnDetails(world, *person);
+    return {200, ""};
+}
+
+// For whoever the session says, whatever user the request names.
+HttpReply forgot(World& world, const HttpQuery& query) {
+    Account* account = world.visitor(query);
+    if (!account) return {200, ""};
+    if (world.accounts().hasLogin(*account)) {
+        sendPassword(world, *account);
+    } else {
+        write(world, *account, "account.letter.noaddress", {});
+    }
+    return {200, ""};
+}
+
+// A partner's player makes himself a sign-in of his own. Nothing in the list: it worked.
+HttpReply merge(World& world, const HttpQuery& query) {
+    Account* account = world.visitor(query);
+    const std::string email = variable(query, "email"), password = variable(query, "password");
+    const bool fGood = account && !zantalia::SaveRules::email(email) && !password.empty() &&
+                       world.accounts().saveLogin(*account, email, password);
+    return {200, fGood ? "[]" : R"(["fx.login.email.invalid"])", "application/json"};
+}
+
+// --- the secret question ---
+
+struct QuestionReply {
+    Kserror status = Kserror::Success;
+    void fields(const auto& field) { field(Tag::kTagStatus, status); }
+};
+
+void setQuestion(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const std::string question = asked.getString(Tag::kDBQuestion), answer = asked.getString(Tag::kDBAnswer);
+    if (!account.facts[kQuestion].text().empty()) return by.answer(asked, QuestionReply{Kserror::AlreadyHas});
+    if (question.empty() || question.size() > 200 || answer.empty() || answer.size() > 200) {
+        return by.answer(asked, QuestionReply{Kserror::NotPossible});
+    }
+    const std::string salt = runtime::hex(runtime::randomBytes(16));
+    world.accounts().change(account, [&](Account& changed) {
+        changed.facts.set(kQuestion, question);
+        changed.facts.set(kAnswerSalt, salt);
+        changed.facts.set(kAnswer, secretDigest(answer, salt));
+    });
+    by.answer(asked, QuestionReply{});
+}
+
+// --- pages ---
+
+std::string page(const std::string& title, const std::string& text) {
+    runtime::Xml html = runtime::Xml::make("html");
+    html.add("head").add("title", title);
+    runtime::Xml body = html.add("body");
+    body.add("h1", title);
+    body.add("p", text);
+    return "<!DOCTYPE html>\n" + html.write();
+}
+
+// Where the links lead that players give to others.
+HttpReply invitation(World& world, const HttpQuery& query) {
+    const Account* host = world.account(std::atoi(variable(query, "user_id").c_str()));
+    const std::string title =
+        host ? world.texts().text("account.invitation", {host->name}) : world.texts().text("account.invitation.nobody");
+    return {200, page(title, world.texts().text("account.invitation.text")), "text/html; charset=utf-8"};
+}
+
+// Pictures of players, whatever else the address names.
+HttpReply download(World& world, const HttpQuery& query) {
+    const std::string url = variable(query, "url");
+    const std::size_t folder = url.find("/personal/"), end = url.find('?');
+    if (folder == url.npos || url.find("..") != url.npos) return {404, ""};
+    HttpQuery picture;
+    picture.url = "http://127.0.0.1/image" + url.substr(folder, end == url.npos ? end : end - folder);
+    HttpReply reply = world.answer(picture);
+    reply.setHeader("Content-Disposition", "attachment; filename=\"portrait.png\"");
+    return reply;
+}
+
+}  // namespace
+
+void forgetPasswordLetter(World& world, Account& account) {
+    const std::int64_t letter = account.facts[kPasswordLetter].integer();
+    if (letter == 0 || world.accounts().awaitsPassword(account)) return;
+    takeLetterBack(world, account.id, letter);
+    world.accounts().change(account, [](Account& changed) { changed.facts.set(kPasswordLetter, 0); });
+}
+
+bool fAskForSecret(const Account& account) {
+    constexpr std::int64_t kDay = 24 * 3600 * 1000;
+    const std::int64_t since = account.facts[kAddressSince].integer();
+    return since && runtime::Clock::date() - since < kDay && account.facts[kQuestion].text().empty();
+}
+
+void addAccount(World& world) {
+    world.on(MsgTag::kTagMessageSecretQuestion, &setQuestion);
+    const auto on = [&world](const char* path, HttpReply (*answer)(World&, const HttpQuery&)) {
+        world.on(path, [&world, answer](const HttpQuery& query) { return answer(world, query); });
+    };
+    on("/ext/emailVerify", &confirmAddress);
+    on("/forgot", &forgot);
+    on("/members/brackwellMerge", &merge);
+    on("/tracking", &invitation);
+    on("/download.jsp", &download);
+}
+
+}  // namespace localworld
