@@ -373,6 +373,10 @@ void ShellTopBar::showGemCentral() {
     onClickGems(wish);
 }
 
+void ShellTopBar::showCoins() {
+    openDropDownMenu(Event("menu"), _coinsMenu, *_coinsButton);
+}
+
 // --- help ---
 
 void ShellTopBar::onClickHelp() {

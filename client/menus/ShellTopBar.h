@@ -30,6 +30,7 @@ public:
     void setRezuriCoinsPerDay(int coins);
     void onClickHelp();
     void showGemCentral();
+    void showCoins();
 
 private:
     struct Row;

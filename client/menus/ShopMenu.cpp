@@ -53,6 +53,8 @@ std::vector<ShopEntry> worldwideShops() {
     if (Kworld::current().fDazmora()) {
         shops.push_back({"dazmora", LS("store.popup_title.dazmora"), LS("shell.shop.dazmora.desc"),
                          icons + "ss_icon.svg", "dialog/shop.dazmora"});
+        shops.push_back({"food", LS("buy_food_charms.title"), LS("buy_food_charms.message"), icons + "food.svg",
+                         "menu/buy_food"});
     }
     if (me && me->isPlatinum) {
         shops.push_back(

@@ -1,6 +1,7 @@
 #include "client/model/GiftConstantsQV.h"
 
 #include <algorithm>
+#include <map>
 
 #include "client/boot/Kenv.h"
 
@@ -12,6 +13,24 @@ GiftConstantsQV::Items GiftConstantsQV::rgitemidFood() {
                   12000510, 12000508, 12000760, 12001204, 12001219, 12000756};
     if (Kenv::current() == Kenv::QuessexCasino) replaceAdultFood(food);
     return food;
+}
+
+const GiftConstantsQV::Items GiftConstantsQV::rgitemidTotemGifts = {12000733, 12000734, 12000737, 12000732, 12001117,
+                                                                    12001449, 12000735, 12001450, 12000736};
+const GiftConstantsQV::Items GiftConstantsQV::rgitemidVeroZiduda = {12001488, 12001487, 12000738};
+
+GiftConstantsQV::Items GiftConstantsQV::rgitemidTotemPartyGifts() {
+    static const std::map<std::int32_t, std::int32_t> gifts = {
+        {12000357, 12001084}, {12000358, 12001085}, {12000359, 12001086}, {12000360, 12001087}, {12000361, 12001088},
+        {12000362, 12001089}, {12000363, 12001090}, {12000364, 12001091}, {12000508, 12001092}, {12000509, 12001093},
+        {12000510, 12001094}, {12000511, 12001095}, {12000515, 12001096}, {12000516, 12001097}, {12000517, 12001098},
+        {12000670, 12001099}, {12000671, 12001100}, {12000756, 12001101}, {12000758, 12001102}, {12000760, 12001103},
+        {12000972, 12001104}};
+    Items found;
+    for (std::int32_t food : rgitemidFood()) {
+        if (const auto gift = gifts.find(food); gift != gifts.end()) found.push_back(gift->second);
+    }
+    return found;
 }
 
 void GiftConstantsQV::replaceAdultFood(Items& items) {

@@ -11,7 +11,9 @@ struct GiftConstantsQV {
     using Items = std::vector<std::int32_t>;
     static constexpr std::array<std::int32_t, 3> rgitemidEliteFood = {12001357, 12001360, 12001363};
 
-    static Items rgitemidFood();  // as the edition serves it
+    static Items rgitemidFood();             // as the edition serves it
+    static Items rgitemidTotemPartyGifts();  // the same for everybody in a room, as far as there is that
+    static const Items rgitemidTotemGifts, rgitemidVeroZiduda;  // for luck, and for love
     // A partner serves two of them in a plain version.
     static void replaceAdultFood(Items& items);
 };

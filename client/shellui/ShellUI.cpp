@@ -173,7 +173,9 @@ static bool isComingMenu(const std::string& key) {
 
 void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
     if (key == "directory") return openMenu("condo", submenu);
-    if (ShellMenus::find(key)) {
+    if (key == "buy_food" && !ShellMenus::fReady(key)) {
+        m_shell.showPopup(LS("shell.notready.title"), LS("shell.nofood"));
+    } else if (ShellMenus::find(key)) {
         openOwnMenu(key, submenu);
     } else if (isComingMenu(key)) {
         sayNotReady();
@@ -181,8 +183,8 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
         if (m_moves && ShellPlayers::getMe()->canThrow()) m_moves->openThrow();
     } else if (key == "gems" && m_topBar) {
         m_topBar->showGemCentral();
-    } else if (key == "buy_food") {
-        m_shell.showPopup(LS("shell.notready.title"), LS("shell.nofood"));
+    } else if (key.starts_with("coin") && m_topBar) {  // "coin" from games, "coin_default" from shops
+        m_topBar->showCoins();
     } else {
         Output::trace("invalid menu " + key);
     }

@@ -1,5 +1,7 @@
 // A present for somebody: one of a few that fit everybody, or more of it elsewhere.
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
+#include "client/model/GiftConstantsQV.h"
 #include "client/model/Pcache.h"
 #include "client/shell/IShell.h"
 #include "client/shell/Shell.h"
@@ -29,13 +31,21 @@ struct GiftOption {
     std::function<void()> chosen;
 };
 
+// In the sister world people give each other luck.
+std::vector<std::int32_t> giftsOf(const Kgift& kgift) {
+    if (!Kworld::current().fDazmora() || !(kgift == Kgift::Profile)) return kgift.rgitemid;
+    std::vector<std::int32_t> gifts = GiftConstantsQV::rgitemidTotemPartyGifts();
+    gifts.insert(gifts.end(), GiftConstantsQV::rgitemidTotemGifts.begin(), GiftConstantsQV::rgitemidTotemGifts.end());
+    return gifts;
+}
+
 class DialogBuyGift : public DialogBuyItemsBase {
 public:
     DialogBuyGift(const Kgift& kgift, Player& playerTo, const std::vector<GiftOption>& options)
         : DialogBuyItemsBase(
               {.stTitle = LS(kgift == Kgift::Profile ? "profile.send_gift.title" : "profile.send_gift.title_condo"),
                .stButtonBuy = LS("profile.send_gift.button_buy")},
-              *Pcache::playerMe(), kgift.rgitemid, false,
+              *Pcache::playerMe(), giftsOf(kgift), false,
               {.kshoppingmethod = KshoppingMethod::Gift, .kgift = &kgift, .playerTo = &playerTo},
               int(options.size()) * kOptionHeight) {
         setName("gift");

@@ -30,7 +30,8 @@ static void takeOverPurse(Shell& shell, const MessageBody& body) {
     if (body.containsTag(Tag::kTagMoney)) shell.setMoney(body.getLong(Tag::kTagMoney), body.getInteger(Tag::kTagCash));
 }
 static const ServerNews::Entry kPurse[] = {{MsgTag::kTagMessageBuyMarketItem, &takeOverPurse},
-                                           {MsgTag::kTagMessagePlatinumStoreBuy, &takeOverPurse}};
+                                           {MsgTag::kTagMessagePlatinumStoreBuy, &takeOverPurse},
+                                           {MsgTag::kTagMessageBuyCharm, &takeOverPurse}};
 
 static constexpr double kShortestSending = 1000;  // nobody reads what is gone sooner
 
@@ -113,6 +114,9 @@ bool HelperBuyItem::showRefusal() const {
                           (purchase_.kshoppingmethod == KshoppingMethod::MysteryMart && item_->m_IsSpecial);
     if (!item_->isForSale() && !fSpecial) return refuse(title(), LS("quickshop.buying.item_not_for_sale"));
     if (gems() > int(player_->getGems())) return showNeedGemsDialog(title(), fGift()), true;
+    if (gems() && gems() > int(player_->getGems()) - gemTotemPartyCommitment) {
+        return refuse(title(), LS("totem_party.bouncer.message.not_enough_gems", gemTotemPartyCommitment));
+    }
     if (coins() > player_->money.to64()) {
         return refuse(title(),
                       LS(fGift() ? "profile.send_gift.sending.not_enough_coins" : "quickshop.buying.not_enough_coins"));
@@ -190,9 +194,10 @@ void HelperBuyItem::send() {
     handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &HelperBuyItem::onReply});
     const auto* offer = dynamic_cast<MysPlatinum*>(item_->shopFields().mys.get());
     const int receiver = &playerTo() == player_.get() ? 0 : playerTo().getUserID();
-    const bool fSent = offer ? handler_->buyItemsFromPlatinum(*item_, *offer)
-                       : purchase_.useridSelling
-                           ? handler_->buyItemFromMarket(*item_, purchase_.useridSelling)
+    const bool fSent = offer                     ? handler_->buyItemsFromPlatinum(*item_, *offer)
+                       : purchase_.useridSelling ? handler_->buyItemFromMarket(*item_, purchase_.useridSelling)
+                       : item_->isTotem() && !item_->isDazmoraFoodBox() && !receiver
+                           ? handler_->buyTotemFromStore(*item_)
                            : handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_}, receiver);
     if (!fSent) sending_->end(WaitBox::End::ConnectionLost);
 }

@@ -44,6 +44,10 @@ public:
     static constexpr char BUY_ITEM_INITIAL_ERROR[] = "buy_item_initial_error";  // nothing was sent
     static constexpr char BUY_ITEM_USER_CANCEL[] = "buy_item_user_cancel";      // nor then
 
+    // Gems that the player has promised at the door of a party: he keeps them until it begins.
+    static inline int gemTotemPartyCommitment = 0;
+    static void resetTotemPartyCommitment() { gemTotemPartyCommitment = 0; }
+
     HelperBuyItem();
     ~HelperBuyItem() override;
     void buyItem(const Item& item, Player& player, Purchase purchase);

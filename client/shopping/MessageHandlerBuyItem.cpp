@@ -48,6 +48,16 @@ bool MessageHandlerBuyItem::buyItemsFromPlatinum(const Item& item, const MysPlat
     return sendMessage(*message);
 }
 
+bool MessageHandlerBuyItem::buyTotemFromStore(const Item& charm) {
+    constexpr int kFromStore = 2;
+    Ref<Message> message = createMessage(MsgTag::kTagMessageBuyCharm);
+    message->addInteger(Tag::kTagMethod, kFromStore);
+    message->addInteger(Tag::kDBItemID, charm.getItemID());
+    message->addInteger(Tag::kDBGems, charm.getBuyPriceGems());
+    message->addInteger(Tag::kTagSource, MsgSource::kSourceDialogBuyItem);
+    return sendMessage(*message);
+}
+
 bool MessageHandlerBuyItem::buyItemFromMarket(const Item& item, int useridSelling) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageBuyMarketItem);
     message->addInteger(Tag::kTagUser, useridSelling);
@@ -61,7 +71,7 @@ bool MessageHandlerBuyItem::buyItemFromMarket(const Item& item, int useridSellin
 
 bool MessageHandlerBuyItem::receivedMessage(Message& message) {
     const MsgTag kinds[] = {MsgTag::kTagMessageBuyItems, MsgTag::kTagMessageBuyMarketItem,
-                            MsgTag::kTagMessagePlatinumStoreBuy};
+                            MsgTag::kTagMessagePlatinumStoreBuy, MsgTag::kTagMessageBuyCharm};
     if (std::ranges::find(kinds, message.getTag()) == std::end(kinds)) return false;
     if (message.getInteger(Tag::kTagSource) == MsgSource::kSourceDialogBuyItem) {
         dispatchEvent(EventBuyItems(message.getBody()));

@@ -16,6 +16,7 @@ public:
     // For somebody else it is a present, and wrapped.
     bool buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem, int useridGiftedTo = 0);
     bool buyItemsFromPlatinum(const Item& item, const MysPlatinum& offer);
+    bool buyTotemFromStore(const Item& charm);
     bool buyItemFromMarket(const Item& item, int useridSelling);
     bool receivedMessage(Message& message) override;
     void term();  // leaves the connection

@@ -114,7 +114,11 @@ private:
 
 SpriteBuyItems::SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButtonBuy, Player& player,
                                std::vector<int> rgitemid, bool fShowRelatedItems, Purchase purchase)
-    : stButtonBuy_(stButtonBuy), player_(&player), rgitemid_(std::move(rgitemid)), purchase_(std::move(purchase)) {
+    : stButtonBuy_(stButtonBuy),
+      player_(&player),
+      dyHeight_(dyHeight),
+      rgitemid_(std::move(rgitemid)),
+      purchase_(std::move(purchase)) {
     listbox_ = addChild(make<SpriteListbox>(
         dxWidth, dyHeight, SpriteListbox::Options{.topMargin = 0, .bottomMargin = 0, .color = kListColor}));
     labelLoading_ = TextHelper::addDialogText(*this, LS("quickshop.dialog.loading"), 5, 5, Styles::textformatDialogText,
@@ -155,7 +159,9 @@ void SpriteBuyItems::requestItems() {
 void SpriteBuyItems::onReceivedItemInfo(ParamsGetItemInfo* params) {
     if (!params) return labelLoading_->setText(LS("store.buy_error.message_bad_connection"));
     labelLoading_->removeFromParent();
-    const int width = int(listbox_->getWidth());
+    constexpr int kScrollBar = 20;
+    const bool fScrolls = int(rgitemid_.size()) * kRow > dyHeight_;
+    const int width = int(listbox_->getWidth()) - (fScrolls ? kScrollBar : 0);
     for (int itemid : rgitemid_) {
         Item::List looks;
         for (int related : mpitemid_related_[itemid]) {

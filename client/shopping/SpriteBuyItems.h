@@ -33,6 +33,7 @@ private:
 
     FString stButtonBuy_;
     Ref<Player> player_;
+    const int dyHeight_;
     std::vector<int> rgitemid_;
     Purchase purchase_;
     Ref<SpriteListbox> listbox_;

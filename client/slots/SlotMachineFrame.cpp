@@ -6,6 +6,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/catalog/KjackpotBenefit.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
 #include "client/catalog/Tourney.h"
@@ -260,6 +261,8 @@ void SlotMachineFrame::onMessage(const Message& message) {
         if (!play.error.fSuccess()) return noAnswer();
         plays_ += play.numPlays();
         setProgressive(double(play.progressiveJackpot), true);
+        benefit_ = play.benefit;
+        benefitCoins_ = play.jackpotCoins();
         machine_->completeReelSpin(play);
     } else if (message.getTag() == MsgTag::kTagMessageSlotMachinePowerUp) {
         const auto result = readRecord<SlotPowerUp>(body);
@@ -386,8 +389,17 @@ void SlotMachineFrame::showWinnings(double winnings, double stake) {
     } else {
         Delayer::call(2200, {this, &SlotMachineFrame::hideWinnings});
     }
+    if (const auto benefit = std::exchange(benefit_, std::nullopt)) showBenefit(*benefit);
     KpopupFirstCharmPayout::Slots.trigger();
     SystemLink::navigateTo("updatetotems");
+}
+
+// What a charm has added to the jackpot.
+void SlotMachineFrame::showBenefit(const JackpotBenefit& benefit) {
+    const int kind = KjackpotBenefit::fromID(benefit.type).value();
+    make<DialogMessageBox>(LS("slotmachine.benefit.title"), LS("slotmachine.benefit." + std::to_string(kind),
+                                                               StringUtils::formatInteger(double(benefitCoins_))))
+        ->showModal();
 }
 
 // Of the machine with all that lies over it.

@@ -53,6 +53,7 @@ private:
     void endJackpotShow();
     void takePhoto(double winnings);
     void savePhoto(double winnings);
+    void showBenefit(const JackpotBenefit& benefit);
 
     Ref<DisplayObject> cabinet_;
     Ref<SpriteCombobox> list_;
@@ -67,8 +68,10 @@ private:
     Ref<Cancellable> patience_;
     SystemLink::Handler linkHandler_;
     runtime::Listener keys_, coinsChanged_;
-    double credits_ = 0;  // of a tournament
-    double chips_ = 0;    // of who may not play for coins
+    double credits_ = 0;                     // of a tournament
+    std::optional<JackpotBenefit> benefit_;  // of the last play
+    std::int64_t benefitCoins_ = 0;
+    double chips_ = 0;  // of who may not play for coins
     bool fUseCoins_ = true;
     int plays_ = 0;
     bool fRevealed_ = false, fHere_ = false, fSelecting_ = false;

@@ -55,7 +55,8 @@ void list(World& world, Connection& by, const Message& asked) {
         MessageBody& body = reply->createChild(Tag::kDBItems);
         thing.item->addTo(body);
         body.addInteger(Tag::kDBRank, thing.rank);
-        body.addString(Tag::kDBStatus, thing.status);
+        const Account* owner = thing.item->fCharm() ? world.account(user) : nullptr;
+        body.addString(Tag::kDBStatus, owner && wearsCharm(*owner, thing.rank) ? "w" : thing.status);
         if (thing.fWorn()) body.addBoolean(Tag::kDBTradeable, false);
         body.addLong(Tag::kDBAdded, Long::from64(thing.since));
     }

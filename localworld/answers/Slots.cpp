@@ -276,6 +276,13 @@ void SlotHall::play(Connection& by, const Message& asked) {
                               [](const DataScatter& win) { return win.type == DataPayout::TYPE_RETENTION; });
             }
             won += std::int64_t(spin.pays()) * bet + (fPot ? pot / 100 : 0);
+            const auto things = fPot && fCoins ? world_.accounts().owned(account.id) : std::vector<Owned>();
+            if (const Owned* charm = luckyCharmOf(account, things)) {  // it brings the same again
+                reply.benefit = zantalia::JackpotBenefit{
+                    .type = 1, .userId = account.id, .charmId = charm->item->id, .id = charm->rank};
+                reply.benefitCoins += pot / 100;
+                won += pot / 100;
+            }
             if (fPot) pot = std::int64_t(kPotBegins) * scale() * 100;
         }
         if (play.bonus) {

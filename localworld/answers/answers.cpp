@@ -52,6 +52,7 @@ void addAnswers(World& world) {
     addMail(world);
     addProfiles(world);
     addContests(world);
+    addCharms(world);
     addPoker(world);
     addVideoPoker(world);
     addRaces(world);

@@ -70,6 +70,7 @@ void addEvolving(World& world);
 void addMail(World& world);
 void addProfiles(World& world);
 void addContests(World& world);
+void addCharms(World& world);
 void addPoker(World& world);
 void addVideoPoker(World& world);
 void addRaces(World& world);
@@ -111,6 +112,9 @@ bool isDeviceConfirmed(const Account& account);
 void addCapacities(World& world, const Account& account, zantalia::Message& message);
 // Whether a party of that number runs in somebody's home, and he may come.
 bool isInvited(World& world, const Person& person, zantalia::Long party, int owner);
+// Charms that somebody wears, and one of them that brings him luck.
+bool wearsCharm(const Account& account, int rank);
+const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& things);
 // Whether he is old enough for these things, they fit, and he has room.
 zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things);
 // Things of his that can take their next form, as far as he hasn't seen that.

@@ -1,0 +1,194 @@
+#include "client/catalog/Eqtotem.h"
+
+#include "client/boot/Kworld.h"
+#include "client/model/Pcache.h"
+#include "client/model/PlayerRequests.h"
+#include "client/protocol/InfoMessageHandler.h"
+#include "client/shell/ServerNews.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+class Eqtotem::Together {
+public:
+    explicit Together(Eqtotem& list) : list_(list) { ++list_.together_; }
+    ~Together() {
+        if (--list_.together_ == 0 && list_.fPending_) list_.send();
+    }
+
+private:
+    Eqtotem& list_;
+};
+
+SreqCharmAutoEquip::SreqCharmAutoEquip(const CharmAutoEquip& wish)
+    : SreqFor(MsgTag::kTagMessageCharmAutoEquip, Ksocket::Info) {
+    writeRecord(msg().getBody(), wish);
+}
+
+Eqtotem& Eqtotem::instance() {
+    static const auto& list = *new Ref<Eqtotem>(make<Eqtotem>());
+    return *list;
+}
+
+// --- what is worn ---
+
+void Eqtotem::send() {
+    fPending_ = together_ > 0;
+    if (fPending_) return;
+    std::vector<SreqSetActiveTotems::Charm> charms;
+    for (const Ref<Totem>& totem : equipped_) charms.push_back({totem->def->itemid, totem->rank});
+    make<SreqSetActiveTotems>(charms)->send();
+    dispatchEvent(runtime::Event("change"));
+}
+
+void Eqtotem::equip(const Ref<Totem>& totem, bool fToTheBottom) {
+    totem->fEquipped = true;
+    if (std::ranges::find(equipped_, totem->rank, [](const auto& one) { return one->rank; }) != equipped_.end()) return;
+    equipped_.insert(fToTheBottom ? equipped_.end() : equipped_.begin(), totem);
+    while (ctotemEquipped() > ctotemMax) pushOut(*totem);
+    waiting_.remove(*totem);
+    send();
+}
+
+// One that is spent goes first, else the oldest. It comes back when food or a present took its place: that soon ends.
+void Eqtotem::pushOut(const Totem& by) {
+    const auto spent =
+        std::find_if(equipped_.rbegin(), equipped_.rend(), [](const auto& one) { return one->fSpent(); });
+    const Ref<Totem> out = spent == equipped_.rend() ? equipped_.back() : *spent;
+    remove(*out);
+    if (!by.fSpent() && (by.def->fFood || by.useridGiftedFrom)) waiting_.add(out);
+}
+
+void Eqtotem::remove(const Totem& totem) {
+    std::erase_if(equipped_, [&](const Ref<Totem>& one) {
+        if (one->rank == totem.rank) one->fEquipped = false;
+        return one->rank == totem.rank;
+    });
+}
+
+void Eqtotem::unequip(const Ref<Totem>& totem, bool fReequipDisplacedTotem) {
+    totem->fEquipped = false;
+    const std::size_t before = equipped_.size();
+    remove(*totem);
+    if (equipped_.size() == before) return;
+    const Together together(*this);
+    if (fReequipDisplacedTotem && ctotemEquipped() < ctotemMax) {
+        if (waiting_.fEmpty()) rebuildWaiting();
+        waiting_.remove(*totem);
+        if (const Ref<Totem> next = waiting_.getTotemToReequip()) equip(next, true);
+    }
+    send();
+}
+
+Totems Eqtotem::unequipAll() {
+    const Together together(*this);
+    const Totems before = equipped_;
+    for (const Ref<Totem>& totem : before) unequip(totem, false);
+    return before;
+}
+
+bool Eqtotem::hasBurnedOutTotemEquipped() const {
+    return std::ranges::any_of(equipped_, [](const Ref<Totem>& totem) { return totem->fSpent(); });
+}
+
+Ref<Totem> Eqtotem::maxRatingEquipped() const {
+    const auto best = std::ranges::max_element(equipped_, {}, [](const auto& totem) { return totem->def->gems; });
+    return best == equipped_.end() ? nullptr : *best;
+}
+
+// --- what is worn by itself ---
+
+void Eqtotem::rebuildWaiting() {
+    waiting_.clear();
+    if (!Pcache::playerMe() || !Pcache::playerMe()->fAutoEquipFood()) return;
+    for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
+        const bool fNever =
+            autoEquip_ && std::ranges::find(autoEquip_->never, totem->def->itemid, &CharmAutoEquip::Excluded::itemid) !=
+                              autoEquip_->never.end();
+        if (!totem->fEquipped && totem->def->fFood && !fNever) waiting_.add(totem);
+    }
+}
+
+void Eqtotem::doAutoEquipTotems() {
+    rebuildWaiting();
+    Totems taken;
+    while (ctotemEquipped() + int(taken.size()) < ctotemMax) {
+        const Ref<Totem> next = waiting_.getTotemToReequip();
+        if (!next) break;
+        taken.push_back(next);
+    }
+    const Together together(*this);
+    for (const Ref<Totem>& totem : taken) equip(totem);
+}
+
+void Eqtotem::onFoodSetting() {
+    waiting_.clear();
+    if (Pcache::playerMe()->fAutoEquipFood()) {
+        CacheTotemsOwned::getTotems({this, &Eqtotem::doAutoEquipTotems});
+    }
+    sendAutoEquipInfoToServer();
+}
+
+// --- the server ---
+
+void Eqtotem::updateTotemsFromServer(const runtime::Callback<void()>& functionComplete) {
+    CacheTotemsOwned::getTotems(
+        {this, [this, functionComplete] {
+             {
+                 const Together together(*this);
+                 equipped_.clear();
+                 for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
+                     if (totem->fEquipped && ctotemEquipped() < ctotemMax) equip(totem);
+                 }
+                 doAutoEquipTotems();
+                 send();
+             }
+             Player* me = Pcache::playerMe();
+             if (me && !std::exchange(fListening_, true)) {
+                 me->addEventListener("event_food_auto_equip_changed", {this, &Eqtotem::onFoodSetting});
+             }
+             functionComplete();
+         }});
+}
+
+void Eqtotem::updateAutoEquipInfoFromServer(const runtime::Callback<void()>& functionComplete) {
+    make<SreqCharmAutoEquip>(CharmAutoEquip())->send({this, [this, functionComplete](SretvalOf<CharmAutoEquip>* reply) {
+                                                          if (reply) autoEquip_ = *reply;
+                                                          functionComplete();
+                                                      }});
+}
+
+void Eqtotem::sendAutoEquipInfoToServer() {
+    CharmAutoEquip wish = autoEquip_.value_or(CharmAutoEquip());
+    wish.action = CharmAutoEquip::kWrite;
+    wish.fFood = Pcache::playerMe()->fAutoEquipFood();
+    make<SreqCharmAutoEquip>(wish)->send();
+}
+
+void Eqtotem::clearDoNotAutoEquipList() {
+    if (autoEquip_) autoEquip_->never.clear();
+}
+
+// A charm that the player has bought for himself begins at once.
+static void onBoughtCharm(Shell&, const MessageBody& body) {
+    const MessageBody* bought = body.getChildByTag(Tag::kDBItems);
+    if (!body.getKserror().fSuccess() || !bought) return;
+    const int rank = bought->getInteger(Tag::kDBRank);
+    CacheTotemsOwned::getTotems({&Eqtotem::instance(), [rank] {
+                                     for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
+                                         if (totem->rank == rank) Eqtotem::instance().equip(totem);
+                                     }
+                                 }});
+}
+static const ServerNews::Entry kBoughtCharm(MsgTag::kTagMessageBuyCharm, &onBoughtCharm);
+
+static void start() {
+    static bool fStarted = false;
+    if (!Kworld::current().fDazmora() || std::exchange(fStarted, true)) return;
+    Eqtotem::instance().updateAutoEquipInfoFromServer(
+        {&Eqtotem::instance(), [] { Eqtotem::instance().updateTotemsFromServer(); }});
+}
+static const bool kStarted = (InfoMessageHandler::addAcceptedStep(&start), true);
+
+}  // namespace zantalia

@@ -1,0 +1,58 @@
+#pragma once
+#include <optional>
+
+#include "client/catalog/CharmAutoEquip.h"
+#include "client/catalog/Totem.h"
+#include "client/protocol/Sreq.h"
+#include "runtime/EventDispatcher.h"
+
+namespace zantalia {
+
+class SreqCharmAutoEquip : public SreqFor<SretvalOf<CharmAutoEquip>> {
+public:
+    explicit SreqCharmAutoEquip(const CharmAutoEquip& wish);
+};
+
+// The charms that the player wears in the sister world, four at most, the newest first. It decides which one makes room
+// for another, brings that one back later, and tells the server after every change. Raises "change".
+class Eqtotem : public runtime::EventDispatcher {
+public:
+    static constexpr int ctotemMax = 4;
+    static Eqtotem& instance();
+
+    int ctotemEquipped() const { return int(equipped_.size()); }
+    const Totems& rgtotem() const { return equipped_; }
+
+    // Once the player has come, and whenever he has bought one.
+    void updateTotemsFromServer(const runtime::Callback<void()>& functionComplete = nullptr);
+    void equip(const Ref<Totem>& totem) { equip(totem, false); }
+    void unequip(const Ref<Totem>& totem, bool fReequipDisplacedTotem = true);
+    Totems unequipAll();  // those that he wore
+    // Food takes the places that are free.
+    void doAutoEquipTotems();
+    bool hasBurnedOutTotemEquipped() const;
+    Ref<Totem> maxRatingEquipped() const;
+
+    bool fAutoEquipInfoInitialized() const { return autoEquip_.has_value(); }
+    void updateAutoEquipInfoFromServer(const runtime::Callback<void()>& functionComplete = nullptr);
+    void sendAutoEquipInfoToServer();
+    void clearDoNotAutoEquipList();
+
+private:
+    // Several changes, told at once.
+    class Together;
+    void equip(const Ref<Totem>& totem, bool fToTheBottom);
+    void pushOut(const Totem& by);
+    void remove(const Totem& totem);
+    void rebuildWaiting();
+    void send();
+    void onFoodSetting();
+
+    Totems equipped_;
+    Ondeck waiting_;
+    std::optional<CharmAutoEquip> autoEquip_;
+    int together_ = 0;
+    bool fPending_ = false, fListening_ = false;
+};
+
+}  // namespace zantalia

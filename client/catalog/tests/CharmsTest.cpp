@@ -1,0 +1,54 @@
+#include "client/catalog/Eqtotem.h"
+#include "client/core/tests/TickTest.h"
+
+namespace zantalia {
+namespace {
+
+struct CharmsTest : TickTest {
+    Ref<Totem> charm(int rank, bool fFood = false, double minutesAgo = 0) {
+        Item item(12000000 + rank);
+        item.setRank(rank);
+        item.m_Type = fFood ? Item::dbvalueTypeFood : "";
+        item.m_Added = double(runtime::Clock::date()) - minutesAgo * 60000;
+        item.m_DurationInSeconds = 3600;
+        return runtime::make<Totem>(item);
+    }
+    std::string worn() const {
+        std::string text;
+        for (const Ref<Totem>& totem : list->rgtotem()) text += std::to_string(totem->rank) + " ";
+        return text;
+    }
+
+    Ref<Eqtotem> list = runtime::make<Eqtotem>();
+};
+
+TEST_F(CharmsTest, AFifthCharmPushesOutWhatIsSpentOrElseTheOldest) {
+    for (int i : {1, 2, 3, 4, 5}) list->equip(charm(i));
+    EXPECT_EQ(worn(), "5 4 3 2 ");
+    list->equip(charm(6, false, 59));
+    EXPECT_EQ(worn(), "6 5 4 3 ");
+    EXPECT_FALSE(list->hasBurnedOutTotemEquipped());
+    step(2 * 60000);
+    EXPECT_TRUE(list->hasBurnedOutTotemEquipped());
+    list->equip(charm(7));
+    EXPECT_EQ(worn(), "7 5 4 3 ") << "6 brings nothing any more";
+}
+
+TEST_F(CharmsTest, WhatMadeRoomForFoodComesBackWhenThatIsGone) {
+    for (int i : {1, 2, 3, 4}) list->equip(charm(i));
+    const Ref<Totem> toffee = charm(5, true), hat = charm(6);
+    list->equip(toffee);
+    list->equip(hat);
+    EXPECT_EQ(worn(), "6 5 4 3 ");
+    int told = 0;
+    list->addEventListener("change", {list, [&] { ++told; }});
+    list->unequip(toffee);
+    EXPECT_EQ(worn(), "6 4 3 1 ") << "at the end of the row; 2 went for another charm, and stays away";
+    EXPECT_EQ(told, 1) << "the server hears of it once";
+    list->unequip(toffee);
+    list->equip(hat);
+    EXPECT_EQ(told, 1) << "nothing has changed";
+}
+
+}  // namespace
+}  // namespace zantalia

@@ -1,0 +1,80 @@
+// Charms of the sister world: bought for oneself, worn, and worn by themselves.
+#include <algorithm>
+
+#include "client/catalog/CharmAutoEquip.h"
+#include "localworld/Catalogue.h"
+#include "localworld/World.h"
+#include "localworld/answers/Receipt.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Json;
+
+// Which of his things he wears as charms.
+constexpr const char* kWorn = "charms.worn";
+
+void buy(World& world, Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    const Item* charm = world.catalogue().item(asked.getInteger(Tag::kDBItemID));
+    const Receipt receipt(account);
+    std::vector<Owned> bought;
+    const std::vector<Wish> wishes{{charm, 1, 0}};
+    Kserror status = !charm || !charm->fCharm()                      ? Kserror::Missing
+                     : charm->gems != asked.getInteger(Tag::kDBGems) ? Kserror::InvalidPrice
+                                                                     : mayHave(world, account, wishes);
+    if (status.fSuccess()) status = statusOf(world.accounts().buy(account, wishes, &bought));
+    receipt.send(by, asked, status, bought);
+}
+
+void wear(World& world, Connection& by, const Message& asked) {
+    constexpr int kMost = 4;
+    Account& account = by.person()->account;
+    const std::vector<Owned> things = world.accounts().owned(account.id);
+    std::vector<Json> worn;
+    for (const MessageBody* child : asked.children()) {
+        const int rank = child->getInteger(Tag::kDBRank);
+        const auto thing = std::ranges::find(things, rank, &Owned::rank);
+        if (thing != things.end() && thing->item->fCharm() && int(worn.size()) < kMost) worn.emplace_back(rank);
+    }
+    account.facts.set(kWorn, Json::list(std::move(worn)));
+    world.accounts().save(account);
+    by.send(*by.reply(asked));
+}
+
+void autoEquip(World& world, Connection& by, const Message& asked) {
+    constexpr const char* kKept = "charms.never";
+    Account& account = by.person()->account;
+    auto settings = readRecord<zantalia::CharmAutoEquip>(asked.getBody());
+    if (settings.action == zantalia::CharmAutoEquip::kWrite) {
+        std::vector<Json> never;
+        for (const auto& one : settings.never) never.emplace_back(one.itemid);
+        account.facts.set(kKept, Json::list(std::move(never)));
+        world.accounts().save(account);
+    }
+    settings.never.clear();
+    for (const Json& id : account.facts[kKept]) settings.never.push_back({int(id.integer())});
+    settings.groupSize = settings.largestGroup = 1;
+    by.answer(asked, settings);
+}
+
+}  // namespace
+
+bool wearsCharm(const Account& account, int rank) {
+    return std::ranges::any_of(account.facts[kWorn], [&](const Json& one) { return one.integer() == rank; });
+}
+
+const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& things) {
+    const auto charm = std::ranges::find_if(
+        things, [&](const Owned& thing) { return thing.item->fCharm() && wearsCharm(account, thing.rank); });
+    return charm == things.end() ? nullptr : &*charm;
+}
+
+void addCharms(World& world) {
+    world.on(MsgTag::kTagMessageBuyCharm, &buy);
+    world.on(MsgTag::kTagMessageSetActiveTotems, &wear);
+    world.on(MsgTag::kTagMessageCharmAutoEquip, &autoEquip);
+}
+
+}  // namespace localworld
