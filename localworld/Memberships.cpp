@@ -52,6 +52,11 @@ void extendMembership(World& world, Account& account, Membership membership, int
 }
 
 void payMonthlyGems(World& world, Account& account) {
+    const auto due = [&](const MembershipFacts& facts) {
+        const Json& terms = account.facts[facts.terms];
+        return !terms.isNull() && terms["next"].integer() <= Clock::date();
+    };
+    if (!due(kResident) && !due(kClub)) return;
     int gems = 0;
     world.store().together([&] {
         world.accounts().change(

@@ -404,8 +404,8 @@ void addPayments(World& world) {
         if (Account* player = world.visitor(query)) cancelMemberships(world, *player);
         return HttpReply(200, "<response><status>1</status></response>", "text/xml");
     });
-    world.onPresence([&world](Person& person, bool fHere) {
-        if (fHere && person.fPlayer) payMonthlyGems(world, person.account);
+    world.onArrival([&world](Person& person) {
+        if (person.fPlayer) payMonthlyGems(world, person.account);
     });
     world.on(MsgTag::kTagMessageNotifyServer, [](World& world, Connection& by, const Message& asked) {
         if (asked.getSender()) by.send(*by.reply(asked));

@@ -1,8 +1,11 @@
 #include "client/payment/center/PaymentCenter.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Utf.h"
 #include "client/payment/center/Mediator.h"
 #include "client/payment/center/PaymentCenterPopup.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
@@ -45,6 +48,7 @@ private:
     }
     void onClose() {
         stopWaiting();
+        view_.graphics().clear();
         view_.dispatchEvent(Event("close"));
     }
     void stopWaiting() {
@@ -85,8 +89,16 @@ void PaymentCenter::initializeView() {
         popup_->addProducts();
     } else {
         popup_ = make<PaymentCenterPopup>(*context_);
+        popup_->setY((SpriteStage2d::designHeight - ArtLibrary::size("PaymentCenterBackgroundAsset").y) / 2);
     }
+    coverStage();
     addChild(popup_);
+}
+
+// What lies behind is covered, and takes no clicks.
+void PaymentCenter::coverStage() {
+    graphics().clear();
+    DrawUtils::fillRect(graphics(), 0, 0, stage2d()->width(), stage2d()->height(), Colors::Black, 0.5);
 }
 
 void PaymentCenter::showLoading() {

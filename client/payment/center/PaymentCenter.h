@@ -27,6 +27,8 @@ public:
     void hideLoading();
 
 private:
+    void coverStage();
+
     const Ref<PaymentCenterContext> context_;
     Ref<PaymentCenterMediator> mediator_;
     Ref<PaymentCenterPopup> popup_;

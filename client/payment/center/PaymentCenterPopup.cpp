@@ -68,6 +68,7 @@ void PaymentCenterPopup::init(bool fShowMembershipTab, bool fGift) {
     if (!frame_) build();
     const bool fSold = !Plat::fSupportsAppStorePayment() || Future::fEnabled();
     buildTabs((fShowMembershipTab || fGift) && fSold);
+    showNote();
     setVisible(true);
 }
 
@@ -88,6 +89,14 @@ void PaymentCenterPopup::build() {
 Point PaymentCenterPopup::place(const char* name) const {
     const DisplayObject* mark = frame_->childByName(name);
     return {mark->x(), mark->y()};
+}
+
+void PaymentCenterPopup::showNote() {
+    constexpr double kMiddle = 98;
+    if (note_) note_->removeFromParent();
+    note_ = TextHelper::buildDialogText(context_.payments->note(), Styles::textformatDialogTextLarge, Colors::GoldLight);
+    note_->setPosition((frame_->width() - note_->width()) / 2, kMiddle - note_->height() / 2);
+    addChild(note_);
 }
 
 // --- tabs ---

@@ -4,6 +4,7 @@
 
 namespace zantalia {
 
+class LocaleTextField;
 class PaymentCenterContext;
 class PaymentsContainer;
 class ProductTab;
@@ -30,12 +31,14 @@ public:
 private:
     void build();
     void buildTabs(bool fMembership);
+    void showNote();
     void setShowBackButton(bool fShow);
     void onBack();
     runtime::Point place(const char* name) const;
 
     PaymentCenterContext& context_;
     Ref<runtime::Container> frame_;  // none before init()
+    Ref<LocaleTextField> note_;
     std::vector<Ref<ProductTab>> tabs_;
     Ref<ProductsContainer> products_;
     Ref<PaymentsContainer> payments_;  // none where the device's store takes the money

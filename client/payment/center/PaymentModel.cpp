@@ -70,6 +70,7 @@ void PaymentModel::onReply(const Xml& xml) {
     if (fCancelled_ || fSucceeded_) return;
     fSucceeded_ = true;
     products_ = Prod::parse(xml);
+    note_ = xml.child("note").text();
     if (products_.empty()) return context_.raise(PaymentCenterEvent::EMPTY_PRODUCTS_RESPONSE);
     for (const Ref<Prod>& prod : products_) addPaymentMethods(*prod);
     std::stable_sort(products_.begin(), products_.end(),

@@ -27,6 +27,7 @@ public:
     std::vector<PaymentData> paymentDatas() const;
     std::vector<PaymentData> paymentDatasForProduct(int productId) const;
     bool showMembershipProducts() const;
+    const std::string& note() const { return note_; }  // what the seller says of all of it
     const Ref<QuickBuyInfo>& quickBuyInfo() const { return quickBuyInfo_; }
     void clearQuickBuyInfo();
     void dispose();  // leaves the device's store to others
@@ -53,6 +54,7 @@ private:
     std::vector<Ref<Prod>> products_;
     std::vector<Ref<Prod>> storeProducts_;   // as the device's store told them
     std::vector<PaymentData> paymentDatas_;  // of all replies
+    std::string note_;
     Ref<QuickBuyInfo> quickBuyInfo_;
     Ref<runtime::Timer> timeout_;
     int attempts_ = 0;  // that timed out
