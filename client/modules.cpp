@@ -11,6 +11,7 @@
 #include "client/directory/ListBrowser.h"
 #include "client/party/PartySystem.h"
 #include "client/payment/PropsData.h"
+#include "client/payment/QuickBuy.h"
 #include "client/payment/center/PaymentCenter.h"
 #include "client/poker/PokerGameMenu.h"
 #include "client/poker/PokerGameOld.h"
@@ -93,6 +94,7 @@ void registerModules() {
     Components::register_<PokerGameMenu>("pokermenu");
     Components::register_<PokerGameMenu>("pokerdialog");
     Components::register_<PaymentCenter>("paymentcenter");
+    Components::register_<QuickBuy>("quickbuy");
 }
 
 }  // namespace zantalia

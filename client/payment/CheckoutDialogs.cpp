@@ -118,6 +118,7 @@ void DialogGiftCard::buildCard(int gemsNow, bool fGemOffer) {
 void DialogGiftCard::buildEntry() {
     pin_ = buildTextEntry(275, 32, false, false, std::nullopt,
                           TextHelper::setFormat(18, *Styles::textformatTextboxEntry.font, Colors::Ink));
+    pin_->setName("pin");
     pin_->setTabIndex(1);
     auto label = TextHelper::buildDialogText(LS("paymentchoice.giftcard.enter_pin.label"), Styles::textformatButtonBig,
                                              Colors::Ink);

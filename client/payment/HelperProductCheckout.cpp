@@ -8,6 +8,7 @@
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/DialogPayment.h"
 #include "client/payment/Kpayid.h"
+#include "client/payment/card/IRLCreditPipeline.h"
 #include "client/protocol/WebserverRequest.h"
 
 namespace zantalia {
@@ -96,6 +97,9 @@ void HelperProductCheckout::complete(const ParamsInitiatePaymentResponse& order)
     const bool fNoPage = order.stRedirectUrl.empty(), fCode = purchase_.cvv2.size() == 3 || purchase_.cvv2.size() == 4;
     if (purchase_.quickBuyID >= 0 && fCode) return payWithStoredCard(order.orderid);
     if (Kpayid::isGiftCard(kpayid)) return payWithGiftCard(order.orderid);
+    if (Kpayid::isCard(kpayid) && (Kenv::current().fuseNativeCreditPayment() || fNoPage)) {
+        return IRLCreditPipeline::open(order.orderid, &ProcessingNotice::close);
+    }
     if (kpayid == Kpayid::TestServiceInline) {
         ProcessingNotice::close();
         showCheckoutSuccess();
