@@ -51,7 +51,7 @@ void IRLCreditCardInfo::drawUI() {
         addChild(note);
     }
     if (!Kworld::hasQuickBuyEnabled()) return;
-    keep_ = addChild(make<SpriteCheckbox>(LS("paymentchoice.PaymentForm.keep")));
+    keep_ = addChild(make<SpriteCheckbox>(LS("paymentchoice.PaymentForm.keep"), false, std::nullopt, Colors::Ink));
     keep_->setPosition(kRight, kTop + 3 * kRow + kLabelHeight);
 }
 

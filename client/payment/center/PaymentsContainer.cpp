@@ -85,6 +85,7 @@ PaymentOption::PaymentOption(const PaymentData& data, PaymentCenterContext& cont
     auto* place = dynamic_cast<Container*>(art_->childByName("button_container"));
     place->removeChildren();
     place->addChild(button_);
+    button_->setName("pay_" + std::to_string(id_));
     showIcon();
     mediate<PaymentOptionMediator>(*this, context);
 }
@@ -128,6 +129,7 @@ void PaymentOption::showQuickBuy(const PaymentData& data) {
     other->setLabel(LS("paymentcenter.quickbuy.switch_credit_card"));
     place->addChild(other);
     cvv_ = dynamic_cast<TextField*>(art_->childByName("cvv_tf"));
+    cvv_->setMouseEnabled(true);
     cvv_->setType(TextField::Type::Input);
     cvv_->setMaxChars(4);
     cvv_->setRestrict("0-9");

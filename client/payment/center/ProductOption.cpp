@@ -104,6 +104,8 @@ bool ProductOption::build() {
 
 void ProductOption::setTitle(TextField& title, double width) {
     title.setTouchable(false);
+    title.setWordWrap(false);
+    title.setWidth(width);
     TextHelper::setFieldText(&title, prod_->productTitle, 0, true);
     if (title.textWidth() <= width) return;
     TextFormat format = title.textFormat();
