@@ -121,7 +121,7 @@ void DialogGiftCard::buildEntry() {
     pin_->setName("pin");
     pin_->setTabIndex(1);
     auto label = TextHelper::buildDialogText(LS("paymentchoice.giftcard.enter_pin.label"), Styles::textformatButtonBig,
-                                             Colors::Ink);
+                                             Styles::textformatDialogText.color);
     auto button = make<SpriteButtonText>(Kbutton::BigOrange(), LS("paymentchoice.giftcard.enter_pin.redeem"),
                                          Btncontrol::Function(this, &DialogGiftCard::redeem), 140);
     constexpr double kGap = 12;

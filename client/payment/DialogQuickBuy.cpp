@@ -35,20 +35,20 @@ void DialogQuickBuy::show() {
 }
 
 DialogQuickBuy::DialogQuickBuy(OnlyOne)
-    : DialogMessageBox("You Need More Gems", nullptr, Dlbs(), kQuickBuyWidth, true, true,
-                       make<LoadWaiter>(sprite_.get())) {
+    : DialogMessageBox("You Need More Gems", nullptr, Dlbs(), kQuickBuyWidth, true) {
     resize(kQuickBuyWidth, kQuickBuyHeight, false);
 }
 
 void DialogQuickBuy::load() {
     sprite_->setPosition(xLeft(), yTop());
     addChild(sprite_);
+    waiter_ = make<LoadWaiter>(this);
     ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/quickbuy", make<NamedValues>(),
                                       ComponentFactory::Complete(this, &DialogQuickBuy::onModule));
 }
 
 void DialogQuickBuy::onModule(const Ref<DisplayObject>& module) {
-    removeLoadWaiter();
+    waiter_->remove();
     spriteQuickBuy_ = module;
     sprite_->addChild(module);
     module->addEventListener("complete", {this, &DialogQuickBuy::close});

@@ -20,6 +20,7 @@ private:
 
     Ref<runtime::Sprite> sprite_ = runtime::make<runtime::Sprite>();
     Ref<runtime::DisplayObject> spriteQuickBuy_;
+    Ref<LoadWaiter> waiter_;
 };
 
 }  // namespace zantalia

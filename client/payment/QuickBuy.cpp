@@ -14,7 +14,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kQuickWidth = 436, kPackHeight = 46, kPackGap = 8, kCardTop = 250;
+static constexpr double kQuickWidth = 436, kPackHeight = 50, kPackGap = 10, kCardTop = 286;
 
 QuickBuy::QuickBuy() : column_(addChild(make<Sprite>())) {
     QuickBuyInfo::getQuickBuyInfo({this, [this](const Ref<QuickBuyInfo>& info) { card_ = info; }});
@@ -51,13 +51,16 @@ void QuickBuy::choose(int idprod) {
 }
 
 void QuickBuy::showCard() {
-    auto card = addChild(TextHelper::buildDialogText(
-        LS("purchase_center.quickbuy.use", card_->cardType, card_->last4Digits), Styles::textformatDialogHeading));
+    auto card =
+        addChild(TextHelper::buildDialogText(LS("purchase_center.quickbuy.use", card_->cardType, card_->last4Digits),
+                                             Styles::textformatDialogHeading, Styles::textformatDialogText.color));
     card->setPosition(0, kCardTop);
-    auto label = addChild(TextHelper::buildDialogText(LS("purchase_center.quickbuy.entercvv")));
+    auto label =
+        addChild(TextHelper::buildDialogText(LS("purchase_center.quickbuy.entercvv"), Styles::textformatDialogText));
     label->setPosition(0, kCardTop + 28);
     code_ = addChild(DialogBase2::buildTextEntry(70, 25));
     code_->setPosition(label->width() + 10, kCardTop + 24);
+    code_->setName("quickbuy.code");
     code_->setMaxChars(4);
     code_->setRestrict("0-9");
     auto buy = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("purchase_center.quickbuy.buy"),
