@@ -101,8 +101,12 @@ void PaymentCenter::coverStage() {
     DrawUtils::fillRect(graphics(), 0, 0, stage2d()->width(), stage2d()->height(), Colors::Black, 0.5);
 }
 
+// Without an answer it stands there for more than a minute: whoever has no patience closes it.
 void PaymentCenter::showLoading() {
-    loading_ = make<DialogBase2>(300, 100, DialogBase2::Dlbs(), LS("quickshop.dialog.loading"));
+    loading_ = make<DialogBase2>(300, 100, DialogBase2::Dlbs(), LS("quickshop.dialog.loading"),
+                                 DialogBase2::Options{.fCloseX = true});
+    loading_->addEventListener(DialogBase2::EVENT_CLOSEX_CLICK,
+                               {this, [this] { context_->dispatchEvent(Event("close")); }});
     loading_->showModal();
 }
 
