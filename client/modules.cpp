@@ -3,12 +3,16 @@
 #include "client/account/SaveCharacter.h"
 #include "client/account/center/AccountCenter2.h"
 #include "client/boot/ComponentFactory.h"
+#include "client/boot/Props.h"
 #include "client/chat/window/ChatModule.h"
 #include "client/condo/Condo.h"
 #include "client/contests/ContestBrowser.h"
 #include "client/contests/runway/Catwalk.h"
 #include "client/directory/ListBrowser.h"
 #include "client/party/PartySystem.h"
+#include "client/payment/PropsData.h"
+#include "client/payment/QuickBuy.h"
+#include "client/payment/center/PaymentCenter.h"
 #include "client/poker/PokerGameMenu.h"
 #include "client/poker/PokerGameOld.h"
 #include "client/prizes/PrizeDispenser.h"
@@ -46,6 +50,7 @@ namespace zantalia {
 
 // One line a module: its key and its main class.
 void registerModules() {
+    Props::AppStore::setLookup(&PropsData::lookup);
     Components::register_<ShellPreloader>("shell");
     Components::register_<WorldClient>("worldclient");
     Components::register_<ChatModule>("chatmodule");
@@ -88,6 +93,8 @@ void registerModules() {
     Components::register_<VideoPoker>("videopoker");
     Components::register_<PokerGameMenu>("pokermenu");
     Components::register_<PokerGameMenu>("pokerdialog");
+    Components::register_<PaymentCenter>("paymentcenter");
+    Components::register_<QuickBuy>("quickbuy");
 }
 
 }  // namespace zantalia

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/Utf.h"
 
 namespace zantalia {
@@ -47,6 +48,10 @@ const Kworld& Kworld::fromImageExtension(std::string_view text) {
 
 const Kworld& Kworld::fromName(std::string_view name) {
     return lowerCase(name) == lowerCase(Dazmora.name()) ? Dazmora : Zantalia;
+}
+
+bool Kworld::hasQuickBuyEnabled() {
+    return current().fDazmora_ && !Plat::fSupportsAppStorePayment();
 }
 
 std::string Kworld::popupBlockSupportURL() const {

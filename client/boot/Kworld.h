@@ -46,7 +46,7 @@ public:
     bool fSupportsScratchCards() const { return fDazmora_; }
     bool fSupportsResidencyGiftViaProfile() const { return fDazmora_; }
     static bool fAllowCoinItemGifts() { return current().fDazmora_; }
-    static bool hasQuickBuyEnabled() { return false; }  // needs a host page
+    static bool hasQuickBuyEnabled();  // buying with a stored card
     std::string popupBlockSupportURL() const;
 
 private:

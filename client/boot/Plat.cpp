@@ -6,6 +6,7 @@
 #include "client/boot/Kmobilestore.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/diag/Output.h"
+#include "runtime/DeviceServices.h"
 
 namespace zantalia {
 
@@ -79,6 +80,10 @@ void Plat::setProperties(std::map<std::string, std::string, std::less<>> propert
 bool Plat::hasProperty(std::string_view name, std::string_view value) const {
     auto found = properties_.find(name);
     return found != properties_.end() && found->second == value;
+}
+
+bool Plat::fSupportsAppStorePayment() {
+    return runtime::DeviceServices::has(runtime::DeviceService::Store);
 }
 
 bool Plat::fUseLargeDialogCloseButton() const {

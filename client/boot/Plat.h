@@ -66,6 +66,12 @@ public:
     bool fSupportsPlaceId(int idPlace) const;
     bool fSupportsRoomAction(std::string_view room, std::string_view action) const;
 
+    // Where there is a store, it takes the money. Elsewhere players choose how to pay, and can buy memberships.
+    static bool fSupportsAppStorePayment();
+    static bool fSupportsResidencyPurchase() {
+        return !fSupportsAppStorePayment();
+    }
+
     // None before the launch parameters were read.
     const Kmobilestore* mobileStore() const {
         return store_;

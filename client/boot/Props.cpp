@@ -5,6 +5,7 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Kmobilestore.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/LaunchParameters.h"
 #include "client/boot/Plat.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/core/game_context/Kdazmora.h"
@@ -204,8 +205,11 @@ void Props::Marketing::recordLikePrompt(const std::string& openGraphName) {
     SharedObjectHelper::write(likePromptKey(openGraphName), clikePromptShown(openGraphName) + 1, true);
 }
 
+bool Props::Payment::universalPaymentCenter() {
+    return LaunchParameters::current()->text("universalPaymentCenter") != "false";
+}
 bool Props::Mobile::isUniversalPaymentCenter() {
-    return Plat::current().isDeviceBuild();
+    return Plat::current().isDeviceBuild() && Payment::universalPaymentCenter();
 }
 
 bool Props::Totem::fShowIntroCharmParty() {

@@ -85,7 +85,8 @@ public:
     };
     class Payment {
     public:
-        static bool universalPaymentCenter() { return true; }
+        // "universalPaymentCenter=false" brings back the older wizard, and the gem dialog of devices.
+        static bool universalPaymentCenter();
     };
     class Totem {
     public:

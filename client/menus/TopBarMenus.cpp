@@ -50,6 +50,8 @@ void AccountMenu::update(const Player& me) {
     } else if (!fMayRise && upgrade) {
         removeMenuItem(*upgrade);
     }
+    // Residents can join the club.
+    if (fMayRise) getItem("upgrade")->setText(LS(me.isMember ? "shell.menu.club" : "shell.menu.upgrade"));
 }
 
 // --- coins ---

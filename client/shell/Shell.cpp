@@ -236,7 +236,7 @@ void Shell::doStartAction() {
     if (settings.showWhatsNew() && showWhatsNew()) return;
     // Nobody asked: only what can really be had is praised.
     const bool fSells = Plat::current().fSupportsResidencyPurchase() && ShellDialogs::find("payment");
-    if (fSells && settings.showUpsell() && !me->isMember) showDialog("upsell");
+    if (fSells && settings.showUpsell() && !me->isMember && !isFirstDay()) showDialog("upsell");
 }
 
 // "profile|comments|123", "game|NAME"
@@ -250,15 +250,20 @@ void Shell::runStartAction(const std::string& action) {
     }
 }
 
-// Once a day, and after every new version. On somebody's first day all is new, and the town greets him itself.
+// All is new then, and the town greets him itself.
+bool Shell::isFirstDay() const {
+    const std::optional<Date> created = getMe()->getDateCreated();
+    return created && !WhatsNew2::shouldShow(*created, getServerTime().value_or(Clock::date()));
+}
+
+// Once a day, and after every new version.
 bool Shell::showWhatsNew() {
     Date last = ShellLocalStorage::read("whatsnew").integer();
     Date now = getServerTime().value_or(Clock::date());
     if (!WhatsNew2::shouldShow(last, now) && ShellLocalStorage::read("build").text() == Version::getVersion()) {
         return false;
     }
-    std::optional<Date> created = getMe()->getDateCreated();
-    if (created && !WhatsNew2::shouldShow(*created, now)) return false;
+    if (isFirstDay()) return false;
     showDialog("whatsnew");
     if (!bringDialogToFront("whatsnew")) return false;
     m_msgHandler->checkInbox();

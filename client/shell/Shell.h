@@ -180,6 +180,7 @@ private:
     void readQueryParameters();
     void doStartAction();
     void runStartAction(const std::string& action);
+    bool isFirstDay() const;
     bool showWhatsNew();
     void readSoundSwitch();
     void onSoundChange();

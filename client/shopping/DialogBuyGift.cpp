@@ -63,7 +63,7 @@ private:
         DrawUtils::fillRect(row->graphics(), 0, 0, dxWidthInner(), kOptionHeight - 2, Colors::GoldLight);
         const Ref<DisplayObject> icon = ArtLibrary::create(option.icon);
         SpriteHelper::scaleToFit(*icon, 32, 32);
-        icon->setPosition(26, kOptionHeight / 2);
+        SpriteHelper::centerUsingImageBounds(*icon, 26, kOptionHeight / 2);
         row->addChild(icon);
         auto button = make<SpriteButtonText>(Kbutton::Small(), option.button,
                                              Btncontrol::Function(this,
@@ -86,7 +86,7 @@ void showGift(const Kgift& kgift, Player& playerTo) {
     std::vector<GiftOption> options;
     if (!playerTo.isCrew() && ShellDialogs::find("giftgems")) {
         options.push_back({LS("profile.gifts.buy_gems", playerTo.getName()), LS("profile.gifts.button_purchase"),
-                           "icon_gem",
+                           "Gem",
                            [user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog("giftgems", user); }});
     }
     if (!playerTo.isCrew() || kgift == Kgift::Condo) {

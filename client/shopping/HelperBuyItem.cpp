@@ -10,6 +10,8 @@
 #include "client/model/Kcurrency.h"
 #include "client/model/Mys.h"
 #include "client/model/Pcache.h"
+#include "client/payment/DialogQuickBuy.h"
+#include "client/payment/QuickBuyInfo.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
@@ -129,10 +131,13 @@ static void openGems(EventDlbClick&) {
 }
 
 void HelperBuyItem::showNeedGemsDialog(const FString& title, bool fGift) {
-    const DialogBase2::Dlbs buttons{make<Dlb>(LS("shell.gems.buy"), &openGems), DialogBase2::createDlbCancel()};
-    make<DialogMessageBox>(
-        title, LS(fGift ? "profile.send_gift.sending.not_enough_gems" : "quickshop.buying.not_enough_gems"), buttons)
-        ->showModal();
+    const char* text = fGift ? "profile.send_gift.sending.not_enough_gems" : "quickshop.buying.not_enough_gems";
+    const auto show = [title, text](const Ref<QuickBuyInfo>& card) {
+        if (card != QuickBuyInfo::None()) return DialogQuickBuy::show();
+        const DialogBase2::Dlbs buttons{make<Dlb>(LS("shell.gems.buy"), &openGems), DialogBase2::createDlbCancel()};
+        make<DialogMessageBox>(title, LS(text), buttons)->showModal();
+    };
+    QuickBuyInfo::getQuickBuyInfo({QuickBuyInfo::None(), show});
 }
 
 std::optional<HelperBuyItem::Notice> HelperBuyItem::question() const {

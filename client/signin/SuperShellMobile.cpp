@@ -10,6 +10,8 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/diag/Tracking.h"
+#include "client/shell/IShell.h"
+#include "client/shell/ShellDialogs.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/signin/MobileLocalCacheImpl.h"
 #include "client/ui/DialogBase2.h"
@@ -120,10 +122,10 @@ void SuperShellMobile::onBackground() {
     if (GpuStage* gpu = stage_->gpuStage()) gpu->stop();
 }
 
-// Nothing is sold yet.
+// Asked for where the device's store takes the money.
 void SuperShellMobile::onShowIAP() {
-    GoogleTrack::track("BuyGemsComingSoon");
-    make<DialogMessageBox>(LS("boot.gems.title"), LS("boot.gems.text"))->showModal();
+    Shell* shell = ShellSingleton::shell();
+    if (ShellDialogs::Maker buyGems = ShellDialogs::find("buygems"); shell && buyGems) buyGems(*shell, 0);
 }
 
 void SuperShellMobile::onSoftKeyboard() {

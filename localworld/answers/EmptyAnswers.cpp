@@ -8,10 +8,6 @@ void addEmptyAnswers(World& world) {
     // No experiments.
     world.on("/members/getABTestResourceOverrides",
              [](const runtime::HttpQuery&) { return runtime::HttpReply(200, "[]", "application/json"); });
-    // Nothing is sold for money.
-    world.on("/members/getProductsAndPaymentMethods", [](const runtime::HttpQuery&) {
-        return runtime::HttpReply(200, "<response><userIsMember>false</userIsMember></response>", "text/xml");
-    });
     for (MsgTag kind : {MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked,
                         MsgTag::kTagMessageGetActiveABTests, MsgTag::kTagMessageHelper, MsgTag::kTagMessageTimedEvent,
                         MsgTag::kTagMessagePartialInventory, MsgTag::kTagMessageGetTotemHistory}) {

@@ -2,6 +2,7 @@
 #include "client/model/Kpartyset.h"
 #include "client/protocol/LockedFeatures.h"
 #include "localworld/Economy.h"
+#include "localworld/Memberships.h"
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
@@ -98,8 +99,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     addFloor(body, account, world);
     if (!account.facts["title"].isNull()) body.addString(Tag::kDBTitleName, account.facts["title"].text());
     body.addInteger(Tag::kDBPartyTheme, account.facts["partyTheme"].integer());
-    body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
-    body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
+    addMembershipTo(body, account, fOwn);
     body.addBoolean(Tag::kDBIsGuest, account.name.starts_with("Guest"));
     body.addString(Tag::kDBThumbnailURL, account.picture);
     body.addInteger(Tag::kDBImageVersion, account.pictureVersion);

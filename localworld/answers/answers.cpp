@@ -57,6 +57,7 @@ void addAnswers(World& world) {
     addVideoPoker(world);
     addRaces(world);
     addParties(world);
+    addPayments(world);
     addDirectory(world);
 }
 

@@ -75,6 +75,7 @@ void addPoker(World& world);
 void addVideoPoker(World& world);
 void addRaces(World& world);
 void addParties(World& world);
+void addPayments(World& world);
 void addDirectory(World& world);
 void addEmptyAnswers(World& world);
 

@@ -129,9 +129,6 @@ TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
     EXPECT_FALSE(shows("Play as a guest"));
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1001"), std::string::npos);
 
-    stage2d()->dispatchEvent(Event("showIAP"));
-    EXPECT_TRUE(shows("Coming Soon! At the moment you cannot purchase gems."));
-    tap("Close");
     stage->setInBackground(true);
     EXPECT_TRUE(SoundMixer::isMuted());
     stage->setInBackground(false);

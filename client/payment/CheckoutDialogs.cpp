@@ -1,0 +1,148 @@
+#include "client/payment/CheckoutDialogs.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/stageGlobal.h"
+#include "client/core/localization/LocaleTextField.h"
+#include "client/payment/DialogPayment.h"
+#include "client/payment/PaymentHelper.h"
+#include "client/payment/Prod.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- notices ---
+
+static Ref<DialogMessageBox>& processingBox() {
+    static auto& box = *new Ref<DialogMessageBox>;
+    return box;
+}
+
+void ProcessingNotice::show() {
+    if (processingBox()) return;
+    processingBox() = make<DialogMessageBox>(LS("paymentchoice.popup_processing"), "", DialogBase2::Dlbs());
+    processingBox()->showModal();
+}
+
+void ProcessingNotice::close() {
+    if (const Ref<DialogMessageBox> box = std::exchange(processingBox(), nullptr)) box->close();
+}
+
+static void onBack(Event&) {
+    stageGlobal()->removeEventListener("foreground", &onBack);
+    PaymentHelper::updateGems();
+    DialogPayment::notifyServerOfGemUpdate();
+}
+
+void ProcessingNotice::goOnInBrowser() {
+    close();
+    stageGlobal()->addEventListener("foreground", &onBack);
+    make<DialogMessageBox>(LS("paymentchoice.popup_processing"), LS("paymentchoice.popup_processing.browser"))
+        ->showModal();
+}
+
+void showCheckoutError(const std::string& stError) {
+    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), PaymentHelper::wordsFor(stError), std::nullopt,
+                           400)
+        ->showModal();
+}
+
+void showCheckoutSuccess() {
+    make<DialogMessageBox>(LS("purchase_center.quickbuy.success.title"), LS("purchase_center.quickbuy.success.text"))
+        ->showModal();
+}
+
+// --- presents ---
+
+DialogConfirmGift::DialogConfirmGift(const Prod& prod, const std::string& stNameTo, const Callback<void()>& onContinue)
+    : DialogMessageBox(LS("paymentchoice.dialog_gift_confirm.title"),
+                       LS(prod.isMembership() ? "paymentchoice.dialog_gift_confirm.message_membership"
+                                              : "paymentchoice.dialog_gift_confirm.message_gems",
+                          prod.stDescription, stNameTo),
+                       Dlbs{make<Dlb>(LS("dialog.button_continue")), createDlbCancel()}, 550) {
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onContinue] { onContinue(); }});
+    constexpr int kReminder = 35;
+    auto reminder =
+        TextHelper::buildWrappedText(TextHelper::setFormat(15, *Styles::textformatDialogHeading.font, Colors::GoldDark),
+                                     LS("paymentchoice.dialog_gift_confirm.reminder", stNameTo), dxWidthInner());
+    resize(-1, dyHeightInner() + kReminder, true);
+    reminder->setPosition(xLeft(), yBottom() - reminder->height());
+    addChild(reminder);
+}
+
+// --- gift cards ---
+
+static constexpr int kCardWidth = 830, kEntryAt = 280;
+
+DialogGiftCard::DialogGiftCard(int gemsNow, bool fGemOffer, const Callback<void()>& onRedeem)
+    : DialogBase2(kCardWidth, Kworld::current().fDazmora() ? 395 : 370, {}, LS("paymentchoice.giftcard.title"),
+                  {.fCloseX = true}),
+      onRedeem_(onRedeem) {
+    layout();
+    buildCard(gemsNow, fGemOffer);
+    buildEntry();
+}
+
+void DialogGiftCard::buildCard(int gemsNow, bool fGemOffer) {
+    const auto card = ArtLibrary::create<Container>("GiftCard_ZT");
+    static constexpr std::pair<const char*, const char*> kTexts[] = {{"card_description", "description"},
+                                                                     {"plus_residency", "plus_residency"},
+                                                                     {"enter_pin", "enter_pin"},
+                                                                     {"back_of_card", "back_of_card"},
+                                                                     {"pin_is_here", "pin_is_here"}};
+    for (const auto& [name, key] : kTexts) {
+        DisplayObject* field = card->childByName(name);
+        if (!field) field = static_cast<Container*>(card->childByName("residencyText"))->childByName(name);
+        LocaleTextField::replaceTextField(dynamic_cast<TextField*>(field),
+                                          LS(std::string("paymentchoice.giftcard.") + key));
+    }
+    card->setPosition(xCenter() - card->width() / 2, yTop());
+    addChild(card);
+    if (!fGemOffer) return;
+    auto badge = make<Sprite>();
+    auto number = TextHelper::buildDialogText(std::to_string(2 * gemsNow), Styles::textformatButtonHuge, Colors::White);
+    DrawUtils::fillRoundRect(badge->graphics(), -10, -4, number->width() + 20, number->height() + 8, Colors::Black, 10);
+    badge->addChild(number);
+    badge->setRotation(-12);
+    badge->setPosition(card->x() + 240, card->y() + 60);
+    addChild(badge);
+}
+
+void DialogGiftCard::buildEntry() {
+    pin_ = buildTextEntry(275, 32, false, false, std::nullopt,
+                          TextHelper::setFormat(18, *Styles::textformatTextboxEntry.font, Colors::Ink));
+    pin_->setName("pin");
+    pin_->setTabIndex(1);
+    auto label = TextHelper::buildDialogText(LS("paymentchoice.giftcard.enter_pin.label"), Styles::textformatButtonBig,
+                                             Styles::textformatDialogText.color);
+    auto button = make<SpriteButtonText>(Kbutton::BigOrange(), LS("paymentchoice.giftcard.enter_pin.redeem"),
+                                         Btncontrol::Function(this, &DialogGiftCard::redeem), 140);
+    constexpr double kGap = 12;
+    double x = xCenter() - (label->width() + pin_->width() + button->width() + 2 * kGap) / 2;
+    for (const Ref<DisplayObject>& part :
+         {Ref<DisplayObject>(label), Ref<DisplayObject>(pin_), Ref<DisplayObject>(button)}) {
+        part->setPosition(x, yTop() + kEntryAt - 26 - part->height() / 2 + 20);
+        x += part->width() + kGap;
+        addChild(part);
+    }
+}
+
+std::string DialogGiftCard::stPin() const {
+    return pin_->text();
+}
+
+void DialogGiftCard::redeem() {
+    if (!stPin().empty()) return onRedeem_();
+    make<DialogMessageBox>(LS("paymentchoice.giftcard.enter_pin.error.title"),
+                           LS("paymentchoice.giftcard.enter_pin.error.message"))
+        ->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,43 @@
+#pragma once
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+class Prod;
+
+// Says that an order is under way. There is one at most.
+class ProcessingNotice {
+public:
+    static void show();
+    // The payment goes on elsewhere: whoever comes back from there finds his new gems.
+    static void goOnInBrowser();
+    static void close();
+};
+
+// What went wrong, in the server's words.
+void showCheckoutError(const std::string& stError);
+void showCheckoutSuccess();
+
+// Is it really a present?
+class DialogConfirmGift : public DialogMessageBox {
+public:
+    DialogConfirmGift(const Prod& prod, const std::string& stNameTo, const runtime::Callback<void()>& onContinue);
+};
+
+// Takes the PIN of a gift card.
+class DialogGiftCard : public DialogBase2 {
+public:
+    // With a bonus it shows twice the gems.
+    DialogGiftCard(int gemsNow, bool fGemOffer, const runtime::Callback<void()>& onRedeem);
+    std::string stPin() const;
+
+private:
+    void buildCard(int gemsNow, bool fGemOffer);
+    void buildEntry();
+    void redeem();
+
+    Ref<LocaleTextField> pin_;
+    runtime::Callback<void()> onRedeem_;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,29 @@
+#include "client/payment/DateUtils.h"
+
+#include <chrono>
+#include <cstdio>
+
+namespace zantalia {
+
+std::optional<std::int64_t> DateUtils::getDateFromStringFormat(const std::string& text) {
+    int year = 0;
+    unsigned month = 0, day = 0;
+    int hours = 0, minutes = 0;
+    double seconds = 0;
+    if (std::sscanf(text.c_str(), "%d-%u-%u %d:%d:%lf", &year, &month, &day, &hours, &minutes, &seconds) != 6)
+        return {};
+    const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
+    if (!date.ok()) return {};
+    const std::int64_t days = std::chrono::sys_days(date).time_since_epoch().count();
+    return ((days * 24 + hours) * 60 + minutes) * 60000 + std::int64_t(seconds * 1000);
+}
+
+TimeLeft DateUtils::getDaysHoursMinutesSecondsFromMilliseconds(std::int64_t milliseconds) {
+    const std::int64_t seconds = milliseconds / 1000;
+    return {.days = int(seconds / 86400),
+            .hours = int(seconds / 3600 % 24),
+            .minutes = int(seconds / 60 % 60),
+            .seconds = int(seconds % 60)};
+}
+
+}  // namespace zantalia

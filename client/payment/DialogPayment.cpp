@@ -1,0 +1,130 @@
+#include "client/payment/DialogPayment.h"
+
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Props.h"
+#include "client/boot/Version.h"
+#include "client/core/PlayerReset.h"
+#include "client/diag/Tracking.h"
+#include "client/model/Pcache.h"
+#include "client/model/PlayerRequests.h"
+#include "client/payment/PaymentHelper.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellPlayers.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static Ref<DialogPayment>& ownDialog() {
+    static auto& dialog = *new Ref<DialogPayment>;
+    return dialog;
+}
+
+static bool fHasCard = false;
+
+static const PlayerReset::Entry kForgetDialog([] {
+    DialogPayment::close();
+    ownDialog() = nullptr;
+    fHasCard = false;
+});
+
+// --- doors ---
+
+template <int ktab>
+static Ref<DisplayObject> openPayment(Shell&, int) {
+    DialogPayment::showWithIgnoreCountry(false, ktab);
+    return nullptr;
+}
+static const ShellDialogs::Entry kPaymentDialogs[] = {{"payment", &openPayment<DialogPayment::ktabResidency>},
+                                                      {"buygems", &openPayment<DialogPayment::ktabGems>},
+                                                      {"devuzavi", &openPayment<DialogPayment::ktabDevuZavi>}};
+
+// For somebody else.
+template <int ktab>
+static Ref<DisplayObject> openPresent(Shell&, int user) {
+    if (const Ref<Player> to = ShellPlayers::getPlayer(user)) DialogPayment::showModal(ktab, to.get());
+    return nullptr;
+}
+static const ShellDialogs::Entry kPresentDialogs[] = {{"giftgems", &openPresent<DialogPayment::ktabGems>},
+                                                      {"giftresidency", &openPresent<DialogPayment::ktabResidency>}};
+
+void DialogPayment::init() {
+    Pcache::waitForPlayerMe([] {
+        ownDialog() = make<DialogPayment>();
+        if (Kworld::hasQuickBuyEnabled()) {
+            PaymentHelper::getQuickBuyInfo(
+                [](const Ref<QuickBuyInfo>& info) { fHasCard = info != QuickBuyInfo::None(); });
+        }
+        PaymentHelper::UpdateGemBonusOffers();
+    });
+}
+
+bool DialogPayment::fPlayerSavedCC() {
+    return fHasCard;
+}
+
+Ref<DisplayObject> DialogPayment::showModal(int ktab, const Player* playerGiftPayment, bool fIgnoreCountryOverride) {
+    if (!Kenv::current().fshowPaymentDialog()) return make<Sprite>();
+    Ref<DialogPayment> dialog = ownDialog();
+    const char* event = ktab == ktabResidency ? "Resident" : "Gems";
+    if (fIgnoreCountryOverride || playerGiftPayment) {
+        dialog = make<DialogPayment>(playerGiftPayment, fIgnoreCountryOverride);
+        event = fIgnoreCountryOverride ? "IgnoreCountry" : "Gift";
+    } else if (!dialog) {
+        dialog = ownDialog() = make<DialogPayment>();
+    }
+    GoogleTrack::track(std::string("PaymentDialogShown_") + event);
+    dialog->setTab(ktab);
+    if (Container* parent = dialog->parent()) {
+        parent->setChildIndex(dialog.get(), parent->numChildren() - 1);
+    } else {
+        stage2d()->addChild(dialog);
+    }
+    return dialog;
+}
+
+void DialogPayment::close() {
+    if (ownDialog()) ownDialog()->removeFromParent();
+}
+
+void DialogPayment::notifyServerOfGemUpdate() {
+    make<SreqNotifyServer>(false, true, true)->send();
+    Interface::call("onPixelEvent", "PurchaseCompleted");
+}
+
+// --- one dialog ---
+
+DialogPayment::DialogPayment(const Player* playerGiftPayment, bool fIgnoreCountryOverride) {
+    auto parameters = make<NamedValues>();
+    if (fIgnoreCountryOverride) parameters->set("ignoreCountryOverride", true);
+    if (playerGiftPayment) {
+        parameters->set("useridGiftPayment", playerGiftPayment->getUserID());
+        parameters->set("stNameGiftPayment", playerGiftPayment->getName());
+    }
+    parameters->set("fromDialog", true);
+    const char* module = Props::Payment::universalPaymentCenter() ? "paymentcenter" : "paymentchoice2";
+    ComponentFactory::createComponent(
+        Interface::cdnPathOffset() + "games/info/" + module + "?v=" + Version::getVersion(), parameters,
+        ComponentFactory::Complete(this, &DialogPayment::onModule));
+}
+
+void DialogPayment::onModule(const Ref<DisplayObject>& module) {
+    module_ = module;
+    setTab(ktab_);
+    module_->addEventListener("close", {this, [this] { removeFromParent(); }});
+    addChild(module_);
+}
+
+void DialogPayment::setTab(int ktab) {
+    ktab_ = ktab;
+    static constexpr const char* kTabs[] = {"resident", "gems", "devuzavi"};
+    auto module = dynamic_cast<IPaymentModule*>(module_.get());
+    if (module && ktab >= ktabResidency && ktab <= ktabDevuZavi) module->setTab(kTabs[ktab]);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,82 @@
+#pragma once
+#include "client/payment/ProductCampaignData.h"
+#include "client/payment/QuickBuyInfo.h"
+#include "runtime/HttpRequest.h"
+#include "runtime/Xml.h"
+
+namespace zantalia {
+
+class Prod;
+
+// How opening or completing an order went.
+struct ParamsInitiatePaymentResponse {
+    static constexpr int KresultSuccess = 0, KresultError = 1, KresultOverLimit = 2,
+                         KinternalErrorProcessingPayment = 3;
+    int kresult = KresultError;
+    std::string stRedirectUrl;  // where the payment goes on
+    int orderid = 0;
+    std::string merchantOrderID;
+    std::string stError;  // for the player
+    bool isSubscription = false;
+
+    std::string toString() const;
+};
+
+struct ParamsBlackhawkPaymentResponse {
+    bool fSuccess = false;
+    std::string stError;
+};
+
+// Talks to the web server's payment pages. Each call has a callback of its own, which hears one answer.
+class PaymentHelper {
+public:
+    using OnProducts = runtime::Callback<void(const runtime::Xml&)>;
+    using OnOrder = runtime::Callback<void(const ParamsInitiatePaymentResponse&)>;
+    using OnGiftCard = runtime::Callback<void(const ParamsBlackhawkPaymentResponse&)>;
+    using Variables = runtime::FormVariables;
+
+    static constexpr int REDEEMABLE_PRODUCT_ID = 7;
+    static constexpr char kUnknownOutcome[] = "Sorry but an unknown error occured.  Please try again.";
+
+    // No answer comes when the request fails: callers have a time-out.
+    static void getProductsAndPaymentMethods(const OnProducts& functionResult, int useridGiftPayment = 0,
+                                             Variables additionalParams = {});
+    static void initiatePayment(int idprod, int kpayid, const OnOrder& functionComplete, int useridGiftPayment = 0,
+                                bool ignoreCountryOverride = false, const Variables& additionalParams = {});
+
+    // What the device's store gave as a proof, for the order that was opened before.
+    static void completeiTunesPayment(const std::string& receipt, int orderID, const OnOrder& functionComplete);
+    static void completeAmazonPayment(const std::string& receipt, const std::string& amazonUserID, int orderID,
+                                      const OnOrder& functionComplete);
+    static void completeGooglePlayPayment(const std::string& jsonData, const std::string& purchaseToken,
+                                          const std::string& signature, int orderID, const OnOrder& functionComplete);
+    static void completePlayPhonePayment(const std::string& jsonData, int orderID, const std::string& appPackage,
+                                         const std::string& playphonePlatform, const OnOrder& functionComplete);
+    static void completeBlackhawkPayment(int orderid, const std::string& stPin,
+                                         const OnGiftCard& functionBlackhawkPaymentComplete);
+
+    // Always asks the server; QuickBuyInfo remembers.
+    static void getQuickBuyInfo(const QuickBuyInfo::Function& functionCallback);
+
+    // The gems' bonus at the moment, or none.
+    static const ProductCampaignData* productCampaignData();
+    static void UpdateGemBonusOffers();
+    static void parseGemOffers(runtime::Event& event);
+    static void onGetGemsOfferError(runtime::Event&);
+    static void clearCampaignData();
+
+    static void updateGems();
+    // Every paid order ends with it: the purse anew, the payment dialog closed, the servers told.
+    static void finish();
+    // Server's words as they stand; for the two that stand for a broken line, that nobody knows how it went.
+    static std::string wordsFor(const std::string& stError);
+
+    // The store has the money, and the web server has not completed the order.
+    static std::string textNotFulfilled(int idOrder);
+
+    static void getRedeemableProd(const runtime::Callback<void(const Ref<Prod>&)>& onRedeem);
+    // Whether there are enough gems. If not, offers to buy some: with the stored card, or at the link.
+    static bool fGemUpsellCheck(int gemPrice, const runtime::Callback<void()>& functionOnGemCentralLink = nullptr);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,127 @@
+#include "client/payment/PropsData.h"
+
+#include <stdexcept>
+
+#include "client/boot/Kenv.h"
+#include "client/boot/Kmobilestore.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/HelperString.h"
+
+namespace zantalia {
+
+using runtime::Json;
+
+namespace {
+
+struct StoreProduct {
+    int idprod;
+    const char *title, *price;
+};
+constexpr StoreProduct kStoreProducts[] = {
+    {6, "700 Gems", "20.00"},
+    {21, "300 Gems", "10.00"},
+    {4, "100 Gems", "6.00"},
+    {26, "40 Gems", "3.00"},
+    {58, "1 Month VIP Membership", "9.99"},
+    {19, "1 Month Elite Membership", "29.99"},
+    {2, "12 Month VIP Membership", "49.99"},
+    {59, "12 Month Elite Membership", "199.99"},
+};
+constexpr std::size_t kGemPacks = 4;
+constexpr const char* kPlayPhoneIds[kGemPacks] = {"5616", "5618", "5286", "5620"};
+
+Json storeProducts(const std::string& prefix, std::size_t count = kGemPacks) {
+    Json rows = Json::list();
+    for (const StoreProduct& product : std::span(kStoreProducts).first(count)) {
+        rows.append(Json::object({{"id", prefix + std::to_string(product.idprod)},
+                                  {"title", product.title},
+                                  {"localizedPrice", std::string("$") + product.price},
+                                  {"sortPrice", product.price}}));
+    }
+    return rows;
+}
+
+// That store names no price before it is asked.
+Json playPhoneProducts() {
+    Json rows = Json::list();
+    for (Json row : storeProducts("test.qv_")) {
+        row.set("localizedPrice", "-");
+        row.set("external_id", kPlayPhoneIds[rows.size()]);
+        rows.append(row);
+    }
+    return rows;
+}
+
+Json review(const std::string& prefix) {
+    return Json::object({{"title", prefix + ".title"}, {"body", prefix + ".body"}});
+}
+
+constexpr char kGems[] = "gemProducts", kReview[] = "reviewStringKeys", kLink[] = "appStoreDetailsURL",
+               kKey[] = "appStorePublicKey", kId[] = "appStoreID";
+
+// Ids, keys and links are those of the editions in the stores: empty until there are any.
+Json storeTable() {
+    const auto both = [](const std::string& place) {
+        return Json::object({{kGems, "@" + place + "." + kGems}, {kReview, "@" + place + "." + kReview}});
+    };
+    const auto with = [](Json entries, std::initializer_list<const char*> settings) {
+        for (const char* name : settings) entries.set(name, "");
+        return entries;
+    };
+    const std::string home = "Dazmora.home.mobile", slots = "Dazmora.slots.mobile";
+    const Json zantaliaGems = Json::object({{kGems, std::string("@Zantalia.home.mobile.") + kGems}});
+    const Json zantalia =
+        Json::object({{"home", Json::object({{"mobile", Json::object({{kGems, storeProducts("product.zt_")}})},
+                                             {"iOSAppStore", with(zantaliaGems, {kId, kLink})},
+                                             {"GooglePlayStore", with(zantaliaGems, {kKey})},
+                                             {"KindleAppStore", zantaliaGems}})}});
+    const Json dazmoraHome = Json::object(
+        {{"mobile", Json::object({{kGems, storeProducts("product.qv_", std::size(kStoreProducts))},
+                                  {kReview, review("appstore.review")}})},
+         {"iOSAppStore", with(both(home), {kId, kLink})},
+         {"GooglePlayStore", with(both(home), {kLink, kKey})},
+         {"KindleAppStore",
+          with(Json::object({{kGems, storeProducts("test.qv_")}, {kReview, "@" + home + "." + kReview}}), {kLink})}});
+    const Json dazmoraSlots = Json::object(
+        {{"mobile",
+          Json::object({{kGems, storeProducts("product.qv_slots_")}, {kReview, review("appstore.review.slots")}})},
+         {"iOSAppStore", with(both(slots), {kId, kLink})},
+         {"GooglePlayStore", with(both(slots), {kLink, kKey})},
+         {"KindleAppStore", Json::object({{kGems, "@" + slots + "." + kGems}})},
+         {"PlayphoneStore", Json::object({{kGems, playPhoneProducts()}, {kReview, review("playphone.review")}})}});
+    const Json tollimar = Json::object(
+        {{"GooglePlayStore", with(Json::object({{kGems, storeProducts("product.tollimarmobile_")},
+                                                {kReview, "@" + slots + "." + kReview}}),
+                                  {kLink, kKey})},
+         {"KindleAppStore",
+          with(Json::object({{kGems, storeProducts("test.tollimarmobile_")}, {kReview, "@" + home + "." + kReview}}),
+               {kLink})}});
+    return Json::object(
+        {{"Zantalia", zantalia},
+         {"Dazmora", Json::object({{"home", dazmoraHome}, {"slots", dazmoraSlots}, {"tollimar_mobile", tollimar}})}});
+}
+
+}  // namespace
+
+Json PropsData::lookup(const std::string& name) {
+    const Kmobilestore* store = Plat::current().mobileStore();
+    if (!store) return "Error: No moble store defined in Plat.current.mobileStore";
+    return lookupAt(Kworld::current().toString(), Kenv::current().toString(), store->stStoreName(), name);
+}
+
+Json PropsData::lookupAt(const std::string& world, const std::string& env, const std::string& store,
+                         const std::string& name) {
+    static const Json& table = *new Json(storeTable());
+    const Json& value = table[world][env][store][name];
+    if (value.isNull()) {
+        throw std::runtime_error("lookup of undefined value '" + name + "' on (" + world + ", " + env + ", " + store +
+                                 ") ");
+    }
+    if (!value.isText() || !value.text().starts_with('@')) return value;
+    const std::vector<std::string> alias = HelperString::split(value.text().substr(1), '.');
+    if (alias.size() < 4) throw std::runtime_error("malformed alias " + value.text());
+    return lookupAt(alias[0], alias[1], alias[2], alias[3]);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,34 @@
+#include "client/payment/QuickBuyInfo.h"
+
+#include "client/boot/Kworld.h"
+#include "client/core/PlayerReset.h"
+#include "client/payment/PaymentHelper.h"
+
+namespace zantalia {
+
+static Ref<QuickBuyInfo>& knownQuickBuyInfo() {
+    static auto& known = *new Ref<QuickBuyInfo>;
+    return known;
+}
+
+static const PlayerReset::Entry kForgetCard(&QuickBuyInfo::clearQuickBuyInfo);
+
+const Ref<QuickBuyInfo>& QuickBuyInfo::None() {
+    static const auto& none = *new Ref<QuickBuyInfo>(runtime::make<QuickBuyInfo>(0, 0, "", ""));
+    return none;
+}
+
+void QuickBuyInfo::getQuickBuyInfo(const Function& functionCallback) {
+    if (!Kworld::hasQuickBuyEnabled()) return functionCallback(None());
+    if (const Ref<QuickBuyInfo> known = knownQuickBuyInfo()) return functionCallback(known);
+    PaymentHelper::getQuickBuyInfo({None(), [functionCallback](const Ref<QuickBuyInfo>& info) {
+                                        knownQuickBuyInfo() = info;
+                                        functionCallback(info);
+                                    }});
+}
+
+void QuickBuyInfo::clearQuickBuyInfo() {
+    knownQuickBuyInfo() = nullptr;
+}
+
+}  // namespace zantalia

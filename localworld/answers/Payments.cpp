@@ -1,0 +1,416 @@
+// What is sold for money: here that is play money. Players get some of it each week, and nothing costs real money.
+#include <array>
+
+#include "client/payment/Kpayid.h"
+#include "localworld/Dates.h"
+#include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Memberships.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Files.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+using runtime::HttpQuery;
+using runtime::HttpReply;
+using runtime::Json;
+using runtime::Xml;
+using zantalia::Kpayid;
+
+constexpr int kRefused = 2, kPaid = 1, kOverLimit = 4;
+
+std::string formValue(const HttpQuery& query, std::string_view name) {
+    for (const auto& [key, value] : query.variables()) {
+        if (key == name) return value;
+    }
+    return "";
+}
+
+int formNumber(const HttpQuery& query, std::string_view name) {
+    return std::atoi(formValue(query, name).c_str());
+}
+
+HttpReply xmlPage(const Xml& xml) {
+    return {200, xml.write(), "text/xml; charset=utf-8"};
+}
+
+std::string digitsOf(std::string text) {
+    std::erase_if(text, [](unsigned char c) { return !std::isdigit(c); });
+    return text;
+}
+
+std::string dollars(std::int64_t cents) {
+    std::array<char, 32> text{};
+    std::snprintf(text.data(), text.size(), "$%d.%02d", int(cents / 100), int(cents % 100));
+    return text.data();
+}
+
+// From Friday evening to the end of Sunday, UTC.
+struct Weekend {
+    std::int64_t begins, ends;
+
+    static Weekend present() {
+        constexpr std::int64_t kFriday = kDays, kMonday = 4 * kDays;  // the clock began on a Thursday
+        const std::int64_t week = Clock::date() / kWeeks * kWeeks;
+        return {week + kFriday + 18 * kHours, week + kMonday};
+    }
+    bool fNow() const { return Clock::date() >= begins && Clock::date() < ends; }
+};
+
+class Cashier : public runtime::Shared {
+public:
+    explicit Cashier(World& world)
+        : world_(world),
+          content_(Json::parse(runtime::Files::readAnywhere(world.content() + "/products.json").value_or(""))) {
+        // The state: 0 open, 1 paid.
+        world.store().run(
+            "CREATE TABLE IF NOT EXISTS orders (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, product INTEGER, "
+            "way INTEGER, recipient INTEGER, cents INTEGER, state INTEGER, at INTEGER)");
+    }
+
+    HttpReply products(const HttpQuery& query) const;
+    HttpReply campaigns(const HttpQuery& query) const;
+    HttpReply open(const HttpQuery& query);
+    HttpReply raiseLimit(const HttpQuery& query);
+    HttpReply customer(const HttpQuery& query) const;
+    HttpReply payByCard(const HttpQuery& query);
+    HttpReply payByGiftCard(const HttpQuery& query);
+    HttpReply storedCard(const HttpQuery& query);
+
+private:
+    struct Order {
+        int id = 0, player = 0, product = 0, way = 0, recipient = 0;
+        std::int64_t cents = 0;
+    };
+    const Json& product(int id) const;
+    int gemsOf(const Json& product) const;
+    void addProduct(Xml& list, const Json& product) const;
+    bool takesGiftCard(const Json& product) const;
+
+    std::optional<Order> openOrder(const HttpQuery& query) const;
+    bool affords(const Account& player, std::int64_t cents) const;
+    int pay(const Order& order);
+    void deliver(const Order& order);
+    void deliverToInhabitant(const Order& order) const;
+    HttpReply outcome(int status, const std::string& refusal = "playmoney.refused") const;
+
+    World& world_;
+    const Json content_;
+};
+
+// --- what there is ---
+
+const Json& Cashier::product(int id) const {
+    static const Json none;
+    for (const Json& product : content_["products"]) {
+        if (product["id"].integer() == id) return product;
+    }
+    return none;
+}
+
+int Cashier::gemsOf(const Json& product) const {
+    const int gems = int(product["gems"].integer());
+    return Weekend::present().fNow() ? gems + int(gems * content_["campaign"]["percentage"].integer() / 100) : gems;
+}
+
+bool Cashier::takesGiftCard(const Json& product) const {
+    const Json::Member* most = nullptr;
+    for (const Json::Member& card : content_["giftCards"].members()) {
+        if (!most || card.value.integer() > most->value.integer()) most = &card;
+    }
+    return most && product["membership"].isNull() && product["cents"].integer() <= most->value.integer();
+}
+
+void Cashier::addProduct(Xml& list, const Json& product) const {
+    const Texts& texts = world_.texts();
+    const std::string price = dollars(product["cents"].integer()), title = texts.text(product["title"].text());
+    const std::string gems = std::to_string(product["gems"].integer());
+    const bool fMembership = !product["membership"].isNull();
+    Xml entry = list.add("product");
+    entry.add("id", product["id"].text());
+    entry.add("productTitle", title);
+    entry.add("description", fMembership ? title : texts.text("playmoney.gems", {gems}));
+    entry.add("billingDescription", fMembership ? title : texts.text("playmoney.gems", {gems}));
+    entry.add("price", price + " USD");
+    entry.add("localizedPrice", price);
+    entry.add("type", fMembership ? "MEMBERSHIP" : "CASH");
+    if (fMembership) {
+        const std::string model = product["renews"].flag() ? "playmoney.model.monthly" : "playmoney.model.once";
+        entry.add("residencyType", product["membership"].text() == "club" ? "2" : "1");
+        entry.add("isSubscription", "true");  // its gems come every month
+        entry.add("gemsPerMonth", product["gemsMonthly"].text());
+        entry.add("paymentModelLabel", texts.text(model));
+        entry.add("paymentModelDescription", texts.text(model + ".price", {price}));
+    } else {
+        entry.add("gemsNow", gems);
+    }
+    const std::pair<int, const char*> ways[] = {{Kpayid::TestServiceInline, "playmoney.way.pocket"},
+                                                {Kpayid::CreditCards, "playmoney.way.card"},
+                                                {Kpayid::GiftCard, "playmoney.way.giftcard"}};
+    for (const auto& [id, name] : ways) {
+        if (id == Kpayid::GiftCard && !takesGiftCard(product)) continue;
+        Xml way = entry.add("paymentMethod");
+        way.add("id", std::to_string(id));
+        way.add("label", texts.text(name));
+    }
+}
+
+HttpReply Cashier::products(const HttpQuery& query) const {
+    Xml reply = Xml::make("response");
+    const Account* player = world_.visitor(query);
+    reply.add("userIsMember", player && player->isResident() ? "true" : "false");
+    reply.add("note", world_.texts().text("playmoney.note"));
+    for (const Json& product : content_["products"]) addProduct(reply, product);
+    return xmlPage(reply);
+}
+
+HttpReply Cashier::campaigns(const HttpQuery&) const {
+    Json campaigns = Json::list();
+    const Weekend weekend = Weekend::present();
+    if (weekend.fNow()) {
+        Json offers = Json::list();
+        for (const Json& product : content_["products"]) {
+            if (!product["membership"].isNull()) continue;
+            offers.append(Json::object({{"product_id", product["id"]},
+                                        {"percentage", content_["campaign"]["percentage"]},
+                                        {"flat_bonus", 0},
+                                        {"bonusDescription", ""}}));
+        }
+        const std::chrono::sys_days sunday{std::chrono::days(weekend.ends / kDays - 1)};
+        const std::chrono::year_month_day day{sunday};
+        std::array<char, 40> end{};
+        std::snprintf(end.data(), end.size(), "%d-%02u-%02u 23:59:59.0", int(day.year()), unsigned(day.month()),
+                      unsigned(day.day()));
+        campaigns.append(Json::object({{"gem_campaign_id", weekend.begins / kWeeks},
+                                       {"bonus_percentages", offers},
+                                       {"description", "weekend"},
+                                       {"ending", 1},
+                                       {"ending_type", 1},
+                                       {"end_time", end.data()},
+                                       {"usage_limit", 0}}));
+    }
+    return {200, campaigns.write(), "application/json"};
+}
+
+// --- orders ---
+
+HttpReply Cashier::outcome(int status, const std::string& refusal) const {
+    Xml reply = Xml::make("response");
+    reply.add("status", std::to_string(status));
+    if (status == kRefused) reply.add("statusMessage", world_.texts().text(refusal));
+    return xmlPage(reply);
+}
+
+// Pocket money comes each week, and once a week there is more for who asks.
+bool Cashier::affords(const Account& player, std::int64_t cents) const {
+    const std::int64_t week = Clock::date() / kWeeks;
+    const std::int64_t spent =
+        world_.store()
+            .one("SELECT SUM(cents) FROM orders WHERE player = ? AND state = 1 AND way <> ? AND at >= ?",
+                 {player.id, Kpayid::GiftCard, week * kWeeks})
+            .number();
+    const Json& money = content_["pocketMoney"];
+    const bool fMore = player.facts["moreMoney"].integer() == week;
+    return spent + cents <= money["week"].integer() + (fMore ? money["more"].integer() : 0);
+}
+
+HttpReply Cashier::raiseLimit(const HttpQuery& query) {
+    if (Account* player = world_.visitor(query)) {
+        world_.accounts().change(*player,
+                                 [](Account& changed) { changed.facts.set("moreMoney", Clock::date() / kWeeks); });
+    }
+    return outcome(kPaid);
+}
+
+HttpReply Cashier::open(const HttpQuery& query) {
+    const Account* player = world_.visitor(query);
+    const Json& wanted = product(formNumber(query, "productID"));
+    const int way = formNumber(query, "paymentMethodID"), recipient = formNumber(query, "recipientUserID");
+    const bool fWay = way == Kpayid::TestServiceInline || way == Kpayid::CreditCards ||
+                      (way == Kpayid::GiftCard && takesGiftCard(wanted));
+    int status = player && !wanted.isNull() && fWay && (!recipient || world_.account(recipient)) ? kPaid : kRefused;
+    const std::int64_t cents = wanted["cents"].integer();
+    if (status == kPaid && way != Kpayid::GiftCard && !affords(*player, cents)) status = kOverLimit;
+    Xml reply = Xml::make("response");
+    if (status == kPaid) {
+        world_.store().run(
+            "INSERT INTO orders (player, product, way, recipient, cents, state, at) VALUES (?, ?, ?, ?, ?, 0, ?)",
+            {player->id, wanted["id"].integer(), way, recipient ? recipient : player->id, cents, Clock::date()});
+        const Order order{int(world_.store().lastId()),       player->id, int(wanted["id"].integer()), way,
+                          recipient ? recipient : player->id, cents};
+        if (way == Kpayid::TestServiceInline) status = pay(order);
+        reply.add("orderID", std::to_string(order.id));
+        reply.add("isSubscription", wanted["renews"].flag() ? "true" : "false");
+    }
+    reply.add("statusCode", std::to_string(status));
+    if (status == kRefused) reply.add("statusMessage", world_.texts().text("playmoney.refused"));
+    return xmlPage(reply);
+}
+
+// The visitor's own, as long as it is not paid.
+std::optional<Cashier::Order> Cashier::openOrder(const HttpQuery& query) const {
+    const Account* player = world_.visitor(query);
+    if (!player) return {};
+    const auto rows = world_.store().rows(
+        "SELECT id, player, product, way, recipient, cents FROM orders WHERE id = ? AND player = ? AND state = 0",
+        {formNumber(query, "orderID"), player->id});
+    if (rows.empty()) return {};
+    const auto field = [&](int i) { return int(rows[0][std::size_t(i)].number()); };
+    return Order{field(0), field(1), field(2), field(3), field(4), field(5)};
+}
+
+// What was bought comes with the payment, or neither does, and never twice.
+int Cashier::pay(const Order& order) {
+    if (order.way != Kpayid::GiftCard && !affords(*world_.accounts().find(order.player), order.cents))
+        return kOverLimit;
+    int status = kRefused;
+    world_.store().together([&] {
+        world_.store().run("UPDATE orders SET state = 1, at = ? WHERE id = ? AND state = 0", {Clock::date(), order.id});
+        if (world_.store().changedRows() != 1) return;
+        deliver(order);
+        status = kPaid;
+    });
+    return status;
+}
+
+void Cashier::deliver(const Order& order) {
+    const Json& bought = product(order.product);
+    Account* account = world_.accounts().find(order.recipient);
+    if (!account) return deliverToInhabitant(order);
+    if (bought["membership"].isNull()) {
+        changePurse(world_, *account, 0, gemsOf(bought));
+    } else {
+        extendMembership(
+            world_, *account, bought["membership"].text() == "club" ? Membership::Club : Membership::Resident,
+            int(bought["months"].integer()), int(bought["gemsMonthly"].integer()), bought["renews"].flag());
+        if (const Person* person = world_.person(account->id)) tellOthers(world_, *person);
+    }
+    if (order.player == order.recipient) return;
+    sendLetter(world_,
+               {.to = order.recipient,
+                .from = order.player,
+                .subject = world_.texts().text("playmoney.present.subject"),
+                .text = world_.texts().text("playmoney.present.text", {world_.texts().text(bought["title"].text())}),
+                .kind = Letter::kNotice});
+}
+
+void Cashier::deliverToInhabitant(const Order& order) const {
+    const Person* giver = world_.person(order.player);
+    if (!giver) return;
+    world_.inhabitants().whisper(order.recipient, *giver, world_.inhabitants().lineFor("present", giver->account.name));
+}
+
+// --- cards ---
+
+HttpReply Cashier::customer(const HttpQuery& query) const {
+    const std::optional<Order> order = openOrder(query);
+    if (!order) return outcome(kRefused);
+    const Json& wanted = product(order->product);
+    Xml reply = Xml::make("response");
+    reply.add("status", "1");
+    reply.add("name", world_.accounts().find(order->player)->name);
+    for (const char* unknown : {"userEmail", "countryCode", "streetAddress", "city", "zip"}) reply.add(unknown, "null");
+    reply.add("productBillingDescription", world_.texts().text(wanted["title"].text()));
+    reply.add("productPrice", dollars(order->cents));
+    reply.add("testCard", content_["testCard"].text());
+    return xmlPage(reply);
+}
+
+// Takes no other card than the one that it has named itself, and keeps no more of it than the end.
+HttpReply Cashier::payByCard(const HttpQuery& query) {
+    const std::optional<Order> order = openOrder(query);
+    const std::string card = digitsOf(formValue(query, "ccNumber"));
+    if (!order || order->way != Kpayid::CreditCards) return outcome(kRefused);
+    if (card != digitsOf(content_["testCard"].text())) return outcome(kRefused, "playmoney.refused.card");
+    const int status = pay(*order);
+    if (status == kPaid && formValue(query, "keepCard") == "true") {
+        world_.accounts().change(*world_.accounts().find(order->player),
+                                 [&](Account& changed) { changed.facts.set("card", card.substr(card.size() - 4)); });
+    }
+    return outcome(status == kOverLimit ? kRefused : status, "playmoney.refused.limit");
+}
+
+HttpReply Cashier::payByGiftCard(const HttpQuery& query) {
+    const std::optional<Order> order = openOrder(query);
+    const std::string pin = formValue(query, "PIN"), fact = "giftCard." + pin;
+    const Json& worth = content_["giftCards"][pin];
+    if (!order || order->way != Kpayid::GiftCard) return outcome(kRefused);
+    if (worth.isNull() || worth.integer() < order->cents) return outcome(kRefused, "playmoney.refused.pin");
+    Account& player = *world_.accounts().find(order->player);
+    if (!player.facts[fact].isNull()) return outcome(kRefused, "playmoney.refused.used");
+    int status = kRefused;
+    world_.store().together([&] {
+        world_.accounts().change(player, [&](Account& changed) { changed.facts.set(fact, order->id); });
+        status = pay(*order);
+    });
+    return outcome(status);
+}
+
+// --- the card that a player keeps ---
+
+HttpReply Cashier::storedCard(const HttpQuery& query) {
+    Json reply = Json::object();
+    Account* player = world_.visitor(query);
+    const std::string method = formValue(query, "method"), last4 = player ? player->facts["card"].text() : "";
+    if (method == "getProfile") {
+        const Json profile = Json::object({{"paymentMethodID", Kpayid::CreditCards},
+                                           {"quickBuyID", 1},
+                                           {"cardVariant", world_.texts().text("playmoney.way.card")},
+                                           {"cardLast4", last4}});
+        reply.set("profile", last4.empty() ? Json() : profile);
+    } else if (method == "deleteProfile" && player) {
+        world_.accounts().change(*player, [](Account& changed) { changed.facts.remove("card"); });
+    } else if (method == "completePayment") {
+        const std::optional<Order> order = openOrder(query);
+        const std::size_t digits = formValue(query, "ccCVV2").size();
+        const bool fGood = order && !last4.empty() && (digits == 3 || digits == 4);
+        const int status = fGood ? pay(*order) : kRefused;
+        const char* refusal = status == kOverLimit ? "playmoney.refused.limit" : "playmoney.refused";
+        if (status != kPaid) reply.set("errors", world_.texts().text(refusal));
+    }
+    return {200, reply.write(), "application/json"};
+}
+
+}  // namespace
+
+void addPayments(World& world) {
+    const Ref<Cashier> cashier = runtime::make<Cashier>(world);
+    using Page = HttpReply (Cashier::*)(const HttpQuery&);
+    using PlainPage = HttpReply (Cashier::*)(const HttpQuery&) const;
+    const std::pair<const char*, Page> pages[] = {{"/members/initiatePayment", &Cashier::open},
+                                                  {"/ext/initiatePayment", &Cashier::open},
+                                                  {"/members/requestLimitIncrease", &Cashier::raiseLimit},
+                                                  {"/members/finance/completeCreditCardPayment", &Cashier::payByCard},
+                                                  {"/members/completeBlackhawkPayment", &Cashier::payByGiftCard},
+                                                  {"/members/finance/quickBuy", &Cashier::storedCard}};
+    const std::pair<const char*, PlainPage> plainPages[] = {
+        {"/members/getProductsAndPaymentMethods", &Cashier::products},
+        {"/members/getEligibleGemCampaigns", &Cashier::campaigns},
+        {"/getCustomerDetails", &Cashier::customer}};
+    for (const auto& [path, page] : pages) {
+        world.on(path, [cashier, page = page](const HttpQuery& query) { return (cashier.get()->*page)(query); });
+    }
+    for (const auto& [path, page] : plainPages) {
+        world.on(path, [cashier, page = page](const HttpQuery& query) { return (cashier.get()->*page)(query); });
+    }
+    world.on("/members/markGemCampaignSeen", [](const HttpQuery&) { return HttpReply(200, ""); });
+    world.on("/members/requestSubscriptionCancel", [&world](const HttpQuery& query) {
+        if (Account* player = world.visitor(query)) cancelMemberships(world, *player);
+        return HttpReply(200, "<response><status>1</status></response>", "text/xml");
+    });
+    world.onArrival([&world](Person& person) {
+        if (person.fPlayer) payMonthlyGems(world, person.account);
+    });
+    world.on(MsgTag::kTagMessageNotifyServer, [](World& world, Connection& by, const Message& asked) {
+        if (asked.getSender()) by.send(*by.reply(asked));
+        tellOwnDetails(world, *by.person());
+    });
+}
+
+}  // namespace localworld

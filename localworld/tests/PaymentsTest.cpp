@@ -1,0 +1,104 @@
+#include "localworld/Dates.h"
+#include "localworld/World.h"
+#include "localworld/tests/TestClock.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Files.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Xml;
+
+constexpr int kPocketMoney = 58, kCard = 16, kGiftCard = 22;
+constexpr char kTestCard[] = "4111 1111 1111 1111";
+
+struct PaymentsTest : TestClock {
+    PaymentsTest()
+        : world(runtime::make<World>(runtime::Files::shippedFolder() + "/../content")), mia(world), tom(world, "his") {
+        for (Visitor* who : {&mia, &tom}) {
+            who->signIn();
+            who->enter();
+        }
+    }
+    runtime::HttpReply page(const Visitor& by, const std::string& path, const runtime::FormVariables& variables) {
+        runtime::HttpQuery query;
+        query.url = "http://127.0.0.1:8090/" + path + "?" + runtime::formEncode(variables);
+        query.setHeader("Cookie", "loginid=" + by.session);
+        return world->answer(query);
+    }
+    Xml order(const Visitor& by, int product, int way, int recipient = 0) {
+        return Xml::parse(page(by, "members/initiatePayment",
+                               {{"productID", std::to_string(product)},
+                                {"paymentMethodID", std::to_string(way)},
+                                {"recipientUserID", std::to_string(recipient)}})
+                              .body);
+    }
+    std::string pay(const Visitor& by, const std::string& path, const Xml& order, runtime::FormVariables with) {
+        with.emplace_back("orderID", order.child("orderID").text());
+        return Xml::parse(page(by, path, with).body).child("status").text();
+    }
+    int gems(const Visitor& of) const { return world->account(of.id)->gems; }
+
+    Ref<World> world;
+    Visitor mia, tom;
+};
+
+TEST_F(PaymentsTest, PocketMoneyLastsAWeekAndGrowsOnce) {
+    const auto status = [&](int product) { return order(mia, product, kPocketMoney).child("statusCode").text(); };
+    EXPECT_EQ(status(21), "1");
+    EXPECT_EQ(status(6), "4");
+    EXPECT_EQ(gems(mia), 10 + 300);
+    for (int i = 0; i < 2; ++i) page(mia, "members/requestLimitIncrease", {{"productID", "6"}});
+    EXPECT_EQ(status(6), "1");
+    EXPECT_EQ(status(6), "1");
+    EXPECT_EQ(status(26), "4") << "50 dollars a week, however often one asks";
+    runtime::Clock::advance(double(kWeeks));
+    EXPECT_EQ(status(6), "1");
+    EXPECT_EQ(status(26), "4");
+}
+
+TEST_F(PaymentsTest, OnlyTheTestCardPaysAndOnlyOnce) {
+    const Xml open = order(mia, 26, kCard);
+    const char* path = "members/finance/completeCreditCardPayment";
+    EXPECT_EQ(gems(mia), 10);
+    EXPECT_EQ(pay(mia, path, open, {{"ccNumber", "5500005555555559"}, {"keepCard", "true"}}), "2");
+    EXPECT_EQ(pay(tom, path, open, {{"ccNumber", kTestCard}}), "2") << "it is her order";
+    EXPECT_EQ(pay(mia, path, open, {{"ccNumber", kTestCard}, {"keepCard", "true"}}), "1");
+    EXPECT_EQ(pay(mia, path, open, {{"ccNumber", kTestCard}}), "2");
+    EXPECT_EQ(gems(mia), 50);
+    const std::string facts = world->account(mia.id)->facts.write();
+    EXPECT_NE(facts.find("1111"), std::string::npos);
+    EXPECT_EQ(facts.find("41111"), std::string::npos) << "no more than the end is kept";
+}
+
+TEST_F(PaymentsTest, AGiftCardPaysOneSmallPack) {
+    const char* path = "members/completeBlackhawkPayment";
+    EXPECT_EQ(order(mia, 6, kGiftCard).child("statusCode").text(), "2");
+    const Xml first = order(mia, 4, kGiftCard), second = order(mia, 26, kGiftCard);
+    EXPECT_EQ(pay(mia, path, first, {{"PIN", "LAMP"}}), "2");
+    EXPECT_EQ(pay(mia, path, first, {{"PIN", "LAMP-2204"}}), "1");
+    EXPECT_EQ(pay(mia, path, second, {{"PIN", "LAMP-2204"}}), "2");
+    EXPECT_EQ(gems(mia), 110);
+}
+
+TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {
+    EXPECT_EQ(order(mia, 26, kPocketMoney, tom.id).child("statusCode").text(), "1");
+    EXPECT_EQ(order(mia, 58, kPocketMoney, tom.id).child("statusCode").text(), "1");
+    EXPECT_EQ(gems(mia), 10);
+    EXPECT_EQ(gems(tom), 10 + 40 + 150);
+    EXPECT_TRUE(world->account(tom.id)->isResident());
+    runtime::Clock::advance(double(31 * kDays));
+    tom.signIn(tom.id);
+    tom.enter();
+    EXPECT_EQ(gems(tom), 10 + 40 + 300) << "it goes on until he cancels it";
+    page(tom, "members/requestSubscriptionCancel", {});
+    runtime::Clock::advance(double(60 * kDays));
+    tom.signIn(tom.id);
+    tom.enter();
+    EXPECT_EQ(gems(tom), 10 + 40 + 300);
+    EXPECT_FALSE(world->account(tom.id)->isResident());
+}
+
+}  // namespace
+}  // namespace localworld
