@@ -305,17 +305,52 @@ private:
     std::uint64_t call_ = 0;
 };
 
-Inhabitants::Inhabitants(World& world) : world_(world) {
-    const Json all = readShared(world.content() + "/inhabitants.json");
-    lines_ = all["occasions"];
-    postman_ = int(all["postman"].integer());
-    for (const char* file : {"art/screens/inhabitants.json", "art/games/townspeople.json"}) {
-        const Json stories = Json::parse(runtime::Files::readShipped(file).value_or(""));
-        for (const Json& habits : all["people"]) {
-            for (const Json& story : stories) {
-                if (story["id"] == habits["id"]) all_.push_back(runtime::make<Inhabitant>(world, all, habits, story));
-            }
+// Of an inhabitant or traveller: his name, what he does, how he greets.
+static Json storyOf(const std::string& id) {
+    for (const char* file :
+         {"art/screens/inhabitants.json", "art/games/townspeople.json", "art/screens-b/travellers.json"}) {
+        for (const Json& story : Json::parse(runtime::Files::readShipped(file).value_or(""))) {
+            if (story["id"].text() == id) return story;
         }
+    }
+    return {};
+}
+
+Inhabitants::Inhabitants(World& world) : world_(world), habits_(readShared(world.content() + "/inhabitants.json")) {
+    postman_ = int(habits_["postman"].integer());
+    world.store().run("CREATE TABLE IF NOT EXISTS arrivals (traveller INTEGER PRIMARY KEY)");
+    for (const Json& one : habits_["people"]) settle(one);
+    for (const Json& one : habits_["travellers"]) {
+        if (hasArrived(int(one["user"].integer()))) settle(one);
+    }
+}
+
+void Inhabitants::settle(const Json& habits) {
+    const Json story = storyOf(habits["id"].text());
+    if (!story.isNull()) all_.push_back(runtime::make<Inhabitant>(world_, habits_, habits, story));
+}
+
+bool Inhabitants::hasArrived(int traveller) const {
+    return !world_.store().one("SELECT 1 FROM arrivals WHERE traveller = ?", {traveller}).isNull();
+}
+
+std::vector<Account> Inhabitants::travellers() const {
+    std::vector<Account> waiting;
+    for (const Json& one : habits_["travellers"]) {
+        Account account;
+        account.id = int(one["user"].integer());
+        account.name = storyOf(one["id"].text())["name"].text();
+        account.picture = one["id"].text();
+        if (!hasArrived(account.id)) waiting.push_back(account);
+    }
+    return waiting;
+}
+
+void Inhabitants::arrive(int traveller) {
+    for (const Json& one : habits_["travellers"]) {
+        if (one["user"].integer() != traveller || hasArrived(traveller)) continue;
+        world_.store().run("INSERT INTO arrivals VALUES (?)", {traveller});
+        settle(one);
     }
 }
 
@@ -361,7 +396,7 @@ void Inhabitants::whispered(Person& inhabitant, const Person& speaker, const std
 }
 
 std::string Inhabitants::lineFor(const std::string& occasion, const std::string& name) const {
-    return addressed(anyLine(lines_[occasion]), name);
+    return addressed(anyLine(habits_["occasions"][occasion]), name);
 }
 
 void Inhabitants::whisper(int inhabitant, const Person& to, const std::string& line) const {

@@ -20,6 +20,9 @@ public:
     // Somebody said something in a room.
     void heard(const Person& speaker, const std::string& text);
     void whispered(Person& inhabitant, const Person& speaker, const std::string& text);
+    // Those who would come if somebody asked them. Whoever arrives stays.
+    std::vector<Account> travellers() const;
+    void arrive(int traveller);
     // They answer letters, and comments on their profiles, after a minute.
     void wroteTo(int inhabitant, const Person& writer, const Letter& letter);
 
@@ -43,9 +46,11 @@ public:
 
 private:
     class Inhabitant;
+    void settle(const runtime::Json& habits);
+    bool hasArrived(int traveller) const;
     Inhabitant* find(int who) const;
     World& world_;
-    runtime::Json lines_;
+    const runtime::Json habits_;
     int postman_ = 0;
     std::vector<Ref<Inhabitant>> all_;
 };

@@ -86,6 +86,13 @@ std::vector<HttpFile> HttpQuery::files() const {
     return files;
 }
 
+std::string HttpQuery::variable(std::string_view name) const {
+    for (auto& [key, value] : variables()) {
+        if (key == name) return value;
+    }
+    return "";
+}
+
 FormVariables HttpQuery::variables() const {
     FormVariables variables;
     std::size_t question = url.find('?');

@@ -39,6 +39,7 @@ struct HttpQuery : HttpMessage {
 
     std::string path() const;         // "/login" of "http://host:80/login?a=b"
     FormVariables variables() const;  // of the address and of the body, if it is a form
+    std::string variable(std::string_view name) const;  // the first of that name, or an empty text
     std::vector<HttpFile> files() const;  // that were uploaded with it
 };
 

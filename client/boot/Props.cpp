@@ -28,6 +28,7 @@ struct PropsState {
     std::function<Json(const std::string&)> lookup;
     std::optional<int> playersForTotemParty;
     bool fEqualTreatOdds = false;
+    bool fHasNetwork = false;
     bool fShowCondoUi = true;
 };
 
@@ -157,7 +158,10 @@ void Props::Social::setFUseFacebookIcon(bool fUse) {
 }
 bool Props::Social::fFacebookCompatible() {
     const Kenv& env = Kenv::current();
-    return (env == Kenv::Home || env.fBexmoor()) && !Plat::current().fTablet();
+    return (env == Kenv::Home || env.fBexmoor()) && (propsState().fHasNetwork || !Plat::current().fTablet());
+}
+void Props::Social::setFHasNetwork(bool fHas) {
+    propsState().fHasNetwork = fHas;
 }
 
 bool Props::ComponentLoading::fUnloadDialogQuickBuy() {

@@ -53,6 +53,7 @@ public:
         static bool fUseFacebookIcon();
         static void setFUseFacebookIcon(bool fUse);
         static bool fFacebookCompatible();
+        static void setFHasNetwork(bool fHas);  // one came with the world, for every device
     };
     class ComponentLoading {
     public:

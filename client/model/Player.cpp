@@ -241,7 +241,7 @@ void Player::dispatchChatStyleChanged(bool fValue) {
 }
 
 std::string Player::getImageUrl(bool fAllowSocialPicture) {
-    const Ref<FacebookSingleton> network = FacebookSingleton::instance;
+    IFacebook* network = FacebookSingleton::instance;
     if (fAllowSocialPicture && Props::Social::fUseFacebookIcon() && network && network->fLoggedIn()) {
         if (!isMe() && fbPicUrl.empty()) network->setFacebookPic(*this);
         if (!fbPicUrl.empty()) return fbPicUrl;

@@ -89,4 +89,33 @@ public:
     std::string countryCode;
 };
 
+// Which addresses of a mailbox belong to people who play: one account an address.
+class EventReceivedAddressBook : public runtime::Event {
+public:
+    static constexpr char RECEIVED_ADDRESS_BOOK[] = "profile_received_address_book";
+    struct Account {
+        std::string avatarName, email, imageURL;
+        int userID;
+    };
+    explicit EventReceivedAddressBook(std::vector<Account> found)
+        : Event(RECEIVED_ADDRESS_BOOK), accounts(std::move(found)) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedAddressBook>(*this); }
+
+    const std::vector<Account> accounts;
+};
+
+// The pass with which others may be invited into the player's crew, or that there is none.
+class EventCrewInvitation : public runtime::Event {
+public:
+    static constexpr char CREW_INVITATION_SUCCESS[] = "crewinvitationsuccess";
+    static constexpr char CREW_INVITATION_ERROR[] = "crewinvitationerror";
+    static constexpr char CREW_INVITATION_INSUFFICIENT_RIGHTS[] = "crewinvitationinsufficientrights";
+    EventCrewInvitation(const char* type, std::string id, int crew)
+        : Event(type), invitationID(std::move(id)), crewID(crew) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventCrewInvitation>(*this); }
+
+    const std::string invitationID;
+    const int crewID;
+};
+
 }  // namespace zantalia

@@ -140,6 +140,24 @@ void ProfileMessageHandler::updateBadges(const std::vector<Bditem*>& badges) {
     if (message->getBody().hasChildren()) sendMessage(*message);
 }
 
+void ProfileMessageHandler::sendAddressBook(const std::string& realName, const std::vector<std::string>& names,
+                                            const std::vector<std::string>& emails) {
+    auto message = createMessage(MsgTag::kTagMessageAddressBook);
+    message->addString(Tag::kTagName, realName);
+    for (std::size_t i = 0; i < names.size(); ++i) {
+        MessageBody& contact = message->createChild(Tag::kDBSlot);
+        contact.addString(Tag::kTagEmail, emails[i]);
+        contact.addString(Tag::kTagName, names[i]);
+    }
+    sendMessage(*message);
+}
+
+void ProfileMessageHandler::requestCrewInvitation(int numInvites) {
+    auto message = createMessage(MsgTag::kTagMessageRequestCrewInvitation);
+    message->addInteger(Tag::kDBCount, numInvites);
+    sendMessage(*message);
+}
+
 // --- answers ---
 
 bool ProfileMessageHandler::receivedMessage(Message& message) {
@@ -159,6 +177,8 @@ bool ProfileMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageCountryLookup, &Handler::receivedCountry},
         {MsgTag::kTagMessageGetLastItemRank, &Handler::receivedLastItemRank},
         {MsgTag::kTagMessageBadges, &Handler::receivedBadges},
+        {MsgTag::kTagMessageAddressBook, &Handler::receivedAddressBook},
+        {MsgTag::kTagMessageRequestCrewInvitation, &Handler::receivedCrewInvitation},
     };
     return InfoMessageHandler::receivedMessage(message) || table.hand(*this, message);
 }
@@ -269,6 +289,25 @@ void ProfileMessageHandler::receivedLeaveCrew(const MessageBody& body) {
 }
 void ProfileMessageHandler::receivedCountry(const MessageBody& body) {
     dispatchEvent(EventCountryLookup(body.getString(Tag::kDBCountry)));
+}
+// The same message also brings news of new friends; those are the shell's.
+void ProfileMessageHandler::receivedAddressBook(const MessageBody& body) {
+    if (body.fHasField(Tag::kTagFriend)) return;
+    std::vector<EventReceivedAddressBook::Account> accounts;
+    for (const MessageBody* child : body.children()) {
+        if (child->getTag() != Tag::kDBFriends) continue;
+        accounts.push_back({child->getString(Tag::kDBName), child->getString(Tag::kDBEmail),
+                            child->getString(Tag::kDBThumbnailURL), child->getInteger(Tag::kDBUserId)});
+    }
+    dispatchEvent(EventReceivedAddressBook(std::move(accounts)));
+}
+void ProfileMessageHandler::receivedCrewInvitation(const MessageBody& body) {
+    constexpr int kNoRight = 2;
+    const char* type = body.getKserror().fSuccess() ? EventCrewInvitation::CREW_INVITATION_SUCCESS
+                       : body.getInteger(Tag::kTagAction) == kNoRight
+                           ? EventCrewInvitation::CREW_INVITATION_INSUFFICIENT_RIGHTS
+                           : EventCrewInvitation::CREW_INVITATION_ERROR;
+    dispatchEvent(EventCrewInvitation(type, body.getString(Tag::kTagID), body.getInteger(Tag::kDBCrew)));
 }
 void ProfileMessageHandler::receivedLastItemRank(const MessageBody& body) {
     profile.rankLastRecorded = std::max(profile.rankLastRecorded, body.getInteger(Tag::kDBCount));

@@ -35,6 +35,11 @@ public:
     void disconnectUser(int userid);
     void requestBadges(int userid);
     void updateBadges(const std::vector<Bditem*>& badges);  // tells of those that lie in another way
+    // Who of these plays already? "profile_received_address_book" tells.
+    void sendAddressBook(const std::string& realName, const std::vector<std::string>& names,
+                         const std::vector<std::string>& emails);
+    // A pass for so many new members: EventCrewInvitation.
+    void requestCrewInvitation(int numInvites);
     void requestLeaveCrew() { ask(MsgTag::kTagMessageLeaveCrew); }
     void recordLastItemRank() { ask(MsgTag::kTagMessageRecordLastItemRank); }
     void requestGetLastItemRank() { ask(MsgTag::kTagMessageGetLastItemRank); }
@@ -55,6 +60,8 @@ private:
     void receivedCountry(const MessageBody& body);
     void receivedLastItemRank(const MessageBody& body);
     void receivedBadges(const MessageBody& body);
+    void receivedAddressBook(const MessageBody& body);
+    void receivedCrewInvitation(const MessageBody& body);
 
     Profile& profile;
     std::vector<Callback<void(Kserror)>> deletions_;  // in the order in which they were asked for

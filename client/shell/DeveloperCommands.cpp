@@ -7,6 +7,8 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellSettings.h"
+#include "client/shell/social/SocialShare.h"
+#include "client/shell/social/ZTFacebook.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/UIFlag.h"
 
@@ -37,6 +39,11 @@ void Shell::addDeveloperCommands() {
              for (const UIFlag* flag : UIFlag::rguiflag()) flag->setFEnabled(false);
          }},
         {"snapavatar", [](Shell&, Argument) { stage2d()->addChild(runtime::make<SnapAvatar>()); }},
+        {"network",
+         [](Shell&, Argument what) {
+             if (what == "invite") return SocialInvite::inviteZantalia();
+             ZTFacebook::getInstance().loginAndLinkAccount(nullptr);
+         }},
         {"itemids", [](Shell&, Argument) { Item::fItemIdPartOfName = !Item::fItemIdPartOfName; }},
         {"itemdebug", [](Shell&, Argument) { Item::fShowDebugInfo = !Item::fShowDebugInfo; }},
     };

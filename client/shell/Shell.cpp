@@ -40,6 +40,8 @@
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shell/social/WorldSocialSdk.h"
+#include "client/shell/social/ZTFacebook.h"
 #include "client/shellui/CrewInviteManager.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
@@ -125,6 +127,7 @@ void Shell::readParameters(const NamedValues& parameters) {
     }
     Interface::init(parameters);
     Version::init(parameters);
+    WorldSocialSdk::install(parameters);
     ShellSettings::initialize();
     Kworld::set(Kworld::fromName(parameters.text("world").value_or("")));
     Styles::customizeForWorld(Kworld::current());
@@ -167,6 +170,7 @@ void Shell::onAcceptedConnection() {
         return;
     }
     ShellPlayers::setMyUserID(m_userID);
+    ZTFacebook::init();
     if (SharedObjectHelper::hasValue("locale")) m_msgHandler->setLocale(SharedObjectHelper::readString("locale"));
     SpriteStage2d::setFrameRate(Kworld::current().fDazmora() ? 60 : 24);
     if (Future::fEnabled()) {

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellSettings.h"
+#include "client/shell/social/SocialHelper.h"
 #include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
@@ -80,11 +82,27 @@ bool CrewInviteManager::joinedCrew(int crew) {
     const CrewInvite* invite = find(crew);
     if (!invite || !invite->accepted) return false;
     const auto view = [crew] { SystemLink::navigateTo("profile/members?userid=" + std::to_string(crew)); };
-    shell_.showPopup(
-        LS("shell.crew.congrats"), LS("shell.crew.welcome", invite->crewName), 0, 0,
-        DialogBase2::Dlbs{make<Dlb>(LS("shell.crew.view"), Dlb::Function(this, view)), DialogBase2::createDlbClose()});
+    const auto share = [joined = *invite] { shareJoinedCrew(joined); };
+    const bool fConnected = SocialHelper::isConnected();
+    const DialogBase2::Dlbs buttons =
+        fConnected ? DialogBase2::Dlbs{make<Dlb>(LS("shell.crew.share"), Dlb::Function(this, share)),
+                                       DialogBase2::createDlbNegative(LS("shell.crew.nothanks"))}
+                   : DialogBase2::Dlbs{make<Dlb>(LS("shell.crew.view"), Dlb::Function(this, view)),
+                                       DialogBase2::createDlbClose()};
+    shell_.showPopup(LS("shell.crew.congrats"),
+                     LS(fConnected ? "shell.crew.welcome.social" : "shell.crew.welcome", invite->crewName), 0, 0,
+                     buttons);
     removeAll();
     return true;
+}
+
+void CrewInviteManager::shareJoinedCrew(const CrewInvite& invite) {
+    Player& me = *Pcache::playerMe();
+    SocialHelper::publishTouch({.trackingTag = "joinedCrew",
+                                .stTitle = LS("share.facebook.crewtitle", me.getLongName(), invite.crewName).toString(),
+                                .stDescription = LS("share.facebook.crewdesc", invite.crewName).toString(),
+                                .linkArgs = SocialHelper::linkToProfile(invite.crewID),
+                                .imgUrl = me.getImageUrl()});
 }
 
 }  // namespace zantalia

@@ -29,6 +29,7 @@ public:
     void join(int crewID);
     // The player's record says so. True when it was by an invitation: he was welcomed, and all of them are gone.
     bool joinedCrew(int crew);
+    static void shareJoinedCrew(const CrewInvite& invite);
 
     void remove(int crewID);
     void removeAll();

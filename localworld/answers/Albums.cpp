@@ -3,8 +3,10 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
+#include "runtime/Files.h"
 
 namespace localworld {
 namespace {
@@ -51,19 +53,48 @@ void savePhotos(World& world, Connection& by, const Message& asked) {
     reply->addInteger(Tag::kTagStatus, status.code());
     if (!status.fSuccess()) {
         reply->addBoolean(Tag::kTagInvalid, true);
-        reply->addString(
-            Tag::kTagText,
-            world.texts().text(status == Kserror::InsufficientInventorySpace ? "profile.album.upload.message.out_of_space"
-                   : status == Kserror::InsufficientMoney        ? "profile.album.upload.message.not_enough_coins"
-                                                          : "profile.album.dialog_crew_move.unexpected.message"));
+        reply->addString(Tag::kTagText, world.texts().text(status == Kserror::InsufficientInventorySpace
+                                                               ? "profile.album.upload.message.out_of_space"
+                                                           : status == Kserror::InsufficientMoney
+                                                               ? "profile.album.upload.message.not_enough_coins"
+                                                               : "profile.album.dialog_crew_move.unexpected.message"));
     }
     addCapacity(world, *reply, person.id());
     by.send(*reply);
     if (status.fSuccess()) world.did(person, "photo(0, save)");
 }
 
+// Those who live here, and their crew, have photos from the start: those of content/photos.
+void hangUp(World& world, int owner, const std::string& who, const runtime::Json& photos) {
+    for (const runtime::Json& photo : photos) {
+        const std::string file = world.content() + "/photos/" + who + "/" + photo["file"].text() + ".jpg";
+        world.store().run(
+            "INSERT INTO photos (player, type, caption, created, bytes, scene) VALUES (?, ?, ?, ?, ?, '')",
+            {owner, kPhoto, photo["caption"].text(), runtime::Clock::date(),
+             runtime::Files::readAnywhere(file).value_or("")});
+    }
+}
+
+void fillAlbum(World& world, int owner) {
+    if (countPhotos(world, owner)) return;
+    const runtime::Json all = runtime::Json::parse(
+        runtime::Files::readAnywhere(world.content() + "/contests.json").value_or(""))["photographs"];
+    const auto hang = [&](const Person* person) {
+        const std::string who = person && !person->fPlayer ? person->account.picture : "";
+        if (!who.empty()) hangUp(world, owner, who, all[who]);
+    };
+    hang(world.person(owner));
+    constexpr std::size_t kOfCrew = 4;
+    const std::vector<CrewMember> members =
+        isCrew(world, owner) ? crewMembers(world, owner) : std::vector<CrewMember>();
+    for (const CrewMember& member : members) {
+        if (countPhotos(world, owner) < int(kOfCrew)) hang(world.person(member.player));
+    }
+}
+
 void showAlbum(World& world, Connection& by, const Message& asked) {
     const int player = asked.getInteger(Tag::kTagUser);
+    fillAlbum(world, player);
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagUser, player);
     reply->addString(Tag::kDBThumbnailURL, "players/" + std::to_string(player));
@@ -80,11 +111,31 @@ void showAlbum(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-// One's own only.
+// Out of one's own album into that of one's crew.
+Kserror moveToCrew(World& world, int player, int crew, const Message& asked) {
+    const int room = kMostPhotos - countPhotos(world, crew);
+    if (!mayInCrew(world, player, crew, CrewRanks::SEND_PHOTOS)) return Kserror::InsufficientPrivilege;
+    if (int(asked.children().size()) > room) return Kserror::Full;
+    for (const MessageBody* photo : asked.children()) {
+        world.store().run("UPDATE photos SET player = ? WHERE id = ? AND player = ?",
+                          {crew, photo->getLong(Tag::kTagID).to64(), player});
+    }
+    return Kserror::Success;
+}
+
+// One's own, or that of one's crew.
 void manageAlbum(World& world, Connection& by, const Message& asked) {
-    enum { kDelete = 1, kName = 2 };
-    const int player = by.person()->id(), action = asked.getInteger(Tag::kTagAction);
-    const bool fMay = asked.getInteger(Tag::kTagUser) == player && (action == kDelete || action == kName);
+    enum { kDelete = 1, kName, kMoveToCrew };
+    const int me = by.person()->id(), player = asked.getInteger(Tag::kTagUser);
+    const int action = asked.getInteger(Tag::kTagAction);
+    if (action == kMoveToCrew) {
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagAction, action);
+        reply->addInteger(Tag::kTagStatus, moveToCrew(world, me, player, asked).code());
+        return by.send(*reply);
+    }
+    const bool fMay = (player == me || mayInCrew(world, me, player, CrewRanks::DELETE_PHOTOS)) &&
+                      (action == kDelete || action == kName);
     for (const MessageBody* photo : asked.children()) {
         if (!fMay) break;
         const Cell id = photo->getLong(Tag::kTagID).to64();

@@ -8,6 +8,7 @@
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
+#include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 
@@ -178,6 +179,26 @@ void tellInvitations(World& world, int player) {
     }
 }
 
+// A pass lets in as many as were asked for, whoever they are, as long as its giver may invite.
+void giveCrewPass(World& world, Connection& by, const Message& asked) {
+    enum { kError = 1, kNoRight };
+    constexpr int kMostGuests = 50;
+    const int me = by.person()->id(), crew = crewMember(world, me).crew;
+    const int guests = std::clamp(asked.getInteger(Tag::kDBCount), 1, kMostGuests);
+    auto reply = by.reply(asked);
+    if (!mayInCrew(world, me, crew, CrewRanks::INVITE)) {
+        reply->addInteger(Tag::kTagStatus, Kserror::InsufficientPrivilege.code());
+        reply->addInteger(Tag::kTagAction, int(crew ? kNoRight : kError));
+        return by.send(*reply);
+    }
+    const std::string pass = runtime::hex(runtime::randomBytes(8));
+    world.store().run("INSERT INTO crewPasses VALUES (?, ?, ?, ?)", {pass, crew, me, guests});
+    reply->addInteger(Tag::kTagStatus, Kserror::Success.code());
+    reply->addString(Tag::kTagID, pass);
+    reply->addInteger(Tag::kDBCrew, crew);
+    by.send(*reply);
+}
+
 // --- crews that are there from the start ---
 
 void settleCrews(World& world) {
@@ -225,6 +246,15 @@ std::vector<CrewMember> crewMembers(World& world, int crew) {
         members.push_back({int(row[0].number()), crew, int(row[1].number())});
     }
     return members;
+}
+
+void useCrewPass(World& world, const std::string& pass, int inviter, int player) {
+    const auto rows = world.store().rows("SELECT crew FROM crewPasses WHERE pass = ? AND inviter = ? AND guests > 0",
+                                         {pass, inviter});
+    const int crew = rows.empty() ? 0 : int(rows[0][0].number());
+    if (!crew || !mayJoin(world, player, inviter, crew).fSuccess()) return;
+    world.store().run("UPDATE crewPasses SET guests = guests - 1 WHERE pass = ?", {pass});
+    keepInvitation(world, player, inviter, crew);
 }
 
 void askToJoinCrew(World& world, const Person& person, const std::string& text) {
@@ -325,7 +355,10 @@ void addCrews(World& world) {
     store.run(
         "CREATE TABLE IF NOT EXISTS crewInvitations (player INTEGER, crew INTEGER, inviter INTEGER, "
         "PRIMARY KEY (player, crew))");
+    store.run(
+        "CREATE TABLE IF NOT EXISTS crewPasses (pass TEXT PRIMARY KEY, crew INTEGER, inviter INTEGER, guests INTEGER)");
     settleCrews(world);
+    world.on(MsgTag::kTagMessageRequestCrewInvitation, &giveCrewPass);
     world.on(MsgTag::kTagMessageIsAvatarNameOK, &checkName);
     world.on(MsgTag::kTagMessageCrewAdmin, &administer);
     world.on(MsgTag::kTagMessageJoinCrew, &inviteToCrew);

@@ -23,6 +23,8 @@ bool mayInCrew(World& world, int player, int crew, const char* right);
 void addCrewMember(MessageBody& list, World& world, const Account& account, const CrewMember& member);
 // A letter from its leader to all, for coins. False when it can't be sent.
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text);
+// Invites somebody with a pass that a member has been given for this.
+void useCrewPass(World& world, const std::string& pass, int inviter, int player);
 // Texts and colour of its profile.
 void updateCrew(World& world, Connection& by, const Message& asked);
 // The crews that live here take in whoever asks for it.

@@ -2,6 +2,7 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Social.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -59,7 +60,10 @@ void addFriendsOf(World& world, Friends& friends, int user, Message& message, bo
     message.addInteger(Tag::kTagTotal, int(ids.size()));
     for (int id : fCountOnly ? std::vector<int>() : ids) {
         const Account* account = world.account(id);
-        if (account) addFriend(message.createChild(Tag::kDBFriends), *account, world.person(id));
+        if (!account) continue;
+        MessageBody& entry = message.createChild(Tag::kDBFriends);
+        addFriend(entry, *account, world.person(id));
+        addSocialFields(world, entry, *account, user);
     }
 }
 
@@ -194,6 +198,10 @@ void tellOthers(World& world, const Person& person, bool fNewLevel) {
 }
 bool areFriends(World& world, int a, int b) {
     return !world.store().one("SELECT 1 FROM friends WHERE a = ? AND b = ?", {a, b}).isNull();
+}
+void befriend(World& world, int a, int b) {
+    Friends friends(world);
+    becomeFriends(world, friends, a, b);
 }
 bool isBlocked(World& world, int user, int by) {
     return !world.store().one("SELECT 1 FROM blocks WHERE a = ? AND b = ?", {by, user}).isNull();

@@ -194,7 +194,8 @@ void greet(World& world, const Person& player) {
         sendLetter(world, {.to = player.id(),
                            .from = world.inhabitants().postman(),
                            .subject = player.account.name + "!",
-                           .text = world.inhabitants().lineFor("first letter", player.account.name)});
+                           .text = world.inhabitants().lineFor("first letter", player.account.name) +
+                                   "\n\nP.S. Your address here is " + mailAddress(player.account) + "."});
         sendLetter(world, {.to = player.id(), .system = 1, .meta = "<meta><welcome/></meta>", .kind = Letter::kNotice});
         world.accounts().change(world.person(player.id())->account,
                                 [&](Account& account) { account.facts.set(kGreeted, 1); });

@@ -9,6 +9,7 @@
 namespace localworld {
 
 class World;
+struct Account;
 
 // A letter as it lies in the box, and a comment on a profile: that is a letter which everybody may read.
 struct Letter {
@@ -48,5 +49,8 @@ struct Letter {
 //     sendLetter(world, {.to = player, .subject = "…", .text = "…", .system = 1, .kind = Letter::kNotice});
 Long sendLetter(World& world, Letter letter);
 void takeLetterBack(World& world, int receiver, std::int64_t letter);
+
+// Where letters from outside reach him.
+std::string mailAddress(const Account& account);
 
 }  // namespace localworld

@@ -22,10 +22,7 @@ constexpr std::size_t kLongestPlayerName = 16;
 constexpr int kSavingBonus = 1000;  // coins for a guest who becomes a player
 
 std::string variable(const HttpQuery& query, std::string_view name) {
-    for (const auto& [key, value] : query.variables()) {
-        if (key == name) return value;
-    }
-    return "";
+    return query.variable(name);
 }
 
 // As the program sees it, which may have come through another name of this machine.
@@ -51,6 +48,7 @@ HttpReply addresses(const World& world, const HttpQuery&) {
     if (world.isDazmora()) mobile.set("world", "dazmora");
     mobile.set("env", "home").set("main", main).set("sslmain", main).set("cdn", main + "cdn/");
     mobile.set("image", main + "image/").set("gameimage", main + "image/i/zt/");
+    mobile.set("social", main + "social/").set("socialname", "The Lamppost");
     for (const char* name : {"personal", "photos", "contests", "crews"}) mobile.set(name, main + "image/" + name + "/");
     return xmlReply(root);
 }

@@ -50,6 +50,8 @@ void addAnswers(World& world) {
     addBelongings(world);
     addEvolving(world);
     addMail(world);
+    addContacts(world);
+    addSocial(world);
     addProfiles(world);
     addContests(world);
     addCharms(world);

@@ -68,6 +68,8 @@ void addTournaments(World& world);
 void addBelongings(World& world);
 void addEvolving(World& world);
 void addMail(World& world);
+void addContacts(World& world);
+void addSocial(World& world);
 void addProfiles(World& world);
 void addContests(World& world);
 void addCharms(World& world);
@@ -89,6 +91,7 @@ int timesDone(World& world, int player, const std::string& what);
 // False: it is about quests.
 bool tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
 bool areFriends(World& world, int a, int b);
+void befriend(World& world, int a, int b);  // both are told
 std::vector<int> friendsOf(World& world, int user);
 // Seconds until he may try for the jackpot again.
 int secondsToJackpot(const Account& account);

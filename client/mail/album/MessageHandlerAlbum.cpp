@@ -34,11 +34,11 @@ bool MessageHandlerAlbum::requestAlbum(int userid) {
     return sendMessage(*message);
 }
 
-bool MessageHandlerAlbum::manage(const std::vector<const Phto*>& photos, Action action, int userid) {
+bool MessageHandlerAlbum::manage(const Phto::List& photos, Action action, int userid) {
     auto message = createMessage(MsgTag::kTagMessageManageAlbum);
     message->addInteger(Tag::kTagUser, userid);
     message->addInteger(Tag::kTagAction, int(action));
-    for (const Phto* photo : photos) {
+    for (const Ref<Phto>& photo : photos) {
         MessageBody& child = message->createChild(Tag::kTagPhoto);
         child.addLong(Tag::kTagID, photo->photoid);
         if (action == kName) child.addString(Tag::kTagDescription, photo->stDescription);
@@ -47,13 +47,15 @@ bool MessageHandlerAlbum::manage(const std::vector<const Phto*>& photos, Action 
 }
 
 bool MessageHandlerAlbum::deletePhotos(const Phto::List& photos, int userid) {
-    std::vector<const Phto*> all;
-    for (const Ref<Phto>& photo : photos) all.push_back(photo.get());
-    return manage(all, kDelete, userid);
+    return manage(photos, kDelete, userid);
 }
 
-bool MessageHandlerAlbum::namePhoto(const Phto& photo, int userid) {
-    return manage({&photo}, kName, userid);
+bool MessageHandlerAlbum::namePhoto(const Ref<Phto>& photo, int userid) {
+    return manage({photo}, kName, userid);
+}
+
+bool MessageHandlerAlbum::moveToCrew(const Phto::List& photos, int crewID) {
+    return manage(photos, kMoveToCrew, crewID);
 }
 
 bool MessageHandlerAlbum::receivedMessage(Message& message) {
@@ -63,7 +65,9 @@ bool MessageHandlerAlbum::receivedMessage(Message& message) {
     } else if (message.getTag() == MsgTag::kTagMessageGetAlbum) {
         receivedAlbum(message);
     } else if (message.getTag() == MsgTag::kTagMessageManageAlbum) {
-        dispatchEvent(Event(PHOTOS_NAMED));
+        const bool fMoved = message.getInteger(Tag::kTagAction) == kMoveToCrew;
+        dispatchEvent(EventManageAlbum(fMoved ? EventManageAlbum::PHOTOS_CREW_MOVED : EventManageAlbum::PHOTOS_NAMED,
+                                       message.getBody().getKserror()));
     } else {
         return false;
     }

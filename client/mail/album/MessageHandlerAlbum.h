@@ -1,5 +1,6 @@
 #pragma once
 #include "client/mail/album/Phto.h"
+#include "client/protocol/Kserror.h"
 #include "client/protocol/MessageHandler.h"
 
 namespace zantalia {
@@ -28,11 +29,19 @@ public:
     const int cphotoCurrent, cphotoMaxCapacity;
 };
 
-// What albums say to the game server. A deleted or renamed photo raises "photosnamed".
+// Photos were deleted, named or given to the crew.
+class EventManageAlbum : public runtime::Event {
+public:
+    static constexpr char PHOTOS_NAMED[] = "photosnamed";  // or deleted
+    static constexpr char PHOTOS_CREW_MOVED[] = "photoscrewmoved";
+    EventManageAlbum(const char* type, Kserror status) : Event(type), status(status) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventManageAlbum>(*this); }
+    const Kserror status;
+};
+
+// What albums say to the game server.
 class MessageHandlerAlbum : public MessageHandler {
 public:
-    static constexpr char PHOTOS_NAMED[] = "photosnamed";
-
     MessageHandlerAlbum();
     void close();
     bool receivedMessage(Message& message) override;
@@ -42,11 +51,12 @@ public:
     bool sendPhoto(const runtime::Pixels& pixels);
     bool requestAlbum(int userid);
     bool deletePhotos(const Phto::List& photos, int userid);
-    bool namePhoto(const Phto& photo, int userid);
+    bool namePhoto(const Ref<Phto>& photo, int userid);
+    bool moveToCrew(const Phto::List& photos, int crewID);  // out of one's own album
 
 private:
-    enum Action { kDelete = 1, kName };
-    bool manage(const std::vector<const Phto*>& photos, Action action, int userid);
+    enum Action { kDelete = 1, kName, kMoveToCrew };
+    bool manage(const Phto::List& photos, Action action, int userid);
     void receivedAlbum(const Message& message);
 };
 

@@ -1,12 +1,23 @@
 #include "client/mail/album/SpriteAlbum2.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/assets/ImageLoadHelper.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/mail/album/DialogFBPhotoMessage.h"
+#include "client/mail/album/DialogSendPhotos.h"
 #include "client/mail/album/SpritePhotoViewer.h"
+#include "client/model/CrewRanks.h"
+#include "client/model/Pcache.h"
 #include "client/model/PhotoCache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/protocol/JspPosts.h"
+#include "client/shell/social/GraphAlbum.h"
+#include "client/shell/social/SocialHelper.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/ask.h"
 
 namespace zantalia {
@@ -57,6 +68,7 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
       profile_(profile),
       userid_(profile.getUserID()),
       fMyAlbum_(profile.isMe(profile.getUserID())),
+      fCanEdit_(fMyAlbum_),
       handler_(make<MessageHandlerAlbum>()) {
     constexpr int width = ProfileSettings::kContentWidth, height = ProfileSettings::kContentHeight;
     photos_ = make<SpritePhtos>(width, height);
@@ -66,7 +78,10 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
         grid->addEventListener(EventPhtoClick::PHTO_CLICK, {this, [this](EventPhtoClick& event) { open(event.phto); }});
     }
     handler_->addEventListener(EventReceivedAlbum::RECEIVED_ALBUM, {this, &SpriteAlbum2::onAlbum});
-    handler_->addEventListener(MessageHandlerAlbum::PHOTOS_NAMED, {this, &SpriteAlbum2::refresh});
+    handler_->addEventListener(EventManageAlbum::PHOTOS_NAMED, {this, &SpriteAlbum2::refresh});
+    handler_->addEventListener(EventManageAlbum::PHOTOS_CREW_MOVED,
+                               {this, [this](EventManageAlbum& event) { onMovedToCrew(event.status); }});
+    CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteAlbum2::onRanks});
     upload_->addEventListener(EventPhotosSaved::PHOTOS_SAVED, {this, [this] {
                                                                    if (upload_->photos()->fEmpty()) {
                                                                        goTo(partNodes().front());
@@ -179,8 +194,18 @@ void SpriteAlbum2::onCheck() {
     getDisplay()->syncDisplay();
 }
 
+// Who may take photos out of the crew's album may put some in.
+void SpriteAlbum2::onRanks(ParamsCrewRanks* ranks) {
+    if (!ranks || !ranks->crewRanks) return;
+    const auto may = [&](const char* right) { return ranks->crewRanks->getBooleanProperty(ranks->userRank, right); };
+    if (!may(CrewRanks::DELETE_PHOTOS)) return;
+    fMaySendToCrew_ = fMyAlbum_ && may(CrewRanks::SEND_PHOTOS);
+    fCanEdit_ = fMyAlbum_ || Pcache::playerMe()->crewID == userid_;
+    if (parent()) getDisplay()->syncDisplay();
+}
+
 std::vector<TabItem> SpriteAlbum2::getTabMap() {
-    if (!fMyAlbum_ || current().fEmpty()) return {};
+    if (current().fEmpty()) return {};
     const int chosen = int(current().rgphtoSelected().size());
     const bool fAll = chosen == int(current().rgphto().size());
     const auto button = [this](const char* key, std::function<void()> what) {
@@ -189,11 +214,21 @@ std::vector<TabItem> SpriteAlbum2::getTabMap() {
         made->setName(key);
         return made;
     };
+    const bool fStored = chosen > 0 && !upload_->parent();
     std::vector<TabItem> items;
     items.push_back({button(fAll ? "profile.album.button.unselect_all" : "profile.album.button.select_all",
                             [this, fAll] { current().selectAll(!fAll); })});
-    if (chosen > 0) items.push_back({button("profile.album.button.trash", [this] { askToDelete(); })});
-    if (most_ >= 0) {
+    if (chosen > 0 && fCanEdit_) items.push_back({button("profile.album.button.trash", [this] { askToDelete(); })});
+    if (fStored && SocialHelper::isConnected()) {
+        items.push_back({ZTFacebook::getSpriteImageUploadButton({this, &SpriteAlbum2::postToNetwork})});
+    }
+    if (fStored) items.push_back({button("profile.album.button.email", [this] { askToMail(); })});
+    if (fStored && fMaySendToCrew_) {
+        items.push_back({button("profile.album.sendtocrew", [this] {
+            handler_->moveToCrew(photos_->rgphtoSelected(), Pcache::playerMe()->crewID);
+        })});
+    }
+    if (most_ >= 0 && fCanEdit_) {
         items.push_back(
             {TextHelper::buildDialogText(LS("profile.album.message.photo_slots_remaining", most_ - count_, most_),
                                          TextHelper::setFormat(13, "FFF_LT55", 0xFFF4DF))});
@@ -222,10 +257,97 @@ void SpriteAlbum2::deleteSelected() {
     if (upload_->photos()->fEmpty()) goTo(partNodes().front());
 }
 
+void SpriteAlbum2::onMovedToCrew(Kserror status) {
+    const std::string dialog = "profile.album.dialog_crew_move.";
+    const std::string key = status.fSuccess()                          ? dialog + "success"
+                            : status == Kserror::InsufficientPrivilege ? "profile.error.insufficient_privilege"
+                            : status == Kserror::Full                  ? dialog + "full"
+                                                                       : dialog + "unexpected";
+    DialogBase2::Dlbs buttons = {DialogBase2::createDlbClose()};
+    if (status.fSuccess()) {
+        const auto view = [] {
+            SystemLink::navigateTo("profile/album?userid=" + std::to_string(Pcache::playerMe()->crewID));
+        };
+        buttons.insert(buttons.begin(), make<Dlb>(LS(dialog + "button_view_album"), Dlb::Function(this, view)));
+        refresh();
+    }
+    make<DialogMessageBox>(LS(key + ".title"), LS(key + ".message"), buttons)->showModal();
+}
+
+// --- by e-mail ---
+
+void SpriteAlbum2::askToMail() {
+    const auto letter = std::make_shared<Weak<DialogSendPhotos>>();
+    const auto dialog = make<DialogSendPhotos>(int(photos_->rgphtoSelected().size()),
+                                               Callback<void()>(this, [this, letter] { mail(letter->get()); }));
+    *letter = dialog.get();
+    dialog->showModal();
+    dialog->focus();
+}
+
+// The letter has closed. With a bad address it comes back as it was.
+void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
+    if (!HelperString::isEmailListValid(letter->stEmail(), true)) {
+        const auto box = make<DialogInvalidEmail>();
+        box->addEventListener("close", {this, [letter] {
+                                            letter->showModal();
+                                            letter->focus();
+                                        }});
+        box->showModal();
+        return;
+    }
+    std::vector<Long> ids;
+    for (const Ref<Phto>& photo : photos_->rgphtoSelected()) ids.push_back(photo->photoid);
+    JspPosts::sendAlbumPhotos(ids, letter->stEmail(), letter->stMessage(),
+                              profile_.playerProfilee->isCrew() ? userid_ : 0);
+    SystemLink::questEvent("photo(0, send)");
+}
+
+// --- to the social network ---
+
+void SpriteAlbum2::postToNetwork() {
+    ZTFacebook::getInstance().ensurePermission(
+        {"user_photos", "publish_actions"},
+        {this, [this] {
+             ZTFacebook::getInstance().uploadImage({this, &SpriteAlbum2::onPosting}, "albumPhoto");
+         }});
+}
+
+void SpriteAlbum2::onPosting(const ParamsFacebook& step) {
+    constexpr int kMostAtOnce = 8;
+    const int chosen = int(photos_->rgphtoSelected().size());
+    if (step.msg.empty() && chosen >= 1 && chosen <= kMostAtOnce) return prepareForNetwork(*step.graphAlbum);
+    if (posting_) posting_->close();
+    const auto upload = [album = step.graphAlbum] { album->uploadPhotos(); };
+    posting_ = make<DialogFBPhotoMessage>(step.msg.empty() ? chosen : -1, step.msg, Callback<void()>(this, upload),
+                                          step.thumbs);
+    posting_->showModal();
+}
+
+// The network takes pictures, not addresses.
+void SpriteAlbum2::prepareForNetwork(GraphAlbum& album) {
+    std::vector<std::string> urls, captions;
+    for (const Ref<Phto>& photo : photos_->rgphtoSelected()) {
+        urls.push_back(photo->urlImage);
+        captions.push_back(photo->stDescription);
+    }
+    const auto onLoaded = [this, captions, album = Ref<GraphAlbum>(&album)](ImageLoadHelper& loader, bool) {
+        GraphAlbum::Pictures pictures;
+        for (int i = 0; i < loader.getTotal(); ++i) {
+            if (loader.getContent(i)) pictures.push_back(SpriteHelper::buildBitmapdata(*loader.getContent(i)));
+        }
+        album->prepareForUpload({this, &SpriteAlbum2::onPosting}, pictures, pictures, captions);
+    };
+    loading_ = make<ImageLoadHelper>(urls, nullptr, ImageLoadHelper::Complete(this, onLoaded));
+    loading_->load();
+}
+
+// --- one of them ---
+
 void SpriteAlbum2::open(const Ref<Phto>& photo) {
     const Phto::List& all = current().rgphto();
     const bool fFirst = photo == all.front(), fLast = photo == all.back();
-    auto viewer = make<SpritePhotoViewer>(photo, fMyAlbum_, fFirst, fLast);
+    auto viewer = make<SpritePhotoViewer>(photo, fCanEdit_, fFirst, fLast);
     viewer->addEventListener(
         EventPhotoViewer::PHOTO_VIEWER,
         {this, [this, one = viewer.get()](EventPhotoViewer& event) { onViewer(*one, event.step); }});
@@ -234,7 +356,7 @@ void SpriteAlbum2::open(const Ref<Phto>& photo) {
 
 void SpriteAlbum2::onViewer(SpritePhotoViewer& viewer, int step) {
     if (step == 0) {
-        handler_->namePhoto(*viewer.photo, userid_);
+        handler_->namePhoto(viewer.photo, userid_);
         return;
     }
     const Phto::List all = current().rgphto();

@@ -4,8 +4,14 @@
 
 namespace zantalia {
 
+class DialogFBPhotoMessage;
+class DialogSendPhotos;
+class GraphAlbum;
+class ImageLoadHelper;
 class Profile;
 class SpritePhotoViewer;
+struct ParamsCrewRanks;
+struct ParamsFacebook;
 
 // An album as a page of the profile: photos, paintings, and on one's own what the camera holds.
 class SpriteAlbum2 : public SpriteProfileContent {
@@ -28,14 +34,22 @@ private:
     void onAlbum(EventReceivedAlbum& event);
     void showEmpty(bool fLoading);
     void onCheck();
+    void onRanks(ParamsCrewRanks* ranks);
     void askToDelete();
     void deleteSelected();
+    void askToMail();
+    void mail(const Ref<DialogSendPhotos>& letter);
+    void postToNetwork();
+    void onPosting(const ParamsFacebook& step);
+    void prepareForNetwork(GraphAlbum& album);
+    void onMovedToCrew(Kserror status);
     void open(const Ref<Phto>& photo);
     void onViewer(SpritePhotoViewer& viewer, int step);
 
     Profile& profile_;
     const int userid_;
     const bool fMyAlbum_;
+    bool fCanEdit_, fMaySendToCrew_ = false;
     Ref<MessageHandlerAlbum> handler_;
     Ref<SpritePhtos> photos_;
     Ref<SpriteUploadPage> upload_;
@@ -43,6 +57,8 @@ private:
     Ref<Npath> path_;
     Ref<Npe> npe_;
     int count_ = 0, most_ = -1;
+    Ref<DialogFBPhotoMessage> posting_;
+    Ref<ImageLoadHelper> loading_;  // what goes to the network
 };
 
 }  // namespace zantalia

@@ -4,8 +4,11 @@
 #include "client/model/CrewRanks.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
+#include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/crew/ImageUpload.h"
+#include "client/shell/social/SocialHelper.h"
+#include "client/shell/social/SocialShare.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -83,12 +86,33 @@ void SpriteCrewInvite::addRecruiting(bool fMay) {
     addLine("profile.recruit_friends", 10, true, width);
     addLine(fMay ? "profile.yes_recruit_friends_text" : "profile.no_recruit_friends_text", 38, false, width);
     if (!fMay) return;
-    auto invite =
-        addChild(make<SpriteButtonText>(Kbutton::Small(), LS("profile.friends.getmembers"),
-                                        Btncontrol::Function(this, [this] { profile_.gotoTab("crew.invite"); }), 130));
-    invite->setName("recruit");
-    invite->setPosition((ProfileSettings::kCrewInviteWidth - invite->width()) / 2,
-                        ProfileSettings::kCrewInviteHeight - invite->height() - 10);
+    const auto button = [this](const char* key, Btncontrol::Function onClick) {
+        return make<SpriteButtonText>(Kbutton::Small(), LS(key), std::move(onClick), 130);
+    };
+    Layr::List row = {button("profile.friends.getmembers", {this, [this] { profile_.gotoTab("crew.invite"); }})};
+    row[0].dob()->setName("recruit");
+    if (SocialHelper::isConnected()) {
+        row.push_back(12);
+        row.push_back(button("profile.sharing.facebookfriends", {this, &SpriteCrewInvite::askNetwork}));
+    }
+    Layr::listH(Layr::Center, ProfileSettings::kCrewInviteWidth / 2, row, this);
+    Layr::alignY(Layr::Bottom, ProfileSettings::kCrewInviteHeight - 10, row);
+}
+
+// First the pass, then the friends who shall have it.
+void SpriteCrewInvite::askNetwork() {
+    constexpr int kMostFriends = 20;
+    ProfileMessageHandler& handler = profile_.getMessageHandler();
+    const Listener onPass(this, &SpriteCrewInvite::onPass);
+    handler.removeEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS, onPass);
+    handler.addEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS, onPass);
+    handler.requestCrewInvitation(kMostFriends);
+}
+
+void SpriteCrewInvite::onPass(EventCrewInvitation& event) {
+    profile_.getMessageHandler().removeEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS,
+                                                     {this, &SpriteCrewInvite::onPass});
+    SocialInvite::inviteCrew(event.invitationID, event.crewID);
 }
 
 void SpriteCrewInvite::addJoining() {

@@ -4,6 +4,7 @@
 namespace zantalia {
 
 using runtime::Ref;
+class EventCrewInvitation;
 class Profile;
 
 // A crew's picture, in a frame. Members who may change it find a button there.
@@ -27,6 +28,8 @@ public:
 
 private:
     void addRecruiting(bool fMay);
+    void askNetwork();
+    void onPass(EventCrewInvitation& event);
     void addJoining();
     Ref<runtime::DisplayObject> addLine(const char* key, double y, bool fTitle, double width);
 

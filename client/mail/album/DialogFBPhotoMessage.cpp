@@ -1,0 +1,75 @@
+#include "client/mail/album/DialogFBPhotoMessage.h"
+
+#include "client/shell/social/ZTFacebook.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Bitmap.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kWidth = 412;
+
+DialogFBPhotoMessage::DialogFBPhotoMessage(int cphoto, const std::string& msg, const Callback<void()>& callback,
+                                           const Thumbs& thumbs)
+    : DialogFBPhotoMessage(wordsFor(cphoto, msg, callback, thumbs.size() > 1), thumbs) {}
+
+DialogFBPhotoMessage::Words DialogFBPhotoMessage::wordsFor(int cphoto, const std::string& msg,
+                                                           const Callback<void()>& callback, bool fSeveral) {
+    constexpr int kMostAtOnce = 8;
+    const auto cancel = createDlbNegative(LS("profile.button.cancel"));
+    if (msg == ZTFacebook::UPLOAD_PENDING) {
+        const auto upload = make<Dlb>(LS("profile.album.path_upload"));
+        upload->addEventListener(EventDlbClick::DLB_CLICK, {upload, [callback] { callback(); }});
+        return {LS(fSeveral ? "profile.album.fbuploads" : "profile.album.fbupload"),
+                LS(fSeveral ? "profile.album.fbclickuploads" : "profile.album.fbclickupload"),
+                {upload, cancel}};
+    }
+    if (msg == ZTFacebook::UPLOAD_COMPLETE) {
+        return {LS("profile.album.fbuploadcomplete"),
+                LS("profile.album.fbyourphotos", ZTFacebook::ALBUM_NAME()),
+                {make<Dlb>(LS("profile.album.fbok"))}};
+    }
+    if (!msg.empty()) return {LS("profil.album.fberrorupload"), LS("profile.album.fbtherewasaproblem"), {cancel}};
+    return {LS("profile.album.fberroruploadfb"),
+            LS(cphoto > kMostAtOnce ? "profile.album.fb8orfewer" : "profile.album.fbatleast1"),
+            {cancel}};
+}
+
+DialogFBPhotoMessage::DialogFBPhotoMessage(const Words& words, const Thumbs& thumbs)
+    : DialogBase2(kWidth, 0, words.buttons, words.title) {
+    constexpr int kTextWidth = 380, kTextOnly = 80;
+    const int count = int(thumbs.size());
+    resize(kWidth, count ? kTextOnly + 50 + 13 * count : kTextOnly, true);
+    const auto text = addChild(TextHelper::buildWrappedText(Styles::textformatDialogText, words.text, kTextWidth));
+    text->setPosition(count ? xLeft() + 4 : xLeft(), yTop() + 10);
+    if (!count) return;
+    const auto stack = addChild(stackOf(thumbs));
+    const Rect bounds = stack->bounds(this);
+    stack->setPosition(stack->x() + xCenter() - (bounds.x + bounds.width / 2),
+                       stack->y() + text->y() + text->height() + 24 + 2.5 * count - bounds.y);
+}
+
+// Prints with a white border, fanned out; the first lies on top.
+Ref<Sprite> DialogFBPhotoMessage::stackOf(const Thumbs& thumbs) {
+    constexpr double kScale = 0.2, kTurn = 5;
+    auto stack = make<Sprite>();
+    for (std::size_t i = 0; i < thumbs.size(); ++i) {
+        auto print = make<Sprite>();
+        DrawUtils::fillRect(print->graphics(), 0, 0, int(thumbs[i]->width() * kScale) + 2,
+                            int(thumbs[i]->height() * kScale) + 2, 0xFFFFFF);
+        auto picture = print->addChild(make<Bitmap>(thumbs[i]));
+        picture->setScale(kScale);
+        picture->setPosition(1, 1);
+        print->setPosition(8. * double(i), 4. * double(i));
+        print->setRotation(kTurn * double(i));
+        print->setFilters({Filter::dropShadow(0, 45, 0x333333, 1, 3, 3, 1, 15)});
+        stack->addChildAt(print, 0);
+    }
+    if (thumbs.size() > 1) stack->setRotation(-kTurn * double(thumbs.size()) / 2);
+    return stack;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/model/Friend.h"
+#include "runtime/Callback.h"
+#include "runtime/Json.h"
+
+namespace zantalia {
+
+// Whether the player is connected to the outside social network, and the way to tell a story there. Buttons that share
+// something are shown to connected players only.
+class SocialHelper {
+public:
+    static bool isConnected();
+
+    // A story on the player's page there, with a link back: "?act=profile|97001" is where it leads.
+    struct Touch {
+        std::string trackingTag, stTitle, stDescription;
+        std::string linkArgs = {}, imgUrl = {};
+        std::string toID = {};       // the friend on whose page it goes, instead
+        std::string stAction = {};   // what the link is called
+        std::string stCaption = {};  // unless it is the usual one
+        runtime::Callback<void(const runtime::Json&)> functionCallback = {};
+    };
+    // Nothing happens when he is not connected.
+    static bool publishTouch(const Touch& touch);
+    static std::string linkToProfile(int userid) { return "?act=profile|" + std::to_string(userid); }
+
+    // Those without an account there are left out. Called back once: whether the message went out.
+    static void sendNotificationToFriends(const std::string& stTitle, const std::string& stMessage,
+                                          const std::string& trackingTag, const Friend::List& rgfriends,
+                                          const runtime::Callback<void(bool fSent)>& callback);
+
+    // The game server wants to know.
+    static void updateConnectedStatus();
+    static void reset();
+};
+
+}  // namespace zantalia

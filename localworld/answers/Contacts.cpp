@@ -1,0 +1,175 @@
+// Mail to the world outside, which never leaves this machine: people who live here get it into their boxes, and whoever
+// is still on his way may be asked to come. Everybody has an address, "indigo.swift@lanterns.example".
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Words.h"
+#include "localworld/World.h"
+#include "localworld/answers/Crews.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/Social.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Json.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+
+using runtime::HttpQuery;
+using runtime::HttpReply;
+using runtime::Json;
+using zantalia::HelperString;
+
+static constexpr std::string_view kHere = "@lanterns.example";
+
+std::string mailAddress(const Account& account) {
+    std::string name = zantalia::lowerCase(account.name);
+    std::ranges::replace(name, ' ', '.');
+    return name + std::string(kHere);
+}
+
+namespace {
+
+std::string nameIn(const std::string& address) {
+    std::string name = address.substr(0, address.find('@'));
+    std::ranges::replace(name, '.', ' ');
+    return name;
+}
+
+// Of players, inhabitants and those who are on their way; 0 for anybody else.
+int livesAt(World& world, const std::string& address) {
+    const std::string wanted = zantalia::lowerCase(address);
+    for (const auto& [id, person] : world.people()) {
+        const bool fFirstName = !person->fPlayer && wanted == person->account.picture + std::string(kHere);
+        if (fFirstName || mailAddress(person->account) == wanted) return id;
+    }
+    for (const Account& one : world.inhabitants().travellers()) {
+        if (mailAddress(one) == wanted) return one.id;
+    }
+    const Cell saved =
+        world.store().one("SELECT id FROM players WHERE email = ? OR (?2 <> '' AND name = ?2 COLLATE NOCASE)",
+                          {wanted, wanted.ends_with(kHere) ? nameIn(wanted) : ""});
+    return int(saved.number());
+}
+
+// --- photos and invitations by mail ---
+
+struct Mail {
+    Account& from;
+    std::string message, photos;  // pictures as markup
+    std::string crewPass;
+    const Item* gift;
+};
+
+std::string photosIn(World& world, const std::string& ids) {
+    constexpr int kMost = 20;
+    std::string pictures;
+    int count = 0;
+    for (const std::string& id : HelperString::split(ids, ',')) {
+        const Cell owner = world.store().one("SELECT player FROM photos WHERE id = ?", {std::atoll(id.c_str())});
+        if (owner.isNull() || ++count > kMost) continue;
+        pictures += "<br><img width=\"187\" height=\"140\" src=\"http://127.0.0.1:" + std::to_string(world.webPort()) +
+                    "/image/photos/players/" + owner.text() + "/" + std::to_string(std::atoll(id.c_str())) + ".jpg\">";
+        for (int line = 0; line < 9; ++line) pictures += "<br>\n";  // texts keep room below a picture
+    }
+    return pictures;
+}
+
+void deliver(World& world, const Mail& mail, const std::string& address) {
+    const int to = livesAt(world, address);
+    const Person* resident = world.person(to);
+    if (!to) {
+        sendLetter(world, {.to = mail.from.id,
+                           .from = world.inhabitants().postman(),
+                           .subject = "Back to sender",
+                           .text = world.inhabitants().lineFor("no such address", address)});
+        return;
+    }
+    const std::vector<Account> waiting = world.inhabitants().travellers();
+    if (std::ranges::count(waiting, to, &Account::id)) return inviteTraveller(world, mail.from.id, to);
+    if (isBlocked(world, mail.from.id, to)) return;
+    const Letter letter{.to = to,
+                        .from = mail.from.id,
+                        .subject = mail.photos.empty() ? "Come along" : "Photos",
+                        .text = HelperString::escapeHtml(mail.message) + mail.photos,
+                        .fHtml = true,
+                        .system = 1};
+    if (resident && !resident->fPlayer) {
+        if (const Person* from = world.person(mail.from.id)) world.inhabitants().wroteTo(to, *from, letter);
+        return;
+    }
+    sendLetter(world, letter);
+    if (!mail.crewPass.empty()) useCrewPass(world, mail.crewPass, mail.from.id, to);
+}
+
+HttpReply photoMail(World& world, const HttpQuery& query) {
+    constexpr std::size_t kMostAddresses = 20, kLongest = 2000;
+    Account* from = world.visitor(query);
+    if (!from) return {403, ""};
+    const std::string message = query.variable("message").substr(0, kLongest);
+    if (!world.words().marked(message).empty()) return {200, ""};
+    const Mail mail{*from, message, photosIn(world, query.variable("photoIDs")), query.variable("crew_invitation_id"),
+                    world.catalogue().item(std::atoi(query.variable("gift_id").c_str()))};
+    std::vector<std::string> addresses = HelperString::split(query.variable("to"), ',');
+    addresses.resize(std::min(addresses.size(), kMostAddresses));
+    for (const std::string& address : addresses) deliver(world, mail, HelperString::trim(address));
+    return {200, ""};
+}
+
+// --- address books ---
+
+// Only our own provider shows its books; the password isn't looked at and not kept.
+HttpReply lookUpContacts(World& world, const HttpQuery& query) {
+    const auto json = [](const Json& answer) { return HttpReply(200, answer.write(), "application/json"); };
+    if (!world.visitor(query)) return json(Json::object({{"error", "Login failed"}}));
+    if (!zantalia::lowerCase(query.variable("email")).ends_with(kHere)) {
+        return json(Json::object({{"error", "No provider"}}));
+    }
+    Json contacts = Json::list();
+    const auto add = [&](const Account& account) {
+        contacts.append(Json::object({{"name", account.name}, {"email", mailAddress(account)}}));
+    };
+    for (const auto& [id, person] : world.people()) {
+        if (!person->fPlayer) add(person->account);
+    }
+    for (const Account& one : world.inhabitants().travellers()) add(one);
+    return json(Json::object({{"contacts", contacts}}));
+}
+
+// Who of them plays already.
+void matchContacts(World& world, Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    for (const MessageBody* contact : asked.children()) {
+        const std::string address = contact->getString(Tag::kTagEmail);
+        const int id = livesAt(world, address);
+        const Account* account = id && id != by.person()->id() ? world.account(id) : nullptr;
+        if (!account || areFriends(world, id, by.person()->id())) continue;
+        MessageBody& entry = reply->createChild(Tag::kDBFriends);
+        entry.addString(Tag::kDBName, account->name);
+        entry.addString(Tag::kDBThumbnailURL, account->picture);
+        entry.addInteger(Tag::kDBUserId, account->id);
+        entry.addString(Tag::kDBEmail, address);
+    }
+    by.send(*reply);
+}
+
+}  // namespace
+
+void inviteTraveller(World& world, int player, int traveller) {
+    constexpr double kJourney = 3 * 60000;
+    const std::vector<Account> waiting = world.inhabitants().travellers();
+    if (std::ranges::count(waiting, traveller, &Account::id) == 0) return;
+    runtime::Loop::get().callAt(runtime::Clock::now() + kJourney, {&world, [&world, player, traveller] {
+                                                                       world.inhabitants().arrive(traveller);
+                                                                       befriend(world, player, traveller);
+                                                                   }});
+}
+
+void addContacts(World& world) {
+    world.on("/ext/photo_mail", [&world](const HttpQuery& query) { return photoMail(world, query); });
+    world.on("/ext/contacts_lookup", [&world](const HttpQuery& query) { return lookUpContacts(world, query); });
+    world.on(MsgTag::kTagMessageAddressBook, &matchContacts);
+}
+
+}  // namespace localworld

@@ -1,0 +1,19 @@
+#pragma once
+
+namespace zantalia {
+class MessageBody;
+}
+
+namespace localworld {
+
+struct Account;
+class World;
+
+// Who he is on The Lamppost, for players who are on it, too.
+void addSocialFields(World& world, zantalia::MessageBody& entry, const Account& person, int asking);
+
+// Somebody who is still on his way comes to town within a few minutes, as a friend of whoever has invited him. Others
+// don't care.
+void inviteTraveller(World& world, int player, int traveller);
+
+}  // namespace localworld

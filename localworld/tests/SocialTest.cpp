@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "localworld/Inhabitants.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Clock.h"
+#include "runtime/Codec.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Json;
+
+struct LamppostTest : testing::Test {
+    LamppostTest() {
+        runtime::Clock::useTestTime();
+        world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    }
+    ~LamppostTest() override {
+        world.reset();
+        runtime::Loop::get().reset();
+        runtime::Clock::useRealTime();
+    }
+    Json ask(const std::string& page, const runtime::FormVariables& variables) const {
+        runtime::HttpQuery query;
+        query.method = runtime::HttpMethod::Post;
+        query.url = "http://127.0.0.1:8090/social/" + page;
+        query.setHeader("Content-Type", "application/x-www-form-urlencoded");
+        query.body = runtime::formEncode(variables);
+        return Json::parse(world->answer(query).body);
+    }
+
+    Ref<World> world;
+};
+
+TEST_F(LamppostTest, OnlyTheKeySpeaksForAPlayer) {
+    Visitor mia(world);
+    mia.signIn();
+    mia.enter();
+    EXPECT_FALSE(ask("session", {{"sessionID", mia.session}}).has("accessToken")) << "she hasn't joined";
+    const Json login = ask("join", {{"sessionID", mia.session}});
+    const std::string key = login["accessToken"].text();
+    EXPECT_EQ(ask("graph/me", {{"access_token", key}})["id"], login["uid"]);
+    EXPECT_TRUE(ask("graph/me", {{"access_token", "guessed"}}).has("error"));
+    ask("leave", {{"sessionID", mia.session}});
+    EXPECT_TRUE(ask("graph/me", {{"access_token", key}}).has("error"));
+}
+
+TEST_F(LamppostTest, WhoeverIsAskedComesToStay) {
+    Visitor mia(world);
+    mia.signIn();
+    mia.enter();
+    const std::string key = ask("join", {{"sessionID", mia.session}})["accessToken"].text();
+    const Json waiting = ask("graph/me/invitable_friends", {{"access_token", key}})["data"];
+    ASSERT_EQ(waiting.size(), 4u);
+    EXPECT_FALSE(world->person(96152));
+    ask("requests", {{"access_token", key}, {"to", waiting[0]["id"].text()}});
+    runtime::Loop::get().step(200000);
+    EXPECT_TRUE(world->person(96152));
+    EXPECT_TRUE(areFriends(*world, mia.id, 96152));
+    EXPECT_EQ(world->inhabitants().travellers().size(), 3u);
+}
+
+}  // namespace
+}  // namespace localworld
