@@ -5,6 +5,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/LockedFeatures.h"
+#include "client/shell/social/SocialHelper.h"
 #include "client/ui/CleanText.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
@@ -49,6 +50,8 @@ SpriteEnterContest::SpriteEnterContest() : slots_(2) {
     btnEnter_ = addButton("contests.entercontest", 150, &SpriteEnterContest::onEnter);
     btnCancel_ = addButton("contests.cancel", 100, &SpriteEnterContest::onCancel);
     btnBack_ = addButton("contests.backtocontests", 130, &SpriteEnterContest::onCancel);
+    btnShare_ = addButton("profile.button.fbshare", 130, &SpriteEnterContest::onShare);
+    btnShare_->setX(kWidth - kMargin - 272);
     btnEnter_->setX(kWidth - kMargin - 150);
     btnCancel_->setX(btnEnter_->x() - 112);
     btnBack_->setX(kWidth - kMargin - 130);
@@ -146,6 +149,7 @@ void SpriteEnterContest::showPage(const Ref<Sprite>& page) {
     btnEnter_->setVisible(fEntry);
     btnCancel_->setVisible(fEntry);
     btnBack_->setVisible(page && page == spThanks_);
+    btnShare_->setVisible(false);
 }
 
 void SpriteEnterContest::renderState(const StateChange& state) {
@@ -173,7 +177,8 @@ void SpriteEnterContest::renderState(const StateChange& state) {
         case StateChange::kEntered:
         case StateChange::kEnterFailed:
             setThanksMessage(state.name == StateChange::kEntered);
-            return showPage(spThanks_);
+            showPage(spThanks_);
+            return btnShare_->setVisible(state.name == StateChange::kEntered && SocialHelper::isConnected());
         default:
             return;
     }
@@ -190,6 +195,20 @@ void SpriteEnterContest::refreshEnterImage() {
 void SpriteEnterContest::setThanksMessage(bool fSuccess) {
     tfThanksByline_->setText(LS(fSuccess ? "contests.thankyou" : "contests.weresorry"));
     tfThanksDetails_->setText(LS(fSuccess ? "contests.thanksmessage" : "contests.onetime"));
+}
+
+void SpriteEnterContest::onShare() {
+    const bool fPhoto = contest_->record().kind == ContestRecord::kPhoto && contest_->photoPick;
+    const FString title = contest_->getTitle();
+    Player& me = *Pcache::playerMe();
+    SocialHelper::publishTouch(
+        {.trackingTag = "enterContest",
+         .stTitle = LS(fPhoto ? "contests.photo.sharetitle" : "contests.sharetitle", title).toString(),
+         .stDescription =
+             LS(fPhoto ? "contests.photo.sharedescription" : "contests.sharedescription", me.getLongName(), title)
+                 .toString(),
+         .linkArgs = "?act=contest|" + std::to_string(contest_->record().id),
+         .imgUrl = fPhoto ? contest_->photoPick->phto->urlImage : me.getBodyUrl()});
 }
 
 // --- taking part ---

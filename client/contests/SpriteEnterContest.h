@@ -33,6 +33,7 @@ private:
     void refreshEnterImage();
     void refreshPhotoUI();
     void setThanksMessage(bool fSuccess);
+    void onShare();
 
     void onEnter();
     void checkFee();
@@ -46,7 +47,7 @@ private:
     Ref<ContestNode> contest_;
     std::int64_t coins_ = 0;
     Ref<runtime::Sprite> spEnter_, spPhotoEnter_, spVote_, spThanks_;
-    Ref<SpriteButtonText> btnEnter_, btnCancel_, btnBack_, btnSelectPhoto_, btnUpdate_;
+    Ref<SpriteButtonText> btnEnter_, btnCancel_, btnBack_, btnShare_, btnSelectPhoto_, btnUpdate_;
     // Of the two ways to take part.
     Ref<LocaleTextField> tfEnterTitle_, tfEntryCost_, tfPhotoEnterTitle_, tfPhotoEntryCost_, tfTitleBox_, tfUpdate_;
     Ref<runtime::Sprite> spEntryPhoto_, spSelectedPhoto_;

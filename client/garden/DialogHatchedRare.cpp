@@ -2,6 +2,7 @@
 
 #include "client/garden/CritterPicture.h"
 #include "client/garden/Hatchling.h"
+#include "client/shell/social/SocialHelper.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -16,7 +17,8 @@ static constexpr double kRight = 545, kNameWidth = 320, kPictureSize = 280;
 static constexpr int kButton = 195;
 
 DialogHatchedRare::DialogHatchedRare(const Ref<Hatchling>& critter)
-    : NpcDialogBig(LS("condo.hatch.hatched"), kGuide, LS("condo.hatch.hatched_rare", critter->getName())) {
+    : NpcDialogBig(LS("condo.hatch.hatched"), kGuide, LS("condo.hatch.hatched_rare", critter->getName())),
+      critter_(critter) {
     auto name =
         TextHelper::buildDialogText(critter->getName(), TextHelper::setFormat(30, "FFF_LT65Bold", Colors::White));
     TextHelper::scaleToSize(*name, kNameWidth);
@@ -24,9 +26,25 @@ DialogHatchedRare::DialogHatchedRare(const Ref<Hatchling>& critter)
     addChild(name);
     auto picture = addChild(make<CritterPicture>(*critter, kPictureSize, kPictureSize));
     picture->setPosition(kRight, 110 + kPictureSize / 2);
-    auto close = addChild(make<SpriteButtonText>(Kbutton::Clear(), DialogBase2::stCloseLabel(),
-                                                 Btncontrol::Function(this, [this] { onClickClose(); }), kButton));
+    const bool fShares = SocialHelper::isConnected();
+    auto close = addChild(make<SpriteButtonText>(
+        Kbutton::Clear(), fShares ? FString(LS("share.facebook.nothanks")) : DialogBase2::stCloseLabel(),
+        Btncontrol::Function(this, [this] { onClickClose(); }), kButton));
     close->setPosition(kRight - kButton / 2.0, m_height - close->height() - 30);
+    if (!fShares) return;
+    auto share = addChild(make<SpriteButtonText>(Kbutton::Clear(), LS("profile.button.fbshare"),
+                                                 Btncontrol::Function(this, &DialogHatchedRare::share), kButton));
+    share->setPosition(kRight - kButton - 6, close->y());
+    close->setX(kRight + 6);
+}
+
+void DialogHatchedRare::share() {
+    SocialHelper::publishTouch({.trackingTag = "hatchedRare",
+                                .stTitle = LS("share.facebook.rarecritter.title", critter_->getName()).toString(),
+                                .stDescription = LS("share.facebook.rarecritter.body", critter_->getName()).toString(),
+                                .linkArgs = "?act=garden&landing=1004",
+                                .imgUrl = critter_->getImageURL()});
+    onClickClose();
 }
 
 }  // namespace zantalia

@@ -9,6 +9,11 @@ class Hatchling;
 class DialogHatchedRare : public NpcDialogBig {
 public:
     explicit DialogHatchedRare(const Ref<Hatchling>& critter);
+
+private:
+    void share();
+
+    Ref<Hatchling> critter_;
 };
 
 }  // namespace zantalia

@@ -7,6 +7,7 @@
 #include "client/inventory/list/LibAsset.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
+#include "client/shell/social/SocialHelper.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -20,8 +21,9 @@ using namespace runtime;
 static constexpr double kFrameHeight = 155, kIcon = 20, kBesideText = 8;
 static constexpr int kButtonWidth = 142, kButtonHeight = 28, kButtonRow = 356, kPetRow = 32;
 
-DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>&, const Ref<Hatchling>& critter, Sold onSold, Kept onKept)
-    : m_critter(critter), m_onSold(std::move(onSold)), m_onKept(std::move(onKept)) {
+DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>& nest, const Ref<Hatchling>& critter, Sold onSold,
+                                     Kept onKept)
+    : m_nest(nest), m_critter(critter), m_onSold(std::move(onSold)), m_onKept(std::move(onKept)) {
     const FurnitureItem& item = *critter->getItem();
     auto background = addChild(ArtLibrary::create("NestStore_Background"));
     background->setWidth(kWidth);
@@ -46,7 +48,7 @@ DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>&, const Ref<Hatchl
     if (fSells) addLine(LS("condo.hatch.sell_price", StringUtils::formatInteger(sale)), false);
     addLine(LS("condo.hatch.sell_cost", StringUtils::formatInteger(cost > 0 ? cost : item.m_buyPriceGems)), cost == 0);
     if (fSells) addLine(LS("condo.hatch.sell_profit", StringUtils::formatInteger(sale - cost)), false);
-    if (fSells) addSellButton(kButtonRow - (item.m_upgradeItemID ? kPetRow : 0));
+    addButtons(kButtonRow - (item.m_upgradeItemID ? kPetRow : 0), fSells);
 
     auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { this->close(); })));
     close->setPosition(kWidth - close->width() + 6, -6);
@@ -68,13 +70,29 @@ void DialogSellCritter::addLine(const FString& text, bool fGems) {
     m_y += line->height() + 4;
 }
 
-void DialogSellCritter::addSellButton(double y) {
+void DialogSellCritter::addButtons(double y, bool fSells) {
+    Layr::List row;
+    const auto add = [&](const FString& label, void (DialogSellCritter::*action)()) {
+        auto button = make<SpriteButtonText>(Kbutton::SmallClear(), label, Btncontrol::Function(this, action),
+                                             kButtonWidth, kButtonHeight);
+        button->setTextColor(Colors::Ink);
+        button->setY(y);
+        if (!row.empty()) row.push_back(12);
+        row.push_back(button);
+    };
     const int sale = m_critter->getItem()->m_sellPrice;
-    auto sell = addChild(
-        make<SpriteButtonText>(Kbutton::SmallClear(), LS("condo.hatch.btn_sell", StringUtils::formatInteger(sale)),
-                               Btncontrol::Function(this, [this] { onClickSell(); }), kButtonWidth, kButtonHeight));
-    sell->setTextColor(Colors::Ink);
-    sell->setPosition((kWidth - sell->width()) / 2, y);
+    if (fSells) add(LS("condo.hatch.btn_sell", StringUtils::formatInteger(sale)), &DialogSellCritter::onClickSell);
+    if (SocialHelper::isConnected()) add(LS("profile.button.fbshare"), &DialogSellCritter::share);
+    Layr::listH(Layr::Center, kWidth / 2, row, this);
+}
+
+void DialogSellCritter::share() {
+    SocialHelper::publishTouch(
+        {.trackingTag = "shareCritter",
+         .stTitle = LS("share.facebook.crittertitle", m_critter->getName()).toString(),
+         .stDescription = LS("share.facebook.critterdesc", m_critter->getName(), m_nest->getName()).toString(),
+         .linkArgs = "?act=garden&landing=1004",
+         .imgUrl = m_critter->getImageURL()});
 }
 
 void DialogSellCritter::showPet(const Ref<Item>& pet) {

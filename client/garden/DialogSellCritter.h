@@ -19,12 +19,14 @@ public:
 
 private:
     void addLine(const FString& text, bool fGems);
-    void addSellButton(double y);
+    void addButtons(double y, bool fSells);
+    void share();
     void showPet(const Ref<Item>& pet);
     void onClickSell();
     void onClickBuy();
     void onPetBought(EventBuyItemComplete& event);
 
+    Ref<FurnitureItem> m_nest;
     Ref<Hatchling> m_critter;
     Sold m_onSold;
     Kept m_onKept;

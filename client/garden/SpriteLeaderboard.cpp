@@ -5,6 +5,8 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Player.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/shell/social/SocialHelper.h"
+#include "client/shell/social/ZTFacebook.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/TextHelper.h"
@@ -72,8 +74,21 @@ bool MessageHandlerLeaderboard::receivedMessage(Message& message) {
     return false;
 }
 
+// Friends from the social network go by the name and face that they have there.
+static void useNetworkNames(std::vector<Leadscore>& scores) {
+    const auto& friends = ZTFacebook::getInstance().mpuserid_faceplayer;
+    if (!SocialHelper::isConnected() || !friends) return;
+    for (Leadscore& row : scores) {
+        const auto found = friends->find(row.userid);
+        if (found == friends->end()) continue;
+        row.stName = found->second.stNameFirst + " " + found->second.stNameLast;
+        row.urlThumb = found->second.urlPicSmall;
+    }
+}
+
 void MessageHandlerLeaderboard::finish() {
     m_krequest = kDone;
+    useNetworkNames(m_rgleadscore);
     std::ranges::sort(m_rgleadscore, [](const Leadscore& one, const Leadscore& other) {
         return std::pair(-one.score, one.stName) < std::pair(-other.score, other.stName);
     });

@@ -16,6 +16,7 @@
 #include "client/profile/SpriteContents.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/shell/social/SocialShare.h"
 #include "client/shellui/DialogReportUser.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/ToolTip.h"
@@ -228,7 +229,9 @@ void ProfileActions::onHeart(SretvalChangeMark* reply) {
     if (!status.fSuccess()) profile_.useridMeCrush = -1;
     profile_.updateCrush();
     if (status.fSuccess()) {
-        tell("dialog.title_success", LS("profile.crush.dialog_set.sent", name()));
+        SocialShare::playerProfilee = profile_.playerProfilee;
+        SocialShare::successDialog(LS("profile.crush.dialog_set.sent", name()),
+                                   {this, [] { SocialShare::shareCrush(); }});
         profile_.gotoTab("about");
     } else if (status == Kserror::Blocked) {
         tell("dialog.title_error", LS("profile.crush.error.1"));

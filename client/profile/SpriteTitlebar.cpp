@@ -1,13 +1,17 @@
 #include "client/profile/SpriteTitlebar.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Props.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Player.h"
 #include "client/profile/Profile.h"
+#include "client/shell/social/SocialHelper.h"
+#include "client/shell/social/ZTFacebook.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
+#include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/ui/Styles.h"
@@ -122,9 +126,30 @@ void SpriteTitlebar::layout() {
         add(text(FS(StringUtils::formatInteger(player_->getTotalPopularity().toNumber()))), kSmallGap);
         add(help_, kGap);
     }
+    if (profile_.isMe(player_->getUserID()) && SocialHelper::isConnected()) {
+        divide();
+        add(text(LS("profile.titlebar.label_icon"), true), kSmallGap);
+        add(pictureSwitch(), kGap);
+    }
     Layr::listH(Layr::Left, kLeft, row, this);
     const int middle = int(kNameTop + name->height() / 2);
     for (const Ref<DisplayObject>& part : children()) SpriteHelper::centerYUsingImageBounds(*part, middle);
+}
+
+// The face that friends know from the social network, or the one in town.
+Ref<DisplayObject> SpriteTitlebar::pictureSwitch() {
+    const bool fNetwork = Props::Social::fUseFacebookIcon();
+    const auto turn = [this, fNetwork] {
+        Props::Social::setFUseFacebookIcon(!fNetwork);
+        SpriteHeadshot::updateAllHeadshots();
+        layout();
+    };
+    const FString label = fNetwork ? FString(LS("profile.titlebar.use_avatar"))
+                                   : FString(LS("profile.titlebar.use_network", ZTFacebook::getInstance().stName()));
+    const auto button =
+        make<SpriteButtonText>(Kbutton::SmallLowerCase(), label, Btncontrol::Function(this, turn), 110, 22);
+    button->setName("pictureSource");
+    return button;
 }
 
 // How popularity is counted.

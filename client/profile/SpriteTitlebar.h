@@ -21,6 +21,7 @@ private:
     Ref<LocaleTextField> text(const FString& text, bool fQuiet = false);
     void layout();
     void showPopularity();
+    Ref<runtime::DisplayObject> pictureSwitch();
 
     Profile& profile_;
     bool fBack_ = false;

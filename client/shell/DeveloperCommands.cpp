@@ -42,6 +42,7 @@ void Shell::addDeveloperCommands() {
         {"network",
          [](Shell&, Argument what) {
              if (what == "invite") return SocialInvite::inviteZantalia();
+             if (what == "share") return SocialShare::shareLevelUp(1);
              ZTFacebook::getInstance().loginAndLinkAccount(nullptr);
          }},
         {"itemids", [](Shell&, Argument) { Item::fItemIdPartOfName = !Item::fItemIdPartOfName; }},

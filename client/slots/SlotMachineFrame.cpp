@@ -12,7 +12,10 @@
 #include "client/catalog/Tourney.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/mail/album/DialogFBPhotoMessage.h"
 #include "client/model/Pcache.h"
+#include "client/shell/social/SocialHelper.h"
+#include "client/slots/DialogJackpotShare.h"
 #include "client/slots/tourney/SpriteTourneyEnd.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
@@ -411,6 +414,23 @@ void SlotMachineFrame::takePhoto(double winnings) {
                                             Btncontrol::Function(this, [this, winnings] { savePhoto(winnings); }), 190,
                                             44));
     save_->setPosition(kMachineAt.x + (kAreaWidth - save_->width()) / 2, kMachineAt.y + kAreaHeight / 2 + 20);
+    if (SocialHelper::isConnected()) offerToShare(winnings);
+}
+
+void SlotMachineFrame::offerToShare(double winnings) {
+    const std::string words =
+        LS("slotmachine.share.message", StringUtils::formatInteger(winnings), machine_->theme().title).toString();
+    const auto post = [photo = photo_, words] { DialogFBPhotoMessage::postPhotos({photo}, {words}, "jackpotPhoto"); };
+    const auto share = [words] {
+        SocialHelper::publishTouch({.trackingTag = "jackpot",
+                                    .stTitle = LS("slotmachine.share.title").toString(),
+                                    .stDescription = words,
+                                    .imgUrl = Interface::imagePathOffset() + "i/qv/partners/shared/jackpot.png",
+                                    .stAction = LS("spin.share.dialog.confirmation").toString()});
+    };
+    make<DialogJackpotShare>(photo_, DialogJackpotShare::Function(this, post),
+                             DialogJackpotShare::Function(this, share))
+        ->showModal();
 }
 
 void SlotMachineFrame::savePhoto(double winnings) {

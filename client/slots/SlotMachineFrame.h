@@ -54,6 +54,7 @@ private:
     void takePhoto(double winnings);
     void savePhoto(double winnings);
     void showBenefit(const JackpotBenefit& benefit);
+    void offerToShare(double winnings);
 
     Ref<DisplayObject> cabinet_;
     Ref<SpriteCombobox> list_;

@@ -76,6 +76,15 @@ std::string photosIn(World& world, const std::string& ids) {
     return pictures;
 }
 
+// One of a kind for everybody.
+void givePresent(World& world, const Mail& mail, int to) {
+    const Person* from = world.person(mail.from.id);
+    if (!mail.gift || mail.gift->subtype != "gift" || !mail.gift->fPrize || !from || to == mail.from.id) return;
+    const auto fThat = [&](const Owned& thing) { return thing.item == mail.gift; };
+    if (std::ranges::any_of(world.accounts().owned(to), fThat)) return;
+    noteGift(world, *from, to, world.accounts().give(to, *mail.gift));
+}
+
 void deliver(World& world, const Mail& mail, const std::string& address) {
     const int to = livesAt(world, address);
     const Person* resident = world.person(to);
@@ -100,6 +109,7 @@ void deliver(World& world, const Mail& mail, const std::string& address) {
         return;
     }
     sendLetter(world, letter);
+    givePresent(world, mail, to);
     if (!mail.crewPass.empty()) useCrewPass(world, mail.crewPass, mail.from.id, to);
 }
 

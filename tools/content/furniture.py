@@ -38,6 +38,10 @@ PRESENTS = {
     2037528: ("picture_harbour", 5), 2037529: ("armchair_teal", 6), 2037530: ("fireplace", 8),
 }
 
+# What travels with invitations. The program knows these numbers; nobody sells them.
+INVITATIONS = {17339: "vase", 17577: "candle", 17318: "teapot", 17218: "plant_small", 2004800: "cushion", 2012195: "books", 17229: "cake",
+               2003466: "stool", 17547: "poster_ship"}
+
 
 def items():
     for name, (number, subtype, location, coins, gems) in PIECES.items():
@@ -45,3 +49,5 @@ def items():
                "type": "musi" if subtype == "musi" else None, "coins": coins, "gems": gems}
     for number, (name, gems) in PRESENTS.items():
         yield {"id": number, "url": "i/furniture/" + name, "category": "f", "subtype": "gift", "location": PIECES[name][2], "gems": gems}
+    for number, name in INVITATIONS.items():
+        yield {"id": number, "url": "i/furniture/" + name, "category": "f", "subtype": "gift", "location": PIECES[name][2], "prize": True}

@@ -1,5 +1,6 @@
 #include "client/inventory/boxes/BoxDialogs.h"
 
+#include "client/boot/Interface.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/inventory/SpriteInventoryItems2.h"
@@ -7,6 +8,7 @@
 #include "client/model/ItemEvents.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
+#include "client/shell/social/SocialHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -24,6 +26,15 @@ static DialogBase2::Dlbs closing(const Callback<void()>& functionOnClose) {
     return {button};
 }
 
+void shareReward(const Item& box, const Item& reward) {
+    SocialHelper::publishTouch(
+        {.trackingTag = "shareMystery",
+         .stTitle = LS("profile.sharing.mystery_share.title").toString(),
+         .stDescription = LS("profile.sharing.mystery_share.description", box.getName(), reward.getName()).toString(),
+         .linkArgs = SocialHelper::linkToProfile(Interface::userID()),
+         .imgUrl = Interface::imagePathOffset() + reward.getFBImageURL()});
+}
+
 // --- one thing ---
 
 DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, Callback<void()> functionOnClose,
@@ -32,8 +43,11 @@ DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, Callb
           kBoxDialogWidth, kBoxDialogHeight,
           [&] {
               Dlbs buttons = closing(functionOnClose);
-              if (!itemBox->isForSale()) return buttons;
-              buttons.insert(buttons.begin(), make<Dlb>(LS("profile.mystery_box.button_buy_another"), nullptr, false));
+              const auto add = [&](const char* key) {
+                  buttons.insert(buttons.begin(), make<Dlb>(LS(key), nullptr, false));
+              };
+              if (SocialHelper::isConnected()) add("profile.button.share");
+              if (itemBox->isForSale()) add("profile.mystery_box.button_buy_another");
               return buttons;
           }(),
           LS("profile.mystery_box.dialog.title")),
@@ -42,14 +56,19 @@ DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, Callb
       player_(std::move(player)),
       items_(items) {
     layout();
-    if (rgdlb.size() > 1) {
-        rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogMysteryBox::buyAnother});
+    std::size_t next = 0;
+    if (itemBox_->isForSale()) {
+        rgdlb[next++]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogMysteryBox::buyAnother});
+    }
+    if (next + 1 < rgdlb.size()) {
+        rgdlb[next]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogMysteryBox::share});
     }
     Mcache::getItemInfo({itemid}, {this, &DialogMysteryBox::onReward});
 }
 
 void DialogMysteryBox::onReward(ParamsGetItemInfo* info) {
     if (!info || !info->item()) return;
+    reward_ = info->item();
     auto caption = TextHelper::buildDialogText(info->item()->getName(), Styles::textformatMysteryItemCaption,
                                                Styles::colorStoreTitle);
     caption->setScale(std::min(1.0, dxWidthInner() / caption->width()));
@@ -67,6 +86,10 @@ void DialogMysteryBox::onLoaded(LoaderItem& picture) {
     for (const Ref<DisplayObject>& shown : {Ref<DisplayObject>(&picture), caption_}) {
         make<TweenHelper>(shown, "alpha", 0, 1, 1000)->start();
     }
+}
+
+void DialogMysteryBox::share() {
+    if (reward_) shareReward(*itemBox_, *reward_);
 }
 
 void DialogMysteryBox::buyAnother() {

@@ -10,6 +10,9 @@ class Player;
 class SpriteInventoryItems2;
 struct ParamsGetItemInfo;
 
+// Shows friends on the social network what was in a box.
+void shareReward(const Item& box, const Item& reward);
+
 // The one thing that was in a box of another kind than a mystery box.
 class DialogMysteryBox : public DialogBase2 {
 public:
@@ -20,8 +23,9 @@ private:
     void onReward(ParamsGetItemInfo* info);
     void onLoaded(LoaderItem& picture);
     void buyAnother();
+    void share();
 
-    Ref<Item> itemBox_;
+    Ref<Item> itemBox_, reward_;
     runtime::Callback<void()> onClose_;
     Ref<Player> player_;
     runtime::Weak<SpriteInventoryItems2> items_;

@@ -1,9 +1,11 @@
 #include "client/inventory/boxes/DialogMysteryBoxExecuteConfirmation.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/inventory/boxes/BoxDialogs.h"
 #include "client/inventory/boxes/buyAnotherBox.h"
 #include "client/model/Mcache.h"
 #include "client/model/Player.h"
+#include "client/shell/social/SocialHelper.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
@@ -105,6 +107,12 @@ Layr::List DialogMysteryBoxExecuteConfirmation::makeButtons() {
                                           Btncontrol::Function(this, &DialogMysteryBoxExecuteConfirmation::buyAnother),
                                           kButtonWidth),
                    10};
+    }
+    if (SocialHelper::isConnected()) {
+        const auto share = [this] { shareReward(*itemBox, *itemMysteryBoxReward_); };
+        buttons.push_back(make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.button.share"),
+                                                 Btncontrol::Function(this, share), 60));
+        buttons.push_back(10);
     }
     buttons.push_back(make<SpriteButtonText>(Kbutton::BigSilver(), LS("dialog.button_close"),
                                              Btncontrol::Function(this, [this] { close(); }), kButtonWidth));

@@ -4,6 +4,8 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/Person.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/model/Pcache.h"
+#include "client/shell/social/SocialHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/WaitBox.h"
 
@@ -64,6 +66,24 @@ void OutfitWords::askToWear(const Callback<void()>& functionYes) const {
 }
 
 // --- saving ---
+
+void offerToShareOutfit(const std::string& name) {
+    if (!SocialHelper::isConnected()) return;
+    const auto share = make<Dlb>(LS("share.facebook.short"));
+    const auto onShare = [name] {
+        const Player& me = *Pcache::playerMe();
+        SocialHelper::publishTouch(
+            {.trackingTag = "shareOutfit",
+             .stTitle = LS("profile.sharing.outfitshare.title", name).toString(),
+             .stDescription = LS("profile.sharing.outfitshare.description", me.getLongName()).toString(),
+             .linkArgs = SocialHelper::linkToProfile(me.getUserID()),
+             .imgUrl = me.getBodyUrl()});
+    };
+    share->addEventListener(EventDlbClick::DLB_CLICK, {share, onShare});
+    make<DialogMessageBox>(LS("share.outfitsave.dialog.title"), LS("share.outfitsave.dialog.body"),
+                           DialogBase2::Dlbs{share, DialogBase2::createDlbNegative(LS("share.facebook.nothanks"))})
+        ->showModal();
+}
 
 void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& functionAgain) {
     if (reply.fBadWords) {

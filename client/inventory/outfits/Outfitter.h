@@ -42,6 +42,8 @@ struct OutfitWords {
     void askToWear(const Callback<void()>& functionYes) const;
 };
 
+// Players who are connected to the social network may show a new outfit there.
+void offerToShareOutfit(const std::string& name);
 // Says why an outfit was not kept. For bad words it offers others, and calls with them.
 void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& functionAgain);
 

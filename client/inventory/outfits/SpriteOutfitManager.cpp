@@ -102,12 +102,13 @@ void SpriteOutfitManager::save(const std::string& name) {
     outfitter_->tellServer({this, [this, name] {
                                 WaitBox::send(
                                     make<SreqSaveOutfit>(name, Koutfit::Clothing, player_->getUserID(), false),
-                                    {this, &SpriteOutfitManager::onSaved});
+                                    {this, [this, name](SretvalSaveOutfit& reply) { onSaved(reply, name); }});
                             }});
 }
 
-void SpriteOutfitManager::onSaved(SretvalSaveOutfit& reply) {
+void SpriteOutfitManager::onSaved(SretvalSaveOutfit& reply, const std::string& name) {
     if (!reply.kserror.fSuccess()) return tellOutfitNotSaved(reply, {this, &SpriteOutfitManager::save});
+    offerToShareOutfit(name);
     browser_.updateOutfitCount(true);
     refresh();  // its picture follows
     if (reply.islot >= 0) takePicture(reply.islot);

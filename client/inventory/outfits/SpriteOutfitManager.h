@@ -21,7 +21,7 @@ public:
 private:
     void showOutfits(SretvalGetOutfitNames* names);
     void save(const std::string& name);
-    void onSaved(SretvalSaveOutfit& reply);
+    void onSaved(SretvalSaveOutfit& reply, const std::string& name);
     void wear(int islot);
     void onWorn(int islot, const std::vector<OutfitEntry>& items);
     void takePicture(int islot);

@@ -81,6 +81,7 @@ void SpriteOutfitSlots::onSaved(int islot, SretvalSaveOutfit& reply, const std::
     if (!reply.kserror.fSuccess()) {
         return tellOutfitNotSaved(reply, {this, [this, islot](const std::string& other) { save(islot, other); }});
     }
+    if (options_.koutfit == Koutfit::Clothing) offerToShareOutfit(name);
     SavedOutfit outfit = reply.saved;
     outfit.name = name;
     outfit.type = int(options_.koutfit);

@@ -1,6 +1,6 @@
 #include "client/mail/album/DialogFBPhotoMessage.h"
 
-#include "client/shell/social/ZTFacebook.h"
+#include "client/shell/social/GraphAlbum.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -70,6 +70,42 @@ Ref<Sprite> DialogFBPhotoMessage::stackOf(const Thumbs& thumbs) {
     }
     if (thumbs.size() > 1) stack->setRotation(-kTurn * double(thumbs.size()) / 2);
     return stack;
+}
+
+namespace {
+
+class Posting : public Shared {
+public:
+    Posting(GraphAlbum::Pictures photos, std::vector<std::string> captions)
+        : photos_(std::move(photos)), captions_(std::move(captions)) {}
+
+    void onStep(const ParamsFacebook& step) {
+        if (step.msg.empty()) {
+            step.graphAlbum->prepareForUpload({this, &Posting::onStep}, photos_, photos_, captions_);
+            return;
+        }
+        if (dialog_) dialog_->close();
+        const auto upload = [album = step.graphAlbum] { album->uploadPhotos(); };
+        dialog_ = make<DialogFBPhotoMessage>(-1, step.msg, Callback<void()>(this, upload), step.thumbs);
+        dialog_->showModal();
+    }
+
+private:
+    const GraphAlbum::Pictures photos_;
+    const std::vector<std::string> captions_;
+    Ref<DialogFBPhotoMessage> dialog_;
+};
+
+}  // namespace
+
+void DialogFBPhotoMessage::postPhotos(const Thumbs& photos, const std::vector<std::string>& captions,
+                                      const std::string& trackingTag) {
+    static Ref<Posting> current;  // one at a time
+    current = make<Posting>(photos, captions);
+    const auto begin = [trackingTag] {
+        ZTFacebook::getInstance().uploadImage({current, &Posting::onStep}, trackingTag);
+    };
+    ZTFacebook::getInstance().ensurePermission({"user_photos", "publish_actions"}, {current, begin});
 }
 
 }  // namespace zantalia

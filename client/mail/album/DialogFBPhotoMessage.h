@@ -16,6 +16,10 @@ public:
     explicit DialogFBPhotoMessage(int cphoto, const std::string& msg = {},
                                   const runtime::Callback<void()>& callback = nullptr, const Thumbs& thumbs = {});
 
+    // The whole way of photos into the player's album there: the question, the upload, and what came of it.
+    static void postPhotos(const Thumbs& photos, const std::vector<std::string>& captions,
+                           const std::string& trackingTag);
+
 private:
     struct Words {
         FString title, text;

@@ -15,8 +15,8 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/protocol/JspPosts.h"
-#include "client/shell/social/GraphAlbum.h"
 #include "client/shell/social/SocialHelper.h"
+#include "client/shell/social/ZTFacebook.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/ask.h"
 
@@ -303,40 +303,22 @@ void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
     SystemLink::questEvent("photo(0, send)");
 }
 
-// --- to the social network ---
-
-void SpriteAlbum2::postToNetwork() {
-    ZTFacebook::getInstance().ensurePermission(
-        {"user_photos", "publish_actions"},
-        {this, [this] {
-             ZTFacebook::getInstance().uploadImage({this, &SpriteAlbum2::onPosting}, "albumPhoto");
-         }});
-}
-
-void SpriteAlbum2::onPosting(const ParamsFacebook& step) {
-    constexpr int kMostAtOnce = 8;
-    const int chosen = int(photos_->rgphtoSelected().size());
-    if (step.msg.empty() && chosen >= 1 && chosen <= kMostAtOnce) return prepareForNetwork(*step.graphAlbum);
-    if (posting_) posting_->close();
-    const auto upload = [album = step.graphAlbum] { album->uploadPhotos(); };
-    posting_ = make<DialogFBPhotoMessage>(step.msg.empty() ? chosen : -1, step.msg, Callback<void()>(this, upload),
-                                          step.thumbs);
-    posting_->showModal();
-}
-
 // The network takes pictures, not addresses.
-void SpriteAlbum2::prepareForNetwork(GraphAlbum& album) {
+void SpriteAlbum2::postToNetwork() {
+    constexpr int kMostAtOnce = 8;
+    const Phto::List chosen = photos_->rgphtoSelected();
+    if (chosen.size() > kMostAtOnce) return make<DialogFBPhotoMessage>(int(chosen.size()))->showModal();
     std::vector<std::string> urls, captions;
-    for (const Ref<Phto>& photo : photos_->rgphtoSelected()) {
+    for (const Ref<Phto>& photo : chosen) {
         urls.push_back(photo->urlImage);
         captions.push_back(photo->stDescription);
     }
-    const auto onLoaded = [this, captions, album = Ref<GraphAlbum>(&album)](ImageLoadHelper& loader, bool) {
-        GraphAlbum::Pictures pictures;
+    const auto onLoaded = [captions](ImageLoadHelper& loader, bool) {
+        DialogFBPhotoMessage::Thumbs pictures;
         for (int i = 0; i < loader.getTotal(); ++i) {
             if (loader.getContent(i)) pictures.push_back(SpriteHelper::buildBitmapdata(*loader.getContent(i)));
         }
-        album->prepareForUpload({this, &SpriteAlbum2::onPosting}, pictures, pictures, captions);
+        DialogFBPhotoMessage::postPhotos(pictures, captions, "albumPhoto");
     };
     loading_ = make<ImageLoadHelper>(urls, nullptr, ImageLoadHelper::Complete(this, onLoaded));
     loading_->load();

@@ -4,14 +4,11 @@
 
 namespace zantalia {
 
-class DialogFBPhotoMessage;
 class DialogSendPhotos;
-class GraphAlbum;
 class ImageLoadHelper;
 class Profile;
 class SpritePhotoViewer;
 struct ParamsCrewRanks;
-struct ParamsFacebook;
 
 // An album as a page of the profile: photos, paintings, and on one's own what the camera holds.
 class SpriteAlbum2 : public SpriteProfileContent {
@@ -40,8 +37,6 @@ private:
     void askToMail();
     void mail(const Ref<DialogSendPhotos>& letter);
     void postToNetwork();
-    void onPosting(const ParamsFacebook& step);
-    void prepareForNetwork(GraphAlbum& album);
     void onMovedToCrew(Kserror status);
     void open(const Ref<Phto>& photo);
     void onViewer(SpritePhotoViewer& viewer, int step);
@@ -57,7 +52,6 @@ private:
     Ref<Npath> path_;
     Ref<Npe> npe_;
     int count_ = 0, most_ = -1;
-    Ref<DialogFBPhotoMessage> posting_;
     Ref<ImageLoadHelper> loading_;  // what goes to the network
 };
 

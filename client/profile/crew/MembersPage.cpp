@@ -2,11 +2,13 @@
 
 #include "client/boot/NativeProperties.h"
 #include "client/mail/post/EmailWindow.h"
+#include "client/mail/referral/SpriteFindFriends.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfilePages.h"
+#include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
 #include "client/profile/crew/HelperCrews.h"
 #include "client/profile/crew/ManageRankDisplay.h"
@@ -38,6 +40,7 @@ MembersPage::MembersPage(Profile& profile) : FriendsTab(profile) {
     manage_ = button("profile.manage_ranks", "manageRanks", &MembersPage::manageRanks);
     write_ = button("profile.send_crew_message", "writeToCrew", &MembersPage::writeToAll);
     invite_ = button("profile.friends.getmembers", "inviteToCrew", &MembersPage::turn);
+    mail_ = button("profile.sharing.emailfriends", "inviteByMail", &MembersPage::inviteByMail);
 }
 
 void MembersPage::visit(const Ref<Npath>& npath, const Npath*) {
@@ -75,6 +78,7 @@ std::vector<TabItem> MembersPage::getTabMap() {
     tabs.push_back({manage_});
     if (userRank_ == kCrewLeader) tabs.push_back({write_});
     if (fMay(CrewRanks::INVITE)) tabs.push_back({invite_});
+    if (fInvite_ && fMay(CrewRanks::INVITE)) tabs.push_back({mail_});
     return tabs;
 }
 
@@ -139,6 +143,8 @@ void MembersPage::turn() {
 
 void MembersPage::showInvitation(bool fInvite) {
     fInvite_ = fInvite;
+    showReferral(nullptr);
+    showTabs();
     invite_->setLabel(LS(fInvite ? "profile.path.members" : "profile.friends.getmembers"));
     if (!fInvite) {
         profile_.updateNumberOfCrewMembers();
@@ -147,6 +153,14 @@ void MembersPage::showInvitation(bool fInvite) {
     CacheFriends::ensureFriendList(
         Pcache::playerMe()->getUserID(), false,
         {this, [this](ParamsEnsureFriendList* list) { updateFriends(list->rgfriend, true, true); }}, true);
+}
+
+// Friends who don't play yet.
+void MembersPage::inviteByMail() {
+    const auto ways =
+        make<SpriteFindFriends>(ProfileSettings::kContentWidth, profile_.getMessageHandler(), SpriteFindFriends::kCrew);
+    ways->addEventListener("close", {this, [this] { showReferral(nullptr); }});
+    showReferral(ways);
 }
 
 void MembersPage::addInvitation(FriendPane& pane) {

@@ -12,6 +12,7 @@ public:
 
     void visit(const Ref<Npath>& npath, const Npath* from) override;
     std::vector<TabItem> getTabMap() override;
+    bool fUsesSubNav() const override { return false; }
 
 private:
     bool fMine() const { return userRank_ > 0; }  // the viewer belongs to this crew
@@ -26,13 +27,14 @@ private:
     void boot(const Friend& member);
     void showInvitation(bool fInvite);
     void turn();  // to the friends who may be invited, and back
+    void inviteByMail();
     void manageRanks();
     void writeToAll();
 
     Ref<CrewRanks> ranks_;
     int userRank_ = 0;
     bool fInvite_ = false;
-    Ref<SpriteButtonText> manage_, write_, invite_;
+    Ref<SpriteButtonText> manage_, write_, invite_, mail_;
 };
 
 }  // namespace zantalia

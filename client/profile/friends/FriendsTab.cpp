@@ -1,8 +1,11 @@
 #include "client/profile/friends/FriendsTab.h"
 
+#include "client/account/PlayerSave.h"
 #include "client/core/helpers/Utf.h"
-#include "client/model/Player.h"
+#include "client/mail/referral/SpriteFindFriends.h"
+#include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
+#include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
@@ -28,8 +31,37 @@ FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.fr
     buildSearch();
 }
 
-void FriendsTab::visit(const Ref<Npath>&, const Npath*) {
+void FriendsTab::visit(const Ref<Npath>& npath, const Npath*) {
+    inviteFriends(npath->npeTail() == ProfilePages::npe("friends.invite").get());
     profile_.requestFriendList();
+}
+
+// --- bringing friends here ---
+
+// First somebody must be found again by those whom he asks.
+void FriendsTab::inviteFriends(bool fInvite) {
+    const bool fGuest = fInvite && Pcache::playerMe()->isGuest;
+    if (fGuest) PlayerSave::save();
+    showReferral(fInvite && !fGuest
+                     ? make<SpriteFindFriends>(ProfileSettings::kContentWidth, profile_.getMessageHandler())
+                     : nullptr);
+}
+
+void FriendsTab::showReferral(const Ref<Sprite>& ways) {
+    if (referral_) referral_->removeFromParent();
+    referral_ = ways;
+    strip_->setVisible(!ways);
+    if (ways) addChild(ways);
+}
+
+ProfileSubnav::Items FriendsTab::getSubNavMap() {
+    return {{.itemId = 0, .stTitle = "profile.path.friends", .selected = !referral_},
+            {.itemId = 1, .stTitle = "profile.friends.findfriends", .selected = referral_ != nullptr}};
+}
+
+void FriendsTab::handleSubNavClick(EventSubnavClick& event) {
+    inviteFriends(event.subnavItem.itemId == 1);
+    getDisplay()->syncDisplay();
 }
 
 // --- search ---
@@ -59,7 +91,7 @@ void FriendsTab::buildSearch() {
 }
 
 std::vector<TabItem> FriendsTab::getTabMap() {
-    return {{findButton_}, {search_}};
+    return referral_ ? std::vector<TabItem>() : std::vector<TabItem>{{findButton_}, {search_}};
 }
 
 void FriendsTab::search() {

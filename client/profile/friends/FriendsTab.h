@@ -19,14 +19,20 @@ public:
     void visit(const Ref<Npath>& npath, const Npath* from) override;
     bool fResizeable() const override { return false; }
     std::vector<TabItem> getTabMap() override;
+    bool fUsesSubNav() const override { return true; }
+    ProfileSubnav::Items getSubNavMap() override;
+    void handleSubNavClick(EventSubnavClick& event) override;
 
 protected:
     virtual void decorate(FriendPane&) {}
+    // The ways to bring friends here, in place of the row; none closes them.
+    void showReferral(const Ref<runtime::Sprite>& ways);
 
     Profile& profile_;
     std::vector<Ref<FriendPane>> panes_;
 
 private:
+    void inviteFriends(bool fInvite);
     void buildSearch();
     void search();
     void showNobody();
@@ -37,6 +43,7 @@ private:
 
     Friend::List friends_, shown_;
     Ref<ScrollableTabPane> strip_;
+    Ref<runtime::Sprite> referral_;
     Ref<runtime::Sprite> search_;
     Ref<LocaleTextField> find_;
     Ref<SpriteButtonText> findButton_;

@@ -1,14 +1,14 @@
 #include "client/shell/social/SpriteFBGraph.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/shell/social/ZTFacebook.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
 using namespace runtime;
-
-static constexpr std::uint32_t kNetworkBlue = 0x3B5999;
 
 // --- the question ---
 
@@ -115,13 +115,9 @@ Ref<DisplayObject> SpriteFBGraph::spriteFactory(int kind, const Json* data) {
 }
 
 Ref<DisplayObject> SpriteFBGraph::fbIcon() {
-    const std::string name = ZTFacebook::getInstance().stName();
-    const std::size_t word = name.rfind(' ') == name.npos ? 0 : name.rfind(' ') + 1;
-    const auto sprite = make<Sprite>();
-    sprite->addChild(block(10, 10, kNetworkBlue))->setPosition(2, 2);
-    const auto format = TextHelper::setFormat(10, "FFF_LT55", 0xFFFFFF);
-    sprite->addChild(TextHelper::buildDialogText(FString(name.substr(word, 1)), format))->setPosition(4, 1);
-    return sprite;
+    const auto sign = ArtLibrary::create("Icon_Facebook");
+    SpriteHelper::scaleToFit(*sign, 16, 16, true);
+    return sign;
 }
 
 Ref<DisplayObject> GraphMe::spriteFactory(int kind, const Json* data) {

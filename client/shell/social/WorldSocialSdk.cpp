@@ -1,7 +1,10 @@
 #include "client/shell/social/WorldSocialSdk.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/NamedValues.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Pictures.h"
@@ -15,11 +18,34 @@ void WorldSocialSdk::install(const NamedValues& parameters) {
     if (!url.empty()) SocialSdk::install(make<WorldSocialSdk>(url, parameters.text("socialname").value_or("")));
 }
 
-// Calls back once, with the answer that was chosen; closing the box means no.
-static void askOr(const FString& title, const FString& text, const FString& yes, const Callback<void(bool)>& callback) {
-    const auto button = make<Dlb>(yes);
-    const auto box = make<DialogMessageBox>(
-        title, text, DialogBase2::Dlbs{button, DialogBase2::createDlbNegative(LS("share.facebook.nothanks"))}, 360);
+// A note on the lamppost, before it hangs there. Calls back once; closing it means no.
+struct Note {
+    FString title, text, yes;
+    std::string heading = {}, picture = {};
+};
+static void askOr(const Note& note, const Callback<void(bool)>& callback) {
+    constexpr int kWidth = 440, kHeight = 320, kLeft = 52, kTop = 84, kTextWidth = 336, kPicture = 96;
+    const auto button = make<Dlb>(note.yes);
+    const auto box = make<DialogBase2>(
+        kWidth, 0, DialogBase2::Dlbs{button, DialogBase2::createDlbNegative(LS("share.facebook.nothanks"))},
+        note.title);
+    box->resize(kWidth, kHeight + 8, true);
+    const auto paper = box->addChild(ArtLibrary::create("Lamppost_Window"));
+    paper->setPosition(box->xLeft(), box->yTop());
+    double left = paper->x() + kLeft, top = paper->y() + kTop, width = kTextWidth;
+    if (!note.picture.empty()) {
+        box->addChild(make<SpriteLoader>(kPicture, kPicture, note.picture))->setPosition(left, top);
+        left += kPicture + 14;
+        width -= kPicture + 14;
+    }
+    const auto write = [&](const FString& words, const char* font, double size) {
+        const auto line =
+            box->addChild(TextHelper::buildWrappedText(TextHelper::setFormat(size, font, Colors::Ink), words, width));
+        line->setPosition(left, top);
+        top += line->height() + 6;
+    };
+    if (!note.heading.empty()) write(note.heading, "FFF_LT65Bold", 17);
+    write(note.text, "FFF_LT55", 15);
     const auto fYes = std::make_shared<bool>(false);
     button->addEventListener(EventDlbClick::DLB_CLICK, {button, [fYes] { *fYes = true; }});
     box->addEventListener("close", {box, [fYes, callback] { callback(*fYes); }});
@@ -76,7 +102,7 @@ void WorldSocialSdk::login(const std::vector<std::string>&, const LoginFunction&
         if (!fYes) return callback(nullptr);
         post("join", {}, {this, [this, callback](const Json& answer) { onLogin(answer, callback); }});
     };
-    askOr(LS("network.join.title", name_), LS("network.join.text"), LS("network.join.button"), {this, onChoice});
+    askOr({LS("network.join.title", name_), LS("network.join.text"), LS("network.join.button")}, {this, onChoice});
 }
 
 void WorldSocialSdk::logout(const Callback<void()>& callback) {
@@ -93,12 +119,13 @@ void WorldSocialSdk::dialog(const std::string& name, const Json& parameters, con
         if (!fYes) return callback(givenUp());
         post(fPays ? "payments" : "posts", {{"access_token", token_}, {"parameters", parameters.write()}}, callback);
     };
-    if (fPays) {
-        askOr(LS("network.pay.title", name_), FString::Empty, LS("network.pay.button"), {this, onChoice});
-    } else {
-        const std::string story = parameters["name"].text() + "\n\n" + parameters["description"].text();
-        askOr(LS("network.post.title", name_), story, LS("network.post.button"), {this, onChoice});
-    }
+    if (fPays) return askOr({LS("network.pay.title", name_), "", LS("network.pay.button")}, {this, onChoice});
+    askOr({.title = LS("network.post.title", name_),
+           .text = parameters["description"].text(),
+           .yes = LS("network.post.button"),
+           .heading = parameters["name"].text(),
+           .picture = parameters["picture"].text()},
+          {this, onChoice});
 }
 
 // Those that the program names, or anybody who isn't here yet.

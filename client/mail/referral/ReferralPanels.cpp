@@ -1,0 +1,95 @@
+#include "client/mail/referral/ReferralPanels.h"
+
+#include "client/boot/Interface.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/mail/referral/SpriteFindFriends.h"
+#include "client/ui/Colors.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/InputEvents.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kLine = 26, kButtonRow = 44;
+
+PanelFacebookInvite::PanelFacebookInvite(int width, SpriteFindFriends& parentFrame)
+    : SpriteReferralPanel(width, LS("profile.friends.invite.network.title"), parentFrame) {
+    addText("profile.friends.invite.network.text");
+    addButton("profile.friends.invite.network.button", &SpriteFindFriends::onFbInvite);
+    addButton("profile.friends.invite.network.email", &SpriteFindFriends::loadFindFriends);
+}
+
+PanelEmailInvite::PanelEmailInvite(int width, SpriteFindFriends& parentFrame)
+    : SpriteReferralPanel(width, LS("profile.friends.invite.email.title"), parentFrame) {
+    address_ = addField("profile.friends.invite.email.address", "mailboxAddress", buildTextEntry(innerWidth(), kLine));
+    password_ = addField("profile.friends.invite.email.password", "mailboxPassword",
+                         buildTextEntry(innerWidth(), kLine, false, nullptr, true));
+    addText("profile.friends.invite.email.note");
+    const auto look = [this] { this->parentFrame.findContacts(address_->text(), password_->text()); };
+    addButton("profile.friends.invite.email.look", {this, look});
+    addButton("profile.friends.invite.email.write", &SpriteFindFriends::loadEmailInvite);
+}
+
+PanelSelectFriends::PanelSelectFriends(int width, SpriteFindFriends& parentFrame)
+    : SpriteReferralPanel(width, LS("profile.friends.invite.select.title"), parentFrame,
+                          {&parentFrame, &SpriteFindFriends::loadEmailForm}) {
+    people_ = add(make<PeopleChoice>(innerWidth(), freeHeight() - kButtonRow));
+    const auto ask = [this] {
+        std::vector<int> ids;
+        for (const std::string& id : people_->chosen()) ids.push_back(std::atoi(id.c_str()));
+        if (!ids.empty()) this->parentFrame.invitePlayers(ids);
+    };
+    addButton("profile.friends.invite.select.button", {this, ask});
+}
+
+void PanelSelectFriends::setContacts(const ReferralContacts& contacts) {
+    std::vector<PeopleChoice::Person> people;
+    for (const ReferralContact& contact : contacts) {
+        if (!contact.userID) continue;
+        people.push_back({std::to_string(contact.userID), contact.avatarName, contact.email,
+                          Interface::cdnDynamicPersonal() + contact.imageURL + "/head.png"});
+    }
+    people_->show(std::move(people));
+}
+
+PanelInviteFriends::PanelInviteFriends(int width, SpriteFindFriends& parentFrame, bool fCrew)
+    : SpriteReferralPanel(width, LS(fCrew ? "profile.friends.invite.write.crew" : "profile.friends.invite.write.title"),
+                          parentFrame, {&parentFrame, &SpriteFindFriends::goBack}) {
+    asked_ = add(TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::GoldLight)), 2);
+    to_ = addField("profile.friends.invite.write.to", "inviteAddresses", buildTextEntry(innerWidth(), 50, true));
+    message_ = addField("profile.friends.invite.write.message", "inviteMessage",
+                        buildTextEntry(innerWidth(), 70, true, "profile.friends.invite.write.default"));
+    const auto send = [this] {
+        this->parentFrame.sendEmailInvites(HelperString::split(to_->text(), ','), message_->text());
+    };
+    addButton("profile.friends.invite.write.send", {this, send});
+}
+
+// Who plays is asked in town.
+void PanelInviteFriends::setContacts(const ReferralContacts& contacts) {
+    std::string addresses;
+    ccontact_ = 0;
+    for (const ReferralContact& contact : contacts) {
+        if (contact.userID) continue;
+        addresses += (addresses.empty() ? "" : ", ") + contact.email;
+        ++ccontact_;
+    }
+    to_->setText(addresses);
+}
+
+void PanelInviteFriends::setInvitationsSent(int count) {
+    asked_->setText(LS("profile.friends.invite.write.asked", count));
+}
+
+PanelInviteComplete::PanelInviteComplete(int width, SpriteFindFriends& parentFrame)
+    : SpriteReferralPanel(width, LS("profile.friends.invite.complete.title"), parentFrame) {
+    sent_ = add(TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::Cream)), 16);
+    addButton("profile.friends.invite.complete.more", &SpriteFindFriends::inviteMore);
+}
+
+void PanelInviteComplete::setNumInvitationsSent(int count) {
+    sent_->setText(LS("profile.friends.invite.complete.sent", count));
+}
+
+}  // namespace zantalia
