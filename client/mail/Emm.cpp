@@ -92,6 +92,8 @@ void Emm::readKinds() {
     for (const auto& [name, kind] : kinds) *kind = *kind || xmlMeta_.child(name);
     fDisableDelete = xmlMeta_.child("email")["status"] == "change";
     if (fLevelUp) fSystem = true;
+    fGiftSetBoxToBeOpened = fGift && Kworld::current().fDazmora() && xmlMeta_.child("gift")["action"] == "set";
+    fResidencyGiftToBeOpened = fGift && std::ranges::count(Item::getResidencyGiftIds(), getItemid()) > 0;
     const bool fPlain = xmlMeta_.child("daily_coins") || xmlMeta_.child("charm_party") ||
                         xmlMeta_.child("platinum").flag("invite") || fReceivedGems || fReceivedCoins ||
                         (!Kworld::current().fZantalia() && (fWelcome || fLevelUp));
@@ -205,6 +207,10 @@ int Emm::getItemid() const {
         return id == 0 ? -1 : id;
     }
     return -1;
+}
+
+int Emm::getGiftRank() const {
+    return xmlMeta_.child("gift").integer("rank", -1);
 }
 
 void Emm::updateItem(const std::string& name, const std::string& url, const std::string& category) {

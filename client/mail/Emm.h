@@ -35,6 +35,7 @@ public:
     // Whether the body is markup. What players write never is.
     bool isMarkup() const { return fMarkup_; }
 
+    int getGiftRank() const;
     // What it tells of, or -1. Its name and picture come with one of the calls below; both may be missing.
     int getItemid() const;
     void updateItem(const std::string& name, const std::string& url, const std::string& category);
@@ -50,7 +51,8 @@ public:
     bool fFriendRequest = false, fChildRequest = false, fWelcome = false, fLevelUp = false, fGift = false,
          fCollectionItem = false, fContestPrize = false, fContestRound = false, fTurningOlder = false,
          fCrewPrize = false, fFriendElevatorPrize = false, fCrewBoot = false, fAnniversary = false,
-         fCreditCardExpired = false, fReceivedGems = false, fReceivedCoins = false, fTrade = false;
+         fCreditCardExpired = false, fReceivedGems = false, fReceivedCoins = false, fTrade = false,
+         fGiftSetBoxToBeOpened = false, fResidencyGiftToBeOpened = false;
 
 private:
     void readKinds();

@@ -1,8 +1,14 @@
 #include "client/mail/SpriteEmail.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/SpriteAvatar.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/inventory/outfits/HelperSetBox.h"
 #include "client/mail/post/EmailWindow.h"
 #include "client/model/CacheFriends.h"
+#include "client/model/Mcache.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
 #include "client/profile/FamilyRequests.h"
@@ -70,9 +76,21 @@ static const Ref<Npe>& tradesNode() {
     return node;
 }
 
+// Nobody trades in the sister world.
+static Npe::Children parts() {
+    Npe::Children nodes;
+    for (const Box& box : boxes()) nodes.push_back(box.npe);
+    if (Kworld::current().fZantalia()) nodes.push_back(tradesNode());
+    return nodes;
+}
+
 static const KemmFilter* filterOf(const Npe* npe) {
     const auto box = std::ranges::find_if(boxes(), [npe](const Box& one) { return one.npe == npe; });
     return box == boxes().end() ? nullptr : box->filter;
+}
+
+static bool isPart(const Npe* npe) {
+    return filterOf(npe) || npe == tradesNode().get();
 }
 
 // --- the page ---
@@ -82,10 +100,7 @@ SpriteEmail::SpriteEmail(Profile& profile)
       profile_(profile),
       player_(Pcache::playerMe()),
       handler_(make<MessageHandlerEmail>()) {
-    Npe::Children children;
-    for (const Box& box : boxes()) children.push_back(box.npe);
-    children.push_back(tradesNode());
-    ProfilePages::npe("email")->setChildren(children);
+    ProfilePages::npe("email")->setChildren(parts());
     Emm::htmlWelcome.clear();
     for (int i = 1; i <= 6; ++i) {
         const std::string section = "profile.welcome_text.section" + std::to_string(i);
@@ -99,7 +114,7 @@ SpriteEmail::SpriteEmail(Profile& profile)
 // The boxes have a row of their own.
 Ref<Npath> SpriteEmail::crumbs(const Ref<Npath>& npath) {
     auto path = npath->clone();
-    if (filterOf(path->npeTail())) path->trimTail();
+    if (isPart(path->npeTail())) path->trimTail();
     return path;
 }
 
@@ -154,6 +169,8 @@ void SpriteEmail::showInbox(const KemmFilter& filter) {
     opened_->setPosition(INBOX_WIDTH + margin, 0);
     opened_->addEventListener(EventUserHyperlink::USER_HYPERLINK,
                               {this, [this](EventUserHyperlink& event) { profile_.switchUser(event.userid); }});
+    opened_->addEventListener(SpriteOpenEmm::SEE_OFFER, {this, [this] { goTo(tradesNode()); }});
+    opened_->addEventListener(SpriteOpenEmm::OPEN_GIFT, {this, &SpriteEmail::openGift});
     connectButtons();
     inbox_->gotoPage(0);
 }
@@ -178,18 +195,21 @@ void SpriteEmail::connectButtons() {
 // --- the row of boxes ---
 
 ProfileSubnav::Items SpriteEmail::getSubNavMap() {
-    if (!path_ || !filterOf(path_->npeTail())) return {};
+    if (!path_ || !isPart(path_->npeTail())) return {};
     ProfileSubnav::Items items;
-    for (const Box& box : boxes()) {
-        items.push_back({.itemId = int(items.size()), .npeItem = box.npe, .selected = box.npe == path_->npeTail()});
+    for (const Ref<Npe>& npe : parts()) {
+        items.push_back({.itemId = int(items.size()), .npeItem = npe, .selected = npe == path_->npeTail()});
     }
     return items;
 }
 
 void SpriteEmail::handleSubNavClick(EventSubnavClick& event) {
-    auto path = path_->clone();
-    if (filterOf(path->npeTail())) path->trimTail();
-    path->add(event.subnavItem.npeItem);
+    goTo(event.subnavItem.npeItem);
+}
+
+void SpriteEmail::goTo(const Ref<Npe>& npe) {
+    auto path = crumbs(path_);
+    path->add(npe);
     dispatchEvent(EventNpathNav(path));
 }
 
@@ -230,6 +250,8 @@ void SpriteEmail::refreshWhatChanged(const Emm& emm) {
         MessageHandlerCaches::instance().requestGemUpdate();
     } else if (emm.fTurningOlder) {
         shell->forceAccountCenterReload();
+    } else if (emm.fCrewBoot) {
+        Pcache::ensurePlayer({player_->getUserID()}, nullptr, true);  // he has no crew any more
     } else if (emm.fCrewPrize) {
         shell->updateStackables();
     }
@@ -261,6 +283,72 @@ void SpriteEmail::reply() {
                                   if (event.emailid) inbox->emailRepliedTo(*event.emailid);
                               }});
 }
+
+// --- presents that wait in their letter ---
+
+void SpriteEmail::openGift() {
+    const Ref<Emm> emm = inbox_->emmSelected();
+    if (emm) emm->fResidencyGiftToBeOpened ? openResidencyGift(emm) : openClothingGiftBox(emm);
+}
+
+// The clothes are put on, and kept as an outfit.
+void SpriteEmail::openClothingGiftBox(const Ref<Emm>& emm) {
+    const auto onItem = [this, emm](ParamsGetItemInfo* info) {
+        if (!info || !info->item() || !profile_.spriteAvatar) return tellOpened(emm, "missing", false);
+        const auto onUsed = [this, emm, name = info->item()->getName()](EventReceivedItemNotification* event) {
+            const Kserror status = event ? event->kserror : Kserror(Kserror::Unknown);
+            if (status.fSuccess() || status == Kserror::Missing) inbox_->deleteEmm(emm);
+            if (!status.fSuccess()) return tellOpened(emm, status == Kserror::Missing ? "missing" : "unknown", false);
+            const Ref<ClothingManager> clothes = profile_.spriteAvatar->clothingmanager();
+            make<HelperSetBox>(profile_.spriteAvatar->spritePerson, clothes)
+                ->wearSetAndSaveOutfitFromSetboxOpen(name.toString(), *event,
+                                                     {this, [this, emm] { tellOpened(emm, "gift_box_opened", true); }});
+        };
+        Mcache::useItem(emm->getItemid(), emm->getGiftRank(), true, {this, onUsed});
+    };
+    Mcache::getItemInfo({emm->getItemid()}, {this, onItem});
+}
+
+void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
+    if (player_->getHasRecurringSubscription()) {
+        make<DialogMessageBox>(LS("profile.residency_gift.open.error_recurring.title"),
+                               LS("profile.residency_gift.open.error_recurring.message"))
+            ->showModal();
+        return;
+    }
+    const auto onUsed = [this, emm](EventReceivedItemNotification* event) {
+        const Kserror status = event ? event->kserror : Kserror(Kserror::Unknown);
+        if (status.fSuccess() || status == Kserror::Missing) inbox_->deleteEmm(emm);
+        if (!status.fSuccess()) {
+            make<DialogMessageBox>(LS("profile.residency_gift.open.title"), LS("profile.residency_gift.open.error"))
+                ->showModal();
+            return;
+        }
+        profile_.updateInventory();
+        Pcache::ensurePlayer({player_->getUserID()}, nullptr, true);
+        tellOpened(emm, "residency_gift.open", true);
+    };
+    Mcache::useItem(emm->getItemid(), emm->getGiftRank(), false, {this, onUsed});
+}
+
+void SpriteEmail::tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess) {
+    if (!fSuccess) {
+        make<DialogMessageBox>(LS("profile.gift_box_open_error.title"),
+                               LS(std::string("profile.gift_box_open_error.message_") + key))
+            ->showModal();
+        return;
+    }
+    const auto sendOneBack = [user = emm->useridFrom] {
+        SystemLink::navigateTo("profile/about.sendgift?userid=" + std::to_string(user));
+    };
+    const auto yes = make<Dlb>(LS("profile.gift_box_opened.button_yes"), Dlb::Function(this, sendOneBack));
+    make<DialogMessageBox>(
+        LS(std::string("profile.") + key + ".title"), LS(std::string("profile.") + key + ".message"),
+        DialogBase2::Dlbs{yes, DialogBase2::createDlbNegative(LS("profile.gift_box_opened.button_no"))})
+        ->showModal();
+}
+
+// --- requests ---
 
 // With a full list of friends the request stays.
 void SpriteEmail::answer(bool fYes) {

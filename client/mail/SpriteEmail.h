@@ -25,6 +25,7 @@ public:
 
 private:
     void onCounts(EventReceivedMail& event);
+    void goTo(const Ref<Npe>& npe);
     void showDirectory();
     void showInbox(const KemmFilter& filter);
     void connectButtons();
@@ -33,6 +34,11 @@ private:
     void askToStar();
     void reply();
     void answer(bool fYes);
+    void openGift();
+    void openClothingGiftBox(const Ref<Emm>& emm);
+    void openResidencyGift(const Ref<Emm>& emm);
+    // It worked, or the thing is gone: the letter goes, too.
+    void tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess);
     void onFamilyAnswer(const std::string& name, Kserror status);
 
     Profile& profile_;

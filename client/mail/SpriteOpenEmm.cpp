@@ -92,6 +92,16 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
     return kTownHeadHeight + 12;
 }
 
+// Letters without a head begin with what they bring.
+static Ref<DisplayObject> signOf(const Emm& emm) {
+    if (emm.fShowHeader) return nullptr;
+    const auto sign = ArtLibrary::create(emm.fReceivedGems    ? "shared/icons/gem_large"
+                                         : emm.fReceivedCoins ? "Coin_Big"
+                                                              : "MC_QV_Store_VIP");
+    SpriteHelper::scaleToFit(*sign, 90, 90, true);
+    return sign;
+}
+
 void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
     const int width = width_ - 22, height = height_ - kButtonRow - top - 12;
     auto pane = addChild(make<ScrollableTabPane>(
@@ -115,8 +125,23 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
         pane->insert(text);
         y += int(text->height()) + 6;
     };
+    const auto place = [&](const Ref<DisplayObject>& dob) {
+        dob->setPosition(8, y);
+        pane->insert(dob);
+        y += int(dob->height()) + 10;
+    };
+    if (const Ref<DisplayObject> sign = signOf(*emm)) place(sign);
     if (emm->fSystem || !emm->fShowHeader) add(emm->getSubject(player_.get()), false, 18, "FFF_LT65Bold");
     add(emm->getMessageBody(player_.get()), emm->isMarkup(), 14, "FFF_LT55");
+    const auto button = [&](const char* key, const char* event) {
+        const auto made =
+            make<SpriteButtonText>(Kbutton::Positive(), LS(key),
+                                   Btncontrol::Function(this, [this, event] { dispatchEvent(Event(event)); }), 150, 32);
+        made->setName(event);
+        place(made);
+    };
+    if (emm->fTrade) button("profile.email.button.see_offer", SEE_OFFER);
+    if (emm->fGiftSetBoxToBeOpened || emm->fResidencyGiftToBeOpened) button("profile.email.button.open", OPEN_GIFT);
     pane->updateScrollBar(y);
 }
 
