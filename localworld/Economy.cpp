@@ -4,6 +4,7 @@
 
 #include "localworld/Dates.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/PrizeGoods.h"
 
@@ -120,6 +121,11 @@ void gainExperience(World& world, Account& account, int points) {
     if (account.level > before) {
         giveWon(world, account, giftOfLevel(world, account.level));
         tellLevel(world, account);
+        sendLetter(world, {.to = account.id,
+                           .system = 1,
+                           .meta = "<meta><level lvl=\"" + std::to_string(account.level) + "\" item=\"" +
+                                   std::to_string(giftOfLevel(world, account.level).id()) + "\"/></meta>",
+                           .kind = Letter::kNotice});
     }
     tellOwner(world, account);
 }

@@ -9,6 +9,7 @@
 #include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
@@ -379,6 +380,7 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
     const bool fGreeting = words.contains("hello") || words.contains("hi") || words.contains("evening");
     if (players > 1 && !chosen->isCalled(words) && !(fGreeting && players < 5)) return;
     chosen->answer(speaker, text, false);
+    talkedWith(world_, chosen->person().id(), speaker);
 }
 
 void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& letter) {

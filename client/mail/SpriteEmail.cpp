@@ -35,12 +35,11 @@ static UnreadCounts& unread() {
     return counts;
 }
 
-// How many letters wait is said at the box's icon.
-static Ref<DisplayObject> iconOf(const char* art, const KemmFilter& filter, bool fLarge) {
+// How much waits is said at the icon.
+static Ref<DisplayObject> iconOf(const char* art, int count, bool fLarge) {
     auto holder = make<Sprite>();
     auto icon = holder->addChild(ArtLibrary::create(art));
     icon->setScale(44 / icon->width());
-    const int count = unread()[filter.value];
     if (count == 0) return holder;
     auto badge = holder->addChild(make<Sprite>());
     DrawUtils::fillCircle(badge->graphics(), 0, 0, 13, 0xE2395F);
@@ -58,10 +57,11 @@ struct Box {
 static const std::vector<Box>& boxes() {
     const auto box = [](const KemmFilter& filter, const char* art) {
         const FString second = filter.getSecLabel();
-        return Box{&filter, make<Npe>(
-                                "", [art, &filter](Npe&, bool fLarge) { return iconOf(art, filter, fLarge); },
-                                std::nullopt, filter.getLabel(), Npe::Children(), true,
-                                second.length() ? std::optional(second) : std::nullopt)};
+        return Box{&filter,
+                   make<Npe>(
+                       "", [art, &filter](Npe&, bool fLarge) { return iconOf(art, unread()[filter.value], fLarge); },
+                       std::nullopt, filter.getLabel(), Npe::Children(), true,
+                       second.length() ? std::optional(second) : std::nullopt)};
     };
     static const auto& all = *new std::vector<Box>{
         box(KemmFilter::ALL, "inbox_all"), box(KemmFilter::GENERAL, "inbox_messages"),
@@ -71,8 +71,10 @@ static const std::vector<Box>& boxes() {
 
 // What others offer for one's things has a pane of its own.
 static const Ref<Npe>& tradesNode() {
-    static const auto& node =
-        *new Ref<Npe>(make<Npe>("Icon_Marketplace", nullptr, std::nullopt, LS("profile.path.trades")));
+    const auto icon = [](Npe&, bool fLarge) {
+        return iconOf("trade", Pcache::playerMe()->getNumTradeOffersUnseen(), fLarge);
+    };
+    static const auto& node = *new Ref<Npe>(make<Npe>("", icon, std::nullopt, LS("profile.email.heading_trades")));
     return node;
 }
 
@@ -301,7 +303,7 @@ void SpriteEmail::openClothingGiftBox(const Ref<Emm>& emm) {
             if (!status.fSuccess()) return tellOpened(emm, status == Kserror::Missing ? "missing" : "unknown", false);
             const Ref<ClothingManager> clothes = profile_.spriteAvatar->clothingmanager();
             make<HelperSetBox>(profile_.spriteAvatar->spritePerson, clothes)
-                ->wearSetAndSaveOutfitFromSetboxOpen(name.toString(), *event,
+                ->wearSetAndSaveOutfitFromSetboxOpen(name, *event,
                                                      {this, [this, emm] { tellOpened(emm, "gift_box_opened", true); }});
         };
         Mcache::useItem(emm->getItemid(), emm->getGiftRank(), true, {this, onUsed});

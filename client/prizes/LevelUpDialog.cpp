@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/model/Player.h"
+#include "client/model/Pcache.h"
 #include "client/prizes/PrizeDispenser.h"
+#include "client/shell/social/SocialHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
@@ -103,11 +104,54 @@ void LevelUpDialog::show(int, int, const Player& player, int coins, const Item::
     }
     layoutPanels(panels);
 
-    auto button = make<SpriteButtonText>(Kbutton::BigOrange(), LS("dialog.button_continue"),
+    addButtons(player);
+}
+
+// Every fifth level is worth a story.
+void LevelUpDialog::addButtons(const Player& player) {
+    const int level = int(player.level);
+    const bool fShares = level <= int(player.getLevelCap()) && level % 5 == 0 && SocialHelper::isConnected();
+    auto button = make<SpriteButtonText>(fShares ? Kbutton::BigBlue() : Kbutton::BigOrange(),
+                                         LS(fShares ? "share.facebook.nothanks" : "dialog.button_continue"),
                                          Btncontrol::Function(this, &LevelUpDialog::hide));
     button->setName("levelContinue");
-    button->setPosition((PrizeDispenser::kFrameWidth - button->width()) / 2, PrizeDispenser::kFrameHeight - 55);
-    addChild(button);
+    Layr::List row = {button};
+    if (fShares) {
+        auto share = make<SpriteButtonText>(Kbutton::BigOrange(), LS("share.facebook.short"),
+                                            Btncontrol::Function(this, &LevelUpDialog::share));
+        share->setName("shareLevel");
+        row = {share, 12, button};
+    }
+    Layr::listH(Layr::Center, PrizeDispenser::kFrameWidth / 2, row, this);
+    Layr::alignY(Layr::Top, PrizeDispenser::kFrameHeight - 55, row);
+}
+
+// What the last five levels have opened: things to do first, then places.
+void LevelUpDialog::share() {
+    constexpr int kLevels = 5;
+    constexpr std::size_t kMostLines = 10;
+    Player& me = *Pcache::playerMe();
+    const int level = int(me.level);
+    std::vector<std::string> things, places;
+    for (int one = level; one > level - kLevels; --one) {
+        for (const LevelItem* opened : LevelItem::getItemsForLevel(one)) {
+            if (opened->isPlace()) {
+                places.push_back(LS("share.facebook.level.accessto", opened->getName()).toString());
+            } else {
+                things.push_back(opened->getName());
+            }
+        }
+    }
+    things.insert(things.end(), places.begin(), places.end());
+    things.resize(std::min(things.size(), kMostLines));
+    std::string description = LS("share.facebook.awesome").toString();
+    for (const std::string& thing : things) description += " \u2022 " + thing;
+    hide();
+    SocialHelper::publishTouch({.trackingTag = "levelUp",
+                                .stTitle = LS("share.facebook.leveltitle", me.getLongName(), level).toString(),
+                                .stDescription = description,
+                                .linkArgs = SocialHelper::linkToProfile(me.getUserID()),
+                                .imgUrl = me.getImageUrl()});
 }
 
 void LevelUpDialog::addTitle(int level, bool fAlone) {

@@ -16,6 +16,8 @@ public:
 
 private:
     void addTitle(int level, bool fAlone);
+    void addButtons(const Player& player);
+    void share();
     void layoutPanels(const std::vector<Ref<runtime::Sprite>>& panels);
 };
 

@@ -170,10 +170,17 @@ void inviteTraveller(World& world, int player, int traveller) {
     constexpr double kJourney = 3 * 60000;
     const std::vector<Account> waiting = world.inhabitants().travellers();
     if (std::ranges::count(waiting, traveller, &Account::id) == 0) return;
-    runtime::Loop::get().callAt(runtime::Clock::now() + kJourney, {&world, [&world, player, traveller] {
-                                                                       world.inhabitants().arrive(traveller);
-                                                                       befriend(world, player, traveller);
-                                                                   }});
+    const auto arrive = [&world, player, traveller] {
+        world.inhabitants().arrive(traveller);
+        befriend(world, player, traveller);
+        const Account* host = world.account(player);
+        if (!host) return;
+        sendLetter(world, {.to = player,
+                           .from = traveller,
+                           .subject = "I am here",
+                           .text = world.inhabitants().lineFor("arrived", host->name)});
+    };
+    runtime::Loop::get().callAt(runtime::Clock::now() + kJourney, {&world, arrive});
 }
 
 void addContacts(World& world) {

@@ -1,4 +1,5 @@
 // Friends, blocks and where people are.
+#include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -105,6 +106,12 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
                        .kind = Letter::kRequest});
 }
 
+bool hasAskedForFriendship(World& world, int a, int b) {
+    return !world.store()
+                .one("SELECT 1 FROM letters WHERE receiver = ? AND sender = ? AND meta LIKE '%<friend/>%'", {b, a})
+                .isNull();
+}
+
 // Only of somebody who has asked.
 void answerFriendship(World& world, Friends& friends, int me, int asker, bool fYes) {
     world.store().run("DELETE FROM letters WHERE receiver = ? AND sender = ? AND meta LIKE '%<friend/>%'", {me, asker});
@@ -199,6 +206,30 @@ void tellOthers(World& world, const Person& person, bool fNewLevel) {
 bool areFriends(World& world, int a, int b) {
     return !world.store().one("SELECT 1 FROM friends WHERE a = ? AND b = ?", {a, b}).isNull();
 }
+void talkedWith(World& world, int inhabitant, const Person& player) {
+    constexpr int kOften = 3;
+    constexpr std::int64_t kDay = 24 * 3600 * 1000;
+    constexpr char kAsked[] = "asked by a friend to be";
+    if (!player.fPlayer || areFriends(world, player.id(), inhabitant)) return;
+    world.store().run(
+        "INSERT INTO talks VALUES (?, ?, 1) ON CONFLICT (player, inhabitant) DO UPDATE SET times = times + 1",
+        {player.id(), inhabitant});
+    const std::int64_t times =
+        world.store()
+            .one("SELECT times FROM talks WHERE player = ? AND inhabitant = ?", {player.id(), inhabitant})
+            .number();
+    const std::int64_t today = runtime::Clock::date() / kDay;
+    if (times < kOften || player.account.facts[kAsked].integer() == today) return;
+    world.store().run("UPDATE talks SET times = -1000 WHERE player = ? AND inhabitant = ?", {player.id(), inhabitant});
+    world.accounts().change(world.person(player.id())->account,
+                            [&](Account& account) { account.facts.set(kAsked, today); });
+    sendLetter(world, {.to = player.id(),
+                       .from = inhabitant,
+                       .subject = world.texts().text("profile.friend_request.subject"),
+                       .text = world.inhabitants().lineFor("friendship", player.account.name),
+                       .meta = "<meta><friend/></meta>",
+                       .kind = Letter::kRequest});
+}
 void befriend(World& world, int a, int b) {
     Friends friends(world);
     becomeFriends(world, friends, a, b);
@@ -209,6 +240,9 @@ bool isBlocked(World& world, int user, int by) {
 
 void addFriends(World& world) {
     auto friends = runtime::make<Friends>(world);
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
+        " PRIMARY KEY (player, inhabitant))");
     world.onPresence([&world, friends](Person& person, bool fHere) { tellFriends(world, *friends, person, fHere); });
     world.on(MsgTag::kTagMessageFriends,
              [&world, friends](Connection& by, const Message& asked) { listFriends(world, *friends, by, asked); });
@@ -224,13 +258,15 @@ void addFriends(World& world) {
     world.on(MsgTag::kTagMessageDropFriend, [friends](Connection& by, const Message& asked) {
         friends->part(by.person()->id(), asked.getInteger(Tag::kTagFriend));
     });
-    world.on(MsgTag::kTagMessageRelationship, [friends](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageRelationship, [&world, friends](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);
         const int a = asked.getInteger(Tag::kTagUser), b = asked.getInteger(Tag::kTagFriend);
         if (friends->are(a, b)) {
             MessageBody& child = reply->createChild(Tag::kDBFriends);
             child.addInteger(Tag::kDBUserId, a);
             child.addInteger(Tag::kDBFriendID, b);
+        } else if (hasAskedForFriendship(world, a, b)) {
+            reply->createChild(Tag::kDBFriendRequest).addInteger(Tag::kDBFriendID, b);
         }
         by.send(*reply);
     });

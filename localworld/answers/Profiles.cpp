@@ -6,6 +6,7 @@
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
+#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -23,6 +24,18 @@ void setMark(World& world, int from, int to, int mark, bool fSet) {
     });
 }
 
+void tellOfHeart(World& world, int from, int to) {
+    const Account* giver = world.account(from);
+    if (!world.accounts().find(to) || !giver) return;
+    runtime::Xml meta = runtime::Xml::make("meta");
+    meta.add("heart").set("from", double(from)).set("name", giver->name);
+    sendLetter(world, {.to = to,
+                       .from = from,
+                       .system = 1,
+                       .meta = meta.write(runtime::Xml::Layout::OneLine),
+                       .kind = Letter::kNotice});
+}
+
 void changeMark(World& world, Connection& by, const Message& asked) {
     const int me = by.person()->id(), to = asked.getInteger(Tag::kTagUser), mark = asked.getInteger(Tag::kTagMark);
     const bool fSet = asked.getBoolean(Tag::kTagStatus);
@@ -32,7 +45,12 @@ void changeMark(World& world, Connection& by, const Message& asked) {
     if (status.fSuccess()) {
         setMark(world, me, to, mark, fSet);
         const Person* other = world.person(to);
-        if (fSet && other && !other->fPlayer) setMark(world, to, me, mark, true);
+        if (fSet && other && !other->fPlayer) {
+            setMark(world, to, me, mark, true);
+            tellOfHeart(world, to, me);
+        } else if (fSet) {
+            tellOfHeart(world, me, to);
+        }
     }
     by.answer(asked, StatusReply{status});
 }

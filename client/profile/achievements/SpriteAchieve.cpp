@@ -7,6 +7,7 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/achievements/AchievementCells.h"
 #include "client/profile/achievements/AchievementGames.h"
+#include "client/shell/social/SocialShare.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/ProgressBar.h"
 #include "client/ui/SpriteHelper.h"
@@ -220,15 +221,15 @@ void SpriteAchieve::askForTitle(const AchievementEntry& entry) {
 void SpriteAchieve::changeTitle(const AchievementEntry& entry) {
     const auto onChanged = [this, title = entry.title](SretvalOf<StatusReply>* reply) {
         const bool fGood = reply && reply->kserror.fSuccess();
-        if (fGood) {
-            profile_.playerProfilee->setTitle(title);
-            profile_.updateTitlebar();
-            buildDisplay();
+        if (!fGood) {
+            make<DialogMessageBox>(LS("dialog.title_error"), LS("profile.achieve.title_change.fail"))->showModal();
+            return;
         }
-        make<DialogMessageBox>(
-            LS(fGood ? "dialog.title_success" : "dialog.title_error"),
-            fGood ? LS("profile.achieve.title_change.success", title) : LS("profile.achieve.title_change.fail"))
-            ->showModal();
+        profile_.playerProfilee->setTitle(title);
+        profile_.updateTitlebar();
+        buildDisplay();
+        SocialShare::successDialog(LS("profile.achieve.title_change.success", title),
+                                   {this, [] { SocialShare::shareProfileTitle(); }});
     };
     make<SreqChangeProperty>(Tag::kDBTitle, SreqChangeProperty::INTEGER, entry.id)->send({this, onChanged});
 }

@@ -5,7 +5,9 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/Player.h"
+#include "client/shell/social/SpriteFBGraph.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
@@ -36,6 +38,7 @@ FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     addEventListener("rollOut", {this, [this] { highlight(false); }});
     addEventListener("click", {this, &FriendPane::onClick});
     if (!fMayRemove) return;
+    if (!who->getFBFirstName().empty()) addNetworkName();
     auto remove = addChild(make<SpriteButton>(Kbutton::DeleteFriend(),
                                               Btncontrol::Function(this, [this] { dispatchEvent(Event(REMOVE)); })));
     remove->setName("removeFriend");
@@ -57,6 +60,23 @@ void FriendPane::setStrip(const Ref<DisplayObject>& strip) {
     if (strip_) strip_->removeFromParent();
     strip_ = addChild(strip);
     strip_->setPosition((kWidth - strip_->width()) / 2, 8);
+}
+
+// Who he is on the social network.
+void FriendPane::addNetworkName() {
+    constexpr int kHeight = 34, kPicture = 28, kLeft = 3;
+    auto strip = make<Sprite>();
+    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kWidth - 8, kHeight, Colors::Ink, 9, 0.5);
+    strip->addChild(make<SpriteLoader>(kPicture, kPicture, friend_->getFBPicUrl()))->setPosition(kLeft, kLeft);
+    strip->addChild(SpriteFBGraph::fbIcon())->setPosition(kLeft + 18, kHeight - 18);
+    double y = 3;
+    for (const std::string& name : {friend_->getFBFirstName(), friend_->getFBLastName()}) {
+        auto line = TextHelper::buildDialogText(FS(name), TextHelper::setFormat(10, "FFF_LT55", Colors::Cream));
+        strip->addChild(line)->setPosition(kLeft + kPicture + 8, y);
+        y += 13;
+    }
+    strip->setTouchable(false);
+    setStrip(strip);
 }
 
 void FriendPane::highlight(bool fOn) {

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/inventory/list/ListboxItems.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/shell/IShell.h"
@@ -10,6 +12,8 @@
 #include "client/shopping/trade/SpriteOfferPanel.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelpText.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ask.h"
@@ -18,7 +22,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kSellingColumn = 230, kColumnHead = 28, kGroupRow = 64, kOfferRow = 84;
+static constexpr int kSellingColumn = 230, kColumnHead = 28, kGroupRow = 64, kThingRow = 44;
 
 SpriteManageTradeOffers::SpriteManageTradeOffers(int dxWidth, int dyHeight) : width_(dxWidth), height_(dyHeight) {
     setName("trades");
@@ -42,10 +46,15 @@ void SpriteManageTradeOffers::onReceivedTradeOffers(ParamsRequestTradeOffers* an
         }
     }
     if (wanted.empty()) return buildUI();
-    Mcache::getItemInfo(wanted, {this, [this](ParamsGetItemInfo* params) {
-                                     if (params) mpitemid_item_ = params->mpitemid_item();
-                                     buildUI();
-                                 }});
+    Mcache::getItemInfo(wanted,
+                        {this, [this](ParamsGetItemInfo* params) {
+                             if (params) mpitemid_item_ = params->mpitemid_item();
+                             Item::List known;
+                             for (const auto& [id, item] : mpitemid_item_) {
+                                 if (item) known.push_back(item);
+                             }
+                             Mcache::populateMarketPrices(known, false, {this, &SpriteManageTradeOffers::buildUI});
+                         }});
 }
 
 // Those that ask for the same things belong together, in whatever order they name them.
@@ -79,6 +88,10 @@ Ref<Item> SpriteManageTradeOffers::itemOf(const Tradeoffer::Thing& thing) const 
 
 // --- two columns ---
 
+static SpriteListbox::Options columnOptions() {
+    return {.topMargin = 0, .bottomMargin = 0, .color = 0, .alpha = 0.3, .roundedRadius = 12};
+}
+
 void SpriteManageTradeOffers::buildUI() {
     removeChildren();
     const TextFormat head = TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream);
@@ -90,70 +103,108 @@ void SpriteManageTradeOffers::buildUI() {
     }
     addChild(TextHelper::buildDialogText(LS("profile.trades.for_trade"), head))->setPosition(8, 6);
     addChild(TextHelper::buildDialogText(LS("profile.trades.offers_from"), head))->setPosition(kSellingColumn + 13, 6);
-    for (std::size_t i = 0; i < groups_.size(); ++i) addGroup(i, kColumnHead + double(i) * kGroupRow);
-    double y = kColumnHead;
+    const int columnHeight = height_ - kColumnHead - 4;
+    auto asked = addChild(make<SpriteListbox>(kSellingColumn, columnHeight, columnOptions()));
+    asked->setPosition(4, kColumnHead);
+    for (std::size_t i = 0; i < groups_.size(); ++i) addGroup(*asked, i);
+    auto offers = addChild(make<SpriteListbox>(width_ - kSellingColumn - 13, columnHeight, columnOptions()));
+    offers->setPosition(kSellingColumn + 9, kColumnHead);
     for (const Ref<Tradeoffer>& offer : groups_[selected_]) {
-        addOffer(offer, y);
-        y += kOfferRow;
+        offers->addItem(makeOffer(offer, offers->getWidth() - offers->getScrollbarWidth()));
     }
 }
 
-void SpriteManageTradeOffers::addGroup(std::size_t index, double y) {
+static Ref<Sprite> rowFor(double width, double height, double alpha) {
+    auto row = make<Sprite>();
+    DrawUtils::fillRect(row->graphics(), 0, 0, width, height, 0, 0);
+    DrawUtils::fillRoundRect(row->graphics(), 3, 3, width - 6, height - 6, Colors::White, 10, alpha);
+    return row;
+}
+
+static void addItemWords(Sprite& row, const Item& item, double y) {
+    const auto line = [&](const FString& words, double size, const char* font, std::uint32_t color, double at) {
+        row.addChild(TextHelper::buildDialogText(words, TextHelper::setFormat(size, font, color), std::nullopt, 1,
+                                                 kSellingColumn - 80))
+            ->setPosition(56, at);
+    };
+    row.addChild(make<SpriteLoader>(36, 36, item.getInventoryImageURL()))->setPosition(12, y + 5);
+    line(item.getName(), 14, "FFF_LT65Bold", Colors::White, y);
+    line(LS("store.item_display.level", item.getMinimumLevel()), 12, "FFF_LT55", Colors::Lilac, y + 18);
+}
+
+// What one offer asks for; of several things, all are listed while it is chosen.
+void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
     const Offers& group = groups_[index];
-    auto row = addChild(make<Sprite>());
-    row->setPosition(4, y);
+    const auto& asked = group.front()->rgSelling;
+    const bool fChosen = index == selected_, fSeveral = asked.size() > 1;
+    const double width = list.getWidth() - list.getScrollbarWidth();
+    const double below = fSeveral && fChosen ? double(asked.size()) * kThingRow : 0;
+    auto row = rowFor(width, kGroupRow + below, fChosen ? 0.3 : 0.14);
     row->setButtonMode(true);
     row->setMouseChildren(false);
-    DrawUtils::fillRoundRect(row->graphics(), 0, 0, kSellingColumn - 8, kGroupRow - 4, Colors::White, 10,
-                             index == selected_ ? 0.25 : 0.12);
-    const auto& asked = group.front()->rgSelling;
-    const Ref<Item> first = asked.empty() ? nullptr : itemOf(asked[0]);
-    if (first) row->addChild(make<SpriteLoader>(40, 40, first->getInventoryImageURL()))->setPosition(8, 10);
-    const FString name = asked.size() > 1 ? FString(LS("profile.trades.offers_many"))
-                         : first          ? first->getName()
-                                          : FString::Empty;
-    row->addChild(TextHelper::buildDialogText(name, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White),
-                                              std::nullopt, 1, kSellingColumn - 70))
-        ->setPosition(56, 10);
+    if (fSeveral) {
+        row->addChild(TextHelper::buildDialogText(LS("profile.trades.offers_many"),
+                                                  TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)))
+            ->setPosition(14, 12);
+    } else if (const Ref<Item> item = asked.empty() ? nullptr : itemOf(asked[0])) {
+        addItemWords(*row, *item, 7);
+    }
     row->addChild(TextHelper::buildDialogText(LS("profile.trades.offer_num", group.size()),
-                                              TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac)))
-        ->setPosition(56, 32);
+                                              TextHelper::setFormat(12, "FFF_LT55", Colors::GoldLight)))
+        ->setPosition(fSeveral ? 14 : 56, fSeveral ? 34 : 42);
+    double y = kGroupRow;
+    for (const Tradeoffer::Thing& thing : below > 0 ? asked : std::vector<Tradeoffer::Thing>()) {
+        if (const Ref<Item> item = itemOf(thing)) addItemWords(*row, *item, y);
+        y += kThingRow;
+    }
     row->addEventListener("click", {this, [this, index] {
                                         selected_ = index;
                                         buildUI();
                                     }});
+    list.addItem(row);
 }
 
-void SpriteManageTradeOffers::addOffer(const Ref<Tradeoffer>& offer, double y) {
-    const int width = width_ - kSellingColumn - 13;
-    auto row = addChild(make<Sprite>());
-    row->setPosition(kSellingColumn + 5, y);
-    DrawUtils::fillRoundRect(row->graphics(), 0, 0, width, kOfferRow - 4, Colors::White, 10, 0.12);
-    row->addChild(TextHelper::buildDialogText(LS("profile.trades.user_offering", offer->nameOffering),
-                                              TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)))
-        ->setPosition(10, 6);
-    double x = 10;
+Ref<Sprite> SpriteManageTradeOffers::makeOffer(const Ref<Tradeoffer>& offer, int width) {
+    constexpr int kHead = 40, kMargin = 12;
+    Layr::List things;
     for (const Tradeoffer::Thing& thing : offer->rgOffering) {
         const Ref<Item> item = itemOf(thing);
-        if (item) row->addChild(make<SpriteLoader>(44, 44, item->getInventoryImageURL()))->setPosition(x, 30);
-        x += 52;
+        if (item) {
+            things.emplace_back(ListboxItems::createSingleItemDisplay(Ref<Player>(Pcache::playerMe()), item, width - 28,
+                                                                      Kprice::MarketAverage, true));
+        }
     }
     if (offer->ccoinOffer > 0) {
-        row->addChild(
-               TextHelper::buildDialogText(LS("tradeitem.panel.total", StringUtils::formatInteger(offer->ccoinOffer)),
-                                           TextHelper::setFormat(14, "FFF_LT55", Colors::Gold)))
-            ->setPosition(x, 44);
+        auto coins = make<Sprite>();
+        const TextFormat format = TextHelper::setFormat(14, "FFF_LT55", Colors::Cream);
+        const Ref<DisplayObject> coin = Asset::createIconCoin();
+        SpriteHelper::scaleToFit(*coin, 14, 14, true);
+        Layr::listH(Layr::Left, 0,
+                    {TextHelper::buildDialogText(LS("tradeitem.dialog.coins_offered"), format), 6, coin, 4,
+                     TextHelper::buildDialogText(StringUtils::formatInteger(offer->ccoinOffer), format)},
+                    coins.get());
+        things.emplace_back(coins);
     }
-    const auto button = [&](const char* key, const char* name, bool fAccept, double top) {
+    auto row = rowFor(width, kHead + Layr::dyRglayp(things) + kMargin, 0.14);
+    row->addChild(TextHelper::buildDialogText(LS("profile.trades.user_offering", offer->nameOffering),
+                                              TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)))
+        ->setPosition(kMargin, 12);
+    Layr::listV(Layr::Top, kHead, things, row.get());
+    Layr::alignX(Layr::Left, kMargin, things);
+    double right = width - 20;
+    const auto button = [&](const char* key, const char* name, bool fAccept) {
         auto made =
             make<SpriteButtonText>(Kbutton::Small(), LS(key),
-                                   Btncontrol::Function(this, [this, offer, fAccept] { confirm(offer, fAccept); }), 90);
+                                   Btncontrol::Function(this, [this, offer, fAccept] { confirm(offer, fAccept); }), 80);
         made->setName(name);
-        made->setPosition(width - made->width() - 10, top);
+        right -= made->width();
+        made->setPosition(right, 10);
+        right -= 10;
         row->addChild(made);
     };
-    button("profile.trades.accept", "acceptTrade", true, 10);
-    button("profile.trades.deny", "denyTrade", false, 44);
+    button("profile.trades.accept", "acceptTrade", true);
+    button("profile.trades.deny", "denyTrade", false);
+    return row;
 }
 
 // --- answering ---
@@ -161,6 +212,10 @@ void SpriteManageTradeOffers::addOffer(const Ref<Tradeoffer>& offer, double y) {
 void SpriteManageTradeOffers::confirm(const Ref<Tradeoffer>& offer, bool fAccept) {
     const Callback<void()> yes(this, [this, offer, fAccept] { answer(offer, fAccept); });
     if (!fAccept) return ask(LS("profile.trades.deny"), LS("profile.trades.deny_confirmation"), yes);
+    if (!Pcache::playerMe()->isIpVerified()) {
+        SystemLink::navigateTo("dialog/ipnotverified");
+        return;
+    }
     constexpr int kPanel = 380, kPanelHeight = 280;
     auto both = make<Sprite>();
     const auto panel = [&](const std::vector<Tradeoffer::Thing>& things, const FString& title, int ccoin, double x) {
@@ -188,17 +243,49 @@ void SpriteManageTradeOffers::answer(const Ref<Tradeoffer>& offer, bool fAccept)
         offer, fAccept, {this, [this, offer, fAccept](ParamsAcceptTradeOffer* reply) {
                              if (!waiting_->end(reply ? WaitBox::End::Answered : WaitBox::End::ConnectionLost)) return;
                              if (!reply) return;
-                             const bool fDone = reply->kserror.fSuccess();
-                             make<DialogMessageBox>(LS(fDone ? "sellitem.dialog.trade_success.title"
-                                                             : "tradeitem.dialog_offer_fail.title"),
-                                                    !fDone    ? HelperBuyItem::getErrorMessage(reply->kserror)
-                                                    : fAccept ? LS("profile.trades.success", offer->nameOffering)
-                                                              : LS("profile.trades.deny_success"),
-                                                    std::nullopt, 400)
-                                 ->showModal();
+                             tellAnswered(*offer, fAccept, reply->kserror);
                              if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
                              load();
                          }});
+}
+
+void SpriteManageTradeOffers::tellAnswered(const Tradeoffer& offer, bool fAccept, Kserror status) const {
+    const bool fDone = status.fSuccess();
+    const FString title = LS(fDone ? "sellitem.dialog.trade_success.title" : "tradeitem.dialog_offer_fail.title");
+    const DialogRows words = !fDone    ? DialogRows(HelperBuyItem::getErrorMessage(status))
+                             : fAccept ? DialogRows{summaryOf(offer)}
+                                       : DialogRows(LS("profile.trades.deny_success"));
+    make<DialogMessageBox>(title, words, std::nullopt, 400)->showModal();
+}
+
+// What came, and what went.
+Ref<DisplayObject> SpriteManageTradeOffers::summaryOf(const Tradeoffer& offer) const {
+    constexpr int kWidth = 340;
+    auto summary = make<Sprite>();
+    double y = 0;
+    const auto write = [&](const FString& words, const char* font, double size, std::uint32_t color, double left) {
+        auto line = summary->addChild(
+            TextHelper::buildWrappedText(TextHelper::setFormat(size, font, color), words, kWidth - left));
+        line->setPosition(left, y);
+        y += line->height() + 2;
+    };
+    const auto list = [&](const char* key, const std::vector<Tradeoffer::Thing>& things, int coins) {
+        y += 8;
+        write(LS(key), "FFF_LT65Bold", 14, Colors::VioletDeep, 0);
+        if (coins > 0) write(LS("shell.prize2", StringUtils::formatInteger(coins)), "FFF_LT55", 14, Colors::Ink, 12);
+        std::map<int, int> counts;
+        for (const Tradeoffer::Thing& thing : things) ++counts[thing.itemid];
+        for (const auto& [id, count] : counts) {
+            const Ref<Item> item = itemOf({id, 0});
+            if (!item) continue;
+            write(item->getName() + (count > 1 ? " x " + std::to_string(count) : ""), "FFF_LT55", 14,
+                  Colors::Ink, 12);
+        }
+    };
+    write(LS("profile.trades.success", offer.nameOffering), "FFF_LT65Bold", 16, Colors::Ink, 0);
+    list("profile.trades.gained", offer.rgOffering, offer.ccoinOffer);
+    list("profile.trades.lost", offer.rgSelling, 0);
+    return summary;
 }
 
 }  // namespace zantalia

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/model/SMessengerItemTrading.h"
+#include "client/ui/SpriteListbox.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Sprite.h"
 
@@ -16,11 +17,13 @@ private:
     void onReceivedTradeOffers(ParamsRequestTradeOffers* answer);
     void buildTradeOfferGroups(const Offers& offers);
     void buildUI();
-    void addGroup(std::size_t index, double y);
-    void addOffer(const Ref<Tradeoffer>& offer, double y);
+    void addGroup(SpriteListbox& list, std::size_t index);
+    Ref<runtime::Sprite> makeOffer(const Ref<Tradeoffer>& offer, int width);
     Ref<Item> itemOf(const Tradeoffer::Thing& thing) const;
     void confirm(const Ref<Tradeoffer>& offer, bool fAccept);
     void answer(const Ref<Tradeoffer>& offer, bool fAccept);
+    void tellAnswered(const Tradeoffer& offer, bool fAccept, Kserror status) const;
+    Ref<runtime::DisplayObject> summaryOf(const Tradeoffer& offer) const;
 
     const int width_, height_;
     Ref<SMessengerItemTrading> messenger_;
