@@ -6,6 +6,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/prizes/LevelUpDialog.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -36,14 +37,11 @@ static void addBackButton(Sprite& dialog) {
     dialog.addChild(back);
 }
 
-static void addEveningSky(Sprite& dialog) {
-    dialog.addChild(ArtLibrary::create("prize_choose_BG"));
-}
 
 JackpotWinDialog2::JackpotWinDialog2(int amount, bool fGems) {
     constexpr double kIcon = 54, kGap = 10, kTop = 320;
-    addEveningSky(*this);
-    addChild(ArtLibrary::create("levelAward_burst"));
+    addChild(ArtLibrary::create("prize_choose_BG"));
+    addBurst(*this);
     addLine(*this, "FFF_LT65Bold", 96, LS("prizewheel.jackpot.wintitle"), 60, PrizeDispenser::kFrameWidth,
             Colors::Gold);
     addLine(*this, "FFF_LT65Bold", 32, LS("prizewheel.jackpot.wintitle2"), 166);
@@ -71,7 +69,7 @@ static constexpr Ad kAds[] = {{"i/zt/dialog/internal_ads/rixty_ad_7", "payment/b
                               {"i/zt/dialog/internal_ads/mondo_condo_ad_02", "payment/upsell"}};
 
 JackpotLoseDialog2::JackpotLoseDialog2(int coins, bool fResident) {
-    addEveningSky(*this);
+    addChild(ArtLibrary::create("prize_choose_BG"));
     addLine(*this, "FFF_LT65Bold", 35, LS("prizewheel.jackpot.losetitle", coins), 40);
     addLine(*this, "FFF_LT55", 15, LS("prizewheel.jackpot.losetext"), 110, 480);
     static std::minstd_rand chance{std::random_device()()};

@@ -11,6 +11,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/prizePicture.h"
+#include "runtime/Clip.h"
 
 namespace zantalia {
 
@@ -19,10 +20,16 @@ using namespace runtime;
 static constexpr int kHighestLevel = 150;
 static constexpr std::size_t kMostPanels = 5;
 
+void addBurst(Sprite& dialog) {
+    auto burst = dialog.addChild(ArtLibrary::create<Clip>("levelAward_burst"));
+    burst->setTouchable(false);
+    burst->setFrameScript(burst->totalFrames(), {burst, [clip = burst.get()] { clip->stop(); }});
+    burst->gotoAndPlay(1);
+}
+
 LevelUpDialog::LevelUpDialog() {
     addChild(ArtLibrary::create("prize_choose_BG"));
-    addChild(ArtLibrary::create("levelAward_burst"))->setTouchable(false);
-    setMouseEnabled(true);
+    addBurst(*this);
 }
 
 // --- a card ---

@@ -5,6 +5,9 @@
 
 namespace zantalia {
 
+// Rays and stars that burst once and then hang in the air.
+void addBurst(runtime::Sprite& dialog);
+
 // What a new level has brought. It takes itself away.
 class LevelUpDialog : public runtime::Sprite {
 public:

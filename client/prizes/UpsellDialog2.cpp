@@ -8,6 +8,7 @@
 #include "client/boot/Props.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/localization/Klocalefont.h"
 #include "client/diag/Tracking.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/ui/DrawUtils.h"
@@ -40,7 +41,7 @@ UpsellDialog2::UpsellDialog2() {
     panels_.push_back(
         {"dialog/upsell/invite_friends", 380, "upsell.btn_invite", "profile/friends.invite", "UpsellInviteFriends"});
     index_ = std::random_device()() % panels_.size();
-    DrawUtils::fillRect(graphics(), 0, 0, PrizeDispenser::kFrameWidth, PrizeDispenser::kFrameHeight, Colors::Black);
+    DrawUtils::fillRect(graphics(), 0, 0, PrizeDispenser::kFrameWidth, PrizeDispenser::kFrameHeight, Colors::PlumDeep);
 }
 
 void UpsellDialog2::loadUpsell() {
@@ -87,7 +88,7 @@ void UpsellDialog2::setTexts(Container& movie) {
         const std::string name = field->name();
         const bool fLeaning = std::ranges::find(kLeaning, name) != std::end(kLeaning);
         auto text =
-            LocaleTextField::replaceTextField(field, LS("upsell." + name), fLeaning ? "FFF_LT65BoldOblique" : "");
+            LocaleTextField::replaceTextField(field, LS("upsell." + name), fLeaning ? Klocalefont::BLACK_OBLIQUE : "");
         if (name == "skip") text->addEventListener("click", {this, &UpsellDialog2::hide});
     }
 }
