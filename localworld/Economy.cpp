@@ -58,7 +58,7 @@ void tellLevel(World& world, const Account& account) {
     world.tell(account.id, *news);
     const Person* person = world.person(account.id);
     if (!person) return;
-    if (person->room()) person->room()->tell(*news);
+    if (person->town) person->town->send(*news);  // nobody else: it says what is open to him
     tellOthers(world, *person, true);
 }
 

@@ -153,7 +153,7 @@ FString QuestRewardRow::textOf(const QuestReward& reward) {
     const std::string& category = reward.getCategory();
     const std::string count = StringUtils::formatInteger(reward.getCount());
     if (category == "m") return LS("quest.reward.coins", count);
-    if (category == "w") return LS("quest.reward.vesk", count);
+    if (category == "w") return LS(reward.getCount() == 1 ? "quest.reward.vesk.single" : "quest.reward.vesk", count);
     if (category == "xp") return LS("quest.reward.xp", count);
     if (!reward.hasCount() || reward.getCount() == 1) return reward.getDescription();
     return LS("quest.reward.item", count, reward.getDescription());

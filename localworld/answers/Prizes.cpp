@@ -183,7 +183,7 @@ void PrizeCentre::bubbles(Connection& by, const Message& asked) {
             thing.addInteger(Tag::kTagID, won.id());
             thing.addString(Tag::kTagName, won.name(world_));
             thing.addString(Tag::kTagURL, won.item ? won.item->url : "i/money/" + std::to_string(won.coins));
-            thing.addInteger(Tag::kTagPrice, won.item ? won.item->sell * won.count : 0);
+            thing.addInteger(Tag::kTagPrice, won.item ? won.item->sell : 0);
         }
     }
     by.send(*reply);

@@ -123,10 +123,8 @@ std::vector<Won> PrizeGoods::worth(int coins, const Account& player) {
         const std::string category = kCategories[std::size_t(chance_.between(0, 3))];
         const Item* item = anyOf(wares(player, coins, category));
         if (!item || std::ranges::any_of(things, [&](const Won& won) { return won.item == item; })) continue;
-        // As many to throw as half of it buys.
-        const int many = item->fCounted() ? std::clamp(coins / 2 / item->coins, 1, 10) : 1;
-        things.push_back({.item = item, .count = many});
-        coins -= item->coins * many;
+        things.push_back({.item = item});
+        coins -= item->coins;
     }
     if (coins > 0) things.push_back({.coins = coins});
     return things;

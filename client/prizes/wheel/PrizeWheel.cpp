@@ -107,6 +107,7 @@ Ref<Sprite> PrizeWheel::makeArrow() const {
     auto arrow = make<Sprite>();
     Graphics& g = arrow->graphics();
     g.beginFill(Colors::White);
+    g.lineStyle(1.5, Colors::Ink);  // cards hang behind it
     g.moveTo(kWidth / 2, 0);
     g.lineTo(kWidth, kHeight);
     g.lineTo(0, kHeight);
@@ -288,7 +289,7 @@ void PrizeWheel::revealLeft() {
 void PrizeWheel::revealRight() {
     wheel_->flipCardToRevealPrize(1);
     wheel_->stopLightAnimation();
-    if (prizeSound_) prizeSound_->play(this);
+    if (prizeSound_ && parent_->stage()) prizeSound_->play(this);
     after(1000, &PrizeWheel::revealed);
 }
 
