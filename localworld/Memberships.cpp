@@ -13,83 +13,61 @@ using runtime::Json;
 
 constexpr std::int64_t kMonth = 30 * kDays;
 
-// Where an account keeps it: its end, and beside it what it brings.
 struct MembershipFacts {
-    const char *until, *terms;
+    const char *until, *renews, *gems;  // how many each month, and when the next ones come
+    std::int64_t (Account::*end)() const;
 };
-constexpr MembershipFacts kResident{"residentUntil", "residentTerms"}, kClub{"clubUntil", "clubTerms"};
+constexpr MembershipFacts kMemberships[] = {
+    {Account::kResidentUntil, Account::kResidentRenews, "residentGems", &Account::residentUntil},
+    {Account::kClubUntil, Account::kClubRenews, "clubGems", &Account::clubUntil}};
 
-// What one membership owes at the moment: moves the terms on.
-int dueGems(Account& account, const MembershipFacts& facts) {
-    Json terms = account.facts[facts.terms];
-    if (terms.isNull()) return 0;
-    std::int64_t until = account.facts[facts.until].integer(), next = terms["next"].integer();
+// Moves the date on.
+int takeDueGems(Account& account, const MembershipFacts& facts) {
+    Json monthly = account.facts[facts.gems];
+    if (monthly.isNull()) return 0;
+    const std::int64_t end = (account.*facts.end)();
+    std::int64_t next = monthly["next"].integer();
     int gems = 0;
-    for (; next <= Clock::date(); next += kMonth) {
-        if (next >= until && terms["renews"].flag()) until = next + kMonth;
-        if (next < until) gems += int(terms["gems"].integer());
-    }
-    terms.set("next", next);
-    account.facts.set(facts.terms, terms);
-    account.facts.set(facts.until, until);
+    for (; next <= Clock::date(); next += kMonth) gems += next < end ? int(monthly["gems"].integer()) : 0;
+    monthly.set("next", next);
+    account.facts.set(facts.gems, monthly);
     return gems;
+}
+
+bool isDue(const Account& account, const MembershipFacts& facts) {
+    const Json& monthly = account.facts[facts.gems];
+    return !monthly.isNull() && monthly["next"].integer() <= Clock::date();
 }
 
 }  // namespace
 
 void extendMembership(World& world, Account& account, Membership membership, int months, int gemsMonthly,
                       bool fRenews) {
-    const MembershipFacts& facts = membership == Membership::Club ? kClub : kResident;
+    const MembershipFacts& facts = kMemberships[int(membership)];
     world.accounts().change(account, [&](Account& changed) {
-        const std::int64_t now = Clock::date(), before = changed.facts[facts.until].integer();
-        const Json& terms = changed.facts[facts.terms];
-        const std::int64_t next = before > now && !terms.isNull() ? terms["next"].integer() : now;
-        changed.facts.set(facts.until, std::max(before, now) + months * kMonth);
-        changed.facts.set(facts.terms, Json::object({{"gems", gemsMonthly}, {"next", next}, {"renews", fRenews}}));
-        if (changed.facts["memberSince"].isNull()) changed.facts.set("memberSince", now);
+        const std::int64_t now = Clock::date(), end = (changed.*facts.end)();
+        const bool fRuns = end > now && !changed.facts[facts.gems].isNull();
+        const std::int64_t next = fRuns ? changed.facts[facts.gems]["next"].integer() : now;
+        if (!changed.isResident()) changed.facts.set("memberSince", now);
+        changed.facts.set(facts.until, std::max(end, now) + months * kMonth);
+        changed.facts.set(facts.renews, int(fRenews));
+        changed.facts.set(facts.gems, Json::object({{"gems", gemsMonthly}, {"next", next}}));
     });
     payMonthlyGems(world, account);
 }
 
 void payMonthlyGems(World& world, Account& account) {
-    const auto due = [&](const MembershipFacts& facts) {
-        const Json& terms = account.facts[facts.terms];
-        return !terms.isNull() && terms["next"].integer() <= Clock::date();
-    };
-    if (!due(kResident) && !due(kClub)) return;
-    int gems = 0;
+    if (std::none_of(std::begin(kMemberships), std::end(kMemberships),
+                     [&](const MembershipFacts& facts) { return isDue(account, facts); })) {
+        return;
+    }
     world.store().together([&] {
-        world.accounts().change(
-            account, [&](Account& changed) { gems = dueGems(changed, kResident) + dueGems(changed, kClub); });
+        int gems = 0;
+        world.accounts().change(account, [&](Account& changed) {
+            for (const MembershipFacts& facts : kMemberships) gems += takeDueGems(changed, facts);
+        });
         changePurse(world, account, 0, gems);
     });
-}
-
-void cancelMemberships(World& world, Account& account) {
-    world.accounts().change(account, [](Account& changed) {
-        for (const MembershipFacts* facts : {&kResident, &kClub}) {
-            Json terms = changed.facts[facts->terms];
-            if (terms.isNull()) continue;
-            terms.set("renews", false);
-            changed.facts.set(facts->terms, terms);
-        }
-    });
-}
-
-void addMembershipTo(MessageBody& body, const Account& account, bool fOwn) {
-    body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
-    body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
-    body.addBoolean(Tag::kDBIsPlatinumInvited, account.isResident());  // the club takes every resident
-    if (!fOwn) return;
-    const auto addDate = [&](Tag tag, const char* fact) {
-        if (const std::int64_t date = account.facts[fact].integer()) body.addLong(tag, Long::from64(date));
-    };
-    addDate(Tag::kDBStartMembership, "memberSince");
-    addDate(Tag::kDBMembershipExpireDate, kResident.until);
-    addDate(Tag::kDBPlatinumExpiration, kClub.until);
-    body.addBoolean(Tag::kDBHasRecurringSubscription, account.facts[kResident.terms]["renews"].flag());
-    body.addBoolean(Tag::kDBHasRecurringPlatinumSubscription, account.facts[kClub.terms]["renews"].flag());
-    body.addBoolean(Tag::kDBHasQuickBuy, !account.facts["card"].isNull());
 }
 
 }  // namespace localworld

@@ -14,6 +14,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
@@ -47,7 +48,14 @@ static const ShellDialogs::Entry kPaymentDialogs[] = {{"payment", &openPayment<D
 // For somebody else.
 template <int ktab>
 static Ref<DisplayObject> openPresent(Shell&, int user) {
-    if (const Ref<Player> to = ShellPlayers::getPlayer(user)) DialogPayment::showModal(ktab, to.get());
+    const Kenv& env = Kenv::current();
+    if (ktab == DialogPayment::ktabGems && !env.fAllowGemGifts()) {
+        make<DialogMessageBox>(LS("quickshop.gem_gift.not_available.title"),
+                               LS("quickshop.gem_gift.not_available.message", env.stDisplayName()))
+            ->showModal();
+    } else if (const Ref<Player> to = ShellPlayers::getPlayer(user)) {
+        DialogPayment::showModal(ktab, to.get());
+    }
     return nullptr;
 }
 static const ShellDialogs::Entry kPresentDialogs[] = {{"giftgems", &openPresent<DialogPayment::ktabGems>},

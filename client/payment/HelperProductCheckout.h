@@ -12,13 +12,13 @@ class DialogGiftCard;
 class HelperProductCheckout : public runtime::EventDispatcher {
 public:
     struct Purchase {
-        Ref<Prod> prod;
+        Ref<Prod> prod = {};
         int kpayid = 0;
         int useridGiftPayment = 0;  // 0: for the player himself
-        std::string stNameGiftPayment;
+        std::string stNameGiftPayment = {};
         bool ignoreCountryOverride = false;
-        int quickBuyID = -1;  // of the stored card; below 0: without it
-        std::string cvv2;     // its security code
+        int quickBuyID = -1;    // of the stored card; below 0: without it
+        std::string cvv2 = {};  // its security code
     };
     // The caller shows what partners bring.
     HelperProductCheckout(runtime::Container& spriteCaller, Purchase purchase);

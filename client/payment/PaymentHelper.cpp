@@ -129,8 +129,8 @@ void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& funct
             if (failure) return functionComplete({.stError = failure});
             const Xml reply = Xml::parse(text);
             Output::trace("PaymentHelper.onInitiatePaymentResponse: " + reply.write());
-            if (!reply) Output::error("IN APP PURCHASE ERROR");
             functionComplete(readOrder(reply, "statusCode"));
+            if (!reply) Output::error("IN APP PURCHASE ERROR");  // may end this step
         });
 }
 

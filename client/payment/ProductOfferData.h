@@ -9,7 +9,7 @@ namespace zantalia {
 struct ProductOfferData {
     double percentage = 0;  // of the gems that the pack has
     int flatBonus = 0;
-    std::string bonusDescription;
+    std::string bonusDescription = {};
 
     static ProductOfferData parse(const runtime::Json& entry) {
         return {.percentage = entry["percentage"].number(),

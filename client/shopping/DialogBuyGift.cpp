@@ -1,6 +1,7 @@
 // A present for somebody: one of a few that fit everybody, or more of it elsewhere.
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/Pcache.h"
 #include "client/shell/IShell.h"
@@ -84,10 +85,17 @@ private:
 
 void showGift(const Kgift& kgift, Player& playerTo) {
     std::vector<GiftOption> options;
-    if (!playerTo.isCrew() && ShellDialogs::find("giftgems")) {
-        options.push_back({LS("profile.gifts.buy_gems", playerTo.getName()), LS("profile.gifts.button_purchase"),
-                           "Gem",
-                           [user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog("giftgems", user); }});
+    const auto addPaid = [&](const char* text, const char* icon, const char* dialog) {
+        options.push_back(
+            {LS(text, playerTo.getName()), LS("profile.gifts.button_purchase"), icon,
+             [dialog, user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog(dialog, user); }});
+    };
+    // A device's store sells nothing for others.
+    if (!playerTo.isCrew() && !Plat::fSupportsAppStorePayment()) {
+        addPaid("profile.gifts.buy_gems", "Gem", "giftgems");
+        if (Kworld::current().fSupportsResidencyGiftViaProfile()) {
+            addPaid("profile.gifts.buy_residency", "Icon_Member", "giftresidency");
+        }
     }
     if (!playerTo.isCrew() || kgift == Kgift::Condo) {
         options.push_back({LS(kgift.stkeyBuyOtherGifts, playerTo.getName()), LS("profile.gifts.button_goshop"),

@@ -366,6 +366,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         reply.set("profile", last4.empty() ? Json() : profile);
     } else if (method == "deleteProfile" && player) {
         world_.accounts().change(*player, [](Account& changed) { changed.facts.remove("card"); });
+        reply.set("statusMessage", "OK");
     } else if (method == "completePayment") {
         const std::optional<Order> order = openOrder(query);
         const std::size_t digits = formValue(query, "ccCVV2").size();
@@ -400,10 +401,6 @@ void addPayments(World& world) {
         world.on(path, [cashier, page = page](const HttpQuery& query) { return (cashier.get()->*page)(query); });
     }
     world.on("/members/markGemCampaignSeen", [](const HttpQuery&) { return HttpReply(200, ""); });
-    world.on("/members/requestSubscriptionCancel", [&world](const HttpQuery& query) {
-        if (Account* player = world.visitor(query)) cancelMemberships(world, *player);
-        return HttpReply(200, "<response><status>1</status></response>", "text/xml");
-    });
     world.onArrival([&world](Person& person) {
         if (person.fPlayer) payMonthlyGems(world, person.account);
     });

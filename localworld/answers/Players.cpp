@@ -2,7 +2,6 @@
 #include "client/model/Kpartyset.h"
 #include "client/protocol/LockedFeatures.h"
 #include "localworld/Economy.h"
-#include "localworld/Memberships.h"
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
@@ -81,10 +80,14 @@ void addPrivateDetails(MessageBody& body, const Account& account) {
     body.addInteger(Tag::kDBMaxFurnitureSets, 10);
     body.addInteger(Tag::kDBServerID, 1);
     body.addLong(Tag::kDBJackpotTry, Long::fromInt(secondsToJackpot(account)));
+    if (const std::int64_t since = account.facts["memberSince"].integer()) {
+        body.addLong(Tag::kDBStartMembership, Long::from64(since));
+    }
     body.addLong(Tag::kDBMembershipExpireDate, Long::from64(account.residentUntil()));
     body.addLong(Tag::kDBPlatinumExpiration, Long::from64(account.clubUntil()));
     body.addBoolean(Tag::kDBHasRecurringSubscription, account.facts[Account::kResidentRenews].integer() > 0);
     body.addBoolean(Tag::kDBHasRecurringPlatinumSubscription, account.facts[Account::kClubRenews].integer() > 0);
+    body.addBoolean(Tag::kDBHasQuickBuy, !account.facts["card"].isNull());
     body.addInteger(Tag::kTagSecretQuestion, fAskForSecret(account) ? 1 : 0);
     body.addLong(Tag::kDBCreated, Long::from64(account.created));
 }
@@ -99,7 +102,9 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     addFloor(body, account, world);
     if (!account.facts["title"].isNull()) body.addString(Tag::kDBTitleName, account.facts["title"].text());
     body.addInteger(Tag::kDBPartyTheme, account.facts["partyTheme"].integer());
-    addMembershipTo(body, account, fOwn);
+    body.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
+    body.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
+    body.addBoolean(Tag::kDBIsPlatinumInvited, account.isResident());  // the club takes every resident
     body.addBoolean(Tag::kDBIsGuest, account.name.starts_with("Guest"));
     body.addString(Tag::kDBThumbnailURL, account.picture);
     body.addInteger(Tag::kDBImageVersion, account.pictureVersion);

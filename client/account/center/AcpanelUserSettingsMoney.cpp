@@ -4,6 +4,7 @@
 #include "client/account/center/panels.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
+#include "client/payment/QuickBuyInfo.h"
 #include "client/protocol/JspPosts.h"
 #include "client/ui/ask.h"
 #include "runtime/Json.h"
@@ -78,6 +79,7 @@ void AcpanelUserSettings::onCardRemoved(const std::string& reply) {
     const Json json = Json::parse(reply, &error);
     if (!error.empty()) return Output::trace("Delete CreditCard Response: " + reply);
     if (json["statusMessage"].text() != "OK") return;
+    QuickBuyInfo::clearQuickBuyInfo();
     tellOfMoney("account.ccRemove.ok_title", LS("account.ccRemove.ok"));
     remove(*card_);
 }

@@ -101,6 +101,8 @@ TEST(Products, CardsAreLookedAtBeforeTheyAreSent) {
 
 struct Page : PipeStep {
     void drawUI() override {}
+    Ref<runtime::DisplayObject> backButton(const Function&) override { return runtime::make<runtime::Sprite>(); }
+    Ref<runtime::DisplayObject> nextButton(const Function&) override { return runtime::make<runtime::Sprite>(); }
 };
 struct Nod : PipeVal {
     void validate(PipeStep&, const Good& good, const Bad&) override { good(); }

@@ -1,0 +1,115 @@
+#include <gtest/gtest.h>
+
+#include "client/boot/Interface.h"
+#include "client/core/helpers/NamedValues.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/core/localization/LString.h"
+#include "client/diag/tests/LogCapture.h"
+#include "client/payment/HelperProductCheckout.h"
+#include "client/payment/Kpayid.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+#include "runtime/Network.h"
+#include "runtime/Script.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+namespace {
+
+using runtime::Loop;
+using runtime::Script;
+
+struct CheckoutTest : testing::Test {
+    CheckoutTest() {
+        runtime::Clock::useTestTime();
+        Interface::reset();
+        Interface::init(NamedValues{{"main", "http://web/"}, {"sslmain", "http://web/"}, {"image", "http://web/"}});
+        WebserverRequest::reset();
+        SpriteStage2d::init(stage.get(), true);
+        stage->addChild(stage2d());
+        URLHelper::setOpener([this](const std::string& address) { opened = address; });
+        server = runtime::Server::http(runtime::Reach::Here, "web", 80,
+                                       [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
+                                           if (query.path().ends_with("quickBuy")) return answer({200, stored});
+                                           if (!query.path().ends_with("initiatePayment")) return answer({200, ""});
+                                           ++orders;
+                                           answer({order.empty() ? 500 : 200, order});
+                                       });
+    }
+    ~CheckoutTest() override {
+        Loop::get().reset();
+        URLHelper::setOpener(nullptr);
+        SpriteStage2d::reset();
+        WebserverRequest::reset();
+        Interface::reset();
+        runtime::Clock::useRealTime();
+    }
+    void buy(HelperProductCheckout::Purchase purchase) {
+        purchase.prod = runtime::make<Prod>();
+        runtime::make<HelperProductCheckout>(*stage2d(), purchase)->checkout();
+        Loop::get().step(500);
+    }
+    // A text, or the key of one.
+    bool shows(const std::string& text) { return Script::find(*stage, LS(text).toString()).has_value(); }
+    void tap(const std::string& text) {
+        const auto target = Script::find(*stage, text);
+        ASSERT_TRUE(target) << text;
+        stage->click(target->at);
+        Loop::get().step(500);
+    }
+
+    LogCapture log;
+    Ref<runtime::Stage> stage = runtime::make<runtime::Stage>(990, 658);
+    Ref<runtime::Server> server;
+    std::string order, stored, opened;
+    int orders = 0;
+};
+
+TEST_F(CheckoutTest, EveryOutcomeIsShownAsWhatItIs) {
+    const std::string open = "<r><statusCode>1</statusCode><orderID>5</orderID>";
+    const struct {
+        std::string order;
+        int kpayid;
+        const char* text;
+    } cases[] = {{open + "</r>", Kpayid::TestServiceInline, "purchase_center.quickbuy.success.text"},
+                 {open + "</r>", Kpayid::Thimbleck, "paymentchoice.checkout_error.not_here"},
+                 {open + "<redirectURL>http://pay/5</redirectURL></r>", Kpayid::PayPal,
+                  "paymentchoice.popup_processing.browser"},
+                 {"<r><statusCode>2</statusCode><statusMessage>No.</statusMessage></r>", Kpayid::PayPal, "No."},
+                 {"", Kpayid::PayPal, "paymentchoice.checkout_error.unknown"},
+                 {"?", Kpayid::PayPal, "paymentchoice.checkout_error.unknown"}};
+    for (const auto& one : cases) {
+        order = one.order;
+        buy({.kpayid = one.kpayid});
+        EXPECT_TRUE(shows(one.text)) << one.text;
+        EXPECT_FALSE(shows("Placing your order...") && opened.empty());
+        tap("Close");
+        EXPECT_FALSE(shows(one.text));
+    }
+    EXPECT_EQ(opened, "http://pay/5");
+}
+
+TEST_F(CheckoutTest, TheStoredCardPaysUnlessTheServerSaysNo) {
+    order = "<r><statusCode>1</statusCode><orderID>5</orderID></r>";
+    const std::pair<const char*, const char*> replies[] = {{"{}", "purchase_center.quickbuy.success.text"},
+                                                           {R"({"errors": "Stolen."})", "Stolen."},
+                                                           {"null", "paymentchoice.checkout_error.unknown"}};
+    for (const auto& [reply, text] : replies) {
+        stored = reply;
+        buy({.kpayid = Kpayid::CreditCards, .quickBuyID = 1, .cvv2 = "123"});
+        EXPECT_TRUE(shows(text)) << text;
+        tap("Close");
+    }
+}
+
+TEST_F(CheckoutTest, APresentIsAskedAboutFirst) {
+    buy({.kpayid = Kpayid::PayPal, .useridGiftPayment = 7, .stNameGiftPayment = "Ann"});
+    EXPECT_TRUE(shows("You pay, and Ann gets it."));
+    tap("Cancel");
+    EXPECT_EQ(orders, 0);
+}
+
+}  // namespace
+}  // namespace zantalia
