@@ -2,6 +2,7 @@
 
 #include "client/account/SaveCharacter.h"
 #include "client/account/center/AccountCenter2.h"
+#include "client/ads/incentives/IncentiveBanners.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Props.h"
 #include "client/chat/window/ChatModule.h"
@@ -79,6 +80,7 @@ void registerModules() {
     Components::register_<Beach>("beach");
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
+    Components::register_<IncentiveBanners>("incentivebanners");
     Components::register_<RadioSelector>("radio_selector");
     Components::register_<SlotMachineFrame>("slotmachine");
     Components::register_<Store2>("store2");

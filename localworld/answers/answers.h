@@ -37,6 +37,8 @@ void addSettings(World& world);
 void addAccount(World& world);
 void addAlbums(World& world);
 void addDanceOffs(World& world);
+void addOffers(World& world);
+void addIncentives(World& world);
 void addItems(World& world);
 void addStores(World& world);
 void addMarketplace(World& world);
