@@ -89,7 +89,11 @@ void addOffers(World& world) {
     auto jobs = runtime::make<OddJobs>(world);
     world.onDeed([jobs](Person& person, const std::string& deed) { jobs->happened(person, deed); });
     world.onArrival([jobs](Person& person) { jobs->arrived(person); });
-    world.on("/offers/", [jobs](const HttpQuery&) { return jobs->page(); });
+    for (const char* path : {"/offers/", "/offers/embedded_videos/catalog_frame"}) {
+        world.on(path, [jobs](const HttpQuery&) { return jobs->page(); });
+    }
+    world.on("/members/promoservice", [](const HttpQuery&) { return HttpReply(200, "[]", "application/json"); });
+    world.on(MsgTag::kTagMessageOfferDisplayed, [](Connection&, const Message&) {});
 }
 
 }  // namespace localworld
