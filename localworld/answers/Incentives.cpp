@@ -40,6 +40,8 @@ const SmallOffer kSmallOffers[] = {
     {IncentiveAction::ACTION_ID_UPGRADE, "upgrade", 100,
      [](World&, const Account& a) { return a.level >= 3 && !a.isResident(); },
      [](World&, const Account& a) { return a.isResident(); }},
+    {IncentiveAction::ACTION_ID_BUY_GEMS, "buy_gems", 0, [](World&, const Account&) { return gemCampaignEnds() > 0; },
+     [](World&, const Account&) { return false; }},
 };
 
 std::string promised(const SmallOffer& action) {
@@ -79,7 +81,8 @@ Incentive due(World& world, Account& account) {
         return {.longIncentiveId = action.id,
                 .bannerId = action.banner,
                 .actionId = action.id,
-                .coins = fPays ? action.coins : 0};
+                .coins = fPays ? action.coins : 0,
+                .expireDate = action.id == IncentiveAction::ACTION_ID_BUY_GEMS ? gemCampaignEnds() : 0};
     }
     return {.kserror = Kserror::Missing};
 }
