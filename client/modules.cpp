@@ -2,6 +2,9 @@
 
 #include "client/account/SaveCharacter.h"
 #include "client/account/center/AccountCenter2.h"
+#include "client/ads/incentives/IncentiveBanners.h"
+#include "client/ads/offerwalls/GemCentral.h"
+#include "client/ads/offerwalls/OfferWallLauncher.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Props.h"
 #include "client/chat/window/ChatModule.h"
@@ -51,6 +54,7 @@ namespace zantalia {
 // One line a module: its key and its main class.
 void registerModules() {
     Props::AppStore::setLookup(&PropsData::lookup);
+    OfferWallLauncher::setImpl(std::make_unique<MobileOfferWallLauncherImpl>());
     Components::register_<ShellPreloader>("shell");
     Components::register_<WorldClient>("worldclient");
     Components::register_<ChatModule>("chatmodule");
@@ -79,6 +83,8 @@ void registerModules() {
     Components::register_<Beach>("beach");
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
+    Components::register_<IncentiveBanners>("incentivebanners");
+    Components::register_<GemCentralModule>("gemcentral_gpu");
     Components::register_<RadioSelector>("radio_selector");
     Components::register_<SlotMachineFrame>("slotmachine");
     Components::register_<Store2>("store2");

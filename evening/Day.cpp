@@ -6,6 +6,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "client/core/helpers/URLHelper.h"
 #include "client/modules.h"
 #include "client/protocol/MessageLog.h"
 #include "client/signin/Launcher.h"
@@ -81,6 +82,9 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     if (settings.fDeveloper) options.parameters.emplace_back("future", "true");
     launcher_ = make<zantalia::Launcher>(stage_.get(), options);
     launcher_->start();
+    // No browser opens: a script can ask which pages would.
+    zantalia::URLHelper::setOpener([this](const std::string& address) { pages_ += address + "\n"; });
+    Inspector::addText("pages", [this] { return pages_; });
 }
 
 Day::~Day() = default;

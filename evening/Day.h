@@ -55,6 +55,7 @@ private:
     Settings settings_;
     std::string comparedWithYesterday(const localworld::Account& account) const;
     std::string yesterday_;  // what the player had then
+    std::string pages_;      // that the program opened in a browser
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> silence_;  // in its place
     runtime::Ref<runtime::Stage> stage_;

@@ -18,6 +18,7 @@
 #include "client/model/Pcache.h"
 #include "client/protocol/Sreq.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/Shell.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteCombobox.h"
@@ -388,6 +389,7 @@ void SaveCharacter::saveSuccess() {
     HelperLoginData::storeEmailRegistration(stEmail, stPassword, true);
     HelperLoginData::storeLogin(Interface::userID(), stName, false, true);
     SystemLink::questEvent("save()");
+    if (Shell* shell = ShellSingleton::shell()) shell->getUI().hideSaveBanner();
     dispatchEvent(Event("close"));
     GoogleTrack::track(GoogleTrack::kSaveCharacterSuccess);
     SystemLink::navigateTo("reload");

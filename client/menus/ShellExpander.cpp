@@ -64,6 +64,7 @@ void ShellExpander::open(double fraction) {
     fOpen_ = true;
     setVisible(true);
     slideTo(-height_ * fraction, true);
+    dispatchEvent(Event("opened"));
 }
 
 void ShellExpander::close(bool fAnimate) {
@@ -72,6 +73,7 @@ void ShellExpander::close(bool fAnimate) {
     handle_->setMouseEnabled(false);
     endDrag();
     slideTo(0, fAnimate);
+    dispatchEvent(Event("closed"));
 }
 
 void ShellExpander::slideTo(double y, bool fAnimate) {

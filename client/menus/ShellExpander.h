@@ -5,7 +5,8 @@
 
 namespace zantalia {
 
-// A panel that slides up from the line on which it stands. Its upper edge can be dragged. Raises "resize".
+// A panel that slides up from the line on which it stands. Its upper edge can be dragged. Raises "resize", "opened" and
+// "closed".
 class ShellExpander : public runtime::Sprite {
 public:
     static constexpr double m_heightMin = 92, m_heightMax = 592;

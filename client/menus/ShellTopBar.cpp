@@ -369,6 +369,7 @@ void ShellTopBar::onClickGems(Event& event) {
 }
 
 void ShellTopBar::showGemCentral() {
+    if (_shell.getMe()->isMember) return _shell.showDialog("gemcentral");
     Event wish("menu");
     onClickGems(wish);
 }

@@ -113,6 +113,8 @@ void LevelMenu::setVeskBoost(const Ref<VeskBoost>& boost) {
 // The partners' offers join with what opens them.
 static constexpr std::pair<const char*, const char*> kGemWays[] = {{"onIAP", "payment/buygems"},
                                                                    {"onBuyGems", "payment/buygems"},
+                                                                   {"onGemCentral", "dialog/gemcentral"},
+                                                                   {"onTapjoy", "dialog/oddjobs"},
                                                                    {"onFacebook", "account/promotions"},
                                                                    {"onCoupon", "account/promotions"},
                                                                    {"onInviteFriends", "profile/friends.invite"}};

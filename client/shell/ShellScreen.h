@@ -64,6 +64,7 @@ public:
     virtual void updateFriendOnlineStatus(Friend& /*entry*/, bool /*fNew*/) {}
     virtual void updatePlayersInRoom() {}  // the chat bar's list
     virtual void updateAlbum() {}
+    virtual void hideSaveBanner() {}  // the guest has saved
     virtual void changeLocale(const std::string& /*locale*/ = {}) {}
 
     // The players' cards, over everything. None when it cannot be shown.

@@ -24,7 +24,9 @@
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shellui/IncentiveStand.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/UIFlag.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldInterface.h"
@@ -75,7 +77,9 @@ void ShellUI::makeRoom(runtime::Event& event, bool fOpens) {
     constexpr double kLarge = 560;
     auto screen = event.targetAs<DisplayObject>();
     if (!m_veskMeter || !screen || screen->parent() != event.currentTarget()) return;
-    if (!dynamic_cast<DropDownMenu*>(screen) && screen->height() >= kLarge) m_veskMeter->setVisible(!fOpens);
+    if (dynamic_cast<DropDownMenu*>(screen)) return;
+    m_bottomBar->incentives->makeRoom(fOpens);
+    if (screen->height() >= kLarge) m_veskMeter->setVisible(!fOpens);
 }
 
 void ShellUI::onPrizeWheel() {

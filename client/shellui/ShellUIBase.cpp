@@ -22,6 +22,8 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/BarButtons.h"
 #include "client/shellui/ChatWindow.h"
+#include "client/shellui/IIncentiveBanners.h"
+#include "client/shellui/IncentiveStand.h"
 #include "client/shellui/ShellCamera.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMiniProfile.h"
@@ -152,6 +154,11 @@ void ShellUIBase::createActionBar() {
         m_moves->addEventListener(action, {this, &ShellUIBase::onAction});
     }
     m_moves->addEventListener(Moves::ST_CLOSE_CHAT_MODULE_EVENT, {this, [this] { closeChatModuleWindow(); }});
+    for (const char* change : {"opened", "closed"}) {
+        m_moves->getExpander().addEventListener(change, {this, [this, fOpens = std::string_view(change) == "opened"] {
+                                                             if (m_bottomBar) m_bottomBar->incentives->makeRoom(fOpens);
+                                                         }});
+    }
     m_openCloseButton = make<OpenCloseButton>(Btncontrol::Function(m_moves.get(), &Moves::onToggleExpander),
                                               Ref<ActionWindow>(&m_moves->getExpander()));
     actionWindowShowChatLog(false);
@@ -343,7 +350,14 @@ void ShellUIBase::updateFriendCounts() {
     m_bottomBar->setFriendCounts(here, online);
 }
 
-void ShellUIBase::notifyIncentiveBannerComplete(int, int) {}
-void ShellUIBase::hideSaveBanner() {}
+void ShellUIBase::notifyIncentiveBannerComplete(int actionID, int coinAward) {
+    IIncentiveBanners* banners = m_bottomBar ? m_bottomBar->incentives->banners() : nullptr;
+    if (banners) banners->showIncentiveReward(actionID, coinAward);
+}
+
+void ShellUIBase::hideSaveBanner() {
+    IIncentiveBanners* banners = m_bottomBar ? m_bottomBar->incentives->banners() : nullptr;
+    if (banners) banners->hideSaveBanner();
+}
 
 }  // namespace zantalia

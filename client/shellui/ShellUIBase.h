@@ -140,7 +140,7 @@ public:
     void refundItem(int itemid);  // the server sold nothing
     void addMiniTab(const std::string& imageURL, const std::string& name) override;
     void notifyIncentiveBannerComplete(int actionID, int coinAward);
-    void hideSaveBanner();
+    void hideSaveBanner() override;
 
     // --- live help (ShellUIHelp.cpp) ---
     void showLiveHelpQuestion(int userid, const std::string& question) override;

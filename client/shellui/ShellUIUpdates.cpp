@@ -17,6 +17,7 @@
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/BarButtons.h"
 #include "client/shellui/ChatWindow.h"
+#include "client/shellui/IncentiveStand.h"
 #include "client/shellui/ShellCamera.h"
 #include "client/shellui/ShellMiniProfile.h"
 #include "client/shellui/ShellUIBase.h"
@@ -123,6 +124,7 @@ void ShellUIBase::updatePlace(const Ref<Place>& place, int owner, const std::str
     m_friends->setMinY(fGame ? ShellSettings::kGameMaxY : 0);
     if (m_topBar->isVisible()) m_toasts->setMinPriority(fGame ? 1 : 0);
     m_topBar->setGoButton(placeText(place, owner, game), placeIcon(place.get()));
+    m_bottomBar->incentives->setPlace(place.get(), owner);
     if (!fGame && m_moves) m_moves->addGoldenKeyTab(getServerTime());
 }
 

@@ -1,6 +1,7 @@
 #include "client/shellui/SpriteBottomBar.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/shellui/IncentiveStand.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 
@@ -12,6 +13,7 @@ static constexpr double kTitleWidth = 96;
 
 SpriteBottomBar::SpriteBottomBar()
     : mcBackground(addChild(make<Sprite>())),
+      incentives(addChild(make<IncentiveStand>())),
       art_(mcBackground->addChild(ArtLibrary::create("BottomBar_Background"))),
       divider_(addChild(ArtLibrary::create("MC_divider_vert"))),
       friendsTitle_(addChild(make<Sprite>())),
@@ -28,6 +30,8 @@ SpriteBottomBar::SpriteBottomBar()
     setFriendCounts(0, 0);
 }
 
+SpriteBottomBar::~SpriteBottomBar() = default;
+
 void SpriteBottomBar::setFriendCounts(int here, int online) {
     friendsCount_->setText(LS("shell.friends.here", here, online));
 }
@@ -35,6 +39,7 @@ void SpriteBottomBar::setFriendCounts(int here, int online) {
 void SpriteBottomBar::setWidth(double width) {
     width_ = width;
     art_->setWidth(width);
+    incentives->setPosition(width - IncentiveStand::kFromRight, -IncentiveStand::kAboveBar);
 }
 
 void SpriteBottomBar::layout(const Group& first, const Group& second, const Ref<DisplayObject>& friends, double left) {
@@ -44,8 +49,8 @@ void SpriteBottomBar::layout(const Group& first, const Group& second, const Ref<
         auto holds = [child](const Group& group) {
             return std::ranges::find(group, child, &Ref<DisplayObject>::get) != group.end();
         };
-        if (child != mcBackground && child != divider_ && child != friendsTitle_ && child != friends && !holds(first) &&
-            !holds(second)) {
+        if (child != mcBackground && child != incentives && child != divider_ && child != friendsTitle_ &&
+            child != friends && !holds(first) && !holds(second)) {
             removeChild(child);
         }
     }

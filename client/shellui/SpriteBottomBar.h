@@ -9,6 +9,8 @@ namespace zantalia {
 using runtime::Ref;
 using runtime::Weak;
 
+class IncentiveStand;
+
 // The bar at the bottom of the screen. What it holds stands in groups from the left; who is online comes last.
 class SpriteBottomBar : public runtime::Sprite {
 public:
@@ -16,6 +18,7 @@ public:
     static constexpr double kHeight = 46, kGap = 4;
 
     SpriteBottomBar();
+    ~SpriteBottomBar() override;
 
     void layout(const Group& first, const Group& second, const Ref<DisplayObject>& friends, double left);
     // How many friends are in the room, and how many anywhere.
@@ -31,6 +34,7 @@ public:
     void setWidth(double width) override;
 
     const Ref<runtime::Sprite> mcBackground;  // holds the chat window, too
+    const Ref<IncentiveStand> incentives;
 
 private:
     void placeFriends();

@@ -24,7 +24,12 @@ public:
     bool are(int a, int b) { return has("friends", a, b); }
     bool blocks(int a, int b) { return has("blocks", a, b); }
 
-    void join(int a, int b) { world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b}); }
+    void join(int a, int b) {
+        world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
+        for (int id : {a, b}) {
+            if (Person* here = world_.person(id)) world_.did(*here, "friend()");
+        }
+    }
     void part(int a, int b) {
         world_.store().run("DELETE FROM friends WHERE (a = ?1 AND b = ?2) OR (a = ?2 AND b = ?1)", {a, b});
     }

@@ -380,6 +380,11 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
 
 }  // namespace
 
+std::int64_t gemCampaignEnds() {
+    const Weekend weekend = Weekend::present();
+    return weekend.fNow() ? weekend.ends : 0;
+}
+
 void addPayments(World& world) {
     const Ref<Cashier> cashier = runtime::make<Cashier>(world);
     using Page = HttpReply (Cashier::*)(const HttpQuery&);

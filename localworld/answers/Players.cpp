@@ -276,7 +276,10 @@ void addPlayers(World& world) {
     world.on(MsgTag::kTagMessageLog, [](Connection& by, const Message& asked) {
         if (asked.getSender()) by.send(*by.reply(asked));
     });
-    world.on(MsgTag::kTagMessageSavedGuest, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
+    world.on(MsgTag::kTagMessageSavedGuest, [&world](Connection& by, const Message& asked) {
+        by.send(*by.reply(asked));
+        world.did(*by.person(), "save()");
+    });
 }
 
 }  // namespace localworld

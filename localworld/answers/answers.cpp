@@ -46,6 +46,8 @@ void addAnswers(World& world) {
     addJackpots(world);
     addSlots(world);
     addTournaments(world);
+    addOffers(world);
+    addIncentives(world);
     addEmptyAnswers(world);
     addBelongings(world);
     addEvolving(world);

@@ -37,6 +37,8 @@ void addSettings(World& world);
 void addAccount(World& world);
 void addAlbums(World& world);
 void addDanceOffs(World& world);
+void addOffers(World& world);
+void addIncentives(World& world);
 void addItems(World& world);
 void addStores(World& world);
 void addMarketplace(World& world);
@@ -157,6 +159,9 @@ void relayFurniture(World& world, const Person& by, const zantalia::Message& ech
 
 // What a program tells all in the room.
 void relayEcho(World& world, Connection& by, const zantalia::Message& asked);
+
+// When packs of gems stop holding more; 0 while they don't.
+std::int64_t gemCampaignEnds();
 
 // Unasked: what he has or may has changed.
 void tellOwnDetails(World& world, const Person& person);

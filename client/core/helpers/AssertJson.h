@@ -13,7 +13,7 @@ class AssertJson {
 public:
     struct TextRules {
         bool fRequired = false;
-        std::string default_;
+        std::string default_ = {};
         bool fLowerCase = false;
         std::vector<std::string> legal = {}, illegal = {};  // none: everything is
     };

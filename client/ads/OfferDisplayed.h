@@ -1,0 +1,24 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "client/ads/AdDemographics.h"
+
+namespace zantalia {
+
+// Tells the game server which partner's offer somebody sees, and which others were there to choose from.
+struct OfferDisplayed {
+    enum Method { kVideoInterstitial = 1, kGemCentral = 2 };
+
+    int partner = 0;
+    Method method = kVideoInterstitial;
+    int reason = 0;  // of AdReasonShown
+    int gems = 0;
+    std::string offerID = {};           // empty: no single offer
+    std::map<int, int> available = {};  // how many offers, by partner
+
+    // The first report of each sender in a run says so.
+    void send(const AdDemographics& to, bool& fFirst) const;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,207 @@
+#include "client/ads/offerwalls/GemCentral.h"
+
+#include "client/ads/offerwalls/GemProviders.h"
+#include "client/ads/offerwalls/OfferWallLauncher.h"
+#include "client/assets/gpu/ManifestTexture.h"
+#include "client/assets/gpu/SpriteGpu.h"
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/gpuui/ButtonText.h"
+#include "client/gpuui/Ktypeface.h"
+#include "client/gpuui/Label.h"
+#include "client/gpuui/LabelIcon.h"
+#include "client/model/Pcache.h"
+#include "client/model/Player.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr const char* kManifest = "features/gem_center/manifest";
+static constexpr double kWidth = 2800, kHeight = 1680, kMargin = 80;
+static constexpr double kTileWidth = 650, kTileHeight = 450, kGap = 20;
+static constexpr std::size_t kColumns = 4;  // and as many top offers
+static constexpr double kFewTilesScale = 1.5;
+static constexpr std::uint32_t kLight = 0xFFF4DF, kDark = 0x46317A;
+
+// --- the way there ---
+
+static Ref<DisplayObject> openGemCentral(Shell& shell, int) {
+    ComponentFactory::createComponent(Interface::getPathOffset() + "games/info/gemcentral_gpu", nullptr,
+                                      {&shell, [](const Ref<DisplayObject>& made) {
+                                           auto module = as<GemCentralModule>(made);
+                                           if (!module) return;
+                                           module->showModal();
+                                           module->open();
+                                       }});
+    return nullptr;
+}
+static const ShellDialogs::Entry kGemCentral("gemcentral", &openGemCentral);
+
+static Ref<DisplayObject> openOddJobs(Shell& shell, int) {
+    const Ref<Player> me = shell.getMe();
+    OfferWallLauncher::showWall("tapjoy", Pcache::useridMe(), me && me->isMale() ? "m" : "f");
+    return nullptr;
+}
+static const ShellDialogs::Entry kOddJobs("oddjobs", &openOddJobs);
+
+GemCentralModule::GemCentralModule() : DialogMessageBox(LS("gem_central.title"), LS("dialog.loading_text")) {}
+
+void GemCentralModule::open() {
+    SpriteGpu::getInst(
+        {this, [this](SpriteGpu& root) { root.addChild(make<DialogGemCentralGpu>(Ref<GemCentralModule>(this))); }});
+}
+
+// --- the dialog ---
+
+static Ref<GpuSprite> emptyContent() {
+    return make<GpuSprite>();
+}
+
+DialogGemCentralGpu::DialogGemCentralGpu(const Ref<GemCentralModule>& module)
+    : Dialog(nullptr, KstyleDialog::Standard(), emptyContent(), kWidth, kHeight, LS("gem_central.title")),
+      module_(module) {
+    setName("gemCentral");
+    setPosition(130, 60);
+    ManifestTexture::load(this, kManifest, {this, &DialogGemCentralGpu::onManifest});
+}
+
+void DialogGemCentralGpu::onManifest() {
+    central_ = make<MavGemCentral>();
+    layOut();
+    module_->close();
+    if (Shell* shell = ShellSingleton::shell()) shell->setVisible(false);
+    fHidesShell_ = true;
+}
+
+void DialogGemCentralGpu::dispose() {
+    Dialog::dispose();
+    ManifestTexture::unload(kManifest);
+    if (!std::exchange(fHidesShell_, false)) return;
+    if (Shell* shell = ShellSingleton::shell()) shell->setVisible(true);
+    SystemLink::navigateTo("gemcentral-close");
+}
+
+void DialogGemCentralGpu::layOut() {
+    const auto& providers = central_->rgmavGemProvider();
+    spriteContent()->removeChildren();
+    if (providers.empty()) {
+        auto style = StyleText::build().ktypeface(Ktypeface::AllerBold).size(60).centerXY().finish();
+        spriteContent()->addChild(mkLabel(LS("fx.gem_central.no_offers"), style, kWidth, kHeight));
+        return;
+    }
+    constexpr double kFirst = 260, kBelowHeading = 90, kOthers = 630;
+    addGems();
+    addDivider();
+    // Two tiles would be lost in a corner.
+    const double scale = providers.size() > 2 ? 1 : kFewTilesScale, step = (kTileWidth + kGap) * scale;
+    const double left = scale > 1 ? (kWidth - double(providers.size()) * step + kGap) / 2 : kMargin;
+    const double top = scale > 1 ? kFirst + 220 : kFirst;
+    addHeading("fx.gem_central.top_offers", left, top);
+    if (providers.size() > kColumns) addHeading("fx.gem_central.other_offers", left, top + kOthers);
+    for (std::size_t i = 0; i < providers.size(); ++i) {
+        const std::size_t row = i < kColumns ? 0 : i / kColumns - 1;
+        const double others = i < kColumns ? 0 : kOthers + double(row) * (kTileHeight + kGap);
+        Ref<Button> tile = makeTile(*providers[i]);
+        tile->setScale(scale);
+        tile->setPosition(left + double(i % kColumns) * step, top + kBelowHeading + others);
+        spriteContent()->addChild(tile);
+    }
+}
+
+void DialogGemCentralGpu::addGems() {
+    constexpr double kRowHeight = 150, kFrameHeight = 140, kFrameSpare = 116, kTop = 20;
+    const auto words = KstyleText::T1()->clone().ktypeface(Ktypeface::AllerRegular).color(kLight).finish();
+    const Player* me = Pcache::playerMe();
+    auto buy = mkButtonIconText(style()->styleButtonBuy, "shared/icons/gem_large", LS("fx.gem_central.buy_gems"), -1,
+                                kRowHeight, {this, &DialogGemCentralGpu::buyGems});
+    auto label = mkLabel(LS("fx.gem_central.your_gems"), words);
+    auto icon = mkImage("shared/icons/gem_medium");
+    auto count = mkLabel(FS(StringUtils::formatInteger(me ? me->getGems() : 0)), words);
+    const double content = label->width() + 30 + icon->width() + 6 + count->width();
+    auto frame = mkSlice9("shared/ui/dialogs/standard/grooved_window", make<Slice9>(50, 40, 50, 40),
+                          content + kFrameSpare, kFrameHeight);
+    buy->setPosition(kWidth - kMargin - buy->width(), kTop);
+    double x = buy->x() - 100 - content;
+    frame->setPosition(x - kFrameSpare / 2, kTop + (kRowHeight - kFrameHeight) / 2);
+    spriteContent()->addChild(frame);
+    for (const auto& [part, gap] : {std::pair<Ref<DisplayObject>, double>{label, 30}, {icon, 6}, {count, 0}}) {
+        part->setPosition(x, kTop + (kRowHeight - part->height()) / 2);
+        spriteContent()->addChild(part);
+        x += part->width() + gap;
+    }
+    spriteContent()->addChild(buy);
+}
+
+void DialogGemCentralGpu::addDivider() {
+    constexpr double kBelowGems = 200;
+    auto left = mkImage("shared/ui/dialogs/standard/top_divider");
+    auto right = mkImage("shared/ui/dialogs/standard/top_divider");
+    left->setPosition(kWidth / 2 - left->width(), kBelowGems);
+    right->setPosition(kWidth / 2 + right->width(), kBelowGems);
+    right->setScaleX(-right->scaleX());
+    spriteContent()->addChild(left);
+    spriteContent()->addChild(right);
+}
+
+void DialogGemCentralGpu::addHeading(const char* key, double x, double y) {
+    auto style = StyleText::build().ktypeface(Ktypeface::AllerBold).size(50).color(kDark).finish();
+    auto heading = mkLabel(LS(key), style);
+    heading->setPosition(x, y);
+    spriteContent()->addChild(heading);
+}
+
+// The button on the tile shows what happens to the whole tile.
+Ref<Button> DialogGemCentralGpu::makeTile(MavGemProvider& provider) {
+    constexpr double kInset = 40, kGoHeight = 110;
+    constexpr int kShortName = 14;
+    auto content = make<GpuSprite>();
+    content->addChild(mkQuad(kTileWidth, kTileHeight, 0, 0));
+    auto logo = mkImage(provider.stProviderIcon());
+    logo->setPosition(kInset, kInset);
+    content->addChild(logo);
+
+    const FString title = provider.stProviderName();
+    const auto size = title.length() < kShortName ? KstyleText::T2() : KstyleText::T3();
+    auto name = mkLabel(title, size->clone().ktypeface(Ktypeface::AllerRegular).color(kLight).finish());
+    name->setPosition(kInset, kTileHeight - kInset - 30 - name->height());
+    content->addChild(name);
+
+    const auto look = StyleButtonTx::build()
+                          .txnameUp("features/gem_center/buttons/go_up")
+                          .txnameOver("features/gem_center/buttons/go_over")
+                          .txnameDown("features/gem_center/buttons/go_down")
+                          .slice(make<Slice9>(30, 30, 30, 30))
+                          .styleText(KstyleText::B3()->clone().centerXY().finish())
+                          .margins(30, 0, 30, 14)
+                          .centerXY()
+                          .finish();
+    auto go = mkButtonIconText(look, "shared/icons/gem_small", LS("fx.gem_central.go"), -1, kGoHeight);
+    go->setTouchable(false);  // the whole tile takes the touch
+    go->setPosition(kTileWidth - kInset - go->width(), kTileHeight - kInset - go->height());
+    content->addChild(go);
+
+    const auto tile = StyleButtonTx::build()
+                          .txnameUp("features/gem_center/buttons/item_up")
+                          .slice(make<Slice9>(30, 30, 30, 30))
+                          .pctMouseZoom(0.05)
+                          .finish();
+    auto button =
+        mkButton(tile, content, kTileWidth, kTileHeight, {&provider, [&provider] { provider.showOfferWall(); }});
+    button->addEventListener(
+        "touch", {go, [go = go.get(), button = button.get()] { go->setKbuttonstate(button->kbuttonstate()); }});
+    button->setName("gemProvider" + std::to_string(provider.providerId()));
+    return button;
+}
+
+void DialogGemCentralGpu::buyGems() {
+    close();
+    SystemLink::navigateTo("payment/buygems");
+}
+
+}  // namespace zantalia

@@ -1,0 +1,56 @@
+#include "client/shellui/IncentiveStand.h"
+
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/model/Pcache.h"
+#include "client/shell/Place.h"
+#include "client/shellui/IIncentiveBanners.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+static constexpr const char *kGame = "game", *kVisit = "visit";
+
+IncentiveStand::IncentiveStand()
+    : params_(runtime::make<NamedValues>(std::initializer_list<std::pair<const std::string, Value>>{
+          {"stFrameSuffix", "zt"}, {"stCurrentPlace", ""}, {"rgBarredPlaces", Value::List{kGame, kVisit}}})) {
+    setName("incentiveStand");
+}
+
+bool IncentiveStand::isBarred() const {
+    const std::string place = params_->text("stCurrentPlace").value_or("");
+    return place == kGame || place == kVisit;
+}
+
+void IncentiveStand::setPlace(const Place* place, int owner) {
+    const bool fVisit = place && place->isCondo() && owner > 0 && owner != Pcache::useridMe();
+    const bool fGame = place && place->isGameWrapper();
+    params_->set("stCurrentPlace", fGame ? kGame : fVisit ? kVisit : place ? place->getName() : std::string());
+    if (!std::exchange(fWaits_, true)) Delayer::call(kFirstAfter, {this, &IncentiveStand::load});
+    if (!banners_) return;
+    if (isBarred()) return banners_->hideIncentiveBanner();
+    if (runtime::Clock::now() - asked_ < kAgainAfter) return;
+    asked_ = runtime::Clock::now();
+    banners_->showIncentiveBanner();
+}
+
+void IncentiveStand::makeRoom(bool fOpens) {
+    guests_ = std::max(0, guests_ + (fOpens ? 1 : -1));
+    setVisible(guests_ == 0);
+}
+
+void IncentiveStand::load() {
+    const std::string address = Interface::getPathOffset() + "games/info/incentivebanners";
+    if (ComponentFactory::isRegistered(address)) {
+        ComponentFactory::createComponent(address, params_, {this, &IncentiveStand::onLoaded});
+    }
+}
+
+void IncentiveStand::onLoaded(const Ref<runtime::DisplayObject>& module) {
+    module_ = addChild(module);
+    banners_ = dynamic_cast<IIncentiveBanners*>(module.get());
+    asked_ = runtime::Clock::now();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,39 @@
+#pragma once
+#include "client/core/helpers/NamedValues.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class IIncentiveBanners;
+class Place;
+
+// Where the small offers stand: at the right, on the bottom bar's edge. Their module comes when the player has looked
+// around.
+class IncentiveStand : public runtime::Sprite {
+public:
+    static constexpr double kFirstAfter = 20000, kAgainAfter = 300000;
+    // The edge takes this much of the bar's right end.
+    static constexpr double kFromRight = 300, kAboveBar = 54;
+
+    IncentiveStand();
+
+    // Games and other people's homes are left in peace.
+    void setPlace(const Place* place, int owner);
+    // Hidden while something else needs its place: each that opens also closes.
+    void makeRoom(bool fOpens);
+    IIncentiveBanners* banners() const { return banners_; }  // none before it has come
+
+private:
+    bool isBarred() const;
+    void load();
+    void onLoaded(const Ref<runtime::DisplayObject>& module);
+
+    Ref<NamedValues> params_;  // the module reads the place anew each time
+    Ref<runtime::DisplayObject> module_;
+    IIncentiveBanners* banners_ = nullptr;
+    double asked_ = 0;
+    int guests_ = 0;
+    bool fWaits_ = false;
+};
+
+}  // namespace zantalia

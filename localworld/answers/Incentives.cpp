@@ -1,0 +1,120 @@
+// Which small offer stands on a player's bottom bar, and what it pays.
+#include "client/ads/incentives/Incentive.h"
+#include "localworld/Dates.h"
+#include "localworld/Economy.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+namespace {
+
+using zantalia::Incentive;
+using zantalia::IncentiveAction;
+using zantalia::SreqIncentiveBanners;
+
+constexpr const char* kPartied = "incentive.partied";
+
+bool isGuest(const Account& account) {
+    return account.name.starts_with("Guest");
+}
+
+struct SmallOffer {
+    int id;
+    const char* banner;
+    int coins;
+    bool (*fDue)(World&, const Account&);
+    bool (*fDone)(World&, const Account&);
+};
+
+// The first that holds is shown.
+const SmallOffer kSmallOffers[] = {
+    // Saving itself pays.
+    {IncentiveAction::ACTION_ID_REGISTER, "register", 1000, [](World&, const Account& a) { return isGuest(a); },
+     [](World&, const Account& a) { return !isGuest(a); }},
+    {IncentiveAction::ACTION_ID_FIND_FRIENDS, "find_friends", 100,
+     [](World& world, const Account& a) { return friendsOf(world, a.id).empty(); },
+     [](World& world, const Account& a) { return !friendsOf(world, a.id).empty(); }},
+    {IncentiveAction::ACTION_ID_CHARM_PARTY, "charm_party", 100,
+     [](World& world, const Account& a) { return world.isDazmora() && a.facts[kPartied].isNull(); },
+     [](World&, const Account& a) { return !a.facts[kPartied].isNull(); }},
+    {IncentiveAction::ACTION_ID_UPGRADE, "upgrade", 100,
+     [](World&, const Account& a) { return a.level >= 3 && !a.isResident(); },
+     [](World&, const Account& a) { return a.isResident(); }},
+    {IncentiveAction::ACTION_ID_BUY_GEMS, "buy_gems", 0, [](World&, const Account&) { return gemCampaignEnds() > 0; },
+     [](World&, const Account&) { return false; }},
+};
+
+std::string promised(const SmallOffer& action) {
+    return "incentive." + std::to_string(action.id);
+}
+std::string answered(const SmallOffer& action) {
+    return promised(action) + ".day";
+}
+
+void remember(World& world, Account& account, const std::string& fact, std::int64_t value) {
+    world.accounts().change(account, [&](Account& changed) { changed.facts.set(fact, value); });
+}
+
+// Whoever has done what he was promised coins for gets them, once.
+void settle(World& world, Person& person) {
+    enum { kPromised = 1, kPaid };
+    for (const SmallOffer& action : kSmallOffers) {
+        if (person.account.facts[promised(action)].integer() != kPromised || !action.fDone(world, person.account))
+            continue;
+        world.store().together([&] {
+            remember(world, person.account, promised(action), kPaid);
+            if (action.id != IncentiveAction::ACTION_ID_REGISTER) changePurse(world, person.account, action.coins, 0);
+        });
+        auto news = Message::makeMessage(MsgTag::kTagMessageIncentiveNotification);
+        news->addInteger(Tag::kDBType, action.id);
+        news->addInteger(Tag::kDBCoins, action.coins);
+        world.tell(person.id(), *news);
+    }
+}
+
+// Each is offered until the player answers it, and again the next day.
+Incentive due(World& world, Account& account) {
+    for (const SmallOffer& action : kSmallOffers) {
+        if (!action.fDue(world, account) || account.facts[answered(action)].integer() == dayBegan()) continue;
+        if (account.facts[promised(action)].isNull()) remember(world, account, promised(action), 1);
+        const bool fPays = account.facts[promised(action)].integer() == 1;
+        return {.longIncentiveId = action.id,
+                .bannerId = action.banner,
+                .actionId = action.id,
+                .coins = fPays ? action.coins : 0,
+                .expireDate = action.id == IncentiveAction::ACTION_ID_BUY_GEMS ? gemCampaignEnds() : 0};
+    }
+    return {.kserror = Kserror::Missing};
+}
+
+void answerBanner(World& world, Connection& by, const Message& asked) {
+    Person& person = *by.person();
+    if (asked.getInteger(Tag::kTagAction) == SreqIncentiveBanners::KactionRequestCurrent) {
+        settle(world, person);
+        return by.answer(asked, due(world, person.account));
+    }
+    const std::int64_t id = asked.getLong(Tag::kDBID).to64();
+    const SmallOffer* action =
+        std::ranges::find(kSmallOffers, id, [](const SmallOffer& a) { return std::int64_t(a.id); });
+    if (action == std::end(kSmallOffers)) return by.answer(asked, Incentive{.kserror = Kserror::Missing});
+    remember(world, person.account, answered(*action), dayBegan());
+    by.answer(asked, Incentive{.longIncentiveId = id});
+}
+
+}  // namespace
+
+void addIncentives(World& world) {
+    world.on(MsgTag::kTagMessageIncentiveActions, &answerBanner);
+    world.onDeed([&world](Person& person, const std::string& deed) {
+        if (deed == "party(guest)") remember(world, person.account, kPartied, 1);
+        if (deed == "party(guest)" || deed == "friend()" || deed == "save()") settle(world, person);
+    });
+    // What no deed tells of.
+    world.onHeartbeat([&world] {
+        for (const auto& [id, person] : std::map(world.people())) {
+            if (person->fPlayer) settle(world, *person);
+        }
+    });
+}
+
+}  // namespace localworld
