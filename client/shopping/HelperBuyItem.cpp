@@ -16,6 +16,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shopping/MessageHandlerBuyItem.h"
+#include "client/shopping/PurchaseConfirmation.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/Styles.h"
@@ -161,9 +162,15 @@ void HelperBuyItem::confirm() {
     const int price = purchase_.useridSelling && item_->marketpost ? item_->marketpost->ccoinAskingPrice
                       : fGems                                      ? gems()
                                                                    : coins();
-    const Kcurrency& currency = fGems ? Kcurrency::Gem : Kcurrency::Coin;
-    ask({title(), LS("quickshop.buying.confirm", item_->getName(), price, currency.getString(price))},
-        LS("quickshop.buying.button_buy"), &HelperBuyItem::send);
+    const int before = purchase_.useridSelling ? price : fGems ? item_->getBuyPriceGems() : item_->getBuyPriceCoins();
+    const DialogVisualPurchaseConformation::Answer answered(this, [this](bool fYes) {
+        if (!fYes) return end(Event(BUY_ITEM_USER_CANCEL));
+        send();
+    });
+    make<DialogVisualPurchaseConformation>(
+        item_, item_->isTotem() ? LS("dialog.buy_totems_direct.confirmation.title") : title(),
+        DialogVisualPurchaseConformation::Price{fGems ? Kcurrency::Gem : Kcurrency::Coin, price, before}, answered)
+        ->showModal();
 }
 
 // The item's picture beside a question. Whatever closes the box but yes ends the purchase.

@@ -1,0 +1,100 @@
+#include "client/shopping/PurchaseConfirmation.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/model/Item.h"
+#include "client/shopping/SpriteButtonPrice.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteMoney.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kWidth = 620, kHeight = 400, kPicture = 225, kColumn = 290;
+
+DialogVisualPurchaseConformation::DialogVisualPurchaseConformation(const Ref<Item>& item, const FString& stTitle,
+                                                                   const Price& price, Answer functionOnComplete)
+    : DialogBase2(kWidth, kHeight, {}, stTitle, {.fCloseX = true}), item_(item), complete_(functionOnComplete) {
+    layout();
+    picture_ = make<LoaderItem>(*item_, LoaderItem::Function(this, &DialogVisualPurchaseConformation::showPicture));
+    addWords();
+    addPrice(price);
+    addEventListener("close", {this, [this] { answer(false); }});
+}
+
+// Whatever closes it answers, and nothing answers twice.
+void DialogVisualPurchaseConformation::answer(bool fYes) {
+    std::exchange(complete_, nullptr)(fYes);
+}
+
+void DialogVisualPurchaseConformation::showPicture(LoaderItem& picture) {
+    addChild(Ref<LoaderItem>(&picture));
+    SpriteHelper::scaleToFit(picture, kPicture, kPicture, true);
+    SpriteHelper::centerUsingImageBounds(picture, xLeft() + kPicture / 2 + 16, yCenter());
+    const char* ribbon = item_->m_Type == "le" ? "Ribbon_Limited" : item_->m_Type == "mo" ? "Ribbon_Monthly" : nullptr;
+    if (!ribbon) return;
+    auto mark = addChild(ArtLibrary::create(ribbon));
+    mark->setPosition(xLeft() + kPicture + 16 - mark->width(), yTop());
+}
+
+int DialogVisualPurchaseConformation::starrate(int gems, bool fFoodBox) {
+    constexpr int kFrom[] = {1, 5, 10, 20, 40};
+    const int stars = int(std::ranges::count_if(kFrom, [&](int from) { return gems >= from; }));
+    return std::max(1, stars - fFoodBox);
+}
+
+void DialogVisualPurchaseConformation::addWords() {
+    const int width = int(xRight()) - kColumn;
+    auto name = TextHelper::buildDialogText(FS(item_->getName()),
+                                            TextHelper::setFormat(24, "FFF_LT65Bold", Styles::colorStoreTitle));
+    name->setScale(std::min(1.0, width / name->width()));
+    auto about = make<LocaleTextField>();
+    about->setDefaultTextFormat(TextHelper::setFormat(17, "FFF_LT55", Styles::colorStoreTitle));
+    about->setMultiline(true);
+    about->setWordWrap(true);
+    about->setWidth(width);
+    about->setText(FS(item_->getDescription()));
+    about->setHeight(about->textHeight() + 4);
+    Layr::List column = {name, 5, about};
+    if (item_->isTotem()) {  // what it is good for
+        auto luck = make<Sprite>();
+        auto words = TextHelper::addDialogText(*luck, LS("dialog.buy_totems_direct.payout"), 0, 4,
+                                               TextHelper::setFormat(16, "FFF_LT65Bold", Styles::colorStoreTitle));
+        const int stars = starrate(item_->getBuyPriceGems(), item_->isAnyFoodBox());
+        for (int i = 0; i < stars; ++i) {
+            luck->addChild(ArtLibrary::create("MC_QV_Starrate"))->setPosition(words->width() + 14 + i * 28, 0);
+        }
+        column.insert(column.end(), {14, luck});
+    }
+    if (item_->m_Type == "le") {
+        column.insert(column.end(),
+                      {14, TextHelper::buildCenteredLabel(Styles::textformatDialogText,
+                                                          LS("dialog.buy_totems_direct.confirmation.ltd"), width)});
+    }
+    Layr::listV(Layr::Center, int(yCenter()) - 26, column, this);
+    Layr::alignX(Layr::Left, kColumn, column);
+}
+
+void DialogVisualPurchaseConformation::addPrice(const Price& price) {
+    constexpr int kMargin = 10;
+    auto buy = addChild(make<SpriteButtonPrice>(price.kcurrency, price.amount,
+                                                Btncontrol::Function(this,
+                                                                     [this] {
+                                                                         answer(true);
+                                                                         close();
+                                                                     }),
+                                                130, Kbutton::Positive()));
+    buy->setName("Buy");
+    buy->setPosition(xRight() - buy->width() - kMargin, yBottom() - buy->height() - kMargin);
+    if (price.before <= price.amount) return;
+    auto before = addChild(make<SpriteMoney>(price.before, price.kcurrency, 16, Colors::FadedDark, true));
+    before->setPosition(buy->x() - before->width() - 14, buy->y() + (buy->height() - before->height()) / 2);
+    auto line = addChild(make<Sprite>());
+    DrawUtils::fillRect(line->graphics(), before->x() - 3, before->y() + before->height() / 2 - 1, before->width() + 6,
+                        2, Colors::Rose);
+}
+
+}  // namespace zantalia
