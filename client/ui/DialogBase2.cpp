@@ -98,6 +98,7 @@ void DialogBase2::buildCloseX() {
         btnCloseX->resize(btnCloseX->width() * height / btnCloseX->height(), height);
     };
     setSize(Kworld::current().fDazmora() ? 40 : 34);
+    btnCloseX->setName("closeDialog");
     addChild(btnCloseX);
     if (!Plat::current().fUseLargeDialogCloseButton()) return;
     addEventListener("addedToStage", {this, [this, setSize] {

@@ -51,7 +51,7 @@ TEST_F(QuickShopTest, SellsWhatThePlayerWantsAndCanPay) {
 
     shop = open({kStripes}, {KshoppingMethod::Collections, 0.2});
     press("Buy");
-    press("Cancel");
+    press("closeDialog");
     EXPECT_EQ(coins(), before);
     EXPECT_FALSE(result);
     press("Buy");
