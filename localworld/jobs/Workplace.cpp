@@ -34,6 +34,7 @@ void Workplace::heard(const Message& message) {
     }
     if (kind == MsgTag::kTagMessageStart) onStart(message);
     if (kind != MsgTag::kTagMessageEcho) return;
+    onEchoMessage(message);
     Words words(1);
     for (char c : message.getString(Tag::kTagText)) c == ':' ? void(words.emplace_back()) : words.back().push_back(c);
     onEcho(user, words);
@@ -81,7 +82,7 @@ bool Workplace::isColleague(int user) const {
 }
 
 void Workplace::slotChanged(int slot, int user, bool fTaken) {
-    if (!isJob(slot)) return;
+    if (!isJob(slot)) return onThing(slot, user, fTaken);
     if (fTaken) {
         shifts_.try_emplace(user);
         return onHired(slot, user);

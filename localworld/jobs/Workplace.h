@@ -36,9 +36,11 @@ protected:
     // --- what happens ---
     virtual void onSecond() {}  // while players are here
     virtual void onEcho(int /*user*/, const Words& /*words*/) {}
+    virtual void onEchoMessage(const Message& /*echo*/) {}  // the same, with all that it says
     virtual void onStart(const Message& /*game*/) {}
     virtual void onHired(int /*slot*/, int /*user*/) {}
     virtual void onLeft(int /*slot*/, int /*user*/) {}
+    virtual void onThing(int /*slot*/, int /*user*/, bool /*fTaken*/) {}  // a slot that is no job
     virtual void onSeated(Guest&) {}
     virtual bool wantsColleague() const;  // a player sits, and nobody works
 
@@ -92,6 +94,7 @@ Ref<Workplace> makeCafe(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeBakery(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeDiner(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeBooth(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeBar(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeMusic(World& world, Room& room, const runtime::Json& plan);
 
 }  // namespace localworld

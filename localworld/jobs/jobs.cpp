@@ -17,6 +17,7 @@ constexpr Kind kWorkplaces[] = {
     {"districts/wonderland/vira_varur_int", &makeBakery},
     {"districts/electric_avenue/vinyl", &makeDiner},
     {"districts/pier/snaps", &makeBooth},
+    {"districts/pier/shipwreck", &makeBar},
     {"districts/boardwalk/starlight_lounge", &makeMusic},
     {"districts/electric_avenue/garage", &makeMusic},
 };
