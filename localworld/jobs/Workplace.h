@@ -60,6 +60,8 @@ protected:
     int slotOf(const std::string& type) const;  // the first one
     int holderOf(int slot) const { return slot < 0 ? 0 : room_.slots()[std::size_t(slot)]; }
     int worker() const;  // somebody who works; 0: nobody
+    int jobOf(int user) const;  // his slot; -1: none
+    bool fetchColleague(int slot);  // he comes, wherever he is, and takes that job
     bool isColleague(int user) const;
     Person* colleague() const { return here(int(plan_["colleague"].integer())); }
     int skillOf(int user) const;  // how many guests he can serve at once
