@@ -111,12 +111,6 @@ private:
     static constexpr double kEats = 40000;
 
     int gus() const { return jobOf(int(plan_["colleague"].integer())) >= 0 ? int(plan_["colleague"].integer()) : 0; }
-    int playerAtWork() const {
-        for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
-            if (holderOf(slot) && isJob(slot) && !isColleague(holderOf(slot))) return holderOf(slot);
-        }
-        return 0;
-    }
 
     // A beginner has the first guests for himself.
     void helpOut() {

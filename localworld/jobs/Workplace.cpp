@@ -77,6 +77,14 @@ int Workplace::worker() const {
     return 0;
 }
 
+int Workplace::playerAtWork() const {
+    for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
+        const Person* holder = here(holderOf(slot));
+        if (holder && holder->fPlayer && isJob(slot)) return holder->id();
+    }
+    return 0;
+}
+
 int Workplace::jobOf(int user) const {
     for (int slot = 0; user && slot < int(room_.slots().size()); ++slot) {
         if (holderOf(slot) == user && isJob(slot)) return slot;

@@ -60,6 +60,7 @@ protected:
     int slotOf(const std::string& type) const;  // the first one
     int holderOf(int slot) const { return slot < 0 ? 0 : room_.slots()[std::size_t(slot)]; }
     int worker() const;  // somebody who works; 0: nobody
+    int playerAtWork() const;
     int jobOf(int user) const;  // his slot; -1: none
     bool fetchColleague(int slot);  // he comes, wherever he is, and takes that job
     bool isColleague(int user) const;
@@ -97,6 +98,7 @@ Ref<Workplace> makeBakery(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeDiner(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeBooth(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeBar(World& world, Room& room, const runtime::Json& plan);
-Ref<Workplace> makeMusic(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeGarage(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeLounge(World& world, Room& room, const runtime::Json& plan);
 
 }  // namespace localworld

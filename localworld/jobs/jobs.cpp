@@ -18,8 +18,8 @@ constexpr Kind kWorkplaces[] = {
     {"districts/electric_avenue/vinyl", &makeDiner},
     {"districts/pier/snaps", &makeBooth},
     {"districts/pier/shipwreck", &makeBar},
-    {"districts/boardwalk/starlight_lounge", &makeMusic},
-    {"districts/electric_avenue/garage", &makeMusic},
+    {"districts/boardwalk/starlight_lounge", &makeLounge},
+    {"districts/electric_avenue/garage", &makeGarage},
 };
 
 Dice games;
