@@ -34,23 +34,14 @@ std::string secretDigest(const std::string& secret, const std::string& salt) {
     return runtime::hex({reinterpret_cast<const char*>(digest), sizeof(digest)});
 }
 
-static std::int64_t memberUntil(const Account& account, const char* untilFact, const char* renewsFact) {
-    constexpr std::int64_t kMonth = 30LL * 24 * 3600 * 1000;
-    const std::int64_t until = account.facts[untilFact].integer(), late = runtime::Clock::date() - until;
-    const bool fRenews = until && account.facts[renewsFact].integer();
-    return fRenews && late >= 0 ? until + (late / kMonth + 1) * kMonth : until;
-}
-std::int64_t Account::residentUntil() const {
-    return memberUntil(*this, kResidentUntil, kResidentRenews);
-}
-std::int64_t Account::clubUntil() const {
-    return memberUntil(*this, kClubUntil, kClubRenews);
+static bool lasts(const Account& account, const char* fact) {
+    return account.facts[fact].integer() > runtime::Clock::date();
 }
 bool Account::isInClub() const {
-    return clubUntil() > runtime::Clock::date();
+    return lasts(*this, "clubUntil");
 }
 bool Account::isResident() const {
-    return isInClub() || residentUntil() > runtime::Clock::date();
+    return isInClub() || lasts(*this, "residentUntil");
 }
 
 Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), catalogue_(catalogue) {

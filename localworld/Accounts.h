@@ -29,11 +29,6 @@ struct Account {
     // Everything else, by the name that its feature gives it.
     runtime::Json facts;
 
-    // Until when somebody is a member, and whether a month more follows by itself.
-    static constexpr const char *kResidentUntil = "residentUntil", *kClubUntil = "clubUntil",
-                                *kResidentRenews = "residentRenews", *kClubRenews = "clubRenews";
-    std::int64_t residentUntil() const;
-    std::int64_t clubUntil() const;
     // Members: residents, and those of the club, who are residents too.
     bool isInClub() const;
     bool isResident() const;

@@ -366,6 +366,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         reply.set("profile", last4.empty() ? Json() : profile);
     } else if (method == "deleteProfile" && player) {
         world_.accounts().change(*player, [](Account& changed) { changed.facts.remove("card"); });
+        reply.set("statusMessage", "OK");
     } else if (method == "completePayment") {
         const std::optional<Order> order = openOrder(query);
         const std::size_t digits = formValue(query, "ccCVV2").size();

@@ -81,10 +81,6 @@ void addPrivateDetails(MessageBody& body, const Account& account) {
     body.addInteger(Tag::kDBMaxFurnitureSets, 10);
     body.addInteger(Tag::kDBServerID, 1);
     body.addLong(Tag::kDBJackpotTry, Long::fromInt(secondsToJackpot(account)));
-    body.addLong(Tag::kDBMembershipExpireDate, Long::from64(account.residentUntil()));
-    body.addLong(Tag::kDBPlatinumExpiration, Long::from64(account.clubUntil()));
-    body.addBoolean(Tag::kDBHasRecurringSubscription, account.facts[Account::kResidentRenews].integer() > 0);
-    body.addBoolean(Tag::kDBHasRecurringPlatinumSubscription, account.facts[Account::kClubRenews].integer() > 0);
     body.addInteger(Tag::kTagSecretQuestion, fAskForSecret(account) ? 1 : 0);
     body.addLong(Tag::kDBCreated, Long::from64(account.created));
 }
@@ -188,13 +184,14 @@ void tellOwnDetails(World& world, const Person& person) {
     world.tell(person.id(), *news);
 }
 
-// For so many days from now.
-static void makeMember(World& world, Person& person, const char* fact, const char* renews, const std::string& days) {
+// "resident" or "club", for so many days from now, and then on.
+static void makeMember(World& world, Person& person, const std::string& kind, const std::string& days) {
     constexpr std::int64_t kDay = 24 * 3600 * 1000;
     const std::int64_t until = runtime::Clock::date() + std::atoi(days.c_str()) * kDay;
-    world.accounts().change(person.account, [&](Account& changed) { 
-        changed.facts.set(fact, until);
-        changed.facts.set(renews, until > runtime::Clock::date() ? 1 : 0);
+    world.accounts().change(person.account, [&](Account& changed) {
+        changed.facts.set(kind + "Until", until);
+        runtime::Json terms = runtime::Json::object({{"gems", 0}, {"next", until}, {"renews", true}});
+        changed.facts.set(kind + "Terms", std::atoi(days.c_str()) > 0 ? terms : runtime::Json());
     });
     tellOwnDetails(world, person);
 }
@@ -214,11 +211,10 @@ static void changePartyTheme(World& world, Connection& by, const Message& asked)
 void addPlayers(World& world) {
     world.on(MsgTag::kTagMessageChangePartyTheme, &changePartyTheme);
     world.onCommand("resident", [&world](Person& person, const std::string& days) {
-        makeMember(world, person, Account::kResidentUntil, Account::kResidentRenews, days);
+        makeMember(world, person, "resident", days);
     });
-    world.onCommand("club", [&world](Person& person, const std::string& days) {
-        makeMember(world, person, Account::kClubUntil, Account::kClubRenews, days);
-    });
+    world.onCommand(
+        "club", [&world](Person& person, const std::string& days) { makeMember(world, person, "club", days); });
     world.onCommand("gems", [&world](Person& person, const std::string& gems) {
         changePurse(world, person.account, 0, std::atoi(gems.c_str()));
     });

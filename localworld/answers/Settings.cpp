@@ -13,7 +13,6 @@
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Files.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
@@ -152,23 +151,6 @@ void setNewsletter(World& world, Connection& by, const Message& asked) {
                        .text = world.inhabitants().lineFor("newsletter", account.name)});
 }
 
-// What is paid for stays.
-runtime::HttpReply stopRenewal(World& world, const runtime::HttpQuery& query) {
-    Account* account = world.visitor(query);
-    if (account) {
-        world.accounts().change(*account, [until = account->residentUntil(), club = account->clubUntil()](Account& changed) {
-            changed.facts.set(Account::kResidentUntil, until);
-            changed.facts.set(Account::kClubUntil, club);
-            for (const char* fact : {Account::kResidentRenews, Account::kClubRenews}) changed.facts.set(fact, 0);
-        });
-        if (const Person* person = world.person(account->id)) tellOwnDetails(world, *person);
-    }
-    runtime::Xml reply = runtime::Xml::make("reply");
-    reply.add("status", account ? "1" : "0");
-    reply.add("statusMessage", account ? "" : world.texts().text("boot.error.reply"));
-    return {200, reply.write(), "text/xml; charset=utf-8"};
-}
-
 }  // namespace
 
 int rightOf(const Account& account, int permission) {
@@ -215,8 +197,6 @@ void addSettings(World& world) {
         const bool fWanted = account && account->facts[kNewsletter].integer() > 0;
         return runtime::HttpReply(200, fWanted ? "newsletter=true" : "newsletter=false");
     });
-    world.on("/members/requestSubscriptionCancel",
-             [&world](const runtime::HttpQuery& query) { return stopRenewal(world, query); });
     world.on(MsgTag::kTagMessageSetUserRights, &setRight);
     world.on(MsgTag::kTagMessageNotifyPreferences, &setWish);
     world.on(MsgTag::kTagMessageChangeName, &changeName);

@@ -102,7 +102,7 @@ TEST_F(SettingsTest, SignsBesideNamesAreForMembers) {
     Account& account = world->person(mia.id)->account;
     account.gems = 50;
     EXPECT_NE(choose(3), 0) << "a visitor";
-    account.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000);
+    account.facts.set("residentUntil", runtime::Clock::date() + 1000);
     EXPECT_NE(choose(20), 0) << "one of the club's";
     EXPECT_EQ(choose(3), 0);
     EXPECT_EQ(account.gems, 30);

@@ -4,6 +4,7 @@
 #include "client/account/center/panels.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
+#include "client/payment/QuickBuyInfo.h"
 #include "client/protocol/JspPosts.h"
 #include "client/ui/ask.h"
 #include "runtime/Json.h"
@@ -80,6 +81,7 @@ void AcpanelUserSettings::onCardRemoved(const std::string& reply) {
     if (json["statusMessage"].text() != "OK") return;
     tellOfMoney("account.ccRemove.ok_title", LS("account.ccRemove.ok"));
     remove(*card_);
+    QuickBuyInfo::clearQuickBuyInfo();
 }
 
 }  // namespace zantalia
