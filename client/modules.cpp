@@ -22,6 +22,7 @@
 #include "client/profile/Profile.h"
 #include "client/roomgames/beach/Beach.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
+#include "client/roomgames/jobs/bar/Vuzideriv.h"
 #include "client/roomgames/jobs/booth/Snaps.h"
 #include "client/roomgames/jobs/cafe/DezUzev.h"
 #include "client/roomgames/jobs/diner/Rediv.h"
@@ -79,6 +80,7 @@ void registerModules() {
     Components::register_<Garage>("garage");
     Components::register_<ZirudorezIreruv>("starlight-lounge");
     Components::register_<Rediv>("vinyl");
+    Components::register_<Vuzideriv>("shipwreck");
     Components::register_<FamiliarRace>("race");
     Components::register_<Beach>("beach");
     Components::register_<AccountCenter2>("accountcenter");

@@ -73,7 +73,6 @@ public:
         account_.facts.set("property.kDBDescription", story["about"].text());
         for (const auto& [channel, colour] : figure->colours) account_.facts.set("colour." + channel, colour);
         person_ = runtime::make<Person>(account_, false);
-        person_->outfit = figure->items;
         world.add(person_);
         goHome();
     }
@@ -98,6 +97,7 @@ public:
         standUp();
         fOut_ = fKeepsPlace_ = false;
         party_.reset();
+        person_->outfit = world_.catalogue().figure(habits_["id"].text())->items;  // what he wears every day
         world_.enter(*person_, world_.room(habits_["room"].text()));
         base_ = home_;
         person_->put(home_);

@@ -16,6 +16,7 @@
 #include "client/gallery/PlazaPage.h"
 #include "client/gallery/RoomPage.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/roomgames/jobs/bakery/GameMenu.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteButton.h"
@@ -54,6 +55,12 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"gpuforms", [] { return GpuPage::show(buildGpuForms); }},
         {"room", [] { return Ref<DisplayObject>(make<RoomPage>()); }},
         {"avatars", [] { return Ref<DisplayObject>(make<AvatarsPage>()); }},
+        {"cakegames",
+         [] {
+             auto menu = make<GameMenu>();
+             menu->setPosition(360, 200);
+             return Ref<DisplayObject>(menu);
+         }},
         {"core", [] { return Ref<DisplayObject>(make<CorePage>()); }},
     };
     return all;

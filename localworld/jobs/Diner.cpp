@@ -49,14 +49,15 @@ protected:
     void onSecond() override {
         std::erase_if(orders_, [&](const auto& order) { return !here(order.second.guest); });
         const auto waiting = std::ranges::count_if(orders_, [](const auto& order) { return !order.second.fServed; });
-        if (worker() && !isColleague(worker())) {
+        const int player = playerAtWork();
+        if (player) {
             if (Guest* guest = bring()) {
                 guest->wants = "food";
                 seat(*guest);
             }
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
-                if (!fSits || guest.wants != "food" || int(waiting) >= skillOf(worker())) continue;
+                if (!fSits || guest.wants != "food" || int(waiting) >= skillOf(player) + (gus() ? 1 : 0)) continue;
                 guest.wants = kFoods[int(hunger.between(0, 4))];
                 echo(guest.id, "PlaceOrder:" + std::to_string(guest.seat) + ":" + guest.wants);
                 echo(guest.id, "StartFading:" + std::to_string(guest.seat));
@@ -64,8 +65,12 @@ protected:
             }
         }
         for (const Guest& guest : guests_) remind(guest);
-        if (isColleague(worker()) && waiting && !fServing_) serve();
+        if (player && !gus()) helpOut();
+        if (gus() && !fServing_) serve();
     }
+
+    // He stays as long as a player works.
+    bool wantsColleague() const override { return Workplace::wantsColleague() || playerAtWork(); }
 
     void onEcho(int user, const Words& words) override {
         if (words.size() < 2) return;
@@ -75,6 +80,7 @@ protected:
         const auto order = orders_.find(plate);
         if (words[0] != "ArrivedOrder" || order == orders_.end() || order->second.fServed || !isAtWork(user)) return;
         order->second.fServed = true;
+        inARow_ = isColleague(user) ? inARow_ + 1 : 0;
         served(user, kCoinsForPlate);
         Guest* guest = guestOf(order->second.guest);
         if (!guest) return;
@@ -89,8 +95,12 @@ protected:
         });
     }
 
-    void onLeft(int, int) override {
-        fServing_ = false;
+    void onHired(int, int user) override {
+        if (!isColleague(user)) hired_ = Clock::now();
+    }
+
+    void onLeft(int, int user) override {
+        if (isColleague(user)) fServing_ = false;
         if (worker()) return;
         for (const Guest& guest : guests_) {
             if (!guest.wants.empty()) giveUp(guest);
@@ -99,6 +109,17 @@ protected:
 
 private:
     static constexpr double kEats = 40000;
+
+    int gus() const { return jobOf(int(plan_["colleague"].integer())) >= 0 ? int(plan_["colleague"].integer()) : 0; }
+
+    // A beginner has the first guests for himself.
+    void helpOut() {
+        constexpr double kAlone = 45000;
+        if (Clock::now() < hired_ + kAlone) return;
+        for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
+            if (isJob(slot) && !holderOf(slot)) return void(fetchColleague(slot));
+        }
+    }
 
     void remind(const Guest& guest) {
         constexpr double kFirstReport = 60000, kBetweenReports = 30000, kPatience = 123000;
@@ -109,7 +130,8 @@ private:
         const int due = waited < kFirstReport ? 0 : 1 + int((waited - kFirstReport) / kBetweenReports);
         if (due <= order->second.reports) return;
         order->second.reports = due;
-        echo(guest.id, "PenalizeServer:" + std::to_string(worker()) + ":" + std::to_string(30 + 30 * due));
+        const int server = playerAtWork() ? playerAtWork() : worker();
+        echo(guest.id, "PenalizeServer:" + std::to_string(server) + ":" + std::to_string(30 + 30 * due));
     }
 
     void giveUp(const Guest& guest) {
@@ -121,13 +143,20 @@ private:
     // --- Gus at work ---
 
     void serve() {
-        const auto order = std::ranges::find_if(orders_, [](const auto& one) { return !one.second.fServed; });
+        // Beside a player he leaves the fresh orders to him, and now and then an older one: five in a row dismiss one.
+        constexpr double kHisTurn = 20000;
+        constexpr int kMostInARow = 3;
+        if (playerAtWork() && inARow_ >= kMostInARow) return;
+        const auto order = std::ranges::find_if(orders_, [&](const auto& one) {
+            return !one.second.fServed && (!playerAtWork() || Clock::now() > one.second.since + kHisTurn);
+        });
+        if (order == orders_.end()) return;
         const std::string food = order->second.food;
-        const int gus = worker(), plate = order->first;
+        const int gus = this->gus(), plate = order->first, slot = jobOf(gus);
         fServing_ = true;
         const auto step = [&](double at, const std::function<void()>& what) {
             after(at, [this, gus, what] {
-                if (fServing_ && worker() == gus) what();
+                if (fServing_ && jobOf(gus) >= 0) what();
             });
         };
         step(1000, [this, gus, food] { echo(gus, "CounterFoodItem:" + food); });
@@ -137,14 +166,14 @@ private:
             echo(gus, "RemoveCounterItem:CounterItem:" + food);
             walk(*here(gus), spot("exit"));
         });
-        step(11000, [this, gus, plate] {
-            walk(*here(gus), spot("serve" + std::to_string(plate + 1)), [this, gus, plate] {
+        step(11000, [this, gus, plate, slot] {
+            walk(*here(gus), spot("serve" + std::to_string(plate + 1)), [this, gus, plate, slot] {
                 fServing_ = false;
-                if (worker() != gus) return;
+                if (jobOf(gus) < 0) return;
                 say(*here(gus), kHereItComes);
                 echo(gus, "ArrivedOrder:" + std::to_string(plate));
-                walk(*here(gus), spot("exit"), [this, gus] {
-                    if (worker() == gus) walk(*here(gus), spot("server1"));
+                walk(*here(gus), spot("exit"), [this, gus, slot] {
+                    if (jobOf(gus) >= 0) walk(*here(gus), room_.plan().slots[std::size_t(slot)].at);
                 });
             });
         });
@@ -152,6 +181,8 @@ private:
 
     std::map<int, Order> orders_;  // by the plate, which has its seat's number
     bool fServing_ = false;
+    int inARow_ = 0;  // plates that Gus has brought since a player brought one
+    double hired_ = 0;
 };
 
 }  // namespace

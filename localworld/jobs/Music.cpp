@@ -1,6 +1,11 @@
-// Where somebody plays, guests come and dance. A musician is paid by the minute, if anybody listens.
+// Where a player makes music, guests come. Most dance; in the garage two play along, and at the lounge two skate. He is
+// paid by the minute, if anybody listens.
+#include <algorithm>
+
+#include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/World.h"
+#include "localworld/answers/Clothes.h"
 #include "localworld/jobs/Workplace.h"
 #include "runtime/Clock.h"
 
@@ -11,6 +16,7 @@ using runtime::Clock;
 
 constexpr double kMinuteOfMusic = 60000;
 constexpr int kCoinsForMinute = 3;
+constexpr const char* kOnIce = "ice";  // what a skater wants
 
 Dice rhythm;
 
@@ -20,19 +26,23 @@ public:
 
 protected:
     void onSecond() override {
-        const int musician = worker();
-        if (musician && !isColleague(musician)) {
-            if (const Guest* guest = bring())
-                walk(*here(guest->id), danceFloor(), [this, id = guest->id] { dance(id); });
-        }
-        if (isColleague(musician) && Clock::now() > next_) play(musician);
+        if (!playerAtWork()) return;
+        if (Guest* guest = bring()) welcome(*guest);
     }
 
-    void onHired(int, int user) override { playing_[user] = {}; }
+    virtual void welcome(Guest& guest) {
+        walk(*here(guest.id), danceFloor(guest.id), [this, id = guest.id] { dance(id); });
+    }
+
+    void onHired(int, int user) override {
+        if (here(user)->fPlayer) playing_[user] = {};
+    }
     void onLeft(int, int user) override {
         playing_.erase(user);
-        if (worker()) return;
-        for (const Guest& guest : guests_) sendAway(guest.id, rhythm.between(3000, 12000));
+        if (playerAtWork()) return;
+        for (const Guest& guest : guests_) {
+            if (guest.wants != kOnIce) sendAway(guest.id, rhythm.between(3000, 12000));
+        }
     }
 
     // A tune goes on until it is stopped; whoever plays single notes is paid for the minutes that have some.
@@ -41,6 +51,10 @@ protected:
         if (words[0] != "PlaySound" || music == playing_.end() || music->second > 0) return;
         music->second = Clock::now();
         payLater(user, music->second);
+    }
+
+    std::string movement(const Person& who, const std::string& name) const {
+        return std::string("i/avatars/animation/") + (who.account.fMale ? "male/" : "female/") + name;
     }
 
 private:
@@ -54,9 +68,11 @@ private:
         });
     }
 
-    Spot danceFloor() const {
+    // Each has room for his arms.
+    Spot danceFloor(int guest) const {
+        constexpr int kPlaces = 4, kBetween = 330;
         Spot place = spot("dance");
-        place.x += rhythm.between(-500, 500);
+        place.x += (guest % kPlaces - 1.5) * kBetween + rhythm.between(-80, 80);
         place.y += rhythm.between(-120, 120);
         return place;
     }
@@ -64,9 +80,115 @@ private:
     void dance(int guest) {
         const Person* dancer = here(guest);
         if (!dancer || !guestOf(guest)) return;
-        const std::string folder = dancer->account.fMale ? "male" : "female";
-        dancer->animate("i/avatars/animation/" + folder + (rhythm.between(0, 1) < 0.5 ? "/dance_001" : "/dance_002"));
+        dancer->animate(movement(*dancer, rhythm.between(0, 1) < 0.5 ? "dance_001" : "dance_002"));
         after(rhythm.between(5000, 9000), [this, guest] { dance(guest); });
+    }
+
+    std::map<int, double> playing_;  // since when; 0: not yet
+};
+
+// --- the garage ---
+
+struct Instrument {
+    const char *name, *movement;
+};
+constexpr Instrument kInstruments[] = {
+    {"redguitar", "guitar_001"}, {"drum", "Drum_001"}, {"whiteguitar", "guitar_001"}, {"keyboard", "Keyboard_001"}};
+
+class Garage : public Music {
+public:
+    using Music::Music;
+
+    // His program doesn't know yet what he hears.
+    void cameIn(Person& player) override {
+        constexpr double kLooksRound = 4000;
+        Music::cameIn(player);
+        after(kLooksRound, [this] {
+            for (const Guest& guest : guests_) {
+                if (!guest.wants.empty()) echo(guest.id, "PlaySound:" + guest.wants);
+            }
+        });
+    }
+
+protected:
+    void welcome(Guest& guest) override {
+        constexpr int kBand = 2;
+        const auto plays = [this](const Guest& one) { return jobOf(one.id) >= 0; };
+        if (std::ranges::count_if(guests_, plays) >= kBand) return Music::welcome(guest);
+        Person& who = *here(guest.id);
+        for (const Instrument& one : kInstruments) {
+            const int slot = slotOf(one.name);
+            if (slot < 0 || !room_.takeSlot(slot, who)) continue;
+            guest.seat = slot;
+            return walk(who, room_.plan().slots[std::size_t(slot)].at, [this, id = who.id(), &one] { play(id, one); });
+        }
+        Music::welcome(guest);
+    }
+
+private:
+    void play(int id, const Instrument& instrument) {
+        constexpr int kTunes = 3;
+        Guest* guest = guestOf(id);
+        if (!guest || jobOf(id) < 0) return;
+        guest->wants = std::string("garage.") + instrument.name + "." + std::to_string(1 + int(rhythm.between(0, kTunes)));
+        echo(id, std::string("pickUpInstrument:") + instrument.name);
+        echo(id, "PlaySound:" + guest->wants);
+        move(id, instrument);
+    }
+
+    void move(int id, const Instrument& instrument) {
+        constexpr double kBar = 2400;
+        const Person* who = here(id);
+        if (!who || jobOf(id) < 0) return;
+        who->animate(movement(*who, instrument.movement));
+        after(kBar, [this, id, &instrument] { move(id, instrument); });
+    }
+};
+
+// --- the lounge ---
+
+class Lounge : public Music {
+public:
+    using Music::Music;
+
+protected:
+    // The ice is never empty while somebody could see it.
+    void onSecond() override {
+        constexpr int kSkaters = 2;
+        if (std::ranges::count(guests_, kOnIce, &Guest::wants) >= kSkaters) {
+            Music::onSecond();
+        } else if (Guest* guest = bring()) {
+            putOnSkates(*guest);
+        }
+        if (isColleague(worker()) && Clock::now() > next_) play(worker());
+    }
+
+private:
+    void putOnSkates(Guest& guest) {
+        guest.wants = kOnIce;
+        walk(*here(guest.id), spot("boots"), [this, id = guest.id] {
+            Person* skater = here(id);
+            if (!skater || !guestOf(id)) return;
+            changeShoes(*skater);
+            skate(id);
+        });
+    }
+
+    // They keep them on until they are home, where everybody finds his own.
+    void changeShoes(Person& skater) {
+        constexpr int kSkates = 3880;
+        const Item* skates = world_.catalogue().item(kSkates);
+        std::erase_if(skater.outfit, [](const Item* one) { return one->location == "shoe"; });
+        skater.outfit.push_back(skates);
+        tellClothes(world_, skater);
+    }
+
+    void skate(int id) {
+        constexpr int kPieces = 8, kGlides = 12000;
+        Person* skater = here(id);
+        if (!skater || !guestOf(id)) return;
+        const Spot to = spot("ice" + std::to_string(2 + int(rhythm.between(0, kPieces - 2))));
+        walk(*skater, to, [this, id] { skate(id); }, kGlides);
     }
 
     // The colleague's hands, when nobody else has any.
@@ -77,14 +199,16 @@ private:
         echo(colleague, "PlaySound:" + sounds[std::size_t(rhythm.between(0, double(sounds.size())))].text());
     }
 
-    std::map<int, double> playing_;  // since when; 0: not yet
     double next_ = 0;
 };
 
 }  // namespace
 
-Ref<Workplace> makeMusic(World& world, Room& room, const runtime::Json& plan) {
-    return runtime::make<Music>(world, room, plan);
+Ref<Workplace> makeGarage(World& world, Room& room, const runtime::Json& plan) {
+    return runtime::make<Garage>(world, room, plan);
+}
+Ref<Workplace> makeLounge(World& world, Room& room, const runtime::Json& plan) {
+    return runtime::make<Lounge>(world, room, plan);
 }
 
 }  // namespace localworld

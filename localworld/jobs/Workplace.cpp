@@ -34,6 +34,7 @@ void Workplace::heard(const Message& message) {
     }
     if (kind == MsgTag::kTagMessageStart) onStart(message);
     if (kind != MsgTag::kTagMessageEcho) return;
+    onEchoMessage(message);
     Words words(1);
     for (char c : message.getString(Tag::kTagText)) c == ':' ? void(words.emplace_back()) : words.back().push_back(c);
     onEcho(user, words);
@@ -76,12 +77,27 @@ int Workplace::worker() const {
     return 0;
 }
 
+int Workplace::playerAtWork() const {
+    for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
+        const Person* holder = here(holderOf(slot));
+        if (holder && holder->fPlayer && isJob(slot)) return holder->id();
+    }
+    return 0;
+}
+
+int Workplace::jobOf(int user) const {
+    for (int slot = 0; user && slot < int(room_.slots().size()); ++slot) {
+        if (holderOf(slot) == user && isJob(slot)) return slot;
+    }
+    return -1;
+}
+
 bool Workplace::isColleague(int user) const {
     return user && user == plan_["colleague"].integer();
 }
 
 void Workplace::slotChanged(int slot, int user, bool fTaken) {
-    if (!isJob(slot)) return;
+    if (!isJob(slot)) return onThing(slot, user, fTaken);
     if (fTaken) {
         shifts_.try_emplace(user);
         return onHired(slot, user);
@@ -133,20 +149,24 @@ bool Workplace::wantsColleague() const {
 // A colleague who lives elsewhere comes when he is needed.
 void Workplace::staff() {
     constexpr int kPatience = 8;
-    constexpr double kLongestStay = 12 * 3600000.0;
-    const int slot = slotOf(plan_["jobs"][0].text());
+    const int slot = slotOf(plan_["jobs"][0].text()), held = jobOf(int(plan_["colleague"].integer()));
     const bool fWanted = slot >= 0 && wantsColleague();
     if (fWanted && !worker()) {
-        if (++unattended_ < kPatience) return;
-        const Spot& place = room_.plan().slots[std::size_t(slot)].at;
-        const int id = int(plan_["colleague"].integer());
-        if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &place);
-        if (!colleague() || !room_.takeSlot(slot, *colleague())) return;
-        walk(*colleague(), place);
-    } else if (!fWanted && isColleague(holderOf(slot))) {
-        room_.freeSlot(slot, *colleague());
+        if (++unattended_ < kPatience || !fetchColleague(slot)) return;
+    } else if (!fWanted && held >= 0) {
+        room_.freeSlot(held, *colleague());
     }
     unattended_ = 0;
+}
+
+bool Workplace::fetchColleague(int slot) {
+    constexpr double kLongestStay = 12 * 3600000.0;
+    const Spot& place = room_.plan().slots[std::size_t(slot)].at;
+    const int id = int(plan_["colleague"].integer());
+    if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &place);
+    if (!colleague() || !room_.takeSlot(slot, *colleague())) return false;
+    walk(*colleague(), place);
+    return true;
 }
 
 // --- people ---

@@ -36,9 +36,11 @@ protected:
     // --- what happens ---
     virtual void onSecond() {}  // while players are here
     virtual void onEcho(int /*user*/, const Words& /*words*/) {}
+    virtual void onEchoMessage(const Message& /*echo*/) {}  // the same, with all that it says
     virtual void onStart(const Message& /*game*/) {}
     virtual void onHired(int /*slot*/, int /*user*/) {}
     virtual void onLeft(int /*slot*/, int /*user*/) {}
+    virtual void onThing(int /*slot*/, int /*user*/, bool /*fTaken*/) {}  // a slot that is no job
     virtual void onSeated(Guest&) {}
     virtual bool wantsColleague() const;  // a player sits, and nobody works
 
@@ -58,6 +60,9 @@ protected:
     int slotOf(const std::string& type) const;  // the first one
     int holderOf(int slot) const { return slot < 0 ? 0 : room_.slots()[std::size_t(slot)]; }
     int worker() const;  // somebody who works; 0: nobody
+    int playerAtWork() const;
+    int jobOf(int user) const;  // his slot; -1: none
+    bool fetchColleague(int slot);  // he comes, wherever he is, and takes that job
     bool isColleague(int user) const;
     Person* colleague() const { return here(int(plan_["colleague"].integer())); }
     int skillOf(int user) const;  // how many guests he can serve at once
@@ -92,6 +97,8 @@ Ref<Workplace> makeCafe(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeBakery(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeDiner(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeBooth(World& world, Room& room, const runtime::Json& plan);
-Ref<Workplace> makeMusic(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeBar(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeGarage(World& world, Room& room, const runtime::Json& plan);
+Ref<Workplace> makeLounge(World& world, Room& room, const runtime::Json& plan);
 
 }  // namespace localworld

@@ -17,8 +17,9 @@ constexpr Kind kWorkplaces[] = {
     {"districts/wonderland/vira_varur_int", &makeBakery},
     {"districts/electric_avenue/vinyl", &makeDiner},
     {"districts/pier/snaps", &makeBooth},
-    {"districts/boardwalk/starlight_lounge", &makeMusic},
-    {"districts/electric_avenue/garage", &makeMusic},
+    {"districts/pier/shipwreck", &makeBar},
+    {"districts/boardwalk/starlight_lounge", &makeLounge},
+    {"districts/electric_avenue/garage", &makeGarage},
 };
 
 Dice games;

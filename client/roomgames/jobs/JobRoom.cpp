@@ -320,7 +320,12 @@ Ref<runtime::Sprite> JobRoom::wordedButton(const char* art, const FString& text,
             SpriteHelper::visitAllChildren(look.get(), [&](DisplayObject* part) {
                 if (!field) field = dynamic_cast<runtime::TextField*>(part);
             });
-            if (field) LocaleTextField::replaceTextField(field, text)->setReduceFontSizeToFit(true);
+            if (!field) continue;
+            const double middle = field->y() + field->height() / 2;
+            auto words = LocaleTextField::replaceTextField(field, text);
+            words->setReduceFontSizeToFit(true);
+            words->setAutoSize(runtime::TextField::AutoSize::Center);
+            words->setYCenter(middle);
         }
     }
     holder->addEventListener("click", {this, [onClick] { onClick(); }});

@@ -2,6 +2,7 @@
 #include "client/roomgames/jobs/bakery/CakeOrder.h"
 #include "client/roomgames/jobs/bakery/CakeShape.h"
 #include "client/roomgames/jobs/bakery/FrostingStation.h"
+#include "client/roomgames/jobs/bakery/GameMenu.h"
 
 namespace zantalia {
 
@@ -18,6 +19,7 @@ protected:
     void onStart() override;
     void onLoaded() override;
     void onMyEntry() override;
+    void onAction(const std::string& target) override;
     void onMyExit() override;
     void onExit(std::int32_t userid) override;
     void onSlotMade(Slot& slot) override;
@@ -58,6 +60,7 @@ private:
 
     std::vector<CakeShape> shapes_;
     std::map<int, CakeOrder> orders_;  // by who waits
+    Ref<GameMenu> games_;
     Ref<runtime::Sprite> m_bakerWanted, m_leaveJob, menu_;
     std::vector<Ref<runtime::Sprite>> cakeButtons_;
     Ref<runtime::Sprite> oven_, table_, poof_;

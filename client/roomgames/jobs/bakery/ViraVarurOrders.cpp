@@ -19,10 +19,20 @@ const CakeShape* ViraVarur::shapeNamed(const std::string& name) const {
 bool ViraVarur::openMenu() {
     if (isBaker() || orders_.contains(myId())) return false;
     if (menu_ && menu_->parent()) return closeMenu(), true;
+    if (games_) games_->showPlayGameMenu(false);
     menu_ = make<CakeMenu>(*this, shapes_, runtime::Callback<void(int)>(this, &ViraVarur::order));
     constexpr double kX = 400, kY = 130;
     putOnScreen(menu_, kX, kY);
     return true;
+}
+
+// Whatever he does to the room.
+void ViraVarur::onAction(const std::string&) {
+    constexpr double kX = 360, kY = 200;
+    if (!GameMenu::fHasGames()) return;
+    closeMenu();
+    if (!games_) putOnScreen(games_ = make<GameMenu>(), kX, kY);
+    games_->showPlayGameMenu(true);
 }
 
 void ViraVarur::closeMenu() {

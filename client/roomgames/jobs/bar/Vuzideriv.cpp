@@ -1,0 +1,263 @@
+#include "client/roomgames/jobs/bar/Vuzideriv.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
+#include "client/ui/DialogBase2.h"
+#include "runtime/Codec.h"
+
+namespace zantalia {
+
+using runtime::make;
+using runtime::Sprite;
+
+static constexpr int kPlaceID = 168;
+static constexpr char kRoomName[] = "shipwreck", kEchoTextPourDrink[] = "pour-drink", kEchoCarrying[] = "carries-drink",
+                      kBehindBar[] = "barFloor", kDrink[] = "drink";
+enum BarLine { kYourDrink = 1, kPouring, kCheers };
+
+Vuzideriv::Vuzideriv() : JobRoom(kPlaceID, LS("dazmora.hired")) {}
+Vuzideriv::~Vuzideriv() = default;
+
+void Vuzideriv::onStart() {
+    JobRoom::onStart();
+    const auto sign = [&](const char* key, const char* spotName, void (Vuzideriv::*click)()) {
+        auto made = make<JobSign>(LS(key), runtime::Callback<void()>(this, click));
+        made->setName(key);
+        put(made, spotName);
+        return made;
+    };
+    m_spriteHelpWanted = sign("dazmora.helpwanted", "sign", &Vuzideriv::onHelpWanted);
+    m_spritePourDrink = sign("dazmora.makedrink", "sign", &Vuzideriv::pourDrink);
+    m_spriteLeaveJob = sign("dazmora.leavejob", "leaveJob", &Vuzideriv::leaveJob);
+    makeDrink();
+    openFloor(kBehindBar, false);
+}
+
+void Vuzideriv::onLoaded() {
+    watchItem("soda_hit", {this, [this] {
+                               pourDrink();
+                               return isBartender();
+                           }});
+}
+
+void Vuzideriv::onMyExit() {
+    if (m_drinkTimer) m_drinkTimer->cancel();
+    flight_ = nullptr;
+    JobRoom::onMyExit();
+}
+
+void Vuzideriv::onSlotMade(Slot& slot) {
+    if (slot.Type() == "waiter") addJob(slot, m_spriteHelpWanted.get());
+}
+
+void Vuzideriv::onTaken(Slot& slot, int userid) {
+    if (slot.Type() == "waiter") hireBartender(slot, userid);
+    if (slot.Type() == kDrink && isMe(userid)) pickUpDrink(slot);
+}
+
+void Vuzideriv::onFreed(Slot& slot, int userid) {
+    if (slot.Type() == "waiter") retireBartender(slot, userid);
+    if (slot.Type() != kDrink) return;
+    // He has it in his hand now, and so everybody sees it there.
+    if (isDrinkOnBar() && world().getCharacter(userid)) carryDrink(userid);
+    removeDrinkFromBar();
+}
+
+void Vuzideriv::onControls() {
+    const bool fMine = isBartender();
+    m_spriteHelpWanted->setVisible(!holderOf("waiter"));
+    m_spritePourDrink->setVisible(fMine && !isDrinkOnBar() && !flight_);
+    m_spriteLeaveJob->setVisible(fMine);
+    if (RoomObject* machine = world().getItemInRoom("soda_hit")) {
+        machine->setCursor(m_spritePourDrink->visible() ? "hand" : "");
+    }
+    drink_->setCursor(fMine || inHandOf(myId()) != kDrink ? "hand" : "");
+}
+
+// --- the job ---
+
+void Vuzideriv::onHelpWanted() {
+    const Slot* job = freeSlot("waiter");
+    if (!job) return;
+    if (m_isJobAvailable) {
+        request(*job, true);
+    } else {
+        make<DialogMessageBox>(LS("dazmora.job"), LS("dazmora.job_msg"))->showModal();
+    }
+}
+
+void Vuzideriv::hireBartender(Slot& slot, int userid) {
+    constexpr double kReadsIt = 15000;
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    removeDrink(userid);
+    job->takeJob(userid, 1000 * world().getRoomXML().child("Waiter").number("timelimit", 0));
+    dress(userid);
+    if (!isMe(userid)) return;
+    walkToWork(slot, kBehindBar, {this, [this] {
+                                      m_isBehindBar = true;
+                                      world().rotateTo(myId(), 0, true);  // to his guests
+                                  }});
+    job->sendJobStartMessage(world());
+    job->showJobClock(world());
+    sendVeskInformationToServer(0, "becomeWaiter");
+    showPopUpBox(0, kReadsIt);
+}
+
+void Vuzideriv::retireBartender(Slot& slot, int userid) {
+    Job* job = jobAt(slot.SlotNum());
+    if (!job) return;
+    if (!job->isJobTaken()) job->takeJob(userid);  // his clock has run out
+    job->removeUniform(world());
+    job->leaveJob();
+    m_isJobAvailable = !isMe(userid);
+    if (!isMe(userid)) return;
+    m_isBehindBar = false;
+    world().rotateTo(myId(), 0);
+    leaveWork(kBehindBar);
+}
+
+void Vuzideriv::leaveJob() {
+    if (const Slot* slot = slotOf(myId(), "waiter")) request(*slot, false);
+}
+
+void Vuzideriv::dress(int userid) {
+    const Slot* slot = slotOf(userid, "waiter");
+    if (slot) jobAt(slot->SlotNum())->wearUniform(world(), uniformOf("Waiter", userid));
+}
+
+void Vuzideriv::onMyMove(const Position& to) {
+    if (m_isBehindBar && !spot(kBehindBar).contains(to)) leaveJob();
+}
+
+// --- the drink on the bar ---
+
+void Vuzideriv::makeDrink() {
+    constexpr double kSize = 0.5;
+    const Ref<DisplayObject> glass = ArtLibrary::create(Kworld::current().fDazmora() ? "MC_Tankard" : "MC_Drink");
+    auto holder = make<Sprite>();
+    holder->setName(kDrink);
+    const runtime::Rect bounds = glass->bounds(glass.get());
+    glass->setScale(kSize);
+    glass->setPosition(-(bounds.x + bounds.width / 2) * kSize, -(bounds.y + bounds.height) * kSize);
+    holder->addChild(glass);
+    holder->setButtonMode(true);
+    holder->setMouseChildren(false);
+    keepTaps(*holder);
+    holder->addEventListener("click", {this, &Vuzideriv::onDrinkClick});
+    drink_ = runtime::as<RoomObject3D>(world().addItemToRoom(holder, spot("drink1")));
+    drink_->enableScaling(false);
+    drink_->setVisible(false);
+}
+
+// It stands on the bar once the word has come back, for him as for everybody.
+void Vuzideriv::pourDrink() {
+    if (!isBartender() || !m_spritePourDrink->visible()) return;
+    m_spritePourDrink->setVisible(false);
+    const int place = 1 + std::uint8_t(runtime::randomBytes(1)[0]) % 4;
+    broadcastDrinkOnBar(spot(kDrink + std::to_string(place)), true);
+    sendVeskInformationToServer(0, "pourDrink");
+    sendRoomChat(kPouring);
+}
+
+void Vuzideriv::broadcastDrinkOnBar(const Position& place, bool fAnimation) {
+    auto echo = Message::makeMessage(MsgTag::kTagMessageEcho);
+    echo->addInteger(Tag::kTagUser, myId());
+    echo->addString(Tag::kTagRoomName, kRoomName);
+    echo->addString(Tag::kTagText, kEchoTextPourDrink);
+    echo->addInteger(Tag::kTagX, int(place.m_a));
+    echo->addInteger(Tag::kTagY, int(place.m_b));
+    echo->addInteger(Tag::kTagZ, int(place.m_c));
+    echo->addBoolean(Tag::kTagAnimation, fAnimation);
+    world().sendMessage(*echo);
+}
+
+void Vuzideriv::onMessage(const Message& message) {
+    const bool fPoured = message.getTag() == MsgTag::kTagMessageEcho &&
+                         message.getString(Tag::kTagRoomName) == kRoomName &&
+                         message.getString(Tag::kTagText) == kEchoTextPourDrink;
+    fPoured ? addDrinkFromMessage(message) : JobRoom::onMessage(message);
+}
+
+void Vuzideriv::addDrinkFromMessage(const Message& echo) {
+    const Position place(echo.getInteger(Tag::kTagX), echo.getInteger(Tag::kTagY), echo.getInteger(Tag::kTagZ));
+    flight_ = nullptr;
+    if (!echo.getBoolean(Tag::kTagAnimation)) {
+        drink_->setPosition(place);
+        drink_->setVisible(true);
+        return onControls();
+    }
+    RoomObject* machine = world().getItemInRoom("soda");
+    if (machine) machine->playAnimation(false, true);
+    flight_ = make<DrinkAnimation>(drink_, spot("newDrink"), place, runtime::Callback<void()>(this, [this] {
+                                       flight_ = nullptr;
+                                       if (RoomObject* still = world().getItemInRoom("soda")) still->stopAnimation();
+                                       onControls();
+                                   }));
+    onControls();
+}
+
+void Vuzideriv::removeDrinkFromBar() {
+    flight_ = nullptr;
+    drink_->setVisible(false);
+}
+
+void Vuzideriv::onDrinkClick() {
+    if (isBartender()) return sendRoomChat(kYourDrink);
+    const Slot* slot = freeSlot(kDrink);
+    if (slot && !flight_ && inHandOf(myId()) != kDrink) request(*slot, true);
+}
+
+// --- customers ---
+
+std::optional<Position> Vuzideriv::getCharacterPositionForDrink() const {
+    for (int place = 1; isDrinkOnBar() && place <= 4; ++place) {
+        const std::string number = std::to_string(place);
+        if (spot(kDrink + number) == drink_->getPosition()) return spot("customer" + number);
+    }
+    return std::nullopt;
+}
+
+void Vuzideriv::pickUpDrink(const Slot& slot) {
+    constexpr double kFirstSip = 1000;
+    const std::optional<Position> bar = getCharacterPositionForDrink();
+    const std::optional<Position> before = world().getCharacterLocation(myId());
+    if (!bar || !before || inHandOf(myId()) == kDrink) return void(request(slot, false));
+    world().walkTo(myId(), *bar, {this, [this, before, number = slot.SlotNum()](int) {
+                                      if (!isHere() || !slotAt(number) || !isMe(slotAt(number)->UserID())) return;
+                                      request(*slotAt(number), false);
+                                      sendRoomChat(kCheers);
+                                      Delayer::call(kFirstSip, {this, [this, before] {
+                                                                    if (isHere()) world().walkTo(myId(), *before);
+                                                                }});
+                                  }});
+}
+
+void Vuzideriv::carryDrink(int userid) {
+    constexpr double kLasts = 300000;
+    holdInHand(userid, kDrink);
+    if (!isMe(userid)) return;
+    if (m_drinkTimer) m_drinkTimer->cancel();
+    m_drinkTimer = Delayer::call(kLasts, {this, [this] {
+                                              removeDrink(myId());
+                                              onControls();
+                                          }});
+}
+
+void Vuzideriv::removeDrink(int userid) {
+    if (inHandOf(userid) == kDrink) holdInHand(userid, "");
+}
+
+// Newcomers learn what stands on the bar, and who has a glass.
+void Vuzideriv::onEntry(std::int32_t userid) {
+    JobRoom::onEntry(userid);
+    if (isMe(userid)) return;
+    if (isBartender() && isDrinkOnBar() && !flight_) broadcastDrinkOnBar(drink_->getPosition(), false);
+    if (inHandOf(myId()) == kDrink) sendEcho(kEchoCarrying);
+}
+
+void Vuzideriv::onEcho(int userid, const Words& words) {
+    if (words[0] == kEchoCarrying && !isMe(userid)) holdInHand(userid, kDrink);
+}
+
+}  // namespace zantalia

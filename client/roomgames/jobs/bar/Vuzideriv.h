@@ -1,0 +1,60 @@
+#pragma once
+#include "client/roomgames/jobs/JobRoom.h"
+#include "client/roomgames/jobs/bar/DrinkAnimation.h"
+
+namespace zantalia {
+
+// The bar. One at a time fills glasses behind it and sends them over the counter; whoever is thirsty comes and takes
+// the one that stands there.
+class Vuzideriv : public JobRoom {
+public:
+    Vuzideriv();
+    ~Vuzideriv() override;
+
+protected:
+    void onStart() override;
+    void onLoaded() override;
+    void onMyExit() override;
+    void onEntry(std::int32_t userid) override;
+    void onMessage(const Message& message) override;
+    void onSlotMade(Slot& slot) override;
+    void onTaken(Slot& slot, int userid) override;
+    void onFreed(Slot& slot, int userid) override;
+    void onControls() override;
+    void onEcho(int userid, const Words& words) override;
+    void onMyMove(const Position& to) override;
+    void onShiftOver(Job&) override { leaveJob(); }
+    void onDismissed() override { leaveJob(); }
+    void dress(int userid) override;
+
+private:
+    // --- Bartender: the job ---
+    bool isBartender() const { return slotOf(myId(), "waiter"); }
+    void onHelpWanted();
+    void hireBartender(Slot& slot, int userid);
+    void retireBartender(Slot& slot, int userid);
+    void leaveJob();
+
+    // --- the drink on the bar ---
+    void makeDrink();
+    void pourDrink();
+    void broadcastDrinkOnBar(const Position& place, bool fAnimation);
+    void addDrinkFromMessage(const Message& echo);
+    bool isDrinkOnBar() const { return drink_->visible(); }
+    void removeDrinkFromBar();
+    void onDrinkClick();
+
+    // --- Customer: who fetches it ---
+    void pickUpDrink(const Slot& slot);
+    void carryDrink(int userid);
+    void removeDrink(int userid);
+    std::optional<Position> getCharacterPositionForDrink() const;
+
+    Ref<JobSign> m_spriteHelpWanted, m_spritePourDrink, m_spriteLeaveJob;
+    bool m_isJobAvailable = true, m_isBehindBar = false;
+    Ref<RoomObject3D> drink_;
+    Ref<DrinkAnimation> flight_;
+    Ref<Cancellable> m_drinkTimer;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,31 @@
+#include "client/roomgames/jobs/tests/JobFixture.h"
+
+namespace zantalia {
+namespace {
+
+TEST_F(JobFixture, ADrinkStandsOnTheBarUntilSomebodyTakesIt) {
+    meetIn("districts/pier/shipwreck");
+    const auto before = coins();
+    tap("dazmora.helpwanted");
+    step(6000);
+    EXPECT_TRUE(wears(me, "clothes/apron_002"));
+    tap("dazmora.makedrink");
+    EXPECT_EQ(benHeard("pour-drink"), 1);
+    EXPECT_FALSE(isShown("dazmora.makedrink"));
+    step(1200);
+    EXPECT_TRUE(isShown("drink"));
+    const int drink = slotOf("drink");
+    benTakes(drink);
+    benTakes(drink, false);
+    EXPECT_TRUE(wears(ben.id, "clothes/glass_001"));
+    EXPECT_TRUE(isShown("dazmora.makedrink"));
+    tap("dazmora.leavejob");
+    EXPECT_EQ(holderOf(slotOf("waiter")), 0);
+    EXPECT_EQ(coins(), before + 1);
+    step(4000);
+    tap("dazmora.helpwanted");  // not again, until somebody else has worked
+    EXPECT_EQ(holderOf(slotOf("waiter")), 0);
+}
+
+}  // namespace
+}  // namespace zantalia

@@ -1,0 +1,115 @@
+// The bar: each drink that stands on it finds somebody who is thirsty.
+#include <algorithm>
+#include <cmath>
+
+#include "localworld/Dice.h"
+#include "localworld/World.h"
+#include "localworld/jobs/Workplace.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Clock;
+
+constexpr int kCoinsForDrink = 1, kPlaces = 4;
+constexpr const char *kRoomName = "shipwreck", *kPourDrink = "pour-drink";
+enum BarLine { kPouring = 2, kCheers };
+
+Dice thirst;
+
+class Bar : public Workplace {
+public:
+    using Workplace::Workplace;
+
+    // His program learns what stands on the bar.
+    void cameIn(Person& player) override {
+        constexpr double kLooksRound = 4000;
+        Workplace::cameIn(player);
+        after(kLooksRound, [this] {
+            if (place_ && isColleague(worker())) pour(place_, false);
+        });
+    }
+
+protected:
+    void onSecond() override {
+        constexpr double kBetweenDrinks = 20000;
+        if (!worker()) return;
+        if (Guest* guest = bring()) {
+            guest->wants = "drink";
+            seat(*guest);
+        }
+        if (!isColleague(worker()) || place_ || Clock::now() < poured_ + kBetweenDrinks) return;
+        pour(1 + int(thirst.between(0, kPlaces)), true);
+        say(*here(worker()), kPouring);
+    }
+
+    void onEchoMessage(const Message& echo) override {
+        if (echo.getString(Tag::kTagText) != kPourDrink || !echo.getBoolean(Tag::kTagAnimation)) return;
+        poured_ = Clock::now();
+        for (int place = 1; place <= kPlaces; ++place) {
+            if (std::lround(spot("drink" + std::to_string(place)).x) == echo.getInteger(Tag::kTagX)) place_ = place;
+        }
+        after(thirst.between(2500, 6000), [this] { fetch(); });
+    }
+
+    // Also when a player takes it.
+    void onThing(int slot, int user, bool fTaken) override {
+        if (slot != slotOf("drink") || fTaken) return;
+        if (place_ && user != worker()) served(worker(), kCoinsForDrink);
+        place_ = 0;
+    }
+
+    void onLeft(int, int) override {
+        for (const Guest& guest : guests_) {
+            if (!guest.wants.empty()) sendAway(guest.id, thirst.between(3000, 15000));
+        }
+    }
+
+private:
+    void pour(int place, bool fFresh) {
+        const Spot at = spot("drink" + std::to_string(place));
+        auto echo = Message::makeMessage(MsgTag::kTagMessageEcho);
+        echo->addInteger(Tag::kTagUser, worker());
+        echo->addString(Tag::kTagRoomName, kRoomName);
+        echo->addString(Tag::kTagText, kPourDrink);
+        echo->addInteger(Tag::kTagX, int(std::lround(at.x)));
+        echo->addInteger(Tag::kTagY, int(std::lround(at.y)));
+        echo->addInteger(Tag::kTagZ, int(std::lround(at.z)));
+        echo->addBoolean(Tag::kTagAnimation, fFresh);
+        room_.tell(*echo);
+    }
+
+    void fetch() {
+        const int slot = slotOf("drink");
+        const auto guest = std::ranges::find_if(
+            guests_, [](const Guest& one) { return !one.wants.empty() && one.seat >= 0; });
+        if (!place_ || !worker() || holderOf(slot)) return;  // somebody was quicker
+        if (guest == guests_.end()) return after(2000, [this] { fetch(); });
+        Person& who = *here(guest->id);
+        if (!room_.takeSlot(slot, who)) return;
+        guest->wants.clear();
+        const Spot seat = who.at();
+        walk(who, spot("customer" + std::to_string(place_)), [this, slot, seat, id = who.id()] {
+            Person* drinker = here(id);
+            if (!drinker) return;
+            room_.freeSlot(slot, *drinker);
+            say(*drinker, kCheers);
+            after(1000, [this, seat, id] {
+                if (Person* back = here(id)) walk(*back, seat);
+            });
+            sendAway(id, thirst.between(25000, 50000));
+        });
+    }
+
+    int place_ = 0;  // of the drink on the bar, from 1
+    double poured_ = 0;
+};
+
+}  // namespace
+
+Ref<Workplace> makeBar(World& world, Room& room, const runtime::Json& plan) {
+    return runtime::make<Bar>(world, room, plan);
+}
+
+}  // namespace localworld
