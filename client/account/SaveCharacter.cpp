@@ -2,6 +2,7 @@
 
 #include "client/account/SaveDialogs.h"
 #include "client/account/SaveRules.h"
+#include "client/ads/HelperAdPixels.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
@@ -382,6 +383,7 @@ void SaveCharacter::onSave(Event& event) {
 void SaveCharacter::saveSuccess() {
     TrackPath({TrackPath::kDialogGuestSave, TrackPath::kVerbClick, TrackPath::getTrkPixel("none")}).send();
     Interface::call("onPixelEvent", "CharacterSaved");
+    HelperAdPixels::run(Interface::userID());
     make<SreqOnGuestSaved>()->send();
     Player* me = Pcache::playerMe();
     me->setName(stName);

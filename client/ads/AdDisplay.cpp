@@ -1,5 +1,6 @@
 #include "client/ads/AdDisplay.h"
 
+#include "client/ads/AdInterface.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/ui/ZantaliaLoader2.h"
 
@@ -7,19 +8,30 @@ namespace zantalia {
 
 static constexpr double kBarY = 560;
 
-// Nobody sells anything here yet: the way is free on the next frame.
-void AdDisplay::startAd(int) {
+void AdDisplay::startAd(int kind) {
     fFinished_ = false;
-    Delayer::nextFrame({this, &AdDisplay::onNoAd});
+    AdInterface& ads = AdInterface::getInstance();
+    ads.startAd(*this, kind);
+    if (ads.isZantaliaAd()) return Delayer::nextFrame({this, &AdDisplay::onAdFinished});
+    ads.addEventListener(AdInterface::AD_FINISHED, {this, &AdDisplay::onAdFinished});
 }
 
-void AdDisplay::onNoAd() {
+void AdDisplay::onAdFinished() {
     if (std::exchange(fFinished_, true)) return;
     dispatchEvent(runtime::Event("complete"));
 }
 
 void AdDisplay::removeAd() {
     fFinished_ = true;
+    AdInterface::getInstance().hide();
+}
+
+bool AdDisplay::isShowingAd() const {
+    return !fFinished_ && !AdInterface::getInstance().isZantaliaAd();
+}
+
+double AdDisplay::getPercentComplete() const {
+    return fFinished_ ? 1 : AdInterface::getInstance().getPercentComplete();
 }
 
 void AdDisplay::addProgressBar(const Ref<ZantaliaLoader2>& bar) {

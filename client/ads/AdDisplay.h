@@ -8,20 +8,20 @@ using runtime::Ref;
 class ZantaliaLoader2;
 
 // The part of the loading screen where advertising shows, with the progress bar below it; its middle is at x 0. Raises
-// "complete" when the player may go on.
+// "complete" when the player may go on: he waits for a network's ad, never for the program's own.
 class AdDisplay : public runtime::Sprite {
 public:
     void startAd(int kind);
     void removeAd();
     bool isAdFinished() const { return fFinished_; }  // also when there was none
-    bool isShowingAd() const { return false; }
-    double getPercentComplete() const { return fFinished_ ? 1 : 0; }
+    bool isShowingAd() const;                         // a network's
+    double getPercentComplete() const;
 
     void addProgressBar(const Ref<ZantaliaLoader2>& bar);
     void removeProgressBar();
 
 private:
-    void onNoAd();
+    void onAdFinished();
 
     Ref<ZantaliaLoader2> bar_;
     bool fFinished_ = true;

@@ -1,5 +1,6 @@
 #include "client/payment/DialogPayment.h"
 
+#include "client/ads/HelperAdPixels.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
@@ -103,6 +104,7 @@ void DialogPayment::close() {
 void DialogPayment::notifyServerOfGemUpdate() {
     make<SreqNotifyServer>(false, true, true)->send();
     Interface::call("onPixelEvent", "PurchaseCompleted");
+    HelperAdPixels::run(Interface::userID());
 }
 
 // --- one dialog ---

@@ -18,13 +18,6 @@ void addEmptyAnswers(World& world) {
         reply->addInteger(Tag::kTagServer, 1);
         by.send(*reply);
     });
-    world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) {
-        auto reply = by.reply(asked);
-        reply->addString(Tag::kDBCountry, "us");
-        reply->addString(Tag::kTagAddress, "127.0.0.1");
-        reply->addBoolean(Tag::kTagLanguage, true);
-        by.send(*reply);
-    });
 }
 
 }  // namespace localworld

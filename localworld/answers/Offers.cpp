@@ -83,6 +83,24 @@ HttpReply OddJobs::page() const {
             "text/html; charset=utf-8"};
 }
 
+// One network, for everybody: it has no player of ads here, but its list of offers is the world's own.
+void tellNetworks(Connection& by, const Message& asked) {
+    constexpr int kOddJobs = 26;
+    auto reply = by.reply(asked);
+    reply->addString(Tag::kDBCountry, "us");
+    reply->addString(Tag::kTagAddress, "127.0.0.1");
+    reply->addBoolean(Tag::kTagLanguage, true);
+    MessageBody& row = reply->createChild(Tag::kTagData).createChild(Tag::kDBLocation);
+    row.addString(Tag::kDBCountry, "default");
+    MessageBody& network = row.createChild(Tag::kTagPartner);
+    network.addInteger(Tag::kTagID, kOddJobs);
+    network.addInteger(Tag::kDBCount, 1);
+    network.addInteger(Tag::kTagValue, 0);
+    network.addBoolean(Tag::kDBGuest, true);
+    network.addBoolean(Tag::kDBMemberIsCurrent, true);
+    by.send(*reply);
+}
+
 }  // namespace
 
 void addOffers(World& world) {
@@ -93,6 +111,9 @@ void addOffers(World& world) {
         world.on(path, [jobs](const HttpQuery&) { return jobs->page(); });
     }
     world.on("/members/promoservice", [](const HttpQuery&) { return HttpReply(200, "[]", "application/json"); });
+    world.on("/adPartnerPixels",
+             [](const HttpQuery&) { return HttpReply(200, "{\"pixels\": []}", "application/json"); });
+    world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) { tellNetworks(by, asked); });
     world.on(MsgTag::kTagMessageOfferDisplayed, [](Connection&, const Message&) {});
 }
 

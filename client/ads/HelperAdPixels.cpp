@@ -1,0 +1,67 @@
+#include "client/ads/HelperAdPixels.h"
+
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/diag/Output.h"
+#include "client/protocol/WebserverRequest.h"
+
+namespace zantalia {
+
+using runtime::Event;
+using runtime::HttpRequest;
+using runtime::Json;
+
+void HelperAdPixels::run(int userID, Function functionCallback) {
+    auto pixels = runtime::make<HelperAdPixels>(userID, std::move(functionCallback));
+    pixels->self_ = pixels;
+    pixels->get();
+}
+
+HelperAdPixels::HelperAdPixels(int userID, Function functionCallback)
+    : userID_(userID), callback_(std::move(functionCallback)) {}
+
+void HelperAdPixels::get() {
+    const WebserverRequest::Function fail(this, [this](Event&) { retry(&HelperAdPixels::get); });
+    WebserverRequest::kAdPartnerPixels.send({{"userID", std::to_string(userID_)}, {"action", "1"}},
+                                            {this, &HelperAdPixels::onPixels}, fail, fail);
+}
+
+void HelperAdPixels::onPixels(Event& event) {
+    failures_ = 0;
+    std::string error;
+    const Json reply = Json::parse(event.targetAs<HttpRequest>()->text(), &error);
+    const auto note = [this](std::int64_t id, const std::string& why) {
+        responses_.append(Json::object({{"id", id}, {"state", int(FAILURE)}, {"errorText", why}}));
+    };
+    if (!error.empty()) {
+        Output::warn("The list of pixels can't be read: " + error);
+        note(0, error);
+    }
+    for (const Json& pixel : reply["pixels"]) {
+        note(pixel["id"].isText() ? HelperString::toWholeNumber(pixel["id"].text()).value_or(0) : pixel["id"].integer(),
+             "no page");
+    }
+    Delayer::nextFrame({this, &HelperAdPixels::set});
+}
+
+void HelperAdPixels::set() {
+    const WebserverRequest::Function fail(this, [this](Event&) { retry(&HelperAdPixels::set); });
+    WebserverRequest::kAdPartnerPixels.send({{"userID", std::to_string(userID_)},
+                                             {"action", "2"},
+                                             {"pixels", Json::object({{"pixels", responses_}}).write()}},
+                                            {this, [this](Event&) { end(); }}, fail, fail);
+}
+
+void HelperAdPixels::retry(void (HelperAdPixels::*request)()) {
+    constexpr int kTries = 3;
+    Output::warn("The pixels of partners can't be asked for or reported");
+    if (++failures_ >= kTries) return end();
+    (this->*request)();
+}
+
+void HelperAdPixels::end() {
+    const Ref<HelperAdPixels> self = std::exchange(self_, nullptr);
+    if (callback_) callback_(userID_);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,35 @@
+#pragma once
+#include "runtime/Callback.h"
+#include "runtime/Event.h"
+#include "runtime/Json.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+
+// Partners count by small pictures what came of their ads. The web server lists those that are due; a web page would
+// load them. Without one each is reported as not loaded.
+class HelperAdPixels : public runtime::Shared {
+public:
+    enum State { SUCCESS = 1, FAILURE = 2, TIMEOUT = 5 };
+    using Function = runtime::Callback<void(int userID)>;
+
+    // Runs by itself, and calls when it has ended.
+    static void run(int userID, Function functionCallback = nullptr);
+    HelperAdPixels(int userID, Function functionCallback);
+
+private:
+    void get();
+    void set();
+    void onPixels(runtime::Event& event);
+    void retry(void (HelperAdPixels::*request)());
+    void end();
+
+    const int userID_;
+    const Function callback_;
+    Ref<HelperAdPixels> self_;  // while it runs
+    runtime::Json responses_ = runtime::Json::list();
+    int failures_ = 0;
+};
+
+}  // namespace zantalia

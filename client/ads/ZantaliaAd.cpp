@@ -1,0 +1,186 @@
+#include "client/ads/ZantaliaAd.h"
+
+#include <algorithm>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/assets/HelperQload.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/tweening/ValueTween.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static bool fFirstAd = true;
+
+// --- the list ---
+
+static std::vector<InternalAd>& internalAds() {
+    static auto& ads = *new std::vector<InternalAd>;
+    return ads;
+}
+
+void InternalAd::init(const std::string& url) {
+    struct Reader : Shared {};
+    static const auto& reader = *new Ref<Reader>(make<Reader>());
+    HelperQload::loadFile(url, {reader, [](const LoadedFile& file) { read(file.xml); }});
+}
+
+void InternalAd::read(const Xml& xml) {
+    internalAds().clear();
+    for (const Xml& ad : xml.children("ad")) {
+        internalAds().push_back({.file = ad["file"],
+                                 .playToCompletion = ad.flag("playToCompletion"),
+                                 .small = ad.flag("small"),
+                                 .upsell = ad.flag("upsell"),
+                                 .weight = ad["weight"].empty() ? 1 : std::max(0, ad.integer("weight"))});
+    }
+}
+
+InternalAd InternalAd::getRandomAd(bool fWithoutUpsell, bool fSmall) {
+    std::vector<const InternalAd*> fitting;
+    int total = 0;
+    for (const InternalAd& ad : internalAds()) {
+        if (ad.small != fSmall || (fWithoutUpsell && ad.upsell)) continue;
+        fitting.push_back(&ad);
+        total += ad.weight;
+    }
+    int wanted = total > 0 ? std::rand() % total : 0;
+    for (const InternalAd* ad : fitting) {
+        if ((wanted -= ad->weight) < 0) return *ad;
+    }
+    return {};
+}
+
+// --- on the screen ---
+
+ZantaliaAd::ZantaliaAd(double x, double y, int type) : x_(x), y_(y), type_(type) {
+    setName("houseAd");
+    setTouchable(false);
+    begin();
+}
+
+void ZantaliaAd::begin() {
+    if (Kenv::current().fHideInternalAds()) return showTip();
+    if (std::exchange(fFirstAd, false)) {
+        InternalAd::init(Interface::cdnPathOffset() + "config/ads.xml");
+        return showTip();
+    }
+    const bool fSmall = type_ == AdType::kGemCentral;
+    ad_ = type_ == AdType::kHelper ? InternalAd{.file = "outro_1.svg"}
+                                   : InternalAd::getRandomAd(type_ == AdType::kInternalNoUpsell, fSmall);
+    if (ad_.file.empty()) return showTip();
+    ad_.small = fSmall;
+    setVisible(false);
+    HelperQload::loadFile(Interface::getPathGameImages() + "dialog/internal_ads/" + ad_.file,
+                          {this, &ZantaliaAd::onPicture});
+}
+
+ZantaliaAd::~ZantaliaAd() = default;
+
+void ZantaliaAd::reset() {
+    fFirstAd = true;
+    internalAds().clear();
+}
+
+void ZantaliaAd::fadeIn() {
+    constexpr double kFadeTime = 1000;
+    onTweenUpdate(0);
+    fade_ = make<ValueTween>(this, 0, 1, kFadeTime);
+    fade_->setEasing(Easing::linear);
+}
+
+void ZantaliaAd::onTweenUpdate(double value) {
+    for (DisplayObject* part : {static_cast<DisplayObject*>(text_.get()), logo_.get()}) {
+        if (part) part->setAlpha(value);
+    }
+}
+
+void ZantaliaAd::showTip() {
+    constexpr double kLogoX = 210, kTipY = 190;
+    setPosition(x_ - kWidth / 2, y_ - kHeight / 2);
+    if (Kworld::current().fZantalia()) {
+        logo_ = addChild(ArtLibrary::create("Loader_ZT"));
+        if (auto* clip = dynamic_cast<Clip*>(logo_.get())) clip->gotoAndStop(1);
+        logo_->setX(kLogoX);
+    }
+    addTip(kTipY, kWidth);
+    pctComplete_ = 1;
+}
+
+static int numberOf(const char* key) {
+    return std::max(1, int(HelperString::toWholeNumber(LS(key).toString()).value_or(1)));
+}
+
+void ZantaliaAd::addTip(double y, double width) {
+    TextFormat format = TextHelper::setFormat(16, "FFF_LT55", 0xEEEEEE);
+    format.align = TextAlign::Center;
+    if (type_ == AdType::kHelper) {
+        const int tip = std::rand() % numberOf("helper.hint.count");
+        text_ = TextHelper::buildWrappedText(format,
+                                             FS(LS("loader.helpertip", tip + 1).toString() + "\n\n" +
+                                                LS("helper.hint" + std::to_string(tip)).toString()),
+                                             width);
+    } else {
+        const int tip = 1 + std::rand() % numberOf("loader.msgmax");
+        text_ = TextHelper::buildWrappedText(format, LS("loader.msg" + std::to_string(tip)), width);
+    }
+    text_->setName("tip");
+    text_->setY(y);
+    addChild(text_);
+    fadeIn();
+}
+
+void ZantaliaAd::onPicture(const LoadedFile& file) {
+    constexpr double kUp = 220, kMargin = 20;
+    constexpr int kWellBegun = 16;  // most changes of room are over before an empty picture has filled
+    picture_ = dynamic_cast<Clip*>(file.asset.get());
+    if (!picture_) return finish();
+    const Point size{picture_->width(), picture_->height()};
+    const double height = ad_.small ? kSmallHeight : kHeight;
+    const double scale = size.y > 0 ? height / size.y : 1, width = size.x * scale;
+    DrawUtils::fillRect(graphics(), -1, -1, width + 2, height + 2, 0x35383E, 1);
+    picture_->setScale(scale);
+    addChild(picture_);
+    setPosition(x_ - width / 2, y_ - kUp);
+    setVisible(true);
+    if (type_ == AdType::kHelper) {
+        picture_->setAlpha(0);
+        addTip(0, width - 2 * kMargin);
+        text_->setPosition(kMargin, (height - text_->height()) / 2);
+    }
+    started_ = Clock::now();
+    picture_->gotoAndPlay(ad_.playToCompletion ? 1 : kWellBegun);
+    EnterFrameHelper::addListener({this, &ZantaliaAd::onTick});
+    addEventListener("removedFromStage", {this, [this] { finish(); }});
+    dispatchEvent(Event(AD_STARTED));
+}
+
+void ZantaliaAd::onTick() {
+    pctComplete_ = ad_.playToCompletion ? double(picture_->currentFrame()) / std::max(1, picture_->totalFrames())
+                                        : std::min(1.0, (Clock::now() - started_) / kMinPlayTime);
+    if (isFinished()) finish();
+}
+
+void ZantaliaAd::finish() {
+    if (std::exchange(pctComplete_, 1.0) >= 1 && !picture_) return;
+    EnterFrameHelper::removeListener({this, &ZantaliaAd::onTick}, false);
+    if (picture_) ClipHelper::stopRecursive(picture_.get());
+    picture_ = nullptr;
+    dispatchEvent(Event(AD_FINISHED));
+}
+
+void ZantaliaAd::hide() {
+    if (text_) text_->setText("");
+    removeFromParent();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,162 @@
+#include "client/ads/AdInterface.h"
+#include "client/ads/FeaturedOffers.h"
+#include "client/ads/HelperAdPixels.h"
+#include "client/ads/ZantaliaAd.h"
+#include "client/shell/tests/ShellFixture.h"
+
+namespace zantalia {
+namespace {
+
+// A table as the server sends it: location rows with networks, then levels.
+struct AdTable {
+    Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageAdProviders);
+
+    void add(const std::string& country, const std::vector<std::array<int, 3>>& networks) {
+        MessageBody& row = message->createChild(Tag::kDBLocation);
+        row.addString(Tag::kDBCountry, country);
+        for (const auto& [id, weight, count] : networks) {
+            MessageBody& network = row.createChild(Tag::kTagPartner);
+            network.addInteger(Tag::kTagID, id);
+            network.addInteger(Tag::kTagValue, weight);
+            network.addInteger(Tag::kDBCount, count);
+            network.addBoolean(Tag::kDBGuest, true);
+            network.addBoolean(Tag::kDBMemberIsCurrent, true);
+        }
+    }
+    void rank(int id, int placement) {
+        MessageBody& row = message->createChild(Tag::kDBLevel);
+        row.addInteger(Tag::kDBPartner, id);
+        row.addInteger(Tag::kTagMethod, placement);
+    }
+    Ref<AdProviders> read() const {
+        auto providers = AdProviders::init("US", "10.0.0.1", true);
+        providers->readFromMessage(message->getBody());
+        return providers;
+    }
+};
+
+struct AdTest : ShellTest {
+    AdTest() {
+        AdProviders::random = [] { return 0.0; };
+        FeaturedOffers::rgOffers().clear();
+        AdInterface::reload();
+        AdInterface::enabled = true;
+        ZantaliaAd::reset();
+    }
+    ~AdTest() override {
+        AdProviders::random = nullptr;
+        AdProviders::reset();
+        AdInterface::setWrapper(nullptr);
+        AdInterface::reload();
+        AdInterface::enabled = true;
+        FeaturedOffers::rgOffers().clear();
+    }
+    static Ref<Offer> collect(int provider) {
+        auto offer = make<Offer>();
+        offer->provider = provider;
+        return FeaturedOffers::rgOffers().emplace_back(offer);
+    }
+};
+
+constexpr AdAudience kAnybody{.isGuest = false, .isResident = false, .isYoung = false};
+constexpr AdAudience kResident{.isGuest = false, .isResident = true, .isYoung = false};
+constexpr AdAudience kYoung{.isGuest = false, .isResident = false, .isYoung = true};
+
+TEST_F(AdTest, TheServersTableDecides) {
+    AdTable table;
+    table.add("default", {{27, 5, 5}});
+    table.add("us", {{26, 0, 1}, {32, 0, 2}, {17, 0, 1}, {30, 7, 0}, {99, 1, 1}, {38, 0, 9}});
+    table.add("english", {{28, 5, 5}});
+    for (int id : {17, 26, 32}) table.rank(id, 1);
+    Ref<AdProviders> providers = table.read();
+    EXPECT_EQ(providers->getSortedProviderIDList(kAnybody), (std::vector{17, 26, 32, 38}));
+    EXPECT_EQ(providers->getSortedProviderIDList(kYoung), (std::vector{26, 32, 38}));
+
+    // The walk ends at 32, whose place is before what comes later; a fresh offer wins before it.
+    EXPECT_EQ(providers->getProviderID(kYoung), 32);
+    Ref<Offer> offer = collect(26);
+    EXPECT_EQ(providers->getProviderID(kYoung), 26);
+    EXPECT_EQ(providers->getSelectedOffer(), offer);
+    EXPECT_EQ(providers->getWhySelected(), AdReasonShown::kTopExpectedRevenue);
+    EXPECT_EQ(providers->getProviderInfo(26)->count, 0);
+    EXPECT_EQ(providers->getProviderID(kYoung), 32);  // 26 has had its showing
+
+    EXPECT_EQ(providers->getProviderID(kResident), 26);
+    offer->shownDuringRoomLoad = true;
+    EXPECT_EQ(providers->getProviderID(kResident), 30);  // by weight alone
+    EXPECT_EQ(providers->getWhySelected(), AdReasonShown::kCPMAd);
+    EXPECT_EQ(providers->getAlternateProviderID(30, kResident), 25);
+    EXPECT_EQ(providers->getProviderInfo(30)->probability, 7);
+}
+
+struct TestWrapper : AdWrapper {
+    bool showAd(const Order& order) override {
+        shown.push_back(order.provider);
+        return fListens;
+    }
+    void killAd() override { ++killed; }
+    std::vector<int> shown;
+    bool fListens = true;
+    int killed = 0;
+};
+
+TEST_F(AdTest, TheWrapperPlaysOrTheHouseDoes) {
+    AdTable table;
+    table.add("us", {{27, 1, 9}});
+    table.read();
+    std::vector<std::string> reports;
+    world->on(MsgTag::kTagMessageOfferDisplayed, [&](localworld::Connection&, const Message& report) {
+        reports.push_back(std::to_string(report.getInteger(Tag::kTagPartner)) + " because of " +
+                          std::to_string(report.getInteger(Tag::kTagMethod)) +
+                          (report.getBoolean(Tag::kDBEnabled) ? " first" : ""));
+    });
+    auto place = stage2d()->addChild(make<Sprite>());
+    AdInterface& ads = AdInterface::getInstance();
+    ads.startAd(*place, AdType::kExternal);  // nobody plays it
+    EXPECT_TRUE(ads.isZantaliaAd() && ads.isFinished());
+    EXPECT_EQ(ads.getType(), AdType::kInternal);
+
+    TestWrapper wrapper;
+    AdInterface::setWrapper(&wrapper);
+    ads.startAd(*place, AdType::kExternal);
+    step(7500);
+    EXPECT_NEAR(ads.getPercentComplete(), 0.5, 0.01);
+    ads.adStarted({.providerID = 27, .lengthMs = 9000});
+    ads.adFinished();
+    EXPECT_TRUE(ads.isFinished());
+    ads.startAd(*place, AdType::kExternal);
+    ads.adStarted({.providerID = 28});
+    ads.adFinished();
+    step(200);
+    EXPECT_EQ(reports, (std::vector<std::string>{"27 because of 2 first", "28 because of 4"}));
+    EXPECT_EQ(AdProviders::getInstance()->getProviderInfo(27)->count, 0);
+
+    // The fifth time that nothing comes, the networks are let go.
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_TRUE(AdInterface::enabled) << i;
+        ads.startAd(*place, AdType::kExternal, &AdProvider::Perrowby);
+        step(AdInterface::kAdStartTimeout + 100);
+    }
+    EXPECT_EQ(wrapper.killed, 5);
+    EXPECT_FALSE(AdInterface::enabled);
+}
+
+TEST_F(AdTest, PixelsAreReportedAsNotLoaded) {
+    std::string report;
+    world->on("/adPartnerPixels", [&](const HttpQuery& query) {
+        if (query.body.find("action=2") == std::string::npos) {
+            return HttpReply(200, R"({"pixels": [{"id": "17", "url": "a.example/x"}, {"id": 4, "url": "b"}]})");
+        }
+        report = formDecode(query.body);
+        return HttpReply(200, "");
+    });
+    int ended = 0;
+    HelperAdPixels::run(5, {this, [&](int userID) { ended = userID; }});
+    step(500);
+    EXPECT_EQ(ended, 5);
+    EXPECT_NE(report.find(R"("id":17)"), std::string::npos) << report;
+    EXPECT_EQ(report.find(R"("state":1)"), std::string::npos) << report;
+}
+
+}  // namespace
+}  // namespace zantalia
