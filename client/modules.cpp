@@ -28,6 +28,8 @@
 #include "client/roomgames/jobs/diner/Rediv.h"
 #include "client/roomgames/jobs/music/Garage.h"
 #include "client/roomgames/jobs/music/ZirudorezIreruv.h"
+#include "client/roomgames/jukebox/Jukebox.h"
+#include "client/roomgames/paint/VoririzezorModule.h"
 #include "client/roomgames/races/FamiliarRace.h"
 #include "client/rooms/RadioSelector.h"
 #include "client/rooms/addons/BattleStation.h"
@@ -83,6 +85,8 @@ void registerModules() {
     Components::register_<Vuzideriv>("shipwreck");
     Components::register_<FamiliarRace>("race");
     Components::register_<Beach>("beach");
+    Components::register_<Jukebox>("jukebox");
+    Components::register_<VoririzezorModule>("voririzezor");
     Components::register_<AccountCenter2>("accountcenter");
     Components::register_<SaveCharacter>("savecharacter");
     Components::register_<IncentiveBanners>("incentivebanners");

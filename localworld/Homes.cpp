@@ -97,6 +97,7 @@ std::vector<Piece> Homes::read(const std::string& home) const {
         for (int seat = 0; seat < seatsOf(*piece.item) && slot < kMostSlots; ++seat) {
             piece.state |= std::int64_t(slot++) << (seat * kSlotBits);
         }
+        if (piece.item->subtype == "ster") piece.state = 1;  // the jukebox plays
         pieces.push_back(piece);
     }
     return pieces;

@@ -132,9 +132,12 @@ void JukeboxInterface::onClick(runtime::Event& event) {
     event.stopPropagation();
 }
 
+// Nothing of this is a change to be told.
 void JukeboxInterface::applyState() {
+    m_fApplying = true;
     m_jukebox->setVolume(((m_state >> kVolumeShift) + kHalf) / (2.0 * kHalf));
     m_state & 1 ? m_jukebox->resume() : m_jukebox->pause();
+    m_fApplying = false;
 }
 
 void JukeboxInterface::setState(std::int32_t state) {
@@ -151,6 +154,7 @@ void JukeboxInterface::onStop() {
 }
 
 void JukeboxInterface::onChange() {
+    if (m_fApplying) return;
     const int volume = int(m_jukebox->getVolume() * 2 * kHalf) - kHalf;
     m_state = volume * (1 << kVolumeShift) + (m_jukebox->getMode() == IJukebox::PLAY);
     if (m_object) m_object->dispatchEvent(FurnitureEvent(m_object.get(), m_state));

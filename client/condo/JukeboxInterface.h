@@ -45,7 +45,7 @@ private:
     IJukebox* m_jukebox = nullptr;  // the module
     runtime::Xml m_xml;
     std::int32_t m_state = 0;
-    bool m_fLoading = false;
+    bool m_fLoading = false, m_fApplying = false;
 };
 
 }  // namespace zantalia

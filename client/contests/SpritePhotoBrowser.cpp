@@ -57,7 +57,7 @@ void SpritePager::setData(int currentPage, int numPages, int myPlace) {
 
 // A photo that hangs in a contest.
 struct ContestPhto : Phto {
-    int place = 0, ownerID = 0;
+    int place = 0;
     std::string stOwner;
 };
 

@@ -298,7 +298,7 @@ void Room::switchMusic(const std::string& file) {
     m_sounds->switchMusic(file);
 }
 void Room::addJukeboxMusic(const std::string& name, const std::string& url, unsigned duration) {
-    m_sounds->addSound(name, url, int(duration));
+    m_sounds->addSound(name, RoomAssets::addressOf(m_url, url), duration ? int(duration) : -1);
 }
 Ref<RoomSound> Room::playJukeboxMusic(const std::string& name, double volume) {
     return m_sounds->playJukeboxMusic(name, volume);

@@ -59,7 +59,7 @@ void RoomSounds::enable(bool fOn) {
         sound->play(0, RoomSound::kEndless);
         sound->update(listener_, false);
     }
-    if (music_) startMusic(music_, RoomSound::kEndless);
+    if (music_) startMusic(music_, musicLoops_);
 }
 
 // --- music: one at a time, below what a game or a dialog plays ---
@@ -67,6 +67,7 @@ void RoomSounds::enable(bool fOn) {
 void RoomSounds::startMusic(const Ref<RoomSound>& sound, int loops) {
     if (music_ && music_ != sound) music_->stop();
     music_ = sound;
+    musicLoops_ = loops;
     const auto stop = [this](const Ref<SoundChannel>&) { music_->stop(); };
     Musicman::pushAndPlayMusic(kRoomMusic, nullptr, loops, {this, &RoomSounds::playMusic},
                                {this, &RoomSounds::muteMusic}, {this, stop});
@@ -112,10 +113,19 @@ Ref<RoomSound> RoomSounds::playJukeboxMusic(const std::string& name, double volu
     return sound;
 }
 
+// A song that is over doesn't come back with the sound.
+void RoomSounds::forgetSong(const Ref<RoomSound>& sound) {
+    if (sound != music_ || musicLoops_ == RoomSound::kEndless) return;
+    Musicman::removeMusic(kRoomMusic);
+    music_ = nullptr;
+}
+
 // --- single sounds ---
 
 Ref<RoomSound> RoomSounds::addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow) {
-    if (Ref<RoomSound> same = find(url)) return same;
+    for (const Ref<RoomSound>& same : sounds_) {
+        if (same->getURL() == url && (name.empty() || same->getName() == name)) return same;
+    }
     auto sound = make<RoomSound>(url, duration, 1, fLoadNow);
     if (!name.empty()) sound->setName(name);
     sound->addEventListener(RoomSound::SOUND_START, {this, &RoomSounds::onStart});
@@ -128,7 +138,9 @@ void RoomSounds::onStart(Event& event) {
     if (world_) world_->onSound(event.targetAs<RoomSound>()->getName(), true);
 }
 void RoomSounds::onComplete(Event& event) {
-    if (world_) world_->onSound(event.targetAs<RoomSound>()->getName(), false);
+    const Ref<RoomSound> sound = event.targetAs<RoomSound>();
+    forgetSong(sound);
+    if (world_) world_->onSound(sound->getName(), false);
 }
 
 // The last one of a name counts.
@@ -166,10 +178,9 @@ Ref<RoomSound> RoomSounds::playGenderBasedSound(const std::string& nameOrURL, bo
 void RoomSounds::stopSound(const std::string& nameOrURL) {
     if (nameOrURL.empty()) Musicman::removeMusic(kRoomMusic);
     for (const Ref<RoomSound>& sound : std::vector(sounds_)) {
-        const bool fMeant = nameOrURL.empty() || sound->getName() == nameOrURL || sound->getURL() == nameOrURL;
-        if (!fMeant || !sound->isPlaying()) continue;
-        sound->stop();
-        if (world_) world_->onSound(sound->getName(), false);
+        const bool fNamed = sound->getName() == nameOrURL || sound->getURL() == nameOrURL;
+        if (fNamed) forgetSong(sound);
+        if (fNamed || nameOrURL.empty()) sound->stop();
     }
 }
 

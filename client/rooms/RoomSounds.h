@@ -58,15 +58,17 @@ public:
     Ref<RoomSound> playSound(const std::string& nameOrURL, double start = 0, int loops = 0, double volume = -1);
     // The sound's own file for women or men, where there is one.
     Ref<RoomSound> playGenderBasedSound(const std::string& nameOrURL, bool fHasFemale, bool fHasMale);
-    void stopSound(const std::string& nameOrURL);  // empty: all
-    void switchMusic(const std::string& file);     // beside the present one
-    void playStation(int index);                   // -1: silence
+    // Empty: all. Nobody hears of it: "soundStop" comes only when a sound has ended by itself.
+    void stopSound(const std::string& nameOrURL);
+    void switchMusic(const std::string& file);  // beside the present one
+    void playStation(int index);                // -1: silence
     Ref<RoomSound> playJukeboxMusic(const std::string& name, double volume);
     void destroy();
 
 private:
     void readSound(const runtime::Xml& element, const AddressOf& addressOf);
     void startMusic(const Ref<RoomSound>& sound, int loops);
+    void forgetSong(const Ref<RoomSound>& sound);
     void changeMusic(const Ref<RoomSound>& sound);
     Ref<runtime::SoundChannel> playMusic(const Ref<runtime::Sound>& sound, int loops);
     void muteMusic(const Ref<runtime::SoundChannel>& channel, bool fMute);
@@ -77,6 +79,7 @@ private:
     std::vector<Ref<RoomSound>> sounds_;
     std::vector<Ref<RoomSound>> ambient_;  // go on as long as the room is there
     Ref<RoomSound> music_;
+    int musicLoops_ = 2147483647;  // a song of the jukebox ends
     std::vector<RadioStation> stations_;
     int defaultStation_ = 0;
     Position listener_;

@@ -7,6 +7,7 @@
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
+#include "runtime/Json.h"
 
 namespace localworld {
 namespace {
@@ -164,12 +165,27 @@ runtime::HttpReply showPhoto(World& world, const std::string& path) {
     return {200, found.text(), fScene ? "text/xml" : "image/jpeg"};
 }
 
+// What the townspeople have painted hangs in their albums, and a player's own way to the paint toy begins there.
+void hangPaintings(World& world) {
+    const std::string folder = world.content() + "/photos/";
+    const auto read = [&](const std::string& file) { return runtime::Files::readAnywhere(folder + file).value_or(""); };
+    for (const runtime::Json& painting : runtime::Json::parse(read("paintings.json"))) {
+        const int painter = int(painting["user"].integer());
+        if (countPhotos(world, painter) > 0) continue;
+        const std::string name = painting["name"].text();
+        world.store().run("INSERT INTO photos (player, type, caption, created, bytes, scene) VALUES (?, ?, ?, ?, ?, ?)",
+                          {painter, kPainting, painting["caption"].text(), runtime::Clock::date(), read(name + ".jpg"),
+                           read(name + ".xml")});
+    }
+}
+
 }  // namespace
 
 void addAlbums(World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS photos (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, type INTEGER,"
         " caption TEXT, created INTEGER, bytes BLOB, scene TEXT)");
+    hangPaintings(world);
     world.on(MsgTag::kTagMessageSavePhotos, &savePhotos);
     world.on(MsgTag::kTagMessageGetAlbum, &showAlbum);
     world.on(MsgTag::kTagMessageManageAlbum, &manageAlbum);

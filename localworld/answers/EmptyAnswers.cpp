@@ -9,7 +9,7 @@ void addEmptyAnswers(World& world) {
     world.on("/members/getABTestResourceOverrides",
              [](const runtime::HttpQuery&) { return runtime::HttpReply(200, "[]", "application/json"); });
     for (MsgTag kind : {MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked,
-                        MsgTag::kTagMessageGetActiveABTests, MsgTag::kTagMessageHelper, MsgTag::kTagMessageTimedEvent,
+                        MsgTag::kTagMessageGetActiveABTests, MsgTag::kTagMessageHelper,
                         MsgTag::kTagMessagePartialInventory, MsgTag::kTagMessageGetTotemHistory}) {
         world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
     }

@@ -8,6 +8,7 @@ void addAnswers(World& world) {
     addRooms(world);
     addTheatre(world);
     addPool(world);
+    addTimedEvents(world);
     addJobs(world);
     addKeys(world);
     addLottery(world);

@@ -26,6 +26,7 @@ void addPlayers(World& world);
 void addRooms(World& world);
 void addTheatre(World& world);
 void addPool(World& world);
+void addTimedEvents(World& world);
 void addJobs(World& world);
 void addKeys(World& world);
 void addLottery(World& world);

@@ -43,6 +43,7 @@ GARDENS = {
 CLUBHOUSE = [["wall_panels", 0, 0, 0, 0], SKIRTING, ["floor_boards", 0, 0, 0, 0], ["rug_long", 0, 800, 0, 0, FLOOR], ["sofa", 0, 1180, 0, 0],
              ["low_table", 0, 820, 0, 0], ["armchair", -560, 900, 0, 1], ["armchair_teal", 560, 900, 0, 7], ["fireplace", 900, 1400, 0, 0]]
 MUSIC = {"umber": [["jukebox", 1120, 1380, 0, 0]]}
+RECORDS = [["music_dance", 0, 0, 0, 0], ["music_cafe", 0, 0, 0, 0], ["music_plaza", 0, 0, 0, 0]]  # where there is a jukebox
 
 
 def piece(row):
@@ -67,6 +68,9 @@ def home(text):
 def main():
     from photos import HOMES
     homes = {"newcomer": NEWCOMER, "clubhouse": CLUBHOUSE} | {name: home(text) + MUSIC.get(name, []) for name, text in HOMES.items()}
+    for pieces in homes.values():
+        if any(one[0] == "jukebox" for one in pieces):
+            pieces += RECORDS
     lines = [f'"waits": {json.dumps(WAITS)}', f'"presents": {json.dumps(PRESENTS)}', f'"seeds": {json.dumps(SEEDS)}',
              '"gardens": {\n ' + ",\n ".join(f"{json.dumps(name)}: {json.dumps(garden)}" for name, garden in GARDENS.items()) + "}"] + [f"{json.dumps(name)}: {json.dumps(pieces)}" for name, pieces in homes.items()]
     (PROJECT / "content/homes.json").write_text("{\n" + ",\n".join(lines) + "\n}\n")

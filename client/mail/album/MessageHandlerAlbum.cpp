@@ -17,7 +17,7 @@ void MessageHandlerAlbum::close() {
     if (getSocket()) getSocket()->quit();
 }
 
-bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels) {
+bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels, const std::string& document) {
     constexpr int kJpeg = 2;
     auto message = createMessage(MsgTag::kTagMessageSavePhotos);
     MessageBody& photo = message->createChild(Tag::kTagPhoto);
@@ -25,6 +25,10 @@ bool MessageHandlerAlbum::sendPhoto(const Pixels& pixels) {
     photo.addByteArray(Tag::kTagImage, encodeJpeg(pixels, 80));
     photo.addString(Tag::kTagDescription, "");
     photo.addInteger(Tag::kTagPlace, 0);
+    if (!document.empty()) {
+        message->addInteger(Tag::kTagUser, Interface().getUserID());
+        photo.addString(Tag::kTagXML, document);
+    }
     return sendMessage(*message);
 }
 
@@ -89,6 +93,7 @@ void MessageHandlerAlbum::receivedAlbum(const Message& message) {
             photo->stDescription = child->getString(Tag::kDBDescription);
             photo->date = child->getLong(Tag::kDBCreated).to64();
             photo->type = child->getInteger(Tag::kDBType);
+            photo->ownerID = message.getInteger(Tag::kTagUser);
             photos.push_back(photo);
         }
     }

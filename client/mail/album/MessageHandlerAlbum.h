@@ -48,7 +48,8 @@ public:
     // A picker stands in front of an album.
     bool fSeveral() const override { return true; }
 
-    bool sendPhoto(const runtime::Pixels& pixels);
+    // A painting brings the document from which it can go on.
+    bool sendPhoto(const runtime::Pixels& pixels, const std::string& document = {});
     bool requestAlbum(int userid);
     bool deletePhotos(const Phto::List& photos, int userid);
     bool namePhoto(const Ref<Phto>& photo, int userid);

@@ -1,7 +1,11 @@
 #include "client/mail/album/SpritePhotoViewer.h"
 
+#include "client/assets/HelperQload.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/mail/album/SpritePhtos.h"
 #include "client/model/Pcache.h"
+#include "client/roomgames/paint/StoredPicture.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -13,8 +17,29 @@ using namespace runtime;
 
 static constexpr int kPhotoWidth = 576, kPhotoHeight = 432, kLongestCaption = 40, kSide = 46;
 
+// Its document lies beside the picture.
+static void keepPainting(const Phto& photo, const Ref<DialogBase2>& viewer) {
+    const std::string document = photo.urlImage.substr(0, photo.urlImage.rfind('.')) + ".xml";
+    const auto loaded = [viewer = viewer.get(), owner = photo.ownerID](const LoadedFile& file) {
+        viewer->close();
+        if (!file.xml) return;
+        StoredPicture::send(file.xml.write(), owner);
+        SystemLink::navigateTo("place/voririzezor");
+    };
+    HelperQload::loadFile(document, {viewer, loaded});
+}
+
+static DialogBase2::Dlbs buttonsFor(const Ref<Phto>& photo) {
+    DialogBase2::Dlbs buttons{DialogBase2::createDlbClose()};
+    const bool fToy = Plat::current().fSupportsFeature("voririzezor");
+    if (photo->type != Phto::kPainting || !photo->isStored() || !fToy) return buttons;
+    const auto paint = [photo = photo.get()](EventDlbClick& click) { keepPainting(*photo, click.dialog); };
+    buttons.insert(buttons.begin(), make<Dlb>(LS("profile.button.voririzezor"), Dlb::Function(photo, paint), false));
+    return buttons;
+}
+
 SpritePhotoViewer::SpritePhotoViewer(const Ref<Phto>& photo, bool fCanEdit, bool fFirst, bool fLast)
-    : DialogBase2(kPhotoWidth + 2 * kSide, kPhotoHeight + 130, {createDlbClose()}, FS(" ")),
+    : DialogBase2(kPhotoWidth + 2 * kSide, kPhotoHeight + 130, buttonsFor(photo), FS(" ")),
       photo(photo),
       fCanEdit_(fCanEdit && photo->isStored()),
       caption_(make<Sprite>()) {

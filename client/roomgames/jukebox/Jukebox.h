@@ -1,0 +1,94 @@
+#pragma once
+#include "client/roomgames/IJukebox.h"
+#include "client/roomgames/jukebox/Library.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+class JukeboxMessageHandler;
+class JukeboxUI;
+class Message;
+class RoomSound;
+
+// Plays the songs of a room, of its description or of the records that lie about, one after the other. Its panel lets
+// people choose; JukeboxMessageHandler keeps all who are here in step.
+class Jukebox : public runtime::Sprite, public IJukebox, public IComponent {
+public:
+    static constexpr char CHANGE[] = "change";  // the player chose a song
+    // Who may change the music, or else the number of a slot: whoever holds it.
+    static constexpr int kAnybody = -1, kRoomOwner = -2;
+
+    Jukebox();
+    ~Jukebox() override;
+    bool initComponent() override { return true; }
+    void worldClientInit(const Ref<WorldClientInterface>& wci) override;
+
+    void init() override;
+    void readFromXML(const runtime::Xml& description) override;
+    void addSongsFromXML(const runtime::Xml& description) override;
+    void removeSongsFromXML(const runtime::Xml& description) override;
+    void setCanChangeMusic(bool fCan) override;
+    std::string getMode() const override { return m_mode; }
+    double getVolume() const override { return m_volume; }
+    void setVolume(double volume) override { setVolume(volume, false); }
+    void setVolume(double volume, bool fSendMsg);
+    void pause() override;
+    void resume() override;
+    void showUI() override;
+    void hideUI() override;
+
+    // --- what people do, with the panel or the room's things ---
+    void start(const std::string& songName = {});  // without a name: the next one, or any
+    void stop();
+    bool addToPlaylist(const std::string& songName);
+
+    // --- what the room hears ---
+    void begin();  // nothing plays here yet
+    void receivedPlaylistUpdate(const std::string& names);
+    void receivedSongStart(const std::string& name);
+    void receivedSongEnd(const std::string& name);
+
+    const Library& getLibrary() const { return m_library; }
+    bool isSongInPlaylist(const Song& song) const { return m_playlist.contains(&song); }
+    const Ref<Song>& getLastSongPlayed() const { return m_songPlaying; }
+    std::string getString(const std::string& key) const;
+    std::int32_t getRoomOwner() const;
+    int whoCanChangeMusic() const { return m_whoCanChangeMusic; }
+    bool isPersonInRoom(std::int32_t userID) const;
+    void sendMessage(Message& message);
+
+private:
+    void readSettings(const runtime::Xml& settings);
+    void setMode(const std::string& mode);
+    Ref<Song> songToStart(const std::string& name) const;
+    void playSong(const Ref<Song>& song, bool fSendMsg = false);
+    void playNextSong(const Song* last);
+    void silence(const Song* except = nullptr);
+    void refresh();
+    void showWaiting();
+    void onSoundStarted(runtime::Event& event);
+    void onSoundStopped(runtime::Event& event);
+    void onMessage(runtime::Event& event);
+    void onReveal();
+    void onAction(runtime::Event& event);
+    void listen(bool fListen);
+    void end();
+
+    Library m_library;
+    PlayList m_playlist;
+    double m_volume = 0.5;
+    Ref<WorldClientInterface> m_wci;
+    Ref<JukeboxMessageHandler> m_msgHandler;
+    Ref<JukeboxUI> m_ui;
+    std::string m_title;
+    bool m_queueEnabled = true;
+    int m_uiType = 1;  // 1: all, 2: without buttons, 3: without the volume, too; 0: no panel
+    int m_whoCanChangeMusic = kAnybody;
+    bool m_canChangeMusic = false;
+    Ref<RoomSound> m_soundPlaying;
+    Ref<Song> m_songPlaying;  // or the last one that did
+    Ref<Song> m_songQueued;   // the player's own, while it waits
+    std::string m_mode = PLAY;
+};
+
+}  // namespace zantalia

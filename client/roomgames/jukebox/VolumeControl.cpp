@@ -1,0 +1,65 @@
+#include "client/roomgames/jukebox/VolumeControl.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kLabel = 16, kThumb = 18;  // the thumb reaches beyond the track at both ends
+
+VolumeControl::VolumeControl(const FString& label)
+    : m_thumb(make<SpriteButton>(make<Kbutton>("volThumb_default", "volThumb_over", "volThumb_down"))),
+      m_filler(ArtLibrary::create("Vol_Fill")) {
+    auto text = TextHelper::buildDialogText(label, TextHelper::setFormat(10, "FFF_LT55", 0xEEEEEE));
+    text->setX(kTrack + kThumb / 2 - text->width());
+    addChild(text);
+    auto track = ArtLibrary::create("Vol_bg");
+    track->setWidth(kTrack + kThumb);
+    track->setPosition(-kThumb / 2, kLabel + (kThumb - track->height()) / 2);
+    m_filler->setPosition(-kThumb / 2 + 2, kLabel + (kThumb - m_filler->height()) / 2);
+    m_thumb->setScale(kThumb / m_thumb->height());
+    m_thumb->setY(kLabel);
+    for (const Ref<DisplayObject>& part : {track, m_filler, Ref<DisplayObject>(m_thumb)}) addChild(part);
+    m_thumb->addEventListener("mouseDown", {this, &VolumeControl::onPress});
+    setVolume(0.5);
+}
+
+double VolumeControl::getVolume() const {
+    return (m_thumb->x() + m_thumb->width() / 2) / kTrack;
+}
+void VolumeControl::setVolume(double volume) {
+    moveTo(std::clamp(volume, 0.0, 1.0) * kTrack);
+}
+
+void VolumeControl::moveTo(double x) {
+    m_thumb->setX(x - m_thumb->width() / 2);
+    m_filler->setWidth(std::max(x + kThumb / 2, 8.0));
+}
+
+void VolumeControl::onPress() {
+    if (m_stage || !stage()) return;
+    m_stage = Weak<DisplayObject>(stage());
+    m_stage->addEventListener("mouseMove", {this, &VolumeControl::onMove});
+    for (const char* end : {"mouseUp", "mouseLeave"}) m_stage->addEventListener(end, {this, &VolumeControl::onRelease});
+    m_offsetX = mouseX() - getVolume() * kTrack;
+}
+
+void VolumeControl::onMove() {
+    setVolume((mouseX() - m_offsetX) / kTrack);
+    dispatchEvent(Event("change"));
+}
+
+void VolumeControl::onRelease() {
+    if (!m_stage) return;
+    m_stage->removeEventListener("mouseMove", {this, &VolumeControl::onMove});
+    for (const char* end : {"mouseUp", "mouseLeave"})
+        m_stage->removeEventListener(end, {this, &VolumeControl::onRelease});
+    m_stage = nullptr;
+    dispatchEvent(Event("change"));
+}
+
+}  // namespace zantalia

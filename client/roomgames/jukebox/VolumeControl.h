@@ -1,0 +1,27 @@
+#pragma once
+#include "client/ui/SpriteButton.h"
+
+namespace zantalia {
+
+// A short track with its label above. Raises "change" with every move of its thumb, and when it is let go.
+class VolumeControl : public runtime::Sprite {
+public:
+    static constexpr int kTrack = 80;
+
+    explicit VolumeControl(const FString& label);
+    double getVolume() const;  // 0 to 1
+    void setVolume(double volume);
+
+private:
+    void onPress();
+    void onMove();
+    void onRelease();
+    void moveTo(double x);
+
+    Ref<SpriteButton> m_thumb;
+    Ref<runtime::DisplayObject> m_filler;
+    double m_offsetX = 0;
+    runtime::Weak<runtime::DisplayObject> m_stage;  // during a drag
+};
+
+}  // namespace zantalia

@@ -1,0 +1,40 @@
+#include "client/roomgames/paint/StoredPicture.h"
+
+#include "client/boot/Interface.h"
+#include "client/boot/SharedObjectHelper.h"
+
+namespace zantalia {
+
+static constexpr char kWorldData[] = "worldData", kOwnerID[] = "ownerID", kLoadedFromAlbum[] = "loadedFromAlbum";
+
+static std::string ownRegister() {
+    return "VoririzeZor-User-" + std::to_string(Interface().getUserID());
+}
+
+std::string StoredPicture::load() {
+    SharedObjectHelper::write(kLoadedFromAlbum, "false", true, ownRegister());
+    return SharedObjectHelper::readString(kWorldData, ownRegister());
+}
+
+bool StoredPicture::isOwn() {
+    const auto owner = std::int32_t(SharedObjectHelper::readNumber(kOwnerID, ownRegister()));
+    return owner == 0 || owner == Interface().getUserID();
+}
+
+void StoredPicture::save(const std::string& document) {
+    // The player leaves for one that an album has sent.
+    if (SharedObjectHelper::readString(kLoadedFromAlbum, ownRegister()) == "true") return;
+    SharedObjectHelper::write(kWorldData, document, true, ownRegister());
+}
+
+void StoredPicture::becomeOwn() {
+    SharedObjectHelper::write(kOwnerID, Interface().getUserID(), true, ownRegister());
+}
+
+void StoredPicture::send(const std::string& document, std::int32_t owner) {
+    SharedObjectHelper::write(kWorldData, document, false, ownRegister());
+    SharedObjectHelper::write(kOwnerID, owner, false, ownRegister());
+    SharedObjectHelper::write(kLoadedFromAlbum, "true", true, ownRegister());
+}
+
+}  // namespace zantalia

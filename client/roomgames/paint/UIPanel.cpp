@@ -1,0 +1,187 @@
+#include "client/roomgames/paint/UIPanel.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/roomgames/paint/TestBridge.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ToolTip.h"
+#include "runtime/Clip.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kButton = 44, kPitch = 48, kWidth = 92, kTitle = 17, kGap = 5;
+
+static void drawKey(Sprite& key, double width, bool fSelected) {
+    Graphics& g = key.graphics();
+    g.clear();
+    DrawUtils::fillRoundRect(g, 0, 0, width, kButton, fSelected ? Colors::GoldLight : Colors::Violet, 16);
+    DrawUtils::drawRoundRect(g, 1, 1, width - 2, kButton - 2, fSelected ? Colors::Gold : Colors::VioletLight, 14, 1, 2);
+}
+
+static Ref<Sprite> makeKey(const char* name, double width, const Ref<DisplayObject>& icon) {
+    auto key = make<Sprite>();
+    key->setName(name);
+    key->setMouseChildren(false);
+    key->setButtonMode(true);
+    drawKey(*key, width, false);
+    key->addChild(icon);
+    return key;
+}
+
+class ToolButton : public Sprite {
+public:
+    explicit ToolButton(const char* tool) : m_tool(tool) {
+        const Ref<DisplayObject> icon = ArtLibrary::create(Tools::iconOf(tool));
+        if (auto* clip = dynamic_cast<Clip*>(icon.get())) clip->gotoAndStop(1);
+        icon->setPosition(kButton / 2.0, kButton / 2.0);
+        addChild(icon);
+        setName(tool);
+        setMouseChildren(false);
+        setButtonMode(true);
+        activate(false);
+        ToolTip::addTooltipToObject(this, LS(std::string("splatter.tip.") + tool), ToolTip::kAlignTopRight);
+    }
+    const std::string& getToolType() const { return m_tool; }
+    void activate(bool fActive) { drawKey(*this, kButton, fActive); }
+
+private:
+    std::string m_tool;
+};
+
+UIPanel::UIPanel() : m_drawer(make<Swatch>()) {
+    setName("tools");
+    double y = 0;
+    const auto section = [&](const char* title, std::initializer_list<const char*> tools) {
+        addTitle(title, y);
+        y += kTitle;
+        for (int i = 0; const char* tool : tools) {
+            addTool(tool, i % 2 * kPitch, y + i / 2 * kPitch);
+            ++i;
+        }
+        y += (int(tools.size()) + 1) / 2 * kPitch;
+    };
+    section("splatter.paint",
+            {Tools::BUCKET, Tools::NARROWBRUSH, Tools::WIDEBRUSH, Tools::SPRAYCAN, Tools::MARKER, Tools::BOMB});
+    section("splatter.tools", {Tools::LINE, Tools::ERASER, Tools::CANNON, Tools::RESETTER});
+    addTitle("splatter.colors", y);
+    addPallet(y + kTitle);
+    y += kTitle + kPitch;
+    addTitle("splatter.playback", y);
+    addPlayback(y + kTitle);
+}
+
+UIPanel::~UIPanel() = default;
+
+void UIPanel::setApp(const Ref<TestBridge>& app) {
+    m_app = app;
+    app->setPaintMode(m_tool->getToolType());
+    app->setCurrentColor(m_color);
+}
+
+void UIPanel::addTitle(const char* key, double y) {
+    auto title =
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream), LS(key), kWidth);
+    title->setY(y - 1);
+    addChild(title);
+}
+
+void UIPanel::addTool(const char* tool, double x, double y) {
+    auto button = addChild(make<ToolButton>(tool));
+    button->setPosition(x, y);
+    button->addEventListener("click", {this, [this, button = button.get()] { selectTool(*button); }});
+    if (tool != std::string_view(Tools::LINE)) return;
+    m_tool = button.get();
+    m_tool->activate(true);
+}
+
+void UIPanel::selectTool(ToolButton& button) {
+    const bool fOther = m_tool != &button;
+    m_tool->activate(false);
+    m_tool = &button;
+    m_tool->activate(true);
+    m_app->setPaintMode(button.getToolType());
+    if (fOther) dispatchEvent(Event(TOOL_CHANGED));
+}
+
+void UIPanel::showPlaying(bool fPlaying) {
+    if (std::exchange(m_fPlaying, fPlaying) == fPlaying) return;
+    m_playPause->removeChildren();
+    auto icon = m_playPause->addChild(ArtLibrary::create(fPlaying ? "pause_Icon" : "play_Icon"));
+    icon->setScale(1.8);
+    icon->setPosition((kButton - icon->width()) / 2, (kButton - icon->height()) / 2);
+}
+
+void UIPanel::addPlayback(double y) {
+    m_playPause = addChild(makeKey("play", kButton, make<Sprite>()));
+    m_playPause->setY(y);
+    m_playPause->addEventListener("click", {this, [this] { m_app->PlayPauseButtonPressed(m_app->isRunning()); }});
+    showPlaying(false);
+    auto icon = ArtLibrary::create("refresh_Icon");
+    icon->setScale(1.8);
+    icon->setPosition((kButton - icon->width()) / 2, (kButton - icon->height()) / 2);
+    auto refresh = addChild(makeKey("refresh", kButton, icon));
+    refresh->setPosition(kPitch, y);
+    refresh->addEventListener("click", {this, [this] { m_app->RefreshButtonPressed(); }});
+}
+
+// --- colours ---
+
+void UIPanel::addPallet(double y) {
+    m_pallet = addChild(makeKey("colour", kWidth, make<Sprite>()));
+    m_pallet->setY(y);
+    showColor(m_color);
+    m_pallet->addEventListener("click", {this, [this] {
+                                             if (m_drawer->isOpen()) return m_drawer->closeSwatch();
+                                             m_drawer->openSwatch();
+                                         }});
+    addChild(m_drawer);
+    m_drawer->setPosition(kWidth + kGap, y - m_drawer->height() / 2);
+    m_drawer->addEventListener(Swatch::COLOR_CHANGED, {this, &UIPanel::onLookedAt});
+    m_drawer->addEventListener(Swatch::COLOR_CONFIRMED, {this, &UIPanel::onChosen});
+    m_drawer->addEventListener(Swatch::CLOSE_INITIATED, {this, &UIPanel::onClosed});
+    m_drawer->addEventListener("rollOut", {this, [this] {
+                                               if (!selectBackgroundColor) m_drawer->closeSwatch();
+                                           }});
+}
+
+void UIPanel::showColor(std::uint32_t color) {
+    drawKey(*m_pallet, kWidth, false);
+    DrawUtils::fillRoundRect(m_pallet->graphics(), 7, 7, kWidth - 14, kButton - 14, color, 14);
+}
+
+std::uint32_t UIPanel::getBackgroundColor() const {
+    return m_app ? m_app->getCurrentBackgroundColor() : Colors::White;
+}
+
+void UIPanel::showBackgroundColorSwatch() {
+    if (m_drawer->isOpen()) return m_drawer->closeSwatch();
+    selectBackgroundColor = true;
+    m_drawer->openSwatch();
+}
+
+void UIPanel::onLookedAt() {
+    if (selectBackgroundColor) {
+        dispatchEvent(Event(BACKGROUND_SELECT));
+    } else {
+        showColor(m_drawer->getColor());
+    }
+}
+
+void UIPanel::onChosen() {
+    if (selectBackgroundColor) {
+        m_app->setCurentBackgroundColor(m_drawer->getColor());
+        dispatchEvent(Event(BACKGROUND_CHANGE));
+    } else {
+        m_color = m_drawer->getColor();
+        m_app->setCurrentColor(m_color);
+    }
+}
+
+void UIPanel::onClosed() {
+    if (std::exchange(selectBackgroundColor, false)) dispatchEvent(Event(BACKGROUND_CANCEL));
+    showColor(m_color);  // one that was only looked at goes
+}
+
+}  // namespace zantalia

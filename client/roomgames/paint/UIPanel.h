@@ -1,0 +1,52 @@
+#pragma once
+#include "client/roomgames/paint/Swatch.h"
+#include "client/roomgames/paint/Tools.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+
+class TestBridge;
+class ToolButton;
+
+// Beside the slate: the tools, the colour of the paint, and what starts the ball. Its drawer of colours also chooses
+// the background.
+class UIPanel : public runtime::Sprite {
+public:
+    static constexpr char TOOL_CHANGED[] = "ToolChanged";
+    // A background colour is looked at, was chosen, or wasn't.
+    static constexpr char BACKGROUND_SELECT[] = "BackgroundColor.onSelect",
+                          BACKGROUND_CHANGE[] = "BackgroundColor.onChange",
+                          BACKGROUND_CANCEL[] = "BackgroundColor.onCancel";
+
+    UIPanel();
+    ~UIPanel() override;
+    void setApp(const Ref<TestBridge>& app);  // before anybody can reach it
+    std::uint32_t getCurrentColor() const { return m_color; }
+    std::uint32_t getBackgroundColor() const;
+    std::uint32_t getTempBackgroundColor() const { return m_drawer->getColor(); }
+    void showBackgroundColorSwatch();
+    bool isSwatchOpen() const { return m_drawer->isOpen(); }
+    void closeSwatch() { m_drawer->closeSwatch(); }
+    void showPlaying(bool fPlaying);
+
+private:
+    void addTitle(const char* key, double y);
+    void addTool(const char* tool, double x, double y);
+    void addPallet(double y);
+    void addPlayback(double y);
+    void selectTool(ToolButton& button);
+    void showColor(std::uint32_t color);
+    void onLookedAt();
+    void onChosen();
+    void onClosed();
+
+    Ref<TestBridge> m_app;
+    ToolButton* m_tool = nullptr;  // the one in use
+    Ref<runtime::Sprite> m_pallet, m_playPause;
+    Ref<Swatch> m_drawer;
+    std::uint32_t m_color = Swatch::kFirst;
+    bool selectBackgroundColor = false, m_fPlaying = true;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,97 @@
+#include "client/roomgames/jobs/tests/JobFixture.h"
+#include "client/roomgames/paint/StoredPicture.h"
+#include "client/roomgames/paint/TestBridge.h"
+#include "runtime/InputEvents.h"
+#include "runtime/PixelTools.h"
+
+namespace zantalia {
+namespace {
+
+struct PaintToyTest : JobFixture {
+    void begin() {
+        visit("voririzezor");
+        step(1000);
+        tap("start");
+        step(1000);
+    }
+    void press(Point at) {
+        const Point stage = thing("slate")->localToGlobal(at);
+        thing("slate")->dispatchEvent(runtime::MouseEvent("mouseDown", true, stage));
+        thing("slate")->dispatchEvent(runtime::MouseEvent("mouseUp", true, stage));
+        step(100);
+    }
+};
+
+TEST_F(PaintToyTest, APictureIsThereAgainWhoeverBeganIt) {
+    begin();
+    tap("eraseButton");
+    tap("bucket");
+    press({300, 200});
+    tap("cannon");
+    press({500, 300});
+    press({500, 515});  // too low for a cannon
+    step(3500);
+    const Course kept = Course::read(StoredPicture::load());
+    ASSERT_EQ(kept.tools.size(), 2u);
+    EXPECT_EQ(kept.tools[0].sDir, "inkwell0");
+    EXPECT_EQ(kept.tools[0].color, 0xFF9A57u);
+    EXPECT_NEAR(kept.tools[1].x, 500, 0.5);
+
+    visit("pier");
+    begin();
+    EXPECT_EQ(thing("exportButton")->alpha(), 1);
+    StoredPicture::send(kept.write(), ben.id + 1000);  // from somebody's album
+    visit("pier");                                     // leaving the slate keeps it
+    begin();
+    EXPECT_LT(thing("exportButton")->alpha(), 1);
+    EXPECT_EQ(Course::read(StoredPicture::load()).tools.size(), 2u);
+    tap("eraseButton");
+    EXPECT_EQ(thing("exportButton")->alpha(), 1);
+    EXPECT_TRUE(StoredPicture::isOwn());
+}
+
+TEST_F(PaintToyTest, ABallPaintsWithWhatItTouchesAndComesToRest) {
+    Slate slate;
+    const auto toy = runtime::make<TestBridge>(slate);
+    Course course;
+    course.tools.push_back({"inkwell4", 100, 200, 0, 0x336699});
+    course.tools.push_back({"shower", 10, 10});
+    toy->buildWorld(course);
+    EXPECT_EQ(toy->countTools(), 1);
+    toy->PlayPauseButtonPressed(false);
+    int frames = 0;
+    while (toy->isRunning() && ++frames < 3000) toy->Update();
+    EXPECT_LT(frames, 3000);
+    const auto picture = slate.picture();
+    EXPECT_EQ(runtime::PixelTools::get(*picture, 100, 300), 0xFF336699);
+    EXPECT_EQ(runtime::PixelTools::get(*picture, 100, 120), 0xFFFFFFFF);
+}
+
+TEST(PaintToy, PictureFiles) {
+    const struct {
+        const char *text, *written;
+    } cases[] = {
+        {"no picture", "white 0 0"},
+        {"<VoririzeZor><tool type='repulsor' x='5' y='6'/></VoririzeZor>", "white 1 0"},
+        {"<VoririzeZor version='9'><world backgroundColor='255'><tools/><lines density='nan'><line><extents x='1e99' "
+         "y='0'/></line></lines></world></VoririzeZor>",
+         "255 0 1"}};
+    for (const auto& [text, written] : cases) {
+        const Course course = Course::read(Course::read(text).write());
+        const std::string color = course.backgroundColor == 0xFFFFFF ? "white" : std::to_string(course.backgroundColor);
+        EXPECT_EQ(color + " " + std::to_string(course.tools.size()) + " " + std::to_string(course.lines.size()),
+                  written);
+        Slate slate;
+        runtime::make<TestBridge>(slate)->buildWorld(course);
+    }
+}
+
+TEST(PaintToy, DistanceFromALine) {
+    EXPECT_EQ(linePointDist({0, 0}, {10, 0}, {5, 3}), 3);
+    EXPECT_EQ(linePointDist({0, 0}, {10, 0}, {14, 3}), 5);
+    EXPECT_EQ(linePointDist({0, 0}, {10, 0}, {-3, 4}), 5);
+    EXPECT_EQ(linePointDist({1, 1}, {1, 1}, {1, 3}), 2);
+}
+
+}  // namespace
+}  // namespace zantalia
