@@ -110,7 +110,7 @@ void DialogReview::build(const Proposals& proposed) {
     const auto addTitle = [&](const FString& text, double x, double y) {
         return TextHelper::addDialogText(*this, text, xLeft() + x, y, Styles::textformatDialogHeading);
     };
-    double y = yTop() - 8;
+    double y = yTop();
     y += addTitle(FS(languageLine(m_locale) + key), 0, y)->height() + 6;
     addTitle(LS("translate.column.english"), 0, y);
     if (fReviewer_ && !proposed.empty()) {
@@ -125,9 +125,9 @@ void DialogReview::build(const Proposals& proposed) {
     right->setX(kSecond);
     const double high = proposed.empty() ? buildEmptyNote(*right) : buildRows(*right, proposed);
     const double whole = std::max(high, english->height()), inner = std::min(whole, kHighest);
-    auto pane = addChild(
-        make<ScrollableTabPane>(dxWidthInner(), int(inner) + 2,
-                                ScrollableTabPane::Options{.fScroll = true, .topMargin = 1, .bottomMargin = 1, .alpha = 0}));
+    auto pane = addChild(make<ScrollableTabPane>(
+        dxWidthInner(), int(inner) + 2,
+        ScrollableTabPane::Options{.fScroll = whole > kHighest, .topMargin = 1, .bottomMargin = 1, .alpha = 0}));
     pane->insert(rows);
     pane->updateScrollBar(int(whole));
     pane->setPosition(xLeft(), y);
@@ -168,8 +168,11 @@ double DialogReview::buildEmptyNote(Container& pane) {
         height = std::max(height, pane.addChild(part)->height());
     };
     add(TextHelper::buildDialogText(LS("translate.none"), Styles::textformatDialogText, kRed));
-    add(ButtonUtils::buildHyperlink(LS("translate.none.link"), {this, [this] { dispatchEvent(Event(TRANSLATE)); }},
-                                    Styles::textformatDialogHyperlink, std::nullopt, kRed, kRed));
+    auto link =
+        ButtonUtils::buildHyperlink(LS("translate.none.link"), {this, [this] { dispatchEvent(Event(TRANSLATE)); }},
+                                    Styles::textformatDialogHyperlink, std::nullopt, kRed, kRed);
+    link->setName("translate");
+    add(link);
     add(TextHelper::buildDialogText(LS("translate.none.end"), Styles::textformatDialogText, kRed));
     return height;
 }

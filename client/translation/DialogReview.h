@@ -1,6 +1,6 @@
 #pragma once
-#include "client/translation/ProposedTranslation.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/translation/ProposedTranslation.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {

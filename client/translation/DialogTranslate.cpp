@@ -116,9 +116,9 @@ std::string DialogTranslate::getTranslation(bool removeParams) const {
 std::optional<std::string> DialogTranslate::check(const std::string& typed) const {
     const std::string shown = GlobalStringResources::getString(key_, values_);
     const TranslationInfo* info = TranslationInfo::getInstance();
-    const bool fGood = TranslateUtils::validateParameters(typed, values_) &&
-                       (!fHtml_ || TranslateUtils::validateHtml(typed, shown)) &&
-                       ((info && info->canTranslateReservedWords()) || TranslateUtils::isLegalTranslation(shown, typed));
+    const bool fGood =
+        TranslateUtils::validateParameters(typed, values_) && (!fHtml_ || TranslateUtils::validateHtml(typed, shown)) &&
+        ((info && info->canTranslateReservedWords()) || TranslateUtils::isLegalTranslation(shown, typed));
     if (!fGood) return std::nullopt;
     if (capsBox_) m_autoCapEnabled = capsBox_->fChecked();
     if (caps_ == kCapsNone || !m_autoCapEnabled) return typed;
@@ -152,7 +152,8 @@ void DialogTranslate::placeFrame() {
 void DialogTranslate::onSubmit() {
     const TranslationInfo* info = TranslationInfo::getInstance();
     const std::string english = TranslationManager::getEnglishString(key_, values_).value_or("");
-    if (info && !info->canTranslateReservedWords() && !TranslateUtils::isLegalTranslation(english, edit_->text())) return;
+    if (info && !info->canTranslateReservedWords() && !TranslateUtils::isLegalTranslation(english, edit_->text()))
+        return;
     const std::string text = getTranslation(), escaped = TranslateUtils::escapeUnicodeChars(text);
     if (TranslateUtils::isTranslationTooLong(escaped)) return;
     onPreview();

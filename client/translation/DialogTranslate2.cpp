@@ -37,8 +37,7 @@ bool isOffered(int part) {
 }  // namespace
 
 DialogTranslate2::DialogTranslate2(const Keys& keys, std::string locale, bool isReviewer)
-    : DialogBase2(kWidth, kHeight,
-                  {make<Dlb>(LS("translate.submit"), nullptr, false), DialogBase2::createDlbClose()}),
+    : DialogBase2(kWidth, kHeight, {make<Dlb>(LS("translate.submit"), nullptr, false), DialogBase2::createDlbClose()}),
       m_locale(std::move(locale)),
       fReviewer_(isReviewer) {
     setName(TranslateUtils::kDoNotColor);
@@ -102,7 +101,8 @@ void DialogTranslate2::buildColumns() {
     addLink("translate.column.key", 0, &DialogTranslate2::sortByKey);
     addLink("translate.column.by_english", kEnglishX, &DialogTranslate2::sortByEnglish);
     const auto addTitle = [&](double x) {
-        return TextHelper::addDialogText(*this, FString::Empty, xLeft() + x, kColumnsY, Styles::textformatDialogHeading);
+        return TextHelper::addDialogText(*this, FString::Empty, xLeft() + x, kColumnsY,
+                                         Styles::textformatDialogHeading);
     };
     columnText_ = addTitle(kBoxX);
     columnTick_ = addTitle(kTickX);
@@ -114,8 +114,9 @@ void DialogTranslate2::buildColumns() {
 }
 
 void DialogTranslate2::buildBottom() {
-    const std::string counts = LS("translate.strings", TranslationManager::getNumStrings()).toString() + "    " +
-                               LS("translate.translatable", TranslationManager::getNumTranslateableStrings()).toString();
+    const std::string counts =
+        LS("translate.strings", TranslationManager::getNumStrings()).toString() + "    " +
+        LS("translate.translatable", TranslationManager::getNumTranslateableStrings()).toString();
     TextHelper::addDialogText(*this, FS(counts), xLeft(), kFootY, Styles::textformatDialogText);
     pageLine_ = TextHelper::addDialogText(*this, FString::Empty, xLeft(), kFootY + 22, Styles::textformatDialogText);
     const auto addLink = [&](const char* label, double x, void (DialogTranslate2::*turn)()) {
@@ -123,6 +124,7 @@ void DialogTranslate2::buildBottom() {
                                                 Styles::textformatHyperlinkLargeOver, 0x0000FF, 0x0000FF);
         link->setPosition(x, kFootY + 22);
         link->setVisible(false);
+        link->setName(label);
         return addChild(link);
     };
     previous_ = addLink("translate.previous", 420, &DialogTranslate2::onPrevious);
@@ -250,7 +252,8 @@ void DialogTranslate2::layoutRows() {
         status_->setPosition(8, 8);
         pane_->insert(status_);
     }
-    pane_->updateScrollBar(int(y));
+    constexpr int kRoomBelow = 30;  // that the pane leaves
+    pane_->updateScrollBar(std::max(int(y) - kRoomBelow, 0));
 }
 
 void DialogTranslate2::fillRow(TranslateEntry& row) const {

@@ -30,7 +30,8 @@ TranslateEntry::TranslateEntry(const std::string& key)
     };
     const double height = add(kKeyWidth + kGap)->height();
     text_ = add(kKeyWidth + kTextWidth + 2 * kGap);
-    text_->setBox(std::max(kLowest, std::floor(1.5 * height)), [this](const std::string& typed) { return check(typed); });
+    text_->setBox(std::max(kLowest, std::floor(1.5 * height)),
+                  [this](const std::string& typed) { return check(typed); });
     text_->setName("translation");
     enableEdit(true);
     setBorderColor(0x3F3F3F);

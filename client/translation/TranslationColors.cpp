@@ -17,7 +17,7 @@ void TranslationManager::onColorItem(ContextMenuEvent&) {
     updateCaptions();
     if (m_colorText) {
         color(stageGlobal());
-        stageGlobal()->addEventListener("added", {this, &TranslationManager::onAdded});
+        stageGlobal()->addEventListener("added", {this, &TranslationManager::onAdded}, true);
         EnterFrameHelper::addListener({this, &TranslationManager::onEnterFrame});
     } else {
         uncolor(stageGlobal());
@@ -49,7 +49,7 @@ void TranslationManager::colorTextField(TextField& field) {
     const bool fMay = canTranslateTextField(&field);
     const std::string key = fMay ? TranslateUtils::getKey(shown->getText()->key()) : "";
     if (fMay && !m_info->hasStatus(key)) ask(key);
-    const std::optional<std::uint32_t> color = !fMay                            ? kColorNoTranslate
+    const std::optional<std::uint32_t> color = !fMay                           ? kColorNoTranslate
                                                : m_info->isTranslated(key)     ? kColorTranslated
                                                : m_info->needsReview(key)      ? kColorReview
                                                : m_info->needsTranslation(key) ? kColorTranslate

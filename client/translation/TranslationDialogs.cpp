@@ -41,8 +41,7 @@ void addCornerButtons(DialogBase2& dialog, const char* help, int helpWidth) {
         return dialog.addChild(button);
     };
     const auto showHelp = [help, helpWidth] {
-        auto box =
-            make<DialogMessageBox>(LS("translate.help"), LS(help), DialogBase2::Dlbs{}, helpWidth, true);
+        auto box = make<DialogMessageBox>(LS("translate.help"), LS(help), DialogBase2::Dlbs{}, helpWidth, true);
         box->setName(TranslateUtils::kDoNotColor);
         box->showModal();
     };

@@ -3,9 +3,9 @@
 #include "client/boot/Future.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/EnterFrameHelper.h"
-#include "client/core/helpers/stageGlobal.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/LocaleFont.h"
 #include "client/model/Player.h"
@@ -118,7 +118,7 @@ void TranslationManager::addToContextMenu(Container* target) {
 
 // Whoever has chosen no language since has no menu.
 void TranslationManager::onMenu() {
-    fMenuByFinger_ = fFinger_;
+    fMenuByFinger_ = std::exchange(fFinger_, false);
     for (const Ref<ContextMenuItem>& item : m_contextMenuItems) item->setVisible(canTranslate(m_locale));
 }
 

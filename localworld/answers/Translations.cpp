@@ -213,9 +213,8 @@ void WordCollection::submit(const Person& by, const Message& asked) {
     if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestText) return;
     const int rating = rightOf(by) >= kJudges ? asked.getInteger(Tag::kDBRating) : kUndecided;
     world_.store().together([&] {
-        world_.store().run(
-            "DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND rating <> 100",
-            {language, key, by.id()});
+        world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND rating <> 100",
+                           {language, key, by.id()});
         world_.store().run(
             "INSERT INTO translations (key, language, text, rating, votes, author, reviewer, since, maxLength, "
             "actualLength) VALUES (?, ?, ?, ?, 0, ?, 0, ?, ?, ?)",
@@ -266,15 +265,14 @@ bool WordCollection::isGood(const std::string& key, const std::string& text) con
 // Nobody waits for a judge for ever.
 void WordCollection::readProposals() {
     std::map<int, bool> authors;  // and whether something of theirs was good
-    for (const Row& row : world_.store().rows(
-             "SELECT id, key, text, author FROM translations WHERE rating = 0 AND reviewer = 0 AND since BETWEEN 1 AND ?",
-             {runtime::Clock::date() - kReading})) {
+    for (const Row& row : world_.store().rows("SELECT id, key, text, author FROM translations WHERE rating = 0 AND "
+                                              "reviewer = 0 AND since BETWEEN 1 AND ?",
+                                              {runtime::Clock::date() - kReading})) {
         const bool fGood = isGood(row[1].text(), row[2].text());
         if (fGood) {
             world_.store().together([&] { accept(row[0].number(), collector()); });
         } else {
-            world_.store().run("UPDATE translations SET rating = -1, reviewer = ? WHERE id = ?",
-                               {collector(), row[0]});
+            world_.store().run("UPDATE translations SET rating = -1, reviewer = ? WHERE id = ?", {collector(), row[0]});
         }
         bool& fAnyGood = authors[int(row[3].number())];
         fAnyGood = fAnyGood || fGood;
@@ -304,9 +302,9 @@ void WordCollection::honour(int author) {
 
 HttpReply WordCollection::texts(const std::string& language) const {
     std::string lines;
-    for (const Row& row : world_.store().rows(
-             "SELECT key, text FROM translations WHERE language = ? AND rating = 100 AND key NOT LIKE '%(part%' ORDER BY key",
-             {language})) {
+    for (const Row& row : world_.store().rows("SELECT key, text FROM translations WHERE language = ? AND rating = 100 "
+                                              "AND key NOT LIKE '%(part%' ORDER BY key",
+                                              {language})) {
         lines += row[0].text() + " = " + propertyOf(row[1].text()) + "\n";
     }
     if (lines.empty()) return {404, ""};
@@ -328,8 +326,16 @@ HttpReply WordCollection::languageList() const {
 
 void addTranslations(World& world) {
     const auto words = runtime::make<WordCollection>(world);
-    world.onTalk(words->collector(), [words](const Person& by, const std::string& text) { return words->talk(by, text); });
+    world.onTalk(words->collector(),
+                 [words](const Person& by, const std::string& text) { return words->talk(by, text); });
     world.onHeartbeat([words] { words->readProposals(); });
+    world.onCommand("judge", [&world](Person& person, const std::string& language) {
+        world.accounts().change(person.account, [&](Account& account) {
+            account.facts.set(kModerator, kJudges);
+            account.facts.set(kLanguage, language);
+        });
+        tellOwnDetails(world, person);
+    });
     world.on(MsgTag::kTagMessageGetTranslationStatus,
              [words](Connection& by, const Message& asked) { words->tellStates(by, asked); });
     world.on(MsgTag::kTagMessageGetTranslations,
