@@ -4,6 +4,7 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Utf.h"
+#include "client/shell/social/SocialSdk.h"
 #include "client/translation/TranslateEntry.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationDialogs.h"
@@ -32,6 +33,12 @@ bool isOffered(int part) {
         return info->canTranslateItemNames() || info->canTranslateItemDescriptions();
     }
     return part != KeyFilter::indexOf(KeyFilter::kReservedWordFilter) || info->canTranslateReservedWords();
+}
+
+// The network has its own.
+FString nameOf(int part) {
+    const SocialSdk* network = part == KeyFilter::indexOf(KeyFilter::kNetwork) ? SocialSdk::installed() : nullptr;
+    return network ? FS(network->name()) : LS(KeyFilter::kFilters[std::size_t(part)].label);
 }
 
 }  // namespace
@@ -78,7 +85,7 @@ void DialogTranslate2::buildTop() {
     addLabel(LS("translate.component"), 526);
     partBox_ = addBox(600, 170, "component");
     for (int i = 0; i < int(KeyFilter::kFilters.size()); ++i) {
-        if (isOffered(i)) partBox_->addTextItem(LS(KeyFilter::kFilters[std::size_t(i)].label), i);
+        if (isOffered(i)) partBox_->addTextItem(nameOf(i), i);
     }
     statusBox_->selectItemByValue(m_filter2);
     partBox_->selectItemByValue(m_filter);

@@ -20,7 +20,7 @@ const std::vector<KeyFilter::Part> KeyFilter::kFilters = {
     {"translate.part.danceoff", "^danceoff"},
     {"translate.part.directory", "(^directory|^listbrowser)"},
     {"translate.part.error", "^error|error$"},
-    {"translate.part.network", "facebook"},
+    {"translate.part.network", kNetwork},
     {"translate.part.finance", "^finance"},
     {"translate.part.diner", "^vinyl|^server.viny|jukeboxl"},
     {"translate.part.games", "^game"},

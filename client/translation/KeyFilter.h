@@ -17,6 +17,7 @@ public:
     static int indexOf(const char* pattern);
     static constexpr const char* kReservedWordFilter = "^reserved";
     static constexpr const char* kItems = "^item";
+    static constexpr const char* kNetwork = "facebook";
 
     static bool matches(int part, const std::string& key);
 };

@@ -28,7 +28,8 @@ static std::string_view formOf(std::string_view text, std::size_t index, bool fM
     for (std::size_t at = 0; (at = text.find(begin, at)) != text.npos; ++at) {
         const std::string_view inner = text.substr(at + begin.size(), text.find('}', at) - at - begin.size());
         const std::size_t word =
-            std::ranges::find_if(inner, [](char c) { return !std::isalnum(c) && c != '_'; }) - inner.begin();
+            std::ranges::find_if(inner, [](char c) { return !std::isalnum(std::uint8_t(c)) && c != '_'; }) -
+            inner.begin();
         const bool fWord = word == inner.size(), fLonger = !fWord && inner[word] == ',' && word + 1 < inner.size();
         const bool fClosed = at + begin.size() + inner.size() < text.size();
         if (word > 0 && fClosed && (fMore ? fLonger : fWord)) return text.substr(at, begin.size() + inner.size() + 1);

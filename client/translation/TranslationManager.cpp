@@ -254,7 +254,7 @@ bool TranslationManager::chooseAtPoint(Point at) {
 bool TranslationManager::translateTextFieldAtPoint(Point at) {
     TextField* field = getTextFieldAtPoint(at);
     if (!field) {
-        say(LS("translate.notext").toString(), {DialogBase2::createDlbClose()});
+        say(LS("translate.notext"));
         return false;
     }
     auto* shown = dynamic_cast<LocaleTextField*>(field);
@@ -265,7 +265,7 @@ bool TranslationManager::translateTextFieldAtPoint(Point at) {
         const std::string text = field->text();
         const bool fLong = utf16Length(text) > kLongest;
         const std::string begin = std::string(utf16Prefix(text, kLongest)) + (fLong ? "..." : "");
-        say(LS("translate.translated", begin).toString(), {DialogBase2::createDlbClose()});
+        say(LS("translate.translated", begin));
         return false;
     }
     if (translateTextField(shown)) return true;
@@ -298,7 +298,7 @@ bool TranslationManager::translateTextField(LocaleTextField* field) {
 bool TranslationManager::reviewTextFieldAtPoint(Point at) {
     TextField* field = getTextFieldAtPoint(at);
     if (!field) {
-        say(LS("translate.notext").toString(), {DialogBase2::createDlbClose()});
+        say(LS("translate.notext"));
         return false;
     }
     if (requestTranslations(dynamic_cast<LocaleTextField*>(field))) return true;
@@ -308,8 +308,9 @@ bool TranslationManager::reviewTextFieldAtPoint(Point at) {
 
 bool TranslationManager::requestTranslations(LocaleTextField* field) {
     if (!canTranslateTextField(field)) return false;
-    m_reviewTarget = field;
-    return TranslateUtils::requestTranslation(field->getText()->key(), m_locale);
+    const bool fSent = TranslateUtils::requestTranslation(field->getText()->key(), m_locale);
+    m_reviewTarget = fSent ? field : nullptr;
+    return fSent;
 }
 
 // Long texts come in parts, asked for one after the other.
@@ -320,7 +321,7 @@ void TranslationManager::receivedTranslations(const MessageBody& body) {
         TranslateUtils::requestTranslation(TranslateUtils::makePartKey(key, next), locale);
     };
     if (part > 1) {
-        if (m_proposedTranslations.empty()) return;
+        if (!fGathering_) return;
         for (const MessageBody* row : body.children()) {
             const auto piece = ProposedTranslation::readFromMessage(*row);
             for (ProposedTranslation& proposal : m_proposedTranslations) {
@@ -330,6 +331,7 @@ void TranslationManager::receivedTranslations(const MessageBody& body) {
         return body.hasChildren() ? askFor(part + 1) : finishProposals(key, locale);
     }
     m_proposedTranslations.clear();
+    fGathering_ = true;
     bool fClosed = false;
     for (const MessageBody* row : body.children()) {
         const ProposedTranslation& proposal =
@@ -341,7 +343,7 @@ void TranslationManager::receivedTranslations(const MessageBody& body) {
     if (fClosed && !m_isReviewer) {
         m_reviewTarget = nullptr;
         const std::string chosen = m_info->getAcceptedTranslation(TranslateUtils::getKey(key));
-        return say(LS("translate.closed", chosen).toString(), {DialogBase2::createDlbClose()});
+        return say(LS("translate.closed", chosen));
     }
     constexpr int kStoredWhole = 800;
     const std::string english = getEnglishString(TranslateUtils::getKey(key)).value_or("");
@@ -350,6 +352,7 @@ void TranslationManager::receivedTranslations(const MessageBody& body) {
 }
 
 void TranslationManager::finishProposals(const std::string& key, const std::string& locale) {
+    fGathering_ = false;
     reviewTranslations(TranslateUtils::getBaseKeyFromKey(key), m_proposedTranslations, locale);
 }
 
@@ -391,9 +394,9 @@ void TranslationManager::open(const Ref<DialogBase2>& dialog, int x, int y) {
     dialog->show(stage2d(), x, y);
 }
 
-void TranslationManager::say(const std::string& message, DialogBase2::Dlbs buttons) {
+void TranslationManager::say(const FString& message) {
     closeDialog();
-    auto box = make<DialogMessageBox>(nullptr, FS(message), std::move(buttons));
+    auto box = make<DialogMessageBox>(nullptr, message);
     box->setName(TranslateUtils::kDoNotColor);
     open(box, 495, 330);
 }
@@ -404,7 +407,7 @@ void TranslationManager::sayCannotTranslate(const std::string& text) {
                          : TranslateUtils::isItemName(text)     ? "translate.cannot.item"
                                                                 : nullptr;
     const std::string why = reason ? LS(reason, text).toString() : "";
-    say(LS("translate.cannot", text).toString() + why, {DialogBase2::createDlbClose()});
+    say(LS("translate.cannot", text).toString() + why);
 }
 
 // --- for the dialogs ---

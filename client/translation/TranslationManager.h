@@ -78,7 +78,7 @@ private:
 
     void closeDialog();
     void open(const Ref<DialogBase2>& dialog, int x, int y);
-    void say(const std::string& message, DialogBase2::Dlbs buttons);
+    void say(const FString& message);
     void sayCannotTranslate(const std::string& text);
     void enableList(bool fEnable);
 
@@ -123,6 +123,7 @@ private:
     Ref<DialogTranslate2> m_dialog2;
     runtime::Weak<LocaleTextField> m_reviewTarget;
     Proposals m_proposedTranslations;
+    bool fGathering_ = false;  // further parts may come
 
     bool m_colorText = false;
     bool fColoring_ = false;  // changes of texts are our own
