@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Utf.h"
 #include "client/shell/social/SocialSdk.h"
@@ -23,7 +24,7 @@ using namespace runtime;
 namespace {
 
 constexpr int kWidth = 860, kHeight = 620;
-constexpr double kColumnsY = 42, kPaneY = 62, kPaneHeight = 488, kFootY = 556;
+constexpr double kFootY = 556;
 constexpr double kEnglishX = 150, kBoxX = 460, kTickX = 756;
 
 bool isOffered(int part) {
@@ -96,28 +97,33 @@ void DialogTranslate2::buildTop() {
     addCornerButtons(*this, "translate.help.list", 500);
 }
 
+// The frames of the two worlds differ: the sister's is dark, below a higher bar.
 void DialogTranslate2::buildColumns() {
+    const bool fDark = Kworld::current().fDazmora();
+    const auto linkColor = fDark ? std::optional(Colors::Cream) : std::nullopt;
     band_ = addChild(make<Sprite>());
     band_->setMouseEnabled(false);
     const auto addLink = [&](const char* label, double x, void (DialogTranslate2::*sort)()) {
         auto link = ButtonUtils::buildHyperlink(LS(label), {this, sort}, Styles::textformatHyperlinkLarge,
-                                                Styles::textformatHyperlinkLargeOver);
-        link->setPosition(xLeft() + x, kColumnsY);
+                                                Styles::textformatHyperlinkLargeOver, linkColor, linkColor);
+        link->setPosition(xLeft() + x, columnsY());
         addChild(link);
     };
     addLink("translate.column.key", 0, &DialogTranslate2::sortByKey);
     addLink("translate.column.by_english", kEnglishX, &DialogTranslate2::sortByEnglish);
     const auto addTitle = [&](double x) {
-        return TextHelper::addDialogText(*this, FString::Empty, xLeft() + x, kColumnsY,
-                                         Styles::textformatDialogHeading);
+        return TextHelper::addDialogText(
+            *this, FString::Empty, xLeft() + x, columnsY(),
+            fDark ? Styles::textformatDialogHeadingWhite : Styles::textformatDialogHeading);
     };
     columnText_ = addTitle(kBoxX);
     columnTick_ = addTitle(kTickX);
     markColumn();
+    const double top = columnsY() + 20;
     pane_ = addChild(make<ScrollableTabPane>(
-        dxWidthInner(), int(kPaneHeight),
+        dxWidthInner(), int(kFootY - 6 - top),
         ScrollableTabPane::Options{.fScroll = true, .topMargin = 2, .bottomMargin = 2, .alpha = 0}));
-    pane_->setPosition(xLeft(), kPaneY);
+    pane_->setPosition(xLeft(), top);
 }
 
 void DialogTranslate2::buildBottom() {
@@ -140,8 +146,8 @@ void DialogTranslate2::buildBottom() {
 
 void DialogTranslate2::markColumn() {
     band_->graphics().clear();
-    band_->graphics().beginFill(Colors::LilacLight);
-    band_->graphics().drawRoundRect(xLeft() + (fByEnglish_ ? kEnglishX : 0) - 4, kColumnsY - 1,
+    band_->graphics().beginFill(Colors::LilacLight, Kworld::current().fDazmora() ? 0.2 : 1);
+    band_->graphics().drawRoundRect(xLeft() + (fByEnglish_ ? kEnglishX : 0) - 4, columnsY() - 1,
                                     fByEnglish_ ? 300 : kEnglishX - 8, 18, 8, 8);
 }
 

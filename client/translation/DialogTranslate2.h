@@ -29,6 +29,7 @@ public:
     void enable();
 
 private:
+    double columnsY() const { return dyHeightTitlebar + 6; }
     void buildTop();
     void buildColumns();
     void buildBottom();
