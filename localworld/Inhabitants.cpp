@@ -123,9 +123,11 @@ public:
     }
 
     // Thinks a moment, then answers aloud or to the one who whispered.
-    void answer(const Person& speaker, const std::string& text, bool fWhisper) {
-        const Json* topic = topicOf(wordsOf(text));
-        std::string line = addressed(anyLine(topic ? (*topic)["say"] : all_["otherwise"]), speaker.account.name);
+    // `own`: what he says to that, when it isn't one of his usual topics.
+    void answer(const Person& speaker, const std::string& text, bool fWhisper, const std::string& own = {}) {
+        const Json* topic = own.empty() ? topicOf(wordsOf(text)) : nullptr;
+        const std::string usual = own.empty() ? anyLine(topic ? (*topic)["say"] : all_["otherwise"]) : own;
+        const std::string line = addressed(usual, speaker.account.name);
         const std::string move = topic ? (*topic)["move"].text() : "";
         greeted_[speaker.id()] = Clock::now();
         const double thinking = moods.between(900, 1800);
@@ -363,6 +365,8 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
     double nearest = kEarshot;
     for (const Ref<Inhabitant>& one : all_) {
         if (one->person().room() != speaker.room()) continue;
+        const std::string own = world_.answerFor(one->person().id(), speaker, text);
+        if (!own.empty()) return one->answer(speaker, text, false, own);
         if (one->isCalled(words)) {
             chosen = one.get();
             break;
@@ -394,7 +398,9 @@ void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& le
 }
 
 void Inhabitants::whispered(Person& inhabitant, const Person& speaker, const std::string& text) {
-    if (Inhabitant* who = find(inhabitant.id())) who->answer(speaker, text, true);
+    if (Inhabitant* who = find(inhabitant.id())) {
+        who->answer(speaker, text, true, world_.answerFor(inhabitant.id(), speaker, text));
+    }
 }
 
 std::string Inhabitants::lineFor(const std::string& occasion, const std::string& name) const {

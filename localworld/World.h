@@ -70,6 +70,15 @@ public:
         for (const Deed& heard : deeds_) heard(person, deed);
     }
 
+    // A feature answers for an inhabitant, who hears it anywhere in his room. With nothing to say to that, he speaks as
+    // always.
+    using Talk = std::function<std::string(const Person& speaker, const std::string& text)>;
+    void onTalk(int inhabitant, Talk talk) { talks_[inhabitant] = std::move(talk); }
+    std::string answerFor(int inhabitant, const Person& speaker, const std::string& text) const {
+        const auto talk = talks_.find(inhabitant);
+        return talk == talks_.end() ? "" : talk->second(speaker, text);
+    }
+
     // Twice a minute, for what goes on by itself.
     void onHeartbeat(std::function<void()> beat) { heartbeats_.push_back(std::move(beat)); }
 
@@ -144,6 +153,7 @@ private:
     std::vector<Arrival> arrivals_;
     std::vector<Departure> departures_;
     std::vector<Deed> deeds_;
+    std::map<int, Talk> talks_;
     std::vector<std::function<void()>> heartbeats_;
     std::map<std::string, Command> commands_;
     std::map<int, Ref<Person>> people_;

@@ -82,6 +82,8 @@ void Script::read(std::string_view line, int number) {
     static constexpr Form kForms[] = {
         {"tap", Action::Tap, 2, true, "tap \"NAME OR TEXT\" or tap X Y"},
         {"tap", Action::Tap, 1, false, ""},
+        {"menu", Action::Menu, 2, true, "menu \"NAME OR TEXT\" or menu X Y"},
+        {"menu", Action::Menu, 1, false, ""},
         {"point", Action::Point, 2, true, "point \"NAME OR TEXT\" or point X Y"},
         {"point", Action::Point, 1, false, ""},
         {"drag", Action::Drag, 4, true, "drag X1 Y1 X2 Y2"},
@@ -141,6 +143,7 @@ void Script::run() {
     const Action& action = actions_[at_];
     switch (action.kind) {
         case Action::Tap:
+        case Action::Menu:
         case Action::Point:
             return tap(action);
         case Action::Drag:
@@ -220,7 +223,8 @@ void Script::tap(const Action& action) {
     }
     ++at_;
     stage.pointerMoved(at);
-    if (action.kind == Action::Point) return next(kBeat);
+    if (action.kind == Action::Menu) stage.contextMenuAsked(at);
+    if (action.kind != Action::Tap) return next(kBeat);
     later(kBeat, [this, at] { screen_.stage().pointerPressed(at); });
     later(2 * kBeat, [this, at] {
         screen_.stage().pointerReleased(at);

@@ -15,6 +15,7 @@ class Screen;
 //
 //     tap "Play as a guest"            the object's name or the text it shows; it is waited for
 //     tap 640 400
+//     menu "Play as a guest"           the second button, there or at a point
 //     point 640 400                    moves the pointer there and leaves it; an object or text in quotes does, too
 //     drag 600 500 400 500
 //     text "Hello"
@@ -41,7 +42,7 @@ public:
 
 private:
     struct Action {
-        enum Kind { Tap, Point, Drag, Text, Key, Wait, Expect, Picture };
+        enum Kind { Tap, Menu, Point, Drag, Text, Key, Wait, Expect, Picture };
         Kind kind;
         int line;
         std::string text, more;  // the words after the verb

@@ -40,6 +40,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"people", buildPeoplePage},
         {"forms", buildFormsPage},
         {"languages", buildLanguagesPage},
+        {"translation", buildTranslationPage},
         {"shell", buildShellPage},
         {"chat", buildChatPage},
         {"chatwindow", buildChatWindowPage},

@@ -22,7 +22,7 @@ void serveGalleryContent() {
         }));
     (void)server;
     NamedValues paths;
-    paths.set("image", "http://gallery/");
+    for (const char* path : {"image", "cdn"}) paths.set(path, "http://gallery/");
     Interface::init(paths);
 }
 

@@ -12,6 +12,7 @@ runtime::Ref<runtime::DisplayObject> buildSlotsPage();
 runtime::Ref<runtime::DisplayObject> buildPeoplePage();
 runtime::Ref<runtime::DisplayObject> buildFormsPage();
 runtime::Ref<runtime::DisplayObject> buildLanguagesPage();
+runtime::Ref<runtime::DisplayObject> buildTranslationPage();
 runtime::Ref<runtime::DisplayObject> buildShellPage();
 runtime::Ref<runtime::DisplayObject> buildChatPage();
 runtime::Ref<runtime::DisplayObject> buildChatWindowPage();

@@ -256,6 +256,7 @@ void addPlayers(World& world) {
     world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Message& asked) {
         setProperties(world, by.person()->account, asked);
         if (asked.fHasField(Tag::kDBFlags)) tellFlags(world, by.person()->account);
+        if (asked.fHasField(Tag::kDBTranslationLocale)) tellOwnDetails(world, *by.person());  // it begins anew there
         if (!asked.getSender()) return;
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagStatus, 0);

@@ -34,6 +34,7 @@ void addAnswers(World& world) {
     addFlags(world);
     addGames(world);
     addLiveHelp(world);
+    addTranslations(world);
     addCrews(world);
     addCarts(world);
     addPictures(world);

@@ -55,6 +55,7 @@ void addFlags(World& world);
 void addGames(World& world);
 void addFloor(MessageBody& body, const Account& account, const World& world);  // of the hotel in Dazmora
 void addLiveHelp(World& world);
+void addTranslations(World& world);
 void addCrews(World& world);
 void addCarts(World& world);
 void addPictures(World& world);

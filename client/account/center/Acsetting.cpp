@@ -79,7 +79,9 @@ AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& ch
         if (choice.image.empty()) {
             combo_->addTextItem(choice.stLabel, choice.value);
         } else {
-            combo_->addImageItem(choice.stLabel, choice.value, make<SpriteLoader>(20, 14, choice.image));
+            auto image = make<SpriteLoader>(20, 14, choice.image);
+            image->setPosition(120, 3);
+            combo_->addImageItem(choice.stLabel, choice.value, image);
         }
     }
     combo_->selectItemByValue(valueDefault);

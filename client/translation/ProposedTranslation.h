@@ -1,0 +1,25 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/protocol/MessageBody.h"
+
+namespace zantalia {
+
+// What somebody would call a text in another language.
+struct ProposedTranslation {
+    std::optional<Long> m_id = {};  // none for one that the server doesn't have
+    std::string m_text = {};        // with "{0}", "{1}" ...
+    int m_maxLength = 0, m_actualLength = 0;
+    int m_rating = 0;
+    int m_votes = 0;
+    int m_reviewerID = 0;
+    std::vector<Long> m_multipartIDs = {};  // of a long text, the first part's included
+
+    static ProposedTranslation readFromMessage(const MessageBody& row);
+    // Takes the part in, when it belongs to this one.
+    bool concat(int part, const ProposedTranslation& other);
+};
+
+}  // namespace zantalia

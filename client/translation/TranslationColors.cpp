@@ -1,0 +1,112 @@
+// Colours that tell how far the texts of the screen are translated.
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/stageGlobal.h"
+#include "client/translation/DialogTranslate2.h"
+#include "client/translation/TranslateUtils.h"
+#include "client/translation/TranslationManager.h"
+#include "runtime/Shape.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+void TranslationManager::onColorItem(ContextMenuEvent&) {
+    m_colorText = !m_colorText;
+    LocaleTextField::m_isColoredForTranslation = m_colorText;
+    updateCaptions();
+    if (m_colorText) {
+        color(stageGlobal());
+        stageGlobal()->addEventListener("added", {this, &TranslationManager::onAdded}, true);
+        EnterFrameHelper::addListener({this, &TranslationManager::onEnterFrame});
+    } else {
+        uncolor(stageGlobal());
+        EnterFrameHelper::removeListener({this, &TranslationManager::onEnterFrame});
+    }
+}
+
+void TranslationManager::color(DisplayObject* object) {
+    if (m_dialog2 && m_dialog2->stage()) return;
+    TranslateUtils::visitAllTextFields(object, [this](TextField& field) { colorTextField(field); });
+    sendStatusRequest();
+}
+
+void TranslationManager::uncolor(DisplayObject* object) {
+    TranslateUtils::visitAllTextFields(object, [this](TextField& field) {
+        const std::uint32_t* own = m_savedTextColors.find(&field);
+        if (!own) return;
+        field.setTextFormat({.color = *own});
+        auto* shown = dynamic_cast<LocaleTextField*>(&field);
+        if (shown && shown->isLocalized() && shown->isHtml()) TranslateUtils::showAgain(*shown);  // has more colours
+        m_savedTextColors.erase(&field);
+    });
+}
+
+void TranslationManager::colorTextField(TextField& field) {
+    const bool fOuter = std::exchange(fColoring_, true);
+    auto* shown = dynamic_cast<LocaleTextField*>(&field);
+    if (shown) shown->addEventListener("change", {this, &TranslationManager::onTextChanged});
+    const bool fMay = canTranslateTextField(&field);
+    const std::string key = fMay ? TranslateUtils::getKey(shown->getText()->key()) : "";
+    if (fMay && !m_info->hasStatus(key)) ask(key);
+    const std::optional<std::uint32_t> color = !fMay                           ? kColorNoTranslate
+                                               : m_info->isTranslated(key)     ? kColorTranslated
+                                               : m_info->needsReview(key)      ? kColorReview
+                                               : m_info->needsTranslation(key) ? kColorTranslate
+                                                                               : std::optional<std::uint32_t>();
+    if (!m_savedTextColors.find(&field)) {
+        m_savedTextColors.set(&field, field.defaultTextFormat().color.value_or(0));
+    }
+    if (color && !field.text().empty()) {
+        field.setTextFormat({.color = *color});
+        TranslateUtils::colorReservedWords(field);
+    }
+    fColoring_ = fOuter;
+}
+
+void TranslationManager::colorAfterDialog(LocaleTextField* field) {
+    if (!m_colorText || !field) return;
+    color(stageGlobal());
+    color(field);
+}
+
+static bool isInsidePassedBy(const DisplayObject* object) {
+    for (; object; object = object->parent()) {
+        if (TranslateUtils::isPassedBy(*object)) return true;
+    }
+    return false;
+}
+
+void TranslationManager::onAdded(Event& event) {
+    const Ref<DisplayObject> object = event.targetAs<DisplayObject>();
+    if (!object || dynamic_cast<Shape*>(object.get())) return;
+    const auto isFlat = [](const DisplayObject& dob) { return dob.scaleX() == 0 || dob.scaleY() == 0; };
+    if (isFlat(*object)) {  // it is about to grow
+        if (!m_colorText) return;
+        const auto again = [this, isFlat, object = Weak<DisplayObject>(object)] {
+            if (object && m_colorText && !isFlat(*object)) color(object.get());
+        };
+        Delayer::call(500, {this, again});
+        return;
+    }
+    if (isInsidePassedBy(object.get())) return;
+    auto* shown = dynamic_cast<LocaleTextField*>(object.get());
+    if (shown && shown->isLocalized() && m_info->isTranslated(TranslateUtils::getKey(shown->getText()->key()))) {
+        TranslateUtils::showAgain(*shown);
+    }
+    m_colorText ? color(object.get()) : uncolor(object.get());
+}
+
+void TranslationManager::onTextChanged(Event& event) {
+    if (!fColoring_) m_textFieldsToColor.emplace_back(event.targetAs<TextField>());
+}
+
+void TranslationManager::onEnterFrame() {
+    if (m_textFieldsToColor.empty()) return;
+    for (const Weak<TextField>& field : std::exchange(m_textFieldsToColor, {})) {
+        if (const Ref<TextField> changed = field.lock()) colorTextField(*changed);
+    }
+    sendStatusRequest();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,262 @@
+#include "client/translation/TranslationInfo.h"
+
+#include <algorithm>
+
+#include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/core/helpers/Utf.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/diag/Output.h"
+#include "client/translation/TranslateUtils.h"
+#include "runtime/HttpRequest.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+// --- states ---
+
+bool TranslationStatus::hasRating() const {
+    return m_rating != TranslationInfo::kRatingUnknown;
+}
+
+bool TranslationStatus::needsReview() const {
+    return (m_rating == TranslationInfo::kRatingReview && m_numSubmissions > 0) ||
+           (m_rating == TranslationInfo::kRatingNone && m_translationSource == TranslationInfo::kSourceOther);
+}
+
+bool TranslationStatus::needsTranslation() const {
+    const bool fFresh =
+        m_translationSource == TranslationInfo::kSourceSeed || m_translationSource == TranslationInfo::kSourceUnknown;
+    return m_rating == TranslationInfo::kRatingRejected || (m_rating == TranslationInfo::kRatingNone && fFresh);
+}
+
+bool TranslationStatus::isTranslated() const {
+    const bool fInUse =
+        m_translationSource == TranslationInfo::kSourceProd || m_translationSource == TranslationInfo::kSourcePlaytest;
+    return m_rating == TranslationInfo::kRatingBest || (m_rating == TranslationInfo::kRatingNone && fInUse);
+}
+
+TranslateFlags TranslateFlags::of(std::string_view locale) {
+    static constexpr std::string_view kAll[] = {"tr", "pl", "ro", "pt", "fr", "de", "es", "ru", "el", "lv", "ar"};
+    const bool fAll = std::ranges::find(kAll, locale) != std::end(kAll);
+    return {fAll, fAll, fAll};
+}
+
+// --- the model ---
+
+static Ref<TranslationInfo>& currentInfo() {
+    static Ref<TranslationInfo> m_instance;
+    return m_instance;
+}
+
+Ref<TranslationInfo> TranslationInfo::init(const std::string& locale) {
+    Output::trace("translationInfo init " + locale);
+    return currentInfo() = make<TranslationInfo>(locale);
+}
+
+TranslationInfo* TranslationInfo::getInstance() {
+    return currentInfo().get();
+}
+
+void TranslationInfo::forget() {
+    currentInfo() = nullptr;
+}
+
+TranslationInfo::TranslationInfo(const std::string& locale)
+    : m_localeTranslate(lowerCase(locale)), flags_(TranslateFlags::of(m_localeTranslate)) {
+    Output::trace("translation of names " + std::to_string(flags_.fItemNames) + ", descriptions " +
+                  std::to_string(flags_.fItemDescriptions) + ", reserved words " +
+                  std::to_string(flags_.fReservedWords));
+    const char* own = Kworld::current().translateOverrides() ? "config/overrides_strings" : "config/strings";
+    getBundle(Interface::cdnPathOffset() + own, "en");
+}
+
+void TranslationInfo::parseStrings(std::string_view content) {
+    ResourceBundleMovie::parseStrings(content);
+    markExceptions();
+    for (const std::string& key : getKeys()) states_.try_emplace(key);
+    collectWords();
+    if (m_localeTranslate.empty()) return;
+    loadSeeds();
+    m_localeStrings = make<ResourceBundleMovie>();
+    m_localeStrings->getBundle(Interface::cdnPathOffset() + "config/strings", m_localeTranslate);
+}
+
+// Two names of games are also plain words, where it isn't the game that is meant.
+void TranslationInfo::markExceptions() {
+    struct Exception {
+        const char* word;
+        std::vector<std::string_view> keys;
+    };
+    static const Exception kExceptions[] = {{"Garage", {"condo", "store", "whatsnew"}},
+                                            {"Beach", {"contests", "whatsnew"}}};
+    ResourceBundle& shown = *GlobalStringResources::bundleGlobal();
+    const auto marked = [](std::string text, const char* word) {
+        const std::size_t at = text.find(word);
+        const bool fMarked = at != text.npos && at > 0 && text[at - 1] == kExceptionMark;
+        return at == text.npos || fMarked ? text : text.insert(at, 1, kExceptionMark);
+    };
+    for (const Exception& exception : kExceptions) {
+        for (const std::string& key : std::vector(getKeys())) {
+            const bool fPlain = std::ranges::any_of(
+                exception.keys, [&](std::string_view part) { return key.find(part) != std::string::npos; });
+            const std::string text = fPlain ? ResourceBundle::getString(key) : "";
+            if (text.find(exception.word) == text.npos) continue;
+            update(key, marked(text, exception.word));
+            if (shown.hasKey(key)) shown.update(key, marked(shown.getString(key), exception.word));
+        }
+    }
+}
+
+void TranslationInfo::collectWords() {
+    for (const std::string& key : getKeys()) {
+        const std::string text = ResourceBundle::getString(key);
+        if (text.empty()) continue;
+        if (isReserved(key)) m_reservedWords.insert(text);
+        if (!key.starts_with("game.name")) continue;
+        m_gameNames.insert(text);
+        if (text == "Red" || text == "Blast") continue;
+        std::string sentence = text;
+        if (text.find(' ') != text.npos) {
+            std::size_t first = 0;
+            nextCharacter(text, first);
+            sentence = capitals(text.substr(0, first)) + lowerCase(text.substr(first));
+        }
+        m_reservedWords.insert({text, capitals(text), sentence});
+        if (const std::size_t at = sentence.find('&'); at != sentence.npos) {
+            m_reservedWords.insert(sentence.replace(at, 1, "and"));
+        }
+    }
+}
+
+void TranslationInfo::loadSeeds() {
+    const std::string address = Interface::cdnPathOffset() + "config/translation_" + m_localeTranslate + ".properties";
+    seeds_ = make<runtime::HttpRequest>(address + "?v=" + stFileVersion());
+    seeds_->addEventListener("complete", {this, &TranslationInfo::onSeeds});
+    for (const char* failed : {"ioError", "securityError"}) {
+        seeds_->addEventListener(failed, {this, [address] { Output::trace("failed to load " + address); }});
+    }
+    seeds_->start();
+}
+
+void TranslationInfo::onSeeds() {
+    for (const std::string& line : HelperString::split(seeds_->text(), '\n')) {
+        const std::size_t equals = line.find('=');
+        if (equals == 0 || equals == line.npos) continue;
+        const std::string key = HelperString::trim(line.substr(0, equals));
+        const int source = std::atoi(HelperString::trim(line.substr(equals + 1)).c_str());
+        TranslationStatus* status = key.starts_with('#') ? nullptr : find(key);
+        if (status && source > 0) status->m_translationSource = source;
+    }
+}
+
+// --- texts ---
+
+std::optional<std::string> TranslationInfo::getEnglishString(const std::string& key, const Values& values) const {
+    if (!hasKey(key)) return std::nullopt;
+    return TranslateUtils::insertParameters(ResourceBundle::getString(key), values);
+}
+
+std::optional<std::string> TranslationInfo::getTranslatedString(const std::string& key, const Values& values) const {
+    if (!m_localeStrings || !m_localeStrings->hasKey(key)) return std::nullopt;
+    const std::string text = m_localeStrings->getString(key);
+    if (text == getEnglishString(key)) return std::nullopt;
+    return TranslateUtils::insertParameters(text, values);
+}
+
+void TranslationInfo::updateTranslation(const std::string& key, const std::string& text) {
+    if (m_localeStrings) m_localeStrings->update(key, text);
+}
+
+std::string TranslationInfo::getAcceptedTranslation(const std::string& key, const Values& values) const {
+    const TranslationStatus& status = statusOf(key);
+    if (!status.m_acceptedTranslation.empty()) {
+        return TranslateUtils::insertParameters(status.m_acceptedTranslation, values);
+    }
+    const bool fInUse = status.m_rating == kRatingNone && status.isTranslated();
+    return fInUse ? getTranslatedString(key, values).value_or("") : "";
+}
+
+void TranslationInfo::setAcceptedTranslation(const std::string& key, const std::string& text) {
+    if (TranslationStatus* status = find(TranslateUtils::getKey(key))) status->m_acceptedTranslation = text;
+}
+
+// --- states by key ---
+
+const TranslationStatus& TranslationInfo::statusOf(const std::string& key) const {
+    static const TranslationStatus kNone;
+    const auto found = states_.find(key);
+    return found == states_.end() ? kNone : found->second;
+}
+
+TranslationStatus* TranslationInfo::find(const std::string& key) {
+    const auto found = states_.find(key);
+    return found == states_.end() ? nullptr : &found->second;
+}
+
+void TranslationInfo::readFromMessage(const MessageBody& body) {
+    const auto rows = body.children();
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
+        const std::string key = (*row)->getString(Tag::kDBKeyStr);
+        TranslationStatus* status = find(key);
+        if (!status) {
+            Output::trace("invalid key " + key);
+            continue;
+        }
+        status->m_translationSource = kSourceDatabase;
+        status->m_rating = (*row)->getInteger(Tag::kDBRating);
+        status->m_numSubmissions = std::int32_t((*row)->getLong(Tag::kDBCount).to64());
+    }
+}
+
+void TranslationInfo::setRating(const std::string& key, int rating) {
+    if (TranslationStatus* status = find(key)) status->m_rating = rating;
+}
+
+void TranslationInfo::incrementSubmissionCount(const std::string& key) {
+    TranslationStatus* status = find(key);
+    if (!status) return;
+    ++status->m_numSubmissions;
+    if (status->m_rating < kRatingReview) status->m_rating = kRatingReview;
+}
+
+std::string TranslationInfo::getTranslationSource(const std::string& key) const {
+    switch (statusOf(key).m_translationSource) {
+        case kSourceSeed:
+            return "seed";
+        case kSourceOther:
+            return "offline";
+        case kSourcePlaytest:
+            return "playtest";
+        case kSourceProd:
+            return "prod";
+        case kSourceDatabase:
+            return "database";
+        default:
+            return "unknown";
+    }
+}
+
+// --- rules ---
+
+bool TranslationInfo::canTranslate(const std::string& key) const {
+    if (!states_.contains(key)) return false;
+    if (!flags_.fItemDescriptions && key.starts_with("item")) return false;
+    if (!flags_.fItemNames && TranslateUtils::isItemNameKey(key)) return false;
+    const std::string english = ResourceBundle::getString(key);
+    if (key.starts_with("game.name") || english.empty() || english == "{0}" || TranslateUtils::isDigits(english)) {
+        return false;
+    }
+    if (isReserved(key)) return false;
+    return flags_.fReservedWords || !m_reservedWords.contains(english) ||
+           statusOf(key).m_translationSource != kSourceUnknown;
+}
+
+int TranslationInfo::getTranslateableStringCount() const {
+    return int(std::ranges::count_if(getKeys(), [this](const std::string& key) { return canTranslate(key); }));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,449 @@
+#include "client/translation/TranslationManager.h"
+
+#include "client/boot/Future.h"
+#include "client/core/PlayerReset.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
+#include "client/core/helpers/stageGlobal.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/LocaleFont.h"
+#include "client/model/Player.h"
+#include "client/shell/ServerNews.h"
+#include "client/shell/Shell.h"
+#include "client/translation/DialogReview.h"
+#include "client/translation/DialogTranslate.h"
+#include "client/translation/DialogTranslate2.h"
+#include "client/translation/TranslateUtils.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/StateButton.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- who may ---
+
+static Ref<TranslationManager>& translationManager() {
+    static Ref<TranslationManager> manager;
+    return manager;
+}
+
+// The player's own details come often. Only another language or another right begins anew.
+static const ServerNews::Entry kTranslators(MsgTag::kTagMessageMyDetails, [](Shell& shell, const MessageBody&) {
+    const Ref<Player> me = shell.getMe();
+    if (me->moderator < Player::kModeratorVolunteer) return;
+    Ref<TranslationManager>& manager = translationManager();
+    if (!manager) manager = make<TranslationManager>();
+    const bool isReviewer = me->moderator >= Player::kModeratorTranslator;
+    if (!manager->isEnabledFor(isReviewer, me->translationLocale)) manager->enable(isReviewer, me->translationLocale);
+});
+static const ServerNews::Entry kProposals(MsgTag::kTagMessageGetTranslations, [](Shell&, const MessageBody& body) {
+    if (const Ref<TranslationManager> manager = translationManager()) manager->receivedTranslations(body);
+});
+static const ServerNews::Entry kStates(MsgTag::kTagMessageGetTranslationStatus, [](Shell&, const MessageBody& body) {
+    if (const Ref<TranslationManager> manager = translationManager()) manager->receivedTranslationStatus(body);
+});
+static const PlayerReset::Entry kForgetTranslations([] {
+    translationManager() = nullptr;
+    TranslationInfo::forget();
+});
+
+TranslationManager::~TranslationManager() {
+    if (menuOwner_) menuOwner_->setContextMenu(nullptr);
+    LocaleTextField::m_isColoredForTranslation = false;
+}
+
+bool TranslationManager::canTranslate(const std::string& locale) {
+    const std::vector<std::string> locales = GlobalStringResources::translateLocales();
+    return Future::fEnabled() || std::ranges::find(locales, locale) != locales.end();
+}
+
+void TranslationManager::enable(bool isReviewer, const std::string& locale) {
+    wanted_ = locale;
+    m_locale = locale.empty() ? GlobalStringResources::getLocale() : locale;
+    m_enabled = true;
+    m_isReviewer = isReviewer;
+    m_info = TranslationInfo::init(locale);
+    m_statusMsg = nullptr;
+    m_waitingForStatusResponse = false;
+    keysAsked_.clear();
+    asked_.clear();
+    startMode();
+    // The list of languages may still be on its way.
+    GlobalStringResources::bundleGlobal()->addEventListener("languages", {this, &TranslationManager::startMode});
+}
+
+void TranslationManager::startMode() {
+    if (!canTranslate(m_locale)) return;
+    constexpr int kBeforeAll = 65535;
+    Stage& stage = *stageGlobal();
+    stage.addEventListener("mouseDown", {this, &TranslationManager::onPress}, true, kBeforeAll);
+    addToContextMenu(stage2d());
+    for (const char* hover : {"rollOut", "mouseOut", "rollOver", "mouseOver"}) {
+        stage.addEventListener(hover, {this, &TranslationManager::onHover}, true, kBeforeAll);
+    }
+    LocaleFont::ensureFontsLoaded(m_locale);
+}
+
+// --- the menu ---
+
+Ref<ContextMenuItem> TranslationManager::addItem(ContextMenu& menu, const char* key,
+                                                 void (TranslationManager::*chosen)(ContextMenuEvent&)) {
+    auto item = make<ContextMenuItem>(LS(key).toString());
+    item->addEventListener("menuItemSelect", {this, chosen});
+    menu.items().push_back(item);
+    m_contextMenuItems.push_back(item);
+    return item;
+}
+
+void TranslationManager::addToContextMenu(Container* target) {
+    if (!m_enabled || !canTranslate(m_locale) || !m_contextMenuItems.empty()) return;
+    m_mode = kModeTranslate;
+    auto menu = make<ContextMenu>();
+    menu->addEventListener("menuSelect", {this, &TranslationManager::onMenu});
+    textItem_ = addItem(*menu, "translate.menu.translate", &TranslationManager::onTextItem);
+    if (m_isReviewer) modeItem_ = addItem(*menu, "translate.menu.review_mode", &TranslationManager::onModeItem);
+    addItem(*menu, "translate.menu.by_key", &TranslationManager::onListItem);
+    colorItem_ = addItem(*menu, "translate.menu.color", &TranslationManager::onColorItem);
+    target->setContextMenu(menu);
+    menuOwner_ = target;
+
+    Stage& stage = *stageGlobal();
+    const auto follow = [this](MouseEvent& event) { lastMouse_ = event.stagePosition(); };
+    stage.addEventListener("mouseMove", {this, follow}, true);
+    stage.addEventListener("touchBegin", {this, [this] { fFinger_ = true; }}, true);
+    stage.addEventListener("touchEnd", {this, [this] { fFinger_ = false; }}, true);
+}
+
+// Whoever has chosen no language since has no menu.
+void TranslationManager::onMenu() {
+    fMenuByFinger_ = std::exchange(fFinger_, false);
+    for (const Ref<ContextMenuItem>& item : m_contextMenuItems) item->setVisible(canTranslate(m_locale));
+}
+
+void TranslationManager::updateCaptions() {
+    const bool fReview = m_mode == kModeReview;
+    textItem_->setCaption(LS(fReview ? "translate.menu.review" : "translate.menu.translate").toString());
+    if (modeItem_) {
+        modeItem_->setCaption(LS(fReview ? "translate.menu.translate_mode" : "translate.menu.review_mode").toString());
+    }
+    colorItem_->setCaption(LS(m_colorText ? "translate.menu.normal" : "translate.menu.color").toString());
+}
+
+void TranslationManager::onModeItem(ContextMenuEvent&) {
+    closeDialog();
+    m_mode = m_mode == kModeTranslate ? kModeReview : kModeTranslate;
+    updateCaptions();
+}
+
+// The first match in the tree, from the top of what is drawn.
+static DisplayObject* findDisplayObject(DisplayObject* root, const std::function<bool(DisplayObject&)>& isWanted) {
+    if (!root || isWanted(*root)) return root;
+    const auto* container = dynamic_cast<const Container*>(root);
+    if (!container) return nullptr;
+    const std::vector<Ref<DisplayObject>>& children = container->children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        if (DisplayObject* found = findDisplayObject(child->get(), isWanted)) return found;
+    }
+    return nullptr;
+}
+
+template <class T>
+static T* findFirst(DisplayObject* root) {
+    return dynamic_cast<T*>(findDisplayObject(root, [](DisplayObject& object) { return dynamic_cast<T*>(&object); }));
+}
+
+void TranslationManager::onTextItem(ContextMenuEvent& event) {
+    closeDialog();
+    // A finger has opened something by now: the text is chosen by the next tap.
+    if (fMenuByFinger_) {
+        fNextTap_ = true;
+        return;
+    }
+    DisplayObject* meant = event.mouseTarget();
+    if (meant && !meant->stage()) {
+        auto* field = findFirst<LocaleTextField>(meant);
+        if (m_mode == kModeReview ? requestTranslations(field) : translateTextField(field)) return;
+    }
+    chooseAtPoint(lastMouse_);
+}
+
+// --- a click with Alt ---
+
+void TranslationManager::onHover(MouseEvent& event) {
+    if (event.altKey() && canTranslate(m_locale)) event.stopImmediatePropagation();
+}
+
+void TranslationManager::onPress(MouseEvent& event) {
+    const bool fTap = std::exchange(fNextTap_, false);
+    if ((!event.altKey() && !fTap) || event.shiftKey() || !canTranslate(m_locale)) return;
+    closeDialog();
+    if (!chooseAtPoint(event.stagePosition())) return;
+    m_objectClickedOn = event.target();
+    event.stopImmediatePropagation();
+    stageGlobal()->addEventListener("click", {this, &TranslationManager::onClick}, true);
+}
+
+// The click that follows belongs to the press.
+void TranslationManager::onClick(MouseEvent& event) {
+    if (m_objectClickedOn == event.target()) event.stopImmediatePropagation();
+    stageGlobal()->removeEventListener("click", {this, &TranslationManager::onClick}, true);
+}
+
+// --- the text that is meant ---
+
+// Also inside buttons, whose looks are no children.
+static std::vector<TextField*> textFieldsIn(DisplayObject* object) {
+    std::vector<TextField*> fields;
+    if (auto* field = dynamic_cast<TextField*>(object)) fields.push_back(field);
+    if (const auto* button = dynamic_cast<const StateButton*>(object)) {
+        if (auto* field = findFirst<TextField>(button->upState().get())) fields.push_back(field);
+    }
+    return fields;
+}
+
+TextField* TranslationManager::getTextFieldAtPoint(Point at) const {
+    TextField* fallback = nullptr;
+    for (double dy : {0, -5, 5}) {
+        for (DisplayObject* object : stageGlobal()->objectsUnderPoint(at + Point{0, dy})) {
+            for (TextField* field : textFieldsIn(object)) {
+                if (field->text().empty()) continue;
+                if (dynamic_cast<LocaleTextField*>(field)) return field;
+                if (!fallback) fallback = field;
+            }
+        }
+    }
+    TextField* shown = getToolTip();
+    return shown ? shown : fallback;
+}
+
+TextField* TranslationManager::getToolTip() const {
+    for (const char* name : {"ToolTip", "LevelItemCallout", "PlacesMenuCallout"}) {
+        DisplayObject* found = findDisplayObject(
+            stageGlobal(), [&](DisplayObject& object) { return object.visible() && object.className() == name; });
+        if (found) return findFirst<TextField>(found);
+    }
+    return nullptr;
+}
+
+bool TranslationManager::canTranslateTextField(TextField* field) const {
+    auto* shown = dynamic_cast<LocaleTextField*>(field);
+    if (!shown || (!shown->isLocalized() && !makeTextFieldTranslatable(*shown))) return false;
+    return m_info->canTranslate(TranslateUtils::getKey(shown->getText()->key()));
+}
+
+// What shows one of the program's texts without its key gets it.
+bool TranslationManager::makeTextFieldTranslatable(LocaleTextField& field) const {
+    if (field.type() == TextField::Type::Input || field.isLocalized()) return false;
+    const auto isWording = [](std::string_view key) {
+        const TranslationInfo* info = TranslationInfo::getInstance();
+        return !key.starts_with("game") && (!key.starts_with("item") || info->canTranslateItemNames());
+    };
+    const std::string text = HelperString::trim(field.text());
+    const auto key = text.empty() ? std::nullopt : GlobalStringResources::bundleGlobal()->lookupKey(text, isWording);
+    if (!key || !m_info->canTranslate(TranslateUtils::getKey(*key))) return false;
+    field.setLocaleText(LS(*key));
+    return true;
+}
+
+bool TranslationManager::chooseAtPoint(Point at) {
+    return m_mode == kModeReview ? reviewTextFieldAtPoint(at) : translateTextFieldAtPoint(at);
+}
+
+bool TranslationManager::translateTextFieldAtPoint(Point at) {
+    TextField* field = getTextFieldAtPoint(at);
+    if (!field) {
+        say(LS("translate.notext"));
+        return false;
+    }
+    auto* shown = dynamic_cast<LocaleTextField*>(field);
+    const std::string key = shown && shown->isLocalized() ? shown->getText()->key() : "";
+    const std::string source = m_info->getTranslationSource(key);
+    if (m_info->isTranslated(key) || source == "prod" || source == "playtest") {
+        constexpr int kLongest = 60;
+        const std::string text = field->text();
+        const bool fLong = utf16Length(text) > kLongest;
+        const std::string begin = std::string(utf16Prefix(text, kLongest)) + (fLong ? "..." : "");
+        say(LS("translate.translated", begin));
+        return false;
+    }
+    if (translateTextField(shown)) return true;
+    sayCannotTranslate(field->text());
+    return false;
+}
+
+bool TranslationManager::translateTextField(LocaleTextField* field) {
+    if (!canTranslateTextField(field)) return false;
+    closeDialog();
+    auto dialog = make<DialogTranslate>(field, m_locale, m_isReviewer);
+    const bool fMouse = field->mouseEnabled();
+    field->setMouseEnabled(false);
+    open(dialog, m_dialogX, m_dialogY);
+    enableList(false);
+    const auto closed = [this, fMouse, field = Weak<LocaleTextField>(field), dialog = dialog.get()] {
+        if (field) field->setMouseEnabled(fMouse);
+        m_dialogX = int(dialog->x() + dialog->width() / 2);
+        m_dialogY = int(dialog->y() + dialog->height() / 2);
+        m_dialog = nullptr;
+        colorAfterDialog(field.get());
+        enableList(true);
+    };
+    dialog->addEventListener("close", {this, closed});
+    return true;
+}
+
+// --- reviews ---
+
+bool TranslationManager::reviewTextFieldAtPoint(Point at) {
+    TextField* field = getTextFieldAtPoint(at);
+    if (!field) {
+        say(LS("translate.notext"));
+        return false;
+    }
+    if (requestTranslations(dynamic_cast<LocaleTextField*>(field))) return true;
+    sayCannotTranslate(field->text());
+    return false;
+}
+
+bool TranslationManager::requestTranslations(LocaleTextField* field) {
+    if (!canTranslateTextField(field)) return false;
+    const bool fSent = TranslateUtils::requestTranslation(field->getText()->key(), m_locale);
+    m_reviewTarget = fSent ? field : nullptr;
+    return fSent;
+}
+
+// Long texts come in parts, asked for one after the other.
+void TranslationManager::receivedTranslations(const MessageBody& body) {
+    const std::string key = body.getString(Tag::kDBKeyStr), locale = body.getString(Tag::kDBLocale);
+    const int part = TranslateUtils::getPartFromKey(key);
+    const auto askFor = [&](int next) {
+        TranslateUtils::requestTranslation(TranslateUtils::makePartKey(key, next), locale);
+    };
+    if (part > 1) {
+        if (!fGathering_) return;
+        for (const MessageBody* row : body.children()) {
+            const auto piece = ProposedTranslation::readFromMessage(*row);
+            for (ProposedTranslation& proposal : m_proposedTranslations) {
+                if (proposal.concat(part, piece)) break;
+            }
+        }
+        return body.hasChildren() ? askFor(part + 1) : finishProposals(key, locale);
+    }
+    m_proposedTranslations.clear();
+    fGathering_ = true;
+    bool fClosed = false;
+    for (const MessageBody* row : body.children()) {
+        const ProposedTranslation& proposal =
+            m_proposedTranslations.emplace_back(ProposedTranslation::readFromMessage(*row));
+        if (proposal.m_rating != TranslationInfo::kRatingBest) continue;
+        m_info->setAcceptedTranslation(key, proposal.m_text);
+        fClosed = fClosed || proposal.m_reviewerID > 0;
+    }
+    if (fClosed && !m_isReviewer) {
+        m_reviewTarget = nullptr;
+        const std::string chosen = m_info->getAcceptedTranslation(TranslateUtils::getKey(key));
+        return say(LS("translate.closed", chosen));
+    }
+    constexpr int kStoredWhole = 800;
+    const std::string english = getEnglishString(TranslateUtils::getKey(key)).value_or("");
+    if (utf16Length(english) > kStoredWhole) return askFor(2);
+    finishProposals(key, locale);
+}
+
+void TranslationManager::finishProposals(const std::string& key, const std::string& locale) {
+    fGathering_ = false;
+    reviewTranslations(TranslateUtils::getBaseKeyFromKey(key), m_proposedTranslations, locale);
+}
+
+void TranslationManager::reviewTranslations(const std::string& key, Proposals proposals, const std::string& locale) {
+    const Ref<LocaleTextField> target = m_reviewTarget.lock();
+    if (target && target->isLocalized() && target->getText()->key() != key) return;
+    const auto inUse = m_info->getTranslatedString(TranslateUtils::getKey(key));
+    const auto isInUse = [&](const ProposedTranslation& proposal) { return proposal.m_text == inUse; };
+    if (inUse && std::ranges::none_of(proposals, isInUse)) proposals.push_back({.m_text = *inUse});
+    closeDialog();
+    auto dialog = target ? make<DialogReview>(target, proposals, locale, m_isReviewer)
+                         : make<DialogReview>(key, proposals, locale, m_isReviewer);
+    dialog->addEventListener(DialogReview::TRANSLATE, {this, [this, target = Weak<LocaleTextField>(target)] {
+                                                           if (target) translateTextField(target.get());
+                                                       }});
+    dialog->addEventListener("close", {this, [this, target = Weak<LocaleTextField>(target)] {
+                                           m_dialog = nullptr;
+                                           m_reviewTarget = nullptr;
+                                           colorAfterDialog(target.get());
+                                           enableList(true);
+                                       }});
+    open(dialog, 495, 330);
+    enableList(false);
+}
+
+// --- dialogs ---
+
+void TranslationManager::enableList(bool fEnable) {
+    if (m_dialog2) fEnable ? m_dialog2->enable() : m_dialog2->disable();
+}
+
+void TranslationManager::closeDialog() {
+    const Ref<DialogBase2> dialog = std::exchange(m_dialog, nullptr);
+    if (dialog && dialog->stage()) dialog->close();
+}
+
+void TranslationManager::open(const Ref<DialogBase2>& dialog, int x, int y) {
+    m_dialog = dialog;
+    dialog->show(stage2d(), x, y);
+}
+
+void TranslationManager::say(const FString& message) {
+    closeDialog();
+    auto box = make<DialogMessageBox>(nullptr, message);
+    box->setName(TranslateUtils::kDoNotColor);
+    open(box, 495, 330);
+}
+
+void TranslationManager::sayCannotTranslate(const std::string& text) {
+    const char* reason = TranslateUtils::isGameName(text)       ? "translate.cannot.game"
+                         : TranslateUtils::isReservedWord(text) ? "translate.cannot.reserved"
+                         : TranslateUtils::isItemName(text)     ? "translate.cannot.item"
+                                                                : nullptr;
+    const std::string why = reason ? LS(reason, text).toString() : "";
+    say(LS("translate.cannot", text).toString() + why);
+}
+
+// --- for the dialogs ---
+
+std::optional<std::string> TranslationManager::getEnglishString(const std::string& key,
+                                                                const std::vector<std::string>& params) {
+    const TranslationInfo* info = TranslationInfo::getInstance();
+    return info ? info->getEnglishString(key, params) : std::nullopt;
+}
+
+void TranslationManager::incrementSubmissionCount(const std::string& key) {
+    if (TranslationInfo* info = TranslationInfo::getInstance()) info->incrementSubmissionCount(key);
+}
+
+void TranslationManager::reject(const std::string& key) {
+    TranslationInfo* info = TranslationInfo::getInstance();
+    if (!info) return;
+    info->setRating(key, TranslationInfo::kRatingRejected);
+    info->setAcceptedTranslation(key, "");
+}
+
+void TranslationManager::accept(const std::string& key, const std::string& translation) {
+    TranslationInfo* info = TranslationInfo::getInstance();
+    if (!info) return;
+    info->setRating(key, TranslationInfo::kRatingBest);
+    info->setAcceptedTranslation(key, translation);
+}
+
+int TranslationManager::getNumStrings() {
+    const TranslationInfo* info = TranslationInfo::getInstance();
+    return info ? info->getStringCount() : 0;
+}
+
+int TranslationManager::getNumTranslateableStrings() {
+    const TranslationInfo* info = TranslationInfo::getInstance();
+    return info ? info->getTranslateableStringCount() : 0;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,356 @@
+// Players translate the program: what they propose, who judges it, and the texts that are in use because of them.
+#include <algorithm>
+#include <set>
+
+#include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Codec.h"
+#include "runtime/Files.h"
+#include "runtime/Utf.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::HttpReply;
+using runtime::Json;
+
+constexpr int kCollects = 10, kJudges = 15;  // rights
+constexpr int kRejected = -1, kUndecided = 0, kAccepted = 100;
+constexpr int kAcceptedToJudge = 20;
+constexpr int kLongestText = 4096, kLongerThanEnglish = 3;
+constexpr std::int64_t kReading = 60000;  // until a proposal is looked at
+constexpr const char* kModerator = "moderator";
+constexpr const char* kLanguage = "property.kDBTranslationLocale";
+
+struct Proposal {
+    Long id;
+    std::string text;
+    int rating = kUndecided, votes = 0, reviewer = 0, maxLength = 0, actualLength = 0;
+
+    void fields(const auto& field) {
+        field(Tag::kDBRowID, id);
+        field(Tag::kDBLocalized, text);
+        field(Tag::kDBRating, rating);
+        field(Tag::kDBVotes, votes);
+        field(Tag::kDBReviewerID, reviewer);
+        field(Tag::kDBMaxLength, maxLength);
+        field(Tag::kDBActualLength, actualLength);
+    }
+};
+
+int rightOf(const Person& person) {
+    return int(person.account.facts[kModerator].integer());
+}
+
+// Long texts come in parts: "key(part_2)".
+std::string wholeKey(const std::string& key) {
+    return key.substr(0, key.find("(part_"));
+}
+
+// As it stands in a file of texts. Characters above 255 come escaped already.
+std::string propertyOf(const std::string& text) {
+    std::string line;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '\n' || c == '\r') {
+            line += c == '\n' ? "\\n" : "\\r";
+        } else if (c == '\\' && text.substr(i, 2) != "\\u") {
+            line += "\\\\";
+        } else if (c == ' ' && line.empty()) {
+            line += "\\u0020";
+        } else {
+            line += c;
+        }
+    }
+    return line;
+}
+
+// "{0}" and "<b>": what every language needs.
+std::multiset<std::string> marksIn(const std::string& text) {
+    std::multiset<std::string> marks;
+    for (std::size_t at = 0; (at = text.find_first_of("{<", at)) != text.npos; ++at) {
+        const std::size_t end = text.find(text[at] == '{' ? '}' : '>', at);
+        if (end != text.npos) marks.insert(runtime::lowerCase(text.substr(at, end + 1 - at)));
+    }
+    return marks;
+}
+
+class WordCollection : public runtime::Shared {
+public:
+    explicit WordCollection(World& world);
+
+    std::string talk(const Person& speaker, const std::string& text);
+    void tellStates(Connection& by, const Message& asked);
+    void tellProposals(Connection& by, const Message& asked);
+    void submit(const Person& by, const Message& asked);
+    void review(const Person& by, const Message& asked);
+    void readProposals();
+
+    HttpReply texts(const std::string& language) const;
+    HttpReply languageList() const;
+    const std::set<std::string>& languages() const { return languages_; }
+    int collector() const { return int(plan_["collector"].integer()); }
+
+private:
+    void addFirstProposals();
+    std::string line(const char* occasion) const;
+    bool isGood(const std::string& key, const std::string& text) const;
+    void accept(std::int64_t id, int reviewer);
+    void honour(int author);
+
+    World& world_;
+    const Json plan_;
+    std::string languageFile_;
+    std::set<std::string> languages_;
+    std::set<int> asked_;  // for their language
+};
+
+WordCollection::WordCollection(World& world)
+    : world_(world),
+      plan_(Json::parse(runtime::Files::readAnywhere(world.content() + "/translations.json").value_or("{}"))),
+      languageFile_(runtime::Files::readAnywhere(world.content() + "/config/languages.xml").value_or("")) {
+    const runtime::Xml list = runtime::Xml::parse(languageFile_);
+    for (const runtime::Xml& language : list.children()) {
+        if (language.flag("translate")) languages_.insert(language["locale"]);
+    }
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS translations (id INTEGER PRIMARY KEY AUTOINCREMENT, key TEXT, language TEXT, "
+        "text TEXT, rating INTEGER, votes INTEGER, author INTEGER, reviewer INTEGER, since INTEGER, "
+        "maxLength INTEGER, actualLength INTEGER)");
+    world.store().run("CREATE INDEX IF NOT EXISTS translationsByKey ON translations (language, key)");
+    addFirstProposals();
+}
+
+// Two by inhabitants for each of some texts. Nobody has judged them.
+void WordCollection::addFirstProposals() {
+    world_.store().together([&] {
+        for (const Json::Member& entry : plan_["proposals"].members()) {
+            for (const Json::Member& language : entry.value.members()) {
+                for (std::size_t i = 0; i < language.value.size(); ++i) {
+                    world_.store().run(
+                        "INSERT INTO translations (key, language, text, rating, votes, author, reviewer, since) "
+                        "SELECT ?1, ?2, ?3, 0, ?4, ?5, 0, 0 WHERE NOT EXISTS (SELECT 1 FROM translations WHERE "
+                        "language = ?2 AND key = ?1 AND author = ?5)",
+                        {entry.name, language.name, language.value[i].text(), plan_["votes"][i].integer(),
+                         plan_["authors"][i].integer()});
+                }
+            }
+        }
+    });
+}
+
+std::string WordCollection::line(const char* occasion) const {
+    return plan_["lines"][occasion][0].text();
+}
+
+// "Translate", and a language: at once, or when he asks for it.
+std::string WordCollection::talk(const Person& speaker, const std::string& text) {
+    const std::string said = runtime::lowerCase(text);
+    const bool fAsks = said.find("translat") != said.npos;
+    if (!fAsks && !asked_.contains(speaker.id())) return "";
+    for (const Json::Member& language : plan_["languages"].members()) {
+        const auto isNamed = [&](const Json& name) { return said.find(name.text()) != said.npos; };
+        if (std::none_of(language.value.begin(), language.value.end(), isNamed)) continue;
+        if (!languages_.contains(language.name)) return line("english");
+        asked_.erase(speaker.id());
+        world_.accounts().change(speaker.account, [&](Account& account) {
+            account.facts.set(kModerator, std::max(rightOf(speaker), kCollects));
+            account.facts.set(kLanguage, language.name);
+        });
+        tellOwnDetails(world_, speaker);
+        return line("begin");
+    }
+    if (!fAsks) return "";
+    asked_.insert(speaker.id());
+    return line("which");
+}
+
+// --- questions ---
+
+void WordCollection::tellStates(Connection& by, const Message& asked) {
+    const std::string language = asked.getString(Tag::kDBLocale);
+    auto reply = by.reply(asked);
+    for (const MessageBody* row : asked.children()) {
+        const std::string key = row->getString(Tag::kDBKeyStr);
+        const auto found = world_.store().rows(
+            "SELECT count(*), max(rating) FROM translations WHERE language = ? AND key = ?", {language, key});
+        if (found[0][0].number() == 0) continue;
+        MessageBody& state = reply->createChild(Tag::kDBLocalStrings);
+        state.addString(Tag::kDBKeyStr, key);
+        state.addInteger(Tag::kDBRating, found[0][1].number());
+        state.addLong(Tag::kDBCount, Long::from64(found[0][0].number()));
+    }
+    by.send(*reply);
+}
+
+void WordCollection::tellProposals(Connection& by, const Message& asked) {
+    const std::string language = asked.getString(Tag::kDBLocale), key = asked.getString(Tag::kDBKeyStr);
+    auto reply = by.reply(asked);
+    reply->addString(Tag::kDBKeyStr, key);
+    reply->addString(Tag::kDBLocale, language);
+    for (const Row& row : world_.store().rows(
+             "SELECT id, text, rating, votes, reviewer, maxLength, actualLength FROM translations WHERE language = ? "
+             "AND key = ? ORDER BY rating = 100 DESC, votes DESC, id",
+             {language, key})) {
+        const auto number = [&](std::size_t column) { return int(row[column].number()); };
+        writeRecord(reply->createChild(Tag::kDBLocalStrings),
+                    Proposal{Long::from64(row[0].number()), row[1].text(), number(2), number(3), number(4), number(5),
+                             number(6)});
+    }
+    by.send(*reply);
+}
+
+// --- proposals ---
+
+void WordCollection::submit(const Person& by, const Message& asked) {
+    const std::string language = asked.getString(Tag::kDBLocale), key = asked.getString(Tag::kDBKeyStr),
+                      text = asked.getString(Tag::kDBLocalized), whole = wholeKey(key);
+    const bool fKnown = languages_.contains(language) && world_.texts().text(whole) != whole;
+    if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestText) return;
+    const int rating = rightOf(by) >= kJudges ? asked.getInteger(Tag::kDBRating) : kUndecided;
+    world_.store().together([&] {
+        world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND rating <> 100",
+                           {language, key, by.id()});
+        world_.store().run(
+            "INSERT INTO translations (key, language, text, rating, votes, author, reviewer, since, maxLength, "
+            "actualLength) VALUES (?, ?, ?, ?, 0, ?, 0, ?, ?, ?)",
+            {key, language, text, rating < 0 ? kRejected : kUndecided, by.id(), runtime::Clock::date(),
+             asked.getInteger(Tag::kDBMaxLength), asked.getInteger(Tag::kDBActualLength)});
+        if (rating == kAccepted) accept(world_.store().lastId(), by.id());
+    });
+}
+
+void WordCollection::review(const Person& by, const Message& asked) {
+    if (rightOf(by) < kJudges) return;
+    const std::string language = asked.getString(Tag::kDBLocale), key = asked.getString(Tag::kDBKeyStr);
+    world_.store().together([&] {
+        for (const MessageBody* row : asked.children()) {
+            const std::int64_t id = row->getLong(Tag::kDBRowID).to64();
+            const int rating = row->getInteger(Tag::kDBRating);
+            const bool fTheirs = world_.store()
+                                     .one("SELECT count(*) FROM translations WHERE id = ? AND language = ? AND key = ?",
+                                          {id, language, key})
+                                     .number();
+            if (!fTheirs) continue;
+            if (rating == kAccepted) {
+                accept(id, by.id());
+            } else {
+                world_.store().run("UPDATE translations SET rating = ?, reviewer = ? WHERE id = ?",
+                                   {rating < 0 ? kRejected : kUndecided, by.id(), id});
+            }
+        }
+    });
+}
+
+// It takes the place of the one before.
+void WordCollection::accept(std::int64_t id, int reviewer) {
+    const Row one = world_.store().rows("SELECT language, key, author FROM translations WHERE id = ?", {id})[0];
+    world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND id <> ?",
+                       {one[0], one[1], one[2], id});
+    world_.store().run("UPDATE translations SET rating = 0 WHERE language = ? AND key = ? AND rating = 100",
+                       {one[0], one[1]});
+    world_.store().run("UPDATE translations SET rating = 100, reviewer = ? WHERE id = ?", {reviewer, id});
+}
+
+bool WordCollection::isGood(const std::string& key, const std::string& text) const {
+    const std::string english = world_.texts().text(wholeKey(key)), written = propertyOf(text);
+    return written != english && marksIn(written) == marksIn(english) &&
+           runtime::utf16Length(written) <= kLongerThanEnglish * runtime::utf16Length(english);
+}
+
+// Nobody waits for a judge for ever.
+void WordCollection::readProposals() {
+    std::map<int, bool> authors;  // and whether something of theirs was good
+    for (const Row& row : world_.store().rows("SELECT id, key, text, author FROM translations WHERE rating = 0 AND "
+                                              "reviewer = 0 AND since BETWEEN 1 AND ?",
+                                              {runtime::Clock::date() - kReading})) {
+        const bool fGood = isGood(row[1].text(), row[2].text());
+        if (fGood) {
+            world_.store().together([&] { accept(row[0].number(), collector()); });
+        } else {
+            world_.store().run("UPDATE translations SET rating = -1, reviewer = ? WHERE id = ?", {collector(), row[0]});
+        }
+        bool& fAnyGood = authors[int(row[3].number())];
+        fAnyGood = fAnyGood || fGood;
+    }
+    for (const auto& [author, fGood] : authors) {
+        const Person* person = world_.person(author);
+        if (person) world_.inhabitants().whisper(collector(), *person, line(fGood ? "accepted" : "rejected"));
+        if (fGood) honour(author);
+    }
+}
+
+// Whoever has found many good words judges those of others.
+void WordCollection::honour(int author) {
+    Account* account = world_.accounts().find(author);
+    if (!account || account->facts[kModerator].integer() >= kJudges) return;
+    const auto accepted =
+        world_.store().one("SELECT count(*) FROM translations WHERE author = ? AND rating = 100", {author}).number();
+    if (accepted < kAcceptedToJudge) return;
+    world_.accounts().change(*account, [](Account& changed) { changed.facts.set(kModerator, kJudges); });
+    const Person* person = world_.person(author);
+    if (!person) return;
+    tellOwnDetails(world_, *person);
+    world_.inhabitants().whisper(collector(), *person, line("reviewer"));
+}
+
+// --- the words come true ---
+
+HttpReply WordCollection::texts(const std::string& language) const {
+    std::string lines;
+    for (const Row& row : world_.store().rows("SELECT key, text FROM translations WHERE language = ? AND rating = 100 "
+                                              "AND key NOT LIKE '%(part%' ORDER BY key",
+                                              {language})) {
+        lines += row[0].text() + " = " + propertyOf(row[1].text()) + "\n";
+    }
+    if (lines.empty()) return {404, ""};
+    return {200, runtime::writeZip({{"strings_" + language + ".properties", lines}}), "application/zip"};
+}
+
+// A language that has words can be played in.
+HttpReply WordCollection::languageList() const {
+    std::string list = languageFile_;
+    for (const Row& row : world_.store().rows("SELECT DISTINCT language FROM translations WHERE rating = 100")) {
+        const std::string entry = "locale=\"" + row[0].text() + "\"";
+        const std::size_t at = list.find(entry);
+        if (at != list.npos) list.insert(at + entry.size(), " ui=\"true\"");
+    }
+    return {200, list, "text/xml"};
+}
+
+}  // namespace
+
+void addTranslations(World& world) {
+    const auto words = runtime::make<WordCollection>(world);
+    world.onTalk(words->collector(),
+                 [words](const Person& by, const std::string& text) { return words->talk(by, text); });
+    world.onHeartbeat([words] { words->readProposals(); });
+    world.onCommand("judge", [&world](Person& person, const std::string& language) {
+        world.accounts().change(person.account, [&](Account& account) {
+            account.facts.set(kModerator, kJudges);
+            account.facts.set(kLanguage, language);
+        });
+        tellOwnDetails(world, person);
+    });
+    world.on(MsgTag::kTagMessageGetTranslationStatus,
+             [words](Connection& by, const Message& asked) { words->tellStates(by, asked); });
+    world.on(MsgTag::kTagMessageGetTranslations,
+             [words](Connection& by, const Message& asked) { words->tellProposals(by, asked); });
+    world.on(MsgTag::kTagMessageSubmitTranslation,
+             [words](Connection& by, const Message& asked) { words->submit(*by.person(), asked); });
+    world.on(MsgTag::kTagMessageReviewTranslations,
+             [words](Connection& by, const Message& asked) { words->review(*by.person(), asked); });
+    for (const std::string folder : {"/config/", "/cdn/config/"}) {
+        world.on(folder + "languages.xml", [words](const runtime::HttpQuery&) { return words->languageList(); });
+        for (const std::string& language : words->languages()) {
+            world.on(folder + "strings_" + language + ".properties.zip",
+                     [words, language](const runtime::HttpQuery&) { return words->texts(language); });
+        }
+    }
+}
+
+}  // namespace localworld

@@ -1,0 +1,104 @@
+#include "localworld/tests/TestClock.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Codec.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+namespace {
+
+constexpr const char* kHome = "shell.menu.mycondo";
+
+struct TranslationsTest : TestClock {
+    // In the café, where Professor Umber collects words.
+    TranslationsTest() {
+        mia.signIn();
+        mia.enter("cafe");
+    }
+    void propose(const std::string& text, int rating = 0, const std::string& key = kHome) {
+        auto message = Message::makeMessage(MsgTag::kTagMessageSubmitTranslation);
+        message->addString(Tag::kDBKeyStr, key);
+        message->addString(Tag::kDBLocale, "de");
+        message->addString(Tag::kDBLocalized, text);
+        message->addInteger(Tag::kDBRating, rating);
+        mia.say(mia.info, *message);
+    }
+    // -2 when there is none.
+    int ratingOf(const std::string& key = kHome) {
+        auto message = Message::makeMessage(MsgTag::kTagMessageGetTranslationStatus);
+        message->addString(Tag::kDBLocale, "de");
+        message->createChild(Tag::kDBLocalStrings).addString(Tag::kDBKeyStr, key);
+        const auto reply = mia.ask(*message);
+        return reply->getNumberChildren() ? reply->getChild(0)->getInteger(Tag::kDBRating) : -2;
+    }
+    std::string file(const std::string& name) {
+        runtime::HttpQuery query;
+        query.url = "http://127.0.0.1:8090/cdn/config/" + name + "?v=1";
+        const runtime::HttpReply reply = world->answer(query);
+        if (!name.ends_with(".zip") || reply.status != 200) return reply.status == 200 ? reply.body : "";
+        return runtime::readZip(reply.body, 1 << 20)->at(0).bytes;
+    }
+    // Until her words have been read. Whoever is silent too long is gone.
+    void waitForJudge() {
+        for (int i = 0; i < 4; ++i) {
+            runtime::Loop::get().step(30000);
+            ratingOf();
+        }
+    }
+
+    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    Visitor mia{world};
+};
+
+TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
+    propose("Mein Zuhause");
+    EXPECT_EQ(ratingOf(), -2);  // she collects no words yet
+    mia.chat("May I translate?");
+    mia.chat("German");
+    const auto* details = mia.last(MsgTag::kTagMessageMyDetails)->getChild(0);
+    EXPECT_EQ(details->getInteger(Tag::kDBModerator), 10);
+    EXPECT_EQ(details->getString(Tag::kDBTranslationLocale), "de");
+
+    EXPECT_EQ(file("strings_de.properties.zip"), "");
+    propose("Mein Haus");
+    propose("Mein Zuhause\n\\u0105", 100);  // only reviewers give ratings
+    propose("Mein Fenster", 0, "no.such.key");
+    EXPECT_EQ(ratingOf(), 0);
+    waitForJudge();
+    EXPECT_EQ(ratingOf(), 100);
+    EXPECT_EQ(file("strings_de.properties.zip"), std::string(kHome) + " = Mein Zuhause\\n\\u0105\n");
+    EXPECT_NE(file("languages.xml").find("locale=\"de\" ui=\"true\""), std::string::npos);
+
+    // The next one takes its place when it is good.
+    propose("My home");
+    waitForJudge();
+    EXPECT_EQ(ratingOf(), 100);
+    EXPECT_NE(file("strings_de.properties.zip").find("Mein Zuhause"), std::string::npos);
+}
+
+TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
+    auto& account = world->person(mia.id)->account;
+    account.facts.set("moderator", 15);
+    auto question = Message::makeMessage(MsgTag::kTagMessageGetTranslations);
+    question->addString(Tag::kDBKeyStr, "shell.menu.games");
+    question->addString(Tag::kDBLocale, "de");
+    const auto proposals = mia.ask(*question);
+    ASSERT_EQ(proposals->getNumberChildren(), 2);
+    EXPECT_EQ(proposals->getChild(0)->getString(Tag::kDBLocalized), "Spiele");
+
+    auto review = Message::makeMessage(MsgTag::kTagMessageReviewTranslations);
+    review->addString(Tag::kDBKeyStr, "shell.menu.games");
+    review->addString(Tag::kDBLocale, "de");
+    auto& row = review->createChild(Tag::kDBLocalStrings);
+    row.addLong(Tag::kDBRowID, proposals->getChild(1)->getLong(Tag::kDBRowID));
+    row.addInteger(Tag::kDBRating, 100);
+    account.facts.set("moderator", 10);
+    mia.say(mia.info, *review);
+    EXPECT_EQ(ratingOf("shell.menu.games"), 0);
+    account.facts.set("moderator", 15);
+    mia.say(mia.info, *review);
+    EXPECT_EQ(mia.ask(*question)->getChild(0)->getString(Tag::kDBLocalized), "Spielen");
+    EXPECT_EQ(file("strings_de.properties.zip"), "shell.menu.games = Spielen\n");
+}
+
+}  // namespace
+}  // namespace localworld
