@@ -14,7 +14,7 @@ using runtime::Clock;
 
 enum Status { kRuns = 1, kStarted = 2, kEnded = 3 };
 constexpr int kIDs = 2;
-constexpr std::size_t kLongestText = 4000;
+constexpr std::size_t kLongestEvent = 4000;
 constexpr const char* kStop = "stop";
 
 struct TimedEvent {
@@ -34,7 +34,7 @@ public:
         const int id = asked.getInteger(Tag::kTagID), duration = asked.getInteger(Tag::kTagDuration);
         const MessageBody* details = asked.getChildByTag(Tag::kTagDetails);
         const std::string text = details ? details->getString(Tag::kTagDescription) : "";
-        if (!person.room() || id < 1 || id > kIDs || duration <= 0 || text.size() > kLongestText) return;
+        if (!person.room() || id < 1 || id > kIDs || duration <= 0 || text.size() > kLongestEvent) return;
         const Room* room = person.room();
         const runtime::Listener ended(this, [this, room, id] { end(*room, id); });
         TimedEvent& event = events_[room][id];
