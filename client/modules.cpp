@@ -16,6 +16,8 @@
 #include "client/payment/PropsData.h"
 #include "client/payment/QuickBuy.h"
 #include "client/payment/center/PaymentCenter.h"
+#include "client/payment/store/TestStore.h"
+#include "client/payment/wizard/PaymentChoice2.h"
 #include "client/poker/PokerGameMenu.h"
 #include "client/poker/PokerGameOld.h"
 #include "client/prizes/PrizeDispenser.h"
@@ -58,6 +60,7 @@ namespace zantalia {
 void registerModules() {
     Props::AppStore::setLookup(&PropsData::lookup);
     OfferWallLauncher::setImpl(std::make_unique<MobileOfferWallLauncherImpl>());
+    Props::AppStore::setTestStore(&TestStore::provide);
     Components::register_<ShellPreloader>("shell");
     Components::register_<WorldClient>("worldclient");
     Components::register_<ChatModule>("chatmodule");
@@ -106,6 +109,7 @@ void registerModules() {
     Components::register_<PokerGameMenu>("pokermenu");
     Components::register_<PokerGameMenu>("pokerdialog");
     Components::register_<PaymentCenter>("paymentcenter");
+    Components::register_<PaymentChoice2>("paymentchoice2");
     Components::register_<QuickBuy>("quickbuy");
 }
 

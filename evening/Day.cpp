@@ -77,6 +77,8 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     zantalia::LaunchOptions options;
     options.server = "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/";
     options.fMouse = !settings.fTouch;
+    options.device = settings.device;
+    options.parameters = settings.parameters;
     if (!settings.open.empty()) options.parameters.emplace_back("open", settings.open);
     if (!settings.edition.empty()) options.parameters.emplace_back("env", settings.edition);
     if (settings.fDeveloper) options.parameters.emplace_back("future", "true");

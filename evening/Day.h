@@ -32,6 +32,8 @@ public:
         std::string folder;       // of the client's files and the world's memory
         std::string open;         // a screen to begin with
         std::string edition;      // a partner's
+        std::string device;       // that the program presents itself as
+        std::vector<std::pair<std::string, std::string>> parameters;
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();

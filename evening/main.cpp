@@ -16,7 +16,7 @@ constexpr const char* kHelp =
     R"(Plays evenings in Zantalia, without a window: client and local world in one process, on the test clock.
 
     evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--data=FOLDER] [--open=LINK]
-            [--env=EDITION] SCRIPT...
+            [--env=EDITION] [--device=android] [--set=NAME=VALUE] SCRIPT...
     evening --unplug[=SECONDS] SCRIPT
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
@@ -114,6 +114,11 @@ Evenings evenings(int argc, char** argv) {
             settings.open = argument.substr(7);
         } else if (argument.starts_with("--env=")) {
             settings.edition = argument.substr(6);
+        } else if (argument.starts_with("--device=")) {
+            settings.device = argument.substr(9);
+        } else if (argument.starts_with("--set=") && argument.find('=', 6) != std::string::npos) {
+            const std::size_t equals = argument.find('=', 6);
+            settings.parameters.emplace_back(argument.substr(6, equals - 6), argument.substr(equals + 1));
         } else if (argument.starts_with("--data=")) {
             settings.folder = argument.substr(7);
         } else if (argument.starts_with("-")) {

@@ -26,6 +26,7 @@ namespace {
 
 struct PropsState {
     std::function<Json(const std::string&)> lookup;
+    void (*provideTestStore)() = nullptr;
     std::optional<int> playersForTotemParty;
     bool fEqualTreatOdds = false;
     bool fHasNetwork = false;
@@ -173,6 +174,12 @@ bool Props::ComponentLoading::fCacheFurnitureXML() {
 
 void Props::AppStore::setLookup(std::function<Json(const std::string&)> lookup) {
     propsState().lookup = std::move(lookup);
+}
+void Props::AppStore::setTestStore(void (*provide)()) {
+    propsState().provideTestStore = provide;
+}
+void Props::AppStore::openTestStore() {
+    if (propsState().provideTestStore) propsState().provideTestStore();
 }
 Json Props::AppStore::rgGemProducts() {
     return storeData("gemProducts");

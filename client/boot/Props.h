@@ -66,6 +66,9 @@ public:
     public:
         // The store's data by key; throws for an unknown one.
         static void setLookup(std::function<runtime::Json(const std::string& key)> lookup);
+        // A store for tests, where a device asks a server that has one.
+        static void setTestStore(void (*provide)());
+        static void openTestStore();
         static runtime::Json rgGemProducts();
         static runtime::Json stReviewStringKeys();
         static std::string stPublicKey();

@@ -7,6 +7,7 @@
 #include "client/payment/DialogPayment.h"
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/Prod.h"
+#include "client/protocol/WebserverRequest.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
@@ -56,6 +57,19 @@ void showCheckoutError(const std::string& stError) {
 
 void showCheckoutSuccess() {
     make<DialogMessageBox>(LS("purchase_center.quickbuy.success.title"), LS("purchase_center.quickbuy.success.text"))
+        ->showModal();
+}
+
+void askForHigherLimit(const Ref<Prod>& prod) {
+    const auto ask = [id = prod->idprod] {
+        WebserverRequest::kPaymentRequestLimitIncrease.send({{"productID", std::to_string(id)}});
+        make<DialogMessageBox>(LS("paymentchoice.checkout.transaction_limits.confirmation.title"),
+                               LS("paymentchoice.checkout.transaction_limits.confirmation.message"))
+            ->showModal();
+    };
+    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"),
+                           LS("paymentchoice.checkout.transaction_limits.message"),
+                           DialogBase2::Dlbs{DialogBase2::createDlbYes({prod, ask}), DialogBase2::createDlbNo()}, 500)
         ->showModal();
 }
 

@@ -17,6 +17,8 @@ public:
 // What went wrong, in the server's words.
 void showCheckoutError(const std::string& stError);
 void showCheckoutSuccess();
+// It costs more than the player may spend.
+void askForHigherLimit(const Ref<Prod>& prod);
 
 // Is it really a present?
 class DialogConfirmGift : public DialogMessageBox {

@@ -61,7 +61,7 @@ void HelperProductCheckout::onOrder(const ParamsInitiatePaymentResponse& order) 
         return complete(order);
     }
     ProcessingNotice::close();
-    if (order.kresult == ParamsInitiatePaymentResponse::KresultOverLimit) return askForHigherLimit();
+    if (order.kresult == ParamsInitiatePaymentResponse::KresultOverLimit) return askForHigherLimit(purchase_.prod);
     if (order.stError.empty()) return;
     GoogleTrack::track("PaymentDialogCheckout_Error");
     showCheckoutError(order.stError);
@@ -75,19 +75,6 @@ void HelperProductCheckout::trackSuccess() const {
     if (method != prod.rgkpayid.end()) event += prod.rgstPayidLabel[std::size_t(method - prod.rgkpayid.begin())];
     std::replace(event.begin(), event.end(), ' ', '_');
     GoogleTrack::track(event);
-}
-
-void HelperProductCheckout::askForHigherLimit() {
-    const auto ask = [id = purchase_.prod->idprod] {
-        WebserverRequest::kPaymentRequestLimitIncrease.send({{"productID", std::to_string(id)}});
-        make<DialogMessageBox>(LS("paymentchoice.checkout.transaction_limits.confirmation.title"),
-                               LS("paymentchoice.checkout.transaction_limits.confirmation.message"))
-            ->showModal();
-    };
-    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"),
-                           LS("paymentchoice.checkout.transaction_limits.message"),
-                           DialogBase2::Dlbs{DialogBase2::createDlbYes({this, ask}), DialogBase2::createDlbNo()}, 500)
-        ->showModal();
 }
 
 // --- seeing an order through ---

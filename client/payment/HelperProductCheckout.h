@@ -34,7 +34,6 @@ private:
     void payWithStoredCard(int orderid);
     void onStoredCard(const std::string& reply);
     void payWithGiftCard(int orderid);
-    void askForHigherLimit();
     void trackSuccess() const;
 
     runtime::Weak<runtime::Container> spriteCaller_;

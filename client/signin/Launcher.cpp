@@ -8,6 +8,7 @@
 #include "client/boot/Machineid.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
+#include "client/boot/Props.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/FileLog.h"
@@ -24,6 +25,12 @@
 namespace zantalia {
 
 using namespace runtime;
+
+static bool isThisMachine(const std::string& address) {
+    std::string host = address.substr(std::min(address.size(), address.find("//") + 2));
+    host.resize(std::min(host.size(), host.find_first_of(":/")));
+    return host == "127.0.0.1" || host == "localhost";
+}
 
 // In the display's pixels: 7 millimetres.
 static double fingerSize() {
@@ -88,6 +95,10 @@ bool Launcher::onMobileReply(const std::string& text) {
     if (!reply) return false;
     reply_ = *reply;
     Plat::current().setProperties(reply_.properties);
+    // No other server ever gets this store.
+    if (reply_.properties["test-store"] == "true" && !options_.device.empty() && isThisMachine(reply_.url)) {
+        Props::AppStore::openTestStore();
+    }
     auto textOr = [](const std::string& own, const char* key) { return own.empty() ? FString(LS(key)) : FString(own); };
     if (reply_.action == "stop") {
         prompt(textOr(reply_.title, "boot.stop.title"), textOr(reply_.text, "boot.error.connection"), LS("boot.retry"),
@@ -131,8 +142,7 @@ bool Launcher::onParameters(const std::string& text) {
     for (const auto& [name, value] : mobile.attributes()) parameters->set(name, value);
     for (const auto& [name, value] : options_.parameters) parameters->set(name, value);
 
-    bool fOpen = mobile["main"].starts_with("http://") && mobile["main"].find("//127.0.0.1") == std::string::npos &&
-                 mobile["main"].find("//localhost") == std::string::npos;
+    const bool fOpen = mobile["main"].starts_with("http://") && !isThisMachine(mobile["main"]);
     if (fOpen) Output::warn("Passwords travel in the open: the servers offer only http");
     superShell_ = make<SuperShellMobile>(stage_);
     splash_->removeFromParent();

@@ -4,6 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
+#include "client/boot/Props.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/boot/Version.h"
 #include "client/core/localization/GlobalStringResources.h"
@@ -125,7 +126,8 @@ void SuperShellMobile::onBackground() {
 // Asked for where the device's store takes the money.
 void SuperShellMobile::onShowIAP() {
     Shell* shell = ShellSingleton::shell();
-    if (ShellDialogs::Maker buyGems = ShellDialogs::find("buygems"); shell && buyGems) buyGems(*shell, 0);
+    const char* dialog = Props::Payment::universalPaymentCenter() ? "buygems" : "storegems";
+    if (ShellDialogs::Maker buyGems = ShellDialogs::find(dialog); shell && buyGems) buyGems(*shell, 0);
 }
 
 void SuperShellMobile::onSoftKeyboard() {

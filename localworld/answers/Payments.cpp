@@ -10,6 +10,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"
 
@@ -24,6 +25,12 @@ using runtime::Xml;
 using zantalia::Kpayid;
 
 constexpr int kRefused = 2, kPaid = 1, kOverLimit = 4;
+
+// Ways to pay through a device's store.
+bool isStore(int way) {
+    constexpr int kStores[] = {43, 46, 47, 55};
+    return std::ranges::count(kStores, way) > 0;
+}
 
 std::string formValue(const HttpQuery& query, std::string_view name) {
     for (const auto& [key, value] : query.variables()) {
@@ -72,6 +79,8 @@ public:
         world.store().run(
             "CREATE TABLE IF NOT EXISTS orders (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, product INTEGER, "
             "way INTEGER, recipient INTEGER, cents INTEGER, state INTEGER, at INTEGER)");
+        world.store().run(
+            "CREATE TABLE IF NOT EXISTS receipts (receipt TEXT PRIMARY KEY, orderid INTEGER, player INTEGER)");
     }
 
     HttpReply products(const HttpQuery& query) const;
@@ -82,6 +91,8 @@ public:
     HttpReply payByCard(const HttpQuery& query);
     HttpReply payByGiftCard(const HttpQuery& query);
     HttpReply storedCard(const HttpQuery& query);
+    HttpReply testStore(const HttpQuery& query);
+    HttpReply payInStore(const HttpQuery& query);
 
 private:
     struct Order {
@@ -232,7 +243,7 @@ HttpReply Cashier::open(const HttpQuery& query) {
     const Account* player = world_.visitor(query);
     const Json& wanted = product(formNumber(query, "productID"));
     const int way = formNumber(query, "paymentMethodID"), recipient = formNumber(query, "recipientUserID");
-    const bool fWay = way == Kpayid::TestServiceInline || way == Kpayid::CreditCards ||
+    const bool fWay = way == Kpayid::TestServiceInline || way == Kpayid::CreditCards || isStore(way) ||
                       (way == Kpayid::GiftCard && takesGiftCard(wanted));
     int status = player && !wanted.isNull() && fWay && (!recipient || world_.account(recipient)) ? kPaid : kRefused;
     const std::int64_t cents = wanted["cents"].integer();
@@ -267,8 +278,8 @@ std::optional<Cashier::Order> Cashier::openOrder(const HttpQuery& query) const {
 
 // What was bought comes with the payment, or neither does, and never twice.
 int Cashier::pay(const Order& order) {
-    if (order.way != Kpayid::GiftCard && !affords(*world_.accounts().find(order.player), order.cents))
-        return kOverLimit;
+    const bool fTaken = order.way == Kpayid::GiftCard || isStore(order.way);
+    if (!fTaken && !affords(*world_.accounts().find(order.player), order.cents)) return kOverLimit;
     int status = kRefused;
     world_.store().together([&] {
         world_.store().run("UPDATE orders SET state = 1, at = ? WHERE id = ? AND state = 0", {Clock::date(), order.id});
@@ -352,6 +363,57 @@ HttpReply Cashier::payByGiftCard(const HttpQuery& query) {
     return outcome(status);
 }
 
+// --- the store for tests ---
+
+// Takes the money of an order, and keeps the receipt until the program has finished with it.
+HttpReply Cashier::testStore(const HttpQuery& query) {
+    Json reply = Json::object();
+    const Account* player = world_.visitor(query);
+    const std::string operation = formValue(query, "operation");
+    const auto receiptOf = [](const std::string& receipt, std::int64_t order) {
+        return Json::object({{"order", order}, {"receipt", receipt}, {"token", receipt}, {"signature", "test"}});
+    };
+    if (!player) {
+        reply.set("error", world_.texts().text("playmoney.refused"));
+    } else if (operation == "open") {
+        Json open = Json::list();
+        for (const auto& row :
+             world_.store().rows("SELECT receipt, orderid FROM receipts WHERE player = ?", {player->id})) {
+            open.append(receiptOf(row[0].text(), row[1].number()));
+        }
+        reply.set("open", open);
+    } else if (operation == "buy") {
+        const std::optional<Order> order = openOrder(query);
+        const bool fGood = order && isStore(order->way);
+        if (!fGood || !affords(*player, order->cents)) {
+            const char* refusal = fGood ? "playmoney.refused.limit" : "playmoney.refused";
+            reply.set("error", world_.texts().text(refusal));
+        } else {
+            const std::string receipt = runtime::hex(runtime::randomBytes(16));
+            world_.store().run("INSERT INTO receipts (receipt, orderid, player) VALUES (?, ?, ?)",
+                               {receipt, order->id, player->id});
+            reply = receiptOf(receipt, order->id);
+        }
+    } else if (operation == "finish") {
+        world_.store().run("DELETE FROM receipts WHERE receipt = ? AND player = ?",
+                           {formValue(query, "receipt"), player->id});
+    }
+    return {200, reply.write(), "application/json"};
+}
+
+// A receipt counts once. Who hands it in again, because no answer came, hears that all is well.
+HttpReply Cashier::payInStore(const HttpQuery& query) {
+    const Account* player = world_.visitor(query);
+    const std::string receipt = formValue(query, "receipt");
+    const std::string plain = runtime::base64Decode(receipt).value_or(""), token = formValue(query, "purchaseToken");
+    const auto known = world_.store().rows(
+        "SELECT 1 FROM receipts WHERE receipt IN (?, ?, ?) AND orderid = ? AND player = ?",
+        {receipt, plain, token, formNumber(query, "orderID"), player ? player->id : 0});
+    if (known.empty()) return outcome(kRefused);
+    const std::optional<Order> order = openOrder(query);
+    return outcome(order ? pay(*order) : kPaid);
+}
+
 // --- the card that a player keeps ---
 
 HttpReply Cashier::storedCard(const HttpQuery& query) {
@@ -394,7 +456,12 @@ void addPayments(World& world) {
                                                   {"/members/requestLimitIncrease", &Cashier::raiseLimit},
                                                   {"/members/finance/completeCreditCardPayment", &Cashier::payByCard},
                                                   {"/members/completeBlackhawkPayment", &Cashier::payByGiftCard},
-                                                  {"/members/finance/quickBuy", &Cashier::storedCard}};
+                                                  {"/members/finance/quickBuy", &Cashier::storedCard},
+                                                  {"/members/testStore", &Cashier::testStore},
+                                                  {"/completeITunesPayment", &Cashier::payInStore},
+                                                  {"/completeAmazonInAppPurchase", &Cashier::payInStore},
+                                                  {"/completeGooglePlayPayment", &Cashier::payInStore},
+                                                  {"/completePlayPhonePayment", &Cashier::payInStore}};
     const std::pair<const char*, PlainPage> plainPages[] = {
         {"/members/getProductsAndPaymentMethods", &Cashier::products},
         {"/members/getEligibleGemCampaigns", &Cashier::campaigns},

@@ -37,7 +37,7 @@ HttpReply xmlReply(const Xml& xml) {
 HttpReply whereTheWorldIs(const World& world) {
     Json reply =
         Json::object({{"url", addressOf(world)}, {"action", ""}, {"title", ""}, {"text", ""}, {"messageID", ""}});
-    reply.set("properties", Json::object({{"allow-filters", "true"}}));
+    reply.set("properties", Json::object({{"allow-filters", "true"}, {"test-store", "true"}}));
     return {200, reply.write(), kJson};
 }
 

@@ -8,6 +8,7 @@
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/center/PaymentCenterContext.h"
 #include "client/payment/center/ProductTabEnum.h"
+#include "client/payment/store/StoreRoad.h"
 #include "client/protocol/JspPosts.h"
 #include "client/ui/SpriteStage2d.h"
 
@@ -154,6 +155,7 @@ void PaymentModel::clearQuickBuyInfo() {
 // --- the device's store ---
 
 void PaymentModel::listenToStore() {
+    StoreRoad::open();
     if (storeCustomer() == &context_) return;
     if (storeCustomer()) storeCustomer()->payments->dispose();
     storeCustomer() = Ref<PaymentCenterContext>(&context_);

@@ -1,0 +1,26 @@
+#include "client/payment/phone/MessageHandlerCountry.h"
+
+#include "client/protocol/ClientSocket.h"
+
+namespace zantalia {
+
+MessageHandlerCountry::MessageHandlerCountry(const Function& onCountry) : onCountry_(onCountry) {
+    m_type = ClientSocket::kTypeInfo;
+    setSocket(ClientSocket::cloneInfoSocket(*this));
+}
+
+void MessageHandlerCountry::close() {
+    if (getSocket()) getSocket()->quit();
+}
+
+bool MessageHandlerCountry::getPlayerCountry() {
+    return sendMessage(*createMessage(MsgTag::kTagMessageCountryLookup));
+}
+
+bool MessageHandlerCountry::receivedMessage(Message& message) {
+    if (message.getType() != MsgTag::kTagMessageCountryLookup) return false;
+    onCountry_(message.getBody().getString(Tag::kDBCountry));
+    return true;
+}
+
+}  // namespace zantalia

@@ -1,0 +1,289 @@
+#include "client/payment/phone/MobilePayment.h"
+
+#include <cmath>
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/NativeProperties.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/core/helpers/Utf.h"
+#include "client/payment/PaymentHelper.h"
+#include "client/payment/phone/Boku.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static Ref<DisplayObject> openMobilePayment(Shell&, int) {
+    make<MobilePayment>()->showModal();
+    return nullptr;
+}
+static const ShellDialogs::Entry kMobilePayment("mobilePayment", &openMobilePayment);
+
+static TextFormat phoneFormat(double size, std::uint32_t color) {
+    return TextHelper::setFormat(size, *Styles::textformatDialogHeading.font, color);
+}
+
+MobilePayment::MobilePayment() : DialogBase2(650, 540, {}, {}, {.fCloseX = true}) {
+    constexpr double kGemScale = 0.54, kGap = 8;
+    layout();
+    auto gem = addChild(ArtLibrary::create("Gem"));
+    gem->setScale(kGemScale);
+    auto heading = addChild(TextHelper::buildDialogText(
+        LS("shell.mobile.purchase"), phoneFormat(20, Styles::textformatDialogText.color.value_or(Colors::Ink))));
+    gem->setPosition(xLeft() + 14, yTop() + 6);
+    heading->setPosition(gem->x() + gem->width() + kGap, gem->y() + (gem->height() - heading->height()) / 2);
+    showSearching(true);
+    handler_ = make<MessageHandlerCountry>(
+        MessageHandlerCountry::Function(this, &MobilePayment::queryMobileServlet));
+    handler_->getPlayerCountry();
+}
+
+void MobilePayment::close() {
+    const Ref<MobilePayment> keep(this);
+    request_ = nullptr;
+    if (handler_) std::exchange(handler_, nullptr)->close();
+    Interface::call("kvMobileUnload");
+    DialogBase2::close();
+}
+
+void MobilePayment::showSearching(bool fShow) {
+    constexpr int kWidth = 260, kHeight = 100;
+    if (searching_) searching_->removeFromParent();
+    searching_ = nullptr;
+    if (!fShow) return;
+    searching_ = addChild(make<Sprite>());
+    DrawUtils::fillRoundRect(searching_->graphics(), 0, 0, kWidth, kHeight, Colors::PlumLight, 14);
+    const auto sign = searching_->addChild(ArtLibrary::create("Spin_Effect"));
+    sign->setPosition((kWidth - sign->width()) / 2, 14);
+    auto text = searching_->addChild(TextHelper::buildDialogText(LS("shell.mobile.searching"), phoneFormat(14, Colors::Cream)));
+    text->setPosition((kWidth - text->width()) / 2, 64);
+    searching_->setPosition(xCenter() - kWidth / 2, yCenter() - kHeight / 2);
+}
+
+void MobilePayment::clearPanel() {
+    if (panel_) panel_->removeFromParent();
+    panel_ = nullptr;
+}
+
+void MobilePayment::showGenericError() {
+    make<DialogMessageBox>(LS("register.dialog.error"), LS("shell.mobile.moberror"))->showModal();
+}
+
+// --- asking ---
+
+void MobilePayment::fetch(const std::string& address, const OnXml& onReply) {
+    request_ = make<HttpRequest>(address);
+    const auto failed = [this] {
+        showSearching(false);
+        showGenericError();
+    };
+    request_->addEventListener("complete", {this, [failed, onReply](Event& event) {
+                                                const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
+                                                reply ? onReply(reply) : failed();
+                                            }});
+    for (const char* failure : {"ioError", "securityError"}) request_->addEventListener(failure, {this, failed});
+    request_->start();
+}
+
+void MobilePayment::openOrder(FormVariables variables, const OnXml& onOrder) {
+    showSearching(true);
+    variables.emplace_back("env", Kenv::current().toString());
+    variables.emplace_back("userID", std::to_string(Interface::userID()));
+    const auto failed = [this](Event&) {
+        showSearching(false);
+        showGenericError();
+    };
+    const auto ordered = [this, onOrder](Event& event) {
+        showSearching(false);
+        const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
+        reply.child("statusCode").text() == "1" ? onOrder(reply) : showGenericError();
+    };
+    WebserverRequest::kPaymentInitiate.send(std::move(variables), {this, ordered}, {this, failed}, {this, failed});
+}
+
+void MobilePayment::queryMobileServlet(const std::string& country) {
+    const std::string from = country.empty() ? "US" : country;
+    const auto failed = [this](Event&) {
+        showSearching(false);
+        showGenericError();
+    };
+    const auto arrived = [this, from](Event& event) {
+        const Xml providers = Xml::parse(event.targetAs<HttpRequest>()->text());
+        showSearching(false);
+        if (!providers) return showGenericError();
+        onProviders(providers);
+        picker_->selectNewLocaleAndLanguage(from, "EN");
+    };
+    WebserverRequest::kPreferredMobileProvider.send({}, {this, arrived}, {this, failed}, {this, failed});
+}
+
+void MobilePayment::onProviders(const Xml& providers) {
+    constexpr double kTop = 56;
+    if (picker_) picker_->removeFromParent();
+    picker_ = addChild(make<SpriteCountryPicker>(providers));
+    picker_->setPosition(xLeft() + 14, yTop() + kTop);
+    picker_->addEventListener(SpriteCountryPicker::UPDATE, {this, &MobilePayment::onPicked});
+}
+
+void MobilePayment::onPicked() {
+    picker_->clearProviderUI();
+    clearPanel();
+    const PhoneProvider provider = picker_->selectedPreference();
+    if (provider == provider_ && picker_->selectedLocale() == country_) return;
+    provider_ = provider;
+    country_ = picker_->selectedLocale();
+    if (provider == PhoneProvider::Boku) return askBoku();
+    if (provider == PhoneProvider::TxtNation && Kworld::current().fZantalia()) return orderText();
+    make<DialogMessageBox>(LS("register.dialog.error"),
+                           "There is no provider for your country yet in this game.  Please check back soon.")
+        ->showModal();
+}
+
+// --- the hosted provider ---
+
+static std::int64_t secondsNow() {
+    return (Clock::date() + 500) / 1000;
+}
+
+void MobilePayment::askBoku() {
+    showSearching(true);
+    fetch(BokuRequest::prices(country_, secondsNow()), [this](const Xml& reply) {
+        if (reply.child("result-code").text() != "0") {
+            showSearching(false);
+            return showGenericError();
+        }
+        if (!BokuData::parse(reply, NativeProperties::kBokuServiceId)) showGenericError();
+        orderFromBoku();
+    });
+}
+
+void MobilePayment::orderFromBoku() {
+    openOrder({{"productID", "13"},
+               {"paymentMethodID", "31"},
+               {"gems", "168"},
+               {"months", "0"},
+               {"sub-merchant-name", Kworld::current().fDazmora() ? "qvgems" : "ztgems"}},
+              [this](const Xml& order) { prepareBoku(order.child("orderID").text()); });
+}
+
+// Without a page around the game, the provider's own page opens beside it.
+void MobilePayment::prepareBoku(const std::string& order) {
+    fetch(BokuRequest::prepare(country_, secondsNow(), Interface::userID(), order), [](const Xml& reply) {
+        if (reply.child("result-code").text() != "0") return showGenericError();
+        const std::string page = reply.child("buy-url").text();
+        if (!Interface::call("kvMobileLoad", page)) {
+            URLHelper::openOverlay(page, LS("paymentchoice.popup_processing.browser").toString());
+        }
+    });
+}
+
+// --- the provider by text message ---
+
+void MobilePayment::orderText() {
+    openOrder({{"productID", "4"}, {"paymentMethodID", "21"}}, [this](const Xml& order) { onTextOrder(order); });
+}
+
+// The first value of the address is the country, the third the language.
+void MobilePayment::onTextOrder(const Xml& order) {
+    constexpr std::size_t kParameters = 6;
+    const std::string address = order.child("redirectURL").text();
+    const std::size_t query = address.find('?');
+    std::vector<std::string> parts =
+        query == std::string::npos ? std::vector<std::string>() : HelperString::split(address.substr(query + 1), '&');
+    if (parts.size() < 3) return showGenericError();
+    parts.resize(std::min(parts.size(), kParameters));
+    const auto write = [&parts](std::size_t at, const std::string& value) {
+        parts[at] = parts[at].substr(0, parts[at].find('=')) + "=" + URLHelper::encode(upperCase(value));
+    };
+    write(0, country_);
+    write(2, picker_->selectedLanguage());
+    addressText_ = address.substr(0, query + 1) + HelperString::join(parts, "&");
+    orderText_ = order.child("orderID").text();
+    showSearching(true);
+    fetch(addressText_, [this](const Xml& reply) {
+        showSearching(false);
+        reply.child("status").text() == "error" ? showGenericError() : showInstructions(reply);
+    });
+}
+
+// Rounded up to the next cent; binary fractions add none.
+static int centsOf(const std::string& dollars) {
+    return int(std::ceil(std::round(HelperString::toNumber(dollars).value_or(0) * 1e8) / 1e6));
+}
+
+void MobilePayment::showInstructions(const Xml& reply) {
+    constexpr double kTop = 116, kBar = 60, kGap = 10, kLargeGap = 26, kMargin = 14;
+    const Xml flow = reply.child("flow"), data = reply.child("data");
+    billedCents_ = centsOf(data.child("cost_in_request_currency").text());
+    clearPanel();
+    panel_ = addChild(make<Sprite>());
+    panel_->setPosition(xLeft() + kMargin, yTop() + kTop);
+    const double width = dxWidthInner() - 2 * kMargin;
+    double y = 0;
+    for (const char* step : {"1", "2", "3"}) {
+        DrawUtils::fillRoundRect(panel_->graphics(), 0, y, width, kBar, Colors::White, 10);
+        auto text = panel_->addChild(TextHelper::buildWrappedText(
+            phoneFormat(15, Colors::Ink), std::string(step) + ". " + flow.child(std::string("step_") + step).text(),
+            step[0] == '3' ? width - 180 : width - 2 * kMargin));
+        text->setPosition(kMargin, y + (kBar - text->height()) / 2);
+        y += kBar + kGap;
+    }
+    password_ = panel_->addChild(buildTextEntry(120, 24));
+    password_->setPosition(width - 120 - kMargin, y - kGap - kBar + (kBar - 24) / 2);
+    password_->setName("phone.password");
+    const auto terms = [title = flow.child("info_terms_title").text()] {
+        make<DialogMessageBox>(title, LS("shell.mobile.terms"), std::nullopt, 420)->showModal();
+    };
+    auto button = panel_->addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("shell.mobile.txtterms"),
+                                                          Btncontrol::Function(this, terms)));
+    button->setPosition(width - button->width(), y);
+    y += button->height() + kLargeGap - kGap;
+    DrawUtils::fillRoundRect(panel_->graphics(), 0, y, width, kBar, Colors::Ink, 10);
+    auto price = panel_->addChild(TextHelper::buildDialogText(
+        LS("shell.mobile.pricing", data.child("pricing").text(), 100), phoneFormat(18, Colors::Cream)));
+    price->setPosition(kMargin, y + (kBar - price->height()) / 2);
+    checkout_ = panel_->addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("shell.mobile.checkout"),
+                                                        Btncontrol::Function(this, [this] { sendPassword(); }), 140));
+    checkout_->setPosition(width - checkout_->width() - kMargin, y + (kBar - checkout_->height()) / 2);
+    picker_->buildProviderUI();
+}
+
+void MobilePayment::sendPassword() {
+    fetch(addressText_ + "&password=" + URLHelper::encode(password_->text()),
+          [this](const Xml& reply) { onTextPaid(reply); });
+}
+
+void MobilePayment::onTextPaid(const Xml& reply) {
+    if (reply.child("status").child("code").text() != "4") return showGenericError();
+    // The phone company has it on the bill: whoever asks again pays twice.
+    checkout_->setVisible(false);
+    const auto failed = [this] {
+        make<DialogMessageBox>(LS("register.dialog.error"),
+                               PaymentHelper::textNotFulfilled(std::atoi(orderText_.c_str())), std::nullopt, 400)
+            ->showModal();
+    };
+    const auto completed = [this, failed](Event& event) {
+        if (Xml::parse(event.targetAs<HttpRequest>()->text()).child("status").text() != "1") return failed();
+        PaymentHelper::updateGems();
+        make<DialogMessageBox>(LS("shell.mobile.success"), LS("shell.mobile.txtsuccess"))->showModal();
+        close();
+    };
+    const WebserverRequest::Function lost(this, [failed](Event&) { failed(); });
+    WebserverRequest::kPaymentTxtNation.send({{"orderID", orderText_},
+                                              {"transactionID", reply.child("data").child("trans_id").text()},
+                                              {"billedCents", std::to_string(billedCents_)}},
+                                             {this, completed}, lost, lost);
+}
+
+}  // namespace zantalia

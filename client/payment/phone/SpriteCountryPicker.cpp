@@ -1,0 +1,145 @@
+#include "client/payment/phone/SpriteCountryPicker.h"
+
+#include "client/assets/SADLoader.h"
+#include "client/boot/Interface.h"
+#include "client/core/helpers/Utf.h"
+#include "client/core/localization/CountryData.h"
+#include "client/ui/ScrollableTabPane.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+SpriteCountryPicker::SpriteCountryPicker(const Xml& providers) {
+    readProviders(providers);
+}
+
+void SpriteCountryPicker::readProviders(const Xml& node) {
+    for (const Xml& child : node.children()) {
+        readProviders(child);
+        if (child.name() != "row") continue;
+        countries_.push_back({.code = lowerCase(child.child("country").text()),
+                              .fBoku = child.child("boku_available").text() == "true",
+                              .preference = child.child("preference").text() == "2" ? PhoneProvider::TxtNation
+                                                                                    : PhoneProvider::Boku});
+    }
+}
+
+void SpriteCountryPicker::selectNewLocaleAndLanguage(const std::string& country, const std::string& language) {
+    locale_ = lowerCase(country);
+    language_ = language;
+    provider_ = PhoneProvider::None;
+    fBoku_ = false;
+    for (const Country& one : countries_) {
+        if (one.code != locale_) continue;
+        provider_ = one.preference;
+        fBoku_ = one.fBoku;
+    }
+    showCountry();
+    dispatchEvent(Event(UPDATE));
+}
+
+void SpriteCountryPicker::showCountry() {
+    constexpr double kFlagScale = 0.5, kFlagWidth = 44, kLinkTop = 24;
+    clearProviderUI();
+    if (line_) line_->removeFromParent();
+    line_ = addChild(make<Sprite>());
+    flag_ = line_->addChild(make<SADLoader>());
+    flag_->setScale(kFlagScale);
+    flag_->load(Interface::imagePathOffset() + "i/shared/flags2/" + upperCase(locale_) + ".png");
+    auto name = line_->addChild(TextHelper::buildDialogText(CountryData::getName(upperCase(locale_)),
+                                                            Styles::textformatDialogHeading,
+                                                            Styles::textformatDialogText.color));
+    name->setX(kFlagWidth);
+    // The chooser has the hosted provider's countries.
+    if (std::ranges::none_of(countries_, &Country::fBoku)) return;
+    auto change = line_->addChild(addLink(LS("shell.mobile.changecountry"), {this, &SpriteCountryPicker::chooseCountry}));
+    change->setPosition(kFlagWidth, kLinkTop);
+}
+
+Ref<LocaleTextField> SpriteCountryPicker::addLink(const FString& text, const Callback<void()>& onClick) {
+    auto link = TextHelper::buildDialogText(text, Styles::textformatDialogHyperlink);
+    link->setMouseEnabled(true);
+    link->setButtonMode(true);
+    link->addEventListener("click", {this, [onClick] { onClick(); }});
+    return link;
+}
+
+// --- the other provider ---
+
+void SpriteCountryPicker::buildProviderUI() {
+    constexpr double kLeft = 220;
+    clearProviderUI();
+    if (!fBoku_) return;
+    link_ = provider_ == PhoneProvider::Boku ? TextHelper::buildDialogText("boku", Styles::textformatDialogText)
+                                             : addLink("boku", {this, &SpriteCountryPicker::switchProvider});
+    link_->setX(kLeft);
+    addChild(link_);
+}
+
+void SpriteCountryPicker::clearProviderUI() {
+    if (link_) link_->removeFromParent();
+    link_ = nullptr;
+}
+
+void SpriteCountryPicker::switchProvider() {
+    provider_ = provider_ == PhoneProvider::TxtNation ? PhoneProvider::Boku : PhoneProvider::TxtNation;
+    clearProviderUI();
+    dispatchEvent(Event(UPDATE));
+}
+
+// --- another country ---
+
+void SpriteCountryPicker::chooseCountry() {
+    Interface::call("kvMobileUnload");
+    std::vector<std::string> codes;
+    for (const Country& one : countries_) {
+        if (one.fBoku) codes.push_back(upperCase(one.code));
+    }
+    const auto chosen = [this](const std::string& country) {
+        if (country.empty() || lowerCase(country) == locale_) {
+            Interface::call("kvMobileReload");
+        } else {
+            selectNewLocaleAndLanguage(country, language_);
+        }
+    };
+    make<DialogCountryChooser>(DialogCountryChooser::Function(this, chosen), codes)->showModal();
+}
+
+static Ref<ScrollableTabPane> countryList(const DialogCountryChooser::Function& onChosen,
+                                          const std::vector<std::string>& countries) {
+    constexpr int kWidth = 260, kHeight = 300, kRow = 22;
+    auto pane = make<ScrollableTabPane>(kWidth, kHeight, ScrollableTabPane::Options{.fScroll = true});
+    std::vector<std::string> codes = CountryData::getAlphaCountryCodes();
+    std::ranges::stable_partition(codes, [](const std::string& code) { return code == "US"; });
+    int y = 0;
+    for (const std::string& code : codes) {
+        if (std::ranges::count(countries, code) == 0) continue;
+        auto row = make<Sprite>();
+        row->setName(code);
+        row->addChild(TextHelper::buildDialogText(CountryData::getName(code), Styles::textformatDialogText, Colors::Ink));
+        row->setMouseChildren(false);
+        row->setButtonMode(true);
+        row->setPosition(6, y);
+        row->addEventListener("click", {row, [onChosen, code] { onChosen(code); }});
+        pane->insert(row);
+        y += kRow;
+    }
+    pane->updateScrollBar(y);
+    return pane;
+}
+
+DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const std::vector<std::string>& countries)
+    : DialogMessageBox(LS("profile.about_me.country.dialog.title"),
+                       DialogRows{Ref<DisplayObject>(countryList(
+                                      {this, [this, onChosen](const std::string& country) {
+                                           close();
+                                           onChosen(country);
+                                       }},
+                                      countries)),
+                                  10},
+                       Dlbs{createDlbClose({this, [onChosen](EventDlbClick&) { onChosen(""); }})}, 300) {}
+
+}  // namespace zantalia

@@ -1,0 +1,138 @@
+#include "client/payment/store/IAPDialog.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Kmobilestore.h"
+#include "client/boot/Plat.h"
+#include "client/core/PlayerReset.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/diag/Output.h"
+#include "client/payment/IAPEvent.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kButtonWidth = 180, kButtonHeight = 85, kColumns = 2;
+
+// --- door ---
+
+static Ref<IAPDialog>& gemDialog() {
+    static auto& dialog = *new Ref<IAPDialog>;
+    return dialog;
+}
+
+static const PlayerReset::Entry kForgetDialog([] { gemDialog() = nullptr; });
+
+static Ref<DisplayObject> openStoreGems(Shell&, int) {
+    if (Plat::current().mobileStore() == &Kmobilestore::DisableStore) {
+        make<DialogMessageBox>(LS("purchase_center.store.title"), LS("purchase_center.store.closed"))->showModal();
+        return nullptr;
+    }
+    if (!gemDialog()) gemDialog() = make<IAPDialog>();
+    gemDialog()->showModal();
+    return nullptr;
+}
+static const ShellDialogs::Entry kStoreGems("storegems", &openStoreGems);
+
+// --- the dialog ---
+
+IAPDialog::IAPDialog()
+    : DialogBase2(545, 475, {}, LS("purchase_center.store.title"), {.fCloseX = true}),
+      purchase_(make<InAppPurchase>()) {
+    layout();
+    purchase_->addEventListener(IAPEvent::ON_PRODUCTS_LOADED, {this, &IAPDialog::showProducts});
+    purchase_->addEventListener(IAPEvent::ON_PRODUCT_DETAILS_FAILED, {this, [this] {
+                                    showMessage(LS("purchase_center.store.failed", purchase_->errorText).toString());
+                                }});
+    for (const char* end :
+         {IAPEvent::ON_PURCHASE_SUCCESS, IAPEvent::ON_PURCHASE_FAILED, IAPEvent::ON_PURCHASE_USER_CANCELLED}) {
+        purchase_->addEventListener(end, {this, &IAPDialog::onEnd});
+    }
+    purchase_->addEventListener(IAPEvent::ON_FULFILLMENT_FAILED, {this, &IAPDialog::onFulfillmentFailed});
+    if (InAppPurchase::isSupported()) {
+        showMessage(LS("purchase_center.store.loading").toString());
+        purchase_->start();
+    } else {
+        purchase_->productInfo = IStore::knownProducts();
+        showProducts();
+    }
+}
+
+void IAPDialog::showMessage(const std::string& text) {
+    if (message_) message_->removeFromParent();
+    message_ = TextHelper::buildCenteredLabel(TextHelper::setFormat(18, *Styles::textformatDialogHeading.font,
+                                                                    Styles::textformatDialogText.color.value_or(0)),
+                                              text, dxWidthInner() - 40);
+    message_->setPosition(xCenter() - message_->width() / 2, yCenter() - message_->height() / 2);
+    addChild(message_);
+}
+
+void IAPDialog::showProducts() {
+    showMessage(LS("purchase_center.store.choose").toString());
+    message_->setY(yTop() + 24);
+    constexpr double kGap = 24;
+    const double left = xCenter() - kButtonWidth - kGap / 2, top = message_->y() + message_->height() + 30;
+    for (const Ref<Prod>& prod : Prod::gatherProd(purchase_->productInfo, Kprod::Gems)) {
+        const auto at = int(buttons_.size());
+        buttons_.push_back(buttonFor(prod));
+        buttons_.back()->setPosition(left + at % kColumns * (kButtonWidth + kGap),
+                                     top + at / kColumns * (kButtonHeight + kGap));
+        addChild(buttons_.back());
+    }
+}
+
+Ref<SpriteButton> IAPDialog::buttonFor(const Ref<Prod>& prod) {
+    const auto buy = [this, prod] {
+        if (!InAppPurchase::isSupported()) return Output::trace("IAP button pressed");
+        purchase_->purchase(prod);
+        setButtonsEnabled(false);
+    };
+    const auto skin =
+        make<Kbutton>("MC_GamePanel_Default", "MC_GamePanel_MouseOver", "MC_GamePanel_MouseOver");
+    auto button = make<SpriteButton>(skin, Btncontrol::Function(this, buy), kButtonWidth, kButtonHeight);
+    button->setName("pack." + std::to_string(prod->idprod));
+    const std::string& font = *Styles::textformatDialogHeading.font;
+    auto amount = TextHelper::buildDialogText(HelperString::split(prod->stDescription, ' ')[0],
+                                              TextHelper::setFormat(36, font, Colors::Cream));
+    auto gem = ArtLibrary::create<DisplayObject>("Gem");
+    gem->setScale(1.2);
+    auto price = TextHelper::buildDialogText(prod->stPrice, TextHelper::setFormat(28, font, Colors::Gold));
+    constexpr double kGap = 6;
+    amount->setPosition((kButtonWidth - amount->width() - kGap - gem->width()) / 2, 2);
+    gem->setPosition(amount->x() + amount->width() + kGap, amount->y() + (amount->height() - gem->height()) / 2);
+    price->setPosition((kButtonWidth - price->width()) / 2, kButtonHeight - price->height() - 2);
+    for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(amount), gem, Ref<DisplayObject>(price)}) {
+        button->addChild(part);
+    }
+    return button;
+}
+
+void IAPDialog::setButtonsEnabled(bool fEnabled) {
+    for (const Ref<SpriteButton>& button : buttons_) button->setFEnabled(fEnabled);
+}
+
+void IAPDialog::onEnd() {
+    setButtonsEnabled(true);
+    close();
+}
+
+// The store has the money: whoever buys again pays twice, so the buttons stay off. The next dialog hands the receipt in.
+void IAPDialog::onFulfillmentFailed(IAPEvent& event) {
+    if (gemDialog() == this) gemDialog() = nullptr;
+    if (Plat::current().fSupressIAPFailureError()) return;
+    auto cover = make<Sprite>();
+    DrawUtils::fillRect(cover->graphics(), xLeft(), yTop(), dxWidthInner(), dyHeightInner(), Colors::Black);
+    auto text = TextHelper::buildWrappedText(
+        TextHelper::setFormat(24, *Styles::textformatDialogHeading.font, Colors::White),
+        PaymentHelper::textNotFulfilled(event.idOrder), dxWidthInner() - 40);
+    text->setPosition(xLeft() + 20, yTop() + 20);
+    cover->addChild(text);
+    addChild(cover);
+}
+
+}  // namespace zantalia

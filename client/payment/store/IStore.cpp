@@ -1,0 +1,101 @@
+#include "client/payment/store/IStore.h"
+
+#include "client/boot/Props.h"
+#include "client/payment/IAPEvent.h"
+#include "client/payment/store/StoreHelper.h"
+#include "runtime/DeviceServices.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static int kindOf(const std::string& title) {
+    if (title.find("Elite") != std::string::npos) return Kprod::Platinum;
+    return title.ends_with("Membership") ? Kprod::Membership : Kprod::Gems;
+}
+
+std::vector<Ref<Prod>> IStore::knownProducts() {
+    std::vector<Ref<Prod>> products;
+    for (const Json& row : Props::AppStore::rgGemProducts()) {
+        const std::string title = row["title"].text();
+        products.push_back(Prod::fromIAP(row["id"].text(), title, row["localizedPrice"].text(), row["sortPrice"].text(),
+                                         "desc", kindOf(title)));
+        products.back()->setStExternalProductId(row["external_id"].text());
+    }
+    return products;
+}
+
+void IStore::loadProducts() {
+    Json ids = Json::list();
+    for (const Ref<Prod>& prod : knownProducts()) ids.append(prod->stExternalProductId());
+    DeviceServices::call(DeviceService::Store, "products", Json::object({{"ids", ids}}), {this, &IStore::onProducts});
+}
+
+void IStore::onProducts(const Json& reply) {
+    if (reply.has("error")) return fail(IAPEvent::ON_PRODUCT_DETAILS_FAILED, reply["error"].text());
+    productInfo_.clear();
+    for (const Ref<Prod>& prod : knownProducts()) {
+        for (const Json& offered : reply["products"]) {
+            if (offered["id"].text() != prod->stExternalProductId()) continue;
+            prod->stPrice = prod->stShortPrice = prod->localizedPrice = offered["price"].text();
+            productInfo_.push_back(prod);
+        }
+    }
+    std::stable_sort(productInfo_.begin(), productInfo_.end(), &StoreHelper::sortByPrice);
+    const auto arrived = [](const ParamsInitiatePaymentResponse& order) {
+        if (order.kresult == ParamsInitiatePaymentResponse::KresultSuccess) PaymentHelper::updateGems();
+    };
+    for (const Json& open : reply["open"]) fulfil(open, int(open["order"].integer()), OnOrder(this, arrived));
+    dispatchEvent(IAPEvent(IAPEvent::ON_PRODUCTS_LOADED));
+}
+
+void IStore::purchase(int idOrder, const std::string& stProductID, const OnOrder& functionComplete) {
+    DeviceServices::call(DeviceService::Store, "buy", Json::object({{"id", stProductID}, {"order", idOrder}}),
+                         {this, [this, idOrder, functionComplete](const Json& reply) {
+                              onPurchase(reply, idOrder, functionComplete);
+                          }});
+}
+
+void IStore::onPurchase(const Json& reply, int idOrder, const OnOrder& functionComplete) {
+    if (reply.has("error")) return fail(IAPEvent::ON_PURCHASE_FAILED, reply["error"].text());
+    if (reply["cancelled"].flag()) return fail(IAPEvent::ON_PURCHASE_USER_CANCELLED, "");
+    fulfil(reply, idOrder, functionComplete);
+}
+
+void IStore::fulfil(const Json& purchase, int idOrder, const OnOrder& functionComplete) {
+    const auto onAnswer = [purchase, functionComplete](const ParamsInitiatePaymentResponse& order) {
+        if (order.kresult == ParamsInitiatePaymentResponse::KresultSuccess) {
+            DeviceServices::call(DeviceService::Store, "finish", Json::object({{"receipt", purchase["receipt"]}}));
+        }
+        functionComplete(order);
+    };
+    complete(purchase, idOrder, {this, onAnswer});
+}
+
+void IStore::fail(const char* event, const std::string& errorText) {
+    errorText_ = errorText;
+    dispatchEvent(IAPEvent(event));
+}
+
+// --- what each store proves a payment with ---
+
+void IOSStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
+    PaymentHelper::completeiTunesPayment(purchase["receipt"].text(), idOrder, functionComplete);
+}
+
+void GooglePlayStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
+    PaymentHelper::completeGooglePlayPayment(purchase["receipt"].text(), purchase["token"].text(),
+                                             purchase["signature"].text(), idOrder, functionComplete);
+}
+
+void AmazonStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
+    PaymentHelper::completeAmazonPayment(purchase["receipt"].text(), purchase["user"].text(), idOrder,
+                                         functionComplete);
+}
+
+void PlayphoneIStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
+    PaymentHelper::completePlayPhonePayment(purchase["receipt"].text(), idOrder, purchase["package"].text(),
+                                            purchase["platform"].text(), functionComplete);
+}
+
+}  // namespace zantalia

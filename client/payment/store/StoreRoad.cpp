@@ -1,0 +1,55 @@
+#include "client/payment/store/StoreRoad.h"
+
+#include "client/core/PlayerReset.h"
+#include "client/payment/IAPEvent.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static Ref<StoreRoad>& onlyRoad() {
+    static auto& road = *new Ref<StoreRoad>;
+    return road;
+}
+
+static const PlayerReset::Entry kCloseRoad([] { onlyRoad() = nullptr; });
+
+void StoreRoad::open() {
+    if (onlyRoad()) return;
+    onlyRoad() = make<StoreRoad>();
+    onlyRoad()->listen();
+}
+
+void StoreRoad::listen() {
+    stage2d()->addEventListener(ProductEvent::LOAD_PRODUCTS, {this, &StoreRoad::onLoadProducts});
+    stage2d()->addEventListener(ProductEvent::PURCHASE, {this, &StoreRoad::onPurchase});
+}
+
+void StoreRoad::onLoadProducts() {
+    if (purchase_) {
+        stage2d()->dispatchEvent(IAPEvent(IAPEvent::ON_PRODUCTS_LOADED, 0, 0, purchase_->productInfo));
+        return;
+    }
+    purchase_ = make<InAppPurchase>();
+    for (const char* type : {IAPEvent::ON_PRODUCTS_LOADED, IAPEvent::ON_PURCHASE_SUCCESS, IAPEvent::ON_PURCHASE_FAILED,
+                             IAPEvent::ON_PURCHASE_USER_CANCELLED}) {
+        purchase_->addEventListener(type, {this, [](IAPEvent& event) { stage2d()->dispatchEvent(event); }});
+    }
+    // After these the next customer finds the store opened anew. That also hands in what is paid and has not arrived.
+    for (const char* type : {IAPEvent::ON_PRODUCT_DETAILS_FAILED, IAPEvent::ON_FULFILLMENT_FAILED}) {
+        purchase_->addEventListener(type, {this, [this](IAPEvent& event) {
+                                               purchase_ = nullptr;
+                                               stage2d()->dispatchEvent(event);
+                                           }});
+    }
+    if (InAppPurchase::isSupported()) purchase_->start();
+}
+
+void StoreRoad::onPurchase(PayloadEvent& event) {
+    const Ref<Prod> prod = event.payload->object<Prod>("prod");
+    if (!purchase_ || !prod) return;
+    purchase_->purchase(prod, int(event.payload->number("recipientUserID").value_or(0)));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,20 @@
+#pragma once
+#include "client/payment/PayloadEvent.h"
+#include "client/payment/store/InAppPurchase.h"
+
+namespace zantalia {
+
+// Sells for the payment center: what that asks on stage2d goes to the device's store, whose events come back there.
+class StoreRoad : public runtime::Shared {
+public:
+    static void open();  // from now on; more than once does no harm
+
+private:
+    void listen();
+    void onLoadProducts();
+    void onPurchase(PayloadEvent& event);
+
+    Ref<InAppPurchase> purchase_;
+};
+
+}  // namespace zantalia

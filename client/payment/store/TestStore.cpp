@@ -1,0 +1,67 @@
+#include "client/payment/store/TestStore.h"
+
+#include "client/core/helpers/NamedValues.h"
+#include "client/payment/store/IStore.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/ui/DialogBase2.h"
+#include "runtime/DeviceServices.h"
+
+namespace zantalia {
+
+using namespace runtime;
+using Answer = DeviceServices::Answer;
+
+// `answer` hears the world's reply, or an error.
+static void askWorld(FormVariables variables, const Answer& answer) {
+    static const Ref<NamedValues>& always = *new Ref(make<NamedValues>());
+    const auto failed = [answer](Event&) { answer(Json::object({{"error", LS("teststore.silent").toString()}})); };
+    const auto read = [answer](Event& event) {
+        const Json reply = Json::parse(event.targetAs<HttpRequest>()->text());
+        answer(reply.isObject() ? reply : Json::object({{"error", LS("teststore.silent").toString()}}));
+    };
+    WebserverRequest::kTestStore.send(std::move(variables), {always, read}, {always, failed}, {always, failed});
+}
+
+static void tellProducts(const Answer& answer) {
+    askWorld({{"operation", "open"}}, [answer](Json reply) {
+        Json products = Json::list();
+        for (const Ref<Prod>& prod : IStore::knownProducts()) {
+            products.append(Json::object({{"id", prod->stExternalProductId()}, {"price", prod->localizedPrice}}));
+        }
+        reply.set("products", products);
+        answer(reply);
+    });
+}
+
+static void sell(const std::string& id, const std::string& order, const Answer& answer) {
+    std::string words = id;
+    for (const Ref<Prod>& prod : IStore::knownProducts()) {
+        if (prod->stExternalProductId() == id) words = prod->productTitle + "\n" + prod->localizedPrice;
+    }
+    auto buy = make<Dlb>(LS("teststore.buy"));
+    auto box = make<DialogMessageBox>(LS("teststore.title"), words + "\n\n" + LS("teststore.note").toString(),
+                                      DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()}, 400);
+    const auto bought = make<NamedValues>();  // the box closes either way
+    buy->addEventListener(EventDlbClick::DLB_CLICK, {box, [order, answer, bought] {
+                                                         bought->set("yes", true);
+                                                         askWorld({{"operation", "buy"}, {"orderID", order}}, answer);
+                                                     }});
+    box->addEventListener("close", {box, [answer, bought] {
+                                        if (!bought->flag("yes")) answer(Json::object({{"cancelled", true}}));
+                                    }});
+    box->showModal();
+}
+
+void TestStore::provide() {
+    DeviceServices::provide(DeviceService::Store, [](const DeviceServices::Call& call, const Answer& answer) {
+        const Json& arguments = call.arguments;
+        if (call.operation == "products") return tellProducts(answer);
+        if (call.operation == "buy") return sell(arguments["id"].text(), arguments["order"].text(), answer);
+        if (call.operation == "finish") {
+            return askWorld({{"operation", "finish"}, {"receipt", arguments["receipt"].text()}}, answer);
+        }
+        answer(Json::object({{"error", call.operation}}));
+    });
+}
+
+}  // namespace zantalia

@@ -1,0 +1,169 @@
+#include "client/payment/wizard/SpriteOption.h"
+
+#include "client/assets/ImageLoadHelper.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Version.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/payment/wizard/PaymentIcons.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+SpriteOption::SpriteOption(int dyHeight, bool fEnabled, bool fSelected)
+    : dyHeight_(dyHeight), fEnabled_(fEnabled), fSelected_(fSelected), content_(addChild(make<Sprite>())) {
+    content_->setMouseEnabled(false);
+    content_->setMouseChildren(false);
+    const auto hover = [this](bool fHover) { return Callback<void()>(this, [this, fHover] { change(fHover_, fHover); }); };
+    addEventListener("rollOver", {this, [hover] { hover(true)(); }});
+    addEventListener("rollOut", {this, [hover] { hover(false)(); }});
+    SpriteOption::paint();
+}
+
+void SpriteOption::change(bool& flag, bool value) {
+    if (flag == value) return;
+    flag = value;
+    paint();
+}
+
+void SpriteOption::paint() {
+    const bool fFree = fEnabled_ && !fSelected_;
+    const char* look = fSelected_                ? "MC_Payment_Item_Selected"
+                       : fHover_ && fFree        ? "MC_Payment_Item_MouseOver"
+                       : !fActive_               ? "MC_Payment_Item_Disabled"
+                       : fEnabled_               ? "MC_Payment_Item_Default"
+                                                 : "MC_Payment_Item_NotClickable";
+    if (background_) background_->removeFromParent();
+    background_ = ArtLibrary::create(look);
+    background_->setHeight(dyHeight_);
+    addChildAt(background_, 0);
+    content_->setAlpha(fEnabled_ ? 1 : 0.35);
+    setButtonMode(fFree);
+}
+
+double SpriteOption::dyHeightTotal() const {
+    return dyHeight_ + (details_ ? details_->height() : 0);
+}
+
+void SpriteOption::setDetails(const Ref<DisplayObject>& details) {
+    if (details_) details_->removeFromParent();
+    details_ = details;
+    if (!details_) return;
+    details_->setPosition((dxWidth - details_->width()) / 2, dyHeight_);
+    addChild(details_);
+}
+
+void SpriteOption::centreContent(bool fHorizontally) {
+    constexpr int kMargin = 12;
+    const Rect box = content_->bounds(content_.get());
+    content_->setPosition((fHorizontally ? (dxWidth - box.width) / 2 : kMargin) - box.x,
+                          (dyHeight_ - box.height) / 2 - box.y);
+}
+
+// One after the other, their middles on a line.
+static void addRow(Sprite& row, const Ref<DisplayObject>& icon, const Ref<DisplayObject>& label) {
+    constexpr double kGap = 8;
+    row.addChild(icon);
+    row.addChild(label);
+    icon->setY(-icon->height() / 2);
+    label->setPosition(icon->x() + icon->width() + kGap, -label->height() / 2);
+}
+
+// --- kinds ---
+
+SpriteOptionKprod::SpriteOptionKprod(int dyHeight, int kprod) : SpriteOption(dyHeight), kprod(kprod) {
+    constexpr int kIconWidth = 38, kIconHeight = 25;
+    static constexpr std::pair<const char*, const char*> kLooks[] = {
+        {"paymentchoice2.kprod_resident", "Icon_ResidentTriangle"},
+        {"paymentchoice2.kprod_gems", "Gem"},
+        {"paymentchoice2.kprod_platinum", "Icon_ZorStar"}};
+    if (kprod < 0 || kprod >= int(std::size(kLooks))) return;
+    const Ref<DisplayObject> icon = ArtLibrary::create(kLooks[kprod].second);
+    icon->setScale(std::min(kIconWidth / icon->width(), kIconHeight / icon->height()));
+    icon->setX((kIconWidth - icon->width()) / 2);
+    addRow(content(), icon, TextHelper::buildDialogText(LS(kLooks[kprod].first), Styles::textformatPayment_Kprod));
+    centreContent();
+}
+
+// --- ways to pay ---
+
+SpriteOptionKpayid::SpriteOptionKpayid(int dyHeight, int kpayid, const std::string& stPayid, bool fEnabled)
+    : SpriteOption(dyHeight, fEnabled), kpayid(kpayid), stPayid(stPayid) {
+    constexpr double kIconScale = 0.25;
+    const Ref<DisplayObject> icon = PaymentIcons::createIcon(kpayid);
+    icon->setScale(kIconScale);
+    addRow(content(), icon, TextHelper::buildDialogText(stPayid, Styles::textformatPayment_Kpayid));
+    centreContent(true);
+}
+
+// --- products ---
+
+SpriteOptionProd::SpriteOptionProd(int dyHeight, const Ref<Prod>& prod, const ProductOfferData* offer)
+    : SpriteOption(dyHeight), prod(prod) {
+    price_ = addLine(prod->stPrice, Styles::textformatPayment_PriceInactive);
+    if (offer) {
+        showOffer(*offer);
+    } else {
+        for (const std::string& text : {prod->stDescription, prod->stSecondaryDescription}) {
+            if (!text.empty()) addLine(text, Styles::textformatPayment_Description);
+        }
+    }
+    centreContent();
+    paint();
+    loadBadge();
+}
+
+// Below what is there.
+Ref<LocaleTextField> SpriteOptionProd::addLine(const std::string& text, const TextFormat& format) {
+    const double y = content().numChildren() ? content().height() : 0;
+    auto line = content().addChild(TextHelper::buildDialogText(text, format));
+    TextHelper::scaleToSize(*line, dxWidth - 24);
+    line->setY(y);
+    return line;
+}
+
+// What one would get otherwise is struck through.
+void SpriteOptionProd::showOffer(const ProductOfferData& offer) {
+    constexpr double kGap = 10, kInset = 2;
+    constexpr int kLineWidth = 3;
+    if (prod->kprod != Kprod::Gems && !prod->stSecondaryDescription.empty()) {
+        addLine(prod->stDescription, Styles::textformatPayment_Description);
+    }
+    auto old = addLine(StringUtils::formatInteger(prod->gemsNow), Styles::textformatPayment_Description);
+    DrawUtils::drawLine(content().addChild(make<Sprite>())->graphics(), old->x() + kInset, old->y() + kInset,
+                        old->x() + old->width() - kInset, old->y() + old->height() - kInset, Colors::Rose, 1,
+                        kLineWidth);
+    if (offer.percentage <= 0 && offer.flatBonus <= 0) return;
+    auto bonus = content().addChild(
+        TextHelper::buildDialogText(StringUtils::formatInteger(offer.gemsWith(prod->gemsNow)) + " " +
+                                        offer.bonusDescription,
+                                    Styles::textformatPayment_Description_Special));
+    TextHelper::scaleToSize(*bonus, dxWidth - 24 - old->width() - kGap);
+    bonus->setPosition(old->x() + old->width() + kGap, old->y());
+}
+
+void SpriteOptionProd::loadBadge() {
+    constexpr double kFromRight = 55, kScale = 0.8;
+    const std::string file = Interface::getPathOffset() + "../i/t/payment_choice/product_" +
+                             std::to_string(prod->idprod) + "/bonus?v=" + Version::getVersion();
+    badge_ = make<ImageLoadHelper>(std::vector{file}, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& loader, int) {
+                                       const Ref<DisplayObject>& badge = loader.getContent(0);
+                                       if (!badge) return;
+                                       badge->setScale(kScale);
+                                       badge->setX(dxWidth - kFromRight);
+                                       addChild(badge);
+                                   }));
+    badge_->load();
+}
+
+void SpriteOptionProd::paint() {
+    SpriteOption::paint();
+    const bool fBright = fActive() || fSelected() || fHover();
+    price_->setTextFormat(fBright ? Styles::textformatPayment_Price : Styles::textformatPayment_PriceInactive);
+    price_->setAlpha(fBright ? 1 : 0.8);
+}
+
+}  // namespace zantalia
