@@ -115,6 +115,7 @@ static constexpr std::pair<const char*, const char*> kGemWays[] = {{"onIAP", "pa
                                                                    {"onBuyGems", "payment/buygems"},
                                                                    {"onGemCentral", "dialog/gemcentral"},
                                                                    {"onTapjoy", "dialog/oddjobs"},
+                                                                   {"onMobile", "payment/mobile"},
                                                                    {"onFacebook", "account/promotions"},
                                                                    {"onCoupon", "account/promotions"},
                                                                    {"onInviteFriends", "profile/friends.invite"}};

@@ -51,7 +51,7 @@ static bool isBarredForGuests(const std::string& type) {
 // What the program knows by name and has not got yet.
 static bool isComing(const std::string& type) {
     for (const char* coming :
-         {"mobilePayment", "caddelowUpsell", "stampbook", "scratchcard", "gift"}) {
+         {"caddelowUpsell", "stampbook", "scratchcard", "gift"}) {
         if (type == coming) return true;
     }
     return type.starts_with("shop.");

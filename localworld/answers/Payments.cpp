@@ -25,6 +25,7 @@ using runtime::Xml;
 using zantalia::Kpayid;
 
 constexpr int kRefused = 2, kPaid = 1, kOverLimit = 4;
+constexpr int kPhone = 21;  // a way to pay
 
 // Ways to pay through a device's store.
 bool isStore(int way) {
@@ -93,6 +94,9 @@ public:
     HttpReply storedCard(const HttpQuery& query);
     HttpReply testStore(const HttpQuery& query);
     HttpReply payInStore(const HttpQuery& query);
+    HttpReply phoneProviders(const HttpQuery& query) const;
+    HttpReply phonePage(const HttpQuery& query);
+    HttpReply payByPhone(const HttpQuery& query);
 
 private:
     struct Order {
@@ -113,6 +117,7 @@ private:
 
     World& world_;
     const Json content_;
+    std::map<int, std::string> passwords_;  // by order: what the phone company has sent
 };
 
 // --- what there is ---
@@ -243,7 +248,7 @@ HttpReply Cashier::open(const HttpQuery& query) {
     const Account* player = world_.visitor(query);
     const Json& wanted = product(formNumber(query, "productID"));
     const int way = formNumber(query, "paymentMethodID"), recipient = formNumber(query, "recipientUserID");
-    const bool fWay = way == Kpayid::TestServiceInline || way == Kpayid::CreditCards || isStore(way) ||
+    const bool fWay = way == Kpayid::TestServiceInline || way == Kpayid::CreditCards || isStore(way) || way == kPhone ||
                       (way == Kpayid::GiftCard && takesGiftCard(wanted));
     int status = player && !wanted.isNull() && fWay && (!recipient || world_.account(recipient)) ? kPaid : kRefused;
     const std::int64_t cents = wanted["cents"].integer();
@@ -258,6 +263,11 @@ HttpReply Cashier::open(const HttpQuery& query) {
         if (way == Kpayid::TestServiceInline) status = pay(order);
         reply.add("orderID", std::to_string(order.id));
         reply.add("isSubscription", wanted["renews"].flag() ? "true" : "false");
+        if (way == kPhone) {
+            reply.add("redirectURL", "http://127.0.0.1:" + std::to_string(world_.webPort()) +
+                                         "/phone?country=us&service=korvane&language=en&orderID=" +
+                                         std::to_string(order.id) + "&currency=USD&format=xml");
+        }
     }
     reply.add("statusCode", std::to_string(status));
     if (status == kRefused) reply.add("statusMessage", world_.texts().text("playmoney.refused"));
@@ -414,6 +424,58 @@ HttpReply Cashier::payInStore(const HttpQuery& query) {
     return outcome(order ? pay(*order) : kPaid);
 }
 
+// --- the phone company ---
+
+HttpReply Cashier::phoneProviders(const HttpQuery&) const {
+    Xml reply = Xml::make("response");
+    Xml row = reply.add("row");
+    row.add("country", "us");
+    row.add("boku_available", "false");
+    row.add("preference", "2");
+    return xmlPage(reply);
+}
+
+// Without a password it says how to pay, and sends one: there are no phones here, so it comes as a notice.
+HttpReply Cashier::phonePage(const HttpQuery& query) {
+    const std::optional<Order> order = openOrder(query);
+    Xml reply = Xml::make("response");
+    const std::string typed = formValue(query, "password");
+    if (!order || order->way != kPhone) {
+        reply.add("status", "error");
+    } else if (typed.empty()) {
+        std::string& password = passwords_[order->id];
+        password = std::to_string(1000 + int(std::uint8_t(runtime::randomBytes(1)[0])) * 35);
+        const Texts& texts = world_.texts();
+        Xml flow = reply.add("flow");
+        for (const char* step : {"step_1", "step_2", "step_3"}) {
+            flow.add(step, texts.text(std::string("playmoney.phone.") + step));
+        }
+        flow.add("info_terms_title", texts.text("playmoney.phone.terms"));
+        Xml data = reply.add("data");
+        data.add("pricing", dollars(order->cents));
+        data.add("cost_in_request_currency", dollars(order->cents).substr(1));
+        const Person* person = world_.person(order->player);
+        if (person && person->info) {
+            auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
+            notice->addString(Tag::kTagText, texts.text("playmoney.phone.password", {password}));
+            person->info->send(*notice);
+        }
+    } else {
+        const bool fRight = passwords_.contains(order->id) && passwords_[order->id] == typed;
+        reply.add("status").add("code", fRight ? "4" : "5");
+        if (fRight) reply.add("data").add("trans_id", typed);
+    }
+    return xmlPage(reply);
+}
+
+HttpReply Cashier::payByPhone(const HttpQuery& query) {
+    const std::optional<Order> order = openOrder(query);
+    const auto sent = order ? passwords_.find(order->id) : passwords_.end();
+    if (sent == passwords_.end() || sent->second != formValue(query, "transactionID")) return outcome(kRefused);
+    passwords_.erase(sent);
+    return outcome(pay(*order));
+}
+
 // --- the card that a player keeps ---
 
 HttpReply Cashier::storedCard(const HttpQuery& query) {
@@ -458,6 +520,8 @@ void addPayments(World& world) {
                                                   {"/members/completeBlackhawkPayment", &Cashier::payByGiftCard},
                                                   {"/members/finance/quickBuy", &Cashier::storedCard},
                                                   {"/members/testStore", &Cashier::testStore},
+                                                  {"/phone", &Cashier::phonePage},
+                                                  {"/members/finance/completeTxtNationPayment", &Cashier::payByPhone},
                                                   {"/completeITunesPayment", &Cashier::payInStore},
                                                   {"/completeAmazonInAppPurchase", &Cashier::payInStore},
                                                   {"/completeGooglePlayPayment", &Cashier::payInStore},
@@ -465,6 +529,7 @@ void addPayments(World& world) {
     const std::pair<const char*, PlainPage> plainPages[] = {
         {"/members/getProductsAndPaymentMethods", &Cashier::products},
         {"/members/getEligibleGemCampaigns", &Cashier::campaigns},
+        {"/members/preferredMobileProvider", &Cashier::phoneProviders},
         {"/getCustomerDetails", &Cashier::customer}};
     for (const auto& [path, page] : pages) {
         world.on(path, [cashier, page = page](const HttpQuery& query) { return (cashier.get()->*page)(query); });

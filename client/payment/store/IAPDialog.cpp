@@ -74,9 +74,9 @@ void IAPDialog::showMessage(const std::string& text) {
 
 void IAPDialog::showProducts() {
     showMessage(LS("purchase_center.store.choose").toString());
-    message_->setY(yTop() + 24);
+    message_->setY(yTop() + 50);
     constexpr double kGap = 24;
-    const double left = xCenter() - kButtonWidth - kGap / 2, top = message_->y() + message_->height() + 30;
+    const double left = xCenter() - kButtonWidth - kGap / 2, top = message_->y() + message_->height() + 40;
     for (const Ref<Prod>& prod : Prod::gatherProd(purchase_->productInfo, Kprod::Gems)) {
         const auto at = int(buttons_.size());
         buttons_.push_back(buttonFor(prod));
@@ -99,10 +99,10 @@ Ref<SpriteButton> IAPDialog::buttonFor(const Ref<Prod>& prod) {
     const std::string& font = *Styles::textformatDialogHeading.font;
     auto amount = TextHelper::buildDialogText(HelperString::split(prod->stDescription, ' ')[0],
                                               TextHelper::setFormat(36, font, Colors::Cream));
+    constexpr double kGap = 6, kGemHeight = 30;
     auto gem = ArtLibrary::create<DisplayObject>("Gem");
-    gem->setScale(1.2);
+    gem->setScale(kGemHeight / gem->height());
     auto price = TextHelper::buildDialogText(prod->stPrice, TextHelper::setFormat(28, font, Colors::Gold));
-    constexpr double kGap = 6;
     amount->setPosition((kButtonWidth - amount->width() - kGap - gem->width()) / 2, 2);
     gem->setPosition(amount->x() + amount->width() + kGap, amount->y() + (amount->height() - gem->height()) / 2);
     price->setPosition((kButtonWidth - price->width()) / 2, kButtonHeight - price->height() - 2);

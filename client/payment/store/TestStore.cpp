@@ -14,10 +14,10 @@ using Answer = DeviceServices::Answer;
 // `answer` hears the world's reply, or an error.
 static void askWorld(FormVariables variables, const Answer& answer) {
     static const Ref<NamedValues>& always = *new Ref(make<NamedValues>());
-    const auto failed = [answer](Event&) { answer(Json::object({{"error", LS("teststore.silent").toString()}})); };
+    const auto failed = [answer](Event&) { answer(Json::object({{"error", LS("playmoney.store.silent").toString()}})); };
     const auto read = [answer](Event& event) {
         const Json reply = Json::parse(event.targetAs<HttpRequest>()->text());
-        answer(reply.isObject() ? reply : Json::object({{"error", LS("teststore.silent").toString()}}));
+        answer(reply.isObject() ? reply : Json::object({{"error", LS("playmoney.store.silent").toString()}}));
     };
     WebserverRequest::kTestStore.send(std::move(variables), {always, read}, {always, failed}, {always, failed});
 }
@@ -34,12 +34,14 @@ static void tellProducts(const Answer& answer) {
 }
 
 static void sell(const std::string& id, const std::string& order, const Answer& answer) {
-    std::string words = id;
+    std::string title = id, price;
     for (const Ref<Prod>& prod : IStore::knownProducts()) {
-        if (prod->stExternalProductId() == id) words = prod->productTitle + "\n" + prod->localizedPrice;
+        if (prod->stExternalProductId() != id) continue;
+        title = prod->productTitle;
+        price = prod->localizedPrice;
     }
-    auto buy = make<Dlb>(LS("teststore.buy"));
-    auto box = make<DialogMessageBox>(LS("teststore.title"), words + "\n\n" + LS("teststore.note").toString(),
+    auto buy = make<Dlb>(LS("playmoney.store.buy"));
+    auto box = make<DialogMessageBox>(LS("playmoney.store.title"), LS("playmoney.store.text", title, price),
                                       DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()}, 400);
     const auto bought = make<NamedValues>();  // the box closes either way
     buy->addEventListener(EventDlbClick::DLB_CLICK, {box, [order, answer, bought] {

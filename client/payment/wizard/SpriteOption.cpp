@@ -1,6 +1,6 @@
 #include "client/payment/wizard/SpriteOption.h"
 
-#include "client/assets/ImageLoadHelper.h"
+#include "client/assets/SADLoader.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/StringUtils.h"
@@ -63,19 +63,22 @@ void SpriteOption::centreContent(bool fHorizontally) {
                           (dyHeight_ - box.height) / 2 - box.y);
 }
 
-// One after the other, their middles on a line.
-static void addRow(Sprite& row, const Ref<DisplayObject>& icon, const Ref<DisplayObject>& label) {
+// One after the other, their middles on a line. Some drawings begin at their own middle.
+static void addRow(Sprite& row, const Ref<DisplayObject>& icon, const Ref<DisplayObject>& label, double dxIcon = 0) {
     constexpr double kGap = 8;
     row.addChild(icon);
     row.addChild(label);
-    icon->setY(-icon->height() / 2);
-    label->setPosition(icon->x() + icon->width() + kGap, -label->height() / 2);
+    const Rect box = icon->bounds(&row);
+    dxIcon = std::max(dxIcon, box.width);
+    icon->setPosition((dxIcon - box.width) / 2 - box.x, -box.height / 2 - box.y);
+    label->setPosition(dxIcon + kGap, -label->height() / 2);
 }
 
 // --- kinds ---
 
 SpriteOptionKprod::SpriteOptionKprod(int dyHeight, int kprod) : SpriteOption(dyHeight), kprod(kprod) {
     constexpr int kIconWidth = 38, kIconHeight = 25;
+    setName("kind." + std::to_string(kprod));
     static constexpr std::pair<const char*, const char*> kLooks[] = {
         {"paymentchoice2.kprod_resident", "Icon_ResidentTriangle"},
         {"paymentchoice2.kprod_gems", "Gem"},
@@ -83,8 +86,8 @@ SpriteOptionKprod::SpriteOptionKprod(int dyHeight, int kprod) : SpriteOption(dyH
     if (kprod < 0 || kprod >= int(std::size(kLooks))) return;
     const Ref<DisplayObject> icon = ArtLibrary::create(kLooks[kprod].second);
     icon->setScale(std::min(kIconWidth / icon->width(), kIconHeight / icon->height()));
-    icon->setX((kIconWidth - icon->width()) / 2);
-    addRow(content(), icon, TextHelper::buildDialogText(LS(kLooks[kprod].first), Styles::textformatPayment_Kprod));
+    addRow(content(), icon, TextHelper::buildDialogText(LS(kLooks[kprod].first), Styles::textformatPayment_Kprod),
+           kIconWidth);
     centreContent();
 }
 
@@ -93,6 +96,7 @@ SpriteOptionKprod::SpriteOptionKprod(int dyHeight, int kprod) : SpriteOption(dyH
 SpriteOptionKpayid::SpriteOptionKpayid(int dyHeight, int kpayid, const std::string& stPayid, bool fEnabled)
     : SpriteOption(dyHeight, fEnabled), kpayid(kpayid), stPayid(stPayid) {
     constexpr double kIconScale = 0.25;
+    setName("way." + std::to_string(kpayid));
     const Ref<DisplayObject> icon = PaymentIcons::createIcon(kpayid);
     icon->setScale(kIconScale);
     addRow(content(), icon, TextHelper::buildDialogText(stPayid, Styles::textformatPayment_Kpayid));
@@ -103,6 +107,7 @@ SpriteOptionKpayid::SpriteOptionKpayid(int dyHeight, int kpayid, const std::stri
 
 SpriteOptionProd::SpriteOptionProd(int dyHeight, const Ref<Prod>& prod, const ProductOfferData* offer)
     : SpriteOption(dyHeight), prod(prod) {
+    setName("product." + std::to_string(prod->idprod));
     price_ = addLine(prod->stPrice, Styles::textformatPayment_PriceInactive);
     if (offer) {
         showOffer(*offer);
@@ -145,18 +150,17 @@ void SpriteOptionProd::showOffer(const ProductOfferData& offer) {
     bonus->setPosition(old->x() + old->width() + kGap, old->y());
 }
 
+// Few have one.
 void SpriteOptionProd::loadBadge() {
     constexpr double kFromRight = 55, kScale = 0.8;
-    const std::string file = Interface::getPathOffset() + "../i/t/payment_choice/product_" +
+    const std::string file = Interface::imagePathOffset() + "i/t/payment_choice/product_" +
                              std::to_string(prod->idprod) + "/bonus?v=" + Version::getVersion();
-    badge_ = make<ImageLoadHelper>(std::vector{file}, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& loader, int) {
-                                       const Ref<DisplayObject>& badge = loader.getContent(0);
-                                       if (!badge) return;
-                                       badge->setScale(kScale);
-                                       badge->setX(dxWidth - kFromRight);
-                                       addChild(badge);
-                                   }));
-    badge_->load();
+    auto badge = addChild(make<SADLoader>());
+    badge->setMouseEnabled(false);
+    badge->setMouseChildren(false);
+    badge->setScale(kScale);
+    badge->setX(dxWidth - kFromRight);
+    badge->load(file);
 }
 
 void SpriteOptionProd::paint() {

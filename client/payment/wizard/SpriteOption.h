@@ -6,8 +6,6 @@
 
 namespace zantalia {
 
-class ImageLoadHelper;
-
 // A tile of the wizard that can be chosen.
 class SpriteOption : public runtime::Sprite {
 public:
@@ -72,7 +70,6 @@ private:
     void loadBadge();
 
     Ref<LocaleTextField> price_;
-    Ref<ImageLoadHelper> badge_;
 };
 
 }  // namespace zantalia
