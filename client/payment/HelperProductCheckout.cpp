@@ -9,6 +9,7 @@
 #include "client/payment/DialogPayment.h"
 #include "client/payment/Kpayid.h"
 #include "client/payment/card/IRLCreditPipeline.h"
+#include "client/payment/partners/PartnerPayments.h"
 #include "client/protocol/WebserverRequest.h"
 
 namespace zantalia {
@@ -92,6 +93,7 @@ void HelperProductCheckout::complete(const ParamsInitiatePaymentResponse& order)
         showCheckoutSuccess();
         return PaymentHelper::finish();
     }
+    if (payAtPartner(kpayid, order.orderid, *purchase_.prod)) return;
     if (fNoPage) {
         ProcessingNotice::close();
         return showCheckoutError(LS("paymentchoice.checkout_error.not_here").toString());

@@ -416,9 +416,9 @@ HttpReply Cashier::payInStore(const HttpQuery& query) {
     const Account* player = world_.visitor(query);
     const std::string receipt = formValue(query, "receipt");
     const std::string plain = runtime::base64Decode(receipt).value_or(""), token = formValue(query, "purchaseToken");
-    const auto known = world_.store().rows(
-        "SELECT 1 FROM receipts WHERE receipt IN (?, ?, ?) AND orderid = ? AND player = ?",
-        {receipt, plain, token, formNumber(query, "orderID"), player ? player->id : 0});
+    const auto known =
+        world_.store().rows("SELECT 1 FROM receipts WHERE receipt IN (?, ?, ?) AND orderid = ? AND player = ?",
+                            {receipt, plain, token, formNumber(query, "orderID"), player ? player->id : 0});
     if (known.empty()) return outcome(kRefused);
     const std::optional<Order> order = openOrder(query);
     return outcome(order ? pay(*order) : kPaid);

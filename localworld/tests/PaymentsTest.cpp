@@ -72,6 +72,24 @@ TEST_F(PaymentsTest, OnlyTheTestCardPaysAndOnlyOnce) {
     EXPECT_EQ(facts.find("41111"), std::string::npos) << "no more than the end is kept";
 }
 
+TEST_F(PaymentsTest, AReceiptCountsOnceHoweverOftenItComes) {
+    const Xml open = order(mia, 26, 47);
+    const char* path = "completeGooglePlayPayment";
+    const auto store = [&](const Visitor& by, runtime::FormVariables variables) {
+        variables.emplace_back("orderID", open.child("orderID").text());
+        return runtime::Json::parse(page(by, "members/testStore", variables).body);
+    };
+    EXPECT_TRUE(store(tom, {{"operation", "buy"}}).has("error")) << "it is her order";
+    const std::string receipt = store(mia, {{"operation", "buy"}})["token"].text();
+    EXPECT_EQ(pay(mia, path, open, {{"purchaseToken", "made up"}}), "2");
+    EXPECT_EQ(pay(tom, path, open, {{"purchaseToken", receipt}}), "2");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(pay(mia, path, open, {{"purchaseToken", receipt}}), "1");
+    EXPECT_EQ(gems(mia), 50);
+    EXPECT_EQ(store(mia, {{"operation", "open"}})["open"].size(), 1u);
+    store(mia, {{"operation", "finish"}, {"receipt", receipt}});
+    EXPECT_EQ(store(mia, {{"operation", "open"}})["open"].size(), 0u);
+}
+
 TEST_F(PaymentsTest, AGiftCardPaysOneSmallPack) {
     const char* path = "members/completeBlackhawkPayment";
     EXPECT_EQ(order(mia, 6, kGiftCard).child("statusCode").text(), "2");

@@ -5,8 +5,8 @@
 #include <cmath>
 
 #include "client/boot/Interface.h"
+#include "client/boot/LaunchParameters.h"
 #include "client/boot/NativeProperties.h"
-#include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "runtime/Codec.h"
@@ -53,7 +53,8 @@ std::string BokuRequest::signature(FormVariables query, const std::string& secre
 }
 
 static std::string addressOf(FormVariables query) {
-    query.emplace_back("sig", BokuRequest::signature(query, LaunchParameters::current()->text("billingSecret").value_or("")));
+    query.emplace_back("sig",
+                       BokuRequest::signature(query, LaunchParameters::current()->text("billingSecret").value_or("")));
     std::string address = Interface::hostPathOffset() + "billing/request";
     char mark = '?';
     for (const auto& [name, value] : query) {

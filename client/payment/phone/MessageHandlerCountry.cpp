@@ -18,7 +18,7 @@ bool MessageHandlerCountry::getPlayerCountry() {
 }
 
 bool MessageHandlerCountry::receivedMessage(Message& message) {
-    if (message.getType() != MsgTag::kTagMessageCountryLookup) return false;
+    if (message.getTag() != MsgTag::kTagMessageCountryLookup) return false;
     onCountry_(message.getBody().getString(Tag::kDBCountry));
     return true;
 }

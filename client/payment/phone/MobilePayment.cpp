@@ -44,8 +44,7 @@ MobilePayment::MobilePayment() : DialogBase2(650, 540, {}, {}, {.fCloseX = true}
     gem->setPosition(xLeft() + 14, yTop() + 6);
     heading->setPosition(gem->x() + gem->width() + kGap, gem->y() + (gem->height() - heading->height()) / 2);
     showSearching(true);
-    handler_ = make<MessageHandlerCountry>(
-        MessageHandlerCountry::Function(this, &MobilePayment::queryMobileServlet));
+    handler_ = make<MessageHandlerCountry>(MessageHandlerCountry::Function(this, &MobilePayment::queryMobileServlet));
     handler_->getPlayerCountry();
 }
 
@@ -66,7 +65,8 @@ void MobilePayment::showSearching(bool fShow) {
     DrawUtils::fillRoundRect(searching_->graphics(), 0, 0, kWidth, kHeight, Colors::PlumLight, 14);
     const auto sign = searching_->addChild(ArtLibrary::create("Spin_Effect"));
     sign->setPosition((kWidth - sign->width()) / 2, 14);
-    auto text = searching_->addChild(TextHelper::buildDialogText(LS("shell.mobile.searching"), phoneFormat(14, Colors::Cream)));
+    auto text =
+        searching_->addChild(TextHelper::buildDialogText(LS("shell.mobile.searching"), phoneFormat(14, Colors::Cream)));
     text->setPosition((kWidth - text->width()) / 2, 64);
     searching_->setPosition(xCenter() - kWidth / 2, yCenter() - kHeight / 2);
 }
@@ -245,8 +245,8 @@ void MobilePayment::showInstructions(const Xml& reply) {
     const auto terms = [title = flow.child("info_terms_title").text()] {
         make<DialogMessageBox>(title, LS("shell.mobile.terms"), std::nullopt, 420)->showModal();
     };
-    auto button = panel_->addChild(make<SpriteButtonText>(Kbutton::Standard(), LS("shell.mobile.txtterms"),
-                                                          Btncontrol::Function(this, terms)));
+    auto button = panel_->addChild(
+        make<SpriteButtonText>(Kbutton::Standard(), LS("shell.mobile.txtterms"), Btncontrol::Function(this, terms)));
     button->setPosition(width - button->width(), y);
     y += button->height() + kLargeGap - kGap;
     DrawUtils::fillRoundRect(panel_->graphics(), 0, y, width, kBar, Colors::Ink, 10);

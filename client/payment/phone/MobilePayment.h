@@ -7,8 +7,8 @@ namespace zantalia {
 
 class SpriteButtonText;
 
-// Sells gems that the phone company puts on the player's bill. One provider takes over with a page of its own; the other
-// sends a password by text message, which is typed here.
+// Sells gems that the phone company puts on the player's bill. One provider takes over with a page of its own; the
+// other sends a password by text message, which is typed here.
 class MobilePayment : public DialogBase2 {
 public:
     MobilePayment();

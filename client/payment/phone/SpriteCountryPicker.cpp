@@ -2,8 +2,8 @@
 
 #include "client/assets/SADLoader.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/CountryData.h"
 #include "client/core/helpers/Utf.h"
-#include "client/core/localization/CountryData.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -20,10 +20,10 @@ void SpriteCountryPicker::readProviders(const Xml& node) {
     for (const Xml& child : node.children()) {
         readProviders(child);
         if (child.name() != "row") continue;
-        countries_.push_back({.code = lowerCase(child.child("country").text()),
-                              .fBoku = child.child("boku_available").text() == "true",
-                              .preference = child.child("preference").text() == "2" ? PhoneProvider::TxtNation
-                                                                                    : PhoneProvider::Boku});
+        countries_.push_back(
+            {.code = lowerCase(child.child("country").text()),
+             .fBoku = child.child("boku_available").text() == "true",
+             .preference = child.child("preference").text() == "2" ? PhoneProvider::TxtNation : PhoneProvider::Boku});
     }
 }
 
@@ -49,13 +49,13 @@ void SpriteCountryPicker::showCountry() {
     flag_ = line_->addChild(make<SADLoader>());
     flag_->setScale(kFlagScale);
     flag_->load(Interface::imagePathOffset() + "i/shared/flags2/" + upperCase(locale_) + ".png");
-    auto name = line_->addChild(TextHelper::buildDialogText(CountryData::getName(upperCase(locale_)),
-                                                            Styles::textformatDialogHeading,
-                                                            Styles::textformatDialogText.color));
+    auto name = line_->addChild(TextHelper::buildDialogText(
+        CountryData::getName(upperCase(locale_)), Styles::textformatDialogHeading, Styles::textformatDialogText.color));
     name->setX(kFlagWidth);
     // The chooser has the hosted provider's countries.
     if (std::ranges::none_of(countries_, &Country::fBoku)) return;
-    auto change = line_->addChild(addLink(LS("shell.mobile.changecountry"), {this, &SpriteCountryPicker::chooseCountry}));
+    auto change =
+        line_->addChild(addLink(LS("shell.mobile.changecountry"), {this, &SpriteCountryPicker::chooseCountry}));
     change->setPosition(kFlagWidth, kLinkTop);
 }
 
@@ -119,7 +119,8 @@ static Ref<ScrollableTabPane> countryList(const DialogCountryChooser::Function& 
         if (std::ranges::count(countries, code) == 0) continue;
         auto row = make<Sprite>();
         row->setName(code);
-        row->addChild(TextHelper::buildDialogText(CountryData::getName(code), Styles::textformatDialogText, Colors::Ink));
+        row->addChild(
+            TextHelper::buildDialogText(CountryData::getName(code), Styles::textformatDialogText, Colors::Ink));
         row->setMouseChildren(false);
         row->setButtonMode(true);
         row->setPosition(6, y);
@@ -133,12 +134,12 @@ static Ref<ScrollableTabPane> countryList(const DialogCountryChooser::Function& 
 
 DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const std::vector<std::string>& countries)
     : DialogMessageBox(LS("profile.about_me.country.dialog.title"),
-                       DialogRows{Ref<DisplayObject>(countryList(
-                                      {this, [this, onChosen](const std::string& country) {
-                                           close();
-                                           onChosen(country);
-                                       }},
-                                      countries)),
+                       DialogRows{Ref<DisplayObject>(countryList({this,
+                                                                  [this, onChosen](const std::string& country) {
+                                                                      close();
+                                                                      onChosen(country);
+                                                                  }},
+                                                                 countries)),
                                   10},
                        Dlbs{createDlbClose({this, [onChosen](EventDlbClick&) { onChosen(""); }})}, 300) {}
 

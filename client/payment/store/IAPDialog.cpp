@@ -46,9 +46,9 @@ IAPDialog::IAPDialog()
       purchase_(make<InAppPurchase>()) {
     layout();
     purchase_->addEventListener(IAPEvent::ON_PRODUCTS_LOADED, {this, &IAPDialog::showProducts});
-    purchase_->addEventListener(IAPEvent::ON_PRODUCT_DETAILS_FAILED, {this, [this] {
-                                    showMessage(LS("purchase_center.store.failed", purchase_->errorText).toString());
-                                }});
+    purchase_->addEventListener(
+        IAPEvent::ON_PRODUCT_DETAILS_FAILED,
+        {this, [this] { showMessage(LS("purchase_center.store.failed", purchase_->errorText).toString()); }});
     for (const char* end :
          {IAPEvent::ON_PURCHASE_SUCCESS, IAPEvent::ON_PURCHASE_FAILED, IAPEvent::ON_PURCHASE_USER_CANCELLED}) {
         purchase_->addEventListener(end, {this, &IAPDialog::onEnd});
@@ -92,8 +92,7 @@ Ref<SpriteButton> IAPDialog::buttonFor(const Ref<Prod>& prod) {
         purchase_->purchase(prod);
         setButtonsEnabled(false);
     };
-    const auto skin =
-        make<Kbutton>("MC_GamePanel_Default", "MC_GamePanel_MouseOver", "MC_GamePanel_MouseOver");
+    const auto skin = make<Kbutton>("MC_GamePanel_Default", "MC_GamePanel_MouseOver", "MC_GamePanel_MouseOver");
     auto button = make<SpriteButton>(skin, Btncontrol::Function(this, buy), kButtonWidth, kButtonHeight);
     button->setName("pack." + std::to_string(prod->idprod));
     const std::string& font = *Styles::textformatDialogHeading.font;
@@ -121,15 +120,16 @@ void IAPDialog::onEnd() {
     close();
 }
 
-// The store has the money: whoever buys again pays twice, so the buttons stay off. The next dialog hands the receipt in.
+// The store has the money: whoever buys again pays twice, so the buttons stay off. The next dialog hands the receipt
+// in.
 void IAPDialog::onFulfillmentFailed(IAPEvent& event) {
     if (gemDialog() == this) gemDialog() = nullptr;
     if (Plat::current().fSupressIAPFailureError()) return;
     auto cover = make<Sprite>();
     DrawUtils::fillRect(cover->graphics(), xLeft(), yTop(), dxWidthInner(), dyHeightInner(), Colors::Black);
-    auto text = TextHelper::buildWrappedText(
-        TextHelper::setFormat(24, *Styles::textformatDialogHeading.font, Colors::White),
-        PaymentHelper::textNotFulfilled(event.idOrder), dxWidthInner() - 40);
+    auto text =
+        TextHelper::buildWrappedText(TextHelper::setFormat(24, *Styles::textformatDialogHeading.font, Colors::White),
+                                     PaymentHelper::textNotFulfilled(event.idOrder), dxWidthInner() - 40);
     text->setPosition(xLeft() + 20, yTop() + 20);
     cover->addChild(text);
     addChild(cover);

@@ -50,10 +50,9 @@ void IStore::onProducts(const Json& reply) {
 }
 
 void IStore::purchase(int idOrder, const std::string& stProductID, const OnOrder& functionComplete) {
-    DeviceServices::call(DeviceService::Store, "buy", Json::object({{"id", stProductID}, {"order", idOrder}}),
-                         {this, [this, idOrder, functionComplete](const Json& reply) {
-                              onPurchase(reply, idOrder, functionComplete);
-                          }});
+    DeviceServices::call(
+        DeviceService::Store, "buy", Json::object({{"id", stProductID}, {"order", idOrder}}),
+        {this, [this, idOrder, functionComplete](const Json& reply) { onPurchase(reply, idOrder, functionComplete); }});
 }
 
 void IStore::onPurchase(const Json& reply, int idOrder, const OnOrder& functionComplete) {

@@ -14,7 +14,9 @@ using Answer = DeviceServices::Answer;
 // `answer` hears the world's reply, or an error.
 static void askWorld(FormVariables variables, const Answer& answer) {
     static const Ref<NamedValues>& always = *new Ref(make<NamedValues>());
-    const auto failed = [answer](Event&) { answer(Json::object({{"error", LS("playmoney.store.silent").toString()}})); };
+    const auto failed = [answer](Event&) {
+        answer(Json::object({{"error", LS("playmoney.store.silent").toString()}}));
+    };
     const auto read = [answer](Event& event) {
         const Json reply = Json::parse(event.targetAs<HttpRequest>()->text());
         answer(reply.isObject() ? reply : Json::object({{"error", LS("playmoney.store.silent").toString()}}));

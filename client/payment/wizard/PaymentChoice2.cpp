@@ -137,8 +137,8 @@ void PaymentChoice2::build() {
     constexpr double kTitleMiddle = 31, kPanelsTop = 76, kCloseMargin = 12, kNoteMargin = 24;
     DrawUtils::fillRect(graphics(), 0, 0, stage2d()->width(), stage2d()->height(), Colors::Black, 0.5);
     auto frame = addChild(make<Sprite>());
-    const auto ground = frame->addChild(
-        ArtLibrary::create(Kworld::current().fDazmora() ? "MC_Payment_BG_QV" : "MC_Payment_BG_ZT"));
+    const auto ground =
+        frame->addChild(ArtLibrary::create(Kworld::current().fDazmora() ? "MC_Payment_BG_QV" : "MC_Payment_BG_ZT"));
     const double width = ground->width();
     frame->setPosition((stage2d()->width() - width) / 2, (stage2d()->height() - ground->height()) / 2);
     auto title = TextHelper::buildDialogText(LS("purchase_center.title"), Styles::textformatPayment_Title);
@@ -154,8 +154,7 @@ void PaymentChoice2::build() {
     kprod_ = make<SpritePanelKprod>(useridGiftPayment_ != 0, SpritePanel::Function(this, &PaymentChoice2::onKprod));
     prod_ = make<SpritePanelProd>(SpritePanel::Function(this, &PaymentChoice2::onProd));
     kpayid_ = make<SpritePanelKpayid>(SpritePanel::Function(this, &PaymentChoice2::onKpayid));
-    checkout_ = make<SpritePanelCheckout>(stNameGiftPayment_,
-                                          SpritePanel::Function(this, [this] { checkout(false); }),
+    checkout_ = make<SpritePanelCheckout>(stNameGiftPayment_, SpritePanel::Function(this, [this] { checkout(false); }),
                                           SpritePanel::Function(this, [this] { checkout(true); }));
     tree_ = make<SpriteTreeWizard>(std::vector<Ref<SpritePanel>>{kprod_, prod_, kpayid_, checkout_});
     tree_->setPosition((width - 4 * SpritePanel::dxWidth) / 2, kPanelsTop);
@@ -190,9 +189,9 @@ void PaymentChoice2::onKpayid() {
 // --- buying ---
 
 bool PaymentChoice2::fComplete() const {
-    const char* missing = !prod_->prodSelected()           ? "purchase_center.error.select_product"
+    const char* missing = !prod_->prodSelected()          ? "purchase_center.error.select_product"
                           : kpayid_->kpayidSelected() < 0 ? "purchase_center.error.select_payment"
-                                                           : nullptr;
+                                                          : nullptr;
     if (missing) {
         make<DialogMessageBox>(LS("purchase_center.error.title"), LS(missing), std::nullopt, 450)->showModal();
     }

@@ -17,7 +17,9 @@ SpriteOption::SpriteOption(int dyHeight, bool fEnabled, bool fSelected)
     : dyHeight_(dyHeight), fEnabled_(fEnabled), fSelected_(fSelected), content_(addChild(make<Sprite>())) {
     content_->setMouseEnabled(false);
     content_->setMouseChildren(false);
-    const auto hover = [this](bool fHover) { return Callback<void()>(this, [this, fHover] { change(fHover_, fHover); }); };
+    const auto hover = [this](bool fHover) {
+        return Callback<void()>(this, [this, fHover] { change(fHover_, fHover); });
+    };
     addEventListener("rollOver", {this, [hover] { hover(true)(); }});
     addEventListener("rollOut", {this, [hover] { hover(false)(); }});
     SpriteOption::paint();
@@ -31,11 +33,11 @@ void SpriteOption::change(bool& flag, bool value) {
 
 void SpriteOption::paint() {
     const bool fFree = fEnabled_ && !fSelected_;
-    const char* look = fSelected_                ? "MC_Payment_Item_Selected"
-                       : fHover_ && fFree        ? "MC_Payment_Item_MouseOver"
-                       : !fActive_               ? "MC_Payment_Item_Disabled"
-                       : fEnabled_               ? "MC_Payment_Item_Default"
-                                                 : "MC_Payment_Item_NotClickable";
+    const char* look = fSelected_         ? "MC_Payment_Item_Selected"
+                       : fHover_ && fFree ? "MC_Payment_Item_MouseOver"
+                       : !fActive_        ? "MC_Payment_Item_Disabled"
+                       : fEnabled_        ? "MC_Payment_Item_Default"
+                                          : "MC_Payment_Item_NotClickable";
     if (background_) background_->removeFromParent();
     background_ = ArtLibrary::create(look);
     background_->setHeight(dyHeight_);
@@ -142,10 +144,9 @@ void SpriteOptionProd::showOffer(const ProductOfferData& offer) {
                         old->x() + old->width() - kInset, old->y() + old->height() - kInset, Colors::Rose, 1,
                         kLineWidth);
     if (offer.percentage <= 0 && offer.flatBonus <= 0) return;
-    auto bonus = content().addChild(
-        TextHelper::buildDialogText(StringUtils::formatInteger(offer.gemsWith(prod->gemsNow)) + " " +
-                                        offer.bonusDescription,
-                                    Styles::textformatPayment_Description_Special));
+    auto bonus = content().addChild(TextHelper::buildDialogText(
+        StringUtils::formatInteger(offer.gemsWith(prod->gemsNow)) + " " + offer.bonusDescription,
+        Styles::textformatPayment_Description_Special));
     TextHelper::scaleToSize(*bonus, dxWidth - 24 - old->width() - kGap);
     bonus->setPosition(old->x() + old->width() + kGap, old->y());
 }

@@ -34,8 +34,8 @@ void SpritePanel::showBackground(bool fFade) {
 void SpritePanel::showTitle() {
     constexpr double kMiddle = 28, kSize = 17;
     if (title_) title_->removeFromParent();
-    TextFormat format = fActive_ ? Styles::textformatPayment_PanelTitle_Active
-                                 : Styles::textformatPayment_PanelTitle_Inactive;
+    TextFormat format =
+        fActive_ ? Styles::textformatPayment_PanelTitle_Active : Styles::textformatPayment_PanelTitle_Inactive;
     format.size = kSize;
     title_ = addChild(TextHelper::buildDialogText(fActive_ ? titleActive_ : titleInactive_, format));
     TextHelper::scaleToSize(*title_, dxWidth - 20);

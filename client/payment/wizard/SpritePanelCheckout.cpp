@@ -30,9 +30,9 @@ static Ref<T> addCentred(Container& part, const Ref<T>& object, double y) {
 SpriteQuickBuyPanel::SpriteQuickBuyPanel(const SpritePanel::Function& onBuy, const SpritePanel::Function& onOtherCard) {
     constexpr int kBoxHeight = 262;
     DrawUtils::fillRoundRect(graphics(), 0, 0, kPartWidth, kBoxHeight, Colors::Paper, 13);
-    auto title = addChild(TextHelper::buildDialogText(LS("purchase_center.quickbuy.title"),
-                                                      TextHelper::setFormat(16, *Styles::textformatDialogHeading.font,
-                                                                            Colors::Ink)));
+    auto title = addChild(
+        TextHelper::buildDialogText(LS("purchase_center.quickbuy.title"),
+                                    TextHelper::setFormat(16, *Styles::textformatDialogHeading.font, Colors::Ink)));
     title->setPosition(kPartMargin, 60);
     cardLine_ = addChild(TextHelper::buildDialogText("", Styles::textformatDialogText, Colors::Ink));
     cardLine_->setPosition(kPartMargin, 86);

@@ -179,8 +179,9 @@ void SpritePanelProd::countDown() {
         return;
     }
     const auto [count, unit] = HelperString::convertMillisecondsToTimeRemaining(left);
-    SpriteHelper::setTextByName(box_.get(), "time_tf",
-                                LS("incentive.vip_bonus_gems.left", "-", "-", std::to_string(int(count)), LS(unit)).toString());
+    SpriteHelper::setTextByName(
+        box_.get(), "time_tf",
+        LS("incentive.vip_bonus_gems.left", "-", "-", std::to_string(int(count)), LS(unit)).toString());
 }
 
 Ref<Prod> SpritePanelProd::prodSelected() const {

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "runtime/Json.h"
+
+namespace zantalia {
+
+// The page around the game, where a partner's portal shows it: both call each other's functions by name. On this
+// platform there is none; tests play one.
+class PartnerPage {
+public:
+    using Function = std::function<void(const runtime::Json& argument)>;
+    using Page = std::function<void(const std::string& function, const runtime::Json& argument)>;
+
+    static void play(Page page);  // none: it is gone, with all that was registered
+    static bool fThere();
+    static void call(const std::string& function, const runtime::Json& argument);
+
+    static void registerCallback(const std::string& name, Function function);
+    // The page calls the game. Names that nobody registered are noted.
+    static void answer(const std::string& name, const runtime::Json& argument = {});
+};
+
+}  // namespace zantalia

@@ -1,0 +1,91 @@
+#include "client/payment/partners/PartnerPayments.h"
+
+#include <gtest/gtest.h>
+
+#include "client/boot/Interface.h"
+#include "client/core/helpers/NamedValues.h"
+#include "client/core/localization/LString.h"
+#include "client/diag/tests/LogCapture.h"
+#include "client/payment/Kpayid.h"
+#include "client/payment/partners/PartnerPage.h"
+#include "client/protocol/WebserverRequest.h"
+#include "client/ui/SpriteStage2d.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
+#include "runtime/Network.h"
+#include "runtime/Script.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+namespace {
+
+using runtime::Json;
+using runtime::Loop;
+
+struct PartnerPaymentsTest : testing::Test {
+    PartnerPaymentsTest() {
+        runtime::Clock::useTestTime();
+        Interface::reset();
+        Interface::init(NamedValues{{"main", "http://web/"}, {"sslmain", "http://web/"}});
+        WebserverRequest::reset();
+        SpriteStage2d::init(stage.get(), true);
+        stage->addChild(stage2d());
+        server = runtime::Server::http(runtime::Reach::Here, "web", 80,
+                                       [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
+                                           if (query.path().find("complete") != std::string::npos) {
+                                               completed = query.path() + " " + query.variable("orderID") +
+                                                           query.variable("orderId");
+                                           }
+                                           answer({200, "<r><status>" + status + "</status></r>"});
+                                       });
+    }
+    ~PartnerPaymentsTest() override {
+        PartnerPage::play(nullptr);
+        Loop::get().reset();
+        SpriteStage2d::reset();
+        WebserverRequest::reset();
+        Interface::reset();
+        runtime::Clock::useRealTime();
+    }
+    void pay(int kpayid) {
+        const auto prod = runtime::make<Prod>();
+        prod->idprod = 4;
+        EXPECT_TRUE(payAtPartner(kpayid, 9, *prod));
+        for (int i = 0; i < 3; ++i) Loop::get().step(500);
+    }
+    bool shows(const char* key) { return runtime::Script::find(*stage, LS(key).toString()).has_value(); }
+
+    LogCapture log;
+    Ref<runtime::Stage> stage = runtime::make<runtime::Stage>(990, 658);
+    Ref<runtime::Server> server;
+    std::string status = "1", completed;
+};
+
+TEST_F(PartnerPaymentsTest, WithoutAPageThePlayerHearsSoAtOnce) {
+    pay(Kpayid::Thimbleck);
+    EXPECT_TRUE(shows("paymentchoice.checkout_error.not_here"));
+    EXPECT_FALSE(shows("paymentchoice.popup_processing"));
+    EXPECT_FALSE(payAtPartner(Kpayid::PayPal, 9, *runtime::make<Prod>()));
+}
+
+TEST_F(PartnerPaymentsTest, ThePagesAnswerEndsThePurchase) {
+    std::string asked;
+    Json answer = Json::object({{"quilletCode", "abc"}});
+    PartnerPage::play([&](const std::string& function, const Json& argument) {
+        asked = function + " " + argument.write();
+        const bool fCode = function == "farrowlineShowItem";
+        PartnerPage::answer(fCode ? "farrowlineRedeemCode" : "thimbleckPaymentCallback", answer);
+    });
+    pay(Kpayid::FarrowlineCoins);
+    EXPECT_EQ(asked, R"(farrowlineShowItem {"item":"4"})");
+    EXPECT_EQ(completed, "/members/completeFarrowlineQuilletPayment 9");
+    EXPECT_FALSE(shows("paymentchoice.checkout_error.unknown"));
+    status = "2";
+    pay(Kpayid::FarrowlineCoins);
+    EXPECT_TRUE(shows("paymentchoice.checkout_error.unknown"));
+    pay(Kpayid::Thimbleck);
+    EXPECT_TRUE(shows("purchase_center.quickbuy.success.text"));
+}
+
+}  // namespace
+}  // namespace zantalia
