@@ -25,7 +25,10 @@ namespace zantalia {
 using namespace runtime;
 
 static Ref<DisplayObject> openMobilePayment(Shell&, int) {
-    make<MobilePayment>()->showModal();
+    constexpr double kBelowNotices = 108;  // one of them brings the password
+    const auto dialog = make<MobilePayment>();
+    dialog->showModal();
+    dialog->setY(kBelowNotices);
     return nullptr;
 }
 static const ShellDialogs::Entry kMobilePayment("mobilePayment", &openMobilePayment);

@@ -15,8 +15,7 @@ using namespace runtime;
 
 SpriteOption::SpriteOption(int dyHeight, bool fEnabled, bool fSelected)
     : dyHeight_(dyHeight), fEnabled_(fEnabled), fSelected_(fSelected), content_(addChild(make<Sprite>())) {
-    content_->setMouseEnabled(false);
-    content_->setMouseChildren(false);
+    setMouseChildren(false);  // the drawing below the pointer is another one as soon as it is there
     const auto hover = [this](bool fHover) {
         return Callback<void()>(this, [this, fHover] { change(fHover_, fHover); });
     };
@@ -157,8 +156,6 @@ void SpriteOptionProd::loadBadge() {
     const std::string file = Interface::imagePathOffset() + "i/t/payment_choice/product_" +
                              std::to_string(prod->idprod) + "/bonus?v=" + Version::getVersion();
     auto badge = addChild(make<SADLoader>());
-    badge->setMouseEnabled(false);
-    badge->setMouseChildren(false);
     badge->setScale(kScale);
     badge->setX(dxWidth - kFromRight);
     badge->load(file);
