@@ -111,14 +111,11 @@ void LevelMenu::setVeskBoost(const Ref<VeskBoost>& boost) {
 // --- gems ---
 
 // The partners' offers join with what opens them.
-static constexpr std::pair<const char*, const char*> kGemWays[] = {{"onIAP", "payment/buygems"},
-                                                                   {"onBuyGems", "payment/buygems"},
-                                                                   {"onGemCentral", "dialog/gemcentral"},
-                                                                   {"onTapjoy", "dialog/oddjobs"},
-                                                                   {"onMobile", "payment/mobile"},
-                                                                   {"onFacebook", "account/promotions"},
-                                                                   {"onCoupon", "account/promotions"},
-                                                                   {"onInviteFriends", "profile/friends.invite"}};
+static constexpr std::pair<const char*, const char*> kGemWays[] = {
+    {"onIAP", "payment/buygems"},          {"onBuyGems", "payment/buygems"},
+    {"onGemCentral", "dialog/gemcentral"}, {"onTapjoy", "dialog/oddjobs"},
+    {"onMobile", "payment/mobile"},        {"onFacebook", "account/promotions"},
+    {"onCoupon", "account/promotions"},    {"onInviteFriends", "profile/friends.invite"}};
 
 static std::string linkOfGemWay(const std::string& handler) {
     for (const auto& [name, link] : kGemWays) {
