@@ -139,7 +139,7 @@ void Stage::setOver(DisplayObject* target) {
     DisplayObject* last = before.empty() ? nullptr : before.front().get();
     if (last == target && (!target || before.size() < 2 || before[1] == target->parent())) return;
 
-    Ref<DisplayObject> keep(target);
+    const Ref<DisplayObject> keep(target), keepLast(last);  // listeners may drop either
     std::vector<Weak<DisplayObject>> now;
     for (DisplayObject* o = target; o; o = o->parent()) now.emplace_back(o);
     input_->over = now;

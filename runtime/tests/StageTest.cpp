@@ -65,6 +65,17 @@ TEST_F(StageInput, TellsWhoIsEnteredAndLeft) {
     EXPECT_EQ(taken(), "mouseOut:right<stage rollOut:right<stage ");
 }
 
+TEST_F(StageInput, WhatIsLeftMayGoWhileOthersHearOfIt) {
+    stage->pointerMoved({5, 5});
+    hear(right, {"rollOver"});
+    left->addEventListener("rollOut", {stage, [this] {
+                                           left->removeFromParent();
+                                           left = nullptr;
+                                       }});
+    stage->pointerMoved({101, 1});
+    EXPECT_EQ(taken(), "rollOver:right<left ");
+}
+
 TEST_F(StageInput, ClicksWherePressAndReleaseMeet) {
     for (const auto& o : {left, right}) hear(o, {"mouseDown", "mouseUp", "click", "doubleClick"});
     stage->click({5, 5});
