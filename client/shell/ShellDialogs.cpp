@@ -50,10 +50,7 @@ static bool isBarredForGuests(const std::string& type) {
 
 // What the program knows by name and has not got yet.
 static bool isComing(const std::string& type) {
-    for (const char* coming : {"caddelowUpsell", "stampbook", "scratchcard", "gift"}) {
-        if (type == coming) return true;
-    }
-    return type.starts_with("shop.");
+    return type == "scratchcard";
 }
 
 static std::string dialogFor(std::string type, const Player& me) {

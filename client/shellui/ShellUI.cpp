@@ -167,22 +167,12 @@ void ShellUI::sayNotReady() {
     showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
 }
 
-// What links and rows know by name and has not come yet.
-static bool isComingMenu(const std::string& key) {
-    for (const char* coming : {"games", "shop", "condo", "contest", "auction", "events"}) {
-        if (key == coming) return true;
-    }
-    return false;
-}
-
 void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
     if (key == "directory") return openMenu("condo", submenu);
     if (key == "buy_food" && !ShellMenus::fReady(key)) {
         m_shell.showPopup(LS("shell.notready.title"), LS("shell.nofood"));
     } else if (ShellMenus::find(key)) {
         openOwnMenu(key, submenu);
-    } else if (isComingMenu(key)) {
-        sayNotReady();
     } else if (key == "throwables") {
         if (m_moves && ShellPlayers::getMe()->canThrow()) m_moves->openThrow();
     } else if (key == "gems" && m_topBar) {
