@@ -39,7 +39,7 @@ bool earnTreat(World& world, Connection& by, const Message& asked) {
     if (status != Kserror::Success || !person.info) return true;
     auto news = Message::makeMessage(MsgTag::kTagMessageEarnItem);  // there is more in his wardrobe
     news->addInteger(Tag::kTagItem, id);
-    news->addBoolean(Tag::kTagStatus, true);
+    news->addInteger(Tag::kTagStatus, 1);
     person.info->send(*news);
     return true;
 }
