@@ -1,6 +1,8 @@
 #include "client/profile/ProfileActions.h"
 
 #include "client/account/PlayerSave.h"
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/SystemLink.h"
@@ -18,6 +20,7 @@
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/social/SocialShare.h"
 #include "client/shellui/DialogReportUser.h"
+#include "client/shopping/DialogBuyItemsBase.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/ToolTip.h"
 #include "client/ui/ask.h"
@@ -104,7 +107,7 @@ void ProfileActions::buildForPlayer() {
     if (player.hasCondo()) addVisit("profile.visit_condo");
     addFeature("wishlist", "Icon_WishlistStar", "profile.wishlist");
     if (!player.isFeatureLocked(LockedFeatures::kBragBag)) addFeature("bragbag", "Icon_BragBag", "profile.bragbag");
-    addFeature("buyoutfit", "Icon_Slot_Outfit", "profile.current_outfit");
+    addFeature("buyoutfit", "Icon_Slot_Outfit", "profile.current_outfit", {this, &ProfileActions::buyOutfit});
     updateHeart();
     updateBlock();
 }
@@ -134,12 +137,24 @@ void ProfileActions::addEditBackground() {
 
 void ProfileActions::addFeature(const char* dialog, const char* icon, const char* tip) {
     if (!ShellDialogs::find(dialog)) return;
-    const auto open = [dialog, user = profile_.getUserID()] { ShellSingleton::shell()->showDialog(dialog, user); };
+    addFeature(dialog, icon, tip,
+               {this, [dialog, user = profile_.getUserID()] { ShellSingleton::shell()->showDialog(dialog, user); }});
+}
+
+void ProfileActions::addFeature(const char* name, const char* icon, const char* tip, const Callback<void()>& open) {
     auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, icon, nullptr, true,
-                                         Btncontrol::Function(this, open), 54, 28);
-    button->setName(dialog);
+                                         Btncontrol::Function(this, [open] { open(); }), 54, 28);
+    button->setName(name);
     ToolTip::addTooltipToObject(button.get(), LS(tip));
     features_.push_back(button);
+}
+
+// What he wears, for whoever looks at him.
+void ProfileActions::buyOutfit() {
+    const SpriteAvatar* avatar = profile_.spriteAvatar.get();
+    const std::vector<int> worn =
+        avatar && avatar->clothingmanager() ? avatar->clothingmanager()->getWornClothingItemids() : std::vector<int>();
+    if (!worn.empty()) make<DialogQuickShop>(*Pcache::playerMe(), worn)->showModal();
 }
 
 // In languages with long words the last ones keep their icon only.

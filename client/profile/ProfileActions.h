@@ -28,6 +28,8 @@ private:
     void addVisit(const char* label);
     void addEditBackground();
     void addFeature(const char* dialog, const char* icon, const char* tip);
+    void addFeature(const char* name, const char* icon, const char* tip, const runtime::Callback<void()>& open);
+    void buyOutfit();
 
     void adopt();
     void onAdoption(SretvalChildRequest* reply);

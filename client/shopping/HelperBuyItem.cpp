@@ -15,6 +15,7 @@
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/shopping/CanBuyFlowers.h"
 #include "client/shopping/MessageHandlerBuyItem.h"
 #include "client/shopping/PurchaseConfirmation.h"
 #include "client/ui/DialogBase2.h"
@@ -103,6 +104,9 @@ bool HelperBuyItem::showRefusal() const {
         return refuse(LS("store.shopping.error_gender.title"),
                       LS(playerTo().isMale() ? "store.shopping.error_gender.message_boy"
                                              : "store.shopping.error_gender.message_girl"));
+    }
+    if (purchase_.kgift == &Kgift::Garden && item_->m_Subtype == "flwr" && !CanBuyFlowers::fBuyable) {
+        return refuse(LS("quickshop.dialog_flower_max.title"), LS("quickshop.dialog_flower_max.message"));
     }
     if (item_->getMinimumLevel() > int(playerTo().level)) {
         return refuse(
