@@ -7,6 +7,7 @@
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/Utf.h"
+#include "client/mail/referral/SpriteReferralPanel.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Pcache.h"
 #include "client/profile/ProfileActions.h"
@@ -228,6 +229,10 @@ void Profile::gotoTab(const std::string& tab) {
     if (!npe) throw std::invalid_argument("unknown tab");
     npeStart_ = npe;
     if (fBuilt_) start();
+}
+
+void Profile::showFriendBenefits() {
+    SpriteReferralPanel::showFriendBenefits();
 }
 
 // A page that the tree lacks joins it on one's own profile. On others' "about" stands in for it.

@@ -36,7 +36,7 @@ public:
     void setTrackpath(const TrackPath& path) override { trackpath = path; }
     void setBoost(const Ref<VeskBoost>& boost) override { myBoost = boost; }
     void gotoTab(const std::string& tab) override;
-    void showFriendBenefits() override {}
+    void showFriendBenefits() override;
     void updateInventory() override;
     void clearAvatar() override;
     bool updateHeadShot(bool fAllClothesLoaded) override;

@@ -1,5 +1,6 @@
 #include "client/account/center/SpritePromotions.h"
 
+#include "client/account/center/SpriteSocialFeatures.h"
 #include "client/account/center/panels.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
@@ -134,6 +135,7 @@ void SpritePromotions::onDetails(ParamsReceivedCharacterDetails* details) {
     stack(make<SpriteReferralCode>(player), 8);
     stack(make<SpriteAssociatesWidget>(player), 40);
     stack(make<SpriteProfilePic>(player), 0);
+    addChild(make<SpriteSocialFeatures>())->setPosition(kMiddle + 20, 14);
 }
 
 AcpanelCustomSharing::AcpanelCustomSharing(const Ref<SMessengerAccountCenter>& messenger)
