@@ -22,6 +22,7 @@ using runtime::Xml;
 constexpr std::int64_t kThinksFor = kMinutes;
 constexpr int kOfferPercent = 80;  // of what an inhabitant would like to have
 constexpr std::size_t kMostThings = 40;
+constexpr int kLeastCoins = 5;
 
 struct Traded {
     int rank = 0;
@@ -270,7 +271,7 @@ void offerForTrade(World& world, const Listing& listing, int inhabitant) {
     const Account* seller = world.account(listing.seller);
     const Item* best = nullptr;
     for (const auto& [id, item] : world.catalogue().items()) {
-        const bool fGood = item.fTradeable() && item.group && Shop::isSold(item) && item.coins <= most &&
+        const bool fGood = item.fTradeable() && item.group && Shop::isSold(item) && item.coins <= most - kLeastCoins &&
                            item.level <= seller->level && (!item.wear || item.wear & seller->bodyType());
         if (fGood && (!best || item.coins > best->coins)) best = &item;
     }

@@ -170,7 +170,7 @@ Ref<Sprite> SpriteManageTradeOffers::makeOffer(const Ref<Tradeoffer>& offer, int
     for (const Tradeoffer::Thing& thing : offer->rgOffering) {
         const Ref<Item> item = itemOf(thing);
         if (item) {
-            things.emplace_back(ListboxItems::createSingleItemDisplay(Ref<Player>(Pcache::playerMe()), item, width - 28,
+            things.emplace_back(ListboxItems::createSingleItemDisplay(Ref<Player>(Pcache::playerMe()), item, width - 42,
                                                                       Kprice::MarketAverage, true));
         }
     }

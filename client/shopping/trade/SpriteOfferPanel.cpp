@@ -41,6 +41,11 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
         coins_->setPosition(label->width() + 20, height_ - kOfferFoot);
         coins_->addEventListener("change", {this, &SpriteOfferPanel::showTotal});
         addChild(coins_);
+    } else if (options_.ccoin > 0) {
+        auto label = addChild(TextHelper::buildDialogText(LS("tradeitem.dialog.coins_offered"), small));
+        label->setPosition(12, height_ - kOfferFoot + 10);
+        addChild(TextHelper::buildDialogText(StringUtils::formatInteger(options_.ccoin), small))
+            ->setPosition(label->x() + label->width() + 6, label->y());
     }
     if (options_.fEditable) {
         auto add = make<SpriteButtonText>(Kbutton::Small(), LS("tradeitem.panel.add"),
