@@ -2,7 +2,10 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Version.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/diag/Tracking.h"
 #include "client/model/Pcache.h"
 #include "client/payment/CheckoutDialogs.h"
@@ -11,6 +14,7 @@
 #include "client/payment/card/IRLCreditPipeline.h"
 #include "client/payment/partners/PartnerPayments.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/social/ZTFacebook.h"
 
 namespace zantalia {
 
@@ -52,8 +56,12 @@ void HelperProductCheckout::askForGiftCard() {
 
 void HelperProductCheckout::openOrder() {
     ProcessingNotice::show();
+    PaymentHelper::getNetworkCurrency({this, &HelperProductCheckout::sendOrder});
+}
+
+void HelperProductCheckout::sendOrder(const FormVariables& currency) {
     PaymentHelper::initiatePayment(purchase_.prod->idprod, purchase_.kpayid, {this, &HelperProductCheckout::onOrder},
-                                   purchase_.useridGiftPayment, purchase_.ignoreCountryOverride);
+                                   purchase_.useridGiftPayment, purchase_.ignoreCountryOverride, currency);
 }
 
 void HelperProductCheckout::onOrder(const ParamsInitiatePaymentResponse& order) {
@@ -88,6 +96,7 @@ void HelperProductCheckout::complete(const ParamsInitiatePaymentResponse& order)
     if (Kpayid::isCard(kpayid) && (Kenv::current().fuseNativeCreditPayment() || fNoPage)) {
         return IRLCreditPipeline::open(order.orderid, &ProcessingNotice::close);
     }
+    if (Kenv::current().fIsFacebookEnv()) return payOnNetwork(order);
     if (kpayid == Kpayid::TestServiceInline) {
         ProcessingNotice::close();
         showCheckoutSuccess();
@@ -135,6 +144,23 @@ void HelperProductCheckout::payWithGiftCard(int orderid) {
                                                                showCheckoutSuccess();
                                                                PaymentHelper::finish();
                                                            }});
+}
+
+// The network reads at the product's address what it sells.
+void HelperProductCheckout::payOnNetwork(const ParamsInitiatePaymentResponse& order) {
+    constexpr int kSettles = 1000;
+    std::string urlProduct = Interface::hostPathOffset() + "fb_og/" + Kworld::current().imageExtension() + "_" +
+                             std::to_string(purchase_.prod->idprod) + "?env=" + Kenv::current().toString();
+    if (const ProductCampaignData* campaign = PaymentHelper::productCampaignData()) {
+        urlProduct += "&gemCampaignID=" + std::to_string(campaign->id) + "&v=" + Version::getVersion();
+    }
+    const auto onPaid = [](const Json& answer) {
+        if (answer["status"].text() != "completed") return;
+        DialogPayment::close();
+        Delayer::queueAt(kSettles, &DialogPayment::notifyServerOfGemUpdate);
+    };
+    ZTFacebook::getInstance().pay(order.merchantOrderID, urlProduct, order.isSubscription, {this, onPaid});
+    ProcessingNotice::close();
 }
 
 }  // namespace zantalia

@@ -29,11 +29,13 @@ public:
 private:
     void askForGiftCard();
     void openOrder();
+    void sendOrder(const runtime::FormVariables& currency);
     void onOrder(const ParamsInitiatePaymentResponse& order);
     void complete(const ParamsInitiatePaymentResponse& order);
     void payWithStoredCard(int orderid);
     void onStoredCard(const std::string& reply);
     void payWithGiftCard(int orderid);
+    void payOnNetwork(const ParamsInitiatePaymentResponse& order);
     void trackSuccess() const;
 
     runtime::Weak<runtime::Container> spriteCaller_;

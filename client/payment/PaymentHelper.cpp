@@ -15,6 +15,7 @@
 #include "client/payment/Prod.h"
 #include "client/protocol/JspPosts.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/social/ZTFacebook.h"
 #include "runtime/Codec.h"
 
 namespace zantalia {
@@ -94,6 +95,17 @@ void PaymentHelper::getRedeemableProd(const Callback<void(const Ref<Prod>&)>& on
                                           if (prod->idprod == REDEEMABLE_PRODUCT_ID) return onRedeem(prod);
                                       }
                                   }});
+}
+
+void PaymentHelper::getNetworkCurrency(const Callback<void(const Variables&)>& callback) {
+    if (!Kenv::current().fIsFacebookEnv()) return callback({});
+    ZTFacebook::getInstance().getUsersCurrency({always(), [callback](const Json& currency) {
+                                                    Variables variables;
+                                                    for (const Json::Member& member : currency.members()) {
+                                                        variables.emplace_back(member.name, member.value.text());
+                                                    }
+                                                    callback(variables);
+                                                }});
 }
 
 // --- orders ---

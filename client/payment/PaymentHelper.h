@@ -44,6 +44,10 @@ public:
     static void initiatePayment(int idprod, int kpayid, const OnOrder& functionComplete, int useridGiftPayment = 0,
                                 bool ignoreCountryOverride = false, const Variables& additionalParams = {});
 
+    // Where players pay on the outside social network, it adds its currency to both of these requests. Elsewhere
+    // nothing.
+    static void getNetworkCurrency(const runtime::Callback<void(const Variables&)>& callback);
+
     // What the device's store gave as a proof, for the order that was opened before.
     static void completeiTunesPayment(const std::string& receipt, int orderID, const OnOrder& functionComplete);
     static void completeAmazonPayment(const std::string& receipt, const std::string& amazonUserID, int orderID,

@@ -97,6 +97,8 @@ public:
     HttpReply phoneProviders(const HttpQuery& query) const;
     HttpReply phonePage(const HttpQuery& query);
     HttpReply payByPhone(const HttpQuery& query);
+    HttpReply showOrder(const HttpQuery& query) const;
+    HttpReply payOnNetwork(const HttpQuery& query);
 
 private:
     struct Order {
@@ -105,7 +107,7 @@ private:
     };
     const Json& product(int id) const;
     int gemsOf(const Json& product) const;
-    void addProduct(Xml& list, const Json& product) const;
+    void addProduct(Xml& list, const Json& product, bool fOnNetwork) const;
     bool takesGiftCard(const Json& product) const;
 
     std::optional<Order> openOrder(const HttpQuery& query) const;
@@ -143,7 +145,7 @@ bool Cashier::takesGiftCard(const Json& product) const {
     return most && product["membership"].isNull() && product["cents"].integer() <= most->value.integer();
 }
 
-void Cashier::addProduct(Xml& list, const Json& product) const {
+void Cashier::addProduct(Xml& list, const Json& product, bool fOnNetwork) const {
     const Texts& texts = world_.texts();
     const std::string price = dollars(product["cents"].integer()), title = texts.text(product["title"].text());
     const std::string gems = std::to_string(product["gems"].integer());
@@ -168,8 +170,10 @@ void Cashier::addProduct(Xml& list, const Json& product) const {
     }
     const std::pair<int, const char*> ways[] = {{Kpayid::TestServiceInline, "playmoney.way.pocket"},
                                                 {Kpayid::CreditCards, "playmoney.way.card"},
-                                                {Kpayid::GiftCard, "playmoney.way.giftcard"}};
+                                                {Kpayid::GiftCard, "playmoney.way.giftcard"},
+                                                {Kpayid::FacebookCredits, "playmoney.way.network"}};
     for (const auto& [id, name] : ways) {
+        if (fOnNetwork != (id == Kpayid::FacebookCredits)) continue;
         if (id == Kpayid::GiftCard && !takesGiftCard(product)) continue;
         Xml way = entry.add("paymentMethod");
         way.add("id", std::to_string(id));
@@ -182,7 +186,8 @@ HttpReply Cashier::products(const HttpQuery& query) const {
     const Account* player = world_.visitor(query);
     reply.add("userIsMember", player && player->isResident() ? "true" : "false");
     reply.add("note", world_.texts().text("playmoney.note"));
-    for (const Json& product : content_["products"]) addProduct(reply, product);
+    const bool fOnNetwork = formValue(query, "env") == "facebook";
+    for (const Json& product : content_["products"]) addProduct(reply, product, fOnNetwork);
     return xmlPage(reply);
 }
 
@@ -249,6 +254,7 @@ HttpReply Cashier::open(const HttpQuery& query) {
     const Json& wanted = product(formNumber(query, "productID"));
     const int way = formNumber(query, "paymentMethodID"), recipient = formNumber(query, "recipientUserID");
     const bool fWay = way == Kpayid::TestServiceInline || way == Kpayid::CreditCards || isStore(way) || way == kPhone ||
+                      way == Kpayid::FacebookCredits ||
                       (way == Kpayid::GiftCard && takesGiftCard(wanted));
     int status = player && !wanted.isNull() && fWay && (!recipient || world_.account(recipient)) ? kPaid : kRefused;
     const std::int64_t cents = wanted["cents"].integer();
@@ -262,6 +268,7 @@ HttpReply Cashier::open(const HttpQuery& query) {
                           recipient ? recipient : player->id, cents};
         if (way == Kpayid::TestServiceInline) status = pay(order);
         reply.add("orderID", std::to_string(order.id));
+        reply.add("merchantOrderID", std::to_string(order.id));
         reply.add("isSubscription", wanted["renews"].flag() ? "true" : "false");
         if (way == kPhone) {
             reply.add("redirectURL", "http://127.0.0.1:" + std::to_string(world_.webPort()) +
@@ -476,6 +483,26 @@ HttpReply Cashier::payByPhone(const HttpQuery& query) {
     return outcome(pay(*order));
 }
 
+// --- on The Lamppost ---
+
+HttpReply Cashier::showOrder(const HttpQuery& query) const {
+    const std::optional<Order> order = openOrder(query);
+    Json reply = Json::object();
+    if (order) {
+        reply.set("title", world_.texts().text(product(order->product)["title"].text()));
+        reply.set("price", dollars(order->cents));
+    }
+    return {200, reply.write(), "application/json"};
+}
+
+HttpReply Cashier::payOnNetwork(const HttpQuery& query) {
+    const std::optional<Order> order = openOrder(query);
+    const bool fPaid = order && order->way == Kpayid::FacebookCredits && pay(*order) == kPaid;
+    const Json reply = fPaid ? Json::object({{"status", "completed"}, {"amount", dollars(order->cents).substr(1)}})
+                             : Json::object({{"status", "failed"}, {"error_code", kRefused}});
+    return {200, reply.write(), "application/json"};
+}
+
 // --- the card that a player keeps ---
 
 HttpReply Cashier::storedCard(const HttpQuery& query) {
@@ -520,6 +547,7 @@ void addPayments(World& world) {
                                                   {"/members/completeBlackhawkPayment", &Cashier::payByGiftCard},
                                                   {"/members/finance/quickBuy", &Cashier::storedCard},
                                                   {"/members/testStore", &Cashier::testStore},
+                                                  {"/social/payments", &Cashier::payOnNetwork},
                                                   {"/phone", &Cashier::phonePage},
                                                   {"/members/finance/completeTxtNationPayment", &Cashier::payByPhone},
                                                   {"/completeITunesPayment", &Cashier::payInStore},
@@ -530,7 +558,8 @@ void addPayments(World& world) {
         {"/members/getProductsAndPaymentMethods", &Cashier::products},
         {"/members/getEligibleGemCampaigns", &Cashier::campaigns},
         {"/members/preferredMobileProvider", &Cashier::phoneProviders},
-        {"/getCustomerDetails", &Cashier::customer}};
+        {"/getCustomerDetails", &Cashier::customer},
+        {"/social/order", &Cashier::showOrder}};
     for (const auto& [path, page] : pages) {
         world.on(path, [cashier, page = page](const HttpQuery& query) { return (cashier.get()->*page)(query); });
     }

@@ -3,6 +3,7 @@
 #include "localworld/tests/TestClock.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Files.h"
+#include "runtime/Json.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
@@ -10,7 +11,7 @@ namespace {
 
 using runtime::Xml;
 
-constexpr int kPocketMoney = 58, kCard = 16, kGiftCard = 22;
+constexpr int kPocketMoney = 58, kCard = 16, kGiftCard = 22, kNetwork = 32;
 constexpr char kTestCard[] = "4111 1111 1111 1111";
 
 struct PaymentsTest : TestClock {
@@ -43,6 +44,20 @@ struct PaymentsTest : TestClock {
     Ref<World> world;
     Visitor mia, tom;
 };
+
+TEST_F(PaymentsTest, TheNetworkTakesOnlyWhatIsPaidThere) {
+    const auto status = [&](const Visitor& by, const Xml& bought) {
+        const std::string id = bought.child("merchantOrderID").text();
+        return runtime::Json::parse(page(by, "social/payments", {{"orderID", id}}).body)["status"].text();
+    };
+    EXPECT_EQ(status(mia, order(mia, 21, kCard)), "failed");
+    const Xml there = order(mia, 21, kNetwork);
+    EXPECT_EQ(status(tom, there), "failed") << "somebody else's";
+    EXPECT_EQ(gems(mia), 10);
+    EXPECT_EQ(status(mia, there), "completed");
+    EXPECT_EQ(status(mia, there), "failed") << "once is enough";
+    EXPECT_EQ(gems(mia), 10 + 300);
+}
 
 TEST_F(PaymentsTest, PocketMoneyLastsAWeekAndGrowsOnce) {
     const auto status = [&](int product) { return order(mia, product, kPocketMoney).child("statusCode").text(); };

@@ -51,9 +51,14 @@ void PaymentModel::onCampaign() {
 }
 
 void PaymentModel::requestProducts() {
-    FormVariables more;
-    if (ignoreCountryOverride) more.emplace_back("ignoreCountryOverride", "true");
-    PaymentHelper::getProductsAndPaymentMethods({this, &PaymentModel::onReply}, giftPaymentUserId, more);
+    PaymentHelper::getNetworkCurrency(
+        {this, [this](const FormVariables& currency) {
+             FormVariables more = currency;
+             if (ignoreCountryOverride && currency.empty()) {
+                 more.emplace_back("ignoreCountryOverride", "true");
+             }
+             PaymentHelper::getProductsAndPaymentMethods({this, &PaymentModel::onReply}, giftPaymentUserId, more);
+         }});
 }
 
 void PaymentModel::onTimeout() {

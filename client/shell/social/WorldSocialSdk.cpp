@@ -114,18 +114,32 @@ void WorldSocialSdk::logout(const Callback<void()>& callback) {
 
 void WorldSocialSdk::dialog(const std::string& name, const Json& parameters, const Answer& callback) {
     if (name == "apprequests") return askFriends(parameters, callback);
-    const bool fPays = name == "pay";
-    const auto onChoice = [this, fPays, parameters, callback](bool fYes) {
+    if (name == "pay") return askToPay(parameters["request_id"].text(), callback);
+    const auto onChoice = [this, parameters, callback](bool fYes) {
         if (!fYes) return callback(givenUp());
-        post(fPays ? "payments" : "posts", {{"access_token", token_}, {"parameters", parameters.write()}}, callback);
+        post("posts", {{"access_token", token_}, {"parameters", parameters.write()}}, callback);
     };
-    if (fPays) return askOr({LS("network.pay.title", name_), "", LS("network.pay.button")}, {this, onChoice});
     askOr({.title = LS("network.post.title", name_),
            .text = parameters["description"].text(),
            .yes = LS("network.post.button"),
            .heading = parameters["name"].text(),
            .picture = parameters["picture"].text()},
           {this, onChoice});
+}
+
+void WorldSocialSdk::askToPay(const std::string& order, const Answer& callback) {
+    const auto onOrder = [this, order, callback](const Json& answer) {
+        if (!answer.has("title")) return callback(givenUp());
+        const auto onChoice = [this, order, callback](bool fYes) {
+            fYes ? post("payments", {{"orderID", order}}, callback) : callback(givenUp());
+        };
+        askOr({.title = LS("network.pay.title", name_),
+               .text = LS("network.pay.text", answer["price"].text()),
+               .yes = LS("network.pay.button"),
+               .heading = answer["title"].text()},
+              {this, onChoice});
+    };
+    post("order", {{"orderID", order}}, {this, onOrder});
 }
 
 // Those that the program names, or anybody who isn't here yet.

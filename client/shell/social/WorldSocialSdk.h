@@ -35,6 +35,7 @@ private:
     void send(const Ref<runtime::HttpRequest>& request, const Answer& callback);
     void post(const std::string& page, const runtime::FormVariables& variables, const Answer& callback);
     void onLogin(const Json& answer, const LoginFunction& callback);
+    void askToPay(const std::string& order, const Answer& callback);
     void askFriends(const Json& parameters, const Answer& callback);
     void chooseFriends(const Json& parameters, const std::vector<PeopleChoice::Person>& people, const Answer& callback);
     void uploadNext(const std::string& albumID, std::vector<Photo> photos, const Callback<void(bool fAll)>& callback);
