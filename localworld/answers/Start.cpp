@@ -160,8 +160,9 @@ std::string typeOf(const std::string& path) {
     return "application/octet-stream";
 }
 
-// What others put into their pages of somebody is his portrait.
-constexpr std::string_view kPromo = "/promo.png";
+// What others put into their pages of somebody is his portrait, and things go there as they are drawn.
+constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {{"/promo.png", "/head.png"},
+                                                                       {"/item512x512.png", "/item.svg"}};
 
 // "/cdn/", "/image/" and "/" all lead to the one folder.
 HttpReply file(const World& world, std::string path) {
@@ -169,7 +170,9 @@ HttpReply file(const World& world, std::string path) {
         if (path.starts_with(prefix)) path.erase(0, prefix.size() - 1);
     }
     if (path.find("..") != path.npos || path.find('\\') != path.npos || path.find('\0') != path.npos) return {404, ""};
-    if (path.ends_with(kPromo)) path.replace(path.size() - kPromo.size(), kPromo.size(), "/head.png");
+    for (const auto& [asked, there] : kStandIns) {
+        if (path.ends_with(asked)) path.replace(path.size() - asked.size(), asked.size(), there);
+    }
     // Texts travel packed.
     const bool fPacked = path.ends_with(".properties.zip");
     if (fPacked) path.resize(path.size() - 4);

@@ -32,7 +32,7 @@ void shareReward(const Item& box, const Item& reward) {
          .stTitle = LS("profile.sharing.mystery_share.title").toString(),
          .stDescription = LS("profile.sharing.mystery_share.description", box.getName(), reward.getName()).toString(),
          .linkArgs = SocialHelper::linkToProfile(Interface::userID()),
-         .imgUrl = Interface::imagePathOffset() + reward.getFBImageURL()});
+         .imgUrl = reward.getFBImageURL()});
 }
 
 // --- one thing ---
