@@ -2,8 +2,10 @@
 
 #include "localworld/Economy.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
+#include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Pictures.h"
@@ -84,6 +86,36 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     EXPECT_EQ(status(noah, boot, {{Tag::kTagUser, mia.id}}), 0);
     EXPECT_EQ(rankOf(mia.id), 0);
     EXPECT_EQ(status(noah, MsgTag::kTagMessageLeaveCrew, {}), 0) << "he is the last";
+}
+
+TEST_F(CrewsTest, AnInvitationByMailOpensTheDoorOnce) {
+    const int crew = found(mia, "Night Owls");
+    const std::string pass =
+        ask(mia, MsgTag::kTagMessageRequestCrewInvitation, {{Tag::kDBCount, 1}})->getString(Tag::kTagID);
+    ASSERT_FALSE(pass.empty());
+    const auto write = [&](const Visitor& from, const Visitor& to) {
+        runtime::HttpQuery query;
+        query.method = runtime::HttpMethod::Post;
+        query.url = "http://127.0.0.1:8090/ext/photo_mail";
+        query.setHeader("Content-Type", "application/x-www-form-urlencoded");
+        query.body = runtime::formEncode({{"sessionID", from.session},
+                                          {"to", mailAddress(world->person(to.id)->account)},
+                                          {"message", "Come along!"},
+                                          {"crew_invitation_id", pass}});
+        EXPECT_EQ(world->answer(query).status, 200);
+    };
+    Visitor tom(world, "his other device");
+    tom.signIn();
+    tom.enter();
+    write(noah, tom);
+    answer(tom, mia.id, crew);
+    EXPECT_EQ(rankOf(tom.id), 0) << "the pass is hers";
+    write(mia, noah);
+    answer(noah, mia.id, crew);
+    EXPECT_EQ(rankOf(noah.id), CrewMember::kNewest);
+    write(mia, tom);
+    answer(tom, mia.id, crew);
+    EXPECT_EQ(rankOf(tom.id), 0) << "it was for one";
 }
 
 TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {
