@@ -1,7 +1,6 @@
 #include "client/payment/wizard/PaymentChoice2.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
@@ -11,7 +10,6 @@
 #include "client/payment/wizard/SpritePanelCheckout.h"
 #include "client/payment/wizard/WizardPanels.h"
 #include "client/protocol/JspPosts.h"
-#include "client/shell/social/ZTFacebook.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
@@ -70,18 +68,11 @@ void PaymentChoice2::load() {
     patience_ = make<Timer>(kPatience, 1, Listener(this, &PaymentChoice2::onNoAnswer));
     patience_->start();
     const auto goOn = [this] {
-        if (Kenv::current().fIsFacebookEnv()) {
-            ZTFacebook::getInstance().getUsersCurrency({this, [this](const Json& currency) {
-                                                            FormVariables more;
-                                                            for (const auto& [name, value] : currency.members()) {
-                                                                more.emplace_back(name, value.text());
-                                                            }
-                                                            requestProducts(more);
-                                                        }});
-        } else {
-            requestProducts(ignoreCountryOverride_ ? FormVariables{{"ignoreCountryOverride", "true"}}
-                                                   : FormVariables());
-        }
+        PaymentHelper::getNetworkCurrency(
+            {this, [this](const FormVariables& currency) {
+                 const bool fIgnore = ignoreCountryOverride_ && currency.empty();
+                 requestProducts(fIgnore ? FormVariables{{"ignoreCountryOverride", "true"}} : currency);
+             }});
     };
     JspPosts::getGemOffer({this,
                            [goOn](Event& event) {
