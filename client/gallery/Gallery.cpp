@@ -37,6 +37,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"lists", buildListsPage},
         {"items", buildItemsPage},
         {"slots", buildSlotsPage},
+        {"treats", buildTreatsPage},
         {"people", buildPeoplePage},
         {"forms", buildFormsPage},
         {"languages", buildLanguagesPage},

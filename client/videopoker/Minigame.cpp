@@ -1,103 +1,203 @@
 #include "client/videopoker/Minigame.h"
 
+#include <random>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
-#include "client/poker/ThrowObject.h"
 #include "client/ui/Colors.h"
+#include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/videopoker/VideoPokerSounds.h"
 
 namespace zantalia {
 
+using runtime::DisplayObject;
 using runtime::make;
 
-static constexpr double kPath = 520, kStart = -110, kSpeed = 0.25;
+static constexpr double kWidth = 695, kWhole = 500;
+static constexpr runtime::Point kDish{635, 55};
 
-SpritePuppy::SpritePuppy() : x_(kStart) {
-    addChild(ArtLibrary::create("MC_Dog_Bowl"))->setPosition(kPath + 50, 53);
-    setTouchable(false);
-    show("MC_Dog_Wag");
-}
-
-void SpritePuppy::show(const char* name) {
-    if (shown_) shown_->removeFromParent();
-    shown_ = addChild(ArtLibrary::create(name));
-    shown_->setX(x_);
-}
-
-void SpritePuppy::walkTo(double x) {
-    show("MC_Dog_Walk");
-    const auto arrived = [this, x](double) {
-        x_ = x;
-        show("MC_Dog_Wag");
+// `step` gets the milliseconds since the start, as long as the thing lives.
+static void moveFor(DisplayObject* thing, double duration, const std::function<void(double t)>& step,
+                    const std::function<void()>& end = {}) {
+    const auto ended = [step, end](double t) {
+        step(t);
+        if (end) end();
     };
-    way_ = make<ValueTween>(ValueTween::Function(this, [this](double at) { shown_->setX(x_ = at); }),
-                            ValueTween::Function(this, arrived), x_, x, std::abs(x - x_) / kSpeed);
-    way_->setEasing(&Easing::linear);
+    make<ValueTween>(ValueTween::Function(thing, [step](double t) { step(t); }), ValueTween::Function(thing, ended), 0,
+                     duration, duration)
+        ->setEasing(&Easing::linear);
 }
 
-void SpritePuppy::enter() {
-    x_ = kStart;
-    walkTo(0);
+static void popIn(DisplayObject* thing, double duration) {
+    static const EasingFunction backOut = Easing::out(&Easing::backIn);
+    moveFor(thing, duration, [thing, duration](double t) { thing->setScale(backOut(t, 0, 1, duration)); });
 }
 
-void SpritePuppy::setProgress(double part) {
-    if (kPath * part > x_) walkTo(kPath * part);
-}
-
-void SpritePuppy::reactToTreat(bool fGood) {
-    show(fGood ? "MC_Dog_Yes" : "MC_Dog_No");
-    if (auto* clip = dynamic_cast<runtime::Clip*>(shown_.get()))
-        clip->setFrameScript(clip->totalFrames(), {this, [clip] { clip->stop(); }});
-}
+Minigame::Minigame(Ref<SpritePuppy> puppy, bool isPlayingWithCoins)
+    : puppy_(std::move(puppy)), won_(make<SpriteChipsWon>(isPlayingWithCoins)) {}
 
 void Minigame::start(std::vector<int> chipsPerClick, Done onComplete, Won onWon) {
-    constexpr int kTreats = 7, kFirstRow = 4;
+    constexpr double kBeforeWords = 2500;
+    stop();
     chips_ = std::move(chipsPerClick);
     onComplete_ = std::move(onComplete);
     onWon_ = std::move(onWon);
+    addLogo();
+    addTreats();
+    Delayer::call(kBeforeWords, {logo_, [this] { addInstructions(); }});
+}
+
+void Minigame::stop() {
     removeChildren();
+    treats_.clear();
+    hearts_.clear();
+    logo_ = instructions_ = nullptr;
+}
+
+void Minigame::addLogo() {
+    logo_ = addChild(make<runtime::Sprite>());
+    logo_->addChild(ArtLibrary::create("MC_Bonusgame_Logo"))->setPosition(-200, -56);
+    logo_->setPosition(kWidth / 2, 65);
+    logo_->setTouchable(false);
+    popIn(logo_.get(), kWhole);
+}
+
+void Minigame::addTreats() {
+    constexpr int kTreats = 7, kFirstRow = 4;
+    constexpr double kFirst = 1400, kApart = 200, kPop = 300;
+    std::vector<double> delays;
+    for (int i = 0; i < kTreats; ++i) delays.push_back(kFirst + kApart * i);
+    std::ranges::shuffle(delays, std::minstd_rand(unsigned(std::rand())));
+    for (int i = 0; i < kTreats; ++i) {
+        const auto treat = addChild(ArtLibrary::create("MC_Bonus_" + std::to_string(i + 1)));
+        treat->setName("treat" + std::to_string(i + 1));
+        treat->setPosition(kWidth / 2 + (i < kFirstRow ? -225 + 150 * i : -165 + 150 * (i - kFirstRow)),
+                           i < kFirstRow ? 150 : 215);
+        treat->setScale(0);
+        treat->setButtonMode(true);
+        FilterHelper::setFiltersFor(treat, {runtime::Filter::dropShadow(3, 60, Colors::Black, 0.5, 5, 5)});
+        treat->addEventListener("click", {this, [this, treat = treat.get()] { pick(Ref<DisplayObject>(treat)); }});
+        treats_.push_back(treat);
+        Delayer::call(delays[std::size_t(i)], {treat, [treat = treat.get()] { popIn(treat, kPop); }});
+    }
+}
+
+void Minigame::addInstructions() {
+    constexpr double kTextWidth = 340, kMargin = 8, kBelow = 200, kTop = 250;
     const auto words = make<LocaleTextField>();
     words->setDefaultTextFormat(
         {.font = Klocalefont::BOLD, .size = 15, .color = Colors::White, .align = runtime::TextAlign::Center});
     words->setWordWrap(true);
-    words->setSize(340, 60);
-    words->setPosition(178, 262);
+    words->setWidth(kTextWidth);
+    words->setAutoSize(runtime::TextField::AutoSize::Center);
     words->setText(LS("vpoker.bonus.puppy"));
-    words->setTouchable(false);
-    addChild(words);
-    for (int i = 0; i < kTreats; ++i) {
-        const auto treat = addChild(ArtLibrary::create("MC_Bonus_" + std::to_string(i + 1)));
-        treat->setName("treat" + std::to_string(i + 1));
-        treat->setPosition(347 + (i < kFirstRow ? -225 + 150 * i : -165 + 150 * (i - kFirstRow)),
-                           i < kFirstRow ? 160 : 222);
-        treat->setButtonMode(true);
-        treat->addEventListener("click", {this, [this, treat = treat.get()] { pick(treat); }});
-    }
+    words->setPosition(kMargin, kMargin);
+    instructions_ = addChild(make<runtime::Sprite>());
+    instructions_->graphics().beginFill(Colors::Black, 0.6);
+    instructions_->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kMargin, words->height() + 2 * kMargin, 12, 12);
+    instructions_->graphics().endFill();
+    instructions_->addChild(words);
+    instructions_->setX((kWidth - kTextWidth) / 2 - kMargin);
+    instructions_->setTouchable(false);
+    moveFor(instructions_.get(), kWhole, [box = instructions_.get()](double t) {
+        box->setY(Easing::sineInOut(t, kTop + kBelow, -kBelow, kWhole));
+    });
 }
 
-void Minigame::pick(runtime::DisplayObject* treat) {
-    treat->setTouchable(false);
-    if (chips_.empty()) {
-        puppy_->reactToTreat(false);
-        removeChildren();
-        Delayer::call(3000, {puppy_.get(), &SpritePuppy::enter});
-        return onComplete_();
-    }
+void Minigame::pick(const Ref<DisplayObject>& treat) {
+    constexpr double kAbove = 10, kShown = 600;
+    if (!onComplete_) return;
+    VideoPokerSounds::play("PickTreat", this);
+    if (chips_.empty()) return end(treat);
     const int chips = chips_.front();
     chips_.erase(chips_.begin());
-    puppy_->reactToTreat(true);
+    won_->setAmountWon(chips);
+    won_->setPosition(treat->x(), treat->y() - kAbove);
+    addChild(won_);
+    won_->animateIn();
     onWon_(chips);
-    const auto won = TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 24, .color = Colors::Gold},
-                                                    FS("+" + StringUtils::formatInteger(chips)), 100);
-    won->setPosition(treat->x() - 50, treat->y() - 48);
-    won->setTouchable(false);
-    addChild(won);
-    Delayer::call(900, {this, [won = won.get(), treat] {
-                            won->removeFromParent();
-                            treat->removeFromParent();
-                        }});
+    puppy_->reactToTreat(true);
+    addHeart();
+    Delayer::call(kShown, {this, [this, treat] {
+                               won_->animateOut();
+                               if (treat->parent()) throwIntoDish(treat);
+                           }});
+}
+
+void Minigame::throwIntoDish(const Ref<DisplayObject>& treat) {
+    constexpr double kFlight = 600, kGravity = 0.0025, kSmall = 0.33, kFade = 330;
+    const double x = treat->x(), y = treat->y(), up = (kDish.y - y) / kFlight - kGravity * kFlight;
+    const auto fly = [treat = treat.get(), x, y, up](double t) {
+        const double part = t / kFlight;
+        treat->setPosition(x + (kDish.x - x) * part, y + up * t + kGravity * t * t);
+        treat->setScale(1 + (kSmall - 1) * part);
+        treat->setRotation(360 * part);
+    };
+    moveFor(treat.get(), kFlight, fly, [this, treat = treat.get()] {
+        moveFor(
+            treat, kFade, [treat](double t) { treat->setAlpha(1 - t / kFade); }, [this, treat] { landed(treat); });
+    });
+}
+
+// Should it get all that lies there, the game is over as well.
+void Minigame::landed(DisplayObject* treat) {
+    VideoPokerSounds::play("TreatInDish", this);
+    treat->setVisible(false);
+    std::erase_if(treats_, [treat](const auto& other) { return other.get() == treat; });
+    if (treats_.empty() && onComplete_) end(nullptr);
+}
+
+void Minigame::end(const Ref<DisplayObject>& lastTreat) {
+    constexpr double kBeforeSound = 300, kBeforeExit = 1000, kTumble = 1000;
+    std::exchange(onComplete_, {})();
+    if (!logo_) return;
+    moveFor(logo_.get(), kWhole, [logo = logo_.get()](double t) { logo->setScale(1 - t / kWhole); });
+    if (instructions_) {
+        const auto sink = [box = instructions_.get(), y = instructions_->y()](double t) {
+            box->setY(Easing::sineInOut(t, y, 400 - y, kWhole));
+            box->setAlpha(1 - t / kWhole);
+        };
+        moveFor(instructions_.get(), kWhole, sink);
+    }
+    for (const auto& things : {treats_, hearts_}) {
+        for (const auto& thing : things) {
+            if (thing != lastTreat) thing->removeFromParent();
+        }
+    }
+    if (lastTreat) {
+        const double x = lastTreat->x(), y = lastTreat->y(), aside = 0.8 * std::rand() / RAND_MAX - 0.4;
+        const auto tumble = [treat = lastTreat.get(), x, y, aside](double t) {
+            treat->setPosition(x + aside * t, y - 0.8 * t + 0.00125 * t * t);
+            treat->setRotation(360 * t / kTumble);
+        };
+        lastTreat->setTouchable(false);
+        moveFor(lastTreat.get(), kTumble, tumble, [treat = lastTreat.get()] { treat->removeFromParent(); });
+    }
+    puppy_->reactToTreat(false);
+    Delayer::call(kBeforeSound, {this, [this] { VideoPokerSounds::play("Disappointed", this); }});
+    Delayer::call(kBeforeExit, {this, [this] { puppy_->exit(kWidth + 50); }});
+}
+
+// It rises from the bowl and leans along its way.
+void Minigame::addHeart() {
+    constexpr double kSize = 60, kScale = 0.33, kRise = 0.01, kTop = -20, kFadeIn = 330, kDegrees = 57.29578;
+    const auto chance = [] { return double(std::rand()) / RAND_MAX; };
+    const auto heart = addChild(make<runtime::Sprite>());
+    const auto suit = heart->addChild(ArtLibrary::create("MC_Suit_Heart"));
+    suit->setScale(kScale);
+    suit->setPosition(-kSize * kScale / 2, -kSize * kScale / 2);
+    heart->setTouchable(false);
+    hearts_.push_back(heart);
+    const double x = kDish.x + 20 * chance(), y = 60, wide = 5 + 10 * chance(), speed = 0.0005 + 0.001 * chance();
+    const auto rise = [heart = heart.get(), x, y, wide, speed](double t) {
+        const double dx = wide * std::sin(t * speed), dy = -kRise * t;
+        heart->setAlpha(std::min(1.0, 0.1 + t / kFadeIn));
+        heart->setPosition(x + dx, y + dy);
+        heart->setRotation(t > 0 ? std::atan2(dy, dx) * kDegrees + 90 : 0);
+    };
+    moveFor(heart.get(), (y - kTop) / kRise, rise, [heart = heart.get()] { heart->removeFromParent(); });
 }
 
 }  // namespace zantalia

@@ -1,40 +1,33 @@
 #pragma once
-#include "client/core/tweening/ValueTween.h"
-#include "runtime/Clip.h"
+#include "client/videopoker/SpriteChipsWon.h"
+#include "client/videopoker/SpritePuppy.h"
 
 namespace zantalia {
 
-using runtime::Ref;
-
-// The puppy on its shelf. Each hand brings it nearer to its bowl.
-class SpritePuppy : public runtime::Sprite {
-public:
-    SpritePuppy();
-    void enter();
-    void setProgress(double part);  // it never walks back
-    void reactToTreat(bool fGood);
-
-private:
-    void walkTo(double x);
-    void show(const char* name);
-
-    Ref<runtime::DisplayObject> shown_;
-    Ref<ValueTween> way_;
-    double x_;
-};
-
-// At the bowl it gets its treats, and pays for each until it has had enough.
+// At its bowl the puppy gets its treats, and pays for each until it has had enough.
 class Minigame : public runtime::Sprite {
 public:
     using Done = runtime::Callback<void()>;
     using Won = runtime::Callback<void(int chips)>;
-    explicit Minigame(Ref<SpritePuppy> puppy) : puppy_(std::move(puppy)) {}
+    Minigame(Ref<SpritePuppy> puppy, bool isPlayingWithCoins);
+
     void start(std::vector<int> chipsPerClick, Done onComplete, Won onWon);
+    void stop();  // at once
 
 private:
-    void pick(runtime::DisplayObject* treat);
+    void addLogo();
+    void addTreats();
+    void addInstructions();
+    void pick(const Ref<DisplayObject>& treat);
+    void throwIntoDish(const Ref<DisplayObject>& treat);
+    void landed(DisplayObject* treat);
+    void end(const Ref<DisplayObject>& lastTreat);
+    void addHeart();
 
     Ref<SpritePuppy> puppy_;
+    Ref<SpriteChipsWon> won_;
+    Ref<runtime::Sprite> logo_, instructions_;
+    std::vector<Ref<DisplayObject>> treats_, hearts_;
     std::vector<int> chips_;
     Done onComplete_;
     Won onWon_;

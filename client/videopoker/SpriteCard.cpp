@@ -1,10 +1,11 @@
 #include "client/videopoker/SpriteCard.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
+#include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/videopoker/VideoPokerSounds.h"
 
 namespace zantalia {
 
@@ -82,84 +83,154 @@ Ref<Sprite> SpriteCard::buildFace(PlayingCard card, double w, double h) {
     return face;
 }
 
+static double chance(double from, double to) {
+    return from + (to - from) * std::rand() / RAND_MAX;
+}
+
 SpriteCard::SpriteCard(PlayingCard card) : card(card), front_(buildFace(card)), back_(make<Sprite>()) {
     back_->addChild(ArtLibrary::create("MC_Card_Back"));
     for (const Ref<Sprite>& side : {front_, back_}) {
         side->setPosition(-kCardWidth / 2, -kCardHeight / 2);
         addChild(side);
     }
+    // It is only seen when the card is turned.
+    back_->setScaleX(-1);
+    back_->setX(kCardWidth / 2);
+    FilterHelper::setFiltersFor(this, {runtime::Filter::dropShadow(2, 45, Colors::Black, 0.75, 6, 6)});
     setScale(kRestingScale);
     setMouseChildren(false);
-    show(180);
+    turn(0, 180);
 }
 
-// Seen from the front it is as narrow as a card that turns.
-void SpriteCard::show(double angle) {
-    const double width = std::cos(angle * 3.14159265358979 / 180);
-    front_->setVisible(width > 0);
-    back_->setVisible(width <= 0);
-    setScaleX(std::max(0.02, std::abs(width)) * kRestingScale);
+void SpriteCard::turn(double aboutX, double aboutY) {
+    const auto isOver = [](double angle) {
+        const double turned = std::fmod(std::fmod(angle, 360) + 360, 360);
+        return turned > 90 && turned < 270;
+    };
+    setRotationX(aboutX);
+    setRotationY(aboutY);
+    const bool fBack = isOver(aboutX) != isOver(aboutY);
+    front_->setVisible(!fBack);
+    back_->setVisible(fBack);
 }
 
 void SpriteCard::move(double delay, double duration, std::function<void(double)> step, std::function<void()> end) {
+    if (waiting_) std::exchange(waiting_, nullptr)->cancel();
+    if (motion_) motion_->stop();
     const auto start = [this, duration, step = std::move(step), end = std::move(end)] {
-        const auto ended = [step, end](double) {
-            step(1);
+        const auto ended = [step, end](double duration) {
+            step(duration);
             if (end) end();
         };
-        motion_ = make<ValueTween>(ValueTween::Function(this, [step](double part) { step(part); }),
-                                   ValueTween::Function(this, ended), 0, 1, duration);
+        motion_ = make<ValueTween>(ValueTween::Function(this, [step](double t) { step(t); }),
+                                   ValueTween::Function(this, ended), 0, duration, duration);
+        motion_->setEasing(&Easing::linear);
     };
-    delay > 0 ? void(Delayer::call(delay, {this, start})) : start();
+    delay > 0 ? void(waiting_ = Delayer::call(delay, {this, start})) : start();
 }
 
 void SpriteCard::animateIn(double delay, bool fFlip) {
-    constexpr double kBelow = 200, kRise = 300;
+    constexpr double kBelow = 200, kRise = 300, kUneven = 100;
+    static const EasingFunction backOut = Easing::out(&Easing::backIn);
+    const double duration = kRise + (fFlip ? chance(0, kUneven) : 0);
     setVisible(false);
-    move(delay, kRise, [this](double part) {
-        setVisible(true);
-        setY(kBelow * (1 - part));
-    });
-    if (fFlip) animateFlip(delay + kRise);
+    move(
+        delay, duration,
+        [this, duration](double t) {
+            setVisible(true);
+            setY(backOut(t, kBelow, -kBelow, duration));
+        },
+        [this, fFlip] {
+            if (fFlip) animateFlip(0);
+        });
 }
 
 void SpriteCard::animateFlip(double delay) {
     constexpr double kTurn = 400;
-    move(delay, kTurn, [this](double part) { show(180 * (1 - part)); });
+    move(delay, kTurn, [this](double t) {
+        if (rotationY() == 180) VideoPokerSounds::play("CardFlip", this);
+        turn(0, 180 - 180 * t / kTurn);
+    });
 }
 
 void SpriteCard::animateOut() {
-    constexpr double kFall = 500, kDeep = 400;
+    VideoPokerSounds::play("CardFlipAway", this);
+    fall(0, {.x = chance(-0.133, 0.133),
+             .y = chance(-0.567, -0.4),
+             .z = chance(0.4, 0.567),
+             .turnX = chance(-0.6, 0.6),
+             .turnY = chance(-0.6, 0.6)});
+}
+
+void SpriteCard::animateOut2(double delay) {
+    fall(delay, {.x = 0, .y = 0, .z = 0.333, .turnX = chance(-0.4, -0.2), .turnY = 0});
+}
+
+void SpriteCard::fall(double delay, const Throw& speeds) {
+    constexpr double kGravity = 0.0003, kGone = 350, kLongest = 3000;
+    const double x = this->x(), y = this->y(), turned = rotationY();
+    const double landing =
+        (-speeds.y + std::sqrt(speeds.y * speeds.y + 4 * kGravity * std::max(0.0, kGone - y))) / (2 * kGravity);
     setTouchable(false);
     setHeld(false);
-    const double y = this->y(), turn = std::rand() % 90 - 45;
-    move(
-        0, kFall,
-        [this, y, turn](double part) {
-            setY(y + kDeep * part * part);
-            setRotation(turn * part);
-            setAlpha(1 - part);
-        },
-        [this] { removeFromParent(); });
+    if (light_) light_->removeFromParent();
+    const auto step = [this, speeds, x, y, turned](double t) {
+        setScale(std::max(kRestingScale, scaleY() - 0.05));
+        turn(speeds.turnX * t, turned + speeds.turnY * t);
+        setPosition(x + speeds.x * t, y + speeds.y * t + kGravity * t * t);
+        setZ(speeds.z * t);
+    };
+    move(delay, std::min(kLongest, landing), step, [this] { removeFromParent(); });
 }
 
 void SpriteCard::highlight() {
-    const auto light = ArtLibrary::create("MC_Card_Highlight");
-    light->setPosition(-70, -87);
-    addChildAt(light, 0);
-    setScale(1);
+    constexpr double kGrow = 300;
+    light_ = ArtLibrary::create("MC_Card_Highlight");
+    light_->setPosition(x() - 70, y() - 87);
+    parent()->addChildAt(light_, 0);
+    move(0, kGrow, [this](double t) { setScale(Easing::sineInOut(t, kRestingScale, 1 - kRestingScale, kGrow)); });
 }
 
-void SpriteCard::setHeld(bool fHeld) {
-    if (std::exchange(fHeld_, fHeld) == fHeld) return;
-    if (!fHeld) return std::exchange(hold_, nullptr)->removeFromParent();
-    hold_ = ArtLibrary::create("MC_Hold_Front");
-    hold_->setY(-kCardHeight / 2);
+// --- held ---
+
+void SpriteCard::buildHold() {
+    holdBack_ = addChildAt(ArtLibrary::create("MC_Hold_Back"), 0);
+    holdFront_ = addChildAt(ArtLibrary::create("MC_Hold_Front"), 1);
     const auto word =
         TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS("HOLD"), 70);
-    word->setPosition(-35, -37);
-    dynamic_cast<runtime::Container&>(*hold_).addChild(word);
-    addChild(hold_);
+    word->setY(3);
+    auto& bubble = dynamic_cast<runtime::Container&>(
+        *dynamic_cast<runtime::Container&>(*holdFront_).childByName("bubble"));
+    bubble.addChild(word);
+}
+
+void SpriteCard::setHeld(bool fHeld, double delay) {
+    if (std::exchange(fHeld_, fHeld) == fHeld) return;
+    delay > 1 ? void(Delayer::call(delay, {this, &SpriteCard::moveHold})) : moveHold();
+}
+
+void SpriteCard::moveHold() {
+    constexpr double kRise = 200;
+    const double end = fHeld_ ? 1 : 0;
+    if (raised_ == end) return;
+    if (!holdFront_) buildHold();
+    if (holding_) holding_->stop();
+    const ValueTween::Function raise(this, &SpriteCard::raiseHold);
+    holding_ = make<ValueTween>(raise, raise, raised_, end, kRise);
+}
+
+// From behind the card; once it is up it takes hold of it.
+void SpriteCard::raiseHold(double part) {
+    constexpr double kHidden = 50;
+    const bool fUp = part == 1;
+    raised_ = part;
+    for (const auto& layer : {holdBack_, holdFront_}) {
+        layer->setVisible(part > 0);
+        layer->setAlpha(std::min(1.0, 2 * part));
+        layer->setY(-kCardHeight / 2 + kHidden * (1 - part));
+    }
+    setChildIndex(holdFront_.get(), fUp ? numChildren() - 1 : 1);
+    dynamic_cast<runtime::Container&>(*holdFront_).childByName("bubble")->setVisible(fUp);
 }
 
 }  // namespace zantalia

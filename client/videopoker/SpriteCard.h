@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/helpers/Delayer.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/model/PlayingCard.h"
 #include "runtime/Sprite.h"
@@ -7,7 +8,8 @@ namespace zantalia {
 
 using runtime::Ref;
 
-// One card of the machine. Its origin is its middle; it comes face down, turns over, can be held, and falls away.
+// One card of the machine. Its origin is its middle. It comes face down, turns over, can be held by a paw from behind,
+// and leaves through the air. The row that it lies in has the projection.
 class SpriteCard : public runtime::Sprite {
 public:
     static constexpr double kRestingScale = 0.9;
@@ -16,23 +18,34 @@ public:
 
     explicit SpriteCard(PlayingCard card);
 
-    void animateIn(double delay, bool fFlip);
-    void animateFlip(double delay);
-    void animateOut();  // falls off the table and is gone
-    void highlight();   // it won
-    void setHeld(bool fHeld);
+    void animateIn(double delay, bool fFlip);  // rises into its slot
+    void animateFlip(double delay);            // turns face up
+    void animateOut();                         // flies away with its whole hand
+    void animateOut2(double delay);            // is exchanged: tips over and falls
+    void highlight();                          // it won
+    void setHeld(bool fHeld, double delay = 0);  // of the paw; it counts as held at once
     bool isHeld() const { return fHeld_; }
     bool isBlank() const { return card.number < 0; }
 
     const PlayingCard card;
 
 private:
-    void show(double angle);
-    void move(double delay, double duration, std::function<void(double part)> step, std::function<void()> end = {});
+    // `step` gets the milliseconds since the start.
+    void move(double delay, double duration, std::function<void(double t)> step, std::function<void()> end = {});
+    void turn(double aboutX, double aboutY);
+    struct Throw {
+        double x, y, z, turnX, turnY;  // for each millisecond
+    };
+    void fall(double delay, const Throw& speeds);
+    void buildHold();
+    void moveHold();
+    void raiseHold(double part);
 
     Ref<runtime::Sprite> front_, back_;
-    Ref<runtime::DisplayObject> hold_;
-    Ref<ValueTween> motion_;
+    Ref<runtime::DisplayObject> holdFront_, holdBack_, light_;
+    Ref<Cancellable> waiting_;
+    Ref<ValueTween> motion_, holding_;
+    double raised_ = 0;  // how far the paw is up
     bool fHeld_ = false;
 };
 

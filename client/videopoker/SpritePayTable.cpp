@@ -5,15 +5,16 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
-#include "client/ui/ToolTip.h"
-#include "client/ui/TouchButtonHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/videopoker/SpriteCard.h"
+#include "client/videopoker/VideoPokerSounds.h"
 
 namespace zantalia {
 
 using runtime::make;
 
 static constexpr double kBetMiddles[] = {145, 245.75, 346.5, 447.25, 548};
-static constexpr double kPanelTop = 8, kBetTop = -32;
+static constexpr double kPanelTop = 8, kBetTop = -32, kNamesWidth = 96;
 
 std::string SpritePayTable::payoutText(int amount) {
     constexpr int kMillion = 1000000, kThousand = 1000;
@@ -22,7 +23,7 @@ std::string SpritePayTable::payoutText(int amount) {
     return std::to_string(amount);
 }
 
-SpritePayTable::SpritePayTable(const VideoPokerGameType& type, int chipsPerCredit)
+SpritePayTable::SpritePayTable(const VideoPokerGameType& type, int chipsPerCredit, bool isPlayingWithCoins)
     : type_(type), price_(chipsPerCredit), buttons_(make<runtime::Sprite>()), light_(make<runtime::Sprite>()) {
     const auto& hands = VideoPokerWinningHand::getHands(type);
     addChild(buttons_);
@@ -33,7 +34,14 @@ SpritePayTable::SpritePayTable(const VideoPokerGameType& type, int chipsPerCredi
     column_->setVisible(false);
     column_->setTouchable(false);
     addChild(light_);
-    const bool fMany = hands.size() > 10;
+    addTexts(hands.size() > 10);
+    for (int credits = 1; credits <= 5; ++credits) addBet(credits, isPlayingWithCoins);
+    for (int line = 0; line < int(hands.size()); ++line) addTip(line);
+    select(0);
+}
+
+void SpritePayTable::addTexts(bool fMany) {
+    const auto& hands = VideoPokerWinningHand::getHands(type_);
     const auto addText = [&](double x, double width, runtime::TextAlign align) {
         auto text = make<LocaleTextField>();
         text->setDefaultTextFormat({.font = Klocalefont::NORMAL,
@@ -47,62 +55,138 @@ SpritePayTable::SpritePayTable(const VideoPokerGameType& type, int chipsPerCredi
         text->setTouchable(false);
         return addChild(text);
     };
-    names_ = addText(3, 96, runtime::TextAlign::Right);
+    names_ = addText(3, kNamesWidth, runtime::TextAlign::Right);
     std::string names;
     for (auto hand = hands.rbegin(); hand != hands.rend(); ++hand) names += hand->name + "\n";
     names_->setText(names);
     lineHeight_ = names_->lineMetrics(0).height;
+    for (std::size_t line = 1; line < hands.size(); line += 2) {
+        const auto stripe = addChildAt(ArtLibrary::create("MC_Paytable_Underline"), childIndex(light_.get()));
+        stripe->setWidth(kNamesWidth);
+        stripe->setHeight(lineHeight_);
+        stripe->setPosition(5, kPanelTop + 2 + lineHeight_ * double(line));
+        stripe->setTouchable(false);
+    }
     for (int credits = 1; credits <= 5; ++credits) {
-        const double middle = kBetMiddles[credits - 1];
-        auto column = addText(middle - 40, 80, runtime::TextAlign::Center);
         std::string lines;
         for (auto hand = hands.rbegin(); hand != hands.rend(); ++hand)
-            lines += payoutText(hand->getPayout(type, credits) * price_) + "\n";
-        column->setText(lines);
-        columns_.push_back(column);
+            lines += payoutText(hand->getPayout(type_, credits) * price_) + "\n";
+        columns_.push_back(addText(kBetMiddles[credits - 1] - 40, 80, runtime::TextAlign::Center));
+        columns_.back()->setText(lines);
+    }
+}
 
-        auto bet = make<runtime::Sprite>();
-        for (const char* look : {"MC_Bet_Amount_Default", "MC_Bet_Amount_Selected"})
-            bet->addChild(ArtLibrary::create(look));
-        auto label = make<LocaleTextField>();
-        label->setDefaultTextFormat(
-            {.font = Klocalefont::BOLD, .size = 15, .color = Colors::White, .align = runtime::TextAlign::Center});
-        label->setSize(92, 22);
-        label->setPosition(2, 5);
-        label->setText(StringUtils::formatInteger(credits * price_));
-        bet->addChild(label);
-        bet->setName("bet" + std::to_string(credits));
-        bet->setMouseChildren(false);
-        bet->setButtonMode(true);
-        bet->setPosition(middle - 48, kBetTop);
-        TouchButtonHelper::addClickSound(bet.get());
-        bet->addEventListener("click", {this, [this, credits] { select(credits); }});
-        bets_.push_back(buttons_->addChild(bet));
-    }
-    // What a hand is, for whoever rests on its name.
-    for (std::size_t i = 0; i < hands.size(); ++i) {
-        auto line = make<runtime::Sprite>();
-        line->graphics().beginFill(0, 0);
-        line->graphics().drawRect(3, kPanelTop + 2 + lineHeight_ * double(i), 96, lineHeight_);
-        line->graphics().endFill();
-        addChild(line);
-        ToolTip::addTooltipToObject(line.get(), FS(hands[hands.size() - 1 - i].description));
-    }
-    select(0);
+void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
+    constexpr double kIcon = 17, kTop = 6;
+    Bet bet{.button = buttons_->addChild(make<runtime::Sprite>())};
+    bet.plain = bet.button->addChild(ArtLibrary::create("MC_Bet_Amount_Default"));
+    bet.chosen = bet.button->addChild(ArtLibrary::create("MC_Bet_Amount_Selected"));
+    bet.lit = bet.button->addChild(ArtLibrary::create("MC_Bet_Amount_MouseOver"));
+    bet.lit->setVisible(false);
+    auto icon = bet.button->addChild(ArtLibrary::create(isPlayingWithCoins ? "Coin_Big" : "MC_Icon_Chips"));
+    icon->setScale(kIcon / icon->width());
+    icon->setPosition(8, kTop + 2);
+    auto label = make<LocaleTextField>();
+    label->setDefaultTextFormat(
+        {.font = Klocalefont::BOLD, .size = 14, .color = Colors::White, .align = runtime::TextAlign::Center});
+    label->setSize(64, 22);
+    label->setPosition(26, kTop);
+    label->setReduceFontSizeToFit(true);
+    label->setText(StringUtils::formatInteger(credits * price_));
+    bet.button->addChild(label);
+    bet.button->setName("bet" + std::to_string(credits));
+    bet.button->setMouseChildren(false);
+    bet.button->setButtonMode(true);
+    bet.button->setPosition(kBetMiddles[credits - 1] - 48, kBetTop);
+    bet.button->addEventListener("click", {this, [this, credits] {
+                                               select(credits);
+                                               VideoPokerSounds::play("PickBet", this);
+                                               dispatchEvent(runtime::Event("change"));
+                                           }});
+    bet.button->addEventListener("rollOver", {this, [this, credits] { light(credits - 1, true); }});
+    bet.button->addEventListener("rollOut", {this, [this, credits] { light(credits - 1, false); }});
+    bets_.push_back(bet);
+}
+
+// What a hand is, for whoever rests on its name: five cards and a few words.
+void SpritePayTable::addTip(int line) {
+    constexpr double kWidth = 160, kCardScale = 0.4, kCardStep = 31;
+    const auto& hands = VideoPokerWinningHand::getHands(type_);
+    const VideoPokerWinningHand& hand = hands[hands.size() - 1 - std::size_t(line)];
+    auto place = addChild(make<runtime::Sprite>());
+    place->graphics().beginFill(0, 0);
+    place->graphics().drawRect(3, kPanelTop + 2 + lineHeight_ * line, kNamesWidth, lineHeight_);
+    place->graphics().endFill();
+    place->addEventListener("rollOver", {this, [this, &hand, place = place.get()] {
+        auto tip = make<runtime::Sprite>();
+        for (std::size_t i = 0; i < hand.exampleCards.size(); ++i) {
+            const auto card = tip->addChild(SpriteCard::buildFace(hand.exampleCards[i]));
+            card->setScale(kCardScale);
+            card->setX(kCardStep * double(i) - 1);
+        }
+        auto words = make<LocaleTextField>();
+        words->setDefaultTextFormat(
+            {.font = Klocalefont::NORMAL, .size = 11, .color = Colors::Black, .align = runtime::TextAlign::Center});
+        words->setWordWrap(true);
+        words->setWidth(kWidth);
+        words->setAutoSize(runtime::TextField::AutoSize::Center);
+        words->setText(hand.description);
+        words->setY(56);
+        tip->addChild(words);
+        if (!tooltip_) tooltip_ = make<ToolTip>(stage2d(), int(kWidth));
+        const runtime::Rect at = place->bounds(stage2d());
+        tooltip_->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignTopRight);
+    }});
+}
+
+void SpritePayTable::moveButton(Bet& bet, double y) {
+    constexpr double kSlide = 300;
+    static const EasingFunction backOut = Easing::out(&Easing::backIn);
+    if (bet.button->y() == y) return;
+    if (bet.motion) bet.motion->stop(false, true);
+    bet.motion = make<TweenHelper>(Ref<DisplayObject>(bet.button), "y", bet.button->y(), y, kSlide, backOut);
+    bet.motion->start();
 }
 
 void SpritePayTable::select(int credits) {
     constexpr double kPressed = 7;
     credits_ = credits;
+    highlightButtons(false);
     column_->setVisible(credits > 0);
     for (int i = 0; i < 5; ++i) {
         const bool fChosen = i + 1 == credits;
-        bets_[std::size_t(i)]->childAt(0)->setVisible(!fChosen);
-        bets_[std::size_t(i)]->childAt(1)->setVisible(fChosen);
-        bets_[std::size_t(i)]->setY(kBetTop + (fChosen ? kPressed : 0));
+        Bet& bet = bets_[std::size_t(i)];
+        bet.plain->setVisible(!fChosen);
+        bet.chosen->setVisible(fChosen);
+        moveButton(bet, kBetTop + (fChosen ? kPressed : 0));
         columns_[std::size_t(i)]->setTextColor(fChosen ? 0xFFFF00 : Colors::LilacLight);
         if (fChosen) column_->setPosition(kBetMiddles[i] - 46, kPanelTop + 1);
     }
+}
+
+void SpritePayTable::setEnabled(bool fEnabled) {
+    constexpr double kSunk = 12;
+    setTouchable(fEnabled);
+    if (fEnabled) return select(credits_);
+    removeHighlight();
+    for (Bet& bet : bets_) moveButton(bet, kSunk);
+}
+
+void SpritePayTable::light(int bet, bool fLit) {
+    bets_[std::size_t(bet)].lit->setVisible(fLit && bet + 1 != credits_);
+}
+
+void SpritePayTable::lightNext() {
+    constexpr double kEach = 200;
+    for (int i = 0; i < 5; ++i) light(i, i == lit_);
+    lit_ = (lit_ + 1) % 5;
+    chase_ = Delayer::call(kEach, {this, &SpritePayTable::lightNext});
+}
+
+void SpritePayTable::highlightButtons(bool fEnable) {
+    if (chase_) std::exchange(chase_, nullptr)->cancel();
+    for (int i = 0; i < 5; ++i) light(i, false);
+    if (fEnable) lightNext();
 }
 
 int SpritePayTable::getBetAmount() {

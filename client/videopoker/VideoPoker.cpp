@@ -15,7 +15,9 @@
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/TextHelper.h"
 #include "client/videopoker/DialogSelectGame.h"
+#include "client/videopoker/PuppyBackground.h"
 #include "client/videopoker/VideoPokerMessages.h"
+#include "client/videopoker/VideoPokerSounds.h"
 #include "client/world/WorldRoom.h"
 
 namespace zantalia {
@@ -23,48 +25,68 @@ namespace zantalia {
 using runtime::make;
 using Messages = VideoPokerMessages;
 
-static constexpr double kMachineWidth = 695, kMachineHeight = 524, kSlotWidth = 98, kRowX = 88, kRowY = 205;
+static constexpr double kMachineWidth = 695, kMachineHeight = 524, kRowX = 88, kRowY = 205, kPanelY = 334;
 static constexpr double kPatienceWithServer = 10000;
-static constexpr int kSlots = 5;
 
 static Ref<Kbutton> machineButton(const std::string& name) {
     return make<Kbutton>(name + "_Default", name + "_MouseOver", name + "_MouseOver");
 }
 
 VideoPoker::VideoPoker() {
+    constexpr double kFrame = 6, kMiddleOfRow = 284, kPlayAgainWidth = 240;
     graphics().beginFill(Colors::Black);
-    graphics().drawRoundRect(-6, -6, kMachineWidth + 12, kMachineHeight + 12, 12, 12);
+    graphics().drawRoundRect(-kFrame, -kFrame, kMachineWidth + 2 * kFrame, kMachineHeight + 2 * kFrame, 12, 12);
     graphics().endFill();
-    addChild(ArtLibrary::create("MC_Videopoker_BG"))->setTouchable(false);
-    puppy_ = addChild(make<SpritePuppy>());
+    machine_ = addChild(make<runtime::Sprite>());
+    machine_->setClipRect(runtime::Rect{0, 0, kMachineWidth, kMachineHeight});
+    machine_->addChild(make<PuppyBackground>());
+    puppy_ = machine_->addChild(make<SpritePuppy>());
     puppy_->setPosition(0, 24);
-    setClipRect(runtime::Rect{-6, -6, kMachineWidth + 12, kMachineHeight + 12});
-    row_ = addChild(make<runtime::Sprite>());
+    row_ = machine_->addChild(make<CardRow>());
     row_->setPosition(kRowX, kRowY);
-    cards_.resize(kSlots);
-    minigame_ = addChild(make<Minigame>(puppy_));
+    endBar_ = make<SpriteEndHand>(kMachineWidth, kMiddleOfRow - kPlayAgainWidth / 2);
+    endBar_->setY(kRowY);
+    banner_ = machine_->addChild(TextHelper::buildCenteredLabel(
+        {.font = Klocalefont::BLACK, .size = 26, .color = Colors::Gold}, FS(""), 480));
+    banner_->setPosition(44, 268);
+    banner_->setTouchable(false);
+    banner_->setFilters({runtime::Filter::glow(Colors::Ink, 1, 4, 4, 8)});
+    panel_ = machine_->addChild(make<runtime::Sprite>());
+    panel_->setY(kPanelY);
     const auto addButton = [this](const char* art, const char* name, void (VideoPoker::*click)()) {
         auto button = make<SpriteButton>(machineButton(art), Btncontrol::Function(this, click));
         button->setName(name);
         button->setPosition(568, 172);
         button->setVisible(false);
-        return addChild(button);
+        return machine_->addChild(button);
     };
     newHand_ = addButton("MC_Btn_Hand", "newHand", &VideoPoker::startHand);
     draw_ = addButton("MC_Btn_Deal", "draw", &VideoPoker::exchangeCards);
-    balance_ =
-        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 18, .color = Colors::Gold}, FS(""), 96);
-    balance_->setTouchable(false);
-    banner_ =
-        TextHelper::buildCenteredLabel({.font = Klocalefont::BLACK, .size = 26, .color = Colors::Gold}, FS(""), 480);
-    banner_->setPosition(44, 266);
-    banner_->setTouchable(false);
-    banner_->setFilters({runtime::Filter::glow(Colors::Ink, 1, 4, 4, 8)});
+    counters_ = make<runtime::Sprite>();
+    counters_->setPosition(597, 82);
+    counters_->setTouchable(false);
 }
 
 // --- choosing the game ---
 
+Ref<LocaleTextField> VideoPoker::addCounter(const char* icon, double y) {
+    constexpr double kIcon = 22;
+    const auto picture = counters_->addChild(ArtLibrary::create(icon));
+    picture->setScale(kIcon / picture->width());
+    picture->setPosition(2, y);
+    auto counter = counters_->addChild(TextHelper::buildCenteredLabel(
+        {.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), 70));
+    counter->setPosition(25, y - 1);
+    return counter;
+}
+
 void VideoPoker::onReveal() {
+    VideoPokerSounds::startSilence();
+    balance_ = addCounter(isBettingCoins() ? "Coin_Big" : "MC_Icon_Chips", 28);
+    if (!isBettingCoins()) (vesk_ = addCounter("Icon_VeskBubble", 0))->setText("0");
+    won_ = make<SpriteChipsWon>(isBettingCoins());
+    minigame_ = make<Minigame>(puppy_, isBettingCoins());
+    machine_->addChildAt(minigame_, machine_->childIndex(panel_.get()));
     coinsChanged_ = {this, &VideoPoker::showBalance};
     MoneyMeUI::coin().addEventListener("change", coinsChanged_);
     const RoomDetails details = world().getRoom()->getDetails();
@@ -75,9 +97,16 @@ void VideoPoker::onReveal() {
 }
 
 void VideoPoker::onMyExit() {
+    VideoPokerSounds::stopAll();
     MoneyMeUI::coin().removeEventListener("change", coinsChanged_);
     Kmoneylock::VideoPoker.unlock();
     if (patience_) patience_->cancel();
+}
+
+void VideoPoker::later(double delay, const std::function<void()>& function) {
+    Delayer::call(delay, {this, [this, function] {
+                              if (isHere()) function();
+                          }});
 }
 
 void VideoPoker::showSelectGameDialog(bool fForceSelection) {
@@ -90,27 +119,56 @@ void VideoPoker::showSelectGameDialog(bool fForceSelection) {
 
 void VideoPoker::selectGame(int type, int price) {
     const auto prices = Messages::creditPrices(Kworld::current().fDazmora());
+    const bool fFirst = !type_;
     type_ = VideoPokerGameType::fromValue(type);
     price_ = std::ranges::find(prices, price) == prices.end() ? prices[0] : price;
     const int before = payTable_ ? payTable_->getBetAmount() : 0;
-    if (payTable_) payTable_->removeFromParent();
-    payTable_ = make<SpritePayTable>(*type_, price_);
-    payTable_->setY(334);
-    addChild(payTable_);
+    panel_->removeChildren();
+    payTable_ = panel_->addChild(make<SpritePayTable>(*type_, price_, isBettingCoins()));
     payTable_->selectBetAmount(before);
-    payTable_->getBetAmount();
-    if (changeGame_) changeGame_->removeFromParent();
+    payTable_->addEventListener("change", {this, &VideoPoker::hideHint});
     changeGame_ = make<SpriteButtonText>(Kbutton::Standard(), FS("GAMES"),
                                          Btncontrol::Function(this, [this] { showSelectGameDialog(false); }), 86);
     changeGame_->setName("changeGame");
-    changeGame_->setPosition(602, 478);
-    addChild(changeGame_);
-    balance_->setPosition(597, 440);
-    addChild(balance_);
-    addChild(banner_);
+    changeGame_->setPosition(602, 144);
+    panel_->addChild(changeGame_);
+    panel_->addChild(counters_);
     showBalance();
-    if (!cards_[0]) addBlankCards();
-    setState(State::Idle);
+    if (fFirst) return startIntro();
+    payTable_->getBetAmount();
+    setState(state_);
+}
+
+// --- the first steps ---
+
+void VideoPoker::showHint(const std::string& words, runtime::Point tail, double width) {
+    hideHint();
+    hint_ = machine_->addChild(make<DialogSmall>(words, width));
+    hint_->setX(tail.x - width / 2);
+    hint_->animateIn(tail.y);
+}
+
+void VideoPoker::hideHint() {
+    if (hint_) std::exchange(hint_, nullptr)->animateOut();
+}
+
+void VideoPoker::startIntro() {
+    setState(State::Waiting);
+    showHint("CHOOSE YOUR\nBET AMOUNT", {kMachineWidth / 2, 298}, 150);
+    hint_->addEventListener("close", {this, &VideoPoker::endIntro});
+    payTable_->highlightButtons(true);
+}
+
+void VideoPoker::endIntro() {
+    constexpr double kBeforeButton = 200, kMiddleOfButton = 626;
+    if (!isHere()) return;
+    payTable_->highlightButtons(false);
+    payTable_->getBetAmount();
+    row_->addBlankCards();
+    later(kBeforeButton, [this] {
+        setState(State::Idle);
+        showHint("CLICK \"NEW HAND\" TO BEGIN", {kMiddleOfButton, 170}, 130);
+    });
 }
 
 void VideoPoker::showNotEnoughCoinsDialog() {
@@ -154,15 +212,18 @@ void VideoPoker::showBalance() {
 
 void VideoPoker::setState(State state) {
     state_ = state;
-    newHand_->setVisible(state == State::Idle || state == State::Dealing);
-    newHand_->setFEnabled(state == State::Idle);
-    newHand_->setAlpha(state == State::Idle ? 1 : 0.5);
-    draw_->setVisible(state == State::Holding || state == State::Exchanging);
-    draw_->setFEnabled(state == State::Holding);
-    draw_->setAlpha(state == State::Holding ? 1 : 0.5);
-    payTable_->enableChangeBet(state == State::Idle);
-    changeGame_->setTouchable(state == State::Idle);
-    changeGame_->setAlpha(state == State::Idle ? 1 : 0.5);
+    const auto show = [](const Ref<SpriteButton>& button, bool fVisible, bool fEnabled) {
+        static const runtime::ColorTransform grey{0.55, 0.55, 0.6};
+        button->setVisible(fVisible);
+        button->setFEnabled(fEnabled);
+        button->setColorTransform(fEnabled ? runtime::ColorTransform() : grey);
+    };
+    show(newHand_, state == State::Idle || state == State::Dealing, state == State::Idle);
+    show(draw_, state == State::Holding || state == State::Exchanging, state == State::Holding);
+    const bool fFree = state == State::Idle || state == State::Waiting;
+    payTable_->enableChangeBet(fFree);
+    changeGame_->setTouchable(fFree);
+    changeGame_->setAlpha(fFree ? 1 : 0.33);
 }
 
 void VideoPoker::send(MsgTag kind, int action, const runtime::Callback<void(Message&)>& fill) {
@@ -178,40 +239,31 @@ void VideoPoker::send(MsgTag kind, int action, const runtime::Callback<void(Mess
 void VideoPoker::noAnswer() {
     if (!isHere()) return;
     Kmoneylock::VideoPoker.unlock();
-    minigame_->removeChildren();
+    minigame_->stop();
+    VideoPokerSounds::stopTreats();
+    payTable_->setEnabled(true);
     Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);
-    addBlankCards();
+    row_->addBlankCards();
     setState(State::Idle);
 }
 
-Ref<SpriteCard> VideoPoker::deal(int slot, PlayingCard card, double delay) {
-    Ref<SpriteCard>& place = cards_[std::size_t(slot)];
-    if (place) place->animateOut();
-    place = make<SpriteCard>(card);
-    place->setName("card" + std::to_string(slot + 1));
-    place->setX(kSlotWidth * slot);
-    place->setButtonMode(true);
-    place->addEventListener("click", {this, [this, slot] { toggleHold(slot); }});
-    row_->addChild(place);
-    place->animateIn(delay, !place->isBlank());
-    return place;
-}
-
-void VideoPoker::addBlankCards() {
-    constexpr double kApart = 100;
-    for (int i = 0; i < kSlots; ++i) deal(i, {}, kApart * i);
-}
-
-void VideoPoker::say(const std::string& words) {
-    banner_->setText(words);
+void VideoPoker::clearTable() {
+    hideHint();
+    banner_->setText("");
+    won_->animateOut();
+    endBar_->animateOut();
+    row_->clear();
 }
 
 void VideoPoker::startHand() {
     bet_ = payTable_->getBetAmount();
-    if (isBettingCoins() && balance() < bet_) return showNotEnoughCoinsDialog();
+    clearTable();
+    if (isBettingCoins() && balance() < bet_) {
+        row_->addBlankCards();
+        return showNotEnoughCoinsDialog();
+    }
     Kmoneylock::VideoPoker.lock(this);
     payTable_->removeHighlight();
-    say("");
     setState(State::Dealing);
     send(MsgTag::kTagMessageCustomGame1, Messages::kActionDeal, {this, [this](Message& message) {
                                                                      message.addInteger(Tag::kTagMoney, bet_);
@@ -222,19 +274,13 @@ void VideoPoker::startHand() {
 }
 
 void VideoPoker::exchangeCards() {
+    hideHint();
     setState(State::Exchanging);
-    send(MsgTag::kTagMessageCustomGame1, Messages::kActionExchange,
-         {this, [this](Message& message) {
-              for (const Ref<SpriteCard>& card : cards_) {
-                  if (card->isHeld()) continue;
-                  message.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card->card.number);
-              }
-          }});
-}
-
-void VideoPoker::toggleHold(int slot) {
-    const Ref<SpriteCard>& card = cards_[std::size_t(slot)];
-    if (state_ == State::Holding && !card->isBlank()) card->setHeld(!card->isHeld());
+    const Cards gone = row_->exchange();
+    send(MsgTag::kTagMessageCustomGame1, Messages::kActionExchange, {this, [gone](Message& message) {
+             for (const PlayingCard card : gone)
+                 message.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
+         }});
 }
 
 void VideoPoker::onMessage(const Message& message) {
@@ -246,7 +292,8 @@ void VideoPoker::onMessage(const Message& message) {
 }
 
 void VideoPoker::onCards(const Message& reply) {
-    std::vector<PlayingCard> cards, marked;
+    constexpr double kBeforeResult = 1000, kBeforeWarning = 3000;
+    Cards cards, marked;
     int result = 0, won = 0;
     for (const MessageBody* child : reply.getBody().children()) {
         if (child->getTag() == Messages::kTagCard) {
@@ -257,61 +304,69 @@ void VideoPoker::onCards(const Message& reply) {
             for (const MessageBody* card : child->children()) marked.push_back({card->getInteger(Tag::kTagValue)});
         }
     }
-    if (cards.size() != kSlots) return noAnswer();
+    if (cards.size() != CardRow::kSlots) return noAnswer();
     if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal) return showDeal(cards, marked);
-    showExchange(cards, marked, result, won, reply.getInteger(Messages::kTagMinigameProgress) / 100.0);
+    const double progress = reply.getInteger(Messages::kTagMinigameProgress) / 100.0;
+    if (const int vesk = reply.getInteger(Tag::kTagVesk); vesk_ && vesk > 0) vesk_->setText("+" + std::to_string(vesk));
+    const double delay = row_->complete(cards);
+    later(delay > 0 ? kBeforeResult + delay : 1, [this, marked, result, won, progress] {
+        showResult(marked, VideoPokerWinningHand::fromResult(*type_, result), won, progress);
+    });
+    later(kBeforeWarning + delay, [this] {
+        if (state_ == State::Idle && isBettingCoins() && balance() <= 0) showNotEnoughCoinsDialog();
+    });
 }
 
-void VideoPoker::showDeal(const std::vector<PlayingCard>& cards, const std::vector<PlayingCard>& held) {
-    constexpr double kApart = 200, kBeforeHolds = 1600;
+void VideoPoker::showDeal(const Cards& cards, const Cards& held) {
+    constexpr double kBeforeHolds = 1600, kMiddleOfRow = 284;
     updateChipsOrCoins(-bet_);
-    for (int i = 0; i < kSlots; ++i) deal(i, cards[std::size_t(i)], kApart * i);
-    Delayer::call(kBeforeHolds, {this, [this, held] {
-                                     if (!isHere()) return;
-                                     setState(State::Holding);
-                                     for (const Ref<SpriteCard>& card : cards_)
-                                         card->setHeld(std::ranges::find(held, card->card) != held.end());
-                                 }});
+    row_->deal(cards);
+    later(kBeforeHolds, [this, held] {
+        setState(State::Holding);
+        row_->startHolding(held);
+        if (!std::exchange(fHintedAtHolds_, true))
+            showHint("CLICK ON CARDS TO HOLD, THEN CLICK \"DEAL\"", {kMiddleOfRow, 144}, 240);
+    });
 }
 
-void VideoPoker::showExchange(const std::vector<PlayingCard>& cards, const std::vector<PlayingCard>& winners,
-                              int result, int won, double progress) {
-    constexpr double kApart = 200, kBeforeResult = 1000;
-    double delay = 0;
-    for (int i = 0; i < kSlots; ++i) {
-        if (cards_[std::size_t(i)]->card == cards[std::size_t(i)]) continue;
-        deal(i, cards[std::size_t(i)], delay);
-        delay += kApart;
+void VideoPoker::showResult(const Cards& winners, const VideoPokerWinningHand& hand, int won, double progress) {
+    constexpr double kBeforeWin = 300, kBeforeEnd = 1100;
+    constexpr int kBigWin = 5;
+    payTable_->enableChangeBet(true);
+    if (won <= 0) {
+        VideoPokerSounds::play("HandOver", this);
+        return endHand(progress);
     }
-    Delayer::call(delay ? kBeforeResult + delay : 1, {this, [this, winners, result, won, progress] {
-                                                          if (isHere()) showResult(winners, result, won, progress);
-                                                      }});
+    const int credits = bet_ / price_;
+    VideoPokerSounds::play(hand.getPayout(*type_, credits) / credits >= kBigWin ? "WinBig" : "WinSmall", this);
+    const runtime::Point middle = row_->highlight(winners);
+    later(kBeforeWin, [this, name = hand.name, won, middle] { showWin(name, won, middle); });
+    later(kBeforeEnd, [this, progress] { endHand(progress); });
 }
 
-void VideoPoker::showResult(const std::vector<PlayingCard>& winners, int result, int won, double progress) {
+void VideoPoker::showWin(const std::string& hand, int won, runtime::Point middle) {
+    banner_->setText(upperCase(hand) + "!");
+    payTable_->highlightHand(hand);
+    updateChipsOrCoins(won);
+    won_->setAmountWon(won);
+    won_->setPosition(kRowX + middle.x, kRowY + middle.y + 8);
+    machine_->addChild(won_);
+    won_->animateIn();
+    KpopupFirstCharmPayout::Video.trigger();
+    SystemLink::navigateTo("updatetotems");
+}
+
+void VideoPoker::endHand(double progress) {
     constexpr double kBeforeTreats = 2000;
-    const VideoPokerWinningHand& hand = VideoPokerWinningHand::fromResult(*type_, result);
-    for (const Ref<SpriteCard>& card : cards_) {
-        card->setHeld(false);
-        if (std::ranges::find(winners, card->card) != winners.end()) card->highlight();
-    }
-    if (won > 0) {
-        say(upperCase(hand.name) + "! +" + StringUtils::formatInteger(won));
-        payTable_->highlightHand(hand.name);
-        updateChipsOrCoins(won);
-        KpopupFirstCharmPayout::Video.trigger();
-        SystemLink::navigateTo("updatetotems");
-    }
     puppy_->setProgress(progress);
     if (progress < 1) {
         Kmoneylock::VideoPoker.unlock();
+        machine_->addChildAt(endBar_, machine_->childIndex(row_.get()) + 1);
+        endBar_->animateIn();
         return setState(State::Idle);
     }
     setState(State::Treats);
-    Delayer::call(kBeforeTreats, {this, [this] {
-                                      if (isHere())
-                                          send(MsgTag::kTagMessageCustomGame2, Messages::kActionMinigameStart);
-                                  }});
+    later(kBeforeTreats, [this] { send(MsgTag::kTagMessageCustomGame2, Messages::kActionMinigameStart); });
 }
 
 // --- treats ---
@@ -320,19 +375,24 @@ void VideoPoker::onTreats(const Message& reply) {
     if (reply.getInteger(Tag::kTagAction) != Messages::kActionMinigameStart) return;
     std::vector<int> chips;
     for (const MessageBody* child : reply.getBody().children()) chips.push_back(child->getInteger(Tag::kTagMoney));
-    say("");
-    for (Ref<SpriteCard>& card : cards_) std::exchange(card, nullptr)->animateOut();
+    clearTable();
+    payTable_->setEnabled(false);
+    VideoPokerSounds::play("Minigame", this);
+    VideoPokerSounds::startTreats();
     minigame_->start(std::move(chips), {this, &VideoPoker::finishTreats}, {this, &VideoPoker::updateChipsOrCoins});
 }
 
 void VideoPoker::finishTreats() {
+    constexpr double kBeforeCards = 1000, kBeforeHand = 2000;
     send(MsgTag::kTagMessageCustomGame2, Messages::kActionMinigameFinish);
-    Delayer::call(1000, {this, [this] {
-                             if (!isHere()) return;
-                             Kmoneylock::VideoPoker.unlock();
-                             addBlankCards();
-                             setState(State::Idle);
-                         }});
+    VideoPokerSounds::stopTreats();
+    later(kBeforeCards, [this] {
+        Kmoneylock::VideoPoker.unlock();
+        payTable_->setEnabled(true);
+        row_->addBlankCards();
+        setState(State::Dealing);
+    });
+    later(kBeforeHand, [this] { setState(State::Idle); });
 }
 
 }  // namespace zantalia

@@ -1,9 +1,9 @@
 #pragma once
-#include "client/core/helpers/Delayer.h"
 #include "client/rooms/addons/RoomAddOn.h"
-#include "client/ui/SpriteButton.h"
+#include "client/videopoker/CardRow.h"
+#include "client/videopoker/DialogSmall.h"
 #include "client/videopoker/Minigame.h"
-#include "client/videopoker/SpriteCard.h"
+#include "client/videopoker/SpriteEndHand.h"
 #include "client/videopoker/SpritePayTable.h"
 
 namespace zantalia {
@@ -20,48 +20,57 @@ protected:
     void onMessage(const Message& message) override;
 
 private:
-    enum class State { Idle, Dealing, Holding, Exchanging, Treats };
+    enum class State { Waiting, Idle, Dealing, Holding, Exchanging, Treats };
+    using Cards = CardRow::Cards;
 
     // --- choosing the game ---
     void showSelectGameDialog(bool fForceSelection);
     void selectGame(int type, int price);
     void showNotEnoughCoinsDialog();
+    void startIntro();
+    void endIntro();
+    void showHint(const std::string& words, runtime::Point tail, double width);
+    void hideHint();
 
     // --- a hand ---
     void startHand();
     void exchangeCards();
     void onCards(const Message& reply);
-    void showDeal(const std::vector<PlayingCard>& cards, const std::vector<PlayingCard>& held);
-    void showExchange(const std::vector<PlayingCard>& cards, const std::vector<PlayingCard>& winners, int result,
-                      int won, double progress);
-    void showResult(const std::vector<PlayingCard>& winners, int result, int won, double progress);
+    void showDeal(const Cards& cards, const Cards& held);
+    void showResult(const Cards& winners, const VideoPokerWinningHand& hand, int won, double progress);
+    void showWin(const std::string& hand, int won, runtime::Point middle);
+    void endHand(double progress);
+    void clearTable();
     void onTreats(const Message& reply);
     void finishTreats();
-    void toggleHold(int slot);
-    Ref<SpriteCard> deal(int slot, PlayingCard card, double delay);
-    void addBlankCards();
     void setState(State state);
     void send(MsgTag kind, int action, const runtime::Callback<void(Message&)>& fill = nullptr);
     void noAnswer();
+    void later(double delay, const std::function<void()>& function);  // unless the player has left
 
     bool isBettingCoins() const;
     double balance() const;
     void updateChipsOrCoins(int change);
     void showBalance();
-    void say(const std::string& words);
+    Ref<LocaleTextField> addCounter(const char* icon, double y);
 
     const VideoPokerGameType* type_ = nullptr;
     int price_ = 0, bet_ = 0;
     double chips_ = 0;  // of who doesn't play for coins
-    State state_ = State::Idle;
-    std::vector<Ref<SpriteCard>> cards_;
-    Ref<runtime::Sprite> row_;
+    State state_ = State::Waiting;
+    bool fHintedAtHolds_ = false;
+    Ref<runtime::Sprite> machine_, panel_;
+    Ref<CardRow> row_;
+    Ref<SpriteEndHand> endBar_;
+    Ref<SpriteChipsWon> won_;
     Ref<SpritePayTable> payTable_;
     Ref<SpritePuppy> puppy_;
     Ref<Minigame> minigame_;
     Ref<SpriteButton> newHand_, draw_;
     Ref<SpriteButtonText> changeGame_;
-    Ref<LocaleTextField> balance_, banner_;
+    Ref<runtime::Sprite> counters_;
+    Ref<LocaleTextField> balance_, vesk_, banner_;
+    Ref<DialogSmall> hint_;
     Ref<Cancellable> patience_;
     runtime::Listener coinsChanged_;
 };

@@ -1,0 +1,28 @@
+#include "client/core/helpers/Delayer.h"
+#include "client/gallery/WidgetPages.h"
+#include "client/videopoker/Minigame.h"
+#include "client/videopoker/PuppyBackground.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static void feed(const Ref<SpritePuppy>& puppy, Minigame* game) {
+    constexpr double kPause = 7000;
+    const auto again = [puppy, game] { Delayer::call(kPause, {game, [puppy, game] { feed(puppy, game); }}); };
+    puppy->setProgress(1);
+    game->start({120, 45, 85}, {game, again}, {game, [](int) {}});
+}
+
+// The puppy's treats, three of which pay. The game begins anew when it is over.
+Ref<DisplayObject> buildTreatsPage() {
+    auto page = make<Sprite>();
+    page->addChild(make<PuppyBackground>());
+    const auto puppy = page->addChild(make<SpritePuppy>());
+    puppy->setPosition(0, 24);
+    feed(puppy, page->addChild(make<Minigame>(puppy, true)).get());
+    page->setPosition(145, 60);
+    return page;
+}
+
+}  // namespace zantalia
