@@ -38,6 +38,7 @@ const std::vector<Gallery::Page>& Gallery::pages() {
         {"items", buildItemsPage},
         {"slots", buildSlotsPage},
         {"treats", buildTreatsPage},
+        {"buychips", buildBuyChipsPage},
         {"people", buildPeoplePage},
         {"forms", buildFormsPage},
         {"languages", buildLanguagesPage},

@@ -1,5 +1,6 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/videopoker/DialogBuyChips.h"
 #include "client/videopoker/Minigame.h"
 #include "client/videopoker/PuppyBackground.h"
 
@@ -21,7 +22,21 @@ Ref<DisplayObject> buildTreatsPage() {
     const auto puppy = page->addChild(make<SpritePuppy>());
     puppy->setPosition(0, 24);
     feed(puppy, page->addChild(make<Minigame>(puppy, true)).get());
+    page->setClipRect(Rect{0, 0, 695, 524});
     page->setPosition(145, 60);
+    return page;
+}
+
+// Chips for coins, for somebody with few and with none, and for nothing.
+Ref<DisplayObject> buildBuyChipsPage() {
+    auto page = make<Sprite>();
+    const auto add = [&](const char* text, bool fForCoins, double coins, int x) {
+        const std::vector<int> amounts{500, 1000, 5000};
+        make<DialogBuyChips>(FS(text), amounts, fForCoins, coins, DialogBuyChips::Bought())->show(page.get(), x, 250);
+    };
+    add("How many chips would you like?", true, 1200, 170);
+    add("How many chips would you like?", true, 20, 500);
+    add("How many chips would you like?", false, 0, 830);
     return page;
 }
 

@@ -10,6 +10,7 @@ runtime::Ref<runtime::DisplayObject> buildListsPage();
 runtime::Ref<runtime::DisplayObject> buildItemsPage();
 runtime::Ref<runtime::DisplayObject> buildSlotsPage();
 runtime::Ref<runtime::DisplayObject> buildTreatsPage();
+runtime::Ref<runtime::DisplayObject> buildBuyChipsPage();
 runtime::Ref<runtime::DisplayObject> buildPeoplePage();
 runtime::Ref<runtime::DisplayObject> buildFormsPage();
 runtime::Ref<runtime::DisplayObject> buildLanguagesPage();

@@ -5,16 +5,16 @@
 #include "client/core/localization/Klocalefont.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
-#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteTextBubble.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/ToolTip.h"
 #include "client/videopoker/SpriteCard.h"
-#include "client/videopoker/VideoPokerHands.h"
 #include "client/videopoker/VideoPokerMessages.h"
 
 namespace zantalia {
 
 using runtime::make;
+
+static constexpr double kPanelWidth = 165, kPanelHeight = 276, kPanelStep = 170, kDialogWidth = 575;
 
 // Two cards that tell the game, leaning apart.
 static Ref<runtime::Sprite> gameIcon(const VideoPokerGameType& type) {
@@ -26,64 +26,124 @@ static Ref<runtime::Sprite> gameIcon(const VideoPokerGameType& type) {
         face->setRotation(-10 + 20 * i);
         face->setPosition(44.0 * i, i ? 0 : 8);
     }
+    icon->setTouchable(false);
     return icon;
 }
 
-DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoins, bool fIntro)
-    : DialogBase2(590, 420, {}, LS("shell.menu.choose_game_lower"), {.fCloseX = true}),
-      chosen_(std::move(functionSelectGame)),
-      fIntro_(fIntro) {
-    layout();
-    constexpr double kPanel = 180;
-    const Player* me = Pcache::playerMe();
-    const std::int64_t coins = me ? me->money.to64() : 0;
-    const auto addText = [&](const std::string& text, double x, double y, double width, double size) {
-        const auto label = TextHelper::buildCenteredLabel(
-            {.font = Klocalefont::BOLD, .size = size, .color = Colors::Ink}, FS(text), width);
-        label->setPosition(x, y);
-        label->setTouchable(false);
-        addChild(label);
-    };
-    double x = 20;
-    for (const VideoPokerGameType* type : VideoPokerGameType::all()) {
-        auto panel = make<runtime::Sprite>();
-        panel->graphics().beginFill(Colors::LilacLight);
-        panel->graphics().drawRoundRect(0, 0, kPanel, 318, 20, 20);
-        panel->graphics().endFill();
-        panel->setPosition(x, 72);
-        addChild(panel);
-        ToolTip::addTooltipToObject(panel.get(), FS(type->description + " " + type->blurb));
-        const auto icon = gameIcon(*type);
-        icon->setPosition(x + 46, 88);
-        icon->setTouchable(false);
-        addChild(icon);
-        addText(type->name, x, 162, kPanel, 15);
-        double y = 192;
+// One game, with a button for each price of a credit.
+class DialogSelectGame::SpriteGame : public runtime::Sprite {
+public:
+    SpriteGame(const VideoPokerGameType& type, bool isBettingCoins, const Chosen& chosen) {
+        constexpr double kFirstButton = 104, kNextButton = 55;
+        constexpr int kButtonWidth = 140, kButtonHeight = 48;
+        highlight(false);
+        addChild(gameIcon(type))->setPosition(40, 12);
+        const auto name = addChild(TextHelper::buildCenteredLabel(
+            {.font = Klocalefont::BOLD, .size = 15, .color = Colors::White}, FS(type.name), kPanelWidth));
+        name->setY(78);
+        name->setTouchable(false);
+        const Player* me = Pcache::playerMe();
+        const std::int64_t coins = me ? me->money.to64() : 0;
+        double y = kFirstButton;
         for (const int price : VideoPokerMessages::creditPrices(Kworld::current().fDazmora())) {
-            const std::string label = StringUtils::formatInteger(price) + " - " + StringUtils::formatInteger(5 * price);
-            auto button = make<SpriteButtonText>(
-                Kbutton::Standard(), FS(label),
-                Btncontrol::Function(this, [this, id = type->id, price] { choose(id, price); }), 150);
-            button->setName("game" + std::to_string(type->id) + "_" + std::to_string(price));
-            button->setPosition(x + 15, y);
+            const std::string range = StringUtils::formatInteger(price) + " - " + StringUtils::formatInteger(5 * price);
+            const Btncontrol::Function choose(this, [chosen, id = type.id, price] { chosen(id, price); });
+            auto button = buildButton(range + (isBettingCoins ? "\nCOINS" : "\nCHIPS"), choose, kButtonWidth,
+                                      kButtonHeight);
             const bool fAffordable = !isBettingCoins || price <= coins;
+            button->setName("game" + std::to_string(type.id) + "_" + std::to_string(price));
+            button->setPosition((kPanelWidth - kButtonWidth) / 2, y);
             button->setFEnabled(fAffordable);
             button->setAlpha(fAffordable ? 1 : 0.4);
             addChild(button);
-            y += 48;
+            y += kNextButton;
         }
-        addText(isBettingCoins ? "COINS" : "CHIPS", x, y + 2, kPanel, 12);
-        x += kPanel + 5;
     }
-    addEventListener("close", {this, [this] {
-                                   if (fIntro_ && !fDone_) choose(0, 0);
-                               }});
+
+    void highlight(bool fOn) {
+        graphics().clear();
+        graphics().lineStyle(1, Colors::LilacLight, fOn ? 0.7 : 0.5);
+        graphics().beginFill(Colors::LilacLight, fOn ? 0.4 : 0.25);
+        graphics().drawRoundRect(0, 0, kPanelWidth, kPanelHeight, 12, 12);
+        graphics().endFill();
+    }
+};
+
+static DialogBaseVideoPoker::Contents contentsOf(const Ref<runtime::Sprite>& panels, bool fFreeChips) {
+    constexpr int kRoomForBubble = 60, kSmallSpace = 10;
+    const std::string choose = "Select the type of Video Poker you want to play, and the bet range.";
+    if (!fFreeChips) return {FS(choose), kRoomForBubble, panels};
+    return {FS(choose + "\n\nChips are free, and you can redeem your winnings for BONUS Vesk when you're done!"),
+            kSmallSpace, panels};
+}
+
+static Ref<runtime::Sprite> panelRow() {
+    auto row = make<runtime::Sprite>();
+    row->graphics().beginFill(0, 0);
+    row->graphics().drawRect(0, 0, 2 * kPanelStep + kPanelWidth, kPanelHeight);
+    row->graphics().endFill();
+    return row;
+}
+
+DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoins, bool fIntro)
+    : DialogSelectGame(std::move(functionSelectGame), isBettingCoins, fIntro, panelRow()) {}
+
+DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoins, bool fIntro,
+                                   const Ref<runtime::Sprite>& panels)
+    : DialogBaseVideoPoker(LS("shell.menu.choose_game_lower"), contentsOf(panels, fIntro && !isBettingCoins), {},
+                           kDialogWidth),
+      chosen_(std::move(functionSelectGame)),
+      fIntro_(fIntro),
+      panels_(panels),
+      bubble_(make<runtime::Sprite>()),
+      description_(make<LocaleTextField>()) {
+    double x = 0;
+    for (const VideoPokerGameType* type : VideoPokerGameType::all()) {
+        const auto panel = panels->addChild(make<SpriteGame>(*type, isBettingCoins, Chosen(this, &DialogSelectGame::choose)));
+        panel->setX(x);
+        panel->addEventListener("rollOver", {this, [this, panel = panel.get(), type] {
+                                                 panel->highlight(true);
+                                                 describe(type, panel->x() + kPanelWidth / 2);
+                                             }});
+        panel->addEventListener("rollOut", {this, [this, panel = panel.get()] {
+                                                panel->highlight(false);
+                                                describe(nullptr, 0);
+                                            }});
+        x += kPanelStep;
+    }
+    description_->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::Ink});
+    description_->setWordWrap(true);
+    description_->setWidth(2 * kPanelStep + kPanelWidth - 16);
+    description_->setAutoSize(runtime::TextField::AutoSize::Left);
+    description_->setPosition(8, 6);
+    bubble_->addChild(description_);
+    bubble_->setTouchable(false);
+    bubble_->setVisible(false);
+    addChild(bubble_);
+}
+
+// Over the panels, with its tail on the one that it speaks of.
+void DialogSelectGame::describe(const VideoPokerGameType* type, double x) {
+    constexpr double kTail = 12;
+    bubble_->setVisible(type);
+    if (!type) return;
+    description_->setText(type->description + " " + type->blurb);
+    const double height = description_->height() + 12;
+    bubble_->graphics().clear();
+    bubble_->graphics().beginFill(Colors::White);
+    SpriteTextBubble::drawBubble(bubble_->graphics(), 2 * kPanelStep + kPanelWidth, height, x, 6);
+    bubble_->graphics().endFill();
+    bubble_->setPosition(panels_->x(), panels_->y() - height - kTail + 4);
 }
 
 void DialogSelectGame::choose(int type, int price) {
-    if (std::exchange(fDone_, true)) return;
     close();
-    chosen_(type ? type : VideoPokerGameType::kJacksOrBetter.id, price);
+    chosen_(type, price);
+}
+
+void DialogSelectGame::onClickClose() {
+    if (!fIntro_) return close();
+    choose(VideoPokerGameType::kJacksOrBetter.id, 0);
 }
 
 }  // namespace zantalia

@@ -71,7 +71,12 @@ void Minigame::addTreats() {
     for (int i = 0; i < kTreats; ++i) delays.push_back(kFirst + kApart * i);
     std::ranges::shuffle(delays, std::minstd_rand(unsigned(std::rand())));
     for (int i = 0; i < kTreats; ++i) {
-        const auto treat = addChild(ArtLibrary::create("MC_Bonus_" + std::to_string(i + 1)));
+        const auto treat = addChild(make<runtime::Sprite>());
+        treat->graphics().beginFill(0, 0);  // a finger needn't hit the bone itself
+        treat->graphics().drawRect(-40, -30, 80, 60);
+        treat->graphics().endFill();
+        treat->addChild(ArtLibrary::create("MC_Bonus_" + std::to_string(i + 1)));
+        treat->setMouseChildren(false);
         treat->setName("treat" + std::to_string(i + 1));
         treat->setPosition(kWidth / 2 + (i < kFirstRow ? -225 + 150 * i : -165 + 150 * (i - kFirstRow)),
                            i < kFirstRow ? 150 : 215);

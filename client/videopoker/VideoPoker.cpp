@@ -10,7 +10,6 @@
 #include "client/core/localization/Klocalefont.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
-#include "client/ui/DialogBase2.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/TextHelper.h"
@@ -112,6 +111,9 @@ void VideoPoker::later(double delay, const std::function<void()>& function) {
 void VideoPoker::showSelectGameDialog(bool fForceSelection) {
     Pcache::waitForPlayerMe({this, [this, fForceSelection] {
                                  if (!isHere()) return;
+                                 const int cheapest = Messages::creditPrices(Kworld::current().fDazmora())[0];
+                                 if (!fForceSelection && isBettingCoins() && balance() < cheapest)
+                                     return showNotEnoughCoinsDialog();
                                  const DialogSelectGame::Chosen chosen(this, &VideoPoker::selectGame);
                                  make<DialogSelectGame>(chosen, isBettingCoins(), fForceSelection)->showModal();
                              }});
@@ -122,6 +124,7 @@ void VideoPoker::selectGame(int type, int price) {
     const bool fFirst = !type_;
     type_ = VideoPokerGameType::fromValue(type);
     price_ = std::ranges::find(prices, price) == prices.end() ? prices[0] : price;
+    if (isBettingCoins() && balance() < price_) showNotEnoughCoinsDialog();
     const int before = payTable_ ? payTable_->getBetAmount() : 0;
     panel_->removeChildren();
     payTable_ = panel_->addChild(make<SpritePayTable>(*type_, price_, isBettingCoins()));
@@ -172,15 +175,26 @@ void VideoPoker::endIntro() {
 }
 
 void VideoPoker::showNotEnoughCoinsDialog() {
+    if (!isBettingCoins()) return;
     Kmoneylock::VideoPoker.unlock();
-    const auto open = [this] {
-        make<DialogMessageBox>(FS("You Need Coins!"),
-                               FS(balance() == 0 ? "You need more Coins to continue playing."
-                                                 : "Lower your bet amount or get more Coins to continue playing."),
-                               DialogBase2::Dlbs{DialogBase2::createDlbClose()}, 320)
-            ->showModal();
-    };
-    SpriteFirstOutOfCoins::show({this, open});
+    SpriteFirstOutOfCoins::show({this, [this] {
+                                     const bool fSister = Kworld::current().fDazmora(), fNothing = balance() == 0;
+                                     const char* text =
+                                         fSister ? fNothing ? "You need more Coins to continue playing. Get more Coins "
+                                                              "now, or come back tomorrow and we'll give you some more!"
+                                                            : "Lower your bet amount, get more Coins now, or come back "
+                                                              "tomorrow and we'll give you some more!"
+                                         : fNothing ? "You need more Coins to continue playing."
+                                                    : "Lower your bet amount or get more Coins to continue playing.";
+                                     DialogBaseVideoPoker::Buttons buttons{DialogBaseVideoPoker::buildButton("Close")};
+                                     const Btncontrol::Function get(this, [] { SystemLink::navigateTo("menu/coin"); });
+                                     if (fSister)
+                                         buttons.insert(buttons.begin(),
+                                                        DialogBaseVideoPoker::buildButton("Get Coins", get, 110));
+                                     make<DialogBaseVideoPoker>(FS("You Need Coins!"),
+                                                                DialogBaseVideoPoker::Contents{FS(text)}, buttons, 320)
+                                         ->showModal();
+                                 }});
 }
 
 // --- money ---
