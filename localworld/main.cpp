@@ -22,7 +22,8 @@ constexpr const char* kHelp =
   --data=FOLDER     where players are kept (localworld.db)
   --port=8090       of the web server; the game server has the next one
   --dazmora         the sister world, with players of its own and port 8092
-  --developer       obeys commands in the chat: /resident DAYS, /club DAYS, /experience POINTS, /key KIND, /drop
+  --developer       obeys commands in the chat: /resident DAYS, /club DAYS, /experience POINTS, /key KIND, /drop,
+                    /vptest
   --guests          newcomers are guests, who must save their character before they can talk
   --until-free=FILE ends when nobody holds the lock of that file any more
 )";

@@ -1,22 +1,27 @@
 #include "client/videopoker/VideoPoker.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/ui/ClipHelper.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/MoneyMeUI.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 #include "client/videopoker/DialogSelectGame.h"
 #include "client/videopoker/PuppyBackground.h"
 #include "client/videopoker/VideoPokerMessages.h"
 #include "client/videopoker/VideoPokerSounds.h"
+#include "client/world/RoomObject3D.h"
 #include "client/world/WorldRoom.h"
 
 namespace zantalia {
@@ -76,6 +81,7 @@ Ref<LocaleTextField> VideoPoker::addCounter(const char* icon, double y) {
     auto counter = counters_->addChild(TextHelper::buildCenteredLabel(
         {.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), 70));
     counter->setPosition(25, y - 1);
+    counter->setReduceFontSizeToFit(true);
     return counter;
 }
 
@@ -83,6 +89,7 @@ void VideoPoker::onReveal() {
     VideoPokerSounds::startSilence();
     balance_ = addCounter(isBettingCoins() ? "Coin_Big" : "MC_Icon_Chips", 28);
     if (!isBettingCoins()) (vesk_ = addCounter("Icon_VeskBubble", 0))->setText("0");
+    if (Kworld::current().fDazmora()) addSidebar();
     won_ = make<SpriteChipsWon>(isBettingCoins());
     minigame_ = make<Minigame>(puppy_, isBettingCoins());
     machine_->addChildAt(minigame_, machine_->childIndex(panel_.get()));
@@ -90,9 +97,37 @@ void VideoPoker::onReveal() {
     MoneyMeUI::coin().addEventListener("change", coinsChanged_);
     const RoomDetails details = world().getRoom()->getDetails();
     const int type = details.getInteger(Tag::kTagGameID), price = details.getInteger(Tag::kTagMoney);
-    puppy_->enter();
     if (VideoPokerGameType::fromValue(type)) return selectGame(type, price);
     showSelectGameDialog(true);
+}
+
+void VideoPoker::addSidebar() {
+    constexpr int kWidth = 148;
+    const std::string url = URLHelper::urlWithVersion("i/qv/world/videopoker/zeravizezu/sidebar.svg");
+    const auto sidebar =
+        addChildAt(make<SpriteLoader>(kWidth, int(kMachineHeight), Interface::imagePathOffset() + url), 0);
+    sidebar->setX(-kWidth);
+    sidebar->setTouchable(false);  // the way out lies behind it
+}
+
+// The puppy comes through the room, goes behind the machine, and a moment later it is in there.
+void VideoPoker::bringPuppy() {
+    constexpr int kBehindMachine = 44;
+    constexpr double kFrom = 1500, kDepth = 200, kWay = 2800, kBeforeMachine = 1000;
+    const auto dog = ArtLibrary::create("MC_Dog_Walk");
+    dog->setScale(-2, 2);
+    dog->setPosition(110, -160);
+    const auto carrier = make<runtime::Sprite>();
+    carrier->addChild(dog);
+    carrier->setTouchable(false);
+    const auto place = runtime::as<RoomObject3D>(world().addItemToRoom(carrier, Position(kFrom, kDepth), kBehindMachine));
+    const auto walk = [place = place.get()](double a) { place->setPosition(Position(a, kDepth)); };
+    const auto arrived = [this, carrier, dog](double) {
+        ClipHelper::stopRecursive(dog.get());
+        later(kBeforeMachine, [this] { puppy_->enter(); });
+    };
+    make<ValueTween>(ValueTween::Function(place, walk), ValueTween::Function(this, arrived), kFrom, 0, kWay)
+        ->setEasing(&Easing::linear);
 }
 
 void VideoPoker::onMyExit() {
@@ -156,6 +191,7 @@ void VideoPoker::hideHint() {
 }
 
 void VideoPoker::startIntro() {
+    bringPuppy();
     setState(State::Waiting);
     showHint("CHOOSE YOUR\nBET AMOUNT", {kMachineWidth / 2, 298}, 150);
     hint_->addEventListener("close", {this, &VideoPoker::endIntro});
@@ -297,7 +333,20 @@ void VideoPoker::exchangeCards() {
          }});
 }
 
+void VideoPoker::startTester() {
+    const VideoPokerGameType& type = type_ ? *type_ : VideoPokerGameType::kJacksOrBetter;
+    const int price = Messages::creditPrices(Kworld::current().fDazmora())[0];
+    tester_ = make<VideoPokerTester>(type, price, [this](Message& message) {
+        if (isHere()) world().sendMessage(message);
+    });
+}
+
 void VideoPoker::onMessage(const Message& message) {
+    constexpr int kOperator = 2;
+    if (tester_) return tester_->onMessage(message);
+    if (message.getTag() == MsgTag::kTagMessageChat && message.getInteger(Tag::kTagUser) == kOperator &&
+        message.getString(Tag::kTagText) == "vptest")
+        return startTester();
     const bool fCards = message.getTag() == MsgTag::kTagMessageCustomGame1;
     if (!fCards && message.getTag() != MsgTag::kTagMessageCustomGame2) return;
     if (patience_) patience_->cancel();

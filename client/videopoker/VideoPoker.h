@@ -5,6 +5,7 @@
 #include "client/videopoker/Minigame.h"
 #include "client/videopoker/SpriteEndHand.h"
 #include "client/videopoker/SpritePayTable.h"
+#include "client/videopoker/VideoPokerTester.h"
 
 namespace zantalia {
 
@@ -46,12 +47,15 @@ private:
     void setState(State state);
     void send(MsgTag kind, int action, const runtime::Callback<void(Message&)>& fill = nullptr);
     void noAnswer();
+    void startTester();
     void later(double delay, const std::function<void()>& function);  // unless the player has left
 
     bool isBettingCoins() const;
     double balance() const;
     void updateChipsOrCoins(int change);
     void showBalance();
+    void addSidebar();
+    void bringPuppy();
     Ref<LocaleTextField> addCounter(const char* icon, double y);
 
     const VideoPokerGameType* type_ = nullptr;
@@ -72,6 +76,7 @@ private:
     Ref<LocaleTextField> balance_, vesk_, banner_;
     Ref<DialogSmall> hint_;
     Ref<Cancellable> patience_;
+    Ref<VideoPokerTester> tester_;  // it plays in the player's place
     runtime::Listener coinsChanged_;
 };
 

@@ -167,6 +167,14 @@ void addVideoPoker(World& world) {
              [machines](Connection& by, const Message& asked) { machines->onCards(by, asked); });
     world.on(kMachineRoom, MsgTag::kTagMessageCustomGame2,
              [machines](Connection& by, const Message& asked) { machines->onTreats(by, asked); });
+    // The operator lets the machines in that room play by themselves.
+    world.onCommand("vptest", [](Person& person, const std::string&) {
+        constexpr int kOperator = 2;
+        auto line = Message::makeMessage(MsgTag::kTagMessageChat);
+        line->addInteger(Tag::kTagUser, kOperator);
+        line->addString(Tag::kTagText, "vptest");
+        if (person.room()) person.room()->tell(*line);
+    });
     world.onDeparture([machines](Person& player, Room&) { machines->left(player); });
 }
 
