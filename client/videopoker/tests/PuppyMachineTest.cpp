@@ -1,0 +1,54 @@
+#include "client/ui/tests/UiTest.h"
+#include "client/videopoker/CardRow.h"
+#include "client/videopoker/Minigame.h"
+#include "runtime/InputEvents.h"
+
+namespace zantalia {
+namespace {
+
+using runtime::make;
+
+struct PuppyMachineTest : UiTest {
+    static void tap(const runtime::Container& parent, const std::string& name) {
+        parent.childByName(name)->dispatchEvent(runtime::MouseEvent("click"));
+    }
+};
+
+// Whichever treats are picked: each pays the next amount, and the one after the last amount ends the game.
+TEST_F(PuppyMachineTest, TreatsPayInTurnAndEndOnce) {
+    for (const std::vector<int>& amounts : std::vector<std::vector<int>>{{}, {5, 3, 9}}) {
+        const auto game = make<Minigame>(make<SpritePuppy>(), true);
+        std::vector<int> won;
+        int ends = 0;
+        game->start(amounts, {game, [&] { ++ends; }}, {game, [&](int chips) { won.push_back(chips); }});
+        step(3000);
+        for (const char* treat : {"treat6", "treat2", "treat7", "treat1"}) {
+            if (!game->childByName(treat)) continue;
+            tap(*game, treat);
+            step(100);
+        }
+        EXPECT_EQ(won, amounts);
+        EXPECT_EQ(ends, 1);
+        step(5000);
+    }
+}
+
+// Who draws before the paws are up still keeps what was suggested; what he let go is exchanged.
+TEST_F(PuppyMachineTest, ExchangesWhatIsNotHeld) {
+    const auto row = make<CardRow>();
+    const CardRow::Cards dealt{{1}, {14}, {20}, {33}, {46}}, suggested{{1}, {14}, {20}};
+    row->addBlankCards();
+    step(2000);
+    row->deal(dealt);
+    step(2000);
+    row->startHolding(suggested);
+    tap(*row, "card3");
+    tap(*row, "hold5");
+    EXPECT_EQ(row->exchange(), (CardRow::Cards{{20}, {33}}));
+    tap(*row, "card1");  // too late
+    step(3000);
+    EXPECT_EQ(row->complete({{1}, {14}, {7}, {8}, {46}}), 400);
+}
+
+}  // namespace
+}  // namespace zantalia
