@@ -76,8 +76,10 @@ VideoPoker::VideoPoker() {
 Ref<LocaleTextField> VideoPoker::addCounter(const char* icon, double y) {
     constexpr double kIcon = 22;
     const auto picture = counters_->addChild(ArtLibrary::create(icon));
-    picture->setScale(kIcon / picture->width());
-    picture->setPosition(2, y);
+    const runtime::Rect drawn = picture->localBounds();
+    const double scale = kIcon / drawn.width;
+    picture->setScale(scale);
+    picture->setPosition(2 - drawn.x * scale, y - drawn.y * scale);
     auto counter = counters_->addChild(TextHelper::buildCenteredLabel(
         {.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), 70));
     counter->setPosition(25, y - 1);
