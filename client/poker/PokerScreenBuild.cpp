@@ -212,6 +212,7 @@ void ZantaliaPokerGameUI::buildTable() {
     textOf(*table_, "txtTotalPot")->setText(" 0");
     addLabelAt(*table_, "potLabel", LS("poker.pot"), {Font::BOLD, 14, Colors::Cream, TextAlign::Right});
     turnText_ = addLabelAt(*table_, "turnText", LS("poker.waitingForPlayers"), {Font::BOLD, 16, Colors::Cream});
+    turnText_->setFilters({runtime::Filter::glow(0x1C1338, 1, 4, 4, 8)});  // it lies on the cards' frame
 
     const Ref<Clip> dealer = partOf(*table_, "mcDealer");
     dealer->setButtonMode(true);
@@ -241,6 +242,7 @@ void ZantaliaPokerGameUI::buildTable() {
     }
     clickLog("radioActivity");
 
+    constexpr double kBesideMeter = 46;  // the token meter stands in the corner
     checkout_ = ArtLibrary::create<Clip>("classCheckoutButton");
     for (const char* layer : {"mcDefault", "mcOver", "mcDown"})
         addLabel(*partOf(*partOf(*checkout_, layer), "mc"), {0, 0, 72, 18}, LS("poker.checkout"),
@@ -260,19 +262,19 @@ void ZantaliaPokerGameUI::buildTable() {
     TouchButtonHelper::addClickSound(checkout_.get());
     checkout_->setButtonMode(true);
     checkout_->setMouseChildren(false);
-    checkout_->setPosition(4, 478);
+    checkout_->setPosition(kBesideMeter, 478);
     checkout_->setVisible(false);
     main_->addChild(checkout_);
 
     rebuy_ = make<SpriteButtonText>(Kbutton::Standard(), LS("poker.rebuy"),
                                     Btncontrol::Function(this, &ZantaliaPokerGameUI::clickRebuyin), 130, 34);
-    rebuy_->setPosition(4, 528);
+    rebuy_->setPosition(kBesideMeter, 528);
     chooseRoom_ = make<SpriteButtonText>(Kbutton::Standard(), LS("poker.differentRoom"),
                                          Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom), 130, 34);
-    chooseRoom_->setPosition(4, 568);
+    chooseRoom_->setPosition(kBesideMeter, 568);
     main_->addChild(rebuy_);
     main_->addChild(chooseRoom_);
-    rebuyText_ = addLabel(*main_, {140, 534, 70, 40}, LS("poker.rebuyWarning"), {Font::NORMAL, 13, Colors::Gold});
+    rebuyText_ = addLabel(*main_, {kBesideMeter + 136, 534, 70, 40}, LS("poker.rebuyWarning"), {Font::NORMAL, 13, Colors::Gold});
     rebuyText_->setWordWrap(true);
     rebuyText_->setVisible(false);
 }
