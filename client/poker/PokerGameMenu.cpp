@@ -72,7 +72,7 @@ void PokerGameMenu::buildUI() {
             part->setVisible(i < all.size());
         }
         if (i >= all.size()) continue;
-        buyin->setText(mayGambleAtTables() ? std::to_string(all[i].buyin) : "0");
+        buyin->setText(mayGambleAtTables() ? StringUtils::formatInteger(all[i].buyin) : "0");
         blind->setText(TextHelper::abbreviateNumber(all[i].blind, true) + "/" +
                        TextHelper::abbreviateNumber(2 * all[i].blind, true));
         const auto chosen = [this, level = all[i]](runtime::MouseEvent&) { choose(level); };
