@@ -2,15 +2,10 @@
 
 #include <algorithm>
 
-#include "client/ads/AdInterface.h"
 #include "client/ads/FeaturedOffers.h"
-#include "client/ads/HelperAdPixels.h"
 #include "client/boot/Kenv.h"
 #include "client/core/helpers/Utf.h"
-#include "client/model/Pcache.h"
 #include "client/protocol/Message.h"
-#include "client/shell/ServerNews.h"
-#include "client/shell/ShellSettings.h"
 
 namespace zantalia {
 
@@ -211,16 +206,5 @@ bool AdProviders::canShowOffersFromProvider(int provider) const {
     const AdProviderInfo* info = getProviderInfo(provider);
     return info && (!Kenv::current().fIsFacebookEnv() || info->isFacebookApproved);
 }
-
-// --- from the game server, with the player's first details ---
-
-static const ServerNews::Entry kTable(MsgTag::kTagMessageAdProviders, [](Shell&, const MessageBody& body) {
-    const MessageBody* data = body.getChildByTag(Tag::kTagData);
-    Ref<AdProviders> providers = AdProviders::init(body.getString(Tag::kDBCountry), body.getString(Tag::kTagAddress),
-                                                   body.getBoolean(Tag::kTagLanguage));
-    if (data) providers->readFromMessage(*data);
-    if (ShellSettings::getInstance()) AdInterface::enabled = ShellSettings::getInstance()->externalAdsEnabled();
-    HelperAdPixels::run(Pcache::useridMe());
-});
 
 }  // namespace zantalia

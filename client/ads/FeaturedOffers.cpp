@@ -1,10 +1,252 @@
 #include "client/ads/FeaturedOffers.h"
 
+#include <algorithm>
+
+#include "client/ads/AdInterface.h"
+#include "client/boot/Future.h"
+#include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/model/Player.h"
+#include "client/protocol/WebserverRequest.h"
+#include "runtime/Clock.h"
+
 namespace zantalia {
 
-std::vector<runtime::Ref<Offer>>& FeaturedOffers::rgOffers() {
-    static auto& offers = *new std::vector<runtime::Ref<Offer>>;
+using runtime::Event;
+using runtime::HttpRequest;
+using runtime::Json;
+using runtime::make;
+using runtime::Xml;
+
+static Ref<FeaturedOffers>& collector() {
+    static auto& offers = *new Ref<FeaturedOffers>;
     return offers;
+}
+
+FeaturedOffers& FeaturedOffers::getInstance() {
+    if (!collector()) collector() = make<FeaturedOffers>();
+    return *collector();
+}
+
+void FeaturedOffers::reset() {
+    collector() = nullptr;
+    rgOffers().clear();
+}
+
+OfferList& FeaturedOffers::rgOffers() {
+    static auto& offers = *new OfferList;
+    return offers;
+}
+
+int FeaturedOffers::getNumFreeGems() {
+    int gems = 0;
+    for (const Ref<Offer>& offer : rgOffers()) gems += std::max(0, offer->numGems);
+    return gems;
+}
+
+void FeaturedOffers::begin(const std::vector<int>& providers) {
+    if (std::exchange(fBegun_, true) || !Kenv::current().hasFeaturedOfferJSON()) return;
+    toAsk_ = providers;
+    std::vector<int> always = {AdProvider::BrandConnect.id, AdProvider::Gambit.id, AdProvider::Matomy.id,
+                               AdProvider::JunGroup.id,     AdProvider::Virool.id, AdProvider::Encrave.id};
+    if (Future::fEnabled()) always.push_back(AdProvider::SuperSonic.id);
+    for (int id : always) {
+        if (!std::ranges::count(toAsk_, id)) toAsk_.push_back(id);
+    }
+    Pcache::waitForPlayerMe({this, &FeaturedOffers::askForPromotions});
+}
+
+// --- partners, one after the other ---
+
+void FeaturedOffers::getNOffers(int count, runtime::Callback<void()> functionCallback, bool fExcludePromos) {
+    wanted_ = count;
+    callback_ = std::move(functionCallback);
+    fExcludePromos_ = fExcludePromos;
+    evaluate();
+    if (int(featured_.size()) >= wanted_) return callback_();
+    Pcache::waitForPlayerMe({this, &FeaturedOffers::resume});
+}
+
+void FeaturedOffers::resume() {
+    if (request_) return;  // its end goes on
+    while (true) {
+        if (int(featured_.size()) >= wanted_) {
+            callback_();
+        } else if (toAsk_.empty()) {
+            if (featured_.empty()) {
+                auto house = make<Offer>();
+                house->valid = true;
+                featured_.push_back(house);
+            }
+            callback_();
+        }
+        if (toAsk_.empty() || request_) return;
+        const int provider = toAsk_.front();
+        toAsk_.erase(toAsk_.begin());
+        const OfferFeed* feed = OfferFeed::of(provider);
+        const AdProviders* providers = AdProviders::getInstance();
+        if (!feed || (providers && !providers->canShowOffersFromProvider(provider))) continue;
+        const std::string address = feed->address(AdInterface::getInstance().getDemographics(Pcache::playerMe()));
+        if (address.empty()) continue;
+        request_ = make<HttpRequest>(address);
+        request_->setTimeout(kPatience);
+        request_->setLargest(HttpRequest::kLargestText);
+        for (const char* end : {"complete", "ioError", "securityError"}) {
+            request_->addEventListener(end, {this, [this, feed] { onReply(*feed); }});
+        }
+        return request_->start();
+    }
+}
+
+void FeaturedOffers::onReply(const OfferFeed& feed) {
+    const Ref<HttpRequest> request = std::exchange(request_, nullptr);
+    const std::optional<OfferList> offers = request->isComplete() ? feed.read(request->text()) : std::nullopt;
+    if (!offers) Output::info("No offers from " + std::string(AdProvider::fromID(feed.provider)->name));
+    for (const Ref<Offer>& offer : offers.value_or(OfferList())) add(offer);
+    evaluate();
+    resume();
+}
+
+void FeaturedOffers::add(const Ref<Offer>& offer) {
+    if (!std::ranges::count(rgOffers(), offer->oid, &Offer::oid)) rgOffers().push_back(offer);
+}
+
+// The best paid first, and not too many promotions among them.
+void FeaturedOffers::evaluate() {
+    constexpr int kMostPromotions = 4;
+    OfferList candidates;
+    for (const Ref<Offer>& offer : rgOffers()) {
+        const bool fHere =
+            !offer->fPromoOffer || (!fExcludePromos_ && (offer->teaserType == Offer::kTeaserTypeGemCentral ||
+                                                         offer->teaserType == Offer::kTeaserTypeGCPersistant));
+        if (offer->valid && !offer->completed && !offer->autoPlay && fHere) candidates.push_back(offer);
+    }
+    std::ranges::stable_sort(candidates, std::greater(), &Offer::numGems);
+    featured_.clear();
+    int promotions = 0;
+    for (const Ref<Offer>& offer : candidates) {
+        if (int(featured_.size()) >= wanted_) return;
+        if (!offer->fPromoOffer || promotions++ < kMostPromotions) featured_.push_back(offer);
+    }
+}
+
+void FeaturedOffers::viewOffer(const Ref<Offer>& offer, bool fAutoComplete) {
+    if (offer->fPromoOffer) {
+        complete(*offer);
+        const bool fMail =
+            offer->teaserType == Offer::kTeaserTypeEmailBanner || offer->teaserType == Offer::kTeaserTypeEmail;
+        AdInterface& ads = AdInterface::getInstance();
+        ads.getDemographics(Pcache::playerMe());
+        ads.notifyOfferDisplayed(offer->provider, offer->numGems, std::to_string(offer->message_id), false,
+                                 fMail ? AdReasonShown::kUserChoiceEmailPromo : AdReasonShown::kUserChoiceGCPromo);
+    }
+    if (std::ranges::count(rgOffers(), offer)) {
+        offer->shown = true;
+        offer->completed |= fAutoComplete;
+    }
+    evaluate();
+}
+
+// --- the world's own promotions ---
+
+std::string FeaturedOffers::memory() {
+    return "FOdata" + std::to_string(Pcache::useridMe());
+}
+
+static constexpr const char* kCompleted = "rgCompletePromos";
+
+void FeaturedOffers::complete(const Offer& promotion) {
+    completed_.push_back(promotion.message_id);
+    Json list = Json::list();
+    for (int id : completed_) list.append(id);
+    SharedObjectHelper::write(kCompleted, list, true, memory());
+}
+
+bool FeaturedOffers::isCompleted(const Offer& promotion) const {
+    return std::ranges::count(completed_, promotion.message_id) > 0;
+}
+
+void FeaturedOffers::askForPromotions() {
+    for (const Json& id : SharedObjectHelper::read(kCompleted, memory())) completed_.push_back(int(id.integer()));
+    WebserverRequest::kPromoService.send({{"t", std::to_string(runtime::Clock::date())}},
+                                         {this, &FeaturedOffers::onPromotions});
+}
+
+void FeaturedOffers::onPromotions(Event& event) {
+    const Player* me = Pcache::playerMe();
+    const Xml xml = Xml::parse(event.targetAs<HttpRequest>()->text());
+    if (!xml || !me) return Output::info("onPromoLoad xml parse error");
+    const AdDemographics& to = AdInterface::getInstance().getDemographics(me);
+    promotions_.clear();
+    for (const Xml& row : xml.children()) {
+        const Ref<Offer> promotion = readPromoServiceOffer(row, to);
+        if (!testPromo(*promotion, *me, to.country)) continue;
+        add(promotion);
+        promotions_.push_back(promotion);
+    }
+}
+
+Ref<Offer> FeaturedOffers::readPromoServiceOffer(const Xml& row, const AdDemographics& to) {
+    std::map<std::string, std::string> columns;
+    for (const Xml& column : row.descendants("col")) columns[column["name"]] = column["value"];
+    const auto number = [&](const char* name) { return std::atoi(columns[name].c_str()); };
+    auto offer = make<Offer>();
+    offer->message_id = number("message_id");
+    offer->oid = "promo" + columns["message_id"];
+    offer->fActive = columns["active"] == "true";
+    offer->provider = number("ad_partner_id");
+    offer->country = columns["country"];
+    offer->displayMethod = number("display_method");
+    offer->isVideo = columns["display_method"] == "1";
+    offer->gender = number("gender");
+    offer->minAge = number("minimum_age");
+    offer->teaserType = number("teaser_type");
+    offer->title = columns["title"];
+    offer->body = columns["description"] + "  " + columns["legal_text"];
+    offer->numGems = number("gems");
+    offer->imageUrl = columns["creative_URL"];
+    offer->fPromoOffer = offer->valid = true;
+    offer->offerUrl = columns["offer_URL"];
+    const std::pair<const char*, std::string> places[] = {
+        {"${USERID}", std::to_string(to.userid) + "x" + columns["message_id"]},
+        {"${GENDER}", to.gender == "male" ? "m" : "f"},
+        {"${AGE}", std::to_string(to.age)},
+        {"${COUNTRY}", offer->country},
+        {"${TIMESTAMP}", std::to_string(runtime::Clock::date())}};
+    for (const auto& [place, value] : places) {
+        offer->offerUrl = HelperString::replaceAll(offer->offerUrl, place, value);
+    }
+    return offer;
+}
+
+bool FeaturedOffers::isNonUSEnglishSpeaking(const std::string& country) {
+    constexpr std::string_view kCodes[] = {"ca", "au", "uk", "gb", "ie", "nz"};
+    return std::ranges::count(kCodes, std::string_view(lowerCase(country))) > 0;
+}
+
+bool FeaturedOffers::testPromo(const Offer& promotion, const Player& player, const std::string& country) const {
+    constexpr int kTester = 100, kOldEnoughForAll = 13;
+    const std::string& wanted = promotion.country;
+    const bool fCountry = wanted == "all" || (!country.empty() && lowerCase(wanted) == lowerCase(country)) ||
+                          (wanted == "english" && isNonUSEnglishSpeaking(country)) ||
+                          (wanted == "vol" && player.isModeratorVolunteer()) ||
+                          (wanted == "test" && player.moderator >= kTester);
+    const bool fGender = promotion.gender == 0 || promotion.gender == (player.isMale() ? 1 : 2);
+    const bool fAge = promotion.minAge <= kOldEnoughForAll || !player.isYoung();
+    const bool fAgain = promotion.teaserType == Offer::kTeaserTypeGCPersistant || !isCompleted(promotion);
+    return !wanted.empty() && fCountry && fGender && promotion.fActive && fAge && fAgain;
+}
+
+Ref<Offer> FeaturedOffers::promotionFor(int teaserType) const {
+    for (const Ref<Offer>& offer : promotions_) {
+        if (offer->teaserType == teaserType && !offer->shown && !isCompleted(*offer)) return offer;
+    }
+    return nullptr;
 }
 
 }  // namespace zantalia

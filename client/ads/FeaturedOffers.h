@@ -1,14 +1,64 @@
 #pragma once
-#include <vector>
-
-#include "client/ads/Offer.h"
+#include "client/ads/AdProviders.h"
+#include "client/ads/OfferFeeds.h"
+#include "runtime/HttpRequest.h"
+#include "runtime/Sprite.h"
+#include "runtime/Xml.h"
 
 namespace zantalia {
 
-// The offers that this run has collected.
-class FeaturedOffers {
+struct OfferFeed;
+class Player;
+
+// Collects what there is to do for gems: asks one partner after the other, and the web server for the world's own
+// promotions. The best paid ones are featured.
+class FeaturedOffers : public runtime::Shared {
 public:
-    static std::vector<runtime::Ref<Offer>>& rgOffers();
+    static constexpr double kPatience = 10000;  // with each partner
+
+    // The first call with networks decides in which order they are asked.
+    static FeaturedOffers& getInstance();
+    static void reset();
+    void begin(const std::vector<int>& providers);
+
+    static OfferList& rgOffers();  // all that were collected
+    static int getNumFreeGems();
+
+    // Calls, perhaps more than once, when there are so many, or as many as can be had.
+    void getNOffers(int count, runtime::Callback<void()> functionCallback, bool fExcludePromos = false);
+    const OfferList& getFeaturedOffers() const { return featured_; }
+    // The player has opened it.
+    void viewOffer(const Ref<Offer>& offer, bool fAutoComplete = true);
+
+    // The promotions for the mail page; none when there is none that he has not done.
+    Ref<Offer> getEmailPromo() const { return promotionFor(Offer::kTeaserTypeEmailBanner); }
+    Ref<Offer> getFakeEmailPromo() const { return promotionFor(Offer::kTeaserTypeEmail); }
+    Ref<runtime::Sprite> getEmailOfferSprite();
+
+    static bool isNonUSEnglishSpeaking(const std::string& country);
+    // One promotion of the web server's list, and whether it is meant for that player.
+    static Ref<Offer> readPromoServiceOffer(const runtime::Xml& row, const AdDemographics& to);
+    bool testPromo(const Offer& promotion, const Player& player, const std::string& country) const;
+
+private:
+    void askForPromotions();
+    void onPromotions(runtime::Event& event);
+    void resume();
+    void onReply(const OfferFeed& feed);
+    void evaluate();
+    void add(const Ref<Offer>& offer);
+    Ref<Offer> promotionFor(int teaserType) const;
+    bool isCompleted(const Offer& promotion) const;
+    void complete(const Offer& promotion);
+    static std::string memory();
+
+    std::vector<int> toAsk_;
+    Ref<runtime::HttpRequest> request_;  // while a partner is asked
+    OfferList featured_, promotions_;
+    std::vector<int> completed_;
+    runtime::Callback<void()> callback_;
+    int wanted_ = 0;
+    bool fBegun_ = false, fExcludePromos_ = false;
 };
 
 }  // namespace zantalia

@@ -28,10 +28,18 @@ static std::vector<InternalAd>& internalAds() {
     return ads;
 }
 
-void InternalAd::init(const std::string& url) {
+void InternalAd::init(const Callback<void()>& functionReady) {
     struct Reader : Shared {};
     static const auto& reader = *new Ref<Reader>(make<Reader>());
-    HelperQload::loadFile(url, {reader, [](const LoadedFile& file) { read(file.xml); }});
+    HelperQload::loadFile(Interface::cdnPathOffset() + "config/ads.xml",
+                          {reader, [functionReady](const LoadedFile& file) {
+                               read(file.xml);
+                               if (functionReady) functionReady();
+                           }});
+}
+
+std::string InternalAd::address() const {
+    return Interface::getPathGameImages() + "dialog/internal_ads/" + file;
 }
 
 void InternalAd::read(const Xml& xml) {
@@ -71,7 +79,7 @@ ZantaliaAd::ZantaliaAd(double x, double y, int type) : x_(x), y_(y), type_(type)
 void ZantaliaAd::begin() {
     if (Kenv::current().fHideInternalAds()) return showTip();
     if (std::exchange(fFirstAd, false)) {
-        InternalAd::init(Interface::cdnPathOffset() + "config/ads.xml");
+        InternalAd::init();
         return showTip();
     }
     const bool fSmall = type_ == AdType::kGemCentral;
@@ -80,8 +88,7 @@ void ZantaliaAd::begin() {
     if (ad_.file.empty()) return showTip();
     ad_.small = fSmall;
     setVisible(false);
-    HelperQload::loadFile(Interface::getPathGameImages() + "dialog/internal_ads/" + ad_.file,
-                          {this, &ZantaliaAd::onPicture});
+    HelperQload::loadFile(ad_.address(), {this, &ZantaliaAd::onPicture});
 }
 
 ZantaliaAd::~ZantaliaAd() = default;

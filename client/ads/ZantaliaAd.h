@@ -22,7 +22,8 @@ struct InternalAd {
     bool playToCompletion = false, small = false, upsell = false;
     int weight = 1;
 
-    static void init(const std::string& url);
+    std::string address() const;
+    static void init(const runtime::Callback<void()>& functionReady = nullptr);
     static void read(const runtime::Xml& xml);
     static InternalAd getRandomAd(bool fWithoutUpsell, bool fSmall);  // before the list has come: a tip
 };

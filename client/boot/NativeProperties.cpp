@@ -70,6 +70,7 @@ void NativeProperties::init(const Xml& xml) {
         rgtaxbracketProgressive.push_back({numberIn(tax, "rate"), tax.integer("threshold")});
     }
     Output::hide(kYarrickSecret);
+    Output::hide(kEncraveSecret);
     Output::hide(kAdKnowledgeAuthToken);
     fLoaded_ = true;
 }

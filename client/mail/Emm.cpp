@@ -6,6 +6,7 @@
 #include "client/diag/Serverlog.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -39,6 +40,15 @@ static std::string pictureOf(const std::string& itemUrl) {
 }
 
 // --- reading ---
+
+Emm::Emm(const FString& from, std::string subject, std::string body)
+    : stName(from.toString()),
+      date(runtime::Clock::date()),
+      fSystem(true),
+      fDisableDelete(true),
+      fPromo(true),
+      stSubject_(std::move(subject)),
+      stMessageBody_(std::move(body)) {}
 
 Emm::Emm(const MessageBody& msgbody)
     : emailid(msgbody.getLong(Tag::kDBEmailID)),

@@ -29,6 +29,8 @@ public:
                           kLinkInviteFriends[] = "onLinkInviteFriends";
 
     explicit Emm(const MessageBody& msgbody);
+    // What the town offers, as a letter that stays.
+    Emm(const FString& from, std::string subject, std::string body);
 
     std::string getSubject(const Player* player) const;
     std::string getMessageBody(const Player* player) const;
@@ -52,7 +54,7 @@ public:
          fCollectionItem = false, fContestPrize = false, fContestRound = false, fTurningOlder = false,
          fCrewPrize = false, fFriendElevatorPrize = false, fCrewBoot = false, fAnniversary = false,
          fCreditCardExpired = false, fReceivedGems = false, fReceivedCoins = false, fTrade = false,
-         fGiftSetBoxToBeOpened = false, fResidencyGiftToBeOpened = false;
+         fGiftSetBoxToBeOpened = false, fResidencyGiftToBeOpened = false, fPromo = false;
 
 private:
     void readKinds();

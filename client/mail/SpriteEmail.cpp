@@ -1,5 +1,6 @@
 #include "client/mail/SpriteEmail.h"
 
+#include "client/ads/FeaturedOffers.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
@@ -156,6 +157,8 @@ void SpriteEmail::showDirectory() {
     directory_->setPosition(0, 15);
     directory_->addEventListener(EventNpathNav::NPATH_NAVIGATION,
                                  {this, [this](EventNpathNav& event) { dispatchEvent(EventNpathNav(event.npath)); }});
+    auto offer = directory_->addChild(FeaturedOffers::getInstance().getEmailOfferSprite());
+    offer->setPosition((ProfileSettings::kContentWidth - 600) / 2, ProfileSettings::kContentHeight - 190);
 }
 
 void SpriteEmail::showInbox(const KemmFilter& filter) {
@@ -231,6 +234,7 @@ Ref<DisplayObject> SpriteEmail::getTitle() {
 void SpriteEmail::onSelected() {
     if (!inbox_ || !opened_) return;
     const Ref<Emm> emm = inbox_->emmSelected();
+    if (emm && emm->fPromo && !std::exchange(emm->fRead, true)) inbox_->redraw();
     if (emm && !std::exchange(emm->fRead, true)) {
         handler_->markEMailAsRead({emm->emailid});
         for (int kind : {filterOf(path_->npeTail())->value, KemmFilter::ALL.value}) {

@@ -1,5 +1,6 @@
 #include "client/mail/SpriteInbox.h"
 
+#include "client/ads/FeaturedOffers.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Time.h"
 #include "client/model/Player.h"
@@ -137,7 +138,10 @@ void SpriteInbox::gotoPage(int ipage) {
 void SpriteInbox::onMail(EventReceivedMail& event) {
     if (event.msgFilter.value != filter_.value || event.fOnlyRequestNumUnread) return;
     if (loading_) std::exchange(loading_, nullptr)->end(WaitBox::End::Answered);
-    askingFor_ = -1;
+    const bool fFirstPage = std::exchange(askingFor_, -1) == 0;
+    const bool fFromTown = filter_.value == KemmFilter::NOTIFICATION.value || filter_.value == KemmFilter::ALL.value;
+    const Ref<Offer> promotion = fFirstPage && fFromTown ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;
+    if (promotion) addRow(make<Emm>(LS("offers.promotion.from"), promotion->title, promotion->body));
     known_ = event.cemmTotal;
     if (event.rgemm.empty() && listboxEmm->itemCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
     for (const Ref<Emm>& emm : event.rgemm) {

@@ -257,6 +257,10 @@ void ShellTopBar::setGoButton(const FString& placeName, const std::string& icon)
 void ShellTopBar::update(const Ref<NamedValues>& options) {
     if (options) {
         if (auto coins = options->number("hatchlings")) _coinsMenu->addHatchlingIncome(int(*coins));
+        if (auto offer = options->text("bestoffer")) {
+            _gemsMenu3->showBestOffer(*offer, int(options->number("bestoffergems").value_or(0)));
+        }
+        if (auto ad = options->object<DisplayObject>("housead")) _gemsMenu3->showHouseAd(ad);
         if (options->has("coinupdate")) _coinsButton->setFEnableUpdate(options->text("coinupdate") != "false");
         if (options->has("gemupdate")) _gemsButton->setFEnableUpdate(options->text("gemupdate") != "false");
     }

@@ -5,6 +5,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellSettings.h"
 #include "client/signin/HelperLoginData.h"
+#include "client/ui/DrawUtils.h"
 #include "client/world/WorldSounds.h"
 
 namespace zantalia {
@@ -144,6 +145,31 @@ void GemChoiceMenu::update(const Player& me) {
     for (const std::string& link : std::exchange(forGrownUps_, {})) {
         if (DropDownMenuItem* row = getItem(link)) removeMenuItem(*row);
     }
+}
+
+void GemChoiceMenu::showBestOffer(const std::string& title, int gems) {
+    constexpr const char* kLink = "dialog/bestoffer";
+    if (!ShellSettings::getInstance()->gemChoiceShowFreeCount()) return;
+    const FString about = LS("shell.gems.offer", title, gems);
+    if (DropDownMenuItem* row = getItem(kLink)) return row->setText(about);
+    addMenuItem({.name = kLink, .text = about, .icon = "Icon_GemCentral", .highlightColor = RowColor::Gray},
+                getItem("payment/buygems"));
+}
+
+void GemChoiceMenu::showHouseAd(const Ref<DisplayObject>& ad) {
+    constexpr double kMargin = 8, kBelowRows = 1000;
+    if (ShellSettings::getInstance()->getGemsMenuXML().child("bottomAd")["provider"] != "ztAd") return;
+    if (houseAd_) houseAd_->removeFromParent();
+    const double scale = (DropDownMenu::width() - 2 * kMargin) / ad->width(), height = ad->height() * scale;
+    houseAd_ = make<Sprite>();
+    houseAd_->setTouchable(false);
+    DrawUtils::fillRect(houseAd_->graphics(), 0, 0, 1, height + kMargin, 0, 0);
+    ad->setScale(scale);
+    ad->setPosition(kMargin, kMargin);
+    houseAd_->addChild(ad);
+    houseAd_->setY(kBelowRows);
+    addChild(houseAd_);
+    updateLayout();
 }
 
 }  // namespace zantalia

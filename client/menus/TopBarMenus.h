@@ -45,9 +45,14 @@ class GemChoiceMenu : public DropDownMenu {
 public:
     explicit GemChoiceMenu(bool fShowFree);
     void update(const Player& me);  // the young don't see all of them
+    // Of the partners; it takes the top place where the settings want that.
+    void showBestOffer(const std::string& title, int gems);
+    // The town's own picture, below all rows.
+    void showHouseAd(const Ref<runtime::DisplayObject>& ad);
 
 private:
     std::vector<std::string> forGrownUps_;
+    Ref<runtime::Sprite> houseAd_;
 };
 
 }  // namespace zantalia

@@ -24,10 +24,14 @@ public:
     void happened(Person& person, const std::string& deed);
     void arrived(Person& person);
     HttpReply page() const;
+    HttpReply feed() const;
+    HttpReply promotions() const;
 
 private:
     std::vector<Json> ofToday() const;
     int gems() const { return int(content_["gems"].integer(1)); }
+    std::string address(const std::string& path = "/offers/") const;
+    std::string picture() const { return address("/image/i/zt/dialog/internal_ads/small_dance.svg"); }
     std::string words(const Json& job) const { return world_.texts().text("offers.job." + job["name"].text()); }
 
     World& world_;
@@ -83,6 +87,51 @@ HttpReply OddJobs::page() const {
             "text/html; charset=utf-8"};
 }
 
+std::string OddJobs::address(const std::string& path) const {
+    return "http://127.0.0.1:" + std::to_string(world_.webPort()) + path;
+}
+
+// The same as partners list their offers.
+HttpReply OddJobs::feed() const {
+    Json offers = Json::list();
+    for (const Json& job : ofToday()) {
+        offers.append(Json::object({{"offer_id", "job" + job["name"].text()},
+                                    {"callback_url", address()},
+                                    {"title", words(job)},
+                                    {"body", world_.texts().text("offers.page.text")},
+                                    {"image_url", picture()},
+                                    {"cpa", gems()}}));
+    }
+    return {200, offers.write(), "application/json"};
+}
+
+// One for the mail page, one for the inbox, and one for gem central that comes again.
+HttpReply OddJobs::promotions() const {
+    constexpr std::pair<const char*, const char*> kAll[] = {{"banner", "2"}, {"letter", "3"}, {"center", "4"}};
+    runtime::Xml root = runtime::Xml::make("promotions");
+    int id = 0;
+    for (const auto& [name, teaser] : kAll) {
+        runtime::Xml row = root.add("row");
+        const std::string key = std::string("offers.promotion.") + name;
+        const std::pair<const char*, std::string> columns[] = {{"message_id", std::to_string(++id)},
+                                                               {"active", "true"},
+                                                               {"ad_partner_id", "25"},
+                                                               {"country", "all"},
+                                                               {"teaser_type", teaser},
+                                                               {"title", world_.texts().text(key + ".title")},
+                                                               {"description", world_.texts().text(key + ".text")},
+                                                               {"gems", "3"},
+                                                               {"creative_URL", picture()},
+                                                               {"offer_URL", address()}};
+        for (const auto& [column, value] : columns) {
+            runtime::Xml cell = row.add("col");
+            cell.set("name", column);
+            cell.set("value", value);
+        }
+    }
+    return {200, root.write(), "text/xml; charset=utf-8"};
+}
+
 // One network, for everybody: it has no player of ads here, but its list of offers is the world's own.
 void tellNetworks(Connection& by, const Message& asked) {
     constexpr int kOddJobs = 26;
@@ -110,7 +159,10 @@ void addOffers(World& world) {
     for (const char* path : {"/offers/", "/offers/embedded_videos/catalog_frame"}) {
         world.on(path, [jobs](const HttpQuery&) { return jobs->page(); });
     }
-    world.on("/members/promoservice", [](const HttpQuery&) { return HttpReply(200, "[]", "application/json"); });
+    world.on("/offers/json", [jobs](const HttpQuery&) { return jobs->feed(); });
+    world.on("/members/promoservice", [jobs](const HttpQuery& query) {
+        return query.variable("action").empty() ? jobs->promotions() : HttpReply(200, "");
+    });
     world.on("/adPartnerPixels",
              [](const HttpQuery&) { return HttpReply(200, "{\"pixels\": []}", "application/json"); });
     world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) { tellNetworks(by, asked); });

@@ -1,0 +1,75 @@
+// What begins when the game server has told which networks there are: with the player's first details.
+#include "client/ads/AdInterface.h"
+#include "client/ads/AdProviders.h"
+#include "client/ads/FeaturedOffers.h"
+#include "client/ads/HelperAdPixels.h"
+#include "client/ads/ZantaliaAd.h"
+#include "client/assets/HelperQload.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/model/Pcache.h"
+#include "client/model/Player.h"
+#include "client/protocol/Message.h"
+#include "client/shell/ServerNews.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellSettings.h"
+
+namespace zantalia {
+
+// The best one stands in the menu of the gems.
+static void showBestOffer() {
+    Shell* shell = ShellSingleton::shell();
+    const OfferList& best = FeaturedOffers::getInstance().getFeaturedOffers();
+    if (!shell || best.empty() || best.front()->title.empty()) return;
+    shell->getUI().updateTopBar(runtime::make<NamedValues>(std::initializer_list<std::pair<const std::string, Value>>{
+        {"bestoffer", best.front()->title}, {"bestoffergems", best.front()->numGems}}));
+}
+
+// Below them one of the town's small pictures.
+static void showHouseAd(Shell& shell) {
+    const InternalAd ad = InternalAd::getRandomAd(false, true);
+    if (ad.file.empty()) return;
+    HelperQload::loadFile(
+        ad.address(), {&shell, [shell = &shell](const LoadedFile& file) {
+                           if (!file.asset) return;
+                           file.asset->setName("smallHouseAd");
+                           shell->getUI().updateTopBar(runtime::make<NamedValues>(
+                               std::initializer_list<std::pair<const std::string, Value>>{{"housead", file.asset}}));
+                       }});
+}
+
+static void beginOffers(const AdProviders& providers) {
+    constexpr int kFeatured = 8;
+    const Player* me = Pcache::playerMe();
+    FeaturedOffers& offers = FeaturedOffers::getInstance();
+    offers.begin(
+        providers.getSortedProviderIDList(me ? AdAudience{me->isGuest, me->isMember, me->isYoung()} : AdAudience()));
+    offers.getNOffers(kFeatured, {&offers, [] {
+                                      showBestOffer();
+                                      Shell* shell = ShellSingleton::shell();
+                                      if (shell) InternalAd::init({shell, [shell] { showHouseAd(*shell); }});
+                                  }});
+}
+
+static Ref<runtime::DisplayObject> openBestOffer(Shell&, int) {
+    FeaturedOffers& offers = FeaturedOffers::getInstance();
+    if (offers.getFeaturedOffers().empty()) return nullptr;
+    const Ref<Offer> best = offers.getFeaturedOffers().front();
+    URLHelper::openWindow(best->fPromoOffer ? best->offerUrl : best->callbackUrl);
+    offers.viewOffer(best);
+    showBestOffer();
+    return nullptr;
+}
+static const ShellDialogs::Entry kBestOffer("bestoffer", &openBestOffer);
+
+static const ServerNews::Entry kTable(MsgTag::kTagMessageAdProviders, [](Shell&, const MessageBody& body) {
+    const MessageBody* data = body.getChildByTag(Tag::kTagData);
+    Ref<AdProviders> providers = AdProviders::init(body.getString(Tag::kDBCountry), body.getString(Tag::kTagAddress),
+                                                   body.getBoolean(Tag::kTagLanguage));
+    if (data) providers->readFromMessage(*data);
+    if (ShellSettings::getInstance()) AdInterface::enabled = ShellSettings::getInstance()->externalAdsEnabled();
+    HelperAdPixels::run(Pcache::useridMe());
+    beginOffers(*providers);
+});
+
+}  // namespace zantalia
