@@ -6,6 +6,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Prompt.h"
+#include "client/core/audio/Musicman.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
 #include "client/diag/ErrorReporter.h"
@@ -87,6 +88,7 @@ struct WorldClientTest : TickTest {
         MessageHandler::fAllowAutoReconnect = false;
         ClientSocket::reset();
         Startup::forgetAll();
+        Musicman::reset();  // it may have ended on the way between two rooms
         ErrorReporter::reset();
         Interface::reset();
         GlobalStringResources::reset();
