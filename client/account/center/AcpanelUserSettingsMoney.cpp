@@ -82,7 +82,6 @@ void AcpanelUserSettings::onCardRemoved(const std::string& reply) {
     QuickBuyInfo::clearQuickBuyInfo();
     tellOfMoney("account.ccRemove.ok_title", LS("account.ccRemove.ok"));
     remove(*card_);
-    QuickBuyInfo::clearQuickBuyInfo();
 }
 
 }  // namespace zantalia

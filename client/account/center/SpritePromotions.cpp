@@ -4,6 +4,7 @@
 #include "client/account/center/panels.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Props.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -123,7 +124,6 @@ void SpritePromotions::onDetails(ParamsReceivedCharacterDetails* details) {
     if (!details) return;
     constexpr double kLeft = 18, kMiddle = 350;
     Player& player = *details->player;
-    DrawUtils::fillRect(graphics(), kMiddle, 16, 1.5, Acpanel::kHeight - 32, Colors::LilacLight);
     double y = 14;
     const auto stack = [&](const Ref<DisplayObject>& block, double gap) {
         addChild(block)->setPosition(kLeft, y);
@@ -135,7 +135,9 @@ void SpritePromotions::onDetails(ParamsReceivedCharacterDetails* details) {
     stack(make<SpriteReferralCode>(player), 8);
     stack(make<SpriteAssociatesWidget>(player), 40);
     stack(make<SpriteProfilePic>(player), 0);
-    addChild(make<SpriteSocialFeatures>())->setPosition(kMiddle + 20, 14);
+    if (!Props::Social::fFacebookCompatible()) return;
+    DrawUtils::fillRect(graphics(), kMiddle, 16, 1.5, Acpanel::kHeight - 32, Colors::LilacLight);
+    addChild(make<SpriteSocialFeatures>())->setPosition(kMiddle + kLeft, 14);
 }
 
 AcpanelCustomSharing::AcpanelCustomSharing(const Ref<SMessengerAccountCenter>& messenger)

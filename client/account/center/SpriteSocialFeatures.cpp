@@ -1,168 +1,169 @@
 #include "client/account/center/SpriteSocialFeatures.h"
 
-#include "client/assets/ArtLibrary.h"
+#include "client/account/center/SocialDialogs.h"
+#include "client/account/center/SpriteFacebookLogin.h"
+#include "client/account/migration/leaveForHome.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
-#include "client/boot/Props.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/shell/social/SpriteFBGraph.h"
 #include "client/shell/social/ZTFacebook.h"
 #include "client/ui/Colors.h"
-#include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
-#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/TouchButtonHelper.h"
-#include "client/ui/ask.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-// --- the button ---
+namespace {
 
-SpriteFacebookLogin::SpriteFacebookLogin(int width, int height, const char* stkey,
-                                         const Callback<void()>& functionLogin)
-    : width_(width), height_(height) {
-    constexpr std::uint32_t kNetworkBlue = 0x3B579D, kUnderPointer = 0x5672B8;
-    setName(stkey);
-    const auto logo = addChild(ArtLibrary::create("Icon_Facebook"));
-    SpriteHelper::scaleToFit(*logo, height * 0.5, height * 0.5, true);
-    logo->setPosition(height * 0.25, height * 0.25);
-    const auto label = addChild(
-        TextHelper::buildDialogText(LS(stkey), TextHelper::setFormat(height * 0.4, "FFF_LT65Bold", Colors::White)));
-    label->setPosition(height * 0.85, (height - label->height()) / 2);
-    setMouseChildren(false);
-    setButtonMode(true);
-    draw(kNetworkBlue, 1);
-    addEventListener("rollOver", {this, [this] { draw(kUnderPointer, 2); }});
-    addEventListener("rollOut", {this, [this] { draw(kNetworkBlue, 1); }});
-    TouchButtonHelper::addClickSound(this);
-    addEventListener("click", {this, [functionLogin] { functionLogin(); }});
+constexpr int kTextWidth = 315, kButtonWidth = 180;
+
+ZTFacebook& network() {
+    return ZTFacebook::getInstance();
 }
 
-void SpriteFacebookLogin::draw(std::uint32_t color, double outline) {
-    graphics().clear();
-    graphics().lineStyle(outline, Colors::White);
-    graphics().beginFill(color);
-    graphics().drawRoundRect(0, 0, width_, height_, 8, 8);
-    graphics().endFill();
+// Only who has confirmed this device may change whom the account belongs to.
+bool confirmsDevice() {
+    if (Pcache::playerMe()->isIpVerified() || !Kworld::current().fZantalia()) return false;
+    SystemLink::navigateTo("dialog/ipnotverified");
+    return true;
 }
 
-// --- the block ---
+// The partner gave the account an address that nobody reads.
+bool isMadeByPartner() {
+    const std::string suffix = Kenv::current().stGeneratedEmailSuffix();
+    return !suffix.empty() && Interface::getUserEmail().value_or("").find("@" + suffix) != std::string::npos;
+}
+
+}  // namespace
 
 SpriteSocialFeatures::SpriteSocialFeatures() {
-    setName("network");
-    setVisible(Props::Social::fFacebookCompatible());
-    ZTFacebook::getInstance().addEventListener("change", {this, [this] {
-                                                              clear();
-                                                              draw();
-                                                          }});
+    network().addEventListener("change", {this, &SpriteSocialFeatures::redraw});
     draw();
 }
 
 void SpriteSocialFeatures::clear() {
     removeChildren();
-    bottom_ = 0;
+    fDrawn_ = false;
+    y_ = 0;
+}
+
+void SpriteSocialFeatures::redraw() {
+    clear();
+    draw();
 }
 
 void SpriteSocialFeatures::draw() {
-    if (numChildren()) return;
-    const ZTFacebook& network = ZTFacebook::getInstance();
+    if (std::exchange(fDrawn_, true)) return;
+    add(TextHelper::buildDialogText(LS("account.social", network().stName()),
+                                    TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)));
     const Kenv& env = Kenv::current();
-    const auto title = addChild(
-        TextHelper::buildDialogText(LS("account.social"), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)));
-    bottom_ = title->height() + 12;
+    env.fIsFacebookEnv() || env.fBrackwell() ? drawPartner() : drawNetwork();
+}
+
+void SpriteSocialFeatures::add(const Ref<DisplayObject>& part) {
+    constexpr double kGap = 6;
+    addChild(part)->setY(y_);
+    y_ += part->height() + kGap;
+}
+
+void SpriteSocialFeatures::addText(const FString& text) {
+    add(TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", Colors::Violet), text, kTextWidth));
+}
+
+Ref<DisplayObject> SpriteSocialFeatures::button(const char* stkey, Action action) {
+    return make<SpriteButtonText>(Kbutton::Standard(), LS(stkey), Btncontrol::Function(this, [this, action] {
+                                      (this->*action)();
+                                  }),
+                                  kButtonWidth);
+}
+
+void SpriteSocialFeatures::drawPartner() {
+    if (isMadeByPartner()) {
+        const std::string partner = Kenv::current().stDisplayName();
+        addText(LS("account.fullscreen.upsell.generic", partner));
+        addText(LS("account.fbregister.dialog.generic", partner));
+        return add(button("account.fbregister", &SpriteSocialFeatures::registerPlayer));
+    }
+    addText(LS("account.fullscreen.upsell"));
+    add(button("account.takeme", &SpriteSocialFeatures::goHome));
+}
+
+void SpriteSocialFeatures::drawNetwork() {
     const bool fYoung = Pcache::playerMe()->isYoung();
-    if (env.fIsFacebookEnv() || env.fBrackwell()) {
-        addText("account.fullscreen.upsell");
-        addButton("account.takeme", &SpriteSocialFeatures::showFullScreen);
-    } else if (network.fLoggedIn()) {
-        addText("account.connected");
-        addProfileWithControls(network.linkedFBID(), false);
-    } else if (network.fHasSession() && !fYoung) {
-        if (network.fLinked()) {
-            addText("account.connected");
-            addProfileWithControls(network.linkedFBID(), false);
+    if (network().fLoggedIn() || (network().fHasSession() && !fYoung)) {
+        if (network().fLinked()) {
+            addText(LS("account.connected"));
+            add(buildProfileWithControls(network().linkedFBID()));
         }
-        addText("account.loggedin");
-        addProfileWithControls(network.fbID(), !network.fLinked());
-    } else if (fYoung) {
-        addText("account.tooyoung");
-    } else {
-        addText("account.connect");
-        addChild(make<SpriteFacebookLogin>(163, 32, "registrationPanel.facebookLogin",
-                                           Callback<void()>(this, &SpriteSocialFeatures::link)))
-            ->setY(bottom_);
+        if (network().fLoggedIn()) return;
+        addText(LS("account.loggedin", network().stName()));
+        return add(buildProfileWithControls(network().fbID()));
     }
+    if (fYoung) return addText(LS("account.tooyoung", network().stName()));
+    addText(LS("account.connect", network().stName()));
+    add(make<SpriteFacebookLogin>(0, 0, 163, 32, nullptr, Callback<void()>(this, &SpriteSocialFeatures::link),
+                                  "registrationPanel.facebookLogin"));
 }
 
-void SpriteSocialFeatures::addText(const char* key) {
-    const auto text =
-        addChild(TextHelper::buildWrappedText(TextHelper::setFormat(14, "FFF_LT55", Colors::Ink), LS(key), kWidth));
-    text->setY(bottom_);
-    bottom_ += text->height() + 8;
-}
-
-void SpriteSocialFeatures::addButton(const char* key, void (SpriteSocialFeatures::*action)()) {
-    const auto button =
-        addChild(make<SpriteButtonText>(Kbutton::Standard(), LS(key), Btncontrol::Function(this, action), 180));
-    button->setName(key);
-    button->setY(bottom_);
-    bottom_ += button->height() + 8;
-}
-
-void SpriteSocialFeatures::addProfileWithControls(const std::string& id, bool fMayLink) {
-    const ZTFacebook& network = ZTFacebook::getInstance();
-    const auto card = addChild(make<GraphMe>(id));
+Ref<DisplayObject> SpriteSocialFeatures::buildProfileWithControls(const std::string& id) {
+    constexpr double kGap = 10;
+    const auto card = make<GraphMe>(id);
     card->loadDisplay(true, SpriteFBGraph::KProfileDefault);
-    card->setY(bottom_);
-    bottom_ += GraphMe::kHeight + 10;
-    if (id == network.linkedFBID()) {
-        addButton("account.disconnect.button", &SpriteSocialFeatures::unlink);
-    } else if (fMayLink) {
-        addButton("account.link.button", &SpriteSocialFeatures::link);
+    const auto block = make<Sprite>();
+    block->addChild(card);
+    double y = kGap;
+    const auto addControl = [&](const char* stkey, Action action) {
+        const auto control = block->addChild(button(stkey, action));
+        control->setPosition(GraphMe::kWidth - kButtonWidth - kGap, y);
+        y += control->height() + kGap;
+    };
+    if (id == network().linkedFBID()) {
+        addControl("account.disconnect.button", &SpriteSocialFeatures::unlink);
+    } else if (!network().fLinked()) {
+        addControl("account.link.button", &SpriteSocialFeatures::link);
     }
-    if (id == network.fbID()) addButton("account.fblogout", &SpriteSocialFeatures::logOut);
+    if (id == network().fbID()) addControl("account.fblogout", &SpriteSocialFeatures::logout);
+    return block;
 }
 
 // --- what the buttons do ---
 
-bool SpriteSocialFeatures::isVerified() {
-    if (!Kworld::current().fZantalia() || Pcache::playerMe()->isIpVerified()) return true;
-    SystemLink::navigateTo("dialog/ipnotverified");
-    return false;
+void SpriteSocialFeatures::showUntilDone(const Ref<DialogMessageBox>& dialog) {
+    dialog->addEventListener("removedFromStage", {this, &SpriteSocialFeatures::redraw});
+    dialog->showModal();
 }
 
 void SpriteSocialFeatures::link() {
-    if (isVerified()) ZTFacebook::getInstance().loginAndLinkAccount({this, &SpriteSocialFeatures::onLinked});
+    if (!confirmsDevice()) network().loginAndLinkAccount({this, &SpriteSocialFeatures::onLinked});
 }
 
 void SpriteSocialFeatures::onLinked(bool fLinked) {
-    if (!fLinked) {
-        make<DialogMessageBox>(LS("dialog.title_error"), LS("registered-to-different-fbid"))->showModal();
-        return;
-    }
-    const std::string name = ZTFacebook::getInstance().stName();
+    if (!fLinked) return showUntilDone(make<DialogFbError>("registered-to-different-fbid"));
+    const std::string name = network().stName();
     const auto box = make<DialogMessageBox>(LS("facebook.linked.title", name), LS("facebook.linked.body", name));
     box->addEventListener("close", {box, [] { SystemLink::navigateTo("reset"); }});
     box->showModal();
 }
 
 void SpriteSocialFeatures::unlink() {
-    if (!isVerified()) return;
-    ask(LS("account.disconnect.title"), LS("account.disconnect.text"),
-        {this, [] { ZTFacebook::getInstance().unlinkAccount(); }});
+    if (!confirmsDevice()) showUntilDone(make<DialogDisconnectFBUser>());
 }
 
-void SpriteSocialFeatures::logOut() {
-    ZTFacebook::getInstance().logout();
+void SpriteSocialFeatures::logout() {
+    network().logout();
 }
 
-void SpriteSocialFeatures::showFullScreen() {
-    Interface::navigateToUrl(Interface::hostPathOffset() + "members?env=" + Kenv::Home.toString(), "_top");
+void SpriteSocialFeatures::goHome() {
+    leaveForHome();
+}
+
+void SpriteSocialFeatures::registerPlayer() {
+    showUntilDone(make<DialogRegisterFBUser>());
 }
 
 }  // namespace zantalia

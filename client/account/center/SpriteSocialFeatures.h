@@ -1,42 +1,42 @@
 #pragma once
-#include "client/ui/Btncontrol.h"
+#include "client/core/localization/LString.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
 
-// The button that leads to the social network, in its colours.
-class SpriteFacebookLogin : public runtime::Sprite {
-public:
-    SpriteFacebookLogin(int width, int height, const char* stkey, const runtime::Callback<void()>& functionLogin);
+using runtime::Ref;
+class DialogMessageBox;
 
-private:
-    void draw(std::uint32_t color, double outline);
-
-    const int width_, height_;
-};
-
-// The player's account on the social network: connect it, disconnect it, sign out there. It follows every change.
+// The player's account with the social network: what he can do with it now, drawn anew whenever that changes.
 class SpriteSocialFeatures : public runtime::Sprite {
 public:
-    static constexpr int kWidth = 300;
     SpriteSocialFeatures();
 
-    void draw();
+    void draw();  // nothing when it is drawn already
     void clear();
 
 private:
-    void addText(const char* key);
-    void addButton(const char* key, void (SpriteSocialFeatures::*action)());
-    // The card of that account, with what can be done with it.
-    void addProfileWithControls(const std::string& id, bool fMayLink);
+    using Action = void (SpriteSocialFeatures::*)();
+
+    void redraw();
+    void add(const Ref<runtime::DisplayObject>& part);
+    void addText(const FString& text);
+    Ref<runtime::DisplayObject> button(const char* stkey, Action action);
+    void drawPartner();
+    void drawNetwork();
+    // The card of somebody there, with what can be done about him.
+    Ref<runtime::DisplayObject> buildProfileWithControls(const std::string& id);
+
+    void showUntilDone(const Ref<DialogMessageBox>& dialog);
     void link();
     void onLinked(bool fLinked);
     void unlink();
-    void logOut();
-    void showFullScreen();
-    static bool isVerified();  // says why not
+    void logout();
+    void goHome();
+    void registerPlayer();
 
-    double bottom_ = 0;
+    bool fDrawn_ = false;
+    double y_ = 0;
 };
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #include "client/account/migration/DialogBrackwellMigrationGpu.h"
 
 #include "client/account/SaveRules.h"
+#include "client/account/mergeAccount.h"
 #include "client/account/migration/leaveForHome.h"
 #include "client/assets/gpu/ManifestTexture.h"
 #include "client/assets/gpu/SpriteGpu.h"
@@ -11,21 +12,17 @@
 #include "client/boot/SharedObjectHelper.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
-#include "client/diag/Output.h"
 #include "client/gpuui/ButtonText.h"
 #include "client/gpuui/Focusgroup.h"
 #include "client/gpuui/Label.h"
 #include "client/gpuui/Textinput.h"
 #include "client/model/Pcache.h"
-#include "client/protocol/WebserverRequest.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
-#include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/InputEvents.h"
-#include "runtime/Json.h"
 
 namespace zantalia {
 
@@ -253,38 +250,19 @@ void DialogBrackwellMigrationGpu::onMerge() {
     }
     mergeError("Perfect, thanks! Please wait...");
     setFEnabled(false);
-    const WebserverRequest::Function failed(
-        this, [this](Event& event) { onMergeError(event.targetAs<HttpRequest>()->text()); });
-    WebserverRequest::kBrackwellAccountMerge.send(
-        {{"email", email}, {"password", HelperLoginData::digest(password)}},
-        {this, &DialogBrackwellMigrationGpu::onMergeComplete}, failed, failed);
+    mergeAccount(email, password, {this, &DialogBrackwellMigrationGpu::onMerged});
 }
 
-void DialogBrackwellMigrationGpu::onMergeComplete(Event& event) {
+void DialogBrackwellMigrationGpu::onMerged(bool fAnswered, const std::string& refusal) {
     setFEnabled(true);
-    const std::string text = event.targetAs<HttpRequest>()->text();
-    std::string error;
-    const Json reply = Json::parse(text, &error);
-    if (!error.empty()) {
-        Output::error("onMergeComplete error " + text);
+    if (!fAnswered) {
         mergeError("Ooops! Please try again!");
         return letGo();
     }
-    if (reply.size()) {
-        Output::warn("onMergeComplete server error " + text);
-        return mergeError(reply[0].text());
-    }
+    if (!refusal.empty()) return mergeError(refusal);
     SharedObjectHelper::write(mergingKey(), false);
     SharedObjectHelper::write(mergedKey(), true, true);
-    HelperLoginData::storeEmailRegistration(textinputEmail->stInput(), textinputPassword->stInput(), true);
     close();
-}
-
-void DialogBrackwellMigrationGpu::onMergeError(const std::string& reply) {
-    setFEnabled(true);
-    Output::error("onMergeError " + reply);
-    mergeError("Ooops! Please try again!");
-    letGo();
 }
 
 // When the server can't do it, the player gets in all the same. The form comes back the next time.

@@ -37,8 +37,7 @@ private:
     void mergeError(const std::string& text);
     void onKey(runtime::KeyboardEvent& event);
     void onMerge();
-    void onMergeComplete(runtime::Event& event);
-    void onMergeError(const std::string& reply);
+    void onMerged(bool fAnswered, const std::string& refusal);
     void letGo();
 
     const bool fMerging;
