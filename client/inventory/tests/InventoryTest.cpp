@@ -28,22 +28,6 @@ struct InventoryTest : ShellTest {
     static Ref<Item> find(const SpriteInventory2& things, int rank) {
         return ItemList::findByRank(things.getItemList()->items(), rank);
     }
-    // The uppermost object that shows that text.
-    static DisplayObject* labelled(Container& in, std::string_view text) {
-        for (int i = in.numChildren() - 1; i >= 0; --i) {
-            auto field = dynamic_cast<TextField*>(in.childAt(i));
-            if (field && field->text() == text) return field;
-            auto inside = dynamic_cast<Container*>(in.childAt(i));
-            if (DisplayObject* found = inside ? labelled(*inside, text) : nullptr) return found;
-        }
-        return nullptr;
-    }
-    void press(std::string_view text) {
-        DisplayObject* shown = labelled(*stage2d(), text);
-        ASSERT_TRUE(shown) << text << " is not in " << textsIn(*stage2d());
-        stage->click(shown->bounds(nullptr).center());
-        step(1500);
-    }
     static int coins() { return int(Pcache::playerMe()->money.to64()); }
 };
 

@@ -77,6 +77,18 @@ inline std::string textsIn(const DisplayObject& object) {
     return text;
 }
 
+// What shows that text or is called so; of several the uppermost.
+inline DisplayObject* labelled(Container& in, std::string_view text) {
+    for (int i = in.numChildren() - 1; i >= 0; --i) {
+        auto field = dynamic_cast<TextField*>(in.childAt(i));
+        if (field && field->text() == text) return field;
+        if (in.childAt(i)->name() == text) return in.childAt(i);
+        auto inside = dynamic_cast<Container*>(in.childAt(i));
+        if (DisplayObject* found = inside ? labelled(*inside, text) : nullptr) return found;
+    }
+    return nullptr;
+}
+
 // The shell of a signed-in player, with the local world behind it, in one process and on the test clock.
 struct ShellTest : TickTest, Shared {
     ShellTest() : before(Files::folder()) {
@@ -137,6 +149,12 @@ struct ShellTest : TickTest, Shared {
         DialogMessageBox* box = shell()->getDialogMessageBoxContainer().box();
         if (!box) return "";
         return textsIn(*box);
+    }
+    void press(std::string_view text) {
+        DisplayObject* button = labelled(*stage2d(), text);
+        ASSERT_TRUE(button) << text << " is not in " << textsIn(*stage2d());
+        stage->click(button->bounds(nullptr).center());
+        step(1500);
     }
     void tell(
         MsgTag kind, const std::function<void(Message&)>& fill = [](Message&) {}) {

@@ -11,23 +11,6 @@ namespace {
 constexpr int kStripes = 3003, kDress = 3013, kCrown = 3031;
 
 struct QuickShopTest : ShellTest {
-    // What shows that text or is called so; of several the uppermost.
-    static DisplayObject* labelled(Container& in, std::string_view text) {
-        for (int i = in.numChildren() - 1; i >= 0; --i) {
-            auto field = dynamic_cast<TextField*>(in.childAt(i));
-            if (field && field->text() == text) return field;
-            if (in.childAt(i)->name() == text) return in.childAt(i);
-            auto inside = dynamic_cast<Container*>(in.childAt(i));
-            if (DisplayObject* found = inside ? labelled(*inside, text) : nullptr) return found;
-        }
-        return nullptr;
-    }
-    void press(std::string_view text) {
-        DisplayObject* button = labelled(*stage2d(), text);
-        ASSERT_TRUE(button) << text << " is not in " << textsIn(*stage2d());
-        stage->click(button->bounds(nullptr).center());
-        step(1500);
-    }
     Ref<DialogQuickShop> open(const std::vector<int>& rgitemid, const Purchase& purchase = {}) {
         auto shop = make<DialogQuickShop>(*Pcache::playerMe(), rgitemid, true, purchase);
         shop->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,

@@ -1,3 +1,5 @@
+#include "client/account/center/SpriteFacebookLogin.h"
+#include "client/account/center/SpriteSocialFeatures.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/SocialShare.h"
 #include "client/shell/social/ZTFacebook.h"
@@ -14,7 +16,10 @@ struct TestSdk : SocialSdk {
     std::string urlApp() const override { return "http://net/app/"; }
     std::string urlGraph() const override { return "http://net/graph"; }
     void init(const LoginFunction& callback) override { callback(nullptr); }
-    void login(const std::vector<std::string>&, const LoginFunction& callback) override { callback(&person); }
+    void login(const std::vector<std::string>&, const LoginFunction& callback) override {
+        ++logins;
+        callback(&person);
+    }
     void logout(const Callback<void()>& callback) override { callback(); }
     void onStatusChange(const Callback<void(const std::string&)>&) override {}
     void graph(const std::string& path, const Answer& callback, const FormVariables&, HttpMethod) override {
@@ -29,6 +34,7 @@ struct TestSdk : SocialSdk {
         callback(true);
     }
 
+    int logins = 0;
     SocialLogin person{"5000000000", "a secret key", "signed", 0};
     std::map<std::string, Json> answers;
     std::vector<std::string> dialogs;
@@ -93,6 +99,55 @@ TEST_F(SocialTest, AnAccountThereBelongsToOnePlayer) {
     step(500);
     EXPECT_EQ(network().linkedFBID(), mine) << "the game server knows";
     EXPECT_FALSE(network().fHasSession());
+}
+
+TEST_F(SocialTest, TheAccountCentreOffersWhatCanBeDone) {
+    const auto block = make<SpriteSocialFeatures>();
+    stage2d()->addChild(block);
+    const auto offered = [&] {
+        std::string all;
+        const std::string texts = textsIn(*block);
+        for (const char* button : {"Connect", "Disconnect", "Sign out there"}) {
+            for (std::size_t at = 0; (at = texts.find("|" + std::string(button) + "|", at)) != texts.npos; ++at) {
+                all += std::string(button) + " ";
+            }
+        }
+        return all;
+    };
+    const std::string mine = std::exchange(sdk->person.uid, "5000000001");
+    press("Connect");
+    EXPECT_TRUE(textsIn(*stage2d()).find("belongs to another player here") != std::string::npos);
+    press("Close");
+    EXPECT_EQ(offered(), "Connect ");
+
+    sdk->person.uid = mine;
+    EXPECT_EQ(join(), "linked");
+    EXPECT_EQ(offered(), "Disconnect Sign out there ");
+    press("Sign out there");
+    press("Close");
+    EXPECT_EQ(offered(), "Connect ");
+
+    // Signed in there as somebody else than the one who belongs here.
+    sdk->person.uid = "5000000001";
+    EXPECT_EQ(join(), "linked");
+    EXPECT_EQ(offered(), "Disconnect Sign out there ") << "one for each of the two";
+}
+
+TEST_F(SocialTest, ALoginButtonAsksTheNetworkOnlyWhereItMust) {
+    int entered = 0;
+    const auto click = [&](const Kfacebooklogin* kind) {
+        const auto button = make<SpriteFacebookLogin>(0, 0, 163, 32, kind, Callback<void()>(this, [&] { ++entered; }),
+                                                      "registrationPanel.facebookLogin");
+        stage2d()->addChild(button);
+        stage->click({80, 16});
+        button->removeFromParent();
+        return sdk->logins;
+    };
+    EXPECT_EQ(click(nullptr), 0);
+    EXPECT_EQ(click(&Kfacebooklogin::LoginOnly), 1);
+    join();
+    EXPECT_EQ(click(&Kfacebooklogin::LoginOnly), 2) << "there is a session: only join() has asked";
+    EXPECT_EQ(entered, 3);
 }
 
 TEST_F(SocialTest, PermissionsAreAskedForOnce) {
