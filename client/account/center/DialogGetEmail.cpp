@@ -13,7 +13,7 @@ using namespace runtime;
 DialogGetEmail::Fields DialogGetEmail::makeFields() {
     const Fields fields = {
         buildTextEntry(240, 24, false, false, std::nullopt, TextHelper::setFormat(12, "FFF_LT55", Colors::Ink)),
-        TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Yellow))};
+        TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::RoseDark))};
     fields.tfEmail->setName("email");
     return fields;
 }

@@ -128,10 +128,10 @@ void DialogIconChooser::addLocked(Sprite& content) {
     title->setPosition(0, top);
     auto lock = content.addChild(ArtLibrary::create("Icon_Lock"));
     SpriteHelper::scaleToFit(*lock, kLock, kLock, true);
-    lock->setPosition(title->width() + 8, top);
+    lock->setPosition(title->width() + 8 + kLock / 2, top + kLock / 2);
     auto words = TextHelper::buildDialogText(LS("account.icon_locked"),
-                                             TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Yellow));
-    content.addChild(words)->setPosition(lock->x() + kLock + 6, top + 4);
+                                             TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
+    content.addChild(words)->setPosition(lock->x() + kLock / 2 + 6, top + 4);
     int i = 0;
     for (const KnameIcon& one : KnameIcon::rgknameicon()) {
         auto cell = addCell(content, i++, top);
@@ -151,7 +151,7 @@ void DialogIconChooser::addLocked(Sprite& content) {
     const double right = cellAt(15).x + kCell;
     join->setPosition(right - join->width(), top - 4);
     DrawUtils::fillRoundRect(backdrop->graphics(), -kBorder, top - kBorder, right + 2 * kBorder,
-                             cellAt(i - 1).y + kCell + 2 * kBorder, 0, 10, 0.4);
+                             cellAt(i - 1).y + kCell + 2 * kBorder, Colors::VioletDeep, 10);
 }
 
 void DialogIconChooser::addPrice() {

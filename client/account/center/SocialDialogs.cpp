@@ -13,9 +13,10 @@ namespace zantalia {
 using namespace runtime;
 
 DialogDisconnectFBUser::DialogDisconnectFBUser()
-    : DialogMessageBox(LS("account.disconnect.title", ZTFacebook::getInstance().stName()),
-                       LS("account.disconnect.text", ZTFacebook::getInstance().stName()),
-                       Dlbs{createDlbYes([](EventDlbClick&) { ZTFacebook::getInstance().unlinkAccount(); }), createDlbNo()}) {}
+    : DialogMessageBox(
+          LS("account.disconnect.title", ZTFacebook::getInstance().stName()),
+          LS("account.disconnect.text", ZTFacebook::getInstance().stName()),
+          Dlbs{createDlbYes([](EventDlbClick&) { ZTFacebook::getInstance().unlinkAccount(); }), createDlbNo()}) {}
 
 DialogFbError::DialogFbError(const std::string& stkeyError)
     : DialogMessageBox(LS("dialog.title_error"), LS(stkeyError, ZTFacebook::getInstance().stName())) {}
@@ -24,14 +25,14 @@ DialogFbError::DialogFbError(const std::string& stkeyError)
 
 DialogRegisterFBUser::Fields DialogRegisterFBUser::makeFields() {
     const auto entry = [](const char* name) {
-        const auto field = buildTextEntry(260, 24, false, false, std::nullopt,
-                                          TextHelper::setFormat(12, "FFF_LT55", Colors::Ink));
+        const auto field =
+            buildTextEntry(260, 24, false, false, std::nullopt, TextHelper::setFormat(12, "FFF_LT55", Colors::Ink));
         field->setName(name);
         return field;
     };
-    const Fields fields{entry("email"), entry("password"),
-                        TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Yellow),
-                                                     FS(" "), 260)};
+    const Fields fields{
+        entry("email"), entry("password"),
+        TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT65Bold", Colors::RoseDark), FS(" "), 260)};
     fields.password->setDisplayAsPassword(true);
     return fields;
 }
@@ -39,21 +40,21 @@ DialogRegisterFBUser::Fields DialogRegisterFBUser::makeFields() {
 DialogRegisterFBUser::DialogRegisterFBUser() : DialogRegisterFBUser(makeFields()) {}
 
 DialogRegisterFBUser::DialogRegisterFBUser(const Fields& fields)
-    : DialogMessageBox(LS("account.fbregister"),
-                       DialogRows{LS("account.fbregister.dialog.generic", Kenv::current().stDisplayName()), 8,
-                                  LS("Your Email"), 2, DialogRows::Row(Ref<DisplayObject>(fields.email)), 6,
-                                  LS("New Password"), 2, DialogRows::Row(Ref<DisplayObject>(fields.password)), 6,
-                                  DialogRows::Row(Ref<DisplayObject>(fields.error))},
-                       Dlbs{make<Dlb>(LS("shell.approve.submit"), nullptr, false),
-                            createDlbNegative(LS("emailverify.cancel"))},
-                       340),
+    : DialogMessageBox(
+          LS("account.fbregister"),
+          DialogRows{LS("account.fbregister.dialog.generic", Kenv::current().stDisplayName()), 8, LS("Your Email"), 2,
+                     DialogRows::Row(Ref<DisplayObject>(fields.email)), 6, LS("New Password"), 2,
+                     DialogRows::Row(Ref<DisplayObject>(fields.password)), 6,
+                     DialogRows::Row(Ref<DisplayObject>(fields.error))},
+          Dlbs{make<Dlb>(LS("shell.approve.submit"), nullptr, false), createDlbNegative(LS("emailverify.cancel"))},
+          340),
       fields_(fields) {
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogRegisterFBUser::onSubmit});
 }
 
 void DialogRegisterFBUser::onSubmit() {
     const std::string email = fields_.email->text(), password = fields_.password->text();
-    const char* fault = email.empty()              ? "fx.login.email.missing"
+    const char* fault = email.empty()             ? "fx.login.email.missing"
                         : SaveRules::email(email) ? "fx.login.email.invalid"
                                                   : SaveRules::newPassword(password, Pcache::playerMe()->getName());
     if (fault) return fields_.error->setText(LS(fault));
@@ -64,9 +65,9 @@ void DialogRegisterFBUser::onSubmit() {
 void DialogRegisterFBUser::onMerged(bool fAnswered, const std::string& refusal) {
     if (fAnswered && refusal.empty()) return close();
     enableDlb(rgdlb[0].get(), true);
-    fields_.error->setText(!fAnswered                      ? LS("boot.error.connection")
+    fields_.error->setText(!fAnswered                   ? LS("boot.error.connection")
                            : refusal.starts_with("fx.") ? LS(refusal)
-                                                           : FS(refusal));
+                                                        : FS(refusal));
 }
 
 }  // namespace zantalia

@@ -76,10 +76,8 @@ void SpriteSocialFeatures::addText(const FString& text) {
 }
 
 Ref<DisplayObject> SpriteSocialFeatures::button(const char* stkey, Action action) {
-    return make<SpriteButtonText>(Kbutton::Standard(), LS(stkey), Btncontrol::Function(this, [this, action] {
-                                      (this->*action)();
-                                  }),
-                                  kButtonWidth);
+    return make<SpriteButtonText>(Kbutton::Standard(), LS(stkey),
+                                  Btncontrol::Function(this, [this, action] { (this->*action)(); }), kButtonWidth);
 }
 
 void SpriteSocialFeatures::drawPartner() {
