@@ -76,8 +76,10 @@ void SpriteSocialFeatures::addText(const FString& text) {
 }
 
 Ref<DisplayObject> SpriteSocialFeatures::button(const char* stkey, Action action) {
-    return make<SpriteButtonText>(Kbutton::Standard(), LS(stkey),
-                                  Btncontrol::Function(this, [this, action] { (this->*action)(); }), kButtonWidth);
+    const auto button =
+        make<SpriteButtonText>(Kbutton::Standard(), LS(stkey), Btncontrol::Function(this, action), kButtonWidth);
+    button->setName(stkey);
+    return button;
 }
 
 void SpriteSocialFeatures::drawPartner() {
