@@ -13,6 +13,7 @@
 #include "client/contests/runway/Catwalk.h"
 #include "client/directory/ListBrowser.h"
 #include "client/party/PartySystem.h"
+#include "client/party/charm/PartyIntro.h"
 #include "client/payment/PropsData.h"
 #include "client/payment/QuickBuy.h"
 #include "client/payment/center/PaymentCenter.h"
@@ -104,6 +105,7 @@ void registerModules() {
     Components::register_<ContestBrowser>("contestbrowser");
     Components::register_<Catwalk>("catwalk");
     Components::register_<PartySystem>("partysystem");
+    Components::register_<PartyIntro>("partyintro");
     Components::register_<PokerGameOld>("PokerGame");
     Components::register_<VideoPoker>("videopoker");
     Components::register_<PokerGameMenu>("pokermenu");

@@ -182,6 +182,10 @@ static void onBoughtCharm(Shell&, const MessageBody& body) {
                                  }});
 }
 static const ServerNews::Entry kBoughtCharm(MsgTag::kTagMessageBuyCharm, &onBoughtCharm);
+// A party has handed some out.
+static const ServerNews::Entry kGotCharms(MsgTag::kTagMessagePartyGiftReceived, [](Shell&, const MessageBody&) {
+    Eqtotem::instance().updateTotemsFromServer();
+});
 
 static void start() {
     static bool fStarted = false;

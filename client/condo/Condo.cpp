@@ -17,6 +17,7 @@
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/party/charm/HelperTotemParty.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/Room.h"
 #include "client/shellui/ShellDialogContainer.h"
@@ -112,7 +113,11 @@ void Condo::completeInit() {
     } else if (owner && CondoInfo::ownerID() != getPlayer()->crewID && Kworld::current().fZantalia()) {
         addRater();
     }
-    if (owner && Kworld::current().fDazmora()) showParty(*owner->kpartyset);
+    if (owner && Kworld::current().fDazmora()) {
+        showParty(*owner->kpartyset);
+        m_party = make<HelperTotemParty>(*m_uiParent, m_world);
+        m_party->handleRoomLoaded(CondoInfo::ownerID());
+    }
     m_firstList = true;
     requestFurniture(false, true);
     if (m_room) m_room->addEventListener("click", {this, &Condo::onClickRoom}, false, 1);

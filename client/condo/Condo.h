@@ -24,6 +24,7 @@ class CondoTownMessageHandler;
 class EventInventoryItemAction;
 class FurnitureEvent;
 class FurnitureObject;
+class HelperTotemParty;
 class IFurnitureObject;
 class Item;
 class Kpartyset;
@@ -160,6 +161,7 @@ private:
     Ref<CondoDrawer> m_drawer;
     Ref<CondoToolBar> m_toolBar;
     Ref<CondoRater> m_rater;
+    Ref<HelperTotemParty> m_party;  // of the sister world
     Ref<CondoGarden> m_garden;
     Mode m_mode = kModeNormal;
     Snapshot m_snapshot;

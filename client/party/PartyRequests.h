@@ -83,6 +83,22 @@ public:
     }
 };
 
+class SretvalFriendToast : public Sretval {
+public:
+    SretvalFriendToast(Sreq& sreq, const MessageBody& body) : Sretval(sreq), kserror(body.getKserror()) {}
+    const Kserror kserror;
+};
+
+// Tells all friends who are online, in these words.
+class SreqFriendToast : public SreqFor<SretvalFriendToast> {
+public:
+    explicit SreqFriendToast(const std::string& text) : SreqFor(MsgTag::kTagMessageFriendToast, Ksocket::Info) {
+        constexpr int kCharmParty = 1;
+        msg().addInteger(Tag::kTagType, kCharmParty);
+        msg().addString(Tag::kTagText, text);
+    }
+};
+
 // Whether a room has space left. Read from a reply that the shell asked for itself.
 struct SretvalRoomFull {
     explicit SretvalRoomFull(const MessageBody& body);

@@ -7,18 +7,23 @@
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
 #include "client/party/PartyRequests.h"
+#include "client/party/charm/HelperTotemParty.h"
+#include "client/protocol/InfoMessageHandler.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
 
 using runtime::make;
+using runtime::Weak;
 
 namespace {
 
 struct CachePartyinfo : runtime::Shared {
     std::optional<Partyinfo::List> rgpartyinfo;
     int gemPartyPassPlayer = 0;
+    Ref<Cancellable> next;  // when the list is read again
 
+    void keepFresh();
     void killToastTimers() const {
         if (!rgpartyinfo) return;
         for (const Ref<Partyinfo>& party : *rgpartyinfo) party->killToastTimer();
@@ -92,7 +97,22 @@ void Partyinfo::announce() {
                                                      ? "&icon=MC_QV_Starrate&link=menu/events&button=true"
                                                      : "&icon=events_icon&link=menu/events";
                               SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toString() + look);
+                              if (const auto here = getTotemParty())
+                                  here->notifyPartyEventStarted(Ref<Partyinfo>(this));
                           }});
+}
+
+static Weak<HelperTotemParty>& totemParty() {
+    static auto& party = *new Weak<HelperTotemParty>;
+    return party;
+}
+
+void Partyinfo::setTotemParty(const Ref<HelperTotemParty>& helperTotemParty) {
+    totemParty() = helperTotemParty;
+}
+
+Ref<HelperTotemParty> Partyinfo::getTotemParty() {
+    return totemParty().lock();
 }
 
 // --- the list ---
@@ -125,6 +145,17 @@ Ref<Partyinfo> Partyinfo::getHostCharmParty(int useridOwner, const List& rgparty
     });
     return party == rgpartyinfo.end() ? nullptr : *party;
 }
+
+// Parties are announced to those, too, who never look at the list; some are new since it was read.
+void CachePartyinfo::keepFresh() {
+    constexpr double kFresh = 1800000;
+    Partyinfo::getPartyinfo(true, {this, [](const Partyinfo::List&, int) {}});
+    next = Delayer::call(kFresh, {this, &CachePartyinfo::keepFresh});
+}
+static const bool kKeptFresh = (InfoMessageHandler::addAcceptedStep([] {
+                                    if (!cachePartyinfo()->next) cachePartyinfo()->keepFresh();
+                                }),
+                                true);
 
 void Partyinfo::reset() {
     clearCache();

@@ -7,6 +7,8 @@
 
 namespace zantalia {
 
+class HelperTotemParty;
+
 // A party that somebody gives, and the list of all that are to come.
 class Partyinfo : public runtime::Shared, public PartyEntry {
 public:
@@ -30,6 +32,9 @@ public:
     static void clearCache();  // the next one who asks gets a fresh list
     static Ref<Partyinfo> getHostCharmParty(int useridOwner, const List& rgpartyinfo);
     static void reset();
+    // The home that the player is in hears when its owner's party begins.
+    static void setTotemParty(const Ref<HelperTotemParty>& helperTotemParty);
+    static Ref<HelperTotemParty> getTotemParty();
 
 private:
     void announceAt(Date dateNow);

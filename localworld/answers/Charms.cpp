@@ -59,6 +59,26 @@ void autoEquip(World& world, Connection& by, const Message& asked) {
     by.answer(asked, settings);
 }
 
+// What somebody has been shown; the house of the first charm party gives him some.
+void endTutorial(World& world, Connection& by, const Message& asked) {
+    constexpr int kFirstParty = 2, kMost = 10, kGifts[] = {12000358, 12000364, 12000360};
+    Account& account = by.person()->account;
+    const int which = asked.getInteger(Tag::kDBTutorial);
+    const std::int64_t seen = account.facts["tutorials"].integer(), bit = std::int64_t(1) << (which - 1);
+    const bool fNew = which > 0 && which <= kMost && !(seen & bit);
+    if (fNew) {
+        account.facts.set("tutorials", seen | bit);
+        world.accounts().save(account);
+        for (int i = 0; which == kFirstParty && i < 9; ++i) {
+            world.accounts().give(account.id, *world.catalogue().item(kGifts[i % 3]));
+        }
+        if (which == kFirstParty) by.send(*Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, fNew ? 0 : Kserror::AlreadyHas.code());
+    by.send(*reply);
+}
+
 }  // namespace
 
 bool wearsCharm(const Account& account, int rank) {
@@ -75,6 +95,7 @@ void addCharms(World& world) {
     world.on(MsgTag::kTagMessageBuyCharm, &buy);
     world.on(MsgTag::kTagMessageSetActiveTotems, &wear);
     world.on(MsgTag::kTagMessageCharmAutoEquip, &autoEquip);
+    world.on(MsgTag::kTagMessageTutorial, &endTutorial);
 }
 
 }  // namespace localworld

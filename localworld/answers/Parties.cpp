@@ -4,6 +4,8 @@
 
 #include "client/party/Kparty.h"
 #include "client/party/PartyRecord.h"
+#include "client/party/PartyRequests.h"
+#include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
@@ -47,6 +49,10 @@ struct Evening {
     std::map<int, double> since;  // when each player came
     std::map<int, int> answers;
     std::set<int> told;  // players whose deed it was
+    // Of a charm party: whether it has begun, who waits for charms and since when, and who has them.
+    bool fBegun = false;
+    std::map<int, double> agreed;
+    std::set<int> served;
 };
 
 // --- who may come ---
@@ -113,7 +119,11 @@ bool isFriendly(const World& world, const PartyWish& wish) {
 Kserror whyNot(World& world, const Account& host, const PartyWish& wish) {
     const std::int64_t now = Clock::date();
     const Kparty& kind = Kparty::fromValue(wish.kind);
-    const bool fKnown = kind == Kparty::GeneralEvent || kind.fChat();
+    constexpr int kMostCharms = 10;
+    const Item* charm = world.catalogue().item(wish.itemidEntranceFee);
+    const bool fCharms = world.isDazmora() && kind == Kparty::Totem && charm && charm->fCharm() &&
+                         wish.countEntranceFee > 0 && wish.countEntranceFee <= kMostCharms;
+    const bool fKnown = fCharms || (!wish.countEntranceFee && (kind == Kparty::GeneralEvent || kind.fChat()));
     if (!fKnown || !isPlaceFree(world, host, wish) || !isWellWritten(wish)) return Kserror::NotPossible;
     if (wish.dateStart < now || wish.dateStart > now + kWeeks) return Kserror::NotPossible;
     const bool fForMany = wish.fInviteEveryone || wish.fInviteCrew || wish.gender;
@@ -187,6 +197,65 @@ public:
         by.send(*reply);
     }
 
+    // --- charm parties: guests pay at the door, and get charms for it ---
+
+    void host(Connection& by, const Message& asked) {
+        const std::optional<Party> party = charmPartyAt(*by.person());
+        const bool fStart = asked.getInteger(Tag::kTagAction) == zantalia::SreqHostParty::KactionStartHosting;
+        Kserror status = !party                                    ? Kserror::WrongPlace
+                         : Clock::date() < party->dateStart        ? Kserror::TooSoon
+                         : !fStart                                 ? Kserror::TooFew  // it goes by the clock here
+                         : evenings_[party->partyid.to64()].fBegun ? Kserror::AlreadyHas
+                                                                   : Kserror::Success;
+        if (status.fSuccess()) {
+            evenings_[party->partyid.to64()].fBegun = true;
+            auto news = Message::makeMessage(MsgTag::kTagMessagePartyStarting);
+            news->addInteger(Tag::kDBStarter, by.person()->id());
+            by.person()->room()->tell(*news, by.person());
+        }
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagStatus, status.code());
+        by.send(*reply);
+    }
+
+    void bounce(Connection& by, const Message& asked) {
+        constexpr int kMainRoom = 1, kNoRoom = 2;
+        const Person& guest = *by.person();
+        const int action = asked.getInteger(Tag::kTagAction);
+        const std::optional<Party> party = charmPartyAt(guest);
+        auto reply = by.reply(asked);
+        reply->addInteger(Tag::kTagAction, action);
+        Kserror status = Kserror::Success;
+        if (!party || !evenings_[party->partyid.to64()].fBegun) {
+            reply->addInteger(Tag::kDBType, kNoRoom);
+            const auto& room = party ? zantalia::Kpartyroom::NoHostYet : zantalia::Kpartyroom::NoPartyScheduled;
+            reply->addInteger(Tag::kDBRoom, room.value());
+        } else {
+            Evening& evening = evenings_[party->partyid.to64()];
+            const Item& charm = *world_.catalogue().item(party->itemidEntranceFee);
+            const int gems = charm.gems * party->countEntranceFee;
+            const bool fIn = guest.id() == party->useridHost || evening.agreed.contains(guest.id()) ||
+                             evening.served.contains(guest.id());
+            reply->addInteger(Tag::kDBType, kMainRoom);
+            if (!fIn) {
+                reply->addInteger(Tag::kDBGems, gems);
+                MessageBody& fee = reply->createChild(Tag::kDBItems);
+                fee.addInteger(Tag::kDBItemID, charm.id);
+                fee.addInteger(Tag::kDBCount, party->countEntranceFee);
+                fee.addString(Tag::kDBName, charm.name);
+                fee.addString(Tag::kDBItemURL, charm.url);
+                if (action == zantalia::SreqPartyBouncer::KactionAgreesToFee) {
+                    status = asked.getInteger(Tag::kDBGems) != gems ? Kserror::InvalidPrice
+                             : guest.account.gems < gems            ? Kserror::InsufficientMoney
+                                                                    : Kserror::Success;
+                    if (status.fSuccess()) evening.agreed[guest.id()] = Clock::now();
+                }
+            }
+        }
+        reply->addInteger(Tag::kTagStatus, status.code());
+        by.send(*reply);
+    }
+
     void arrived(Person& player) {
         for (const Party& party : all()) {
             if (!party.isRunning() || !isAt(party, *player.room())) continue;
@@ -218,6 +287,44 @@ public:
     }
 
 private:
+    std::optional<Party> charmPartyAt(const Person& person) const {
+        if (!person.room() || !person.room()->owner()) return std::nullopt;
+        for (const Party& party : all()) {
+            if (party.countEntranceFee && isAt(party, *person.room())) return party;
+        }
+        return std::nullopt;
+    }
+
+    // Whoever has waited for a minute and can still pay gets his charms; the host, too, with the first of them.
+    void handOut(const Party& party, Evening& evening, const Room& room) {
+        constexpr double kWait = kMinutes;
+        const Item& charm = *world_.catalogue().item(party.itemidEntranceFee);
+        const std::vector<Wish> wishes(std::size_t(party.countEntranceFee), Wish{&charm, 1, 0});
+        for (const auto& [user, since] : std::map(evening.agreed)) {
+            Person* guest = room.person(user);
+            if (guest && Clock::now() - since < kWait) continue;
+            evening.agreed.erase(user);
+            std::vector<Owned> charms;
+            if (!guest || world_.accounts().buy(guest->account, wishes, &charms) != Purchase::Done) continue;
+            if (evening.served.empty() && world_.accounts().find(party.useridHost)) {
+                for (int i = 0; i < party.countEntranceFee; ++i) world_.accounts().give(party.useridHost, charm);
+                world_.tell(party.useridHost, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+            }
+            evening.served.insert(user);
+            tellOwnDetails(world_, *guest);
+            world_.tell(user, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+        }
+    }
+
+    // In the sister world every third one is a charm party at somebody's home.
+    void makeCharmParty(Party& party, std::int64_t hour) const {
+        constexpr int kCharms[] = {12000358, 12000364, 12000360, 12001432};
+        party.kind = Kparty::Totem.dbvalue();
+        party.placeid = world_.texts().placeId("condos/condo1");
+        party.itemidEntranceFee = kCharms[hour / 3 % std::ssize(kCharms)];
+        party.countEntranceFee = 2;
+    }
+
     Party townsParty(std::int64_t hour) const {
         const Json& plan = plans_["parties"][std::size_t(hour) % plans_["parties"].size()];
         Party party;
@@ -235,6 +342,7 @@ private:
         party.dateStart = hour * kHours + kTownStarts;
         party.dateEnd = party.dateStart + kPartyLong;
         party.fInviteEveryone = true;
+        if (world_.isDazmora() && hour % 3 == 0 && !party.isTalk()) makeCharmParty(party, hour);
         return party;
     }
 
@@ -310,6 +418,7 @@ private:
     void goOn(const Party& party, Evening& evening, Room* room) {
         const Ref<Room> here(room);
         invite(party, evening, here);
+        if (party.countEntranceFee) handOut(party, evening, *here);
         for (const Ref<Person>& person : here->people()) evening.people.insert(person->id());
         evening.people.erase(party.useridHost);
         constexpr std::size_t kGoodParty = 3;
@@ -393,6 +502,19 @@ private:
     std::map<std::int64_t, Evening> evenings_;
 };
 
+void tellFriends(World& world, Connection& by, const Message& asked) {
+    const std::string text = asked.getString(Tag::kTagText);
+    const bool fFriendly = world.words().markedForAll(text).empty();
+    auto news = Message::makeMessage(MsgTag::kTagMessageFriendToastNotification);
+    news->addString(Tag::kTagText, text);
+    for (const int friendly : friendsOf(world, by.person()->id())) {
+        if (fFriendly) world.tell(friendly, *news);
+    }
+    auto reply = by.reply(asked);
+    reply->addInteger(Tag::kTagStatus, fFriendly ? 0 : Kserror::BadWords.code());
+    by.send(*reply);
+}
+
 }  // namespace
 
 bool isInvited(World& world, const Person& person, Long id, int owner) {
@@ -410,6 +532,11 @@ void addParties(World& world) {
              [parties](Connection& by, const Message& asked) { parties->manage(by, asked); });
     world.on(MsgTag::kTagMessageRoomFull,
              [parties](Connection& by, const Message& asked) { parties->countPeople(by, asked); });
+    world.on(MsgTag::kTagMessageHostParty,
+             [parties](Connection& by, const Message& asked) { parties->host(by, asked); });
+    world.on(MsgTag::kTagMessagePartyBouncer,
+             [parties](Connection& by, const Message& asked) { parties->bounce(by, asked); });
+    world.on(MsgTag::kTagMessageFriendToast, &tellFriends);
     world.onArrival([parties](Person& player) { parties->arrived(player); });
     world.onHeartbeat([parties] { parties->goOn(); });
     // Nobody in this town marries people.

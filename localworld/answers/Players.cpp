@@ -133,6 +133,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addString(Tag::kDBVerifiedEmail, world.accounts().address(account));
     body.addInteger(Tag::kDBEvolutionNotifications, countReadyToChange(world, account.id));
     body.addInteger(Tag::kDBNumOffers, countNewOffers(world, account.id));
+    body.addInteger(Tag::kDBTutorial, account.facts["tutorials"].integer());
 }
 
 void setProperties(World& world, Account& account, const Message& asked) {

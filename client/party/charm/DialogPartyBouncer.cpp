@@ -1,0 +1,159 @@
+#include "client/party/charm/DialogPartyBouncer.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Kenv.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/tweening/TweenHelper.h"
+#include "client/model/Ktutorial.h"
+#include "client/model/Pcache.h"
+#include "client/party/charm/HelperTotemParty.h"
+#include "client/shopping/SpriteButtonPrice.h"
+#include "client/ui/ClipHelper.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/Kmascot.h"
+#include "client/ui/SpriteMoney.h"
+#include "client/ui/TextHelper.h"
+#include "runtime/Clip.h"
+#include "runtime/Clock.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+void SpriteBouncer::say(const FString& text) {
+    constexpr int kTextWidth = 325, kTextHeight = 130;
+    removeChildren();
+    auto art = addChild(ArtLibrary::create("MC_Dialog_CharmParty_Bouncer"));
+    if (const auto clip = as<Clip>(art); clip && clip->totalFrames() > 1) {
+        ClipHelper::playRealtime(clip.get(), 1, clip->totalFrames());
+    }
+    auto words =
+        addChild(TextHelper::buildWrappedText(TextHelper::setFormat(22, "FFF_LT55", Colors::Cream), text, kTextWidth));
+    TextHelper::shrinkToHeightByChangingFont(*words, kTextHeight, 2);
+    words->setPosition(kTextX, 48);
+    words->setAlpha(0);
+    make<TweenHelper>(words, "alpha", 0, 1, 250)->start(750);
+}
+
+// --- the fee ---
+
+DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const Callback<void()>& functionYes,
+                                       const Callback<void()>& functionNo) {
+    const bool fPasses = offer.fCanPayWithPartyPasses();
+    say(LS(fPasses ? "totem_party.bouncer.message.party_pass.no_host" : "totem_party.bouncer.message.gems.no_host",
+           offer.citemEntryFee, LS(offer.nameEntryFee.toString())));
+    const Btncontrol::Function agree(this, [this, functionYes] {
+        no_->setFEnabled(false);
+        functionYes();
+    });
+    Ref<SpriteButton> yes;
+    if (fPasses) {
+        yes = make<SpriteButtonText>(Kbutton::BigOrange(), LS("totem_party.bouncer.button_use_passes"), agree, 150);
+    } else {
+        yes = make<SpriteButtonPrice>(Kcurrency::Gem, offer.gemEntryFee, agree, 150);
+    }
+    yes->setName("agree");
+    yes->setFDisableOnClick(true);
+    addChild(yes)->setPosition(kTextX, kButtonY);
+    no_ = addChild(make<SpriteButtonText>(Kbutton::Negative(), LS("totem_party.bouncer.button_no_thanks"),
+                                          Btncontrol::Function(this,
+                                                               [this, functionNo] {
+                                                                   const Ref<DialogPartyBouncer> keep(this);
+                                                                   close();
+                                                                   functionNo();
+                                                               }),
+                                          150));
+    no_->setPosition(kTextX + 170, kButtonY);
+    if (offer.gemPartyPassTotal <= 0) return;
+    auto credit = addChild(ArtLibrary::create("MC_bg_partypass"));
+    credit->setPosition(kTextX, kButtonY - 54);
+    const auto text = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
+    TextHelper::addDialogText(*this, LS("shell.events.party_pass_credit"), kTextX + 12, kButtonY - 42, text);
+    addChild(make<SpriteMoney>(offer.gemPartyPassTotal, Kcurrency::Gem, 14, Colors::Cream, true))
+        ->setPosition(kTextX + 120, kButtonY - 42);
+}
+
+// --- the first time ---
+
+namespace {
+
+struct TutStep {
+    bool fVeviv;  // the guide speaks
+    const char* st;
+};
+constexpr TutStep kSteps[] = {{false, "totem_party.bouncer.message.tutorial"},
+                              {true, "totem_party.veviv.tutorial"},
+                              {true, "totem_party.veviv.tutorial2"},
+                              {true, "totem_party.veviv.tutorial3"}};
+constexpr int kCharmsBefore = 3;  // this step the player gets his charms
+
+}  // namespace
+
+DialogPartyBouncerTutorial::DialogPartyBouncerTutorial() {
+    next();
+}
+
+void DialogPartyBouncerTutorial::next() {
+    const TutStep& step = kSteps[step_++];
+    const std::string name = step.fVeviv ? Pcache::playerMe()->getName() : "Veviv";
+    say(LS(step.st, name));
+    if (step.fVeviv) showGuide();
+    const auto onOkay = [this] {
+        constexpr double kReading = 1000;
+        if (Clock::now() - answered_ < kReading) return;
+        answered_ = Clock::now();
+        const Ref<DialogPartyBouncerTutorial> keep(this);
+        if (step_ == int(std::size(kSteps))) {
+            SystemLink::navigateTo("menu/dazmora_map");
+            close();
+        } else if (step_ == kCharmsBefore) {
+            close();
+            Delayer::queueAt(2000, [keep] { keep->complete(); });
+        } else {
+            next();
+        }
+    };
+    addChild(
+        make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.button.ok"), Btncontrol::Function(this, onOkay), 110))
+        ->setPosition(kTextX, kButtonY);
+}
+
+// He stands where the bouncer stood.
+void DialogPartyBouncerTutorial::showGuide() {
+    if (auto* art = dynamic_cast<Container*>(childAt(0))) {
+        if (DisplayObject* bouncer = art->childByName("MC_charmparty_bodyguard")) bouncer->setVisible(false);
+    }
+    auto place = addChild(make<Sprite>());
+    place->setClipRect(Rect{0, 0, 360, 378});
+    Kmascot::style5.load({place, [place = place.get()](QloaderAsset& loaded) {
+                              constexpr double kScale = 0.8;
+                              if (!loaded.loader()) return;
+                              loaded.loader()->setScale(kScale);
+                              place->addChild(loaded.loader());
+                              make<TweenHelper>(Ref<DisplayObject>(place), "alpha", 0, 1, 2000)->start();
+                          }});
+}
+
+// The server marks it, and the house gives the charms. Nobody else holds the dialog while it is closed.
+void DialogPartyBouncerTutorial::complete() {
+    const Ref<DialogPartyBouncerTutorial> self(this);
+    Ktutorial::IntroCharmParty.setComplete({this, [self] { self->showCharms(); }});
+}
+
+void DialogPartyBouncerTutorial::showCharms() {
+    constexpr double kLookRound = 6000;
+    const Ref<DialogPartyBouncerTutorial> self(this);
+    auto box = make<DialogMessageBox>(LS("totem_party.dialog_title"),
+                                      LS("totem_party.charms_received", HelperTotemParty::cCharmIntro));
+    box->addEventListener("close", {box, [self] {
+                                        Delayer::queueAt(kLookRound, [self] {
+                                            self->next();
+                                            self->showModal();
+                                        });
+                                    }});
+    box->showModal();
+}
+
+}  // namespace zantalia

@@ -1,0 +1,44 @@
+#pragma once
+#include "client/core/localization/LString.h"
+#include "client/party/PartyRequests.h"
+#include "client/ui/SpriteModal.h"
+#include "runtime/Callback.h"
+
+namespace zantalia {
+
+class SpriteButton;
+
+// The bouncer at the door of a charm party, and what he says.
+class SpriteBouncer : public SpriteModal {
+protected:
+    static constexpr int kWidth = 653, kHeight = 342, kTextX = 290, kButtonY = 232;
+    // Everything anew, with these words.
+    void say(const FString& text);
+};
+
+// He names what it costs: charms, for gems or for party passes.
+class DialogPartyBouncer : public SpriteBouncer {
+public:
+    DialogPartyBouncer(const SretvalPartyBouncer& offer, const runtime::Callback<void()>& functionYes,
+                       const runtime::Callback<void()>& functionNo);
+
+private:
+    Ref<SpriteButton> no_;
+};
+
+// He and the guide explain charm parties, and the player gets his first charms.
+class DialogPartyBouncerTutorial : public SpriteBouncer {
+public:
+    DialogPartyBouncerTutorial();
+
+private:
+    void next();
+    void showGuide();
+    void complete();
+    void showCharms();
+
+    int step_ = 0;
+    double answered_ = 0;
+};
+
+}  // namespace zantalia

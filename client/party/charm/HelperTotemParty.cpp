@@ -1,0 +1,228 @@
+#include "client/party/charm/HelperTotemParty.h"
+
+#include "client/boot/Props.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/diag/Output.h"
+#include "client/diag/Serverlog.h"
+#include "client/model/Pcache.h"
+#include "client/party/charm/DialogPartyBouncer.h"
+#include "client/party/charm/SpriteTotemPartyTrigger.h"
+#include "client/shell/ServerNews.h"
+#include "client/shopping/HelperBuyItem.h"
+#include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
+#include "client/world/WorldClientInterface.h"
+#include "client/world/WorldEvent.h"
+#include "client/world/WorldRoom.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr const char* kOutside = "place/districts/dazmora/exterior";
+
+static void onGift(Shell&, const MessageBody&) {
+    if (const auto party = Partyinfo::getTotemParty()) party->onPartyGiftReceived();
+}
+static const ServerNews::Entry kGift(MsgTag::kTagMessagePartyGiftReceived, &onGift);
+
+HelperTotemParty::HelperTotemParty(Container& spriteParent, const Ref<WorldClientInterface>& wci)
+    : spriteParent_(&spriteParent), wci_(wci) {
+    wci_->addEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &HelperTotemParty::onMessage});
+    spriteParent_->addEventListener("removedFromStage", {this, &HelperTotemParty::handleRoomExit});
+}
+
+HelperTotemParty::~HelperTotemParty() = default;
+
+// --- who begins ---
+
+void HelperTotemParty::handleRoomLoaded(int useridOwner) {
+    useridOwner_ = useridOwner;
+    Partyinfo::setTotemParty(Ref<HelperTotemParty>(this));
+    Partyinfo::getPartyinfo(false, {this, [this](const Partyinfo::List& rgpartyinfo, int) {
+                                        if (!fHere_) return;
+                                        const Ref<Partyinfo> party =
+                                            Partyinfo::getHostCharmParty(useridOwner_, rgpartyinfo);
+                                        if (party) return startHostParty(party);
+                                        checkForBouncer();
+                                    }});
+}
+
+void HelperTotemParty::startHostParty(const Ref<Partyinfo>& partyinfo) {
+    make<SreqHostParty>(SreqHostParty::KactionStartHosting, partyinfo->partyid)
+        ->send({this, [this, partyinfo](SretvalHostParty* reply) {
+                    if (reply && fHere_) onHosting(*partyinfo, *reply);
+                }});
+}
+
+void HelperTotemParty::onHosting(const Partyinfo& party, const SretvalHostParty& reply) {
+    const Kserror& kserror = reply.kserror;
+    if (kserror == Kserror::TooSoon || kserror == Kserror::TooLate || kserror == Kserror::AlreadyTaken) return;
+    if (kserror == Kserror::InvalidState || kserror == Kserror::WrongPlace) {
+        if (party.useridHost == Pcache::useridMe()) {
+            showModal(make<DialogMessageBox>(LS("totem_party.host.trigger.title"),
+                                             FString(Props::Shell::stWrongServerNeedRefresh())));
+        }
+        return;
+    }
+    if (!kserror.fSuccess() && kserror != Kserror::AlreadyHas) {
+        const std::string text = "Error from HostParty: " + std::to_string(kserror.code());
+        Serverlog::send(text);
+        showModal(make<DialogMessageBox>(FString("Charm Party"), FString(text)));
+    }
+    checkForBouncer();
+}
+
+// The host at once, his guests a little later: perhaps he is not there.
+void HelperTotemParty::notifyPartyEventStarted(const Ref<Partyinfo>& partyinfo) {
+    constexpr double kHostFirst = 10000;
+    if (!fHere_ || partyinfo->useridHost != useridOwner_) return;
+    if (useridOwner_ == Pcache::useridMe()) return startHostParty(partyinfo);
+    Delayer::call(kHostFirst, {this, [this, partyinfo] {
+                                   if (fHere_) startHostParty(partyinfo);
+                               }});
+}
+
+void HelperTotemParty::onMessage(WorldEvent& event) {
+    const Message& message = *event.getMessage();
+    if (message.getTag() == MsgTag::kTagMessagePartyStarting) {
+        if (message.getInteger(Tag::kDBStarter) != Pcache::useridMe()) checkForBouncer();
+    } else if (message.getTag() == MsgTag::kTagMessagePeopleStatus) {
+        const MessageBody* people = message.getChildByTag(Tag::kTagPeople);
+        cplayer_ = std::max(1, people ? people->getNumberChildren() : 0);
+        if (spritePartyTrigger_) spritePartyTrigger_->setCplayer(cplayer_);
+    }
+}
+
+// --- the bouncer ---
+
+void HelperTotemParty::checkForBouncer() {
+    make<SreqPartyBouncer>(SreqPartyBouncer::KactionWantsToEnter)->send({this, [this](SretvalPartyBouncer* reply) {
+                                                                             if (reply && fHere_) onBouncer(*reply);
+                                                                         }});
+}
+
+void HelperTotemParty::onBouncer(const SretvalPartyBouncer& reply) {
+    if (!reply.kpartyroom) return Output::error("Unhandled Kpartyroom: ");
+    if (*reply.kpartyroom == Kpartyroom::Main) {
+        if (reply.fEntranceFee() && !std::exchange(fBouncerHasBeenShown_, true)) showBouncerWithFee(reply);
+    } else if (*reply.kpartyroom == Kpartyroom::Overflow || *reply.kpartyroom == Kpartyroom::PartyOver) {
+        const bool fOver = *reply.kpartyroom == Kpartyroom::PartyOver;
+        showModal(make<DialogMessageBox>(
+            LS("totem_party.bouncer.message.title"),
+            LS(fOver ? "totem_party.bouncer.message.party_over" : "totem_party.bouncer.message.overflow")));
+    }
+}
+
+void HelperTotemParty::showBouncerWithFee(const SretvalPartyBouncer& reply) {
+    const int gems = reply.gemEntryFee;
+    const bool fPasses = reply.fCanPayWithPartyPasses();
+    dialog_ =
+        make<DialogPartyBouncer>(reply, Callback<void()>(this, [this, gems, fPasses] { onAgrees(gems, fPasses); }),
+                                 Callback<void()>(this, &HelperTotemParty::bounce));
+    showModal(dialog_);
+    waitForAnswer();
+}
+
+// Whoever can't make up his mind is shown out. Nobody hurries him before he sees the room.
+void HelperTotemParty::waitForAnswer() {
+    constexpr double kPatience = 40000, kLookAgain = 2000;
+    if (countdown_) std::exchange(countdown_, nullptr)->cancel();
+    if (!fHere_) return;
+    const bool fRevealed = wci_->getRoom() && wci_->getRoom()->isRevealed();
+    countdown_ = fRevealed ? Delayer::call(kPatience, {this, &HelperTotemParty::bounce})
+                           : Delayer::call(kLookAgain, {this, &HelperTotemParty::waitForAnswer});
+}
+
+void HelperTotemParty::closeDialog() {
+    if (countdown_) std::exchange(countdown_, nullptr)->cancel();
+    if (const Ref<SpriteModal> dialog = std::exchange(dialog_, nullptr)) dialog->close();
+}
+
+void HelperTotemParty::bounce() {
+    closeDialog();
+    if (fHere_) SystemLink::navigateTo(kOutside);
+}
+
+void HelperTotemParty::onAgrees(int gemEntryFee, bool fPasses) {
+    if (countdown_) std::exchange(countdown_, nullptr)->cancel();
+    if (!fPasses && int(Pcache::playerMe()->getGems()) < gemEntryFee) {
+        return showError(LS("totem_party.bouncer.error.not_enough_gems"));
+    }
+    make<SreqPartyBouncer>(SreqPartyBouncer::KactionAgreesToFee, gemEntryFee)
+        ->send({this, [this, gemEntryFee, fPasses](SretvalPartyBouncer* reply) {
+                    if (!fHere_) return;
+                    if (!reply) return bounce();
+                    onAgreed(*reply, gemEntryFee, fPasses);
+                }});
+}
+
+void HelperTotemParty::onAgreed(const SretvalPartyBouncer& reply, int gemEntryFee, bool fPasses) {
+    const Kserror& kserror = reply.kserror;
+    if (kserror == Kserror::InsufficientMoney) return showError(LS("totem_party.bouncer.error.not_enough_gems"));
+    if (kserror == Kserror::Full) return showError(LS("totem_party.bouncer.error.room_full"));
+    if (!kserror.fSuccess()) return showError(FString("Fee agree error: " + std::to_string(kserror.code())));
+    closeDialog();
+    HelperBuyItem::gemTotemPartyCommitment = fPasses ? 0 : gemEntryFee;
+    addPartyTriggerUI(gemEntryFee, fPasses);
+}
+
+void HelperTotemParty::showError(const FString& text) {
+    closeDialog();
+    auto box = make<DialogMessageBox>(LS("totem_party.bouncer.error.title"), text,
+                                      DialogBase2::Dlbs{DialogBase2::createDlbClose()});
+    box->addEventListener("close", {this, [this] {
+                                        if (dialog_) bounce();
+                                    }});
+    dialog_ = box;
+    showModal(dialog_);
+    waitForAnswer();
+}
+
+void HelperTotemParty::showModal(const Ref<SpriteModal>& dialog) {
+    constexpr int kWidth = 990, kHeight = 658;
+    dialog->showModal(spriteParent_.get(), Colors::Black, 0.5, kWidth, kHeight);
+}
+
+// --- waiting for the charms ---
+
+void HelperTotemParty::addPartyTriggerUI(int gemEntryFee, bool fPasses) {
+    constexpr double kALittle = 15000;
+    if (spritePartyTrigger_) spritePartyTrigger_->removeFromParent();
+    spritePartyTrigger_ = spriteParent_->addChild(make<SpriteTotemPartyTrigger>(useridOwner_, gemEntryFee, fPasses));
+    spritePartyTrigger_->setPosition(8, 125);
+    spritePartyTrigger_->setCplayer(cplayer_);
+    const auto isFull = [this] { return cplayer_ >= Props::Shell::cplayerRequiredToStartTotemParty(); };
+    if (!isFull()) return;
+    Delayer::call(kALittle, {this, [this, isFull] {
+                                 if (fHere_ && isFull()) doTriggerTotemBuy();
+                             }});
+}
+
+void HelperTotemParty::doTriggerTotemBuy() {
+    make<SreqHostParty>(SreqHostParty::KactionTriggerAtPartyLimit, Long(), false)
+        ->send({this, [this](SretvalHostParty* reply) {
+                    if (!reply || !fHere_) return;
+                    if (reply->kserror.fSuccess()) {
+                        onPartyGiftReceived();
+                        Partyinfo::clearCache();
+                    } else if (reply->kserror != Kserror::TooFew && reply->kserror != Kserror::InvalidPrice) {
+                        showModal(make<DialogMessageBox>(LS("totem_party.host.trigger.title"),
+                                                         FString("Error: " + std::to_string(reply->kserror.code()))));
+                    }
+                }});
+}
+
+void HelperTotemParty::onPartyGiftReceived() {
+    HelperBuyItem::resetTotemPartyCommitment();
+    if (spritePartyTrigger_) std::exchange(spritePartyTrigger_, nullptr)->removeFromParent();
+}
+
+void HelperTotemParty::handleRoomExit() {
+    if (!std::exchange(fHere_, false)) return;
+    onPartyGiftReceived();
+    closeDialog();
+    wci_->removeEventListener(WorldEvent::RECEIVED_MESSAGE, {this, &HelperTotemParty::onMessage});
+}
+
+}  // namespace zantalia

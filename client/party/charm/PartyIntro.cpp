@@ -1,0 +1,25 @@
+#include "client/party/charm/PartyIntro.h"
+
+#include "client/model/Ktutorial.h"
+#include "client/party/charm/DialogPartyBouncer.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellMenus.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+// Where the guide sends the player in the end: the places menu is the map.
+static const ShellMenus::Entry kMap("dazmora_map", [](Shell& shell) -> Ref<NavMenu> {
+    shell.getUI().openMenu("places");
+    return nullptr;
+});
+
+void PartyIntro::onReveal() {
+    if (Ktutorial::IntroCharmParty.fComplete()) {
+        runtime::make<DialogMessageBox>(LS("dialog.title_error"), LS("totem_party.already_entered"))->showModal();
+    } else {
+        runtime::make<DialogPartyBouncerTutorial>()->showModal();
+    }
+}
+
+}  // namespace zantalia

@@ -1,0 +1,12 @@
+#pragma once
+#include "client/rooms/addons/RoomAddOn.h"
+
+namespace zantalia {
+
+// The hall where everybody's first charm party is: the bouncer tells how it goes. A second time there is none.
+class PartyIntro : public RoomAddOn {
+protected:
+    void onReveal() override;
+};
+
+}  // namespace zantalia
