@@ -219,7 +219,7 @@ void WorldPerson::placeUIContainer() {
 }
 
 void WorldPerson::showMiniProfile() {
-    if (!m_fReal || (m_miniProfile && m_miniProfile->stage() && m_miniProfile->visible())) return;
+    if (m_miniProfile && m_miniProfile->stage() && m_miniProfile->visible()) return;
     m_world.getShellInterface().showMiniProfile(
         *this, {this, [this](MiniProfile* card) { attachMiniprofile(Ref<DisplayObject>(card)); }});
 }

@@ -124,7 +124,7 @@ void LazyimgDobParty::addWhat(Sprite& row) {
     auto title = TextHelper::buildDialogText(party_->stTitle, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White));
     TextHelper::scaleToSize(*title, kColumns[1] - kText - 8);
     row.addChild(title)->setPosition(kText, 8);
-    if (party_->useridHost <= 0) return;
+    if (party_->useridHost <= 0 || fTutorial()) return;  // the house is nobody
     Pcache::ensurePlayer({party_->useridHost},
                          {&row, [this, self = Weak<LazyimgDobParty>(this), row = &row](ParamsGetPlayerInfo* params) {
                               const Player* host =

@@ -134,6 +134,13 @@ void Partyinfo::getPartyinfo(bool fGetLatestFromServer, Function functionCallbac
                                           }});
 }
 
+bool Partyinfo::isRunningAt(int placeid, const Kparty& kparty) {
+    const auto& list = cachePartyinfo()->rgpartyinfo;
+    return list && std::ranges::any_of(*list, [&](const Ref<Partyinfo>& party) {
+               return party->placeid == placeid && party->kparty() == kparty && party->fCurrentlyRunning();
+           });
+}
+
 void Partyinfo::clearCache() {
     cachePartyinfo()->killToastTimers();
     cachePartyinfo()->rgpartyinfo.reset();

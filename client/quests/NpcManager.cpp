@@ -47,7 +47,10 @@ DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
     hideDialog();
     QuestDialogUI::setLeft(false);
     const std::string name = nameToSay(m_world.getMe());
-    if (Kworld::current().fDazmora()) return chatOfDazmora();
+    if (Kworld::current().fDazmora()) {
+        const bool fOnDuty = isHelperNPC(npcUserID) || isCrewNPC(npcUserID) || canStartQuestOf(npcUserID);
+        return fOnDuty ? chatOfDazmora() : nullptr;
+    }
     if (isCrewNPC(npcUserID)) return talkOfCrews(npcUserID, parent);
     if (!m_quests->getTalkLegForNPC(npcUserID)) {
         if (isHelperNPC(npcUserID)) return m_helpers->startHelp(npcUserID, parent).get();

@@ -7,6 +7,7 @@
 #include "client/model/Game.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHintDisplay.h"
+#include "client/shell/PlaceNews.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"
@@ -344,6 +345,7 @@ void Shell::setCurrentPlace(const std::string& game, const std::string& url, int
     MessageHandler::fAllowAutoReconnect = place->allowReconnect();
     m_ui->updatePlace(place, owner, game);
     if (game.empty()) updateCrewJoinDialog(m_extras && m_extras->isShowingProfile());
+    PlaceNews::tell();
 }
 
 }  // namespace zantalia

@@ -178,6 +178,16 @@ void MiniProfile::enableCrewInvite(bool) {
 
 // --- layout ---
 
+Ref<MiniProfileItem> MiniProfile::extraItem(const Extra& extra) {
+    return make<MiniProfileItem>(ArtLibrary::create(extra.icon), LS(extra.key),
+                                 MiniProfileItem::Handler(this, [this, &extra] {
+                                     const Ref<Player> player = player_;
+                                     const auto act = extra.act;
+                                     close();  // and with it what is captured here
+                                     act(*player);
+                                 }));
+}
+
 void MiniProfile::askForCrew() {
     Pcache::ensurePlayer({player_->crewID}, {this, [this](ParamsGetPlayerInfo* answer) {
                                                  if (answer) crew_->update(*answer->player());
@@ -206,6 +216,9 @@ MiniProfile::Items MiniProfile::getButtonsToShow() {
         add(locate_);
     } else {
         add(danceOff_, !fMobile);
+    }
+    for (const Extra* extra : Extra::all()) {
+        if (extra->fShow()) add(extraItem(*extra));
     }
     add(friend_, !ShellPlayers::isFriend(getUserID()) && !me->isGuest && !player_->isGuest);
     add(block_);

@@ -13,6 +13,22 @@ class MiniProfile : public runtime::Sprite {
 public:
     static constexpr char ST_MODE_HORIZONTAL[] = "compact", ST_MODE_VERTICAL[] = "normal";
 
+    // What a feature adds to everybody else's card, as long as it is wanted.
+    struct Extra {
+        const char *icon, *key;
+        bool (*fShow)();
+        void (*act)(const Player& player);
+
+        Extra(const char* icon, const char* key, bool (*fShow)(), void (*act)(const Player&))
+            : icon(icon), key(key), fShow(fShow), act(act) {
+            all().push_back(this);
+        }
+        static std::vector<const Extra*>& all() {
+            static auto& extras = *new std::vector<const Extra*>;
+            return extras;
+        }
+    };
+
     explicit MiniProfile(Ref<Player> player, bool fFriendBar = false, bool fIsOnPublicTab = false);
     ~MiniProfile() override;
 
@@ -46,6 +62,7 @@ protected:
 private:
     Ref<MiniProfileItem> item(const char* icon, const char* key, const char* event, int groupType = 0);
     Ref<MiniProfileItem> page(const char* icon, const char* key, const char* tab);
+    Ref<MiniProfileItem> extraItem(const Extra& extra);
     void openProfile(int userID);
     void locate();
     void give();

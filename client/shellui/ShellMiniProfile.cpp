@@ -179,6 +179,8 @@ void ShellMiniProfile::goTo(const MiniProfile& card) {
     if (place && !Plat::current().fSupportsPlaceId(place->getID())) {
         auto box = make<DialogMessageBox>(LS("shell.placeunavailable.title"), LS("shell.placeunavailable.body"));
         box->showModal();
+    } else if (place && place->getName() == "love_hotel") {
+        shell_.showDialog("love_hotel");  // no place to drop in on
     } else if (place && place->isCondo() && location->getPlaceOwner()) {
         shell_.gotoCondo(*location);
     } else {

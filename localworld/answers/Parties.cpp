@@ -316,7 +316,7 @@ private:
         }
     }
 
-    // In the sister world every third one is a charm party at somebody's home.
+    // In the sister world every third one is a charm party at somebody's home, and every third one is for pairs.
     void makeCharmParty(Party& party, std::int64_t hour) const {
         constexpr int kCharms[] = {12000358, 12000364, 12000360, 12001432};
         party.kind = Kparty::Totem.dbvalue();
@@ -342,7 +342,9 @@ private:
         party.dateStart = hour * kHours + kTownStarts;
         party.dateEnd = party.dateStart + kPartyLong;
         party.fInviteEveryone = true;
-        if (world_.isDazmora() && hour % 3 == 0 && !party.isTalk()) makeCharmParty(party, hour);
+        if (!world_.isDazmora() || party.isTalk()) return party;
+        if (hour % 3 == 0) makeCharmParty(party, hour);
+        if (hour % 3 == 2) party.kind = Kparty::MatchUp.dbvalue();
         return party;
     }
 

@@ -64,6 +64,7 @@ void addAnswers(World& world) {
     addRaces(world);
     addParties(world);
     addPayments(world);
+    addMeetings(world);
     addDirectory(world);
 }
 

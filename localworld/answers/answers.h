@@ -82,6 +82,7 @@ void addVideoPoker(World& world);
 void addRaces(World& world);
 void addParties(World& world);
 void addPayments(World& world);
+void addMeetings(World& world);
 void addDirectory(World& world);
 void addEmptyAnswers(World& world);
 

@@ -4,6 +4,7 @@ The program's tables of charms and party sets fix the numbers. `drawing` and `co
 """
 # id: (url, drawing, colour, title, gems)
 FOOD = {
+    12000349: ("lucky_star", "sweet", "#FFC547", "Lucky star", 1),  # the first party's
     12000358: ("lemonade", "glass", "#FFE05A", "Lemonade", 1), 12000359: ("cherry_cake", "slice", "#E2395F", "Cherry cake", 1),
     12000360: ("cocoa", "mug", "#8A5A40", "Cocoa", 1), 12000361: ("peach_ice", "ice", "#FFB08A", "Peach ice", 1),
     12000362: ("mint_fizz", "bowl", "#8FE3C0", "Mint fizz", 1), 12000363: ("strawberry_muffin", "muffin", "#FF7F98", "Strawberry muffin", 1),

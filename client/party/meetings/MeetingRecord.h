@@ -1,0 +1,46 @@
+#pragma once
+#include "client/protocol/Fields.h"
+
+namespace zantalia {
+
+// Somebody asks somebody else out, and sends a present with it.
+struct Meeting {
+    static constexpr int LOVE_HOTEL_PLACE_ID = 201;
+
+    std::int32_t itemid = 0, gems = 0;
+    std::int32_t to = 0, from = 0;
+    bool operator==(const Meeting&) const = default;
+};
+
+struct MeetingInvite : Meeting {
+    enum Action { LOVE_HOTEL_INVITE = 1, LOVE_HOTEL_CANCEL = 2 };
+    std::int32_t action = LOVE_HOTEL_INVITE, placeid = LOVE_HOTEL_PLACE_ID;
+
+    void fields(const auto& field) {
+        field(Tag::kDBItemID, itemid);
+        field(Tag::kDBGems, gems);
+        field(Tag::kDBTo, to);
+        field(Tag::kDBFrom, from);
+        field(Tag::kDBAction, action);
+        field(Tag::kDBPlaceID, placeid);
+    }
+};
+
+// It keeps who asked and who was asked, whoever sends it.
+struct MeetingReply : Meeting {
+    std::int32_t placeid = LOVE_HOTEL_PLACE_ID;
+    bool fAccepted = false;
+    Kserror kserror = Kserror::Success;  // the server's
+
+    void fields(const auto& field) {
+        field(Tag::kDBItemID, itemid);
+        field(Tag::kDBGems, gems);
+        field(Tag::kDBTo, to);
+        field(Tag::kDBFrom, from);
+        field(Tag::kDBPlaceID, placeid);
+        field(Tag::kDBReplied, fAccepted);
+        field(Tag::kTagStatus, kserror);
+    }
+};
+
+}  // namespace zantalia

@@ -1,0 +1,112 @@
+#include "client/party/meetings/MessageHandlerVeroZiduda.h"
+
+#include "client/boot/Props.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/core/PlayerReset.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/party/Partyinfo.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/shell/PlaceNews.h"
+#include "client/shell/Places.h"
+#include "client/shell/ServerNews.h"
+#include "client/shell/Shell.h"
+#include "client/shellui/MiniProfile.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+static const PlayerReset::Entry kForgetMeetings(&VeroZidudaDialogs::closeAll);
+
+bool MessageHandlerVeroZiduda::userIsInVeroZidudaParty() {
+    const Ref<Place> place = Places::currentPlace();
+    return place && Props::Shell::fAllowVeroZidudaAndLoveHotel() &&
+           Partyinfo::isRunningAt(place->getID(), Kparty::MatchUp);
+}
+
+template <class Record>
+static void send(MsgTag kind, const Record& record) {
+    auto message = Message::makeMessage(kind);
+    writeRecord(message->getBody(), record);
+    ClientSocket::sendInfoSocketMessage(*message);
+}
+
+void MessageHandlerVeroZiduda::sendInvitation(const Meeting& meeting) {
+    send(MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting});
+}
+
+// The reply to come says no, but that is no news.
+static bool& userCanceledInvitation() {
+    static bool fCanceled = false;
+    return fCanceled;
+}
+
+void MessageHandlerVeroZiduda::sendInvitationCancelation(const Meeting& meeting) {
+    userCanceledInvitation() = true;
+    send(MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting, MeetingInvite::LOVE_HOTEL_CANCEL});
+}
+
+void MessageHandlerVeroZiduda::sendReply(const Meeting& meeting, bool fAccepted) {
+    MeetingReply reply{meeting};
+    reply.fAccepted = fAccepted;
+    send(MsgTag::kTagMessageMeetingReply, reply);
+}
+
+// --- what comes ---
+
+static void onInvitation(Shell&, const MessageBody& body) {
+    const auto invite = readRecord<MeetingInvite>(body);
+    if (invite.action == MeetingInvite::LOVE_HOTEL_INVITE) {
+        if (VeroZidudaDialogs::isBusy()) return MessageHandlerVeroZiduda::sendReply(invite, false);
+        VeroZidudaDialogs::showLoveHotelInvitation(invite);
+    } else if (invite.action == MeetingInvite::LOVE_HOTEL_CANCEL) {
+        if (!VeroZidudaDialogs::hideLoveHotelInvitation(invite)) return;
+        VeroZidudaDialogs::showInvitationRetracted(invite.from);
+        MessageHandlerVeroZiduda::sendReply(invite, false);
+    } else {
+        Output::warn("Unsupported Meet Market invitation action: " + std::to_string(invite.action));
+    }
+}
+
+static void onReply(Shell& shell, const MessageBody& body) {
+    constexpr double kALook = 1000;
+    const auto reply = readRecord<MeetingReply>(body);
+    VeroZidudaDialogs::hideInvitationSent(reply);
+    if (reply.kserror == Kserror::InsufficientMoney) {
+        make<DialogMessageBox>(LS("veroziduda.dialogs.gift_options.title"), LS("quickshop.buying.not_enough_gems"))
+            ->showModal();
+    } else if (!reply.kserror.fSuccess()) {
+        Output::warn("Meet Market Reply; unexpected error ( " + std::to_string(reply.kserror.code()) + " )");
+    } else if (reply.fAccepted) {
+        VeroZidudaDialogs::showAccepted();
+        Delayer::call(kALook, {&shell, [&shell] { shell.goToLoveHotel(); }});
+    } else if (reply.from == Pcache::useridMe() && !std::exchange(userCanceledInvitation(), false)) {
+        VeroZidudaDialogs::showInvitationDeclined();
+    }
+}
+
+static const ServerNews::Entry kNews[] = {{MsgTag::kTagMessageMeetingInvite, &onInvitation},
+                                          {MsgTag::kTagMessageMeetingReply, &onReply}};
+
+// --- where it begins ---
+
+// Once for each player on this device.
+static void introduce() {
+    constexpr const char* kSeen = "veroZidudaIntroductionSeen";
+    const std::string folder = "veroZiduda.introduction." + std::to_string(Pcache::useridMe());
+    if (!MessageHandlerVeroZiduda::userIsInVeroZidudaParty() || SharedObjectHelper::readBoolean(kSeen, folder)) return;
+    SharedObjectHelper::write(kSeen, true, false, folder);
+    VeroZidudaDialogs::showIntroduction();
+}
+static const PlaceNews::Entry kIntroduce([] {
+    constexpr double kArriving = 2000;
+    if (MessageHandlerVeroZiduda::userIsInVeroZidudaParty()) Delayer::queueAt(kArriving, &introduce);
+});
+
+static const MiniProfile::Extra kAskOut{"heart_btn", "veroziduda.miniprofile.invite",
+                                        &MessageHandlerVeroZiduda::userIsInVeroZidudaParty,
+                                        &VeroZidudaDialogs::showGiftOptions};
+
+}  // namespace zantalia

@@ -1,0 +1,191 @@
+// What one sees of a meeting, from the first present to the table for two.
+#include "client/model/GiftConstantsQV.h"
+#include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
+#include "client/party/meetings/MessageHandlerVeroZiduda.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shopping/SpriteSimpleShop.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/Styles.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+namespace {
+
+// One dialog of a kind, and which meeting it is about.
+struct Slot {
+    Ref<SpriteModal> dialog;
+    Meeting meeting;
+
+    void show(const Ref<SpriteModal>& shown, const Meeting& about = {}) {
+        hide();
+        dialog = shown;
+        meeting = about;
+        dialog->showModal();
+    }
+    void hide() {
+        if (const Ref<SpriteModal> closed = std::exchange(dialog, nullptr)) closed->close();
+    }
+    bool isFor(const Meeting& other) const { return dialog && meeting.from == other.from && meeting.to == other.to; }
+};
+
+struct Slots {
+    Slot gifts, sent, cancelled, invitation, accepted;
+};
+Slots& slots() {
+    static auto& all = *new Slots;
+    return all;
+}
+
+Ref<DialogMessageBox> box(const char* key, const FString& text, DialogBase2::Dlbs buttons = {}) {
+    if (buttons.empty()) buttons = {DialogBase2::createDlbOkay()};
+    return make<DialogMessageBox>(LS(std::string("veroziduda.") + key + ".title"), text, std::move(buttons));
+}
+
+LString bodyOf(const char* key, const std::string& name = {}) {
+    return LS(std::string("veroziduda.") + key + ".body", name);
+}
+
+// Answers and buttons belong to nobody in particular.
+const Ref<Sprite>& owner() {
+    static const auto& kOwner = *new Ref<Sprite>(make<Sprite>());
+    return kOwner;
+}
+
+// Names may have to be asked for.
+void withName(int userid, const std::function<void(const std::string&)>& function) {
+    Pcache::ensurePlayer({userid}, {owner(), [userid, function](ParamsGetPlayerInfo* params) {
+                                        const Player* player = params ? params->getPlayer(userid) : nullptr;
+                                        if (player) function(player->getName());
+                                    }});
+}
+
+void ask(int receiver, const Item* gift) {
+    if (!gift) return;
+    const Meeting meeting{gift->getItemID(), gift->getBuyPriceGems(), receiver, Pcache::useridMe()};
+    MessageHandlerVeroZiduda::sendInvitation(meeting);
+    VeroZidudaDialogs::showInvitationSent(meeting);
+}
+
+// A present for the question.
+Ref<DialogBase2> makeGiftOptions(int receiver) {
+    constexpr int kWidth = 525, kHeight = 250, kCell = 98, kGifts = 3;
+    const auto shop = make<SpriteSimpleShop>(kGifts * kCell, kCell);
+    const Dlb::Function send(shop, [receiver, &shop = *shop](EventDlbClick&) { ask(receiver, shop.itemSelected()); });
+    auto dialog =
+        make<DialogBase2>(kWidth, kHeight, DialogBase2::Dlbs{make<Dlb>(LS("veroziduda.gift_options.send"), send)},
+                          LS("veroziduda.dialogs.gift_options.title"), DialogBase2::Options{.fCloseX = true});
+    dialog->setName("askOut");
+    auto text = dialog->addChild(TextHelper::buildWrappedText(
+        Styles::textformatDialogText, LS("veroziduda.dialogs.gift_options.body"), dialog->dxWidthInner()));
+    text->setPosition(dialog->xLeft(), dialog->yTop() + 4);
+    dialog->addChild(shop)->setPosition(dialog->xCenter() - kGifts * kCell / 2, dialog->yTop() + 28);
+    shop->showItemIds(GiftConstantsQV::rgitemidVeroZiduda,
+                      {shop, [&shop = *shop] {
+                           if (!shop.fEmpty()) {
+                               shop.setItemidSelected(GiftConstantsQV::rgitemidVeroZiduda.front());
+                           }
+                       }});
+    return dialog;
+}
+
+}  // namespace
+
+void VeroZidudaDialogs::closeAll() {
+    for (Slot* slot : {&slots().gifts, &slots().sent, &slots().cancelled, &slots().invitation}) slot->hide();
+}
+
+bool VeroZidudaDialogs::isBusy() {
+    return slots().sent.dialog || slots().cancelled.dialog || slots().invitation.dialog || slots().accepted.dialog;
+}
+
+void VeroZidudaDialogs::showIntroduction() {
+    std::string text;
+    for (const char* line : {"1", "2", "3"}) {
+        text += (text.empty() ? "" : "\n\n") + LS(std::string("veroziduda.introduction.text.") + line).toString();
+    }
+    box("introduction", text)->showModal();
+}
+
+void VeroZidudaDialogs::showGiftOptions(const Player& receiver) {
+    slots().gifts.show(makeGiftOptions(receiver.getUserID()));
+}
+
+void VeroZidudaDialogs::showInvitationSent(const Meeting& meeting) {
+    slots().gifts.hide();
+    withName(meeting.to, [meeting](const std::string& name) {
+        const Dlb::Function withdraw(owner(), [meeting, name](EventDlbClick&) {
+            MessageHandlerVeroZiduda::sendInvitationCancelation(meeting);
+            auto told = box("dialogs.cancellation_sent", bodyOf("dialogs.cancellation_sent", name));
+            slots().cancelled.show(told, meeting);
+        });
+        slots().sent.show(box("invitation_sent", bodyOf("invitation_sent", name),
+                              {DialogBase2::createDlbNegative(LS("veroziduda.invitation_sent.withdraw"), withdraw)}),
+                          meeting);
+    });
+}
+
+void VeroZidudaDialogs::hideInvitationSent(const Meeting& meeting) {
+    if (!slots().sent.isFor(meeting)) return;
+    slots().sent.hide();
+    slots().cancelled.hide();
+}
+
+void VeroZidudaDialogs::showLoveHotelInvitation(const Meeting& meeting) {
+    withName(meeting.from, [meeting](const std::string& name) {
+        Mcache::getItemInfo(
+            {meeting.itemid},
+            {owner(), [meeting, name](ParamsGetItemInfo* params) {
+                 const Item* gift = params ? params->getItem(meeting.itemid) : nullptr;
+                 const auto answer = [meeting](bool fYes) {
+                     return Dlb::Function(owner(), [meeting, fYes](EventDlbClick&) {
+                         MessageHandlerVeroZiduda::sendReply(meeting, fYes);
+                         slots().invitation.hide();
+                     });
+                 };
+                 slots().invitation.show(
+                     box("invitation",
+                         LS("veroziduda.invitation.body", name, gift ? gift->getName() : std::string("?")),
+                         {make<Dlb>(LS("veroziduda.invitation.accept"), answer(true)),
+                          DialogBase2::createDlbNegative(LS("veroziduda.invitation.decline"), answer(false))}),
+                     meeting);
+             }});
+    });
+}
+
+bool VeroZidudaDialogs::hideLoveHotelInvitation(const Meeting& meeting) {
+    if (!slots().invitation.isFor(meeting)) return false;
+    slots().invitation.hide();
+    return true;
+}
+
+void VeroZidudaDialogs::showInvitationRetracted(int senderId) {
+    withName(senderId, [](const std::string& name) {
+        box("dialogs.invitation_retracted", bodyOf("dialogs.invitation_retracted", name))->showModal();
+    });
+}
+
+void VeroZidudaDialogs::showInvitationDeclined() {
+    box("dialogs.invitation_declined", bodyOf("dialogs.invitation_declined"))->showModal();
+}
+
+void VeroZidudaDialogs::showAccepted() {
+    const auto accepted = box("dialogs.invitation_accepted", bodyOf("dialogs.invitation_accepted"));
+    accepted->addEventListener("close", {accepted, [] { slots().accepted.dialog = nullptr; }});
+    slots().accepted.show(accepted);
+}
+
+void VeroZidudaDialogs::showCannotJoinLoveHotelThroughMiniProfile() {
+    box("dialogs.cannot_join_lovehotel", bodyOf("dialogs.cannot_join_lovehotel"))->showModal();
+}
+
+static const ShellDialogs::Entry kNoVisits("love_hotel", [](Shell&, int) -> Ref<runtime::DisplayObject> {
+    VeroZidudaDialogs::showCannotJoinLoveHotelThroughMiniProfile();
+    return nullptr;
+});
+
+}  // namespace zantalia

@@ -1,0 +1,151 @@
+// At match-up parties of the sister world people ask each other out, with a present. Two who agree meet in a place of
+// their own.
+#include <algorithm>
+#include <map>
+
+#include "client/model/GiftConstantsQV.h"
+#include "client/party/meetings/MeetingRecord.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Dice.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Files.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Json;
+using zantalia::GiftConstantsQV;
+using zantalia::Meeting;
+using zantalia::MeetingInvite;
+using zantalia::MeetingReply;
+
+class Meetings : public runtime::Shared {
+public:
+    explicit Meetings(World& world) : world_(world) {
+        const auto file = runtime::Files::readAnywhere(world.content() + "/parties.json");
+        const Json plans = Json::parse(file.value_or(""));
+        for (const Json& line : plans["for two"]["lines"]) evening_.lines.push_back(line.text());
+        evening_.greeting = plans["for two"]["greeting"].text();
+    }
+
+    void ask(Connection& by, const Message& asked) {
+        const auto invite = readRecord<MeetingInvite>(asked.getBody());
+        const Person& from = *by.person();
+        if (invite.from != from.id()) return;
+        if (invite.action == MeetingInvite::LOVE_HOTEL_CANCEL) return takeBack(invite);
+        const Person* to = world_.person(invite.to);
+        const Item* gift = world_.catalogue().item(invite.itemid);
+        const bool fGift = gift && std::ranges::count(GiftConstantsQV::rgitemidVeroZiduda, gift->id);
+        if (!fGift || gift->gems != invite.gems || !to || to == &from || to->room() != from.room()) {
+            return answer(invite, from.id(), false, Kserror::UnexpectedError);
+        }
+        if (from.account.gems < gift->gems) return answer(invite, from.id(), false, Kserror::InsufficientMoney);
+        open_[from.id()] = invite;
+        if (to->fPlayer) return tell(to->id(), MsgTag::kTagMessageMeetingInvite, invite);
+        makeUpHisMind(invite);
+    }
+
+    void reply(Connection& by, const Message& asked) {
+        const auto reply = readRecord<MeetingReply>(asked.getBody());
+        if (reply.to == by.person()->id()) decide(reply, reply.fAccepted);
+    }
+
+    // Whoever of the town has agreed comes as soon as the player is there.
+    void arrived(const Person& player) {
+        const auto found = dates_.find(player.id());
+        if (found == dates_.end() || player.room()->path() != world_.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID)) {
+            return;
+        }
+        const int partner = found->second;
+        dates_.erase(found);
+        world_.inhabitants().comeHome(partner);  // from the party
+        constexpr double kEvening = 10 * kMinutes;
+        if (!world_.inhabitants().goOut(partner, Ref<Room>(player.room()), Clock::now() + kEvening)) return;
+        world_.inhabitants().celebrate(partner, evening_);
+    }
+
+private:
+    using Clock = runtime::Clock;
+
+    // Most people of the town are glad to be asked, and nobody refuses a ring.
+    void makeUpHisMind(const Meeting& meeting) {
+        constexpr double kThinking = 4000, kWilling = 0.75, kForEachGem = 0.03;
+        const double willing = kWilling + kForEachGem * meeting.gems;
+        runtime::Loop::get().callAt(
+            Clock::now() + kThinking,
+            {this, [this, meeting, fYes = dice_.between(0, 1) < willing] { decide(meeting, fYes); }});
+    }
+
+    void takeBack(const Meeting& meeting) {
+        const auto asked = open_.find(meeting.from);
+        if (asked == open_.end() || asked->second != meeting) return;
+        const Person* to = world_.person(meeting.to);
+        if (!to || !to->fPlayer) return decide(meeting, false);
+        MeetingInvite news{meeting};
+        news.action = MeetingInvite::LOVE_HOTEL_CANCEL;
+        tell(meeting.to, MsgTag::kTagMessageMeetingInvite, news);
+    }
+
+    // Only what was asked can be agreed to, and once.
+    void decide(const Meeting& meeting, bool fYes) {
+        const auto asked = open_.find(meeting.from);
+        if (asked == open_.end() || asked->second != meeting) return;
+        open_.erase(asked);
+        Person* from = world_.person(meeting.from);
+        if (!from) return;
+        if (fYes && !give(*from, meeting)) {
+            answer(meeting, meeting.to, false);
+            return answer(meeting, meeting.from, false, Kserror::InsufficientMoney);
+        }
+        if (fYes) dates_[meeting.from] = meeting.to;
+        answer(meeting, meeting.from, fYes);
+        answer(meeting, meeting.to, fYes);
+    }
+
+    bool give(Person& from, const Meeting& meeting) {
+        std::vector<Owned> gift;
+        const std::vector<Wish> wishes{{world_.catalogue().item(meeting.itemid), 1, 0}};
+        if (world_.accounts().buy(from.account, wishes, &gift) != Purchase::Done) return false;
+        deliver(world_, from, meeting.to, gift);
+        tellOwnDetails(world_, from);
+        return true;
+    }
+
+    void answer(const Meeting& meeting, int user, bool fYes, Kserror status = Kserror::Success) const {
+        MeetingReply news{meeting};
+        news.fAccepted = fYes;
+        news.kserror = status;
+        tell(user, MsgTag::kTagMessageMeetingReply, news);
+    }
+
+    template <class Record>
+    void tell(int user, MsgTag kind, const Record& record) const {
+        auto news = Message::makeMessage(kind);
+        writeRecord(news->getBody(), record);
+        world_.tell(user, *news);
+    }
+
+    World& world_;
+    Inhabitants::Party evening_{.fDances = false};  // of a pair
+    std::map<int, Meeting> open_;                   // by who asks
+    std::map<int, int> dates_;                      // players, and who has agreed
+    Dice dice_;
+};
+
+}  // namespace
+
+void addMeetings(World& world) {
+    const auto meetings = runtime::make<Meetings>(world);
+    world.on(MsgTag::kTagMessageMeetingInvite,
+             [meetings](Connection& by, const Message& asked) { meetings->ask(by, asked); });
+    world.on(MsgTag::kTagMessageMeetingReply,
+             [meetings](Connection& by, const Message& asked) { meetings->reply(by, asked); });
+    world.onArrival([meetings](const Person& player) { meetings->arrived(player); });
+}
+
+}  // namespace localworld
