@@ -94,6 +94,8 @@ std::vector<Party> playersParties(World& world) {
 }
 
 bool isPlaceFree(World& world, const Account& host, const PartyWish& wish) {
+    constexpr int kTableForTwo = 201, kCharmHall = 204;
+    if (wish.placeid == kTableForTwo || wish.placeid == kCharmHall) return false;
     const std::string path = world.texts().placePath(wish.placeid);
     const bool fTalk = Kparty::fromValue(wish.kind).fChat();
     if (path.empty() || fTalk != (wish.placeid == Kparty::idChatRoom)) return false;
@@ -123,7 +125,8 @@ Kserror whyNot(World& world, const Account& host, const PartyWish& wish) {
     const Item* charm = world.catalogue().item(wish.itemidEntranceFee);
     const bool fCharms = world.isDazmora() && kind == Kparty::Totem && charm && charm->fCharm() &&
                          wish.countEntranceFee > 0 && wish.countEntranceFee <= kMostCharms;
-    const bool fKnown = fCharms || (!wish.countEntranceFee && (kind == Kparty::GeneralEvent || kind.fChat()));
+    const bool fFree = kind == Kparty::GeneralEvent || kind.fChat() || (world.isDazmora() && kind == Kparty::MatchUp);
+    const bool fKnown = fCharms || (fFree && !wish.countEntranceFee);
     if (!fKnown || !isPlaceFree(world, host, wish) || !isWellWritten(wish)) return Kserror::NotPossible;
     if (wish.dateStart < now || wish.dateStart > now + kWeeks) return Kserror::NotPossible;
     const bool fForMany = wish.fInviteEveryone || wish.fInviteCrew || wish.gender;

@@ -2,6 +2,9 @@
 
 #include "client/party/Kparty.h"
 #include "client/party/PartyRecord.h"
+#include "client/party/PartyRequests.h"
+#include "client/party/meetings/MeetingRecord.h"
+#include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/tests/Visitor.h"
@@ -97,6 +100,90 @@ TEST_F(PartiesTest, APartyIsPaidOnceSeenByWhoIsInvitedAndCalledOffByItsHostOnly)
     EXPECT_EQ(ask(noah, manage(3, {}, id)), Kserror::InsufficientPrivilege.code());
     EXPECT_EQ(ask(mia, manage(3, {}, id)), 0);
     EXPECT_FALSE(isListed(mia, "Chairs and cake"));
+}
+
+// Guests pay at the door, for charms that they get after a minute; the host gets as many.
+TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
+    using zantalia::SreqHostParty;
+    using zantalia::SreqPartyBouncer;
+    constexpr int kToffee = 12000358;
+    world->becomeDazmora();
+    Visitor host(world), guest(world, "his device");
+    for (Visitor* who : {&host, &guest}) ASSERT_TRUE(who->signIn());
+    host.enter();
+    PartyWish party = wish(host);
+    party.kind = Kparty::Totem.dbvalue();
+    party.itemidEntranceFee = kToffee;
+    party.countEntranceFee = 2;
+    ASSERT_EQ(ask(host, manage(1, party)), 0);
+    const auto start = [&] {
+        auto message = Message::makeMessage(MsgTag::kTagMessageHostParty, 1);
+        message->addInteger(Tag::kTagAction, int(SreqHostParty::KactionStartHosting));
+        return Kserror::fromCode(host.ask(*message)->getInteger(Tag::kTagStatus));
+    };
+    const auto bounce = [&](int action, int gems = 0) {
+        auto message = Message::makeMessage(MsgTag::kTagMessagePartyBouncer, 1);
+        message->addInteger(Tag::kTagAction, action);
+        message->addInteger(Tag::kDBGems, gems);
+        guest.say(guest.info, *message);
+        return guest.last(MsgTag::kTagMessagePartyBouncer);
+    };
+    const auto charms = [&](const Visitor& who) {
+        return std::ranges::count_if(world->accounts().owned(who.id),
+                                     [](const Owned& thing) { return thing.item->id == kToffee; });
+    };
+    for (Visitor* who : {&host, &guest}) who->enter("condos/condo1", host.id);
+    EXPECT_EQ(start(), Kserror::TooSoon);
+    runtime::Clock::advance(double(kDays));
+    for (Visitor* who : {&host, &guest}) who->chat("I am still here");
+    EXPECT_FALSE(bounce(SreqPartyBouncer::KactionWantsToEnter)->getInteger(Tag::kDBGems)) << "nobody has opened";
+    EXPECT_EQ(start(), Kserror::Success);
+    const int fee = bounce(SreqPartyBouncer::KactionWantsToEnter)->getInteger(Tag::kDBGems);
+    EXPECT_GT(fee, 0);
+    EXPECT_EQ(bounce(SreqPartyBouncer::KactionAgreesToFee, fee - 1)->getInteger(Tag::kTagStatus),
+              Kserror::InvalidPrice.code());
+    EXPECT_EQ(bounce(SreqPartyBouncer::KactionAgreesToFee, fee)->getInteger(Tag::kTagStatus), 0);
+    const int gems = world->account(guest.id)->gems;
+    EXPECT_EQ(charms(guest), 0);
+    runtime::Loop::get().step(95000);
+    EXPECT_EQ(charms(guest), 2);
+    EXPECT_EQ(charms(host), 2);
+    EXPECT_EQ(world->account(guest.id)->gems, gems - fee);
+}
+
+TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
+    using zantalia::MeetingInvite;
+    using zantalia::MeetingReply;
+    constexpr int kChocolates = 12001488;
+    world->becomeDazmora();
+    Visitor mia(world), noah(world, "his device"), eve(world, "hers");
+    for (Visitor* who : {&mia, &noah, &eve}) {
+        ASSERT_TRUE(who->signIn());
+        who->enter();
+    }
+    const auto send = [](Visitor& who, MsgTag kind, const auto& record) {
+        auto message = Message::makeMessage(kind);
+        writeRecord(message->getBody(), record);
+        who.say(who.info, *message);
+    };
+    const int gems = world->account(mia.id)->gems;
+    MeetingInvite invite{{kChocolates, 3, noah.id, mia.id}};
+    send(eve, MsgTag::kTagMessageMeetingInvite, invite);
+    EXPECT_FALSE(noah.last(MsgTag::kTagMessageMeetingInvite)) << "in somebody else's name";
+    send(mia, MsgTag::kTagMessageMeetingInvite, invite);
+    ASSERT_TRUE(noah.last(MsgTag::kTagMessageMeetingInvite));
+    MeetingReply yes{invite};
+    yes.fAccepted = true;
+    send(eve, MsgTag::kTagMessageMeetingReply, yes);
+    EXPECT_FALSE(mia.last(MsgTag::kTagMessageMeetingReply)) << "nobody answers for him";
+    send(noah, MsgTag::kTagMessageMeetingReply, yes);
+    send(noah, MsgTag::kTagMessageMeetingReply, yes);
+    for (Visitor* who : {&mia, &noah}) {
+        ASSERT_TRUE(who->last(MsgTag::kTagMessageMeetingReply));
+        EXPECT_TRUE(readRecord<MeetingReply>(who->last(MsgTag::kTagMessageMeetingReply)->getBody()).fAccepted);
+    }
+    EXPECT_EQ(world->account(mia.id)->gems, gems - 3);
+    EXPECT_EQ(world->accounts().owned(noah.id).back().item->id, kChocolates);
 }
 
 }  // namespace

@@ -20,7 +20,8 @@ static constexpr int kHeadHeight = 30, kFootHeight = 55;
 SpritePublish::SpritePublish(int coinPublish, int gemPublish, const Chosen& chosen) {
     constexpr int kGemsWidth = 95, kGap = 8;
     const auto word = [](const char* key) {
-        return TextHelper::buildDialogText(LS(key), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
+        return TextHelper::buildDialogText(LS(key),
+                                           TextHelper::setFormat(14, "FFF_LT65Bold", SpritePanelBase::colorText()));
     };
     const auto price = [&](const char* name, const Kcurrency& kcurrency, int money, int width) {
         auto button = make<SpriteButtonPrice>(
@@ -54,8 +55,8 @@ SpriteContainer::SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int 
     const auto addLine = [&](int y) { DrawUtils::fillRect(graphics(), 0, y, dxWidth, 1, Colors::PaperEdge); };
     addLine(kHeadHeight);
     addLine(foot);
-    labelTitle_ =
-        addChild(TextHelper::buildDialogText(FString::Empty, TextHelper::setFormat(15, "FFF_LT55", Colors::Ink)));
+    labelTitle_ = addChild(TextHelper::buildDialogText(
+        FString::Empty, TextHelper::setFormat(15, "FFF_LT55", SpritePanelBase::colorText())));
     labelTitle_->setY(4);
     room_ = addChild(make<Sprite>());
     room_->setY(kHeadHeight);
@@ -257,7 +258,7 @@ DialogAddParty2::DialogAddParty2(const Ref<PartySystemMessageHandler>& msghandle
 void DialogAddParty2::showGuidelines() const {
     constexpr int kTextWidth = 720, kWidth = 780;
     auto text = make<LocaleTextField>();
-    text->setDefaultTextFormat(TextHelper::setFormat(15, "FFF_LT55", Colors::Ink));
+    text->setDefaultTextFormat(TextHelper::setFormat(15, "FFF_LT55", SpritePanelBase::colorText()));
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(kTextWidth);

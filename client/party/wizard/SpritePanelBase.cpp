@@ -1,6 +1,8 @@
 #include "client/party/wizard/SpritePanelBase.h"
 
+#include "client/boot/Kworld.h"
 #include "client/ui/CleanText.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelpText.h"
 
@@ -16,6 +18,14 @@ SpritePanelBase::SpritePanelBase(int dxWidth, int dyHeight, FString stTitle, FSt
       stSubtitle_(std::move(stSubtitle)),
       fBackButton_(fBackButton),
       ends_(ends) {}
+
+std::uint32_t SpritePanelBase::colorText() {
+    return Kworld::current().fDazmora() ? Colors::Cream : Colors::Ink;
+}
+
+std::uint32_t SpritePanelBase::colorHint() {
+    return Kworld::current().fDazmora() ? Colors::LilacLight : Colors::VioletDeep;
+}
 
 void SpritePanelBase::setFShowContinueButton(bool fShow) {
     if (std::exchange(fShowContinueButton_, fShow) != fShow) functionShowContinueChanged();

@@ -29,6 +29,10 @@ public:
     virtual void validate(Validated function) { function(true); }
     virtual void updateEventMessage(Message&) {}
 
+    // On the dialog, which is paper in one world and dark in the other.
+    static std::uint32_t colorText();
+    static std::uint32_t colorHint();
+
 protected:
     void validateCleanText(const std::string& text, const Validated& function);
     static void showError(const FString& message);

@@ -41,24 +41,24 @@ SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
 void SpritePanelEntranceFee::onShown() {
     constexpr int kCountWidth = 100;
     if (shop_->fEmpty()) {
-        auto none = TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Ink),
+        auto none = TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", colorText()),
                                                    LS("event_dialog.create.entrance_fee.empty"), dxWidth - 80);
         Layr::centerX(dxWidth / 2, none, this);
         return Layr::centerY(dyHeight / 2, {none});
     }
     shop_->setItemidSelected(Pcache::playerMe()->kpartyset->rgitemidCharm().front());
     const int foot = dyHeight - 44;
-    auto quantity = addChild(feeText(LS("event_dialog.create.entrance_fee.quantity"), "FFF_LT65Bold", Colors::Ink));
+    auto quantity = addChild(feeText(LS("event_dialog.create.entrance_fee.quantity"), "FFF_LT65Bold", colorText()));
     quantity->setPosition(0, foot);
     count_ = addChild(make<SpriteCombobox>(kCountWidth, SpriteCombobox::Options{.fListAbove = true}));
     count_->setName("charmCount");
     for (const int count : RG_CHARMS_PER_PLAYER) count_->addTextItem(std::to_string(count), count);
     count_->selectItem(0);
     count_->setPosition(quantity->width() + 8, foot - 3);
-    addChild(feeText(LS("event_dialog.create.extra_charm"), "FFF_LT55", Colors::VioletDeep))->setPosition(0, foot + 22);
-    total_ = make<SpriteMoney>(getTotalPrice(), Kcurrency::Gem, 18, Colors::Ink, true);
+    addChild(feeText(LS("event_dialog.create.extra_charm"), "FFF_LT55", colorHint()))->setPosition(0, foot + 22);
+    total_ = make<SpriteMoney>(getTotalPrice(), Kcurrency::Gem, 18, colorText(), true);
     Layr::listH(Layr::Right, dxWidth,
-                {feeText(LS("event_dialog.create.entrance_fee.total_cost"), "FFF_LT65Bold", Colors::Ink), 8, total_},
+                {feeText(LS("event_dialog.create.entrance_fee.total_cost"), "FFF_LT65Bold", colorText()), 8, total_},
                 this);
     for (int i = 1; i <= 2; ++i) childAt(numChildren() - i)->setY(foot);
     const Callback<void()> update(this, [this] { total_->setMoney(getTotalPrice()); });

@@ -33,7 +33,7 @@ SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
         answer->setPosition(i % 2 * (wide + 10), i / 2 * kRow);
         rgspriteAnswer_.push_back(answer);
     }
-    auto help = TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT55", Colors::VioletDeep),
+    auto help = TextHelper::buildCenteredLabel(TextHelper::setFormat(12, "FFF_LT55", SpritePanelBase::colorHint()),
                                                LS("event_dialog.create.personalize.poll_help"), dxWidth);
     addChild(help)->setY(2 * kRow);
     help_ = help;
@@ -94,7 +94,7 @@ void SpritePanelPersonalize::addExplanation() {
     const int guests = Props::Shell::cplayerMaximumToStartParty();
     double y = 164;
     const auto add = [&](const FString& text, const char* face) {
-        auto line = TextHelper::buildDialogText(text, TextHelper::setFormat(14, face, Colors::Ink));
+        auto line = TextHelper::buildDialogText(text, TextHelper::setFormat(14, face, SpritePanelBase::colorText()));
         line->setMultiline(true);
         line->setWordWrap(true);
         line->setWidth(kWidth);

@@ -62,7 +62,7 @@ SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWid
 Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(const char* name, const char* label, int x, int dyHeightMax,
                                                        int dxColumn) {
     constexpr int kTop = 60;
-    auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
+    auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
     addChild(text)->setPosition(x, kTop);
     auto combo = addChild(make<SpriteCombobox>(
         kComboWidth, SpriteCombobox::Options{.dyHeightMax = dyHeightMax, .dxColumnWidth = dxColumn}));
@@ -118,7 +118,7 @@ void SpritePanelScheduleTime::showPicture() {
     const Kpartyset* kpartyset = Pcache::playerMe()->kpartyset;
     if (location_->getSelectedIndex() == 0 && kpartyset != &Kpartyset::None && kparty_ != Kparty::Wedding) {
         picture_->addChild(TextHelper::buildDialogText(LS("Current Party Set:"),
-                                                       TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink)));
+                                                       TextHelper::setFormat(14, "FFF_LT65Bold", colorText())));
         picture_->addChild(make<SpriteLoader>(kSize, kSize, kpartyset->getFilepathMovie()))->setY(22);
         return;
     }

@@ -41,7 +41,7 @@ SpritePanelWhoCanAttend::SpritePanelWhoCanAttend(int dxWidth, int dyHeight, Ends
 
 void SpritePanelWhoCanAttend::addNotice(bool fMember) {
     constexpr int kStrip = 40, kButtonHeight = 30;
-    const TextFormat format = TextHelper::setFormat(14, "FFF_LT55", Colors::Ink);
+    const TextFormat format = TextHelper::setFormat(14, "FFF_LT55", fMember ? colorText() : Colors::Ink);
     if (fMember) {
         addChild(TextHelper::buildDialogText(audienceText("decide"), format))->setPosition(kRowLeft, 24);
     } else {
@@ -58,7 +58,7 @@ void SpritePanelWhoCanAttend::addNotice(bool fMember) {
         strip->addChild(upgrade);
     }
     auto openTo =
-        TextHelper::buildDialogText(audienceText("open_to"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
+        TextHelper::buildDialogText(audienceText("open_to"), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
     addChild(openTo)->setPosition(kRowLeft, kRowsTop - 24);
 }
 

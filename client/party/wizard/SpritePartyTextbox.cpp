@@ -1,5 +1,6 @@
 #include "client/party/wizard/SpritePartyTextbox.h"
 
+#include "client/party/wizard/SpritePanelBase.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/TextHelper.h"
@@ -7,7 +8,8 @@
 namespace zantalia {
 
 SpritePartyTextbox::SpritePartyTextbox(const FString& stLabel, int dxWidth, int cchMax, int dyHeight)
-    : label_(addChild(TextHelper::buildDialogText(stLabel, TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink)))) {
+    : label_(addChild(TextHelper::buildDialogText(
+          stLabel, TextHelper::setFormat(14, "FFF_LT65Bold", SpritePanelBase::colorText())))) {
     constexpr int kLine = 26, kBoxTop = 20;
     const bool fSeveral = dyHeight > 0;
     field_ = addChild(DialogBase2::buildTextEntry(dxWidth, fSeveral ? dyHeight : kLine, fSeveral, fSeveral,
