@@ -298,9 +298,11 @@ private:
         return std::nullopt;
     }
 
-    // Whoever has waited for a minute and can still pay gets his charms; the host, too, with the first of them.
+    // Whoever has waited for a minute and can still pay gets his charms; the host, too, with the first of them, or
+    // when some of the town have come.
     void handOut(const Party& party, Evening& evening, const Room& room) {
         constexpr double kWait = kMinutes;
+        constexpr int kSome = 2;
         const Item& charm = *world_.catalogue().item(party.itemidEntranceFee);
         const std::vector<Wish> wishes(std::size_t(party.countEntranceFee), Wish{&charm, 1, 0});
         for (const auto& [user, since] : std::map(evening.agreed)) {
@@ -309,14 +311,15 @@ private:
             evening.agreed.erase(user);
             std::vector<Owned> charms;
             if (!guest || world_.accounts().buy(guest->account, wishes, &charms) != Purchase::Done) continue;
-            if (evening.served.empty() && world_.accounts().find(party.useridHost)) {
-                for (int i = 0; i < party.countEntranceFee; ++i) world_.accounts().give(party.useridHost, charm);
-                world_.tell(party.useridHost, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
-            }
             evening.served.insert(user);
             tellOwnDetails(world_, *guest);
             world_.tell(user, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
         }
+        const bool fGoesWell = !evening.served.empty() || (evening.fBegun && std::ssize(evening.invited) >= kSome);
+        if (!fGoesWell || !world_.accounts().find(party.useridHost)) return;
+        if (!evening.served.insert(party.useridHost).second) return;
+        for (int i = 0; i < party.countEntranceFee; ++i) world_.accounts().give(party.useridHost, charm);
+        world_.tell(party.useridHost, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
     }
 
     // In the sister world every third one is a charm party at somebody's home, and every third one is for pairs.

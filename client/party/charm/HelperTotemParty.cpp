@@ -22,7 +22,10 @@ using namespace runtime;
 static constexpr const char* kOutside = "place/districts/dazmora/exterior";
 
 static void onGift(Shell&, const MessageBody&) {
-    if (const auto party = Partyinfo::getTotemParty()) party->onPartyGiftReceived();
+    const auto party = Partyinfo::getTotemParty();
+    if (!party) return;
+    party->onPartyGiftReceived();
+    SystemLink::toast(LS("toaster.partycharms").toString() + "&icon=MC_QV_Starrate");
 }
 static const ServerNews::Entry kGift(MsgTag::kTagMessagePartyGiftReceived, &onGift);
 
