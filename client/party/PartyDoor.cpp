@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/tweening/TweenHelper.h"
+#include "client/party/wizard/SpritePanelBase.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
@@ -31,9 +32,9 @@ SpritePartyFull::SpritePartyFull() {
 }
 
 void SpritePartyFull::addText(const FString& text, const TextFormat& format, double y, double delay) {
-    constexpr double kFade = 250;
-    auto field = addChild(TextHelper::buildCenteredLabel(format, text, kFullWords.width));
-    field->setPosition(kFullWords.x, y);
+    constexpr double kFade = 250, kMargin = 14;
+    auto field = addChild(TextHelper::buildCenteredLabel(format, text, kFullWords.width - 2 * kMargin));
+    field->setPosition(kFullWords.x + kMargin, y);
     field->setAlpha(0);
     make<TweenHelper>(Ref<DisplayObject>(field), "alpha", 0, 1, kFade)->start(delay);
 }
@@ -42,8 +43,8 @@ void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>&
     constexpr int kWidth = 500, kTextWidth = 400, kButtonWidth = 300, kButtonHeight = 40, kRow = 50, kSquare = 24;
     static constexpr std::uint32_t kColors[] = {Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2,
                                                 Colors::ChatRoomAnswer3, Colors::ChatRoomAnswer4};
-    auto question = TextHelper::buildCenteredLabel(TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Ink),
-                                                   partyinfo.stDescription, kTextWidth);
+    auto question = TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(24, "FFF_LT65Bold", SpritePanelBase::colorText()), partyinfo.stDescription, kTextWidth);
     auto content = make<Sprite>();
     const std::size_t count = std::min(partyinfo.rgstAnswer.size(), std::size(kColors));
     const double top = question->height() + 16;

@@ -11,6 +11,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/CrewInviteManager.h"
+#include "client/world/WorldInterface.h"
 
 namespace zantalia {
 
@@ -77,7 +78,9 @@ void Shell::updateStackables() {
 void Shell::requestRoomFull(Long eventID, int placeID, int ownerID, RoomFullFunction callback) {
     m_msgHandler->requestRoomFull(eventID, placeID, ownerID, std::move(callback));
 }
-void Shell::triggerIntroCharmParty() {}  // only Dazmora has charm parties
+void Shell::triggerIntroCharmParty() {
+    if (WorldInterface* room = m_world->worldInterface()) room->triggerIntroCharmParty();
+}
 bool Shell::hasInviteFromCrew(int crewID) {
     return m_crewInviteManager->hasInviteFromCrew(crewID);
 }

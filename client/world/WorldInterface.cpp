@@ -6,6 +6,7 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/chat/WorldChatBubble.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"
 #include "client/diag/Tracking.h"
@@ -93,6 +94,14 @@ void WorldInterface::setCursor(const Ref<DisplayObject>& picture) {
 }
 void WorldInterface::showRadioSelector() {
     if (getRoom()) getRoom()->showRadioSelector();
+}
+void WorldInterface::triggerIntroCharmParty() {
+    constexpr int kLatest = 2000;
+    if (!world_) return;
+    for (const Ref<WorldPerson>& person : world_->getPeople()) {
+        if (person->isReal() || std::rand() % 2) continue;
+        Delayer::call(std::rand() % kLatest, {person, [person = person.get()] { person->showIntroCharmPartyChat(); }});
+    }
 }
 
 void WorldInterface::trackExit() {

@@ -53,6 +53,7 @@ public:
     void setCursor(const std::string& cursor);
     void setCursor(const Ref<DisplayObject>& picture);
     void showRadioSelector();
+    void triggerIntroCharmParty();  // who is of the town has got charms, and says so
     void trackExit();
 
     std::optional<Position> screenToWorldCoordinates(int x, int y, int depth) const;

@@ -93,8 +93,10 @@ std::vector<Party> playersParties(World& world) {
     return parties;
 }
 
+constexpr int kCharmHall = 204;  // of everybody's first charm party
+
 bool isPlaceFree(World& world, const Account& host, const PartyWish& wish) {
-    constexpr int kTableForTwo = 201, kCharmHall = 204;
+    constexpr int kTableForTwo = 201;
     if (wish.placeid == kTableForTwo || wish.placeid == kCharmHall) return false;
     const std::string path = world.texts().placePath(wish.placeid);
     const bool fTalk = Kparty::fromValue(wish.kind).fChat();
@@ -260,6 +262,7 @@ public:
     }
 
     void arrived(Person& player) {
+        if (player.room()->path() == world_.texts().placePath(kCharmHall)) fillHall(Ref<Room>(player.room()));
         for (const Party& party : all()) {
             if (!party.isRunning() || !isAt(party, *player.room())) continue;
             Evening& evening = evenings_[party.partyid.to64()];
@@ -422,6 +425,21 @@ private:
     }
 
     // --- guests ---
+
+    // Nobody likes to be the first.
+    void fillHall(const Ref<Room>& hall) const {
+        constexpr std::size_t kGuests = 4;
+        constexpr double kVisit = 3 * kMinutes;
+        Inhabitants::Party mood;
+        for (const Json& line : plans_["at players'"]["lines"]) mood.lines.push_back(line.text());
+        for (const Json& who : plans_["guests"]) {
+            if (hall->people().size() > kGuests) return;
+            const int guest = int(who.integer());
+            if (world_.inhabitants().goOut(guest, hall, Clock::now() + kVisit)) {
+                world_.inhabitants().celebrate(guest, mood);
+            }
+        }
+    }
 
     void goOn(const Party& party, Evening& evening, Room* room) {
         const Ref<Room> here(room);

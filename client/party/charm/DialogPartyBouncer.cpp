@@ -8,6 +8,7 @@
 #include "client/model/Ktutorial.h"
 #include "client/model/Pcache.h"
 #include "client/party/charm/HelperTotemParty.h"
+#include "client/shell/Shell.h"
 #include "client/shopping/SpriteButtonPrice.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
@@ -148,6 +149,7 @@ void DialogPartyBouncerTutorial::showCharms() {
     auto box = make<DialogMessageBox>(LS("totem_party.dialog_title"),
                                       LS("totem_party.charms_received", HelperTotemParty::cCharmIntro));
     box->addEventListener("close", {box, [self] {
+                                        if (Shell* shell = ShellSingleton::shell()) shell->triggerIntroCharmParty();
                                         Delayer::queueAt(kLookRound, [self] {
                                             self->next();
                                             self->showModal();
