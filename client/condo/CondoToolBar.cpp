@@ -219,7 +219,11 @@ bool CondoToolBar::isShopOpen() const {
 
 void CondoToolBar::openMap(bool fByHover) {
     if (fByHover && m_map && m_map->stage()) return;
-    if (!m_map) m_map = make<CondoMap>(m_condo);
+    if (m_map) {
+        m_map->update();  // a room whose link led nowhere can be tapped again
+    } else {
+        m_map = make<CondoMap>(m_condo);
+    }
     m_map->setPosition(x() + CondoToolButton::kWidth + kBetween + kMargin, y());
     m_condo.getUIParent()->addChild(m_map);
     m_condo.getInfoMessageHandler()->getNumPeopleInCondo();

@@ -1,8 +1,11 @@
 #include "client/condo/tests/CondoTest.h"
 
 #include "client/condo/CondoInfo.h"
+#include "client/condo/CondoMap.h"
 #include "client/condo/CondoRater.h"
+#include "client/condo/CondoToolBar.h"
 #include "client/condo/SittableFurnitureObject.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/rooms/PlaneObject3D.h"
 
 namespace zantalia {
@@ -84,6 +87,36 @@ TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
     EXPECT_GT(halfWay, place.a) << "it glides";
     step(3000);
     EXPECT_EQ(piece("floor_lamp")->getPosition().m_a, place.a);
+}
+
+template <class T>
+T* findIn(const Container& parent) {
+    for (const Ref<DisplayObject>& child : parent.children()) {
+        if (auto* found = dynamic_cast<T*>(child.get())) return found;
+        auto* container = dynamic_cast<Container*>(child.get());
+        if (T* found = container ? findIn<T>(*container) : nullptr) return found;
+    }
+    return nullptr;
+}
+
+TEST_F(CondoTest, ARoomOfTheMapThatLedNowhereCanBeTappedAgain) {
+    arrive();
+    visit(me);
+    int links = 0;
+    SystemLink::reset();
+    SystemLink::addHandler({world, [&](const std::string& link, const SystemLink::Parameter&) {
+                                links += link.starts_with("place/condos/condo1");
+                                return false;
+                            }});
+    for (int visits : {1, 2}) {
+        tap(findIn<CondoToolButton>(*findIn<CondoToolBar>(*condo->getUIParent()))->localToGlobal({19, 15}));
+        auto* livingRoom = findIn<CondoRoom>(*condo->getUIParent());
+        ASSERT_TRUE(livingRoom);
+        livingRoom->dispatchEvent(MouseEvent("click"));
+        livingRoom->dispatchEvent(MouseEvent("click"));
+        EXPECT_EQ(links, visits);
+    }
+    SystemLink::reset();
 }
 
 TEST_F(CondoTest, ACrewsHomeIsWider) {

@@ -140,6 +140,25 @@ TEST_F(GardenClientTest, TheGongWakesAllAndEscapedOnesLeaveTheirNest) {
     EXPECT_EQ(stateOf(empty), 1);
 }
 
+TEST_F(GardenClientTest, ANestIsMovedWithTheEggThatLiesInIt) {
+    const int egg = putCritter(2 * kMinute), home = put(kNest, -900, egg);
+    visitGarden();
+    condo->setMode(Condo::kModeEdit);
+    const Position before = nest(home).getPosition();
+    tap(seen(before, 60));
+    ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), &nest(home));
+    tap(seen({before.m_a + 300, 900, 0}));
+    EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
+    condo->setMode(Condo::kModeNormal);
+    step(3000);
+    EXPECT_GT(kept(me, home).b, 600);
+    EXPECT_EQ(stateOf(home), egg);
+    EXPECT_EQ(stateOf(egg), 0);
+    EXPECT_TRUE(nest(home).getHatchling());
+    visitGarden();
+    EXPECT_TRUE(nest(home).getHatchling()) << "and the next day";
+}
+
 TEST_F(GardenClientTest, TheRakeClearsAllNests) {
     const int one = put(kNest, -900), other = put(kNest, -500);
     put(kRake, 900);
