@@ -40,6 +40,7 @@ void Place::readFlags(const Xml& element) {
     setBit(kCondo, element.has("hasCondo"));
     setBit(kHasCondo, element["hasCondo"] == "true");
     setBit(kHot, element["hot"] == "true");
+    fFillsScreen_ = element["fullscreen"] == "true";
     setBit(kFuture, element["future"] == "true");
     setBit(kNew, element["new"] == "true");
 }

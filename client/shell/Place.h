@@ -80,6 +80,7 @@ public:
     bool isCondo() const { return idWord_ & kCondo; }
     bool hasCondo() const { return idWord_ & kHasCondo; }
     bool isHot() const { return idWord_ & kHot; }
+    bool fillsScreen() const { return fFillsScreen_; }  // with controls of its own: nothing may lie over them
     bool excludeFromMenu() const;
     void setExcludeFromMenu(bool fExclude) { setBit(kExclude, fExclude); }
     bool isGameWrapper() const { return contains("gamewrappers"); }
@@ -134,6 +135,7 @@ private:
     FString displayName_, description_;
     std::string iconURL_, menuURL_, mapSymbol_, gameName_, from_, upsell_, lockProperty_;
     List placesInside_;
+    bool fFillsScreen_ = false;
     Place* parent_ = nullptr;
     Ref<runtime::Sprite> icon_;
     Ref<ImageLoadHelper> iconLoader_;

@@ -12,14 +12,6 @@ namespace zantalia {
 
 static constexpr const char *kGame = "game", *kVisit = "visit";
 
-// Where the room's own buttons lie below.
-static bool needsTheCorner(const Place& place) {
-    static constexpr std::string_view names[] = {"voririzezor", "card_game", "videopoker", "districts/pier/the_races",
-                                                 "districts/soho/catwalk"};
-    return place.isGameWrapper() || place.isGame() || place.isSlotMachine() || place.getName().starts_with("store") ||
-           std::ranges::count(names, place.getName()) > 0;
-}
-
 IncentiveStand::IncentiveStand()
     : params_(runtime::make<NamedValues>(std::initializer_list<std::pair<const std::string, Value>>{
           {"stFrameSuffix", "zt"}, {"stCurrentPlace", ""}, {"rgBarredPlaces", Value::List{kGame, kVisit}}})) {
@@ -33,7 +25,7 @@ bool IncentiveStand::isBarred() const {
 
 void IncentiveStand::setPlace(const Place* place, int owner) {
     const bool fVisit = place && place->isCondo() && owner > 0 && owner != Pcache::useridMe();
-    const bool fGame = place && needsTheCorner(*place);
+    const bool fGame = place && (place->isGameWrapper() || place->fillsScreen());
     params_->set("stCurrentPlace", fGame ? kGame : fVisit ? kVisit : place ? place->getName() : std::string());
     if (!std::exchange(fWaits_, true)) Delayer::call(kFirstAfter, {this, &IncentiveStand::load});
     if (!banners_) return;

@@ -22,16 +22,11 @@ class Bar : public Workplace {
 public:
     using Workplace::Workplace;
 
-    // His program learns what stands on the bar.
-    void cameIn(Person& player) override {
-        constexpr double kLooksRound = 4000;
-        Workplace::cameIn(player);
-        after(kLooksRound, [this] {
-            if (place_ && isColleague(worker())) pour(place_, false);
-        });
+protected:
+    void onLookedRound() override {
+        if (place_ && isColleague(worker())) pour(place_, false);
     }
 
-protected:
     void onSecond() override {
         constexpr double kBetweenDrinks = 20000;
         if (!worker()) return;
@@ -82,8 +77,8 @@ private:
 
     void fetch() {
         const int slot = slotOf("drink");
-        const auto guest = std::ranges::find_if(
-            guests_, [](const Guest& one) { return !one.wants.empty() && one.seat >= 0; });
+        const auto guest =
+            std::ranges::find_if(guests_, [](const Guest& one) { return !one.wants.empty() && one.seat >= 0; });
         if (!place_ || !worker() || holderOf(slot)) return;  // somebody was quicker
         if (guest == guests_.end()) return after(2000, [this] { fetch(); });
         Person& who = *here(guest->id);

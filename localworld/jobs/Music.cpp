@@ -99,18 +99,13 @@ class Garage : public Music {
 public:
     using Music::Music;
 
-    // His program doesn't know yet what he hears.
-    void cameIn(Person& player) override {
-        constexpr double kLooksRound = 4000;
-        Music::cameIn(player);
-        after(kLooksRound, [this] {
-            for (const Guest& guest : guests_) {
-                if (!guest.wants.empty()) echo(guest.id, "PlaySound:" + guest.wants);
-            }
-        });
+protected:
+    void onLookedRound() override {
+        for (const Guest& guest : guests_) {
+            if (!guest.wants.empty()) echo(guest.id, "PlaySound:" + guest.wants);
+        }
     }
 
-protected:
     void welcome(Guest& guest) override {
         constexpr int kBand = 2;
         const auto plays = [this](const Guest& one) { return jobOf(one.id) >= 0; };
@@ -130,7 +125,8 @@ private:
         constexpr int kTunes = 3;
         Guest* guest = guestOf(id);
         if (!guest || jobOf(id) < 0) return;
-        guest->wants = std::string("garage.") + instrument.name + "." + std::to_string(1 + int(rhythm.between(0, kTunes)));
+        guest->wants =
+            std::string("garage.") + instrument.name + "." + std::to_string(1 + int(rhythm.between(0, kTunes)));
         echo(id, std::string("pickUpInstrument:") + instrument.name);
         echo(id, "PlaySound:" + guest->wants);
         move(id, instrument);
@@ -188,7 +184,8 @@ private:
         Person* skater = here(id);
         if (!skater || !guestOf(id)) return;
         const Spot to = spot("ice" + std::to_string(2 + int(rhythm.between(0, kPieces - 2))));
-        walk(*skater, to, [this, id] { skate(id); }, kGlides);
+        walk(
+            *skater, to, [this, id] { skate(id); }, kGlides);
     }
 
     // The colleague's hands, when nobody else has any.

@@ -23,7 +23,9 @@ Workplace::Workplace(World& world, Room& room, const Json& plan) : world_(world)
 Workplace::~Workplace() = default;
 
 void Workplace::cameIn(Person&) {
+    constexpr double kLooksRound = 4000;
     clock_->start();
+    after(kLooksRound, [this] { onLookedRound(); });
 }
 
 void Workplace::heard(const Message& message) {

@@ -35,6 +35,8 @@ protected:
 
     // --- what happens ---
     virtual void onSecond() {}  // while players are here
+    // Somebody who has come in sees the room now: his program learns what went on before.
+    virtual void onLookedRound() {}
     virtual void onEcho(int /*user*/, const Words& /*words*/) {}
     virtual void onEchoMessage(const Message& /*echo*/) {}  // the same, with all that it says
     virtual void onStart(const Message& /*game*/) {}
@@ -61,7 +63,7 @@ protected:
     int holderOf(int slot) const { return slot < 0 ? 0 : room_.slots()[std::size_t(slot)]; }
     int worker() const;  // somebody who works; 0: nobody
     int playerAtWork() const;
-    int jobOf(int user) const;  // his slot; -1: none
+    int jobOf(int user) const;      // his slot; -1: none
     bool fetchColleague(int slot);  // he comes, wherever he is, and takes that job
     bool isColleague(int user) const;
     Person* colleague() const { return here(int(plan_["colleague"].integer())); }
