@@ -114,6 +114,7 @@ void Condo::completeInit() {
         addRater();
     }
     if (owner && Kworld::current().fDazmora()) {
+        getPlayer()->kpartysetInCondo = owner->kpartyset;  // its food is served here
         showParty(*owner->kpartyset);
         m_party = make<HelperTotemParty>(*m_uiParent, m_world);
         m_party->handleRoomLoaded(CondoInfo::ownerID());
@@ -178,6 +179,7 @@ void Condo::cleanup() {
     if (!m_world) return;
     Ref<Condo> keep(this);
     Output::info("Condo: cleanup");
+    if (Player* me = getPlayer()) me->kpartysetInCondo = &Kpartyset::None;
     SystemLink::removeHandler({this, &Condo::doLink});
     QuestHint::unregister(QuestHint::kHintFurnish, this);
     QuestHint::unregister(QuestHint::kHintInventory, this);

@@ -14,6 +14,7 @@ enum class Kmys { TooLate, SoldOut, ForSale, ComingSoon };
 // sold out, less than 0: how long ago it was there.
 class Mys : public runtime::Shared {
 public:
+    static constexpr int kAlways = 2147483647;  // minutes of what is sold without an end
     Mys(Kmys state, std::int32_t item, std::int32_t minutes) : kmys(state), itemid(item), dminute(minutes) {}
 
     Kmys kmys;

@@ -71,7 +71,10 @@ private:
         if (Ref<DisplayObject> icon = item_.npeItem->iconCreate()) {
             SpriteHelper::scaleToFit(*icon, kIconSize, kIconSize, true);
             SpriteHelper::centerUsingImageBounds(*icon, int(x) + kIconSize / 2, kItemHeight / 2);
-            title->addChild(icon);
+            if (item_.npeItem->stLabel) {  // else it is the same word
+                DrawUtils::fillRoundRect(title->graphics(), 0, 3, kIconSize + 4, kItemHeight - 6, Colors::PlumLight, 6);
+                title->addChild(icon);
+            }
             x += kIconSize + 2;
         }
         label->setPosition(x, (kItemHeight - label->height()) / 2);
@@ -118,6 +121,11 @@ void ProfileSubnav::choose(const SubNavItem& item, bool fRaise) {
     const SubNavItem chosen = item;
     for (const auto& button : buttons_) button->show(button->item().itemId == chosen.itemId);
     if (fRaise) dispatchEvent(EventSubnavClick(chosen));
+}
+
+Ref<Npe> ProfileSubnav::npeChosen() const {
+    const auto chosen = std::ranges::find_if(buttons_, [](const auto& button) { return button->item().selected; });
+    return chosen == buttons_.end() ? nullptr : (*chosen)->item().npeItem;
 }
 
 bool ProfileSubnav::selectItemIfExists(const std::variant<int, const Npe*>& identifier, bool sendNavMessage) {

@@ -4,6 +4,7 @@
 
 #include "client/boot/Kenv.h"
 #include "client/diag/Output.h"
+#include "client/model/Pcache.h"
 #include "client/ui/Kmascot.h"
 
 namespace zantalia {
@@ -66,7 +67,9 @@ void BuyFood::readFromXML(const Xml& room) {
 }
 
 BuyFood::Items BuyFood::rgitemidToShow() {
-    return foodOfRoom().items ? *foodOfRoom().items : GiftConstantsQV::rgitemidFood();
+    if (foodOfRoom().items) return *foodOfRoom().items;
+    const Player* me = Pcache::playerMe();
+    return (me ? *me->kpartysetInCondo : Kpartyset::None).rgitemidCharm();
 }
 const Kmascot& BuyFood::kmascotToShow() {
     return foodOfRoom().mascot ? *foodOfRoom().mascot : Kmascot::style4;

@@ -9,7 +9,8 @@ namespace zantalia {
 
 class Kmascot;
 
-// What the food menu of the casino world offers where the player is: the room's own, else the usual.
+// What the food menu of the casino world offers where the player is: the room's own, that of a home's party set, or
+// the usual.
 class BuyFood {
 public:
     using Items = GiftConstantsQV::Items;

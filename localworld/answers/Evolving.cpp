@@ -1,5 +1,6 @@
 // Things that change: out of a magic box, and on to their next form a day after the last one.
 #include "localworld/Catalogue.h"
+#include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -8,6 +9,7 @@ namespace localworld {
 namespace {
 
 constexpr std::int64_t kGrowsFor = 24 * 60 * 60 * 1000;
+constexpr int kHurry = 3;  // gems, for whoever can't wait so long
 
 // A box, and its forms in their order.
 struct Evolution {
@@ -47,6 +49,11 @@ struct Growth {
 
     bool fReady(const Evolution& evolution) const {
         return reached + 1 < int(evolution.forms.size()) && runtime::Clock::date() - since >= kGrowsFor;
+    }
+    // In gems; none for what it can't become yet.
+    std::optional<int> priceOf(const Evolution& evolution, int form) const {
+        if (form < 0 || form > reached + 1 || form >= int(evolution.forms.size())) return std::nullopt;
+        return form <= reached || fReady(evolution) ? 0 : kHurry;
     }
 };
 
@@ -88,12 +95,12 @@ void tellChoices(World& world, Connection& by, const Message& asked) {
         body.addInteger(Tag::kDBItemID, thing.item->id);
         body.addInteger(Tag::kDBRank, thing.rank);
         body.addString(Tag::kDBItemURL, evolution.box->url);
-        for (int i = 0; i <= growth.reached + int(growth.fReady(evolution)); ++i) {
+        for (int i = 0; const auto price = growth.priceOf(evolution, i); ++i) {
             const Item& form = *evolution.forms[std::size_t(i)];
             if (&form == thing.item) continue;
             MessageBody& choice = body.createChild(Tag::kTagFee);
             choice.addInteger(Tag::kDBItemID, form.id);
-            choice.addInteger(Tag::kDBGems, 0);
+            choice.addInteger(Tag::kDBGems, *price);
             choice.addString(Tag::kDBItemURL, form.url);
             choice.addString(Tag::kDBSubType, form.subtype);
         }
@@ -121,7 +128,8 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, (into ? Kserror::Success : Kserror::NotPossible).code());
     if (into) {
-        const bool fFurther = reached > growthOf(world, thing->rank).reached || !thing->item->parent;
+        const Growth growth = growthOf(world, thing->rank);
+        const bool fFurther = reached > growth.reached || growth.since == 0;  // what went into its box has grown
         world.store().together([&] {
             world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, "c", thing->rank});
             if (fFurther) keepGrowth(world, thing->rank, reached);
@@ -156,13 +164,15 @@ void openOrBoxUp(World& world, Connection& by, const Message& asked) {
     change(world, by, asked, thing ? &*thing : nullptr, into, 0);
 }
 
-void replace(World& world, Connection& by, const Message& asked) {
+void become(World& world, Connection& by, const Message& asked, bool fForGems) {
     const auto thing = namedThing(world, by, asked);
     const Evolution evolution = thing ? evolutionOf(world, *thing->item) : Evolution();
     const Item* into = world.catalogue().item(asked.getInteger(Tag::kTagItem));
     const int form = into ? evolution.indexOf(*into) : -1;
-    const Growth growth = thing ? growthOf(world, thing->rank) : Growth();
-    const bool fMay = form >= 0 && thing->item->parent && form <= growth.reached + int(growth.fReady(evolution));
+    const auto price = form >= 0 && thing->item->parent ? growthOf(world, thing->rank).priceOf(evolution, form)
+                                                        : std::nullopt;
+    const bool fMay =
+        price && fForGems == (*price > 0) && (!fForGems || changePurse(world, by.person()->account, 0, -*price));
     change(world, by, asked, thing ? &*thing : nullptr, fMay ? into : nullptr, form);
 }
 
@@ -179,10 +189,10 @@ void addEvolving(World& world) {
     world.on(MsgTag::kTagMessageGetEvolveChoice, &tellChoices);
     world.on(MsgTag::kTagMessageEvolveNotifications, &tellReady);
     world.on(MsgTag::kTagMessageEvolveBox, &openOrBoxUp);
-    world.on(MsgTag::kTagMessageEvolveReplace, &replace);
-    // Nothing changes for gems yet.
+    world.on(MsgTag::kTagMessageEvolveReplace,
+             [](World& world, Connection& by, const Message& asked) { become(world, by, asked, false); });
     world.on(MsgTag::kTagMessageEvolveChoice,
-             [](World& world, Connection& by, const Message& asked) { change(world, by, asked, nullptr, nullptr, 0); });
+             [](World& world, Connection& by, const Message& asked) { become(world, by, asked, true); });
 }
 
 }  // namespace localworld

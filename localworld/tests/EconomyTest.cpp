@@ -89,7 +89,7 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
 }
 
 TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
-    constexpr int kMagicBox = 6003, kSprout = 3851, kBud = 3852;
+    constexpr int kMagicBox = 6003, kSprout = 3851, kBud = 3852, kFlower = 3853;
     const int rank = world->accounts().give(mia->id, *world->catalogue().item(kMagicBox)).rank;
     const auto evolve = [&](MsgTag kind, int action, int into = 0) {
         auto message = about(kind, rank);
@@ -111,6 +111,12 @@ TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), kBud);
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kSprout), kSprout) << "and back";
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), kBud);
+
+    const int gems = account().gems;
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kFlower), 0) << "whoever can't wait pays";
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveChoice, 1, kFlower), kFlower);
+    EXPECT_EQ(account().gems, gems - 3);
+    EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveChoice, 1, kBud), 0) << "what it was is free";
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveBox, 2), kMagicBox);
 }
 

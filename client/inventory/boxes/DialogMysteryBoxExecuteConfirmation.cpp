@@ -80,7 +80,7 @@ void DialogMysteryBoxExecuteConfirmation::onReward(ParamsGetItemInfo* info) {
 }
 
 void DialogMysteryBoxExecuteConfirmation::showReward(LoaderItem& picture) {
-    constexpr int kPicture = 220, kNameTop = 258, kButtons = 40;
+    constexpr int kPicture = 220, kNameTop = 280, kButtons = 40;
     auto group = make<Sprite>();
     group->addChild(Ref<LoaderItem>(&picture));
     SpriteHelper::scaleToFit(picture, kPicture * 1.25, kPicture, true);

@@ -42,19 +42,20 @@ FString minutesOf(const std::string& key, int minutes) {
     return minutes < 120 ? LS(key + ".more_minute", minutes) : LS(key + ".hours", minutes / 60);
 }
 
-Availability availabilityOf(const Mys& mys) {
+std::optional<Availability> availabilityOf(const Mys& mys) {
     switch (mys.kmys) {
         case Kmys::SoldOut:
-            return {LS("store.item_availability.sold_out"), kOver};
+            return Availability{LS("store.item_availability.sold_out"), kOver};
         case Kmys::TooLate:
-            return {LS("store.item_availability.too_late"), kOver};
+            return Availability{LS("store.item_availability.too_late"), kOver};
         case Kmys::ForSale:
-            return {minutesOf("store.item_availability.time_remaining", mys.dminute),
-                    mys.dminute < 10 ? kHurry : kCalm};
+            if (mys.dminute == Mys::kAlways) return std::nullopt;
+            return Availability{minutesOf("store.item_availability.time_remaining", mys.dminute),
+                                mys.dminute < 10 ? kHurry : kCalm};
         case Kmys::ComingSoon:
             break;
     }
-    return {minutesOf("store.item_availability.available", mys.dminute), kOver};
+    return Availability{minutesOf("store.item_availability.available", mys.dminute), kOver};
 }
 
 std::optional<Availability> availabilityOf(Item& item, bool fMysteryMart) {

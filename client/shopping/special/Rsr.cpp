@@ -112,7 +112,7 @@ std::vector<runtime::Ref<Mys>> Rsr::generateResults(Date now, const Player& play
     std::vector<runtime::Ref<Mys>> results;
     std::set<int> placed;
     const auto visit = [&](int minutes, Kmys state) {
-        collect(now + minutes * kMinute, player, kAlways, [&](int itemid, int open) {
+        collect(now + minutes * kMinute, player, Mys::kAlways, [&](int itemid, int open) {
             if (!placed.insert(itemid).second) return;
             results.push_back(runtime::make<Mys>(state, itemid, state == Kmys::ForSale ? open : minutes));
         });

@@ -14,12 +14,11 @@ class Player;
 // The schedule's clock stands eight hours behind UTC, wherever the player is.
 class Rsr {
 public:
-    static constexpr int kAlways = 2147483647;
     static Rsr parse(const runtime::Xml& rule);
     static constexpr Date toScheduleClock(Date serverTime) { return serverTime - 8 * 3600 * 1000; }
 
     // Whole minutes that it stays open; 0: closed. `outer` is that of the rule around it.
-    int getDuration(Date now, const Player& player, int outer = kAlways) const;
+    int getDuration(Date now, const Player& player, int outer = Mys::kAlways) const;
     // What is sold now, was within the last half hour, or will be within the next.
     std::vector<runtime::Ref<Mys>> generateResults(Date now, const Player& player) const;
 
