@@ -46,7 +46,7 @@ static bool fTradingOpen(const Player& player) {
 }
 
 DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item)
-    : DialogBase2(430, fTradingOpen(player) ? 300 : 190,
+    : DialogBase2(450, fTradingOpen(player) ? 300 : 190,
                   {make<Dlb>(LS("inventory.sell.button"), nullptr, false), createDlbCancel()},
                   LS("inventory.sell.title", item->getName())),
       item_(std::move(item)),
@@ -76,7 +76,9 @@ void DialogItemSelling::addWay(Way way, const FString& label, const Ref<DisplayO
 }
 
 void DialogItemSelling::addMarket() {
-    price_ = buildTextEntry(80, kFieldHeight, false, false, FS(std::to_string(item_->getBuyPriceCoins())));
+    TextFormat format = Styles::textformatDialogText;
+    format.size = kLetters;
+    price_ = buildTextEntry(80, kFieldHeight, false, false, FS(std::to_string(item_->getBuyPriceCoins())), format);
     price_->setRestrict("0-9");
     price_->setMaxChars(7);
     addWay(kMarket, LS("inventory.sell.market"), price_);
@@ -84,7 +86,7 @@ void DialogItemSelling::addMarket() {
         TextHelper::addDialogText(*this, FString::Empty, price_->x(), nextRow_ - 8, Styles::textformatDialogTextSmall);
     nextRow_ += 10;
     Mcache::populateMarketPrices({item_}, false, {this, &DialogItemSelling::showLastPrice});
-    wish_ = buildTextEntry(130, kFieldHeight);
+    wish_ = buildTextEntry(130, kFieldHeight, false, false, FString::Empty, format);
     wish_->setMaxChars(80);
     addWay(kTrade, LS("inventory.sell.trade"), wish_);
     price_->addEventListener("focusIn", {this, [this] { ways_->selectByIndex(kMarket); }});

@@ -104,13 +104,11 @@ void ProfileDisplay::clear() {
 }
 
 void ProfileDisplay::syncDisplay() {
-    const Ref<Npe> chosen = subNav_ ? subNav_->npeChosen() : nullptr;
     clear();
     if (!content_) return;
     const LayoutSlot& place = ProfileLayoutSimple::getSlot(CONTENT_SLOT);
     if (content_->fResizeable()) content_->resizeContent(place.width, place.height);
     if (content_->fUsesSubNav()) addSubNav();
-    if (chosen) select(chosen.get(), false);
     setAvatarStyle();
     addFeaturesToSlot(TAB_SLOT, tabThings());
     addFeaturesToSlot(CONTENT_TITLE_SLOT, {content_->getTitle()});

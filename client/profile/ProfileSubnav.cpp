@@ -123,11 +123,6 @@ void ProfileSubnav::choose(const SubNavItem& item, bool fRaise) {
     if (fRaise) dispatchEvent(EventSubnavClick(chosen));
 }
 
-Ref<Npe> ProfileSubnav::npeChosen() const {
-    const auto chosen = std::ranges::find_if(buttons_, [](const auto& button) { return button->item().selected; });
-    return chosen == buttons_.end() ? nullptr : (*chosen)->item().npeItem;
-}
-
 bool ProfileSubnav::selectItemIfExists(const std::variant<int, const Npe*>& identifier, bool sendNavMessage) {
     const SubNavItem* found = nullptr;
     for (const auto& button : buttons_) {

@@ -34,7 +34,6 @@ public:
 
     // False when no entry has that number, or stands for that node.
     bool selectItemIfExists(const std::variant<int, const Npe*>& identifier, bool sendNavMessage = true);
-    Ref<Npe> npeChosen() const;  // or none
 
 private:
     class SubnavItemButton;

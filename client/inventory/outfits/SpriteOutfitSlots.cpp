@@ -70,9 +70,10 @@ void SpriteOutfitSlots::save(int islot, const std::string& name) {
                         {this, [this, islot, name] {
                              auto request = make<SreqSaveOutfit>(name, options_.koutfit, options_.player->getUserID(),
                                                                  true, islot);
-                             WaitBox::send(request, {this, [this, islot, name](SretvalSaveOutfit& reply) {
-                                                         onSaved(islot, reply, name);
-                                                     }});
+                             WaitBox::send(
+                                 request,
+                                 {this, [this, islot, name](SretvalSaveOutfit& reply) { onSaved(islot, reply, name); }},
+                                 {.text = LS("savedialog.dialog.saving")});
                          }});
          }});
 }

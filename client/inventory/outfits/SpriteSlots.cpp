@@ -69,6 +69,7 @@ Ref<SpriteSlot> SpriteSlots::makeSlot(int islot, SpriteSlot::Content content) {
     auto tile = make<SpriteSlot>(dxSlot_, dySlot_, std::move(content),
                                  Callback<void()>(this, [this, islot] { askToDelete(islot); }));
     TouchButtonHelper::addClickSound(tile.get());
+    tile->setMouseChildren(true);  // its cross is a button, too
     tile->addEventListener("click", {this, [this, islot] {
                                          if (!ScrollGuard::endsDrag(this)) onTile(islot);
                                      }});

@@ -3,10 +3,8 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/core/helpers/Delayer.h"
-#include "client/inventory/list/ItemListEvents.h"
 #include "client/model/Player.h"
 #include "client/profile/Profile.h"
-#include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
@@ -43,9 +41,6 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
                                   .functionUpdateInventory = {&profile, &Profile::onReceivedInventory},
                                   .fProfile3 = true}));
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
-    actual_->addEventListener(EventTryOnTakeOff::EVENT, {this, [] {
-                                                             if (auto* display = getDisplay()) display->syncDisplay();
-                                                         }});
     addEventListener("removedFromStage", {this, &SpriteInventoryWrapper::keepClothes});
     if (clothes) addOutfits(profile, Ref(clothes));
 }
