@@ -89,4 +89,16 @@ std::string Words::mark(std::string_view text, bool fForAll) const {
     return fAny ? marked : "";
 }
 
+std::string Words::rest(std::string_view marked) {
+    constexpr std::string_view open = "<bad>", close = "</bad>";
+    std::string rest(marked);
+    for (std::size_t at; (at = rest.find(open)) != rest.npos;) {
+        rest.erase(at, rest.find(close, at) + close.size() - at);
+    }
+    std::istringstream words(rest);
+    rest.clear();
+    for (std::string word; words >> word;) rest += (rest.empty() ? "" : " ") + word;
+    return rest;
+}
+
 }  // namespace localworld

@@ -14,6 +14,8 @@ public:
     std::string marked(std::string_view text) const { return mark(text, false); }
     // The same for what everybody reads for days: there, ways to reach somebody outside the world count as well.
     std::string markedForAll(std::string_view text) const { return mark(text, true); }
+    // What is left of a marked text without those words.
+    static std::string rest(std::string_view marked);
 
 private:
     std::string mark(std::string_view text, bool fForAll) const;

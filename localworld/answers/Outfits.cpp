@@ -120,7 +120,7 @@ bool takePicture(World& world, int user, int slot) {
 
 void saveOutfit(World& world, Connection& by, const Message& asked) {
     const int user = ownerOf(world, *by.person(), asked);
-    const std::string name = asked.getString(Tag::kTagName).substr(0, 60), marked = world.words().markedForAll(name);
+    const std::string name = asked.getString(Tag::kTagName).substr(0, 128), marked = world.words().markedForAll(name);
     const int slot = slotFor(world, user, asked);
     const bool fClothes = slot < kFirstArrangement;
     const Kserror status = !marked.empty() ? Kserror::BadWords
@@ -129,7 +129,8 @@ void saveOutfit(World& world, Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, status.code());
     reply->addInteger(Tag::kTagSlot, slot);
-    reply->addString(Tag::kTagName, marked.empty() ? name : marked);
+    const std::string other = Words::rest(marked);  // that would do
+    reply->addString(Tag::kTagName, marked.empty() ? name : other.empty() ? "Outfit" : other);
     if (status.fSuccess()) {
         world.store().together([&] {
             world.store().run("DELETE FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});

@@ -395,6 +395,7 @@ TEST_F(WorldTest, MarksWordsThatNobodyWantsToRead) {
         EXPECT_EQ(world->words().marked(text), marked);
         EXPECT_EQ(world->words().markedForAll(text), markedForAll);
     }
+    EXPECT_EQ(Words::rest("Call <bad>+49 30 123456</bad> or <bad>me@home.net</bad> now"), "Call or now");
 }
 
 }  // namespace
