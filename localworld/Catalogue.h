@@ -30,7 +30,7 @@ struct Item {
     // Throwables and emoticons are counted, not owned one by one.
     bool fCounted() const { return category == "e"; }
     bool fClothes() const { return category == "c" || category == "s"; }
-    bool fFurniture() const { return category == "f"; }
+    bool fFurniture() const { return category == "f" || category == "xf"; }  // and what holds some
     // Eggs too: they live in gardens, by rules of their own.
     bool fCritter() const { return subtype == "egg" || subtype == "hatc"; }
     bool fCharm() const { return subtype == "totem"; }  // of the sister world

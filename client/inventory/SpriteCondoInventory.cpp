@@ -58,7 +58,7 @@ void SpriteCondoInventory::setPlayer(Player& owner) {
                                                                              getFurnitureItemFromItem(*event.item)));
                                   }});
     root_ = make<Npe>("Profile_Icon_Inventory");
-    root_->stTitle = LS("condo.tool.inventory");
+    root_->stLabel = LS("condo.tool.inventory");
     bar_->navigate(make<Npath>(Npath::Nodes{root_}));
 }
 

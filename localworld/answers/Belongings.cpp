@@ -18,8 +18,7 @@ constexpr int kMostClothes = 500, kMostFurniture = 500, kMostPhotos = 100;
 
 // Things for a home have a list of their own, and so have moves and what is counted.
 bool fPersonal(const Item& item) {
-    return item.category != "s" && item.category != "a" && !item.fCounted() && !item.fFee() && !item.fFurniture() &&
-           item.category != "xf";
+    return item.category != "s" && item.category != "a" && !item.fCounted() && !item.fFee() && !item.fFurniture();
 }
 
 int capacity(const Account& account, const std::string& kind, int usual) {

@@ -9,7 +9,7 @@ def items():
         return {"id": number, "url": "i/boxes/" + name, "category": "x", "subtype": subtype, "action": action, "coins": coins, "gems": gems, **more}
 
     yield box(6001, "wardrobe", "myst", "mystery(3004,3411,3371,3491,3030,3431)", coins=120, starter=True, wear=3)
-    yield box(6002, "home", "mysc", "mystery(5001,5002,5003,5004)", coins=200)
+    yield {**box(6002, "home", "mysc", "mystery(5001,5002,5003,5004)", coins=200), "category": "xf"}
     yield {**box(6003, "magic", "magi", "mystery(3851)", gems=6), "category": "magi"}
     yield box(6004, "set", "myst", "set(3017,3011)", coins=520)
     yield box(6005, "wardrobe_bigger", "invc", "inv(clothing,700)", gems=8)
