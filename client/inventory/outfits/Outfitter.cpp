@@ -6,6 +6,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/model/Pcache.h"
 #include "client/shell/social/SocialHelper.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/WaitBox.h"
 
@@ -46,6 +47,7 @@ OutfitWords::OutfitWords(Koutfit koutfit) {
 Ref<DisplayObject> OutfitWords::picture(const SavedOutfit& outfit, int size) const {
     auto standard = ArtLibrary::create(icon);
     standard->setName("default");
+    SpriteHelper::scaleToFit(*standard, size, size, true);
     const std::string url = pictureURL(outfit);
     if (url.empty()) return standard;
     return make<SpriteLoader>(size, size, url, SpriteLoader::Options{.dobDefault = standard});

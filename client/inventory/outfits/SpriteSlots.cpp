@@ -20,7 +20,7 @@ using namespace runtime;
 
 SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<void()>& functionDelete)
     : content(std::move(what)) {
-    constexpr int kNameHeight = 20, kCross = 22, kReach = 44;
+    constexpr int kNameHeight = 20, kCross = 22;
     const bool fUsed = fOccupied(content.kslot);
     DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, fUsed ? Colors::VioletDeep : Colors::Plum, 9);
     if (!fUsed) DrawUtils::drawRoundRect(graphics(), 1, 1, dxWidth - 2, dyHeight - 2, Colors::VioletLight, 8, 0.6, 1.5);
@@ -42,7 +42,8 @@ SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<v
     Layr::alignY(Layr::Bottom, dyHeight - 2, {name});
 
     auto cross = make<Sprite>();
-    DrawUtils::fillRect(cross->graphics(), kCross - kReach, 0, kReach, kReach, 0, 0);
+    const int reach = std::min(44, dxWidth * 2 / 5);  // the middle belongs to the tile
+    DrawUtils::fillRect(cross->graphics(), kCross - reach, 0, reach, reach, 0, 0);
     auto art = cross->addChild(ArtLibrary::create("X_Btn_Default"));
     SpriteHelper::scaleToFit(*art, kCross, kCross, true);
     SpriteHelper::centerUsingImageBounds(*art, kCross / 2, kCross / 2);
