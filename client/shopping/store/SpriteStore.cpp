@@ -225,14 +225,17 @@ void SpriteStore::buyAtOnce(const Ref<Item>& item) {
                  }});
 }
 
-// What was tried on and is his now stays on.
+// What was tried on and is his now stays on. All else that he has on goes back, so that he doesn't leave without his own.
 void SpriteStore::onBought() {
-    const Item::List bought = cart_->items();
-    for (const Ref<Item>& item : bought) {
+    Item::List worn;
+    for (const Ref<Item>& item : cart_->items()) {
         outft_->setItemOwned(*item, true);
-        if (outft_->isTryingOn(*item)) outft_->wearItem(item, item == bought.back());
+        if (outft_->isTryingOn(*item)) worn.push_back(item);
     }
-    if (Ref<Message> update = outft_->buildUpdateMessage()) {
+    if (!worn.empty()) outft_->wearOldOutfit();
+    for (const Ref<Item>& item : worn) outft_->wearItem(item, item == worn.back());
+    const Ref<Message> update = worn.empty() ? nullptr : outft_->buildUpdateMessage();
+    if (update) {
         update->addBoolean(Tag::kTagClothes, true);
         ClientSocket::sendInfoSocketMessage(*update);
     }
