@@ -59,6 +59,7 @@ void SpriteInventory2::onReceivedInventory(ParamsInventory* params) {
     updateInventoryCap(params->invcap);
     updateItems(params->rgitem, false);
     options_.functionUpdateInventory(*params->rgitem);
+    dispatchEvent(Event("change"));  // what is worn may be something else
     if (stage()) navigate(npath_);
 }
 
@@ -123,7 +124,7 @@ void SpriteInventory2::updateInventoryCap(const Invcap& invcap) {
 
 void SpriteInventory2::updateOutfitCount(bool fSaving) {
     if (!Kworld::current().fDazmora()) return;
-    citemUsed_ += fSaving ? 1 : -1;
+    citemUsed_ = SpriteOutfitSlots::cOutfits += fSaving ? 1 : -1;
     showCapacity();
 }
 

@@ -5,6 +5,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
 #include "client/inventory/outfits/Outfitter.h"
+#include "client/inventory/outfits/SpriteOutfitSlots.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/ui/WaitBox.h"
@@ -78,6 +79,7 @@ void HelperSetBox::onSaved(SretvalSaveOutfit& reply) {
         tellOutfitNotSaved(reply,
                            {person_, [self = Ref<HelperSetBox>(this)](const std::string& name) { self->save(name); }});
     } else if (!Pcache::playerMe()->isGuest) {
+        ++SpriteOutfitSlots::cOutfits;
         photograph(person_.get(),
                    {person_, [islot = reply.islot] { make<SreqUpdateOutfitImage>(islot)->send(nullptr); }});
     }

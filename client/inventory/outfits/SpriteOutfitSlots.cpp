@@ -12,6 +12,11 @@ using namespace runtime;
 SpriteOutfitSlots::SpriteOutfitSlots(Options options) : options_(std::move(options)), words_(options_.koutfit) {
     DrawUtils::fillRect(graphics(), 0, 0, options_.dxWidth, options_.dyHeight, 0, 0);
     if (options_.person) options_.person->saveImageToServer();
+    refresh();
+}
+
+void SpriteOutfitSlots::refresh() {
+    term();
     asked_ = make<SreqGetOutfitNames>(options_.koutfit, options_.player->getUserID())
                  ->send({this, &SpriteOutfitSlots::showOutfits});
 }
@@ -21,6 +26,8 @@ void SpriteOutfitSlots::term() {
 }
 
 void SpriteOutfitSlots::showOutfits(SretvalGetOutfitNames* names) {
+    if (slots_ && !names) return;
+    if (slots_) slots_->removeFromParent();
     slots_ = addChild(make<SpriteSlots>(
         SpriteSlots::Options{.dxWidth = options_.dxWidth - 10,
                              .cslotAvailable = options_.cslotAvailable,
@@ -38,6 +45,7 @@ void SpriteOutfitSlots::showOutfits(SretvalGetOutfitNames* names) {
     slots_->addEventListener(
         EventSlotAction::DELETE,
         {this, [this](EventSlotAction& event) {
+             --cOutfits;
              make<SreqDeleteOutfit>(event.islot, options_.player->getUserID(), options_.koutfit)->send();
          }});
     cOutfits = 0;

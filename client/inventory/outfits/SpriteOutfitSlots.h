@@ -19,6 +19,7 @@ public:
     };
     explicit SpriteOutfitSlots(Options options);
 
+    void refresh();  // they are kept elsewhere, too
     // Asks for a name for the first free slot and gives its number; -1 when there is none.
     int saveOutfit();
     void term();

@@ -95,6 +95,7 @@ void SpriteOutfits::show(Tab tab) {
         addChild(wearing_);
     } else {
         addChild(slots_);
+        slots_->refresh();
     }
 }
 
