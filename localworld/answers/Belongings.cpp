@@ -203,7 +203,7 @@ void use(World& world, Connection& by, const Message& asked) {
         }
     }
     by.answer(asked, StatusReply{fUsed ? Kserror::Success : Kserror::NotPossible});
-    if (!got.empty()) tellContents(by, asked, fSet, got);
+    if (fUsed) tellContents(by, asked, fSet, got);  // without anything new there is more room
 }
 
 }  // namespace
