@@ -13,7 +13,7 @@ PoolMenu::PoolMenu() {
     constexpr double kWidth = 280, kTitle = 48, kRow = 46, kMargin = 16;
     constexpr const char* kGames[] = {"shell.place.name136", "shell.place.name135"};
     const double height = kTitle + kRow * double(std::size(kGames)) + kMargin / 2;
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height, Colors::PlumDeep, 28, 0.96);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height, Colors::PlumDeep, 28);
     DrawUtils::drawRoundRect(graphics(), 0, 0, kWidth, height, Colors::Gold, 28, 1, 2);
 
     const auto addText = [this](const FString& text, double size, double y) {
