@@ -5,6 +5,7 @@
 #include "client/rooms/addons/ShopDoor.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
@@ -95,23 +96,26 @@ void Nevermore::onClickNpc(runtime::Event& event) {
 void Nevermore::showPrizes() {
     if (!isHere()) return;
     if (prizes_) return void(addChild(prizes_));
-    constexpr double kTop = 25, kScale = 0.3, kGap = 25;
+    constexpr double kTop = 25, kScale = 0.3, kGap = 25, kMargin = 20;
     prizes_ = addChild(make<Sprite>());
     prizes_->addChild(TextHelper::buildDialogText(
         LS("nevermore.prizes"), runtime::TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = Colors::Cream}));
-    double x = 10;
+    double end = 10;
     for (const Ref<GoldenKeyPrize>& prize : GoldenKey::getInstance().getPrizes()) {
         auto picture = prizes_->addChild(prize->getImage(Colors::White, {this, [this] { drawPrizes(20); }}));
         picture->setScale(kScale);
-        picture->setPosition(x, kTop);
-        x += picture->width() + kGap;
+        picture->setPosition(end, kTop);
+        end += picture->width() + kGap;
     }
     auto close = prizes_->addChild(
         make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { prizes_->removeFromParent(); })));
-    close->setPosition(x - 40, 0);
+    close->setPosition(end - 40, 0);
     drawPrizes(30);
     const Rect npc = world().getCharacterBounds(kDungeonMaster, this).value_or(Rect{380, 260, 0, 0});
-    prizes_->setPosition(npc.center().x - prizes_->width() / 2, std::max(npc.y - prizes_->height() - 80, 60.0));
+    const double left = SpriteStage2d::mapCoordToLocal(this, {0, 0}).x + kMargin,
+                 right = SpriteStage2d::mapCoordToLocal(this, {SpriteStage2d::designWidth, 0}).x - kMargin;
+    const double x = std::min(npc.center().x - prizes_->width() / 2, right - prizes_->width());
+    prizes_->setPosition(std::max(x, left), std::max(npc.y - prizes_->height() - 80, 60.0));
 }
 
 void Nevermore::drawPrizes(double margin) {
