@@ -5,6 +5,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -227,11 +228,36 @@ void openChest(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
+// --- who minds them ---
+
+constexpr int kMistress = 96019;
+
+bool isCellar(const Room& room) {
+    return std::ranges::any_of(kKinds, [&](const KindOfKey& kind) { return room.path() == kind.cellar; });
+}
+
+// She goes down with whoever visits a cellar, and says what his key opens there.
+void goAlong(World& world, const Person& visitor) {
+    static constexpr Spot kByTheBench{-1250, 380};
+    constexpr double kLongestVisit = 60 * kMinute;
+    if (!isCellar(*visitor.room())) return;
+    world.inhabitants().goOut(kMistress, Ref<Room>(visitor.room()), Clock::now() + kLongestVisit, &kByTheBench);
+}
+
+void goUpAgain(World& world, const Room& room) {
+    const bool fVisited = std::ranges::any_of(room.people(), [](const Ref<Person>& one) { return one->fPlayer; });
+    if (isCellar(room) && !fVisited) world.inhabitants().comeHome(kMistress);
+}
+
 }  // namespace
 
 void addKeys(World& world) {
     const Ref<Keys> keys = runtime::make<Keys>(world);
-    world.onArrival([keys](Person& person) { keys->arrived(person); });
+    world.onArrival([&world, keys](Person& person) {
+        keys->arrived(person);
+        goAlong(world, person);
+    });
+    world.onDeparture([&world](Person&, Room& room) { goUpAgain(world, room); });
     world.onPresence([keys](Person& person, bool fHere) {
         if (!fHere) keys->left(person);
     });

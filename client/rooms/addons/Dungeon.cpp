@@ -199,13 +199,14 @@ void Dungeon::onEntry(std::int32_t userid) {
     if (userid <= 96000 || userid >= 97000) return;
     npc_ = userid;
     if (const Ref<WorldCharacter> npc = world().getCharacter(userid)) {
-        npc->addEventListener("click", {this, &Dungeon::onClickNpc});
+        npc->addEventListener("click", {this, &Dungeon::onClickNpc}, false, 100);  // before what people do elsewhere
     }
 }
 
-void Dungeon::onClickNpc() {
+void Dungeon::onClickNpc(runtime::Event& event) {
     const std::optional<Rect> npc = line_ ? world().getCharacterBounds(npc_, this) : std::nullopt;
     if (!npc) return;
+    event.stopImmediatePropagation();
     if (!bubble_) bubble_ = make<AddOnBubble>();
     bubble_->say(*this, LS(line_), {npc->center().x, npc->y});
 }

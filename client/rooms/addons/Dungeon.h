@@ -31,7 +31,7 @@ private:
     void showPrize(const GoldenKeyPrize& prize, RoomObject& chest);
     void showOtherPrizes(const Ref<GoldenKeyPrize>& won);
     void showPrizeDialog(const GoldenKeyPrize& prize);
-    void onClickNpc();
+    void onClickNpc(runtime::Event& event);
 
     std::string name_;  // of the room: it tells whose cellar it is
     std::int32_t npc_ = 0;
