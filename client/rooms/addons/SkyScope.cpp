@@ -117,7 +117,12 @@ void SkyScope::onFrame() {
     const double x = side_ == Side::Left ? kStep : side_ == Side::Right ? -kStep : 0;
     const double y = side_ == Side::Up ? kStep : side_ == Side::Down ? -kStep : 0;
     const Point to(map_->x() + x, map_->y() + y), end = reach();
-    if (std::abs(to.x) < end.x && std::abs(to.y) < end.y) map_->setPosition(to.x, to.y);
+    if (std::abs(to.x) < end.x && std::abs(to.y) < end.y) moveTo(to);
+}
+
+void SkyScope::moveTo(Point to) {
+    map_->setPosition(to.x, to.y);
+    notes_->removeChildren();  // their spots are elsewhere now
 }
 
 void SkyScope::onPress(MouseEvent& event) {
@@ -129,7 +134,7 @@ void SkyScope::onPress(MouseEvent& event) {
 
 void SkyScope::onDrag(Point at) {
     const Point end = reach();
-    map_->setPosition(std::clamp(grabbed_.x + at.x, -end.x, end.x), std::clamp(grabbed_.y + at.y, -end.y, end.y));
+    moveTo({std::clamp(grabbed_.x + at.x, -end.x, end.x), std::clamp(grabbed_.y + at.y, -end.y, end.y)});
 }
 
 }  // namespace zantalia

@@ -28,6 +28,7 @@ private:
     void showLayer(int layer);
     void onPicture(int layer, const Ref<DisplayObject>& picture);
     void onFrame();
+    void moveTo(runtime::Point to);
     void onPress(runtime::MouseEvent& event);
     void onDrag(runtime::Point at);
     runtime::Point reach() const;
