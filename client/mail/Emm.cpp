@@ -28,15 +28,17 @@ static std::string markup(const std::string& key, const Values&... values) {
 }
 
 // Texts keep room below a picture.
-static std::string picture(const std::string& url) {
+static std::string picture(const std::string& url, int lines = 10) {
     if (url.empty()) return {};
     std::string markup = "<br><img src=\"" + HelperString::escapeHtml(url) + "\">";
-    for (int i = 0; i < 10; ++i) markup += "<br>\n";
+    for (int i = 0; i < lines; ++i) markup += "<br>\n";
     return markup;
 }
 
 static std::string pictureOf(const std::string& itemUrl) {
-    return itemUrl.empty() ? "" : picture(Interface::imagePathOffset() + Item::s_getInventoryImageURL(itemUrl));
+    constexpr int kLines = 4;
+    if (itemUrl.empty()) return {};
+    return picture(Interface::imagePathOffset() + Item::s_getInventoryImageURL(itemUrl), kLines);
 }
 
 // --- reading ---
