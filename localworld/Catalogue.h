@@ -34,7 +34,7 @@ struct Item {
     // Eggs too: they live in gardens, by rules of their own.
     bool fCritter() const { return subtype == "egg" || subtype == "hatc"; }
     bool fCharm() const { return subtype == "totem"; }  // of the sister world
-    bool fFee() const { return category == "fee"; }  // the price of a service
+    bool fFee() const { return category == "fee"; }     // the price of a service
     bool fForSale() const { return !fFree() && !fFee() && !fPrize && !parent; }
     // Players sell it to each other. What cost gems never turns into coins.
     bool fTradeable() const {

@@ -8,6 +8,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteRadio.h"
+#include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
@@ -102,9 +103,9 @@ void DialogItemSelling::onSell() {
     switch (ways_->getSelectedIndex()) {
         case kMarket:
             if (const int price = std::atoi(price_->text().c_str()); price > 0) {
-                offer(Ksaletype::Marketplace, price, {});
+                return offer(Ksaletype::Marketplace, price, {});
             }
-            return;
+            return SpriteStage2d::setFocus(price_.get());  // it needs one
         case kTrade:
             return offer(Ksaletype::Trade, 0, wish_->text());
         default:

@@ -58,7 +58,6 @@ public:
     void showCategorySelect();  // also from the outfits
     void showOutfits();
     SpriteOutfitManager* getOutfitManager() const { return outfitManager_.get(); }  // none where nobody dresses
-    void scrollIn() { selectCategory_->scrollIn(1800, 700, true); }
 
     // --- clothes ---
     void setSpritePerson(const Ref<Person>& person);  // the figure that wears them

@@ -243,8 +243,8 @@ void noteGift(World& world, const Person& giver, int receiver, const Owned& thin
     sendLetter(world, {.to = receiver,
                        .from = giver.id(),
                        .meta = "<meta><gift item=\"" + std::to_string(thing.item->id) + "\" rank=\"" +
-                               std::to_string(thing.rank) + "\" category=\"" + thing.item->category +
-                               "\" action=\"" + actionOf(*thing.item).verb + "\"/></meta>",
+                               std::to_string(thing.rank) + "\" category=\"" + thing.item->category + "\" action=\"" +
+                               actionOf(*thing.item).verb + "\"/></meta>",
                        .kind = Letter::kNotice});
 }
 

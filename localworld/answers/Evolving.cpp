@@ -169,8 +169,8 @@ void become(World& world, Connection& by, const Message& asked, bool fForGems) {
     const Evolution evolution = thing ? evolutionOf(world, *thing->item) : Evolution();
     const Item* into = world.catalogue().item(asked.getInteger(Tag::kTagItem));
     const int form = into ? evolution.indexOf(*into) : -1;
-    const auto price = form >= 0 && thing->item->parent ? growthOf(world, thing->rank).priceOf(evolution, form)
-                                                        : std::nullopt;
+    const auto price =
+        form >= 0 && thing->item->parent ? growthOf(world, thing->rank).priceOf(evolution, form) : std::nullopt;
     const bool fMay =
         price && fForGems == (*price > 0) && (!fForGems || changePurse(world, by.person()->account, 0, -*price));
     change(world, by, asked, thing ? &*thing : nullptr, fMay ? into : nullptr, form);

@@ -225,7 +225,8 @@ void SpriteStore::buyAtOnce(const Ref<Item>& item) {
                  }});
 }
 
-// What was tried on and is his now stays on. All else that he has on goes back, so that he doesn't leave without his own.
+// What was tried on and is his now stays on. All else that he has on goes back, so that he doesn't leave without his
+// own.
 void SpriteStore::onBought() {
     Item::List worn;
     for (const Ref<Item>& item : cart_->items()) {
