@@ -341,7 +341,7 @@ bool ClothingManager::shouldSaveDefaultOutfit() const {
 }
 
 bool ClothingManager::isOutfitEmpty() const {
-    return !find([](const ClothingItem& r) { return r.isWorn() && !r.isUnderwear() && !r.isSkin(); });
+    return !find([](const ClothingItem& r) { return r.isWorn() && !r.isUnderwear() && !r.isSkin() && !r.isHair(); });
 }
 
 // --- for the server ---
