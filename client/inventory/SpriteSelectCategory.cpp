@@ -44,7 +44,7 @@ SpriteSelectCategory::SpriteSelectCategory(int dxWidth, int dyHeight, Options op
     : ScrollableTabPane(
           dxWidth, dyHeight,
           {.fScroll = true, .topMargin = kPaneMargin, .alpha = 0, .styScroll = StyScrollBar::Profile3ScrollBar()}),
-      npeAll(make<Npe>("", &allIcon)),
+      npeAll(make<Npe>("", options.fProfile3 ? nullptr : &allIcon)),  // the profile writes the word itself
       options_(std::move(options)),
       rgcatgRoot_(buildRoots(options_.kinventory)),
       fInInventory_(subtypesOf(rgcatgRoot_)) {

@@ -71,10 +71,7 @@ private:
         if (Ref<DisplayObject> icon = item_.npeItem->iconCreate()) {
             SpriteHelper::scaleToFit(*icon, kIconSize, kIconSize, true);
             SpriteHelper::centerUsingImageBounds(*icon, int(x) + kIconSize / 2, kItemHeight / 2);
-            if (item_.npeItem->stLabel) {  // else it is the same word
-                DrawUtils::fillRoundRect(title->graphics(), 0, 3, kIconSize + 4, kItemHeight - 6, Colors::PlumLight, 6);
-                title->addChild(icon);
-            }
+            title->addChild(icon);
             x += kIconSize + 2;
         }
         label->setPosition(x, (kItemHeight - label->height()) / 2);
