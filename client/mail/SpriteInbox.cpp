@@ -138,9 +138,8 @@ void SpriteInbox::gotoPage(int ipage) {
 void SpriteInbox::onMail(EventReceivedMail& event) {
     if (event.msgFilter.value != filter_.value || event.fOnlyRequestNumUnread) return;
     if (loading_) std::exchange(loading_, nullptr)->end(WaitBox::End::Answered);
-    const bool fFirstPage = std::exchange(askingFor_, -1) == 0;
-    const bool fFromTown = filter_.value == KemmFilter::NOTIFICATION.value || filter_.value == KemmFilter::ALL.value;
-    const Ref<Offer> promotion = fFirstPage && fFromTown ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;
+    const bool fPage = std::exchange(askingFor_, -1) >= 0;
+    const Ref<Offer> promotion = fPage ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;
     if (promotion) addRow(make<Emm>(LS("offers.promotion.from"), promotion->title, promotion->body));
     known_ = event.cemmTotal;
     if (event.rgemm.empty() && listboxEmm->itemCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
@@ -152,11 +151,8 @@ void SpriteInbox::onMail(EventReceivedMail& event) {
         }
     }
     updateLinks();
-    if (listboxEmm->itemCount() == 0) {
-        addChild(empty_);
-    } else if (!listboxEmm->lbitemSelected) {
-        listboxEmm->selectItem(rowAt(0));
-    }
+    showWhetherEmpty();
+    if (listboxEmm->itemCount() && !listboxEmm->lbitemSelected) listboxEmm->selectItem(rowAt(0));
 }
 
 void SpriteInbox::addRow(const Ref<Emm>& emm) {
@@ -200,7 +196,12 @@ void SpriteInbox::deleteEmm(const Ref<Emm>& emm) {
     redraw();
     refill();
     updateLinks();
-    if (listboxEmm->itemCount() == 0 && page_ == 0 && known_ == 0) addChild(empty_);
+    showWhetherEmpty();
+}
+
+void SpriteInbox::showWhetherEmpty() {
+    const bool fEmpty = listboxEmm->itemCount() == 0 && page_ == 0 && known_ == 0 && askingFor_ < 0;
+    fEmpty ? void(addChild(empty_)) : empty_->removeFromParent();
 }
 
 void SpriteInbox::refill() {

@@ -7,6 +7,11 @@ namespace zantalia {
 
 class WaitBox;
 
+// Raised inside the mail page: letters that remind of the card have done their work.
+struct EventUpdateCreditCardExpiration {
+    static constexpr char CARD_UPDATED[] = "credit_card_expiration_updated";
+};
+
 // A letter as one line: who, what about, and how it stands with it. An open one has it as its head, with the date,
 // where the name leads to the profile: "user_hyperlink".
 class SpriteEmmHeader : public runtime::Sprite {
@@ -55,6 +60,7 @@ private:
     void addRow(const Ref<Emm>& emm);
     void refill();
     void updateLinks();
+    void showWhetherEmpty();
 
     Ref<Player> player_;
     Ref<MessageHandlerEmail> handler_;

@@ -1,6 +1,7 @@
 #include "client/mail/SpriteOpenEmm.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Time.h"
 #include "client/mail/SpriteInbox.h"
@@ -57,6 +58,7 @@ void SpriteOpenEmm::showButtons(const Emm* emm) {
         addChild(button)->setPosition(right, y);
         right -= 6;
     };
+    if (emm && emm->fPromo) return;
     if (emm && (emm->fFriendRequest || emm->fChildRequest)) {
         add(buttonDeny, true);
         return add(buttonAccept, true);
@@ -142,6 +144,7 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
     };
     if (emm->fTrade) button("profile.email.button.see_offer", SEE_OFFER);
     if (emm->fGiftSetBoxToBeOpened || emm->fResidencyGiftToBeOpened) button("profile.email.button.open", OPEN_GIFT);
+    if (emm->fCreditCardExpired && Kworld::current().fDazmora()) button("profile.email.button.card", UPDATE_CARD);
     pane->updateScrollBar(y);
 }
 
