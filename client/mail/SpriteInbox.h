@@ -20,6 +20,7 @@ public:
     static constexpr int kHeight = 44;
     SpriteEmmHeader(const Player* player, const Ref<Emm>& emm, int width, bool fOpened = false);
 
+    double height() const override { return kHeight; }  // heads reach beyond it
     void updateColors(int index, bool fSelected);
     void updateWidth(int width);
 

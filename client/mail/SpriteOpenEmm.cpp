@@ -97,11 +97,14 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
 // Letters without a head begin with what they bring.
 static Ref<DisplayObject> signOf(const Emm& emm) {
     if (emm.fShowHeader) return nullptr;
-    const auto sign = ArtLibrary::create(emm.fReceivedGems    ? "shared/icons/gem_large"
-                                         : emm.fReceivedCoins ? "Coin_Big"
-                                                              : "MC_QV_Store_VIP");
-    SpriteHelper::scaleToFit(*sign, 90, 90, true);
-    return sign;
+    constexpr int kSize = 90;
+    auto holder = make<Sprite>();
+    const auto sign = holder->addChild(ArtLibrary::create(emm.fReceivedGems    ? "shared/icons/gem_large"
+                                                          : emm.fReceivedCoins ? "Coin_Big"
+                                                                               : "MC_QV_Store_VIP"));
+    SpriteHelper::scaleToFit(*sign, kSize, kSize, true);
+    SpriteHelper::centerUsingImageBounds(*sign, kSize / 2, kSize / 2);
+    return holder;
 }
 
 void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
