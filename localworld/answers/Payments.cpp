@@ -372,11 +372,12 @@ HttpReply Cashier::payByCard(const HttpQuery& query) {
     if (card != digitsOf(content_["testCard"].text())) return outcome(kRefused, "playmoney.refused.card");
     const int status = pay(*order);
     if (status == kPaid && formValue(query, "keepCard") == "true") {
-        world_.accounts().change(*world_.accounts().find(order->player),
-                                 [&](Account& changed) {
-                                     changed.facts.set("card", card.substr(card.size() - 4));
-                                     changed.facts.set(kCardMonth, cardMonth(query));
-                                 });
+        Account& player = *world_.accounts().find(order->player);
+        world_.accounts().change(player, [&](Account& changed) {
+            changed.facts.set("card", card.substr(card.size() - 4));
+            changed.facts.set(kCardMonth, cardMonth(query));
+        });
+        remindOfCard(player);
     }
     return outcome(status == kOverLimit ? kRefused : status, "playmoney.refused.limit");
 }
