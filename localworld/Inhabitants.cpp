@@ -71,7 +71,7 @@ public:
         account_.fMale = figure->fMale;
         account_.level = 30;
         account_.picture = figure->id;
-        account_.facts.set(Account::kResidentUntil, kForLife);
+        if (habits["resident"].flag()) account_.facts.set(Account::kResidentUntil, kForLife);
         account_.facts.set("property.kDBDescription", story["about"].text());
         for (const auto& [channel, colour] : figure->colours) account_.facts.set("colour." + channel, colour);
         person_ = runtime::make<Person>(account_, false);

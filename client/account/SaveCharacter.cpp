@@ -8,6 +8,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
@@ -76,6 +77,7 @@ void SaveCharacter::makeUI() {
         initWelcome();
         initBenefits();
         addBackButton();
+        if (fOffersQuessexAccount()) initQuessexAccount();
     }
     close_ = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }));
     addChild(close_);
@@ -141,10 +143,12 @@ int SaveCharacter::startingCoins() {
 }
 
 FString SaveCharacter::termsText() {
-    const std::string terms = Interface::hostPathOffset() +
-                              "linkpage.jsp?page=terms&env=" + Kenv::current().toString() +
-                              "&locale=" + GlobalStringResources::getLocale();
-    return LS("save_character.label.terms.signUp", HelperString::escapeHtml(terms));
+    const std::string page = Interface::hostPathOffset() +
+                             "linkpage.jsp?page=terms&env=" + Kenv::current().toString() +
+                             "&locale=" + GlobalStringResources::getLocale();
+    const std::string& own = NativeProperties::kOrrinhallTerms;  // these clubs have rules of their own
+    const bool fOwn = Kenv::current().fOrrinhall() && !own.empty();
+    return LS("save_character.label.terms.signUp", HelperString::escapeHtml(fOwn ? own : page));
 }
 
 void SaveCharacter::initInputField(const char* name, bool fPassword) {
@@ -165,6 +169,7 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     text->addEventListener("focusOut", rest);
     text->addEventListener("keyDown", {this, [this, index](KeyboardEvent& event) {
                                            if (event.keyCode() != kTabKey) activateField(fields_[index]);
+                                           if (event.keyCode() != kEnterKey && index == 0) quessexNameEntered();
                                        }});
     text->addEventListener("keyUp", {this, [this](KeyboardEvent& event) {
                                          if (event.keyCode() == kEnterKey) onSaveEmail();
@@ -253,8 +258,9 @@ void SaveCharacter::report(Kserror error) {
 // All that is wrong is told at once. The server knows whether the name is free.
 void SaveCharacter::onSaveEmail() {
     hideErrors();
+    if (fUsingQuessexAccount && quessexSignIn_->visible()) return onQuessexAccount();
     validateCharacterName();
-    checkRest();
+    if (!fUsingQuessexAccount) checkRest();
     focusWrong();
 }
 
@@ -277,6 +283,7 @@ void SaveCharacter::validateCharacterName() {
 void SaveCharacter::onValidateCharacterName(Event& event) {
     const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
     if (reply.child("status").text() == "1") {
+        if (fUsingQuessexAccount) return quessexNameVerified();
         if (!wrongField_ && checkRest()) save();
         return;
     }
@@ -308,6 +315,7 @@ void SaveCharacter::setAltAvatarName(const std::string& name) {
     part("boxNameError")->setVisible(false);
     activateField(fields_[0]);
     fields_[0].text->setText(stName = name);
+    if (fUsingQuessexAccount) return quessexNameVerified();
     if (stage()) stage()->setFocus(fields_[1].text.get());
 }
 
