@@ -23,6 +23,7 @@
 #include "client/shell/Shell.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Kmascot.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/WaitBox.h"
@@ -36,6 +37,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr std::uint32_t colorText = Colors::Ink, colorTextGhost = Colors::Violet;
+static constexpr Point kFeet{228, 548};
 static constexpr int kYears = 104, kEnterKey = 13, kTabKey = 9;
 
 // Tells the game server that the guest is somebody now.
@@ -65,7 +67,7 @@ void SaveCharacter::init(bool fFirst, bool fLevel) {
     fLevelUp = fLevel;
     setBackground();
     placePanels();
-    showPerson();
+    fLevelUp || Kenv::current().fQuessexCasino() ? setHostess() : showPerson();
     fLevelUp ? prepareLevelUp() : makeUI();
 }
 
@@ -87,7 +89,6 @@ void SaveCharacter::makeUI() {
 
 // Whom it is about.
 void SaveCharacter::showPerson() {
-    constexpr Point kFeet{228, 548};
     constexpr double kScale = 1.25;
     auto place = mcSaveCharacter_->addChildAt(make<Sprite>(), std::min(4, mcSaveCharacter_->numChildren()));
     place->setPosition(kFeet.x, kFeet.y);
@@ -96,6 +97,26 @@ void SaveCharacter::showPerson() {
     addEventListener("removedFromStage", {this, [this] {
                                               if (person_) std::exchange(person_, nullptr)->destroy();
                                           }});
+}
+
+// Where there are bubbles, it is the guide who speaks.
+void SaveCharacter::setHostess(int failures) {
+    constexpr int kTries = 4;
+    if (failures == kTries) return;
+    Kmascot::style1.load({this, &SaveCharacter::showHostess}, nullptr,
+                         {this, [this, failures](QloaderAsset&) { setHostess(failures + 1); }});
+}
+
+void SaveCharacter::showHostess(QloaderAsset& loaded) {
+    const Ref<DisplayObject> hostess = loaded.loader()->content();
+    if (!hostess) return;
+    constexpr double kWidth = 250, kHeight = 350;
+    auto place = mcSaveCharacter_->addChildAt(make<Sprite>(), std::min(4, mcSaveCharacter_->numChildren()));
+    place->setPosition(kFeet.x, kFeet.y - kHeight / 2);
+    place->addChild(hostess);
+    SpriteHelper::scaleToFit(*hostess, kWidth, kHeight, true);
+    SpriteHelper::centerUsingImageBounds(*hostess, 0, 0);
+    if (Kworld::current().fZantalia()) place->setScaleX(-1);  // she looks at what is written
 }
 
 DisplayObject* SaveCharacter::part(const char* name) const {

@@ -10,6 +10,7 @@
 namespace zantalia {
 
 class CasinoGame;
+class QloaderAsset;
 class SpriteAvatar;
 class SpriteCombobox;
 class SretvalLevelUpDazmora;
@@ -41,6 +42,8 @@ private:
     };
 
     void makeUI();
+    void setHostess(int failures = 0);
+    void showHostess(QloaderAsset& loaded);
     static int startingCoins();
     static FString termsText();
 
