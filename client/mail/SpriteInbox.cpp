@@ -118,6 +118,11 @@ Ref<Emm> SpriteInbox::emmSelected() const {
     return row ? row->emm : nullptr;
 }
 
+int SpriteInbox::letterCount() const {
+    const int count = listboxEmm->itemCount();
+    return count && rowAt(0)->emm->fPromo ? count - 1 : count;
+}
+
 SpriteEmmHeader* SpriteInbox::rowOf(const Emm* emm) const {
     for (int i = 0; i < listboxEmm->itemCount(); ++i) {
         if (rowAt(i)->emm == emm) return rowAt(i);
@@ -142,9 +147,9 @@ void SpriteInbox::onMail(EventReceivedMail& event) {
     const Ref<Offer> promotion = fPage ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;
     if (promotion) addRow(make<Emm>(LS("offers.promotion.from"), promotion->title, promotion->body));
     known_ = event.cemmTotal;
-    if (event.rgemm.empty() && listboxEmm->itemCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
+    if (event.rgemm.empty() && letterCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
     for (const Ref<Emm>& emm : event.rgemm) {
-        if (listboxEmm->itemCount() < mostRows()) {
+        if (letterCount() < mostRows()) {
             addRow(emm);
         } else {
             buffer_.push_back(emm);
@@ -210,10 +215,10 @@ void SpriteInbox::refill() {
         buffer_.erase(buffer_.begin());
         return addRow(next);
     }
-    const int next = mostRows() * page_ + listboxEmm->itemCount();
+    const int next = mostRows() * page_ + letterCount();
     if (next < known_) {
         handler_->requestMail(next, cemmExtraBufferRequestSize, filter_);
-    } else if (listboxEmm->itemCount() == 0 && page_ > 0) {
+    } else if (letterCount() == 0 && page_ > 0) {
         gotoPage(page_ - 1);
     }
 }

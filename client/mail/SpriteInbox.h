@@ -54,6 +54,7 @@ public:
 
 private:
     int mostRows() const { return fShowingAllPages_ ? kMostAtOnce : kPerPage; }
+    int letterCount() const;  // the town's promotion takes no letter's place
     SpriteEmmHeader* rowAt(int index) const { return static_cast<SpriteEmmHeader*>(listboxEmm->getItemAt(index)); }
     SpriteEmmHeader* rowOf(const Emm* emm) const;
     void onMail(EventReceivedMail& event);

@@ -83,10 +83,14 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
     paper->setPosition(0, 4);
     paper->setWidth(width_ - 6);
     paper->setHeight(height_ - kButtonRow - 8);
-    KlogoWorld::logo400x120.load({this, [this, holder = addChild(make<Sprite>())](Ref<DisplayObject> logo) {
+    auto from = addChild(
+        TextHelper::buildDialogText(LS("profile.from"), TextHelper::setFormat(14, "FFF_LT65Bold", 0xC7B6EA)));
+    from->setPosition(16, 26);
+    const double left = from->x() + from->width() + 8;
+    KlogoWorld::logo400x120.load({this, [holder = addChild(make<Sprite>()), left](Ref<DisplayObject> logo) {
                                       if (!logo) return;
                                       SpriteHelper::scaleToFit(*logo, 150, 40, true);
-                                      holder->addChild(logo)->setPosition(14, 14);
+                                      holder->addChild(logo)->setPosition(left, 14);
                                   }});
     auto date = TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
                                             TextHelper::setFormat(12, "FFF_LT55", 0xFFF4DF));
