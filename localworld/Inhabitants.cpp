@@ -24,6 +24,7 @@ using runtime::Loop;
 constexpr double kEarshot = 1300;
 constexpr double kGreetAgain = 20 * 60000;
 constexpr int kStroll = 4000;  // half the hurry of a player
+constexpr std::int64_t kForLife = 4102444800000;  // residents until 2100
 
 Dice moods;
 
@@ -70,6 +71,7 @@ public:
         account_.fMale = figure->fMale;
         account_.level = 30;
         account_.picture = figure->id;
+        if (habits["resident"].flag()) account_.facts.set(Account::kResidentUntil, kForLife);
         account_.facts.set("property.kDBDescription", story["about"].text());
         for (const auto& [channel, colour] : figure->colours) account_.facts.set("colour." + channel, colour);
         person_ = runtime::make<Person>(account_, false);

@@ -3,7 +3,9 @@
 #include "localworld/Accounts.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 
 namespace localworld {
 namespace {
@@ -67,6 +69,13 @@ void payMonthlyGems(World& world, Account& account) {
             for (const MembershipFacts& facts : kMemberships) gems += takeDueGems(changed, facts);
         });
         changePurse(world, account, 0, gems);
+        if (gems == 0) return;
+        sendLetter(world, {.to = account.id,
+                           .subject = world.texts().text("membership.gems.subject"),
+                           .text = world.texts().text("membership.gems", {std::to_string(gems)}),
+                           .system = 1,
+                           .meta = "<meta><gems/></meta>",
+                           .kind = Letter::kNotice});
     });
 }
 

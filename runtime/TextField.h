@@ -115,6 +115,7 @@ public:
     bool copy() const;
     bool cut();
     void paste();
+    void setPastable(bool fPastable) { fPastable_ = fPastable; }  // off: only what is typed
 
     // --- what the stage brings ---
     bool takesFocus() const override { return type_ == Type::Input || fSelectable_; }
@@ -200,7 +201,7 @@ private:
     bool fBackground_ = false;
     bool fBorder_ = false;
     bool fSelectable_ = false;
-    bool fPassword_ = false;
+    bool fPassword_ = false, fPastable_ = true;
     bool fMouseWheel_ = true;
     bool fFits_ = true;  // the box follows the text, and did so since its last change
 };

@@ -190,7 +190,7 @@ bool TextField::cut() {
 }
 
 void TextField::paste() {
-    if (isEditable()) typeText(Clipboard::text());
+    if (isEditable() && fPastable_) typeText(Clipboard::text());
 }
 
 // --- keys ---

@@ -8,6 +8,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/NativeProperties.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
@@ -22,6 +23,7 @@
 #include "client/shell/Shell.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Kmascot.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/WaitBox.h"
@@ -35,6 +37,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr std::uint32_t colorText = Colors::Ink, colorTextGhost = Colors::Violet;
+static constexpr Point kFeet{228, 548};
 static constexpr int kYears = 104, kEnterKey = 13, kTabKey = 9;
 
 // Tells the game server that the guest is somebody now.
@@ -64,7 +67,7 @@ void SaveCharacter::init(bool fFirst, bool fLevel) {
     fLevelUp = fLevel;
     setBackground();
     placePanels();
-    showPerson();
+    fLevelUp || Kenv::current().fQuessexCasino() ? setHostess() : showPerson();
     fLevelUp ? prepareLevelUp() : makeUI();
 }
 
@@ -76,6 +79,7 @@ void SaveCharacter::makeUI() {
         initWelcome();
         initBenefits();
         addBackButton();
+        if (fOffersQuessexAccount()) initQuessexAccount();
     }
     close_ = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }));
     addChild(close_);
@@ -85,7 +89,6 @@ void SaveCharacter::makeUI() {
 
 // Whom it is about.
 void SaveCharacter::showPerson() {
-    constexpr Point kFeet{228, 548};
     constexpr double kScale = 1.25;
     auto place = mcSaveCharacter_->addChildAt(make<Sprite>(), std::min(4, mcSaveCharacter_->numChildren()));
     place->setPosition(kFeet.x, kFeet.y);
@@ -94,6 +97,26 @@ void SaveCharacter::showPerson() {
     addEventListener("removedFromStage", {this, [this] {
                                               if (person_) std::exchange(person_, nullptr)->destroy();
                                           }});
+}
+
+// Where there are bubbles, it is the guide who speaks.
+void SaveCharacter::setHostess(int failures) {
+    constexpr int kTries = 4;
+    if (failures == kTries) return;
+    Kmascot::style1.load({this, &SaveCharacter::showHostess}, nullptr,
+                         {this, [this, failures](QloaderAsset&) { setHostess(failures + 1); }});
+}
+
+void SaveCharacter::showHostess(QloaderAsset& loaded) {
+    const Ref<DisplayObject> hostess = loaded.loader()->content();
+    if (!hostess) return;
+    constexpr double kWidth = 250, kHeight = 350;
+    auto place = mcSaveCharacter_->addChildAt(make<Sprite>(), std::min(4, mcSaveCharacter_->numChildren()));
+    place->setPosition(kFeet.x, kFeet.y - kHeight / 2);
+    place->addChild(hostess);
+    SpriteHelper::scaleToFit(*hostess, kWidth, kHeight, true);
+    SpriteHelper::centerUsingImageBounds(*hostess, 0, 0);
+    if (Kworld::current().fZantalia()) place->setScaleX(-1);  // she looks at what is written
 }
 
 DisplayObject* SaveCharacter::part(const char* name) const {
@@ -141,10 +164,12 @@ int SaveCharacter::startingCoins() {
 }
 
 FString SaveCharacter::termsText() {
-    const std::string terms = Interface::hostPathOffset() +
-                              "linkpage.jsp?page=terms&env=" + Kenv::current().toString() +
-                              "&locale=" + GlobalStringResources::getLocale();
-    return LS("save_character.label.terms.signUp", HelperString::escapeHtml(terms));
+    const std::string page = Interface::hostPathOffset() +
+                             "linkpage.jsp?page=terms&env=" + Kenv::current().toString() +
+                             "&locale=" + GlobalStringResources::getLocale();
+    const std::string& own = NativeProperties::kOrrinhallTerms;  // these clubs have rules of their own
+    const bool fOwn = Kenv::current().fOrrinhall() && !own.empty();
+    return LS("save_character.label.terms.signUp", HelperString::escapeHtml(fOwn ? own : page));
 }
 
 void SaveCharacter::initInputField(const char* name, bool fPassword) {
@@ -165,6 +190,7 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     text->addEventListener("focusOut", rest);
     text->addEventListener("keyDown", {this, [this, index](KeyboardEvent& event) {
                                            if (event.keyCode() != kTabKey) activateField(fields_[index]);
+                                           if (event.keyCode() != kEnterKey && index == 0) quessexNameEntered();
                                        }});
     text->addEventListener("keyUp", {this, [this](KeyboardEvent& event) {
                                          if (event.keyCode() == kEnterKey) onSaveEmail();
@@ -253,8 +279,9 @@ void SaveCharacter::report(Kserror error) {
 // All that is wrong is told at once. The server knows whether the name is free.
 void SaveCharacter::onSaveEmail() {
     hideErrors();
+    if (fUsingQuessexAccount && quessexSignIn_->visible()) return onQuessexAccount();
     validateCharacterName();
-    checkRest();
+    if (!fUsingQuessexAccount) checkRest();
     focusWrong();
 }
 
@@ -277,6 +304,7 @@ void SaveCharacter::validateCharacterName() {
 void SaveCharacter::onValidateCharacterName(Event& event) {
     const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
     if (reply.child("status").text() == "1") {
+        if (fUsingQuessexAccount) return quessexNameVerified();
         if (!wrongField_ && checkRest()) save();
         return;
     }
@@ -308,6 +336,7 @@ void SaveCharacter::setAltAvatarName(const std::string& name) {
     part("boxNameError")->setVisible(false);
     activateField(fields_[0]);
     fields_[0].text->setText(stName = name);
+    if (fUsingQuessexAccount) return quessexNameVerified();
     if (stage()) stage()->setFocus(fields_[1].text.get());
 }
 

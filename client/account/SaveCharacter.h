@@ -10,6 +10,7 @@
 namespace zantalia {
 
 class CasinoGame;
+class QloaderAsset;
 class SpriteAvatar;
 class SpriteCombobox;
 class SretvalLevelUpDazmora;
@@ -41,6 +42,8 @@ private:
     };
 
     void makeUI();
+    void setHostess(int failures = 0);
+    void showHostess(QloaderAsset& loaded);
     static int startingCoins();
     static FString termsText();
 
@@ -56,6 +59,16 @@ private:
     void onSignInEmail();
     void onBack();
 
+    // SaveCharacterPartner.cpp
+    static bool fOffersQuessexAccount();
+    void initQuessexAccount();
+    void addQuessexChoice(runtime::Container& box);
+    void onSignInQuessexAccount();
+    void quessexEmailState(bool fNameOnly);
+    void quessexNameEntered();
+    void quessexNameVerified();
+    void onQuessexAccount();
+
     // SaveCharacterLevelUp.cpp
     void prepareLevelUp();
     void onPreparedLevelUp(SretvalLevelUpDazmora& retval);
@@ -65,6 +78,7 @@ private:
     void addLevelButton(const Ref<Kbutton>& skin, const char* key, std::function<void()> click);
     void onLevelup();
     void showGames();
+    void onFacebookShare();
     void onLevelUpSave();
 
     void initSignInEmail();
@@ -108,6 +122,10 @@ private:
     Ref<LocaleTextField> labelLevel_, labelCoins_, bubble_;
     std::vector<Ref<SpriteButtonText>> levelButtons_;
     const char* wrongField_ = nullptr;  // the first one
+    bool fUsingQuessexAccount = false;  // only the name is asked for
+    Ref<runtime::Sprite> quessex_;      // what shows then, over the rest of the form
+    Ref<LocaleTextField> nameAvailable_;
+    Ref<SpriteButtonText> nameCheck_, quessexSignIn_, back_;
     std::string stName, stEmail, stPassword;
     int yearBorn = 0;
 };

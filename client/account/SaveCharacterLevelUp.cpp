@@ -1,6 +1,8 @@
 // What a new level brings in the sister world, shown with some ceremony. Then a guest can save what he has.
 #include "client/account/SaveCharacter.h"
+#include "client/ads/HelperAdPixels.h"
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Interface.h"
 #include "client/catalog/CasinoGame.h"
 #include "client/core/audio/Ksound.h"
 #include "client/core/helpers/Delayer.h"
@@ -9,6 +11,8 @@
 #include "client/model/CacheGames.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/Sreq.h"
+#include "client/shell/social/SocialHelper.h"
+#include "client/shell/social/SocialShare.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
@@ -73,6 +77,7 @@ void SaveCharacter::showCoins(bool fVisible) {
 
 void SaveCharacter::onPreparedLevelUp(SretvalLevelUpDazmora& retval) {
     constexpr int kLevelOfTwo = 16;
+    HelperAdPixels::run(Interface::userID());
     Pcache::playerMe()->coinEarnedForLevel = retval.coinEarned;
     rgcasinogameToUnlock = retval.rgcasinoameUnlocked;
     if (levelUpTo == kLevelOfTwo && rgcasinogameToUnlock.size() > 2) rgcasinogameToUnlock.resize(2);
@@ -124,6 +129,9 @@ void SaveCharacter::initLevelUp() {
         addLevelButton(Kbutton::Clear(), "save_character.button.levelUp.NoSave", close);
         addLevelButton(Kbutton::BigOrange(), "save_character.button.levelUp.Save", [this] { onLevelUpSave(); });
     } else {
+        if (SocialHelper::isConnected()) {
+            addLevelButton(Kbutton::BigBlue(), "share.facebook.full", [this] { onFacebookShare(); });
+        }
         addLevelButton(Kbutton::BigOrange(), "save_character.button.levelUp.Coninue", close);
     }
     double x = (580 - 200 * double(levelButtons_.size()) - 20 * double(levelButtons_.size() - 1)) / 2;
@@ -181,6 +189,11 @@ void SaveCharacter::showGames() {
         Tweener::mk(nullptr, icon.get(), kFade)->tweenFromTo("alpha", 0, 1)->start();
         Tweener::mk(nullptr, frame.get(), kFade)->tweenTo("alpha", 0)->start();
     }
+}
+
+void SaveCharacter::onFacebookShare() {
+    levelButtons_.front()->setVisible(false);
+    SocialShare::shareLevelUp(1);
 }
 
 void SaveCharacter::onLevelUpSave() {

@@ -64,17 +64,21 @@ void SaveCharacter::initSignInOptions() {
     setPanelText("boxSignIn", "labelSubheader", LS("save_character.labelSubheader.signUp"));
     setPanelText("boxSignIn", "labelCoins", FS(StringUtils::formatInteger(startingCoins())))->setY(152);
     setPanelText("boxSignIn", "terms", termsText(), true);
-    // On a tablet there is no other way.
-    part("labelOr")->setVisible(false);
+    // On a device there is no other way.
+    const bool fChoice = fOffersQuessexAccount();
+    setPanelText("boxSignIn", "labelOr", LS("save_character.labelOr"))->setWidth(270);
+    part("labelOr")->setVisible(fChoice);
     constexpr double kLeft = 24, kTop = 226;
     auto signUp = box.addChild(make<SpriteButtonText>(Kbutton::HugeOrange(), LS("save_character.button.signUp"),
-                                                      Btncontrol::Function(this, &SaveCharacter::onSignInEmail), 240,
-                                                      76));
+                                                      Btncontrol::Function(this, &SaveCharacter::onSignInEmail),
+                                                      fChoice ? 200 : 240, fChoice ? 56 : 76));
     signUp->setPosition(kLeft, kTop);
+    if (fChoice) addQuessexChoice(box);
 }
 
 void SaveCharacter::onSignInEmail() {
     GoogleTrack::track(GoogleTrack::kSaveCharacterSignIn);
+    quessexEmailState(false);
     emailState();
 }
 
@@ -99,10 +103,13 @@ void SaveCharacter::initBenefits() {
 }
 
 void SaveCharacter::addBackButton() {
-    auto back = make<SpriteButtonText>(Kbutton::HugeClear(), LS("save_character.emailSignIn.buttonBack"),
-                                       Btncontrol::Function(this, &SaveCharacter::onBack), 160, 56);
-    dynamic_cast<Container&>(*part("boxSignInEmail")).addChild(back)->setPosition(signUp_->x() + 180, signUp_->y());
-    SpriteHelper::getByName(part("boxSignInEmail"), "terms")->setVisible(false);  // the options have them
+    back_ = make<SpriteButtonText>(Kbutton::HugeClear(), LS("save_character.emailSignIn.buttonBack"),
+                                   Btncontrol::Function(this, &SaveCharacter::onBack), 160, 56);
+    dynamic_cast<Container&>(*part("boxSignInEmail")).addChild(back_)->setPosition(signUp_->x() + 180, signUp_->y());
+    // The options have told of the rules and the present.
+    SpriteHelper::getByName(part("boxSignInEmail"), "terms")->setVisible(false);
+    auto& form = dynamic_cast<Container&>(*part("boxSignInEmail"));
+    DrawUtils::fillRect(form.addChild(make<Sprite>())->graphics(), 434, 410, 520, 84, Colors::Paper);
 }
 
 void SaveCharacter::onBack() {

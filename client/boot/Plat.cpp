@@ -102,7 +102,7 @@ bool Plat::fSupressIAPFailureError() const {
 bool Plat::fSupportsFeature(std::string_view name) const {
     if (machine_.fOwnDevice) return true;
     for (std::string_view missing :
-         {"Zuvorud Evedo", "Vira Varur External", "challenge", "Duruv Adazuv", "voririzezor"}) {
+         {"Zuvorud Evedo", "Vira Varur External", "challenge", "Duruv Adazuv", "voririzezor", "quessexAccount"}) {
         if (name == missing) return false;
     }
     return !fIsiOSDevice() || (name != "rezuri" && name != "Pool");

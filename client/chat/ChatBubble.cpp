@@ -228,6 +228,7 @@ void ChatBubble::drawSystemBox(const Callback<void()>& onClickClose) {
                                         onClickClose();
                                     }));
     const bool fLarge = close->width() > 20;
+    close->setName("closeNotice");
     // The words begin below the cross, a small one stands out over the corner.
     const double above = fLarge ? close->height() : close->height() / 2;
     bodyHeight_ += above;

@@ -10,12 +10,12 @@ using namespace runtime;
 
 static constexpr int kAnswerWidth = 80;
 
-void DialogGroupInvite::ask(ChatBubble& bubble, const std::string& question) {
+void DialogGroupInvite::ask(ChatBubble& bubble, const std::string& question, const Callback<void()>& closed) {
     auto yes = make<SpriteButtonText>(Kbutton::Small(), LS("dialog.button_yes"), nullptr, kAnswerWidth);
     auto no = make<SpriteButtonText>(Kbutton::Small(), LS("dialog.button_no"), nullptr, kAnswerWidth);
     yes->setName("yes");
     no->setName("no");
-    bubble.showSystemChat(question, {yes, no});
+    bubble.showSystemChat(question, {yes, no}, closed);
 }
 
 void DialogGroupInvite::show(const Ref<GroupInvite>& invite, ChatBubble& bubble) {

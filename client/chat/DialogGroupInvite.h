@@ -9,8 +9,8 @@ public:
     explicit DialogGroupInvite(WorldChatBubble::Answer answer) : answer_(std::move(answer)) {}
     void show(const Ref<GroupInvite>& invite, ChatBubble& bubble);
 
-    // A question with Yes and No, answered by "button:yes" and "button:no".
-    static void ask(ChatBubble& bubble, const std::string& question);
+    // A question with Yes and No, answered by "button:yes" and "button:no". It can be closed without an answer.
+    static void ask(ChatBubble& bubble, const std::string& question, const runtime::Callback<void()>& closed = nullptr);
 
 private:
     void onAnswer(runtime::Event& event);

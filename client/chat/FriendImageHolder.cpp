@@ -7,6 +7,7 @@
 #include "client/chat/Friends.h"
 #include "client/core/localization/LString.h"
 #include "client/model/Player.h"
+#include "client/shell/IShell.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
@@ -17,6 +18,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kBubbleWidth = 120, kTail = 10;
+static constexpr char kCrewMark[] = "FriendNotice_Crew";
 
 FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     : bar_(bar),
@@ -31,7 +33,7 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     head_->setPosition(bar.imageWidth() / 2, bar.imageHeight() / 2 - 5);
     setMouseChildren(false);
     setFriend(friend_);
-    addEventListener("click", {this, [this] { bar_.onPaneTap(*this); }});
+    addEventListener("click", {this, &FriendImageHolder::onTap});
     tip_ = ToolTip::addTooltipToObject(this, FS(friend_->getName()), ToolTip::kAlignBotCenter);
     bubble_->setScale(ChatBubble::readableScale());
     for (const char* answer : {"button:yes", "button:no"}) {
@@ -40,7 +42,7 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     for (const char* change : {ChatBubble::DRAW_BUBBLE, ChatBubble::HIDE_BUBBLE}) {
         bubble_->addEventListener(change, {this, [this] {
                                                placeBubble();
-                                               if (!bubble_->visible()) mark(nullptr);
+                                               if (!bubble_->visible()) mark(crewInvite_ ? kCrewMark : nullptr);
                                            }});
     }
 }
@@ -91,9 +93,37 @@ void FriendImageHolder::receivedGroupRequest(const Ref<GroupInvite>& invite, boo
 void FriendImageHolder::receivedCrewInvite(const CrewInvite& invite, bool fInView) {
     crewInvite_ = invite;
     groupInvite_.reset();
-    DialogGroupInvite::ask(*bubble_, LS("shell.crew.invite", friend_->getName(), invite.crewName).toHtml());
-    if (!fInView) mark("FriendNotice_Crew");
+    askAboutCrew();
+    if (!fInView) mark(kCrewMark);
     showBubble(fInView);
+}
+
+void FriendImageHolder::askAboutCrew() {
+    DialogGroupInvite::ask(*bubble_, LS("shell.crew.invite", friend_->getName(), crewInvite_->crewName).toHtml(),
+                           {this, &FriendImageHolder::askWhetherToWait});
+}
+
+// Neither yes nor no. As long as it waits, his picture has its mark, and a tap there asks again.
+void FriendImageHolder::askWhetherToWait() {
+    make<DialogCrewInvite>(crewInvite_->crewID, crewInvite_->crewName, friend_->getName(),
+                           DialogCrewInvite::Function(this, [this](DialogCrewInvite::Answer answer) {
+                               if (answer == DialogCrewInvite::kSave) return;
+                               crewInvite_.reset();
+                               mark(nullptr);
+                           }))
+        ->showModal();
+}
+
+void FriendImageHolder::onTap() {
+    if (!crewInvite_ || hasChat()) return bar_.onPaneTap(*this);
+    IShell* shell = ShellSingleton::instance();
+    if (shell && shell->hasInviteFromCrew(crewInvite_->crewID)) {
+        askAboutCrew();
+        return showBubble(true);
+    }
+    crewInvite_.reset();  // he has joined another one
+    mark(nullptr);
+    bar_.onPaneTap(*this);
 }
 
 void FriendImageHolder::onAnswer(Event& event) {

@@ -39,6 +39,9 @@ private:
     void showBubble(bool fInView);
     void placeBubble();
     void onAnswer(runtime::Event& event);
+    void onTap();
+    void askAboutCrew();
+    void askWhetherToWait();
     void mark(const char* art);
 
     Friends& bar_;
@@ -48,7 +51,7 @@ private:
     Ref<DisplayObject> mark_;
     Ref<ToolTip> tip_;
     Ref<GroupInvite> groupInvite_;
-    std::optional<CrewInvite> crewInvite_;
+    std::optional<CrewInvite> crewInvite_;  // until he has answered
 };
 
 }  // namespace zantalia

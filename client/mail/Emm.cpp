@@ -78,6 +78,7 @@ Emm::Emm(const MessageBody& msgbody)
     readKinds();
     readWords();
     readInvitations();
+    readHonours();
     readSales();
 }
 
@@ -98,6 +99,7 @@ void Emm::readKinds() {
                                                    {"mobilegems", &fReceivedGems},
                                                    {"gems", &fReceivedGems},
                                                    {"coins", &fReceivedCoins},
+                                                   {"daily_coins", &fReceivedCoins},
                                                    {"anniversary", &fAnniversary},
                                                    {"trade", &fTrade},
                                                    {"ccexpiresoon", &fCreditCardExpired}};
@@ -106,8 +108,8 @@ void Emm::readKinds() {
     if (fLevelUp) fSystem = true;
     fGiftSetBoxToBeOpened = fGift && Kworld::current().fDazmora() && xmlMeta_.child("gift")["action"] == "set";
     fResidencyGiftToBeOpened = fGift && std::ranges::count(Item::getResidencyGiftIds(), getItemid()) > 0;
-    const bool fPlain = xmlMeta_.child("daily_coins") || xmlMeta_.child("charm_party") ||
-                        xmlMeta_.child("platinum").flag("invite") || fReceivedGems || fReceivedCoins ||
+    const bool fPlain = xmlMeta_.child("charm_party") || xmlMeta_.child("platinum").flag("invite") || fReceivedGems ||
+                        fReceivedCoins ||
                         (!Kworld::current().fZantalia() && (fWelcome || fLevelUp));
     fShowHeader = !fPlain;
 }
@@ -140,17 +142,6 @@ void Emm::readWords() {
         stMessageBody_ += "<br><br>";
         addLink(kLinkRenew, "profile.generated_mail.renew.message");
     }
-    if (const Xml heart = xmlMeta_.child("heart")) {
-        write("profile.generated_mail.heart.subject",
-              markup("profile.generated_mail.heart.message", heart["name"]) + " ");
-        addProfileLink(heart.integer("from"));
-    }
-    if (const Xml round = xmlMeta_.child("contest")) {
-        write("profile.generated_email.contest_round.subject",
-              markup("profile.generated_email.contest_round.message", round["round"], round["title"], round["alive"]));
-        addLink(kLinkInviteFriends, "profile.generated_email.contest_round.invite");
-    }
-    if (fContestPrize && getItemid() < 0) updateContestPrize("", "");
 }
 
 void Emm::readInvitations() {
@@ -174,6 +165,20 @@ void Emm::readInvitations() {
         addProfileLink(known.integer("user"));
         stMessageBody_ += "<br>" + picture(known["image"]);
     }
+}
+
+void Emm::readHonours() {
+    if (const Xml heart = xmlMeta_.child("heart")) {
+        write("profile.generated_mail.heart.subject",
+              markup("profile.generated_mail.heart.message", heart["name"]) + " ");
+        addProfileLink(heart.integer("from"));
+    }
+    if (const Xml round = xmlMeta_.child("contest")) {
+        write("profile.generated_email.contest_round.subject",
+              markup("profile.generated_email.contest_round.message", round["round"], round["title"], round["alive"]));
+        addLink(kLinkInviteFriends, "profile.generated_email.contest_round.invite");
+    }
+    if (fContestPrize && getItemid() < 0) updateContestPrize("", "");
 }
 
 void Emm::readSales() {

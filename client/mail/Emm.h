@@ -60,6 +60,7 @@ private:
     void readKinds();
     void readWords();
     void readInvitations();
+    void readHonours();
     void readSales();
     void write(const char* subject, std::string body);
     void addLink(const char* event, const char* text);

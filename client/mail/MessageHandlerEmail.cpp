@@ -21,16 +21,14 @@ void MessageHandlerEmail::close() {
 // --- asking ---
 
 bool MessageHandlerEmail::requestMail(int iemailStart, int cemailMax, const KemmFilter& filter) {
-    emmFilter_ = &filter;
-    fOnlyCounts_ = cemailMax == 0;
-    fAwaitsItems_ = false;
-    asked_ = Clock::now();
     auto message = createMessage(MsgTag::kTagMessageInbox, MsgSource::kSourceUserCenterInbox);
     message->addInteger(Tag::kTagSource, MsgSource::kSourceUserCenterInbox);
     message->addInteger(Tag::kTagStart, iemailStart);
     message->addInteger(Tag::kTagSize, cemailMax);
     if (filter.value >= 0) message->addInteger(Tag::kDBMessageClass, filter.value);
-    return sendMessage(*message);
+    if (!sendMessage(*message)) return false;
+    asked_.push_back({&filter, cemailMax == 0, Clock::now()});
+    return true;
 }
 
 bool MessageHandlerEmail::requestItems(const Emm::List& mails) {
@@ -76,6 +74,10 @@ bool MessageHandlerEmail::sendFriendRequestReponse(int userid, bool fAccept) {
 
 // The shell counts letters, too: its answers carry another source.
 bool MessageHandlerEmail::receivedMessage(Message& message) {
+    if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) {
+        asked_.clear();  // with the last connection
+        awaitItems_.clear();
+    }
     const bool fInbox = message.getTag() == MsgTag::kTagMessageInbox;
     if (!fInbox && message.getTag() != MsgTag::kTagMessageItemInfo) return false;
     if (message.getInteger(Tag::kTagSource) != MsgSource::kSourceUserCenterInbox) return false;
@@ -88,28 +90,32 @@ bool MessageHandlerEmail::receivedMessage(Message& message) {
 }
 
 void MessageHandlerEmail::receivedInbox(const Message& message) {
-    sendLogMessage("user center: email query", "time", std::int32_t(Clock::now() - asked_));
-    rgemmReceived_.clear();
+    if (asked_.empty()) return;
+    Page page = std::move(asked_.front());
+    asked_.pop_front();
+    sendLogMessage("user center: email query", "time", std::int32_t(Clock::now() - page.asked));
     unread_ = {{0, 0}, {1, 0}, {2, 0}, {-1, message.getInteger(Tag::kTagUnread)}};
-    cemmTotal_ = emmFilter_->value < 0 ? message.getInteger(Tag::kTagTotal) : 0;
+    if (page.filter->value < 0) page.total = message.getInteger(Tag::kTagTotal);
     for (const MessageBody* child : message.children()) {
         if (child->getTag() == Tag::kDBEmail) {
-            rgemmReceived_.push_back(runtime::make<Emm>(*child));
+            page.mails.push_back(runtime::make<Emm>(*child));
         } else if (child->getTag() == Tag::kTagType) {
             const int kind = child->getInteger(Tag::kDBMessageClass);
             unread_[kind] = child->getInteger(Tag::kTagUnread);
-            if (kind == emmFilter_->value) cemmTotal_ = child->getInteger(Tag::kTagTotal);
+            if (kind == page.filter->value) page.total = child->getInteger(Tag::kTagTotal);
         }
     }
-    fAwaitsItems_ = requestItems(rgemmReceived_);
-    if (!fAwaitsItems_) tell();
+    if (!requestItems(page.mails)) return tell(page);
+    awaitItems_.push_back(std::move(page));
 }
 
 void MessageHandlerEmail::receivedItems(const Message& message) {
-    if (!std::exchange(fAwaitsItems_, false)) return;
+    if (awaitItems_.empty()) return;
+    const Page page = std::move(awaitItems_.front());
+    awaitItems_.pop_front();
     std::map<int, const MessageBody*> items;
     for (const MessageBody* child : message.children()) items[child->getInteger(Tag::kDBItemID)] = child;
-    for (const Ref<Emm>& emm : rgemmReceived_) {
+    for (const Ref<Emm>& emm : page.mails) {
         const auto found = items.find(emm->getItemid());
         if (found == items.end()) {
             emm->updateItem("", "", "");
@@ -118,12 +124,11 @@ void MessageHandlerEmail::receivedItems(const Message& message) {
                             found->second->getString(Tag::kDBItemURL), found->second->getString(Tag::kDBCategory));
         }
     }
-    tell();
+    tell(page);
 }
 
-void MessageHandlerEmail::tell() {
-    EventReceivedMail event(cemmTotal_, std::exchange(rgemmReceived_, {}), unread_, *emmFilter_, fOnlyCounts_);
-    dispatchEvent(event);
+void MessageHandlerEmail::tell(const Page& page) {
+    dispatchEvent(EventReceivedMail(page.total, page.mails, unread_, *page.filter, page.fOnlyCounts));
 }
 
 }  // namespace zantalia

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <map>
 
 #include "client/mail/Emm.h"
@@ -27,7 +28,7 @@ public:
     const bool fOnlyRequestNumUnread;
 };
 
-// What the mail page says to the game server, one question at a time. Raises "received_mail".
+// What the mail page says to the game server, which answers in the order of the questions. Raises "received_mail".
 class MessageHandlerEmail : public MessageHandler {
 public:
     MessageHandlerEmail();
@@ -42,18 +43,22 @@ public:
     bool sendFriendRequestReponse(int userid, bool fAccept);
 
 private:
+    struct Page {
+        const KemmFilter* filter;
+        bool fOnlyCounts;
+        double asked;
+        int total = 0;
+        Emm::List mails = {};
+    };
+
     void receivedInbox(const Message& message);
     void receivedItems(const Message& message);
     bool requestItems(const Emm::List& mails);
-    void tell();
+    void tell(const Page& page);
     bool sendAbout(MsgTag kind, const std::vector<Long>& ids, const std::function<void(Message&)>& more = nullptr);
 
-    Emm::List rgemmReceived_;
-    const KemmFilter* emmFilter_ = &KemmFilter::ALL;
+    std::deque<Page> asked_, awaitItems_;
     UnreadCounts unread_;
-    int cemmTotal_ = 0;
-    double asked_ = 0;
-    bool fOnlyCounts_ = false, fAwaitsItems_ = false;
 };
 
 }  // namespace zantalia

@@ -12,6 +12,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
+#include "client/payment/card/CardExpiry.h"
 #include "client/profile/FamilyRequests.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileDisplay.h"
@@ -70,12 +71,14 @@ static const std::vector<Box>& boxes() {
     return all;
 }
 
+static constexpr char kTradesLabel[] = "profile.email.heading_trades";
+
 // What others offer for one's things has a pane of its own.
 static const Ref<Npe>& tradesNode() {
     const auto icon = [](Npe&, bool fLarge) {
-        return iconOf("trade", Pcache::playerMe()->getNumTradeOffersUnseen(), fLarge);
+        return iconOf("trade", unread().empty() ? 0 : Pcache::playerMe()->getNumTradeOffersUnseen(), fLarge);
     };
-    static const auto& node = *new Ref<Npe>(make<Npe>("", icon, std::nullopt, LS("profile.email.heading_trades")));
+    static const auto& node = *new Ref<Npe>(make<Npe>("", icon, std::nullopt, LS(kTradesLabel)));
     return node;
 }
 
@@ -111,6 +114,11 @@ SpriteEmail::SpriteEmail(Profile& profile)
                             LS(section + ".text").toHtml() + "<br><br>";
     }
     handler_->addEventListener(EventReceivedMail::RECEIVED_MAIL, {this, &SpriteEmail::onCounts});
+    const auto onCard = [this](Event& event) {
+        event.stopImmediatePropagation();
+        for (const auto& [kind, inbox] : inboxes_) inbox->deleteCreditCardExpirationMessages();
+    };
+    addEventListener(EventUpdateCreditCardExpiration::CARD_UPDATED, {this, onCard}, true);
     handler_->requestMail(0, 0);
 }
 
@@ -126,8 +134,9 @@ void SpriteEmail::term() {
 }
 
 void SpriteEmail::onCounts(EventReceivedMail& event) {
+    const bool fNews = unread() != event.mpint_unreadInbox;
     unread() = event.mpint_unreadInbox;
-    if (std::exchange(fCounted_, true) || !path_) return;
+    if (!fNews || !path_) return;
     if (directory_ && directory_->parent()) directory_->refreshNpath();
     getDisplay()->syncDisplay();
 }
@@ -176,6 +185,13 @@ void SpriteEmail::showInbox(const KemmFilter& filter) {
                               {this, [this](EventUserHyperlink& event) { profile_.switchUser(event.userid); }});
     opened_->addEventListener(SpriteOpenEmm::SEE_OFFER, {this, [this] { goTo(tradesNode()); }});
     opened_->addEventListener(SpriteOpenEmm::OPEN_GIFT, {this, &SpriteEmail::openGift});
+    const auto updated = [letter = opened_.get()] {
+        letter->dispatchEvent(Event(EventUpdateCreditCardExpiration::CARD_UPDATED));
+    };
+    opened_->addEventListener(SpriteOpenEmm::UPDATE_CARD, {this, [this, done = Callback<void()>(opened_, updated)] {
+                                                               CardExpiry::askForNew(
+                                                                   player_->getCreditCardSubscriptionOrderID(), done);
+                                                           }});
     connectButtons();
     inbox_->gotoPage(0);
 }
@@ -221,11 +237,13 @@ void SpriteEmail::goTo(const Ref<Npe>& npe) {
 Ref<DisplayObject> SpriteEmail::getTitle() {
     auto title = make<Sprite>();
     auto page = title->addChild(buildTitleText(stTitle));
-    const KemmFilter* filter = path_ ? filterOf(path_->npeTail()) : nullptr;
-    if (!filter) return title;
+    if (!path_) return title;
     auto dash = title->addChild(TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, "FFF_LT55", 0xFFF4DF)));
     dash->setPosition(page->width() + 5, 0);
-    title->addChild(buildTitleText(filter->label))->setPosition(dash->x() + dash->width() + 5, 0);
+    const Npe* npe = path_->npeTail();
+    const KemmFilter* filter = filterOf(npe);
+    const std::string part = filter ? filter->label : npe == tradesNode() ? kTradesLabel : stTitle;
+    title->addChild(buildTitleText(part))->setPosition(dash->x() + dash->width() + 5, 0);
     return title;
 }
 
@@ -237,9 +255,7 @@ void SpriteEmail::onSelected() {
     if (emm && emm->fPromo && !std::exchange(emm->fRead, true)) inbox_->redraw();
     if (emm && !std::exchange(emm->fRead, true)) {
         handler_->markEMailAsRead({emm->emailid});
-        for (int kind : {filterOf(path_->npeTail())->value, KemmFilter::ALL.value}) {
-            unread()[kind] = std::max(0, unread()[kind] - 1);
-        }
+        handler_->requestMail(0, 0);
         inbox_->redraw();
         refreshWhatChanged(*emm);
     }

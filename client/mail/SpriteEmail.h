@@ -50,7 +50,6 @@ private:
     Ref<SpriteInbox> inbox_;                   // the one that shows
     Ref<SpriteOpenEmm> opened_;
     Ref<runtime::Sprite> trades_;
-    bool fCounted_ = false;
 };
 
 }  // namespace zantalia

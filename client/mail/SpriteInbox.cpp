@@ -118,6 +118,11 @@ Ref<Emm> SpriteInbox::emmSelected() const {
     return row ? row->emm : nullptr;
 }
 
+int SpriteInbox::letterCount() const {
+    const int count = listboxEmm->itemCount();
+    return count && rowAt(0)->emm->fPromo ? count - 1 : count;
+}
+
 SpriteEmmHeader* SpriteInbox::rowOf(const Emm* emm) const {
     for (int i = 0; i < listboxEmm->itemCount(); ++i) {
         if (rowAt(i)->emm == emm) return rowAt(i);
@@ -138,25 +143,21 @@ void SpriteInbox::gotoPage(int ipage) {
 void SpriteInbox::onMail(EventReceivedMail& event) {
     if (event.msgFilter.value != filter_.value || event.fOnlyRequestNumUnread) return;
     if (loading_) std::exchange(loading_, nullptr)->end(WaitBox::End::Answered);
-    const bool fFirstPage = std::exchange(askingFor_, -1) == 0;
-    const bool fFromTown = filter_.value == KemmFilter::NOTIFICATION.value || filter_.value == KemmFilter::ALL.value;
-    const Ref<Offer> promotion = fFirstPage && fFromTown ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;
+    const bool fPage = std::exchange(askingFor_, -1) >= 0;
+    const Ref<Offer> promotion = fPage ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;
     if (promotion) addRow(make<Emm>(LS("offers.promotion.from"), promotion->title, promotion->body));
     known_ = event.cemmTotal;
-    if (event.rgemm.empty() && listboxEmm->itemCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
+    if (event.rgemm.empty() && letterCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
     for (const Ref<Emm>& emm : event.rgemm) {
-        if (listboxEmm->itemCount() < mostRows()) {
+        if (letterCount() < mostRows()) {
             addRow(emm);
         } else {
             buffer_.push_back(emm);
         }
     }
     updateLinks();
-    if (listboxEmm->itemCount() == 0) {
-        addChild(empty_);
-    } else if (!listboxEmm->lbitemSelected) {
-        listboxEmm->selectItem(rowAt(0));
-    }
+    showWhetherEmpty();
+    if (listboxEmm->itemCount() && !listboxEmm->lbitemSelected) listboxEmm->selectItem(rowAt(0));
 }
 
 void SpriteInbox::addRow(const Ref<Emm>& emm) {
@@ -200,7 +201,12 @@ void SpriteInbox::deleteEmm(const Ref<Emm>& emm) {
     redraw();
     refill();
     updateLinks();
-    if (listboxEmm->itemCount() == 0 && page_ == 0 && known_ == 0) addChild(empty_);
+    showWhetherEmpty();
+}
+
+void SpriteInbox::showWhetherEmpty() {
+    const bool fEmpty = listboxEmm->itemCount() == 0 && page_ == 0 && known_ == 0 && askingFor_ < 0;
+    fEmpty ? void(addChild(empty_)) : empty_->removeFromParent();
 }
 
 void SpriteInbox::refill() {
@@ -209,10 +215,10 @@ void SpriteInbox::refill() {
         buffer_.erase(buffer_.begin());
         return addRow(next);
     }
-    const int next = mostRows() * page_ + listboxEmm->itemCount();
+    const int next = mostRows() * page_ + letterCount();
     if (next < known_) {
         handler_->requestMail(next, cemmExtraBufferRequestSize, filter_);
-    } else if (listboxEmm->itemCount() == 0 && page_ > 0) {
+    } else if (letterCount() == 0 && page_ > 0) {
         gotoPage(page_ - 1);
     }
 }

@@ -7,6 +7,11 @@ namespace zantalia {
 
 class WaitBox;
 
+// Raised inside the mail page: letters that remind of the card have done their work.
+struct EventUpdateCreditCardExpiration {
+    static constexpr char CARD_UPDATED[] = "credit_card_expiration_updated";
+};
+
 // A letter as one line: who, what about, and how it stands with it. An open one has it as its head, with the date,
 // where the name leads to the profile: "user_hyperlink".
 class SpriteEmmHeader : public runtime::Sprite {
@@ -15,6 +20,7 @@ public:
     static constexpr int kHeight = 44;
     SpriteEmmHeader(const Player* player, const Ref<Emm>& emm, int width, bool fOpened = false);
 
+    double height() const override { return kHeight; }  // heads reach beyond it
     void updateColors(int index, bool fSelected);
     void updateWidth(int width);
 
@@ -48,6 +54,7 @@ public:
 
 private:
     int mostRows() const { return fShowingAllPages_ ? kMostAtOnce : kPerPage; }
+    int letterCount() const;  // the town's promotion takes no letter's place
     SpriteEmmHeader* rowAt(int index) const { return static_cast<SpriteEmmHeader*>(listboxEmm->getItemAt(index)); }
     SpriteEmmHeader* rowOf(const Emm* emm) const;
     void onMail(EventReceivedMail& event);
@@ -55,6 +62,7 @@ private:
     void addRow(const Ref<Emm>& emm);
     void refill();
     void updateLinks();
+    void showWhetherEmpty();
 
     Ref<Player> player_;
     Ref<MessageHandlerEmail> handler_;

@@ -1,6 +1,7 @@
 #include "client/mail/SpriteOpenEmm.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Time.h"
 #include "client/mail/SpriteInbox.h"
@@ -57,6 +58,7 @@ void SpriteOpenEmm::showButtons(const Emm* emm) {
         addChild(button)->setPosition(right, y);
         right -= 6;
     };
+    if (emm && emm->fPromo) return;
     if (emm && (emm->fFriendRequest || emm->fChildRequest)) {
         add(buttonDeny, true);
         return add(buttonAccept, true);
@@ -81,10 +83,14 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
     paper->setPosition(0, 4);
     paper->setWidth(width_ - 6);
     paper->setHeight(height_ - kButtonRow - 8);
-    KlogoWorld::logo400x120.load({this, [this, holder = addChild(make<Sprite>())](Ref<DisplayObject> logo) {
+    auto from = addChild(
+        TextHelper::buildDialogText(LS("profile.from"), TextHelper::setFormat(14, "FFF_LT65Bold", 0xC7B6EA)));
+    from->setPosition(16, 26);
+    const double left = from->x() + from->width() + 8;
+    KlogoWorld::logo400x120.load({this, [holder = addChild(make<Sprite>()), left](Ref<DisplayObject> logo) {
                                       if (!logo) return;
                                       SpriteHelper::scaleToFit(*logo, 150, 40, true);
-                                      holder->addChild(logo)->setPosition(14, 14);
+                                      holder->addChild(logo)->setPosition(left, 14);
                                   }});
     auto date = TextHelper::buildDialogText(FS(Time::formatDate(Date(emm->date))),
                                             TextHelper::setFormat(12, "FFF_LT55", 0xFFF4DF));
@@ -95,11 +101,14 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
 // Letters without a head begin with what they bring.
 static Ref<DisplayObject> signOf(const Emm& emm) {
     if (emm.fShowHeader) return nullptr;
-    const auto sign = ArtLibrary::create(emm.fReceivedGems    ? "shared/icons/gem_large"
-                                         : emm.fReceivedCoins ? "Coin_Big"
-                                                              : "MC_QV_Store_VIP");
-    SpriteHelper::scaleToFit(*sign, 90, 90, true);
-    return sign;
+    constexpr int kSize = 90;
+    auto holder = make<Sprite>();
+    const auto sign = holder->addChild(ArtLibrary::create(emm.fReceivedGems    ? "shared/icons/gem_large"
+                                                          : emm.fReceivedCoins ? "Coin_Big"
+                                                                               : "MC_QV_Store_VIP"));
+    SpriteHelper::scaleToFit(*sign, kSize, kSize, true);
+    SpriteHelper::centerUsingImageBounds(*sign, kSize / 2, kSize / 2);
+    return holder;
 }
 
 void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
@@ -142,6 +151,7 @@ void SpriteOpenEmm::addBody(const Ref<Emm>& emm, int top) {
     };
     if (emm->fTrade) button("profile.email.button.see_offer", SEE_OFFER);
     if (emm->fGiftSetBoxToBeOpened || emm->fResidencyGiftToBeOpened) button("profile.email.button.open", OPEN_GIFT);
+    if (emm->fCreditCardExpired && Kworld::current().fDazmora()) button("profile.email.button.card", UPDATE_CARD);
     pane->updateScrollBar(y);
 }
 

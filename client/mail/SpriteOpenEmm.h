@@ -17,7 +17,7 @@ class SpriteOpenEmm : public runtime::Sprite {
 public:
     SpriteOpenEmm(const Ref<Player>& player, int width, int height);
     // What the letter's own button asks for.
-    static constexpr char SEE_OFFER[] = "see_offer", OPEN_GIFT[] = "open_gift";
+    static constexpr char SEE_OFFER[] = "see_offer", OPEN_GIFT[] = "open_gift", UPDATE_CARD[] = "update_card";
     void showEmm(const Ref<Emm>& emm);  // none: an empty sheet
 
     Ref<SpriteButtonText> buttonDelete, buttonReply, buttonAccept, buttonDeny;

@@ -36,7 +36,10 @@ public:
         item_.selected = fSelected;
         selected_->setVisible(fSelected);
         if (fSelected) over_->setVisible(false);
-        ProfileDisplay::setChildTextColor(fSelected ? Colors::Black : Colors::White, title_.get());
+        const std::uint32_t color = fSelected ? Colors::Black : Colors::White;
+        if (!label_) return ProfileDisplay::setChildTextColor(color, title_.get());
+        label_->setTextColor(color);
+        if (tile_) tile_->setVisible(fSelected);
     }
 
 private:
@@ -53,7 +56,7 @@ private:
         return TextHelper::buildDialogText(text, ProfileDisplay::SubnavTextFormat(), Colors::White);
     }
 
-    Ref<DisplayObject> makeTitle(int width) const {
+    Ref<DisplayObject> makeTitle(int width) {
         if (item_.dobTitle) {
             SpriteHelper::centerUsingImageBounds(*item_.dobTitle, width / 2, kItemHeight / 2);
             item_.dobTitle->setX(2);
@@ -66,21 +69,26 @@ private:
         }
         auto title = make<Sprite>();
         if (!item_.npeItem) return title;
-        auto label = text(item_.npeItem->stLabel.value_or(LS("store.filter_category.show2")));
+        label_ = text(item_.npeItem->stLabel.value_or(LS("store.filter_category.show2")));
         double x = 2;
         if (Ref<DisplayObject> icon = item_.npeItem->iconCreate()) {
+            tile_ = title->addChild(make<Sprite>());
+            DrawUtils::fillRoundRect(tile_->graphics(), int(x) - 1, (kItemHeight - kIconSize) / 2 - 1, kIconSize + 2,
+                                     kIconSize + 2, Colors::Violet, 5);
             SpriteHelper::scaleToFit(*icon, kIconSize, kIconSize, true);
             SpriteHelper::centerUsingImageBounds(*icon, int(x) + kIconSize / 2, kItemHeight / 2);
             title->addChild(icon);
-            x += kIconSize + 2;
+            x += kIconSize + 3;
         }
-        label->setPosition(x, (kItemHeight - label->height()) / 2);
-        title->addChild(label);
+        label_->setPosition(x, (kItemHeight - label_->height()) / 2);
+        title->addChild(label_);
         return title;
     }
 
     SubNavItem item_;
     Ref<DisplayObject> over_, selected_, title_;
+    Ref<LocaleTextField> label_;
+    Ref<Sprite> tile_;  // icons are drawn for dark ground
 };
 
 ProfileSubnav::ProfileSubnav(int width, const Items& itemMap, bool fAutoSubNav) {

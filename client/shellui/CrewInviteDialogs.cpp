@@ -20,13 +20,18 @@ static DialogRows invitationTitle() {
     return DialogRows{Ref<DisplayObject>(row)};
 }
 
-DialogCrewInvite::DialogCrewInvite(int crewID, const std::string& crewName, const std::string& inviter)
+DialogCrewInvite::DialogCrewInvite(int crewID, const std::string& crewName, const std::string& inviter,
+                                   Function callback)
     : DialogMessageBox(invitationTitle(),
-                       FS(LS("shell.crew.invite1", inviter, crewName).toString() + LS("shell.crew.invite2").toString()),
-                       Dlbs{make<Dlb>(LS("shell.crew.check"))}, 310, true) {
-    rgdlb[0]->addEventListener(
-        EventDlbClick::DLB_CLICK,
-        {this, [crewID] { SystemLink::navigateTo("profile/about?userid=" + std::to_string(crewID)); }});
+                       FS(LS("shell.crew.invite1", inviter, crewName).toString() +
+                          LS(callback ? "shell.crew.invite3" : "shell.crew.invite2").toString()),
+                       Dlbs{make<Dlb>(LS(callback ? "shell.crew.later" : "shell.crew.check"))}, 310, true) {
+    const auto answer = std::make_shared<Answer>(kClose);
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [crewID, answer, fLater = bool(callback)] {
+                                   *answer = kSave;
+                                   if (!fLater) SystemLink::navigateTo("profile/about?userid=" + std::to_string(crewID));
+                               }});
+    if (callback) addEventListener("close", {this, [answer, callback] { callback(*answer); }});
 }
 
 DialogCrewJoin::DialogCrewJoin(const std::string& inviter, const std::string& crewName) {

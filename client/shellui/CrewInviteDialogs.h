@@ -3,10 +3,13 @@
 
 namespace zantalia {
 
-// Somebody would like the player to join his crew. It leads to the crew's profile.
+// Somebody would like the player to join his crew. It leads to the crew's profile. With a callback the invitation can
+// wait instead, and the callback learns whether it shall.
 class DialogCrewInvite : public DialogMessageBox {
 public:
-    DialogCrewInvite(int crewID, const std::string& crewName, const std::string& inviter);
+    enum Answer { kClose, kSave };
+    using Function = runtime::Callback<void(Answer)>;
+    DialogCrewInvite(int crewID, const std::string& crewName, const std::string& inviter, Function callback = nullptr);
 };
 
 // Stands in a crew's clubhouse and over its profile. Raises "join".

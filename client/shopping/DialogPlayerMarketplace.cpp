@@ -1,4 +1,5 @@
-// What somebody sells on the marketplace, and what he would trade.
+// What somebody sells on the marketplace, and what he would trade. Each purchase closes it: what is there has changed.
+#include "client/assets/ArtLibrary.h"
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/CacheCart.h"
 #include "client/model/Mcache.h"
@@ -6,6 +7,8 @@
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shopping/Buyer.h"
+#include "client/ui/Colors.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
@@ -18,12 +21,22 @@ namespace {
 class DialogPlayerMarketplace : public DialogBase2 {
 public:
     explicit DialogPlayerMarketplace(Player& player)
-        : DialogBase2(550, 500, {createDlbClose()}, FS("Marketplace Items for " + player.getName())), player_(&player) {
+        : DialogBase2(550, 500, {createDlbClose()}, titleFor(player)), player_(&player) {
         setName("playerMarketplace");
         load();
     }
 
 private:
+    static DialogRows titleFor(const Player& player) {
+        auto row = make<Sprite>();
+        auto words = TextHelper::buildDialogText(FS("Marketplace Items for " + player.getName()),
+                                                 TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
+        auto icon = row->addChild(ArtLibrary::create("Icon_Marketplace"));
+        SpriteHelper::centerUsingImageBounds(*icon, 14, int(words->height() / 2));
+        row->addChild(words)->setX(34);
+        return DialogRows{Ref<DisplayObject>(row)};
+    }
+
     void load() {
         addLoadingText(*this);
         CacheCart::ensureCart(Kcart::Marketplace, player_->getUserID(), {this, &DialogPlayerMarketplace::onListing});
@@ -45,6 +58,7 @@ private:
         for (const Ref<Item>& item : cart->rgitem) {
             item->shopFields().m_OwnerID = player_->getUserID();
             item->shopFields().m_OwnerName = player_->getName();
+            item->configurePricesForMarket();
         }
         Mcache::populateMarketPrices(cart->rgitem, false, {this, [this, items = cart->rgitem] { buildUI(items); }});
     }
@@ -60,7 +74,7 @@ private:
                                                             buyer_->buy(event.item,
                                                                         {.kshoppingmethod = KshoppingMethod::BragBag},
                                                                         {this, [this](bool fBought) {
-                                                                             if (fBought) load();
+                                                                             if (fBought) close();
                                                                          }});
                                                         }});
         addChild(list_);

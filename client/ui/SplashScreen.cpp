@@ -3,6 +3,7 @@
 #include <random>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
@@ -22,8 +23,10 @@ const KlogoWorld KlogoWorld::logo400x120("logo_400x120"), KlogoWorld::logo800x24
 
 void KlogoWorld::load(const Callback<void(Ref<DisplayObject>)>& functionComplete,
                       const Callback<void()>& functionError) const {
-    if (!ArtLibrary::has(art_)) return Delayer::nextFrame(functionError);
-    Delayer::queue([functionComplete, art = art_] { functionComplete(ArtLibrary::create(art)); });
+    const std::string sister = art_ + std::string("_dazmora");
+    const std::string art = Kworld::current().fDazmora() && ArtLibrary::has(sister) ? sister : art_;
+    if (!ArtLibrary::has(art)) return Delayer::nextFrame(functionError);
+    Delayer::queue([functionComplete, art] { functionComplete(ArtLibrary::create(art)); });
 }
 
 constexpr double kSplashSpacing = 20;

@@ -3,6 +3,7 @@
 
 #include "client/protocol/MsgSource.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
@@ -196,7 +197,13 @@ void greet(World& world, const Person& player) {
                            .subject = player.account.name + "!",
                            .text = world.inhabitants().lineFor("first letter", player.account.name) +
                                    "\n\nP.S. Your address here is " + mailAddress(player.account) + "."});
-        sendLetter(world, {.to = player.id(), .system = 1, .meta = "<meta><welcome/></meta>", .kind = Letter::kNotice});
+        sendLetter(world, {.to = player.id(),
+                           .subject = world.texts().text("profile.welcome_text.title"),
+                           .text = world.texts().text(world.isDazmora() ? "dazmora.letter.welcome"
+                                                                        : "profile.welcome_text.section1.text"),
+                           .system = 1,
+                           .meta = "<meta><welcome/></meta>",
+                           .kind = Letter::kNotice});
         world.accounts().change(world.person(player.id())->account,
                                 [&](Account& account) { account.facts.set(kGreeted, 1); });
     });

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "client/payment/Kpayid.h"
+#include "client/payment/card/CardRules.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
@@ -92,6 +93,8 @@ public:
     HttpReply payByCard(const HttpQuery& query);
     HttpReply payByGiftCard(const HttpQuery& query);
     HttpReply storedCard(const HttpQuery& query);
+    HttpReply renewCard(const HttpQuery& query);
+    void remindOfCard(Account& player) const;
     HttpReply testStore(const HttpQuery& query);
     HttpReply payInStore(const HttpQuery& query);
     HttpReply phoneProviders(const HttpQuery& query) const;
@@ -325,6 +328,7 @@ void Cashier::deliver(const Order& order) {
                 .from = order.player,
                 .subject = world_.texts().text("playmoney.present.subject"),
                 .text = world_.texts().text("playmoney.present.text", {world_.texts().text(bought["title"].text())}),
+                .meta = bought["membership"].isNull() ? "<meta><gemgift/></meta>" : "",
                 .kind = Letter::kNotice});
 }
 
@@ -350,6 +354,17 @@ HttpReply Cashier::customer(const HttpQuery& query) const {
     return xmlPage(reply);
 }
 
+// Months since year 0, and the last one in which the kept card is good.
+constexpr const char* kCardMonth = "cardMonth";
+
+std::int64_t cardMonth(const HttpQuery& query) {
+    return (2000 + formNumber(query, "ccExpirationYY")) * 12 + formNumber(query, "ccExpirationMM") - 1;
+}
+std::int64_t presentMonth() {
+    const auto [year, month] = zantalia::CardRules::yearAndMonth(Clock::date());
+    return year * 12 + month - 1;
+}
+
 // Takes no other card than the one that it has named itself, and keeps no more of it than the end.
 HttpReply Cashier::payByCard(const HttpQuery& query) {
     const std::optional<Order> order = openOrder(query);
@@ -358,8 +373,12 @@ HttpReply Cashier::payByCard(const HttpQuery& query) {
     if (card != digitsOf(content_["testCard"].text())) return outcome(kRefused, "playmoney.refused.card");
     const int status = pay(*order);
     if (status == kPaid && formValue(query, "keepCard") == "true") {
-        world_.accounts().change(*world_.accounts().find(order->player),
-                                 [&](Account& changed) { changed.facts.set("card", card.substr(card.size() - 4)); });
+        Account& player = *world_.accounts().find(order->player);
+        world_.accounts().change(player, [&](Account& changed) {
+            changed.facts.set("card", card.substr(card.size() - 4));
+            changed.facts.set(kCardMonth, cardMonth(query));
+        });
+        remindOfCard(player);
     }
     return outcome(status == kOverLimit ? kRefused : status, "playmoney.refused.limit");
 }
@@ -516,7 +535,10 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
                                            {"cardLast4", last4}});
         reply.set("profile", last4.empty() ? Json() : profile);
     } else if (method == "deleteProfile" && player) {
-        world_.accounts().change(*player, [](Account& changed) { changed.facts.remove("card"); });
+        world_.accounts().change(*player, [](Account& changed) {
+            changed.facts.remove("card");
+            changed.facts.remove(kCardMonth);
+        });
         reply.set("statusMessage", "OK");
     } else if (method == "completePayment") {
         const std::optional<Order> order = openOrder(query);
@@ -527,6 +549,28 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         if (status != kPaid) reply.set("errors", world_.texts().text(refusal));
     }
     return {200, reply.write(), "application/json"};
+}
+
+// Once for each card, in its last weeks.
+void Cashier::remindOfCard(Account& player) const {
+    constexpr const char* kReminded = "cardReminder";
+    const std::int64_t last = player.facts[kCardMonth].integer();
+    if (last == 0 || last > presentMonth() + 1 || player.facts[kReminded].integer() == last) return;
+    world_.accounts().change(player, [last](Account& changed) { changed.facts.set(kReminded, last); });
+    sendLetter(world_, {.to = player.id,
+                        .subject = world_.texts().text("playmoney.card.ends.subject"),
+                        .text = world_.texts().text("playmoney.card.ends", {player.facts["card"].text()}),
+                        .system = 1,
+                        .meta = "<meta><ccexpiresoon/></meta>",
+                        .kind = Letter::kNotice});
+}
+
+HttpReply Cashier::renewCard(const HttpQuery& query) {
+    Account* player = world_.visitor(query);
+    const std::int64_t last = cardMonth(query);
+    if (!player || player->facts["card"].text().empty() || last < presentMonth()) return outcome(kRefused);
+    world_.accounts().change(*player, [last](Account& changed) { changed.facts.set(kCardMonth, last); });
+    return outcome(kPaid);
 }
 
 }  // namespace
@@ -546,6 +590,7 @@ void addPayments(World& world) {
                                                   {"/members/finance/completeCreditCardPayment", &Cashier::payByCard},
                                                   {"/members/completeBlackhawkPayment", &Cashier::payByGiftCard},
                                                   {"/members/finance/quickBuy", &Cashier::storedCard},
+                                                  {"/members/finance/adyenUpdateStoredDetails", &Cashier::renewCard},
                                                   {"/members/testStore", &Cashier::testStore},
                                                   {"/social/payments", &Cashier::payOnNetwork},
                                                   {"/phone", &Cashier::phonePage},
@@ -567,8 +612,10 @@ void addPayments(World& world) {
         world.on(path, [cashier, page = page](const HttpQuery& query) { return (cashier.get()->*page)(query); });
     }
     world.on("/members/markGemCampaignSeen", [](const HttpQuery&) { return HttpReply(200, ""); });
-    world.onArrival([&world](Person& person) {
-        if (person.fPlayer) payMonthlyGems(world, person.account);
+    world.onArrival([&world, cashier](Person& person) {
+        if (!person.fPlayer) return;
+        payMonthlyGems(world, person.account);
+        cashier->remindOfCard(person.account);
     });
     world.on(MsgTag::kTagMessageNotifyServer, [](World& world, Connection& by, const Message& asked) {
         if (asked.getSender()) by.send(*by.reply(asked));

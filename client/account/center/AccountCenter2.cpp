@@ -72,13 +72,15 @@ void AccountCenter2::addStatus(const Player& player) {
         return FS(LS(key).toString() + "   " + Time::formatDate(date));
     };
     const std::optional<Date> member = player.getDateMembershipExpiration(), club = player.getDatePlatinumExpiration();
-    if (club && *club > 0) {
-        line(until(player.getHasRecurringPlatinumSubscription() ? "account.newPlatRenew" : "account.newPlatExpires",
-                   club),
-             12, kCenterInk, kCenterWidth - kPagesLeft, 34);
-    } else if (member && *member > 0) {
-        line(until(player.getHasRecurringSubscription() ? "account.newRenew" : "account.newExpires", member), 12,
-             kCenterInk, kCenterWidth - kPagesLeft, 34);
+    const bool fClub = club && *club > 0, fMember = member && *member > 0 && (!fClub || *member > *club);
+    double y = 34;
+    const auto addDate = [&](const char* key, std::optional<Date> date) {
+        line(until(key, date), 12, kCenterInk, kCenterWidth - kPagesLeft, y);
+        y += 17;
+    };
+    if (fMember) addDate(player.getHasRecurringSubscription() ? "account.newRenew" : "account.newExpires", member);
+    if (fClub) {
+        addDate(player.getHasRecurringPlatinumSubscription() ? "account.newPlatRenew" : "account.newPlatExpires", club);
     }
 }
 

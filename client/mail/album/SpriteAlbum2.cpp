@@ -83,7 +83,7 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
                                {this, [this](EventManageAlbum& event) { onMovedToCrew(event.status); }});
     CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteAlbum2::onRanks});
     upload_->addEventListener(EventPhotosSaved::PHOTOS_SAVED, {this, [this] {
-                                                                   if (upload_->photos()->fEmpty()) {
+                                                                   if (upload_->parent() && upload_->photos()->fEmpty()) {
                                                                        goTo(partNodes().front());
                                                                    } else {
                                                                        refresh();

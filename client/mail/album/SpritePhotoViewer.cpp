@@ -10,6 +10,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -101,6 +102,7 @@ void SpritePhotoViewer::editCaption() {
     make<DialogMessageBox>(LS("profile.album.dialog.photo_view_description.title"),
                            DialogRows{DialogRows::Row(Ref<DisplayObject>(entry))}, Dlbs{save, createDlbCancel()})
         ->showModal();
+    if (entry->stage()) entry->stage()->setFocus(entry.get());
 }
 
 }  // namespace zantalia

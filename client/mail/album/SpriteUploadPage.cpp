@@ -137,11 +137,16 @@ void SpriteUploadPage::sendNext() {
 }
 
 void SpriteUploadPage::onSaved(EventPhotosSaved& event) {
-    if (!progress_) return;
+    if (!progress_) {
+        if (event.fSuccess) dispatchEvent(event);  // a picture came from elsewhere
+        return;
+    }
     std::exchange(progress_, nullptr)->end(WaitBox::End::Answered);
     if (!event.fSuccess) {
         saving_.clear();
-        return tell(LS("profile.album.upload.dialog.error.title"), FS(event.stError));
+        tell(LS("profile.album.upload.dialog.error.title"), FS(event.stError));
+        dispatchEvent(event);  // those before it are there
+        return;
     }
     remove({saving_.front()});
     saving_.erase(saving_.begin());

@@ -42,6 +42,7 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
     const double top = textfieldSubject_->y() + kFieldHeight + kGap;
     textfieldMessage_ = buildTextEntry(dxWidthInner(), int(yBottom() - top), true, true);
     textfieldMessage_->setMaxChars(4096);
+    textfieldMessage_->setPastable(false);  // letters are written, not copied to everybody
     textfieldMessage_->setName("letterText");
     addChild(textfieldMessage_)->setPosition(xLeft(), top);
     addEventListener("addedToStage", {this, &SendMessageWindow::onAdded});

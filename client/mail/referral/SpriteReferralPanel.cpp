@@ -108,10 +108,16 @@ Ref<Sprite> SpriteReferralPanel::buildGemBanner() {
 }
 
 Ref<Sprite> SpriteReferralPanel::buildCoinBanner() {
-    return bannerOf("QV_InviteUpsell", {{"tfInviteFriends", "profile.friends.banner.coins.1"},
-                                        {"tfAnd", ""},
-                                        {"tfEarnGems", ""},
-                                        {"tfGemExplanation", "profile.friends.banner.coins.2"}});
+    const auto banner = bannerOf("QV_InviteUpsell", {{"tfInviteFriends", "profile.friends.banner.coins.1"},
+                                                     {"tfAnd", ""},
+                                                     {"tfEarnGems", ""},
+                                                     {"tfGemExplanation", "profile.friends.banner.coins.2"}});
+    DisplayObject* first = SpriteHelper::getByName(banner.get(), "tfInviteFriends");
+    SpriteHelper::getByName(first, "text")->setWidth(300);  // it has the line to itself
+    const auto more = banner->addChild(words("profile.friends.banner.coins.3", 12, "FFF_LT65Bold", Colors::White));
+    const Rect second = SpriteHelper::getByName(banner.get(), "tfGemExplanation")->bounds(banner.get());
+    more->setPosition(second.x, second.y + 15);
+    return banner;
 }
 
 namespace {

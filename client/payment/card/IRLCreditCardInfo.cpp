@@ -7,6 +7,7 @@
 #include "client/core/localization/LocaleTextField.h"
 #include "client/diag/Output.h"
 #include "client/payment/PaymentHelper.h"
+#include "client/payment/card/CardExpiry.h"
 #include "client/payment/card/CardRules.h"
 #include "client/payment/card/IRLCreditPipeline.h"
 #include "client/protocol/WebserverRequest.h"
@@ -42,7 +43,9 @@ void IRLCreditCardInfo::drawUI() {
     IRLCreditPipeline::commonBackground(*this, "paymentchoice.PaymentForm.card");
     for (const Place& place : kPlaces) addField(place);
     addCountries();
-    addMonths();
+    addLabel(LS("paymentchoice.PaymentForm.expires"), kRight, kTop + 2 * kRow);
+    expiry_ = addChild(make<CardExpiry>());
+    expiry_->setPosition(kRight, kTop + 2 * kRow + kLabelHeight);
     if (!testCard.empty()) {
         auto note =
             TextHelper::buildWrappedText(Styles::textformatDialogHeading, LS("playmoney.note.card", testCard), kWide);
@@ -86,21 +89,6 @@ void IRLCreditCardInfo::addCountries() {
     addChild(country_);
 }
 
-void IRLCreditCardInfo::addMonths() {
-    constexpr int kYears = 12;
-    addLabel(LS("paymentchoice.PaymentForm.expires"), kRight, kTop + 2 * kRow);
-    const auto [thisYear, thisMonth] = CardRules::yearAndMonth(Clock::date());
-    month_ = addChild(make<SpriteCombobox>(90));
-    year_ = addChild(make<SpriteCombobox>(110));
-    for (int month = 1; month <= 12; ++month) month_->addTextItem(HelperString::padLeft(month, 2), month);
-    for (int year = thisYear, end = year + kYears; year < end; ++year) {
-        year_->addTextItem(std::to_string(year), year);
-    }
-    month_->selectItemByValue(thisMonth);
-    month_->setPosition(kRight, kTop + 2 * kRow + kLabelHeight);
-    year_->setPosition(kRight + 100, kTop + 2 * kRow + kLabelHeight);
-}
-
 Ref<DisplayObject> IRLCreditCardInfo::submitButton(const Function& onClick) {
     return make<SpriteButtonText>(Kbutton::BigOrange(),
                                   LS("paymentchoice.PaymentForm.submit", IRLCreditPipeline::PRICESTR),
@@ -114,12 +102,6 @@ std::string IRLCreditCardInfo::value(const std::string& field) const {
 }
 std::string IRLCreditCardInfo::country() const {
     return country_->getSelectedValue().text().value_or("");
-}
-int IRLCreditCardInfo::month() const {
-    return int(month_->getSelectedValue().number().value_or(0));
-}
-int IRLCreditCardInfo::year() const {
-    return int(year_->getSelectedValue().number().value_or(0));
 }
 bool IRLCreditCardInfo::fKeepCard() const {
     return keep_ && keep_->fChecked();
@@ -146,7 +128,7 @@ std::optional<FString> IRLCreditCardInfoVal::faultOf(const IRLCreditCardInfo& ca
         return LS("playmoney.note.card", card.testCard);
     }
     if (!CardRules::isNumber(number)) return LS("paymentchoice.PaymentForm.error.number");
-    if (CardRules::isOver(card.month(), card.year(), Clock::date()))
+    if (CardRules::isOver(card.expiry().month(), card.expiry().year(), Clock::date()))
         return LS("paymentchoice.PaymentForm.error.expired");
     if (!CardRules::isCode(card.value("code"))) return LS("paymentchoice.PaymentForm.error.code");
     if (!CardRules::mayGoTo(WebserverRequest::kPaymentCreditCard.url())) {
@@ -169,21 +151,23 @@ void IRLCreditCardInfoVal::send(IRLCreditCardInfo& card) {
     Output::hide(number);
     Output::hide(card.value("number"));
     const WebserverRequest::Function failed(this, [this] { onReply(""); });
-    WebserverRequest::kPaymentCreditCard.send(
-        {{"orderID", std::to_string(card.orderid)},
+    FormVariables variables = card.expiry().variables();
+    for (const auto& one : FormVariables{
+         {"orderID", std::to_string(card.orderid)},
          {"env", Kenv::current().toString()},
          {"ccNumber", number},
          {"ccCVV2", card.value("code")},
-         {"ccExpirationMM", HelperString::padLeft(card.month(), 2)},
-         {"ccExpirationYY", HelperString::padLeft(card.year() % 100, 2)},
          {"name", card.value("name")},
          {"email", card.value("email")},
          {"street", card.value("street")},
          {"city", card.value("city")},
          {"zipCode", card.value("zipCode")},
          {"country", card.country()},
-         {"keepCard", card.fKeepCard() ? "true" : "false"}},
-        {this, [this](Event& event) { onReply(event.targetAs<HttpRequest>()->text()); }}, failed, failed);
+         {"keepCard", card.fKeepCard() ? "true" : "false"}}) {
+        variables.push_back(one);
+    }
+    WebserverRequest::kPaymentCreditCard.send(
+        variables, {this, [this](Event& event) { onReply(event.targetAs<HttpRequest>()->text()); }}, failed, failed);
 }
 
 void IRLCreditCardInfoVal::onReply(const std::string& text) {

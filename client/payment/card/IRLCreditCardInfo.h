@@ -5,6 +5,7 @@
 
 namespace zantalia {
 
+class CardExpiry;
 class LocaleTextField;
 class SpriteCheckbox;
 class SpriteCombobox;
@@ -23,8 +24,7 @@ public:
     // "email", "name", "street", "city", "zipCode", "number" and "code", without blanks around them.
     std::string value(const std::string& field) const;
     std::string country() const;
-    int month() const;
-    int year() const;
+    const CardExpiry& expiry() const { return *expiry_; }
     bool fKeepCard() const;
     FString labelOf(const std::string& field) const;
     void forgetCard();  // its number and code
@@ -42,12 +42,12 @@ private:
     void addLabel(const FString& text, double x, double y);
     void addField(const Place& place);
     void addCountries();
-    void addMonths();
 
     static const Place kPlaces[];
     const Values defaultVals_;
     std::map<std::string, Ref<LocaleTextField>> fields_;
-    Ref<SpriteCombobox> country_, month_, year_;
+    Ref<SpriteCombobox> country_;
+    Ref<CardExpiry> expiry_;
     Ref<SpriteCheckbox> keep_;
 };
 

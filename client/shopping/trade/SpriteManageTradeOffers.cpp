@@ -57,18 +57,19 @@ void SpriteManageTradeOffers::onReceivedTradeOffers(ParamsRequestTradeOffers* an
                          }});
 }
 
+SpriteManageTradeOffers::Things SpriteManageTradeOffers::askedFor(const Tradeoffer& offer) {
+    Things things;
+    for (const Tradeoffer::Thing& thing : offer.rgSelling) things.emplace_back(thing.itemid, thing.rank);
+    std::ranges::sort(things);
+    return things;
+}
+
 // Those that ask for the same things belong together, in whatever order they name them.
 void SpriteManageTradeOffers::buildTradeOfferGroups(const Offers& offers) {
-    const auto askedFor = [](const Ref<Tradeoffer>& offer) {
-        std::vector<std::pair<int, int>> things;
-        for (const Tradeoffer::Thing& thing : offer->rgSelling) things.emplace_back(thing.itemid, thing.rank);
-        std::ranges::sort(things);
-        return things;
-    };
     groups_.clear();
     for (const Ref<Tradeoffer>& offer : offers) {
         const auto group =
-            std::ranges::find_if(groups_, [&](const Offers& one) { return askedFor(one.front()) == askedFor(offer); });
+            std::ranges::find_if(groups_, [&](const Offers& one) { return askedFor(*one.front()) == askedFor(*offer); });
         if (group == groups_.end()) {
             groups_.push_back({offer});
         } else {
@@ -121,6 +122,16 @@ static Ref<Sprite> rowFor(double width, double height, double alpha) {
     return row;
 }
 
+// A plus while there is something to see, then a minus.
+static Ref<DisplayObject> openingSign(bool fOpen) {
+    constexpr double kArm = 7, kThick = 3;
+    auto sign = make<Sprite>();
+    DrawUtils::fillCircle(sign->graphics(), 0, 0, 13, Colors::Violet);
+    DrawUtils::fillRect(sign->graphics(), -kArm, -kThick / 2, 2 * kArm, kThick, Colors::Cream);
+    if (!fOpen) DrawUtils::fillRect(sign->graphics(), -kThick / 2, -kArm, kThick, 2 * kArm, Colors::Cream);
+    return sign;
+}
+
 static void addItemWords(Sprite& row, const Item& item, double y) {
     const auto line = [&](const FString& words, double size, const char* font, std::uint32_t color, double at) {
         row.addChild(TextHelper::buildDialogText(words, TextHelper::setFormat(size, font, color), std::nullopt, 1,
@@ -132,33 +143,37 @@ static void addItemWords(Sprite& row, const Item& item, double y) {
     line(LS("store.item_display.level", item.getMinimumLevel()), 12, "FFF_LT55", Colors::Lilac, y + 18);
 }
 
-// What one offer asks for; of several things, all are listed while it is chosen.
+// What one offer asks for. Of several things, a tap lists them all, and the next one puts them away.
 void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
     const Offers& group = groups_[index];
     const auto& asked = group.front()->rgSelling;
-    const bool fChosen = index == selected_, fSeveral = asked.size() > 1;
+    const Things things = askedFor(*group.front());
+    const bool fChosen = index == selected_, fSeveral = asked.size() > 1, fExpanded = expanded_.contains(things);
     const double width = list.getWidth() - list.getScrollbarWidth();
-    const double below = fSeveral && fChosen ? double(asked.size()) * kThingRow : 0;
+    const double below = fSeveral && fExpanded ? double(asked.size()) * kThingRow : 0;
     auto row = rowFor(width, kGroupRow + below, fChosen ? 0.3 : 0.14);
     row->setButtonMode(true);
     row->setMouseChildren(false);
     if (fSeveral) {
+        row->addChild(openingSign(fExpanded))->setPosition(28, kGroupRow / 2);
         row->addChild(TextHelper::buildDialogText(LS("profile.trades.offers_many"),
                                                   TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)))
-            ->setPosition(14, 12);
+            ->setPosition(56, 12);
     } else if (const Ref<Item> item = asked.empty() ? nullptr : itemOf(asked[0])) {
         addItemWords(*row, *item, 7);
     }
     row->addChild(TextHelper::buildDialogText(LS("profile.trades.offer_num", group.size()),
                                               TextHelper::setFormat(12, "FFF_LT55", Colors::GoldLight)))
-        ->setPosition(fSeveral ? 14 : 56, fSeveral ? 34 : 42);
+        ->setPosition(56, fSeveral ? 34 : 42);
     double y = kGroupRow;
     for (const Tradeoffer::Thing& thing : below > 0 ? asked : std::vector<Tradeoffer::Thing>()) {
         if (const Ref<Item> item = itemOf(thing)) addItemWords(*row, *item, y);
         y += kThingRow;
     }
-    row->addEventListener("click", {this, [this, index] {
+    row->addEventListener("click", {this, [this, index, things, fSeveral, fExpanded] {
                                         selected_ = index;
+                                        if (fSeveral && !fExpanded) expanded_.insert(things);
+                                        if (fExpanded) expanded_.erase(things);
                                         buildUI();
                                     }});
     list.addItem(row);
@@ -244,6 +259,7 @@ void SpriteManageTradeOffers::answer(const Ref<Tradeoffer>& offer, bool fAccept)
                              if (!waiting_->end(reply ? WaitBox::End::Answered : WaitBox::End::ConnectionLost)) return;
                              if (!reply) return;
                              tellAnswered(*offer, fAccept, reply->kserror);
+                             if (!reply->kserror.fSuccess()) return;
                              if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
                              load();
                          }});

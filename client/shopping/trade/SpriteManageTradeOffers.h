@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "client/model/SMessengerItemTrading.h"
 #include "client/ui/SpriteListbox.h"
 #include "client/ui/WaitBox.h"
@@ -13,6 +15,8 @@ public:
 
 private:
     using Offers = std::vector<Ref<Tradeoffer>>;
+    using Things = std::vector<std::pair<int, int>>;  // items and their copies, sorted
+    static Things askedFor(const Tradeoffer& offer);
     void load();
     void onReceivedTradeOffers(ParamsRequestTradeOffers* answer);
     void buildTradeOfferGroups(const Offers& offers);
@@ -30,6 +34,7 @@ private:
     Ref<WaitBox> waiting_;
     std::map<int, Ref<Item>> mpitemid_item_;
     std::vector<Offers> groups_;
+    std::set<Things> expanded_;  // groups whose things are listed
     std::size_t selected_ = 0;
 };
 

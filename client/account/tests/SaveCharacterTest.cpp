@@ -1,0 +1,58 @@
+#include "client/account/SaveCharacter.h"
+
+#include "client/boot/Kenv.h"
+#include "client/boot/Plat.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/shell/tests/ShellFixture.h"
+
+namespace zantalia {
+namespace {
+
+// A guest in the edition of a partner who has accounts of his own.
+struct SaveCharacterTest : ShellTest {
+    SaveCharacterTest() {
+        Plat::init(PlatDevice::Android, {.fOwnDevice = true});
+        Kenv::use(Kenv::QuessexCasino);
+        NativeProperties::kQuessexSignIn = "https://quessex.example/signin";
+        NativeProperties::kQuessexClient = "0123";
+        URLHelper::setOpener([this](const std::string& url) { opened += url + " "; });
+        stage2d()->addChild(form);
+        form->init();
+    }
+    ~SaveCharacterTest() override {
+        URLHelper::setOpener(nullptr);
+        NativeProperties::reset();
+        Kenv::use(Kenv::Home);
+        Plat::init(PlatDevice::Android);
+    }
+    void typeName(const std::string& name) {
+        auto* field = dynamic_cast<TextField*>(labelled(*form, "textinputName"));
+        stage->setFocus(field);
+        field->selectAll();
+        stage->keyPressed(name[0], std::uint8_t(name[0]));
+        stage->typeText(name);
+        step(100);
+    }
+
+    static constexpr char kUse[] = "save_character.button.quessexAccount.signUp",
+                          kSignIn[] = "save_character.button.quessexAccount.signIn";
+    std::string opened;
+    Ref<SaveCharacter> form = make<SaveCharacter>();
+};
+
+TEST_F(SaveCharacterTest, APartnersPlayerKeepsANameAndSignsInThere) {
+    press(kUse);
+    typeName("Hazel Moth");
+    EXPECT_FALSE(labelled(*form, kSignIn)->visible()) << "nobody has looked at the name yet";
+    press("Check the name");
+    EXPECT_TRUE(labelled(*form, kSignIn)->visible());
+    typeName("Marlo Quince");
+    EXPECT_FALSE(labelled(*form, kSignIn)->visible()) << "it is another name now";
+    press("Check the name");
+    press("Marlo Quince 2");
+    press(kSignIn);
+    EXPECT_NE(opened.find("https://quessex.example/signin?client_id=0123&"), std::string::npos) << opened;
+}
+
+}  // namespace
+}  // namespace zantalia

@@ -1,0 +1,65 @@
+#include "client/mail/SpriteInbox.h"
+#include "client/model/Pcache.h"
+#include "client/shell/tests/ShellFixture.h"
+#include "localworld/answers/Mail.h"
+
+namespace zantalia {
+namespace {
+
+// 31 requests in the player's box.
+struct InboxTest : ShellTest {
+    InboxTest() {
+        for (int i = 1; i <= 31; ++i) {
+            localworld::sendLetter(*world, {.to = me,
+                                            .from = 97001,
+                                            .subject = std::to_string(i),
+                                            .text = "?",
+                                            .kind = localworld::Letter::kRequest});
+        }
+        handler->addEventListener(EventReceivedMail::RECEIVED_MAIL, {this, [this](EventReceivedMail& event) {
+                                                                         counts = event.mpint_unreadInbox;
+                                                                     }});
+        stage2d()->addChild(inbox);
+        step(1000);  // the town's promotion is there
+    }
+    ~InboxTest() override { handler->close(); }
+    // Below the town's promotion.
+    std::string shown() const {
+        const auto subject = [this](int i) { return letterAt(i)->getSubject(nullptr); };
+        const int count = inbox->listboxEmm->itemCount() - 1;
+        return count ? std::to_string(count) + ": " + subject(1) + " to " + subject(count) : "nothing";
+    }
+    Ref<Emm> letterAt(int index) const {
+        return static_cast<SpriteEmmHeader*>(inbox->listboxEmm->getItemAt(index))->emm;
+    }
+    void remove(int count) {
+        while (count-- > 0) inbox->deleteEmm(letterAt(1));
+        step(500);
+    }
+
+    UnreadCounts counts;
+    Ref<MessageHandlerEmail> handler = make<MessageHandlerEmail>();
+    Ref<SpriteInbox> inbox = make<SpriteInbox>(Ref<Player>(Pcache::playerMe()), 226, 420, handler, KemmFilter::REQUEST);
+};
+
+TEST_F(InboxTest, PagesStayFullWhileLettersGo) {
+    handler->requestMail(0, 0);  // its answer is no page
+    inbox->gotoPage(0);
+    step(500);
+    EXPECT_EQ(shown(), "15: 31 to 17");
+    EXPECT_EQ(counts[KemmFilter::REQUEST.value], 31);
+    remove(1);
+    EXPECT_EQ(shown(), "15: 30 to 16");
+    inbox->gotoPage(1);
+    inbox->gotoPage(1);
+    step(500);
+    EXPECT_EQ(shown(), "15: 15 to 1") << "one was deleted";
+    remove(15);
+    EXPECT_EQ(shown(), "15: 30 to 16") << "the page before";
+    remove(15);
+    EXPECT_EQ(shown(), "nothing");
+    EXPECT_TRUE(letterAt(0)->fPromo);
+}
+
+}  // namespace
+}  // namespace zantalia
