@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/roomgames/beach/DiveSelectionUI.h"
 #include "client/roomgames/beach/PoolPerson.h"
@@ -224,11 +225,11 @@ void Beach::onAction(const std::string& target) {
 }
 
 void Beach::chooseDive() {
-    constexpr double kBesideBoard = 50, kY = 80;
+    constexpr double kBesideBoard = 50, kY = 80, kDazmoraY = 150;  // below the bars
     world().enableMouse(false);
     if (!ui_) ui_ = make<DiveSelectionUI>(world().getRoomXML(), DiveSelectionUI::Chosen(this, &Beach::dive));
     const RoomObject* board = world().getItemInRoom("dive_board");
-    ui_->setPosition((board ? board->x() : 0) + kBesideBoard, kY);
+    ui_->setPosition((board ? board->x() : 0) + kBesideBoard, Kworld::current().fDazmora() ? kDazmoraY : kY);
     addChild(ui_);
     enableDivingBoard(false);
 }

@@ -134,6 +134,7 @@ void Jukebox::removeSongsFromXML(const Xml& description) {
         const Ref<Song> song = m_library.getSong(sound["name"]);
         if (!song) return;
         if (song == m_songPlaying) stop();
+        if (song == m_songQueued) m_songQueued = nullptr;  // the player may choose another one
         m_library.removeSong(song.get());
         m_playlist.remove(song.get());
     });
