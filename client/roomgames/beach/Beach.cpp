@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/roomgames/beach/DiveSelectionUI.h"
 #include "client/roomgames/beach/PoolPerson.h"
@@ -225,11 +226,15 @@ void Beach::onAction(const std::string& target) {
 }
 
 void Beach::chooseDive() {
-    constexpr double kBesideBoard = 50, kY = 80, kDazmoraY = 150;  // below the bars
+    constexpr Point kAbove{50, 80}, kAboveInDazmora{50, 150};  // below the bars, from the board's left end
+    constexpr Point kBeside{165, 45};                          // large enough for a finger
     world().enableMouse(false);
     if (!ui_) ui_ = make<DiveSelectionUI>(world().getRoomXML(), DiveSelectionUI::Chosen(this, &Beach::dive));
     const RoomObject* board = world().getItemInRoom("dive_board");
-    ui_->setPosition((board ? board->x() : 0) + kBesideBoard, Kworld::current().fDazmora() ? kDazmoraY : kY);
+    const bool fFinger = Plat::current().fSupportsTouchInput();
+    const Point place = fFinger ? kBeside : Kworld::current().fDazmora() ? kAboveInDazmora : kAbove;
+    ui_->setPosition((board ? board->x() : 0) + place.x, place.y);
+    ui_->setScale(fFinger ? 2 : 1);
     addChild(ui_);
     enableDivingBoard(false);
 }

@@ -187,6 +187,7 @@ void UIPanel::addPallet(double y) {
                                              if (m_drawer->isOpen()) return m_drawer->closeSwatch();
                                              m_drawer->openSwatch();
                                          }});
+    if (Plat::current().fSupportsTouchInput()) m_drawer->setScale(1.5);
     addChild(m_drawer);
     m_drawer->setPosition(kWidth + kGap, y - m_drawer->height() / 2);
     m_drawer->addEventListener(Swatch::COLOR_CHANGED, {this, &UIPanel::onLookedAt});

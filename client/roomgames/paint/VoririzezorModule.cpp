@@ -164,7 +164,7 @@ void VoririzezorModule::update() {
     m_bridge->Update();
     if (m_fpsCounter) m_fpsCounter->step();
     m_fOffersStart = m_fOffersStart && !m_bridge->isRunning();
-    m_start->setVisible(m_fOffersStart);
+    m_start->setVisible(m_fOffersStart && !m_panel->isSwatchOpen() && !isHelpOpen());
     m_panel->showPlaying(m_bridge->isRunning());
 }
 
