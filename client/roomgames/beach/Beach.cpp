@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/roomgames/beach/DiveSelectionUI.h"
@@ -226,13 +225,12 @@ void Beach::onAction(const std::string& target) {
 }
 
 void Beach::chooseDive() {
-    constexpr Point kAbove{50, 80}, kAboveInDazmora{50, 150};  // below the bars, from the board's left end
-    constexpr Point kBeside{165, 45};                          // large enough for a finger
+    constexpr Point kAbove{50, 80}, kBeside{165, 45};  // from the board's left end; the second is large, for fingers
     world().enableMouse(false);
     if (!ui_) ui_ = make<DiveSelectionUI>(world().getRoomXML(), DiveSelectionUI::Chosen(this, &Beach::dive));
     const RoomObject* board = world().getItemInRoom("dive_board");
     const bool fFinger = Plat::current().fSupportsTouchInput();
-    const Point place = fFinger ? kBeside : Kworld::current().fDazmora() ? kAboveInDazmora : kAbove;
+    const Point place = fFinger ? kBeside : kAbove;
     ui_->setPosition((board ? board->x() : 0) + place.x, place.y);
     ui_->setScale(fFinger ? 2 : 1);
     addChild(ui_);
