@@ -159,8 +159,13 @@ void Beach::onVisible(std::int32_t userid) {
 }
 
 void Beach::onChanged(std::int32_t userid) {
+    constexpr double kDyesAgain = 1000;  // the green may not have come: asked for at once, it would be without end
     if (PoolPerson* one = find(userid)) one->userLoaded();
-    if (isToxic(userid)) colorPerson(userid);
+    const auto isPale = [this, userid] { return isToxic(userid) && !world().isWearingItem(userid, greenSkin()); };
+    if (!isPale()) return;
+    Delayer::call(kDyesAgain, {this, [this, userid, isPale] {
+                                   if (isHere() && isPale()) colorPerson(userid);
+                               }});
 }
 
 // --- messages ---
@@ -205,9 +210,13 @@ Point Beach::getCharacterScreenLocation(std::int32_t userID) const {
     return stage ? SpriteStage2d::mapCoordToLocal(this, *stage) : Point();
 }
 
+std::string Beach::greenSkin() const {
+    return world().getRoomURL() + "/skin_color";
+}
+
 void Beach::colorPerson(std::int32_t userID) {
     if (!plan_->fToxic) return;
-    world().wearItem(userID, world().getRoomURL() + "/skin_color", "cans");
+    world().wearItem(userID, greenSkin(), "cans");
     if (PoolPerson* one = find(userID)) one->setToxic(true);
 }
 
