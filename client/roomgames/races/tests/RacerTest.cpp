@@ -70,17 +70,17 @@ TEST(RacePrizeTest, AddressesTellWhatTheyAre) {
         const Ref<MessageBody> child = MessageBody::makeBody(Tag::kTagPrize);
         child->addInteger(Tag::kDBItemID, 7);
         child->addString(Tag::kDBItemURL, url);
-        RacePrize prize(1);
-        prize.readFromMessage(*child);
-        EXPECT_EQ(prize.item()->isFurniture(), fFurniture) << url;
-        EXPECT_EQ(prize.item()->m_Type == "emot", fEmoticon) << url;
+        const auto prize = runtime::make<RacePrize>(1);
+        prize->readFromMessage(*child);
+        EXPECT_EQ(prize->item()->isFurniture(), fFurniture) << url;
+        EXPECT_EQ(prize->item()->m_Type == "emot", fEmoticon) << url;
     }
     const Ref<MessageBody> coins = MessageBody::makeBody(Tag::kTagPrize);
     coins->addInteger(Tag::kTagSize, 1500);
-    RacePrize prize(2);
-    prize.readFromMessage(*coins);
-    EXPECT_EQ(prize.name(), "1,500 Coins");
-    EXPECT_TRUE(prize.fits(1) && prize.fits(2));
+    const auto prize = runtime::make<RacePrize>(2);
+    prize->readFromMessage(*coins);
+    EXPECT_EQ(prize->name(), "1,500 Coins");
+    EXPECT_TRUE(prize->fits(1) && prize->fits(2));
 }
 
 TEST(ThrowParticleTest, FliesGrowsAndFades) {
