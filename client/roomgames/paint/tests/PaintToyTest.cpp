@@ -27,7 +27,7 @@ TEST_F(PaintToyTest, APictureIsThereAgainWhoeverBeganIt) {
     tap("eraseButton");
     tap("bucket");
     press({300, 200});
-    tap("cannon");
+    stage2d()->dispatchEvent(runtime::KeyboardEvent("keyDown", '9'));  // the cannon
     press({500, 300});
     press({500, 515});  // too low for a cannon
     step(3500);
@@ -35,6 +35,7 @@ TEST_F(PaintToyTest, APictureIsThereAgainWhoeverBeganIt) {
     ASSERT_EQ(kept.tools.size(), 2u);
     EXPECT_EQ(kept.tools[0].sDir, "inkwell0");
     EXPECT_EQ(kept.tools[0].color, 0xFF9A57u);
+    EXPECT_EQ(kept.tools[1].sDir, "repulsor");
     EXPECT_NEAR(kept.tools[1].x, 500, 0.5);
 
     visit("pier");
