@@ -268,6 +268,13 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
             makeWay(all, i, !wcb, minTailHeight);
         }
     }
+    // Long tails pass behind the words of those who stand nearer.
+    for (const Spot& spot : all) {
+        runtime::Container* parent = spot.owner->m_chatBubble->parent();
+        if (spot.fShowing && parent != &spot.owner->m_person->display()) {
+            parent->setChildIndex(spot.owner->m_chatBubble.get(), 0);
+        }
+    }
     return true;
 }
 

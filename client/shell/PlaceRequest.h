@@ -20,6 +20,7 @@ struct PlaceRequest {
     bool fSkipResidentCheck = false;
     bool fGoingToHelp = false;
     std::optional<Long> party = {};
+    bool fComesBack = false;  // the connection was lost, the room is still there
 };
 
 }  // namespace zantalia

@@ -190,6 +190,7 @@ void WorldClient::reconnect(const RoomRequest* request, bool fLoadNewHostXmlOnRe
     PlaceRequest place = (current ? *current : request_).toPlaceRequest();
     place.party.reset();  // the details say it
     place.fChangeServer = fLoadNewHostXmlOnReconnect;
+    place.fComesBack = true;
     switchRoom(place);
 }
 

@@ -79,7 +79,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     const Hotelfloor* hotelfloor = owner ? owner->hotelfloorCurrent : nullptr;
     bool fCovered = bool(roomLoading_);  // behind the transition of the change before
     bool fLoad = std::exchange(Kpartyset::fPartySetChange, false) || fCovered ||
-                 mustLoad(next, owner ? hotelfloor : hotelfloor_);
+                 mustLoad(next, owner ? hotelfloor : hotelfloor_, place.fComesBack);
     int ad = chooseAd(place, fLoad);
     fChangeServer_ = next.changeServer();
     hotelfloor_ = hotelfloor;
@@ -121,10 +121,13 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     SpriteStage2d::setFocus(nullptr);
 }
 
-bool WorldClient::mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor) const {
-    return !room_ || !request_.isSameRoom(next) || !next.details().empty() || next.changeServer() ||
-           next.useridGroup() || next.useridGoTo() || (next.partyid() && next.partyid()->to64()) ||
-           next.room() == "love_hotel" || next.room() == "voririzezor" || hotelfloor != hotelfloor_;
+bool WorldClient::mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor, bool fComesBack) const {
+    const bool fOther = !room_ || !request_.isSameRoom(next) || next.changeServer() || next.useridGroup() ||
+                        next.useridGoTo() || next.room() == "love_hotel" || hotelfloor != hotelfloor_;
+    // Asked for once more, these begin anew.
+    const bool fBeginsAnew =
+        !next.details().empty() || (next.partyid() && next.partyid()->to64()) || next.room() == "voririzezor";
+    return fOther || (fBeginsAnew && !fComesBack);
 }
 
 int WorldClient::chooseAd(const PlaceRequest& place, bool fLoad) {

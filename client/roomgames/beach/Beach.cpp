@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/roomgames/beach/DiveSelectionUI.h"
 #include "client/roomgames/beach/PoolPerson.h"
@@ -158,8 +159,13 @@ void Beach::onVisible(std::int32_t userid) {
 }
 
 void Beach::onChanged(std::int32_t userid) {
+    constexpr double kDyesAgain = 1000;  // the green may not have come: asked for at once, it would be without end
     if (PoolPerson* one = find(userid)) one->userLoaded();
-    if (isToxic(userid)) colorPerson(userid);
+    const auto isPale = [this, userid] { return isToxic(userid) && !world().isWearingItem(userid, greenSkin()); };
+    if (!isPale()) return;
+    Delayer::call(kDyesAgain, {this, [this, userid, isPale] {
+                                   if (isHere() && isPale()) colorPerson(userid);
+                               }});
 }
 
 // --- messages ---
@@ -204,9 +210,13 @@ Point Beach::getCharacterScreenLocation(std::int32_t userID) const {
     return stage ? SpriteStage2d::mapCoordToLocal(this, *stage) : Point();
 }
 
+std::string Beach::greenSkin() const {
+    return world().getRoomURL() + "/skin_color";
+}
+
 void Beach::colorPerson(std::int32_t userID) {
     if (!plan_->fToxic) return;
-    world().wearItem(userID, world().getRoomURL() + "/skin_color", "cans");
+    world().wearItem(userID, greenSkin(), "cans");
     if (PoolPerson* one = find(userID)) one->setToxic(true);
 }
 
@@ -224,11 +234,14 @@ void Beach::onAction(const std::string& target) {
 }
 
 void Beach::chooseDive() {
-    constexpr double kBesideBoard = 50, kY = 80;
+    constexpr Point kAbove{50, 80}, kBeside{165, 45};  // from the board's left end; the second is large, for fingers
     world().enableMouse(false);
     if (!ui_) ui_ = make<DiveSelectionUI>(world().getRoomXML(), DiveSelectionUI::Chosen(this, &Beach::dive));
     const RoomObject* board = world().getItemInRoom("dive_board");
-    ui_->setPosition((board ? board->x() : 0) + kBesideBoard, kY);
+    const bool fFinger = Plat::current().fSupportsTouchInput();
+    const Point place = fFinger ? kBeside : kAbove;
+    ui_->setPosition((board ? board->x() : 0) + place.x, place.y);
+    ui_->setScale(fFinger ? 2 : 1);
     addChild(ui_);
     enableDivingBoard(false);
 }

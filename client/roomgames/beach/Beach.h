@@ -52,6 +52,7 @@ protected:
 private:
     PoolPerson* find(std::int32_t userid) const;
     bool isToxic(std::int32_t userid) const;
+    std::string greenSkin() const;
     void enableDivingBoard(bool fEnable);
     void light(bool fOn);
     void fallDown();

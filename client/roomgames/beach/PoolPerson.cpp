@@ -102,8 +102,8 @@ void PoolPerson::swim(bool fOn) {
 int PoolPerson::isInWater() const {
     const std::optional<Point> feet = parent_.world().getCharacterStageLocation(userID_);
     const std::optional<Position> at = parent_.world().getCharacterLocation(userID_);
-    const bool fOnBoard = at && at->m_c > parent_.plan().boardMin.m_c / 2;
-    return feet && !fOnBoard ? parent_.isPointInWater(*feet) : Beach::kDry;
+    const bool fAbove = at && at->m_c > 1;  // on the board, or on the ladder
+    return feet && !fAbove ? parent_.isPointInWater(*feet) : Beach::kDry;
 }
 
 void PoolPerson::onEnterFrame() {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/roomgames/jukebox/JukeboxMessageHandler.h"
@@ -58,6 +59,7 @@ void Jukebox::init() {
     m_msgHandler->requestTimedEvents();
     if (m_ui || m_uiType <= 0) return;
     m_ui = make<JukeboxUI>(*this, FS(m_title));
+    m_ui->setScale(Plat::current().pctShellMenuScale());
     m_ui->enableChangeMusic(m_canChangeMusic);
     m_ui->showPlaybackControls(m_uiType == 1);
     m_ui->showVolume(m_uiType != 3);
@@ -134,6 +136,7 @@ void Jukebox::removeSongsFromXML(const Xml& description) {
         const Ref<Song> song = m_library.getSong(sound["name"]);
         if (!song) return;
         if (song == m_songPlaying) stop();
+        if (song == m_songQueued) m_songQueued = nullptr;  // the player may choose another one
         m_library.removeSong(song.get());
         m_playlist.remove(song.get());
     });
@@ -221,7 +224,7 @@ void Jukebox::showWaiting() {
     auto popUp = make<PopUpMessage>();
     popUp->setName(kPopUp);
     popUp->show(m_ui->title(), LS("vinyl.06"));
-    popUp->setPosition(m_ui->x() + JukeboxUI::kWidth + 20, m_ui->y());
+    popUp->setPosition(m_ui->x() + JukeboxUI::kWidth * m_ui->scaleX() + 20, m_ui->y());
     addChild(popUp);
 }
 

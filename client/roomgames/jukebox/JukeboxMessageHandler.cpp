@@ -43,6 +43,11 @@ void JukeboxMessageHandler::receivedMessage(const Message& message) {
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessageTimedEvent) return receivedTimedEvents(message);
     if (kind == MsgTag::kTagMessagePeopleStatus) return receivedPeople(message);
+    // The connection was lost, and with it perhaps the end of a song.
+    if (kind == MsgTag::kTagMessageTownStatus && std::exchange(m_timedEventReceived, false)) {
+        m_lastSongStarted.clear();
+        return requestTimedEvents();
+    }
     const int slot = m_jukebox.whoCanChangeMusic();
     if (slot < 0) return;
     if (kind == MsgTag::kTagMessageSlotChange && message.getInteger(Tag::kTagSlot) == slot) {

@@ -17,7 +17,7 @@ double anyNumber() {
 }
 
 Test::Test(Slate& slate)
-    : m_world({0, 10}),
+    : m_world({0, kGravity}),
       m_slate(slate),
       mcPaintBucketStroke(ArtLibrary::create("PaintBucketStroke")),
       mcNarrowBrushStroke(ArtLibrary::create("NarrowBrushStroke")),

@@ -15,6 +15,7 @@ public:
     static constexpr double m_physScale = 30;       // pixels
     static constexpr double m_timeStep = 1 / 30.0;  // seconds that a frame takes, however long it is
     static constexpr int m_iterations = 10;
+    static constexpr double kGravity = 10;
     static constexpr double kPi = std::numbers::pi;
 
     explicit Test(Slate& slate);

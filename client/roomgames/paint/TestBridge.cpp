@@ -13,9 +13,11 @@ using namespace runtime;
 
 // What can lie on the slate. A pot of paint changes what the ball paints with.
 struct ToolKind {
-    const char *sDir, *tool, *icon, *sound;
-    int rest;  // frames until it can act again
+    const char *sDir, *tool, *icon, *sound = nullptr;
+    int rest = 0;  // frames until it can act again
     int trailType = -1;
+    int frame = 0;  // of the icon, which else plays "drop"
+    bool fInPictures = true;
 };
 static constexpr ToolKind kKinds[] = {
     {"inkwell0", Tools::BUCKET, "icon_PaintBucket", "i/audio/bubble.mp3", 15, 0},
@@ -25,7 +27,17 @@ static constexpr ToolKind kKinds[] = {
     {"inkwell4", Tools::MARKER, "icon_Marker", "i/audio/games/marker.mp3", 15, 4},
     {"splatter", Tools::BOMB, "icon_PaintBomb", "i/audio/world/splat.mp3", 15},
     {"repulsor", Tools::CANNON, "icon_Repulsor", "i/audio/games/pop.mp3", 30},
-    {"resetter", Tools::RESETTER, "icon_Resetter", "i/audio/world/throw.mp3", 0}};
+    {"resetter", Tools::RESETTER, "icon_Resetter", "i/audio/world/throw.mp3", 0},
+    {.sDir = "shower", .tool = Tools::SHOWER, .icon = "icon_Shower", .rest = 15, .fInPictures = false},
+    {.sDir = "speedboost", .tool = Tools::SPEEDBOOST, .icon = "icon_Speedboost", .rest = 30, .fInPictures = false},
+    {.sDir = "up", .tool = Tools::GRAVITYUP, .icon = "icon_GravityUp", .fInPictures = false},
+    {.sDir = "down", .tool = Tools::GRAVITYDOWN, .icon = "icon_GravityDown", .fInPictures = false},
+    // Pots that only pictures bring. They do nothing.
+    {.sDir = "inkwell5", .tool = "", .icon = "icon_Inkwell", .frame = 6},
+    {.sDir = "inkwell6", .tool = "", .icon = "icon_Inkwell", .frame = 7},
+    {.sDir = "inkwell7", .tool = "", .icon = "icon_Inkwell", .frame = 8},
+    {.sDir = "inkwell8", .tool = "", .icon = "icon_Inkwell", .frame = 9},
+    {.sDir = "inkwell9", .tool = "", .icon = "icon_Inkwell", .frame = 10}};
 
 static constexpr double kReach = 22, kEraser = 12, kShortestLine = 11, kHalfIcon = 20;
 static constexpr Point kStart{100, 50};
@@ -33,6 +45,14 @@ static constexpr Point kStart{100, 50};
 static const ToolKind* findKind(const std::string& name, const char* ToolKind::*by) {
     const auto found = std::ranges::find_if(kKinds, [&](const ToolKind& kind) { return name == kind.*by; });
     return found == std::end(kKinds) ? nullptr : found;
+}
+
+// Whatever speaks of an inkwell is a pot, by its last digit.
+static const ToolKind* kindInPicture(const std::string& sDir) {
+    const std::size_t pot = sDir.find("inkwell");
+    const ToolKind* kind =
+        findKind(pot == std::string::npos ? sDir : std::string("inkwell") + sDir.back(), &ToolKind::sDir);
+    return kind && kind->fInPictures ? kind : nullptr;
 }
 
 std::string Tools::iconOf(const std::string& tool) {
@@ -151,9 +171,13 @@ void TestBridge::tintIcon(DisplayObject& icon, std::uint32_t color) {
 void TestBridge::place(const ToolKind& kind, Point at, std::uint32_t color) {
     auto icon = ArtLibrary::create<Clip>(kind.icon);
     icon->setPosition(at.x, at.y);
-    tintIcon(*icon, color);
-    icon->setFrameScript(icon->totalFrames(), {icon.get(), &Clip::stop});
-    icon->gotoAndPlay("drop");
+    if (kind.frame) {
+        icon->gotoAndStop(kind.frame);
+    } else {
+        tintIcon(*icon, color);
+        icon->setFrameScript(icon->totalFrames(), {icon.get(), &Clip::stop});
+        icon->gotoAndPlay("drop");
+    }
     m_slate.tools().addChild(icon);
     aIcons.push_back({icon, &kind, 0, color});
     changed();
@@ -170,7 +194,7 @@ void TestBridge::addLine(const Course::Line& line, const Course::LineParams& par
 void TestBridge::buildWorld(const Course& course) {
     setCurentBackgroundColor(course.backgroundColor);
     for (const Course::Tool& tool : course.tools) {
-        const ToolKind* kind = findKind(tool.sDir, &ToolKind::sDir);
+        const ToolKind* kind = kindInPicture(tool.sDir);
         if (!kind) continue;
         place(*kind, {tool.x, tool.y}, tool.color);
         if (kind->tool == std::string_view(Tools::CANNON)) aIcons.back().mc->setRotation(tool.rotation);
@@ -217,7 +241,7 @@ void TestBridge::stopSimulation() {
 void TestBridge::ResetSimulation() {
     stopSimulation();
     theBall = m_world.addBall(kStart * (1 / m_physScale), 11 / m_physScale, anyNumber() * kPi, {1, 0.3, 0});
-    m_world.setGravity({0, 10});
+    m_world.setGravity({0, kGravity});
     inkVolume = 0;
 }
 
@@ -257,11 +281,17 @@ void TestBridge::touch(Placed& tool) {
         CaptureSplatter(tool.color);
     } else if (what == Tools::CANNON) {
         kick(tool.mc->rotation());
-    } else {
+    } else if (what == Tools::RESETTER) {
         ResetSimulation();
+    } else if (what == Tools::SHOWER) {
+        inkVolume = -1;
+    } else if (what == Tools::SPEEDBOOST) {
+        m_world.setVelocity(theBall, m_world.velocity(theBall) * 2);
+    } else if (what == Tools::GRAVITYUP || what == Tools::GRAVITYDOWN) {
+        m_world.setGravity({0, what == Tools::GRAVITYUP ? -kGravity : kGravity});
     }
     tool.counter = tool.kind->rest;
-    Ksound::mk(tool.kind->sound)->play(this);
+    if (tool.kind->sound) Ksound::mk(tool.kind->sound)->play(this);
 }
 
 void TestBridge::CaptureInkwell(int type, std::uint32_t color) {

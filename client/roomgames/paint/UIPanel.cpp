@@ -1,16 +1,22 @@
 #include "client/roomgames/paint/UIPanel.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Future.h"
+#include "client/boot/Plat.h"
 #include "client/roomgames/paint/TestBridge.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
 #include "runtime/Clip.h"
+#include "runtime/InputEvents.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
+static constexpr std::string_view kHotKeys = "1234567890";  // of the tools, in their order
 static constexpr int kButton = 44, kPitch = 48, kWidth = 92, kTitle = 17, kGap = 5;
 
 static void drawKey(Sprite& key, double width, bool fSelected) {
@@ -32,7 +38,7 @@ static Ref<Sprite> makeKey(const char* name, double width, const Ref<DisplayObje
 
 class ToolButton : public Sprite {
 public:
-    explicit ToolButton(const char* tool) : m_tool(tool) {
+    ToolButton(const char* tool, char hotKey) : m_tool(tool), m_hotKey(makeHotKey(hotKey)) {
         const Ref<DisplayObject> icon = ArtLibrary::create(Tools::iconOf(tool));
         if (auto* clip = dynamic_cast<Clip*>(icon.get())) clip->gotoAndStop(1);
         icon->setPosition(kButton / 2.0, kButton / 2.0);
@@ -41,13 +47,27 @@ public:
         setMouseChildren(false);
         setButtonMode(true);
         activate(false);
+        addChild(m_hotKey)->setVisible(false);
         ToolTip::addTooltipToObject(this, LS(std::string("splatter.tip.") + tool), ToolTip::kAlignTopRight);
     }
     const std::string& getToolType() const { return m_tool; }
     void activate(bool fActive) { drawKey(*this, kButton, fActive); }
+    void showHotKey(bool fShow) { m_hotKey->setVisible(fShow); }
 
 private:
+    static Ref<Sprite> makeHotKey(char key) {
+        constexpr int kSize = 14;
+        auto sign = make<Sprite>();
+        DrawUtils::fillRoundRect(sign->graphics(), 0, 0, kSize, kSize, Colors::Ink, 6);
+        const TextFormat format = TextHelper::setFormat(10, "FFF_LT65Bold", Colors::Cream);
+        auto label = sign->addChild(TextHelper::buildCenteredLabel(format, FS(std::string(1, key)), kSize));
+        label->setY((kSize - label->height()) / 2);
+        sign->setPosition(kButton - kSize - 2, kButton - kSize - 2);
+        return sign;
+    }
+
     std::string m_tool;
+    Ref<Sprite> m_hotKey;
 };
 
 UIPanel::UIPanel() : m_drawer(make<Swatch>()) {
@@ -70,6 +90,14 @@ UIPanel::UIPanel() : m_drawer(make<Swatch>()) {
     y += kTitle + kPitch;
     addTitle("splatter.playback", y);
     addPlayback(y + kTitle);
+    if (Future::fEnabled()) addTrialTools(y + kTitle + kPitch);
+
+    addEventListener("removedFromStage", {this, [this] {
+                                              stage2d()->removeEventListener("keyDown", {this, &UIPanel::onKey});
+                                          }});
+    if (Plat::current().fSupportsTouchInput()) return;
+    addEventListener("rollOver", {this, [this] { showToolHotKeys(true); }});
+    addEventListener("rollOut", {this, [this] { showToolHotKeys(false); }});
 }
 
 UIPanel::~UIPanel() = default;
@@ -78,6 +106,7 @@ void UIPanel::setApp(const Ref<TestBridge>& app) {
     m_app = app;
     app->setPaintMode(m_tool->getToolType());
     app->setCurrentColor(m_color);
+    stage2d()->addEventListener("keyDown", {this, &UIPanel::onKey});
 }
 
 void UIPanel::addTitle(const char* key, double y) {
@@ -87,13 +116,35 @@ void UIPanel::addTitle(const char* key, double y) {
     addChild(title);
 }
 
-void UIPanel::addTool(const char* tool, double x, double y) {
-    auto button = addChild(make<ToolButton>(tool));
+ToolButton& UIPanel::addTool(const char* tool, double x, double y) {
+    auto button = addChild(make<ToolButton>(tool, m_tools.size() < kHotKeys.size() ? kHotKeys[m_tools.size()] : ' '));
+    m_tools.push_back(button.get());
     button->setPosition(x, y);
     button->addEventListener("click", {this, [this, button = button.get()] { selectTool(*button); }});
-    if (tool != std::string_view(Tools::LINE)) return;
-    m_tool = button.get();
-    m_tool->activate(true);
+    if (tool == std::string_view(Tools::LINE)) {
+        m_tool = button.get();
+        m_tool->activate(true);
+    }
+    return *button;
+}
+
+// Small ones, below all others.
+void UIPanel::addTrialTools(double y) {
+    double x = 0;
+    for (const char* tool : {Tools::SHOWER, Tools::SPEEDBOOST, Tools::GRAVITYUP, Tools::GRAVITYDOWN}) {
+        addTool(tool, x, y).setScale(0.5);
+        x += kPitch / 2;
+    }
+}
+
+void UIPanel::onKey(KeyboardEvent& event) {
+    const std::size_t tool = kHotKeys.find(char(event.keyCode()));
+    const bool fWrites = event.targetAs<TextField>() || event.ctrlKey();
+    if (tool != kHotKeys.npos && !fWrites) selectTool(*m_tools[tool]);
+}
+
+void UIPanel::showToolHotKeys(bool fShow) {
+    for (std::size_t i = 0; i < kHotKeys.size(); ++i) m_tools[i]->showHotKey(fShow);
 }
 
 void UIPanel::selectTool(ToolButton& button) {
@@ -136,6 +187,7 @@ void UIPanel::addPallet(double y) {
                                              if (m_drawer->isOpen()) return m_drawer->closeSwatch();
                                              m_drawer->openSwatch();
                                          }});
+    if (Plat::current().fSupportsTouchInput()) m_drawer->setScale(1.5);
     addChild(m_drawer);
     m_drawer->setPosition(kWidth + kGap, y - m_drawer->height() / 2);
     m_drawer->addEventListener(Swatch::COLOR_CHANGED, {this, &UIPanel::onLookedAt});

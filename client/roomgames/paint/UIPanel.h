@@ -2,6 +2,10 @@
 #include "client/roomgames/paint/Swatch.h"
 #include "client/roomgames/paint/Tools.h"
 
+namespace runtime {
+class KeyboardEvent;
+}
+
 namespace zantalia {
 
 using runtime::Ref;
@@ -10,7 +14,7 @@ class TestBridge;
 class ToolButton;
 
 // Beside the slate: the tools, the colour of the paint, and what starts the ball. Its drawer of colours also chooses
-// the background.
+// the background. The keys 1 to 9 and 0 take the tools, too.
 class UIPanel : public runtime::Sprite {
 public:
     static constexpr char TOOL_CHANGED[] = "ToolChanged";
@@ -32,16 +36,20 @@ public:
 
 private:
     void addTitle(const char* key, double y);
-    void addTool(const char* tool, double x, double y);
+    ToolButton& addTool(const char* tool, double x, double y);
+    void addTrialTools(double y);
     void addPallet(double y);
     void addPlayback(double y);
     void selectTool(ToolButton& button);
+    void onKey(runtime::KeyboardEvent& event);
+    void showToolHotKeys(bool fShow);
     void showColor(std::uint32_t color);
     void onLookedAt();
     void onChosen();
     void onClosed();
 
     Ref<TestBridge> m_app;
+    std::vector<ToolButton*> m_tools;
     ToolButton* m_tool = nullptr;  // the one in use
     Ref<runtime::Sprite> m_pallet, m_playPause;
     Ref<Swatch> m_drawer;

@@ -5,6 +5,7 @@
 #include "client/core/localization/LocaleTextField.h"
 #include "client/mail/album/MessageHandlerAlbum.h"
 #include "client/roomgames/paint/ButtonOverMessage.h"
+#include "client/roomgames/paint/FpsCounter.h"
 #include "client/roomgames/paint/Slate.h"
 #include "client/roomgames/paint/StoredPicture.h"
 #include "client/roomgames/paint/TestBridge.h"
@@ -96,6 +97,10 @@ void VoririzezorModule::onStart() {
     m_slate->addEventListener("rollOut", {this, [this] { onOver(false); }});
     addChild(m_slate);
     addChild(m_panel);
+    if (world().isFutureEnabled()) {
+        m_fpsCounter = addChild(make<FpsCounter>());
+        m_fpsCounter->setPosition(4, Slate::kHeight - 44);
+    }
     buildHelp();
     buildIntro();
 
@@ -152,12 +157,14 @@ void VoririzezorModule::startGame() {
 }
 
 void VoririzezorModule::update() {
+    if (m_fpsCounter) m_fpsCounter->frame();
     // Where frames come faster than the physics' steps, some pass.
     if (Clock::now() - m_updated < kShortestFrame) return;
     m_updated = Clock::now();
     m_bridge->Update();
+    if (m_fpsCounter) m_fpsCounter->step();
     m_fOffersStart = m_fOffersStart && !m_bridge->isRunning();
-    m_start->setVisible(m_fOffersStart);
+    m_start->setVisible(m_fOffersStart && !m_panel->isSwatchOpen() && !isHelpOpen());
     m_panel->showPlaying(m_bridge->isRunning());
 }
 

@@ -12,6 +12,7 @@ namespace zantalia {
 class ButtonOverMessage;
 class EventPhotosSaved;
 class EventReceivedAlbum;
+class FpsCounter;
 class MessageHandlerAlbum;
 class Slate;
 class TestBridge;
@@ -71,7 +72,8 @@ private:
     Ref<runtime::Container> m_main;
     Ref<Slate> m_slate;
     Ref<UIPanel> m_panel;
-    Ref<TestBridge> m_bridge;  // from the start of the game
+    Ref<TestBridge> m_bridge;      // from the start of the game
+    Ref<FpsCounter> m_fpsCounter;  // for developers
     Ref<runtime::Sprite> m_blocker;
     Ref<runtime::Clip> m_intro, m_help;
     Ref<StateButton> m_start, m_export, m_background;

@@ -68,7 +68,10 @@ void FamiliarRace::sendPlaceFlag(int lane, std::int32_t itemidFlag) {
 
 void FamiliarRace::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
-    if (kind == MsgTag::kTagMessageTownStatus) return askForStatus();
+    if (kind == MsgTag::kTagMessageTownStatus) {
+        fInRoom_ = false;  // he may come back after the connection was lost
+        return askForStatus();
+    }
     if (!fInRoom_) return;
     if (kind == kCustomMessageRaceStatus) {
         itemidFlag_ = message.getInteger(kCustomTagFlag);

@@ -174,7 +174,9 @@ void RaceControl::startRace() {
     const int longest = std::ranges::max(racers_, {}, &Racer::finishTime)->finishTime();
     for (const Ref<Racer>& racer : racers_) {
         racer->start(longest);
-        if (app_.isMe(racer->userid())) app_.enableIce(true);
+        if (!app_.isMe(racer->userid())) continue;
+        app_.showIce(true);  // he may have been away since he planted his flag
+        app_.enableIce(true);
     }
     app_.getDisplay().setBackground(kPrizeBoard, {this, [this] { app_.getDisplay().showPrizes(prizes_); }});
 }

@@ -1,5 +1,7 @@
 #include "client/roomgames/races/RacePrize.h"
 
+#include <algorithm>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/SADLoader.h"
 #include "client/boot/Interface.h"
@@ -46,10 +48,15 @@ Ref<runtime::DisplayObject> RacePrize::getImage(double width) const {
     }
     const auto picture = runtime::make<SADLoader>();
     picture->setVisible(false);
-    picture->addEventListener("complete", {picture.get(), [picture = picture.get(), width] {
-                                               picture->setScale(width / picture->content()->width());
-                                               picture->setVisible(true);
-                                           }});
+    const auto fit = [picture = picture.get(), width] {
+        runtime::DisplayObject& drawn = *picture->content();  // its middle may be anywhere
+        const runtime::Rect box = drawn.bounds(picture);
+        const double side = std::max(box.width, box.height);
+        drawn.setPosition(drawn.x() - box.x + (side - box.width) / 2, drawn.y() - box.y + (side - box.height) / 2);
+        picture->setScale(width / side);
+        picture->setVisible(true);
+    };
+    picture->addEventListener("complete", {picture.get(), fit});
     picture->load(item_->getInventoryImageURL());
     return picture;
 }

@@ -4,6 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/SADLoader.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/roomgames/races/RaceDisplay.h"
@@ -117,6 +118,7 @@ RaceStartDialog::RaceStartDialog(const Ref<Item>& itemFlag, Ref<RaceDisplay> dis
         make<SpriteButtonText>(Kbutton::Clear(), LS("races.buy"), Btncontrol::Function(this, &RaceStartDialog::buy));
     button_->setName("buyFlag");
     button_->setPosition(150, 112);
+    if (Plat::current().fSupportsTouchInput()) button_->setScale(1.6);
     addChild(button_);
     instructions_ = addChild(make<RaceInstructions>());
 

@@ -195,6 +195,7 @@ void Racer::animate(Step step, double delay) {
 void Racer::stopAnimation() {
     if (!step_) return;
     step_ = nullptr;
+    setAlpha(1);  // it may not have jumped yet
     removeEventListener("enterFrame", {this, &Racer::onFrame});
 }
 
@@ -212,8 +213,8 @@ void Racer::startEntryAnimation() {
     from_ = {x(), *ground_ + kBelow};
     velocity_ = {0, -0.5 - 0.5 * raceChance()};
     setY(from_.y);
-    setAlpha(0);  // until it jumps
     animate(&Racer::stepEntry, 1000 * raceChance());
+    setAlpha(0);  // until it jumps
 }
 
 void Racer::stepEntry(double time) {

@@ -27,7 +27,7 @@ TEST_F(PaintToyTest, APictureIsThereAgainWhoeverBeganIt) {
     tap("eraseButton");
     tap("bucket");
     press({300, 200});
-    tap("cannon");
+    stage2d()->dispatchEvent(runtime::KeyboardEvent("keyDown", '9'));  // the cannon
     press({500, 300});
     press({500, 515});  // too low for a cannon
     step(3500);
@@ -35,6 +35,7 @@ TEST_F(PaintToyTest, APictureIsThereAgainWhoeverBeganIt) {
     ASSERT_EQ(kept.tools.size(), 2u);
     EXPECT_EQ(kept.tools[0].sDir, "inkwell0");
     EXPECT_EQ(kept.tools[0].color, 0xFF9A57u);
+    EXPECT_EQ(kept.tools[1].sDir, "repulsor");
     EXPECT_NEAR(kept.tools[1].x, 500, 0.5);
 
     visit("pier");
@@ -56,8 +57,10 @@ TEST_F(PaintToyTest, ABallPaintsWithWhatItTouchesAndComesToRest) {
     Course course;
     course.tools.push_back({"inkwell4", 100, 200, 0, 0x336699});
     course.tools.push_back({"shower", 10, 10});
+    course.tools.push_back({"inkwell7", 100, 250, 0, 0xFF0000});  // does nothing
     toy->buildWorld(course);
-    EXPECT_EQ(toy->countTools(), 1);
+    ASSERT_EQ(toy->countTools(), 2);
+    EXPECT_EQ(toy->getCourse().tools[1].sDir, "inkwell7");
     toy->PlayPauseButtonPressed(false);
     int frames = 0;
     while (toy->isRunning() && ++frames < 3000) toy->Update();
@@ -65,6 +68,37 @@ TEST_F(PaintToyTest, ABallPaintsWithWhatItTouchesAndComesToRest) {
     const auto picture = slate.picture();
     EXPECT_EQ(runtime::PixelTools::get(*picture, 100, 300), 0xFF336699);
     EXPECT_EQ(runtime::PixelTools::get(*picture, 100, 120), 0xFFFFFFFF);
+}
+
+struct TrialToy : TestBridge {
+    using TestBridge::TestBridge;
+    double depth() const { return ballInPixels().y; }
+    double speed() const { return m_world.velocity(theBall).length(); }
+};
+
+TEST_F(PaintToyTest, ToolsOnTrial) {
+    for (const char* tool : {Tools::SHOWER, Tools::SPEEDBOOST, Tools::GRAVITYUP}) {
+        Slate slate;
+        const auto toy = runtime::make<TrialToy>(slate);
+        Course pot;
+        pot.tools.push_back({"inkwell4", 100, 120, 0, 0x336699});
+        toy->buildWorld(pot);
+        toy->setPaintMode(tool);
+        slate.dispatchEvent(runtime::MouseEvent("mouseDown", true, {100, 250}));
+        toy->PlayPauseButtonPressed(false);
+        double deepest = 0, fastest = 0;
+        for (int frame = 0; frame < 60; ++frame) {
+            toy->Update();
+            deepest = std::max(deepest, toy->depth());
+            fastest = std::max(fastest, toy->speed());
+        }
+        const auto picture = slate.picture();
+        const auto isPainted = [&](int y) { return runtime::PixelTools::get(*picture, 100, y) != 0xFFFFFFFF; };
+        EXPECT_TRUE(isPainted(200));
+        EXPECT_EQ(isPainted(350), tool != Tools::SHOWER);
+        EXPECT_EQ(deepest < 480, tool == Tools::GRAVITYUP);
+        EXPECT_EQ(fastest > 20, tool == Tools::SPEEDBOOST);
+    }
 }
 
 TEST(PaintToy, PictureFiles) {

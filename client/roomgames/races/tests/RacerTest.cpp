@@ -58,6 +58,31 @@ TEST(RaceDisplayTest, FlagsHaveTheirPlaces) {
     for (const auto& [at, lane] : cases) EXPECT_EQ(RaceDisplay::getFlagSlot(at), lane) << at.x << "," << at.y;
 }
 
+TEST(RacePrizeTest, AddressesTellWhatTheyAre) {
+    struct {
+        const char* url;
+        bool fFurniture, fEmoticon;
+    } const cases[] = {{"i/textures/oak", true, false},
+                       {"i/objects/lamp", true, false},
+                       {"i/emoticons/joy", false, true},
+                       {"i/avatars/clothes/hat", false, false}};
+    for (const auto& [url, fFurniture, fEmoticon] : cases) {
+        const Ref<MessageBody> child = MessageBody::makeBody(Tag::kTagPrize);
+        child->addInteger(Tag::kDBItemID, 7);
+        child->addString(Tag::kDBItemURL, url);
+        const auto prize = runtime::make<RacePrize>(1);
+        prize->readFromMessage(*child);
+        EXPECT_EQ(prize->item()->isFurniture(), fFurniture) << url;
+        EXPECT_EQ(prize->item()->m_Type == "emot", fEmoticon) << url;
+    }
+    const Ref<MessageBody> coins = MessageBody::makeBody(Tag::kTagPrize);
+    coins->addInteger(Tag::kTagSize, 1500);
+    const auto prize = runtime::make<RacePrize>(2);
+    prize->readFromMessage(*coins);
+    EXPECT_EQ(prize->name(), "1,500 Coins");
+    EXPECT_TRUE(prize->fits(1) && prize->fits(2));
+}
+
 TEST(ThrowParticleTest, FliesGrowsAndFades) {
     runtime::Clock::useTestTime();
     const auto picture = runtime::make<runtime::Sprite>();
