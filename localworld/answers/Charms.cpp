@@ -25,6 +25,7 @@ void buy(World& world, Connection& by, const Message& asked) {
                      : charm->gems != asked.getInteger(Tag::kDBGems) ? Kserror::InvalidPrice
                                                                      : mayHave(world, account, wishes);
     if (status.fSuccess()) status = statusOf(world.accounts().buy(account, wishes, &bought));
+    giveSecondCharm(world, account, bought);
     receipt.send(by, asked, status, bought);
 }
 
@@ -89,6 +90,14 @@ const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& thin
     const auto charm = std::ranges::find_if(
         things, [&](const Owned& thing) { return thing.item->fCharm() && wearsCharm(account, thing.rank); });
     return charm == things.end() ? nullptr : &*charm;
+}
+
+void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought) {
+    if (!account.facts[kSecondCharm].flag() || bought.empty() || !bought[0].item->fCharm()) return;
+    world.store().together([&] {
+        world.accounts().change(account, [](Account& changed) { changed.facts.set(kSecondCharm, false); });
+        bought.push_back(world.accounts().give(account.id, *bought[0].item));
+    });
 }
 
 void addCharms(World& world) {
