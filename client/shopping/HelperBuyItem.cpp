@@ -10,12 +10,11 @@
 #include "client/model/Kcurrency.h"
 #include "client/model/Mys.h"
 #include "client/model/Pcache.h"
-#include "client/payment/DialogQuickBuy.h"
-#include "client/payment/QuickBuyInfo.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shopping/CanBuyFlowers.h"
+#include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/MessageHandlerBuyItem.h"
 #include "client/shopping/PurchaseConfirmation.h"
 #include "client/ui/DialogBase2.h"
@@ -134,24 +133,16 @@ bool HelperBuyItem::showRefusal() const {
         return refuse(title(), LS("totem_party.bouncer.message.not_enough_gems", gemTotemPartyCommitment));
     }
     if (coins() > player_->money.to64()) {
-        return refuse(title(),
-                      LS(fGift() ? "profile.send_gift.sending.not_enough_coins" : "quickshop.buying.not_enough_coins"));
+        HelperBuyItemDialogs::showNeedCoinsDialog(
+            LS(fGift() ? "profile.send_gift.sending.not_enough_coins" : "quickshop.buying.not_enough_coins"));
+        return true;
     }
     return false;
 }
 
-static void openGems(EventDlbClick&) {
-    SystemLink::navigateTo("payment/buygems");
-}
-
 void HelperBuyItem::showNeedGemsDialog(const FString& title, bool fGift) {
-    const char* text = fGift ? "profile.send_gift.sending.not_enough_gems" : "quickshop.buying.not_enough_gems";
-    const auto show = [title, text](const Ref<QuickBuyInfo>& card) {
-        if (card != QuickBuyInfo::None()) return DialogQuickBuy::show();
-        const DialogBase2::Dlbs buttons{make<Dlb>(LS("shell.gems.buy"), &openGems), DialogBase2::createDlbCancel()};
-        make<DialogMessageBox>(title, LS(text), buttons)->showModal();
-    };
-    QuickBuyInfo::getQuickBuyInfo({QuickBuyInfo::None(), show});
+    HelperBuyItemDialogs::showNeedGemsDialog(
+        title, LS(fGift ? "profile.send_gift.sending.not_enough_gems" : "quickshop.buying.not_enough_gems"));
 }
 
 // Larger rooms for things name their kind and their size: inv(clothing, 200).

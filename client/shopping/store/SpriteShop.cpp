@@ -86,7 +86,11 @@ void SpriteShop::addDesigners() {
 
 bool SpriteShop::fItemPassesFilter(const Item& item) const {
     if (store_.fForStampbook && owned_(item.getItemID())) return false;
-    return iddesigner_ == StoreSettings::kAllDesigners || item.getDesigner() == iddesigner_;
+    if (iddesigner_ != StoreSettings::kAllDesigners) return item.getDesigner() == iddesigner_;
+    // A room may show some of them only.
+    const bool fKnown = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), item.getDesigner());
+    return store_.fPopup || !fKnown || std::ranges::count(store_.rgiddesigner, item.getDesigner()) ||
+           item.getDesigner() == StoreSettings::kCrewDesigner;
 }
 
 // --- categories and goods ---
