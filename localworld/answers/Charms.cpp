@@ -60,6 +60,16 @@ void autoEquip(World& world, Connection& by, const Message& asked) {
     by.answer(asked, settings);
 }
 
+// Also those that are eaten up.
+void listHistory(World& world, Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    for (const int id : world.accounts().everHad(by.person()->id())) {
+        const Item* item = world.catalogue().item(id);
+        if (item && !item->stamp.empty()) item->addTo(reply->createChild(Tag::kDBItems));
+    }
+    by.send(*reply);
+}
+
 // What somebody has been shown; the house of the first charm party gives him some.
 void endTutorial(World& world, Connection& by, const Message& asked) {
     constexpr int kFirstParty = 2, kMost = 10, kGifts[] = {12000358, 12000364, 12000360};
@@ -102,6 +112,7 @@ void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought)
 
 void addCharms(World& world) {
     world.on(MsgTag::kTagMessageBuyCharm, &buy);
+    world.on(MsgTag::kTagMessageGetTotemHistory, &listHistory);
     world.on(MsgTag::kTagMessageSetActiveTotems, &wear);
     world.on(MsgTag::kTagMessageCharmAutoEquip, &autoEquip);
     world.on(MsgTag::kTagMessageTutorial, &endTutorial);

@@ -4,6 +4,7 @@
 #include "client/inventory/EventCategorySelectionChanged.h"
 #include "client/model/Desnr.h"
 #include "client/model/Player.h"
+#include "client/shopping/stampbook/CacheStampitem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
@@ -56,7 +57,24 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
         list_->addEventListener(type, {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
     }
     if (!kstore.fAllDesignersOnly && !kstore.fMarketplace()) addDesigners();
-    showCategory(roots_.front()->fHasChildren() ? roots_.front()->rgcatgChild.front() : roots_.front());
+    if (store_.fForStampbook) {
+        CacheStampitem::getStampItems({this, [this](const std::vector<Stampitem>& stamps) {
+                                           for (const Stampitem& stamp : stamps) stamps_.insert(stamp.itemid);
+                                           fShown_ = false;
+                                           showGoods();
+                                       }});
+    }
+    showCategory(firstCategory());
+}
+
+Ref<Catg> SpriteShop::firstCategory() const {
+    constexpr const char* kMonthly = "mont";
+    Ref<Catg> first = roots_.front()->fHasChildren() ? roots_.front()->rgcatgChild.front() : roots_.front();
+    if (!store_.fForStampbook) return first;
+    roots_.front()->recurseChildren([&](Catg& catg) {
+        if (catg.stDbSubtype == kMonthly) first = Ref<Catg>(&catg);
+    });
+    return first;
 }
 
 // --- designers ---
@@ -85,7 +103,7 @@ void SpriteShop::addDesigners() {
 }
 
 bool SpriteShop::fItemPassesFilter(const Item& item) const {
-    if (store_.fForStampbook && owned_(item.getItemID())) return false;
+    if (store_.fForStampbook && (owned_(item.getItemID()) || !stamps_.contains(item.getItemID()))) return false;
     if (iddesigner_ != StoreSettings::kAllDesigners) return item.getDesigner() == iddesigner_;
     // A room may show some of them only.
     const bool fKnown = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), item.getDesigner());
