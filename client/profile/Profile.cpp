@@ -356,7 +356,13 @@ AppearancePage* Profile::appearancePage() const {
 void Profile::onReceivedFeatures(const Item::List& features) {
     if (auto* page = appearancePage()) page->addItems(features);
 }
-void Profile::onChangedClothes(const Item::List&) {}
+// By somebody else than these pages: something has lasted its time, or he has changed in a shop. What he is choosing
+// right now counts more.
+void Profile::onChangedClothes(const Item::List& worn) {
+    if (isSwitchingUser() || !isMe(useridProfilee_)) return;
+    if (auto* page = appearancePage()) page->updateFeatures(worn);
+    updateClothes(worn);
+}
 
 // Wherever he goes from here.
 void Profile::saveLooks() {

@@ -62,7 +62,7 @@ public:
     void updateCrush();
     void onReceivedComments(const Comments& comments, int total);
     void onReceivedFeatures(const Item::List& features);
-    void onChangedClothes(const Item::List& clothes);
+    void onChangedClothes(const Item::List& worn);  // his face included
     void onReceivedInventory(ItemList& items);
     void requestFriendList();
     void onReceivedFindFriend(const std::vector<int>& users);
@@ -91,6 +91,7 @@ private:
     void fillBragBag(const ItemList& items, const Item::List& bag);
     void saveLooks();
     void keepClothes();
+    void updateClothes(const Item::List& worn);
     void leave();
     struct History {
         int userid;

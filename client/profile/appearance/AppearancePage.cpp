@@ -226,6 +226,17 @@ void AppearancePage::addItems(const Item::List& features) {
     refresh();
 }
 
+void AppearancePage::updateFeatures(const Item::List& worn) {
+    if (fUpdateNeeded_ || features_.empty()) return;
+    for (const Ref<Item>& item : features_) {
+        const bool fWorn = std::ranges::count(worn, item->m_URL, [](const Ref<Item>& one) { return one->m_URL; });
+        if (!fWorn || worn_[item->m_Location] == item) continue;
+        worn_[item->m_Location] = saved_[item->m_Location] = item;
+        profile_.spriteAvatar->clothingmanager()->wear(item->m_URL, item->m_Location);
+    }
+    refresh();
+}
+
 void AppearancePage::refresh() {
     if (colorPicks_.empty()) return;
     for (ColorPick& pick : colorPicks_) {

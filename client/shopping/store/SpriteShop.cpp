@@ -67,14 +67,17 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
     showCategory(firstCategory());
 }
 
+// New things, if there is such a shelf; for the stamp book those of the months.
 Ref<Catg> SpriteShop::firstCategory() const {
     constexpr const char* kMonthly = "mont";
-    Ref<Catg> first = roots_.front()->fHasChildren() ? roots_.front()->rgcatgChild.front() : roots_.front();
-    if (!store_.fForStampbook) return first;
-    roots_.front()->recurseChildren([&](Catg& catg) {
-        if (catg.stDbSubtype == kMonthly) first = Ref<Catg>(&catg);
-    });
-    return first;
+    Ref<Catg> first;
+    for (const Ref<Catg>& root : roots_) {
+        root->recurseChildren([&](Catg& catg) {
+            if (!first && (store_.fForStampbook ? catg.stDbSubtype == kMonthly : catg.fNewCategory)) first = &catg;
+        });
+    }
+    if (first) return first;
+    return roots_.front()->fHasChildren() ? roots_.front()->rgcatgChild.front() : roots_.front();
 }
 
 // --- designers ---

@@ -133,6 +133,10 @@ void SpriteOfferPanel::onInventory(ParamsInventory* params) {
         const auto isThere = [&](const Ref<Item>& one) { return one->getRank() == item->getRank(); };
         if (isForOffer(*item) && std::ranges::none_of(options_.rgitem, isThere)) things.push_back(item->clone());
     }
+    if (things.empty()) {
+        make<DialogMessageBox>(options_.stTitle, LS("tradeitem.panel.nothing"))->showModal();
+        return;
+    }
     auto dialog = make<DialogBase2>(420, 440, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, options_.stTitle);
     const StyListboxItems sty{.fIncludeAddToCart = true, .fLineSelection = true, .kpriceToShow = Kprice::Buy};
     auto list = make<ListboxItems>(sty, owner_, dialog->dxWidthInner(), dialog->dyHeightInner());
