@@ -12,6 +12,7 @@
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/profile/offerPremiumColors.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
@@ -98,6 +99,7 @@ void AppearancePage::buildSwatches() {
         choices->setFPremiumAllowed(Pcache::playerMe()->isMember);
         choices->setName(pick.title);
         choices->addEventListener("selected", {this, [this, &pick] { onColor(pick); }});
+        choices->addEventListener("upsell", {this, [] { offerPremiumColors(); }});
         pick.swatch = makeSwatch(choices);
     }
     featurePicks_ = {{"hair", "hair"}, {"brows", "brow"}, {"eyes", "eyes"},
