@@ -56,6 +56,8 @@ public:
     void close();
     // Guests are asked to save their character first. Of another guest nothing can be asked.
     bool blockGuestAction();
+    // Who is young and lets nobody write to him confirms his address first.
+    bool blockUnverified();
     bool checkOkayToAddFriends();
     void removeFriend(int userid);
     void sendGift();
