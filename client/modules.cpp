@@ -22,6 +22,7 @@
 #include "client/poker/PokerGameMenu.h"
 #include "client/poker/PokerGameOld.h"
 #include "client/prizes/PrizeDispenser.h"
+#include "client/prizes/scratch/DialogScratchCard.h"
 #include "client/profile/Profile.h"
 #include "client/roomgames/beach/Beach.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
@@ -67,6 +68,7 @@ void registerModules() {
     Components::register_<ChatModule>("chatmodule");
     Components::register_<Profile>("profile");
     Components::register_<PrizeDispenser>("prizewheel");
+    Components::register_<DialogScratchCard>("scratchcard");
     Components::register_<Randomizer>("randomizer");
     Components::register_<Condo>("condo");
     Components::register_<ElectricAvenue>("electricavenue");

@@ -59,6 +59,7 @@ Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), ca
         "male INTEGER, level INTEGER, experience INTEGER, coins INTEGER CHECK (coins >= 0), "
         "gems INTEGER CHECK (gems >= 0), created INTEGER, picture TEXT, pictureVersion INTEGER, facts TEXT, "
         "device TEXT, session TEXT, email TEXT UNIQUE COLLATE NOCASE, salt TEXT, password TEXT)");
+    store_.run("CREATE TABLE IF NOT EXISTS had (player INTEGER, item INTEGER, PRIMARY KEY (player, item))");
     store_.run(
         "CREATE TABLE IF NOT EXISTS things (rank INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER REFERENCES "
         "players(id), item INTEGER, status TEXT, count INTEGER CHECK (count >= 0), since INTEGER)");
@@ -266,8 +267,20 @@ std::vector<Owned> Accounts::owned(int player) {
 void Accounts::forgetExpired(int player) {
     for (const Row& row : store_.rows("SELECT rank, item, since FROM things WHERE player = ?", {player})) {
         const Item* item = catalogue_.item(int(row[1].number()));
-        if (item && Owned{.item = item, .since = row[2].number()}.fExpired()) take(player, int(row[0].number()));
+        if (!item || !Owned{.item = item, .since = row[2].number()}.fExpired()) continue;
+        store_.run("INSERT OR IGNORE INTO had VALUES (?, ?)", {player, item->id});
+        take(player, int(row[0].number()));
     }
+}
+
+std::set<int> Accounts::everHad(int player) {
+    std::set<int> items;
+    for (const Row& row : store_.rows("SELECT item FROM things WHERE player = ?1 UNION SELECT item FROM had WHERE "
+                                      "player = ?1",
+                                      {player})) {
+        items.insert(int(row[0].number()));
+    }
+    return items;
 }
 
 Owned Accounts::give(int player, const Item& item, int count, const char* status) {

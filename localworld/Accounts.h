@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -100,6 +101,7 @@ public:
 
     std::vector<Owned> owned(int player);  // without what has lasted its time
     void forgetExpired(int player);
+    std::set<int> everHad(int player);  // items; of what is gone, only what has lasted its time
     // The money goes and the things come, or nothing happens.
     Purchase buy(Account& account, const std::vector<Wish>& wishes, std::vector<Owned>* bought);
     Purchase pay(Account& account, const Item& fee);

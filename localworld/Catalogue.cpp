@@ -72,6 +72,7 @@ void Catalogue::readGoods(const std::string& file) {
         item.gems = number("gems");
         item.sell = sellPrice(entry, item);
         item.move = text("move");
+        item.stamp = text("stamp");
         item.description = text("description");
         item.action = text("action");
         item.pet = number("pet");

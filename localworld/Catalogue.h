@@ -22,8 +22,9 @@ struct Item {
     std::string description = {}, action = {};
     int pet = 0;  // what a critter becomes when it is kept
     int designer = 0, seconds = 0, rarity = 0, power = 0, parent = 0, month = 0, group = 0;
-    bool fPrize = false;    // won, not sold
-    std::string move = {};  // that it brings while it is worn
+    bool fPrize = false;     // won, not sold
+    std::string move = {};   // that it brings while it is worn
+    std::string stamp = {};  // its kind in the sister world's stamp book
     bool fStarter = false;
 
     bool fFree() const { return coins == 0 && gems == 0; }

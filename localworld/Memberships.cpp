@@ -53,7 +53,10 @@ void extendMembership(World& world, Account& account, Membership membership, int
         if (!changed.isResident()) changed.facts.set("memberSince", now);
         changed.facts.set(facts.until, std::max(end, now) + months * kMonth);
         changed.facts.set(facts.renews, int(fRenews));
-        changed.facts.set(facts.gems, Json::object({{"gems", gemsMonthly}, {"next", next}}));
+        // What is extended without gems keeps those that come already.
+        const std::int64_t gems =
+            std::max<std::int64_t>(gemsMonthly, fRuns ? changed.facts[facts.gems]["gems"].integer() : 0);
+        changed.facts.set(facts.gems, Json::object({{"gems", gems}, {"next", next}}));
     });
     payMonthlyGems(world, account);
 }

@@ -34,6 +34,7 @@ public:
 
     explicit ClothingManager(Person& person);
     ~ClothingManager() override;
+    const Person& person() const { return *m_person; }
     void setEnabled(bool fEnabled);
     void clear();
     void destroy();

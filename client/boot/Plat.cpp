@@ -48,6 +48,8 @@ void Plat::init(PlatDevice device, Machine machine) {
         plat.values_.pctShellMenuScale = webValues.pctShellMenuScale;
         plat.values_.scaleAccountCenterButton = webValues.scaleAccountCenterButton;
         plat.values_.dyAccountCenterSpacing = webValues.dyAccountCenterSpacing;
+        plat.values_.fUseScaleSliders = webValues.fUseScaleSliders;
+        plat.values_.dxButtonRemoveFriend = webValues.dxButtonRemoveFriend;
     }
     current() = plat;
 }

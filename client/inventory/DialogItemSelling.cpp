@@ -83,8 +83,8 @@ void DialogItemSelling::addMarket() {
     price_->setRestrict("0-9");
     price_->setMaxChars(7);
     addWay(kMarket, LS("inventory.sell.market"), price_);
-    lastPrice_ =
-        TextHelper::addDialogText(*this, FString::Empty, price_->x(), nextRow_ - 8, Styles::textformatDialogTextSmall);
+    lastPrice_ = TextHelper::addDialogText(*this, FString::Empty, price_->x(), nextRow_ - 8,
+                                           Styles::textformatDialogTextSmall, Styles::textformatDialogText.color);
     nextRow_ += 10;
     Mcache::populateMarketPrices({item_}, false, {this, &DialogItemSelling::showLastPrice});
     wish_ = buildTextEntry(130, kFieldHeight, false, false, FString::Empty, format);

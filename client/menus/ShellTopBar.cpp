@@ -122,7 +122,8 @@ void ShellTopBar::fillMenus() {
     fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive", "menu/zantalia"},
                        {"games", "Nav_Game", "shell.menu.allgames", "menu/games"}});
     if (Kworld::current().fDazmora()) {
-        fill(*_gamesMenu, {{"casino", "Nav_Game", "shell.menu.casino", "menu/casino"}});
+        fill(*_gamesMenu, {{"casino", "Nav_Game", "shell.menu.casino", "menu/casino"},
+                           {"scratchcard", "Icon_ScratchCard", "scratchcard.title", "dialog/scratchcard"}});
     }
     fill(*_mainMenu, {{"places", "Nav_Places_Icon2", "shell.menu.places", "menu/places"},
                       {"shop", "Nav_Shopping_Icon", "shell.menu.shop", "menu/shop"},
@@ -332,6 +333,7 @@ void ShellTopBar::onMain() {
 
 void ShellTopBar::onGames() {
     if (_gamesMenu->getSelectedItem() == "zt") return _shell.getUI().openMenu("zantalia");
+    if (_gamesMenu->getSelectedItem() == "scratchcard") return _shell.showDialog("scratchcard");
     _shell.gotoGame("");
 }
 

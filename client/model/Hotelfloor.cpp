@@ -55,12 +55,14 @@ const Hotelfloor::List& Hotelfloor::rghotelfloor() {
 
 static void onFloorsFile(LoadHelper& file) {
     if (file.isLoaded(0)) Hotelfloor::read(file.getXML(0), hotel().fFuture);
-    for (const auto& waiting : std::exchange(hotel().waiting, {})) Delayer::nextFrame(waiting);
+    for (const auto& waiting : std::exchange(hotel().waiting, {})) {
+        if (waiting) Delayer::nextFrame(waiting);
+    }
 }
 
 void Hotelfloor::init(bool fFuture, const runtime::Callback<void()>& functionComplete) {
     hotel().fCalled = true;
-    if (hotel().fCompleted) return Delayer::nextFrame(functionComplete);
+    if (hotel().fCompleted) return functionComplete ? Delayer::nextFrame(functionComplete) : void();
     hotel().fFuture = fFuture;
     hotel().waiting.push_back(functionComplete);
     if (hotel().waiting.size() > 1) return;

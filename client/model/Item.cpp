@@ -56,6 +56,9 @@ void Item::readFromMessage(const MessageBody& body, std::string_view pathOffset)
     m_URL =
         (pathOffset.empty() ? Interface::imagePathOffset() : std::string(pathOffset)) + body.getString(Tag::kDBItemURL);
     marketpost = Marketpost::parseFromMessage(body);
+    if (!marketpost) return;
+    shopFields().m_OwnerID = body.getInteger(Tag::kDBOwnerID);
+    shopFields().m_OwnerName = body.getString(Tag::kDBPublicName);
 }
 
 Item::List Item::readItemsFromMessage(const MessageBody& body) {

@@ -1,8 +1,10 @@
 #include "client/profile/DialogEditBackground.h"
 
 #include "client/boot/Kworld.h"
+#include "client/profile/offerPremiumColors.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -22,8 +24,8 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
       swatches_(addChild(make<Sprite>())) {
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [this, save] { save(colorSelected_); }});
     layout();
-    auto title =
-        TextHelper::buildDialogText(LS("profile.background.title"), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
+    auto title = TextHelper::buildDialogText(
+        LS("profile.background.title"), TextHelper::setFormat(14, "FFF_LT55", *Styles::textformatDialogText.color));
     Layr::centerX(xCenter(), title, this);
     title->setY(yTop() + 14);
     swatches_->setPosition(xCenter() - (kColumns * kStep - 6) / 2, title->y() + title->height() + 6);
@@ -34,8 +36,9 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     if (!Kworld::current().hasResidency()) return;
     addSwatches(kResidents, index, fResident);
     if (fResident) return;
-    auto note = TextHelper::buildDialogText(LS("profile.background.residents_only"),
-                                            TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Ink));
+    auto note =
+        TextHelper::buildDialogText(LS("profile.background.residents_only"),
+                                    TextHelper::setFormat(20, "FFF_LT65Bold", *Styles::textformatDialogText.color));
     note->setMouseEnabled(false);
     Layr::centerX(xCenter(), note, this);
     note->setY(swatches_->y() + 3 * kStep);
@@ -48,8 +51,11 @@ void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& inde
         swatch->setPosition(index % kColumns * kStep, index / kColumns * kStep);
         swatch->setName("color" + std::to_string(index++));
         swatch->setAlpha(fOffered ? 1 : 0.3);
-        swatch->setButtonMode(fOffered);
-        if (!fOffered) continue;
+        swatch->setButtonMode(true);
+        if (!fOffered) {
+            swatch->addEventListener("click", {this, [] { offerPremiumColors(); }});
+            continue;
+        }
         swatch->addEventListener("click", {this, [this, color] { choose(color); }});
         if (color == colorSelected_) choose(color);
     }

@@ -6,10 +6,14 @@
 #include "client/avatar/PersonPartView.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/Utf.h"
 #include "client/mail/referral/SpriteReferralPanel.h"
 #include "client/model/CrewRanks.h"
+#include "client/model/Hotelfloor.h"
 #include "client/model/Pcache.h"
+#include "client/payment/SpriteUpsell.h"
 #include "client/profile/ProfileActions.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfileMessageHandler.h"
@@ -52,6 +56,8 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     startup_ = make<Startup>(handler_.get());
     actions_ = make<ProfileActions>(*this);
     addEventListener("removedFromStage", {this, [] { trackpath = {}; }});
+    addEventListener("addedToStage", {actions_, &ProfileActions::updateBlock});
+    if (Kworld::current().fDazmora()) Hotelfloor::init();
     return true;
 }
 
@@ -289,13 +295,31 @@ bool Profile::blockGuestAction() {
     return false;
 }
 
+bool Profile::blockUnverified() {
+    const Player& me = *Pcache::playerMe();
+    if (me.whoCanICommunicateWith() != Player::kAccessNone || me.isEmailVerified() || !me.isYoung()) return false;
+    ShellSingleton::shell()->showEmailVerifyPopup();
+    return true;
+}
+
+// Residents have more room: whoever could become one is told how.
 bool Profile::checkOkayToAddFriends() {
     const Player& me = *Pcache::playerMe();
     const int most = me.maxFriends, over = cfriendMe - most + 1;
     if (over <= 0) return true;
     const std::string key = std::string("profile.friend_max.message.") + (over == 1 ? "singular" : "plural") +
                             (me.isMember ? "" : ".nonresident");
-    make<DialogMessageBox>(LS("profile.friend_max.title"), over == 1 ? LS(key, most) : LS(key, most, over))
+    const auto offer = [] {
+        auto upsell = make<SpriteUpsell>();
+        upsell->setContext(LS("profile.upsell_friend"));
+        upsell->showModal();
+    };
+    auto okay = make<Dlb>(LS("profile.button.ok"));
+    if (!me.isMember && Plat::current().fSupportsResidencyPurchase()) {
+        okay->addEventListener(EventDlbClick::DLB_CLICK, {okay, offer});
+    }
+    make<DialogMessageBox>(LS("profile.friend_max.title"), over == 1 ? LS(key, most) : LS(key, most, over),
+                           DialogBase2::Dlbs{okay})
         ->showModal();
     return false;
 }
@@ -356,7 +380,13 @@ AppearancePage* Profile::appearancePage() const {
 void Profile::onReceivedFeatures(const Item::List& features) {
     if (auto* page = appearancePage()) page->addItems(features);
 }
-void Profile::onChangedClothes(const Item::List&) {}
+// By somebody else than these pages: something has lasted its time, or he has changed in a shop. What he is choosing
+// right now counts more.
+void Profile::onChangedClothes(const Item::List& worn) {
+    if (isSwitchingUser() || !isMe(useridProfilee_)) return;
+    if (auto* page = appearancePage()) page->updateFeatures(worn);
+    updateClothes(worn);
+}
 
 // Wherever he goes from here.
 void Profile::saveLooks() {

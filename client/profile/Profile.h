@@ -56,13 +56,15 @@ public:
     void close();
     // Guests are asked to save their character first. Of another guest nothing can be asked.
     bool blockGuestAction();
+    // Who is young and lets nobody write to him confirms his address first.
+    bool blockUnverified();
     bool checkOkayToAddFriends();
     void removeFriend(int userid);
     void sendGift();
     void updateCrush();
     void onReceivedComments(const Comments& comments, int total);
     void onReceivedFeatures(const Item::List& features);
-    void onChangedClothes(const Item::List& clothes);
+    void onChangedClothes(const Item::List& worn);  // his face included
     void onReceivedInventory(ItemList& items);
     void requestFriendList();
     void onReceivedFindFriend(const std::vector<int>& users);
@@ -91,6 +93,7 @@ private:
     void fillBragBag(const ItemList& items, const Item::List& bag);
     void saveLooks();
     void keepClothes();
+    void updateClothes(const Item::List& worn);
     void leave();
     struct History {
         int userid;

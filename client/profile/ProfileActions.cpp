@@ -8,6 +8,8 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/CacheFamily.h"
 #include "client/model/CacheFriends.h"
+#include "client/model/CrewRanks.h"
+#include "client/model/Hotelfloor.h"
 #include "client/model/Pcache.h"
 #include "client/profile/DialogEditBackground.h"
 #include "client/profile/Profile.h"
@@ -16,6 +18,7 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
+#include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/social/SocialShare.h"
@@ -78,6 +81,8 @@ void ProfileActions::build() {
         buildForPlayer();
     }
     layout();
+    const bool fMayAsk = friend_ && profile_.krelationProfilee != &Krelation::Friend;
+    if (fMayAsk) QuestHint::register_(QuestHint::kHintProfileFriends, friend_.get(), Point{-17, 10}, true);
 }
 
 void ProfileActions::buildForPlayer() {
@@ -104,7 +109,7 @@ void ProfileActions::buildForPlayer() {
         add("disconnect", "Icon_Report", LS("profile.button.disconnect"), &ProfileActions::disconnect);
     }
     if (player.isMember) addDialog("playermarket", "Icon_Marketplace", "shell.shop.market.name");
-    if (player.hasCondo()) addVisit("profile.visit_condo");
+    if (player.hasCondo()) addVisit(LS("profile.visit_condo"), player.hotelfloorCurrent);
     addFeature("wishlist", "Icon_WishlistStar", "profile.wishlist");
     if (!player.isFeatureLocked(LockedFeatures::kBragBag)) addFeature("bragbag", "Icon_BragBag", "profile.bragbag");
     addFeature("buyoutfit", "Icon_Slot_Outfit", "profile.current_outfit", {this, &ProfileActions::buyOutfit});
@@ -116,15 +121,19 @@ void ProfileActions::buildForCrew() {
     const bool fMember = Pcache::playerMe()->crewID == profile_.getUserID();
     addDialog("gift", "Icon_Gifting", "profile.button.gift");
     if (fMember) add("leaveCrew", "Icon_Block", LS("profile.button.leave_crew"), &ProfileActions::leaveCrew);
-    addVisit(Kworld::current().fZantalia() ? "profile.visit_clubhouse" : "profile.visit_hideout");
+    addVisit(LS(Kworld::current().fZantalia() ? "profile.visit_clubhouse" : "profile.visit_hideout"));
     if (fMember && profile_.fMayEditCrew) addEditBackground();
 }
 
-void ProfileActions::addVisit(const char* label) {
-    const FString words = LS(label);
+// In the sister world the homes lie on the floors of a hotel.
+void ProfileActions::addVisit(const FString& label, const Hotelfloor* floor) {
+    const bool fFloor = Kworld::current().fDazmora() && floor && floor->level();
+    const FString words =
+        fFloor ? FS(label.toString() + " " + LS("profile.hotel_floor.title", floor->level()).toString()) : label;
     auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
-                                         Btncontrol::Function(this, &ProfileActions::visit), 105, 28);
+                                         Btncontrol::Function(this, &ProfileActions::visit), fFloor ? 150 : 105, 28);
     button->setName("visit");
+    ToolTip::addTooltipToObject(button.get(), label);
     places_.push_back(button);
 }
 
@@ -278,7 +287,7 @@ std::optional<FString> ProfileActions::refusalToWrite() const {
 }
 
 void ProfileActions::sendMessage() {
-    if (profile_.blockGuestAction()) return;
+    if (profile_.blockGuestAction() || profile_.blockUnverified()) return;
     if (const auto why = refusalToWrite()) return tell("profile.send_not_allowed", *why);
     ShellSingleton::shell()->showDialog("letter", profile_.getUserID());
 }
@@ -343,8 +352,12 @@ void ProfileActions::disconnect() {
 }
 
 void ProfileActions::leaveCrew() {
-    ask(LS("profile.leave_crew.title"), LS("profile.leave_crew.confirmation.message"),
-        {this, [this] { profile_.getMessageHandler().requestLeaveCrew(); }});
+    const DialogBase2::DlbFunction leave(this, [this] { profile_.getMessageHandler().requestLeaveCrew(); });
+    make<DialogMessageBox>(
+        LS("profile.leave_crew.title"), LS("profile.leave_crew.confirmation.message"),
+        DialogBase2::Dlbs{make<Dlb>(LS("profile.leave_crew.confirmation.button_yes"), leave),
+                          DialogBase2::createDlbNegative(LS("profile.leave_crew.confirmation.button_no"))})
+        ->showModal();
 }
 
 void ProfileActions::onLeftCrew(EventLeavingCrew& event) {
@@ -383,12 +396,21 @@ void ProfileActions::editBackground() {
         ->showModal();
 }
 
+// A crew may have taken the right from him meanwhile.
 void ProfileActions::applyColor(int color) {
-    Player& player = *profile_.playerProfilee;
-    if (color == player.profileColor) return;
-    player.profileColor = color;
-    profile_.getDisplay()->updateBackgroundColor(color);
-    profile_.getMessageHandler().sendUpdatedDetails(player, false);
+    const Ref<Player> player = profile_.playerProfilee;
+    if (color == player->profileColor) return;
+    const auto apply = [this, player, color](bool fMay) {
+        if (!fMay) {
+            return tell("profile.error.insufficient_privilege.title",
+                        LS("profile.error.insufficient_privilege.message"));
+        }
+        player->profileColor = color;
+        if (player == profile_.playerProfilee) profile_.getDisplay()->updateBackgroundColor(color);
+        profile_.getMessageHandler().sendUpdatedDetails(*player, false);
+    };
+    if (!player->isCrew()) return apply(true);
+    CrewRanks::getMyBooleanProperty(CrewRanks::EDIT_ABOUT, {this, apply});
 }
 
 }  // namespace zantalia

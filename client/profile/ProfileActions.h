@@ -5,6 +5,7 @@
 
 namespace zantalia {
 
+class Hotelfloor;
 class Player;
 class Profile;
 
@@ -25,7 +26,7 @@ private:
     void addDialog(const char* dialog, const char* icon, const char* label);
     void buildForPlayer();
     void buildForCrew();
-    void addVisit(const char* label);
+    void addVisit(const FString& label, const Hotelfloor* floor = nullptr);
     void addEditBackground();
     void addFeature(const char* dialog, const char* icon, const char* tip);
     void addFeature(const char* name, const char* icon, const char* tip, const runtime::Callback<void()>& open);

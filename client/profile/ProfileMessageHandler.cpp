@@ -215,6 +215,7 @@ void ProfileMessageHandler::receivedChangedClothes(const MessageBody& body) {
         auto item = make<Item>();
         item->setURL(Interface::imagePathOffset() + child->getString(Tag::kDBItemURL));
         item->setStatus(Item::kStatusWorn);
+        item->setCategory(child->getString(Tag::kDBCategory));
         clothes.push_back(item);
     }
     profile.onChangedClothes(clothes);

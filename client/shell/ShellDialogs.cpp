@@ -48,18 +48,13 @@ static bool isBarredForGuests(const std::string& type) {
     return false;
 }
 
-// What the program knows by name and has not got yet.
-static bool isComing(const std::string& type) {
-    return type == "scratchcard";
-}
-
 static std::string dialogFor(std::string type, const Player& me) {
     if (type == "paymentUpsell") type = ShellSettings::getInstance()->usePaymentDialog() ? "payment" : "upsell";
     if (me.isGuest && isBarredForGuests(type)) return "save";
     bool fBuys = type == "payment" || type == "buygems";
     if (fBuys && Kenv::current() == Kenv::Caddelow && !me.isMember) return "caddelowUpsell";
     // A place without an upsell of its own has the general one.
-    return type.ends_with("Upsell") && !ShellDialogs::find(type) && !isComing(type) ? "upsell" : type;
+    return type.ends_with("Upsell") && !ShellDialogs::find(type) ? "upsell" : type;
 }
 
 static bool isSoldByStore(const std::string& type) {
@@ -77,8 +72,6 @@ void Shell::showDialog(const std::string& wanted, int userID) {
             dialog->setName("shell." + type);
             ShellDialogContainer::getInstance()->addChildCentered(dialog);
         }
-    } else if (isComing(type)) {
-        showPopup(LS("shell.notready.title"), LS("shell.notready.text"));
     } else {
         Output::trace("Error: invalid dialog type " + type);
     }

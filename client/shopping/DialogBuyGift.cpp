@@ -4,6 +4,7 @@
 #include "client/boot/Plat.h"
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/Pcache.h"
+#include "client/prizes/scratch/DialogSendGiftScratch.h"
 #include "client/shell/IShell.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
@@ -27,6 +28,7 @@ constexpr int kOptionHeight = 50;
 
 // A row above the presents that leads to others.
 struct GiftOption {
+    const char* name;
     FString text, button;
     const char* icon;
     std::function<void()> chosen;
@@ -74,6 +76,7 @@ private:
                                                                       close();
                                                                   }),
                                              88);
+        button->setName(option.name);
         button->setPosition(dxWidthInner() - button->width() - 10, (kOptionHeight - button->height()) / 2);
         row->addChild(button);
         auto words = TextHelper::buildDialogText(option.text, Styles::textformatDialogText, Colors::Ink, 1,
@@ -87,9 +90,15 @@ void showGift(const Kgift& kgift, Player& playerTo) {
     std::vector<GiftOption> options;
     const auto addPaid = [&](const char* text, const char* icon, const char* dialog) {
         options.push_back(
-            {LS(text, playerTo.getName()), LS("profile.gifts.button_purchase"), icon,
+            {dialog, LS(text, playerTo.getName()), LS("profile.gifts.button_purchase"), icon,
              [dialog, user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog(dialog, user); }});
     };
+    if (Kworld::current().fSupportsScratchCards()) {
+        options.push_back({"giftscratchcard", LS("profile.gifts.buy_scratchcard", playerTo.getName()),
+                           LS("profile.gifts.button_free"), "Icon_ScratchCard", [user = playerTo.getUserID()] {
+                               make<DialogSendGiftScratch>(1, true, std::vector<int>{user})->showModal();
+                           }});
+    }
     // A device's store sells nothing for others.
     if (!playerTo.isCrew() && !Plat::fSupportsAppStorePayment()) {
         addPaid("profile.gifts.buy_gems", "Gem", "giftgems");
@@ -98,8 +107,9 @@ void showGift(const Kgift& kgift, Player& playerTo) {
         }
     }
     if (!playerTo.isCrew() || kgift == Kgift::Condo) {
-        options.push_back({LS(kgift.stkeyBuyOtherGifts, playerTo.getName()), LS("profile.gifts.button_goshop"),
-                           "Nav_Shopping_Icon", [&kgift, to = Ref<Player>(&playerTo)] { showGiftStore(kgift, *to); }});
+        options.push_back({"giftstore", LS(kgift.stkeyBuyOtherGifts, playerTo.getName()),
+                           LS("profile.gifts.button_goshop"), "Nav_Shopping_Icon",
+                           [&kgift, to = Ref<Player>(&playerTo)] { showGiftStore(kgift, *to); }});
     }
     make<DialogBuyGift>(kgift, playerTo, options)->showModal();
 }

@@ -1,10 +1,12 @@
 #include "client/shopping/DialogCart.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/inventory/list/CartDialogs.h"
 #include "client/model/CacheCart.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -83,11 +85,26 @@ void DialogCart::showEmpty() {
     words->setHeight(words->textHeight() + 4);
     words->setPosition(xLeft() + 20, yTop() + 40);
     addChild(words);
-    if (!fOwnBag) return;
+    for (const Ref<Dlb>& button : {up_, down_}) {
+        if (button) showDlb(button.get(), false);
+    }
+    if (!fOwnBag) {  // no more than the words need, in the same middle
+        const int before = dyHeight;
+        resize(-1, int(words->height()) + 150, false);
+        return setY(y() + (before - dyHeight) / 2 * scaleY());
+    }
     auto heading =
-        TextHelper::buildCenteredLabel(Styles::textformatDialogHeading, LS("bragbag.intro.title"), dxWidthInner());
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT65Bold", *Styles::textformatDialogText.color),
+                                       LS("bragbag.intro.title"), dxWidthInner());
     heading->setPosition(xLeft(), yTop() + 8);
     addChild(heading);
+    auto demo = addChild(ArtLibrary::create("BragBag_Demo"));
+    demo->setPosition(xCenter() - demo->width() / 2, words->y() + words->height() + 16);
+    const std::pair<const char*, FString> labels[] = {{"buttonText", LS("bragbag.button_add")},
+                                                      {"profileText", LS("bragbag.title", whose_->getName())}};
+    for (const auto& [name, label] : labels) {
+        if (auto* field = SpriteHelper::getByName<TextField>(demo.get(), name)) field->setText(label.toString());
+    }
 }
 
 // New rare things come into the bag by themselves, unless he says no.

@@ -3,12 +3,13 @@
 #include "client/model/Pcache.h"
 #include "client/rooms/BuyFood.h"
 #include "client/shell/ShellMenus.h"
+#include "client/shopping/CharmLuck.h"
 #include "client/shopping/DialogBuyItemsBase.h"
 
 namespace zantalia {
 
 static Ref<NavMenu> sellFood(Shell&) {
-    runtime::make<DialogQuickShop>(*Pcache::playerMe(), BuyFood::rgitemidToShow(), false, Purchase(),
+    runtime::make<DialogQuickShop>(*Pcache::playerMe(), BuyFood::rgitemidToShow(), false, CharmLuck::purchase(),
                                    LS("buy_food_charms.title"))
         ->showModal();
     return nullptr;

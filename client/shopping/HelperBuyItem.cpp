@@ -10,12 +10,11 @@
 #include "client/model/Kcurrency.h"
 #include "client/model/Mys.h"
 #include "client/model/Pcache.h"
-#include "client/payment/DialogQuickBuy.h"
-#include "client/payment/QuickBuyInfo.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shopping/CanBuyFlowers.h"
+#include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/MessageHandlerBuyItem.h"
 #include "client/shopping/PurchaseConfirmation.h"
 #include "client/ui/DialogBase2.h"
@@ -69,7 +68,12 @@ LString HelperBuyItem::title() const {
 
 void HelperBuyItem::verify() {
     if (showRefusal()) return end(Event(BUY_ITEM_INITIAL_ERROR));
-    if (const auto notice = question()) return ask(*notice, LS("dialog.button_yes"), &HelperBuyItem::confirm);
+    std::optional<Notice> notice = question(*item_, playerTo());
+    if (!notice && std::ranges::count(purchase_.rgitemidOwnedByPlayerShowWarning, item_->getItemID())) {
+        notice = Notice{LS("store.shopping.warning_already_owned.title"),
+                        LS("store.shopping.warning_already_owned.message", item_->getName())};
+    }
+    if (notice) return ask(*notice, LS("dialog.button_yes"), &HelperBuyItem::confirm);
     confirm();
 }
 
@@ -92,6 +96,10 @@ bool HelperBuyItem::showPersonalRefusal() const {
     const int to = purchase_.useridSelling ? purchase_.useridSelling : playerTo().getUserID();
     if (to == player_->getUserID()) return false;
     if (CacheFriends::fBlockingMe(to)) return refuse(title(), LS("quickshop.gift.blocked.1"));
+    if (purchase_.useridSelling && !player_->canPerformTransactions()) {
+        return refuse(LS("quickshop.transaction.not_available.title"),
+                      LS("quickshop.transaction.not_available.message"));
+    }
     if (!checkPlayerTransactionAuthorization(*player_, fGift())) return true;
     if (player_->isIpVerified() || !ShellDialogs::find("ipnotverified")) return false;
     SystemLink::navigateTo("dialog/ipnotverified");
@@ -125,39 +133,41 @@ bool HelperBuyItem::showRefusal() const {
         return refuse(title(), LS("totem_party.bouncer.message.not_enough_gems", gemTotemPartyCommitment));
     }
     if (coins() > player_->money.to64()) {
-        return refuse(title(),
-                      LS(fGift() ? "profile.send_gift.sending.not_enough_coins" : "quickshop.buying.not_enough_coins"));
+        HelperBuyItemDialogs::showNeedCoinsDialog(
+            LS(fGift() ? "profile.send_gift.sending.not_enough_coins" : "quickshop.buying.not_enough_coins"));
+        return true;
     }
     return false;
 }
 
-static void openGems(EventDlbClick&) {
-    SystemLink::navigateTo("payment/buygems");
-}
-
 void HelperBuyItem::showNeedGemsDialog(const FString& title, bool fGift) {
-    const char* text = fGift ? "profile.send_gift.sending.not_enough_gems" : "quickshop.buying.not_enough_gems";
-    const auto show = [title, text](const Ref<QuickBuyInfo>& card) {
-        if (card != QuickBuyInfo::None()) return DialogQuickBuy::show();
-        const DialogBase2::Dlbs buttons{make<Dlb>(LS("shell.gems.buy"), &openGems), DialogBase2::createDlbCancel()};
-        make<DialogMessageBox>(title, LS(text), buttons)->showModal();
-    };
-    QuickBuyInfo::getQuickBuyInfo({QuickBuyInfo::None(), show});
+    HelperBuyItemDialogs::showNeedGemsDialog(
+        title, LS(fGift ? "profile.send_gift.sending.not_enough_gems" : "quickshop.buying.not_enough_gems"));
 }
 
-std::optional<HelperBuyItem::Notice> HelperBuyItem::question() const {
-    const std::string verb = item_->parseActionVerb();
-    if (player_->isMember && verb == "resident") {
-        return Notice{LS("store.shopping.error_resident_pass.title"), LS("store.shopping.error_resident_pass.message")};
-    }
-    if (player_->isMember && verb == "unlock") {
-        return Notice{LS("store.shopping.error_layer_unlock.title"), LS("store.shopping.error_layer_unlock.message")};
-    }
-    if (std::ranges::count(purchase_.rgitemidOwnedByPlayerShowWarning, item_->getItemID())) {
-        return Notice{LS("store.shopping.warning_already_owned.title"),
-                      LS("store.shopping.warning_already_owned.message", item_->getName())};
+// Larger rooms for things name their kind and their size: inv(clothing, 200).
+static std::optional<HelperBuyItem::Notice> roomIsLarger(const Item& item, const Invcap& invcap) {
+    const std::vector<std::string> nouns = item.parseActionNouns();
+    if (nouns.size() < 2) return std::nullopt;
+    const std::tuple<const char*, int, const char*> kinds[] = {{"clothing", invcap.citemPersonalMax, "personal"},
+                                                               {"furniture", invcap.citemCondoMax, "condo"},
+                                                               {"album", invcap.cphotoMax, "album"}};
+    for (const auto& [kind, has, name] : kinds) {
+        if (nouns[0] != kind || std::atoi(nouns[1].c_str()) > has) continue;
+        const std::string key = std::string("store.shopping.error_") + name + "_inventory.";
+        return HelperBuyItem::Notice{LS(key + "title"), LS(key + "message", has)};
     }
     return std::nullopt;
+}
+
+std::optional<HelperBuyItem::Notice> HelperBuyItem::question(const Item& item, const Player& playerTo,
+                                                             const Invcap* invcap) {
+    const std::string verb = item.parseActionVerb();
+    if (verb == "inv" && invcap) return roomIsLarger(item, *invcap);
+    if (!playerTo.isMember || (verb != "resident" && verb != "unlock")) return std::nullopt;
+    const char* name = verb == "resident" ? "resident_pass" : "layer_unlock";
+    const std::string key = std::string("store.shopping.error_") + name + ".";
+    return Notice{LS(key + "title"), LS(key + "message")};
 }
 
 void HelperBuyItem::confirm() {
@@ -172,8 +182,11 @@ void HelperBuyItem::confirm() {
         send();
     });
     make<DialogVisualPurchaseConformation>(
-        item_, item_->isTotem() ? LS("dialog.buy_totems_direct.confirmation.title") : title(),
-        DialogVisualPurchaseConformation::Price{fGems ? Kcurrency::Gem : Kcurrency::Coin, price, before}, answered)
+        item_, purchase_.fIsCharmTotem ? LS("dialog.buy_totems_direct.confirmation.title") : title(),
+        DialogVisualPurchaseConformation::Price{fGems ? Kcurrency::Gem : Kcurrency::Coin, price, before},
+        DialogVisualPurchaseConformation::Charm{purchase_.fIsCharmTotem, purchase_.f2for1Charm,
+                                                purchase_.coinJackpotBonus},
+        answered)
         ->showModal();
 }
 
@@ -210,12 +223,15 @@ void HelperBuyItem::send() {
     handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &HelperBuyItem::onReply});
     const auto* offer = dynamic_cast<MysPlatinum*>(item_->shopFields().mys.get());
     const int receiver = &playerTo() == player_.get() ? 0 : playerTo().getUserID();
-    const bool fSent = offer                     ? handler_->buyItemsFromPlatinum(*item_, *offer)
-                       : purchase_.useridSelling ? handler_->buyItemFromMarket(*item_, purchase_.useridSelling)
-                       : item_->isTotem() && !item_->isDazmoraFoodBox() && !receiver
-                           ? handler_->buyTotemFromStore(*item_)
-                           : handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_}, receiver);
+    const bool fSent =
+        offer                     ? handler_->buyItemsFromPlatinum(*item_, *offer)
+        : purchase_.useridSelling ? handler_->buyItemFromMarket(*item_, purchase_.useridSelling)
+        : item_->isTotem() && !item_->isDazmoraFoodBox() && !receiver
+            ? handler_->buyTotemFromStore(*item_)
+            : handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_}, receiver,
+                                          {.jackpotId = purchase_.jackpotId, .userid = purchase_.jackpotUserId});
     if (!fSent) sending_->end(WaitBox::End::ConnectionLost);
+    if (fSent) purchase_.functionCharmPurchased();
 }
 
 // The shell has taken over the balance from the same message.
@@ -259,24 +275,41 @@ void HelperBuyItem::end(Event&& event) {
     dispatchEvent(event);
 }
 
-LString HelperBuyItem::getErrorMessage(Kserror kserror) {
-    static const std::map<int, const char*> texts = {
-        {Kserror::ItemAlreadySold.code(), "store.market.buy_error.message_sold"},
-        {Kserror::InsufficientMoney.code(), "store.market.buy_error.message_insufficient_coins"},
-        {Kserror::InsufficientInventorySpace.code(), "store.market.buy_error.message_inventory"},
-        {Kserror::TooSoon.code(), "store.buy_error.message_too_soon"},
-        {Kserror::TooLate.code(), "store.buy_error.message_too_late"},
-        {Kserror::BadConnection.code(), "store.buy_error.message_bad_connection"},
-        {Kserror::VIPOnly.code(), "store.buy_error.message_vip_only"},
-        {Kserror::WrongWorld.code(), "store.buy_error.message_wrong_world"},
-        {Kserror::InvalidStats.code(), "store.buy_error.message_invalid_stats"},
-        {Kserror::TradeItemNotFound.code(), "store.buy_error.message_no_trade"},
-        {Kserror::BuyingItemYouListed.code(), "store.buy_error.message_you_listed"},
-        {Kserror::AlreadyHas.code(), "store.buy_error.message_better_trade_offer"},
-        {Kserror::Blocked.code(), "store.buy_error.message_blocked.1"},
+LString HelperBuyItem::getErrorMessage(Kserror kserror, bool fTradingItemsBetweenPlayers) {
+    struct Texts {
+        const char *buying, *trading = nullptr;  // where it has words of its own
     };
-    auto found = texts.find(kserror.code());
-    return LS(found == texts.end() ? "store.market.buy_error.message_unexpected" : found->second);
+    static const std::map<int, Texts> texts = {
+        {Kserror::ItemAlreadySold.code(), {"store.market.buy_error.message_sold"}},
+        {Kserror::InsufficientMoney.code(),
+         {"store.market.buy_error.message_insufficient_coins",
+          "store.market.buy_error.message_insufficient_coins.trading"}},
+        {Kserror::InsufficientInventorySpace.code(), {"store.market.buy_error.message_inventory"}},
+        {Kserror::TooSoon.code(), {"store.buy_error.message_too_soon"}},
+        {Kserror::TooLate.code(), {"store.buy_error.message_too_late"}},
+        {Kserror::BadConnection.code(), {"store.buy_error.message_bad_connection"}},
+        {Kserror::VIPOnly.code(), {"store.buy_error.message_vip_only"}},
+        {Kserror::WrongWorld.code(), {"store.buy_error.message_wrong_world"}},
+        {Kserror::InvalidStats.code(), {"store.buy_error.message_invalid_stats"}},
+        {Kserror::TradeItemNotFound.code(), {"store.buy_error.message_no_trade"}},
+        {Kserror::BuyingItemYouListed.code(), {"store.buy_error.message_you_listed"}},
+        {Kserror::ListingPriceTooLow.code(),
+         {"store.buy_error.message_listing_price_low.selling", "store.buy_error.message_listing_price_low.trading"}},
+        {Kserror::ListingPriceTooHigh.code(),
+         {"store.buy_error.message_listing_price_high.selling", "store.buy_error.message_listing_price_high.trading"}},
+        {Kserror::AlreadyHas.code(), {"store.buy_error.message_better_trade_offer"}},
+        {Kserror::Full.code(), {"store.market.buy_error.message_unexpected", "store.buy_error.message_full"}},
+        {Kserror::Blocked.code(), {"store.buy_error.message_blocked.1"}},
+    };
+    if (kserror == Kserror::NotPossible) {  // it was cut for others
+        const Player* me = Pcache::playerMe();
+        return LS(me && me->isMale() ? "store.buy_error.message_wrong_gender.player_is_male"
+                                     : "store.buy_error.message_wrong_gender.player_is_female");
+    }
+    const auto found = texts.find(kserror.code());
+    if (found == texts.end()) return LS("store.market.buy_error.message_unexpected");
+    const bool fOwnWords = fTradingItemsBetweenPlayers && found->second.trading;
+    return LS(fOwnWords ? found->second.trading : found->second.buying);
 }
 
 }  // namespace zantalia

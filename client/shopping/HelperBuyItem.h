@@ -1,6 +1,7 @@
 #pragma once
 #include "client/core/localization/LString.h"
 #include "client/model/Item.h"
+#include "client/model/Kinventory.h"
 #include "client/model/KshoppingMethod.h"
 #include "client/protocol/Kserror.h"
 #include "client/shopping/Kgift.h"
@@ -34,6 +35,13 @@ struct Purchase {
     const Kgift* kgift = nullptr;                            // it is a present ...
     Ref<Player> playerTo = {};                               // ... for him
     int useridSelling = 0;                                   // whose offer on the marketplace it is
+
+    // Of charms. What they bring beside luck is shown before one pays.
+    bool fIsCharmTotem = false, f2for1Charm = false;
+    int coinJackpotBonus = 0;
+    std::int64_t jackpotId = 0;  // the jackpot that has made it cheaper, and who won that
+    int jackpotUserId = 0;
+    runtime::Callback<void()> functionCharmPurchased = {};  // once it was sent
 };
 
 // Buys one item for the player himself or as a present, from a store or from somebody: says why not when it can tell,
@@ -54,21 +62,22 @@ public:
 
     // What is left of a price.
     static int discounted(int price, double pctDiscount) { return price - int(price * pctDiscount); }
-    static LString getErrorMessage(Kserror kserror);
+    static LString getErrorMessage(Kserror kserror, bool fTradingItemsBetweenPlayers = false);
     static void showNeedGemsDialog(const FString& title, bool fGift = false);
+    struct Notice {
+        LString title, text;
+    };
+    // What should be asked before somebody gets it; with the room that he has, whether it would make that larger.
+    static std::optional<Notice> question(const Item& item, const Player& playerTo, const Invcap* invcap = nullptr);
     // Whether the player may trade, and give; says why not.
     static bool checkPlayerTransactionAuthorization(const Player& playerFrom, bool fCheckSendGifts);
 
 private:
-    struct Notice {
-        LString title, text;
-    };
     void verify();
     bool showRefusal() const;
     bool showPersonalRefusal() const;
     bool fGift() const { return purchase_.kgift; }
     Player& playerTo() const { return purchase_.playerTo ? *purchase_.playerTo : *player_; }
-    std::optional<Notice> question() const;
     void ask(const Notice& notice, const LString& yes, void (HelperBuyItem::*onYes)());
     void confirm();
     void send();

@@ -17,7 +17,7 @@ MessageHandlerBuyItem::MessageHandlerBuyItem() {
 }
 
 bool MessageHandlerBuyItem::buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem,
-                                              int useridGiftedTo) {
+                                              int useridGiftedTo, const Jackpot& jackpot) {
     Ref<Message> message = createMessage(MsgTag::kTagMessageBuyItems);
     message->addInteger(Tag::kTagSource, MsgSource::kSourceDialogBuyItem);
     message->addInteger(Tag::kTagMethod, int(kshoppingmethod));
@@ -35,6 +35,11 @@ bool MessageHandlerBuyItem::buyItemsFromStore(KshoppingMethod kshoppingmethod, c
         MessageBody& wrap = message->createChild(Tag::kDBItems);
         wrap.addInteger(Tag::kDBItemID, Item::itemidDummyGift);
         wrap.addInteger(Tag::kDBState, item->getItemID());
+    }
+    if (jackpot.jackpotId > 0 && jackpot.userid > 0) {
+        MessageBody& tokens = message->createChild(Tag::kDBJackpotTokens);
+        tokens.addLong(Tag::kDBID, Long::from64(jackpot.jackpotId));
+        tokens.addInteger(Tag::kDBUserId, jackpot.userid);
     }
     return sendMessage(*message);
 }

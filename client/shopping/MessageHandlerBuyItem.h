@@ -13,8 +13,13 @@ public:
     MessageHandlerBuyItem();
 
     // False when nothing could be sent.
+    struct Jackpot {  // that has made a charm cheaper, and who won it
+        std::int64_t jackpotId = 0;
+        int userid = 0;
+    };
     // For somebody else it is a present, and wrapped.
-    bool buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem, int useridGiftedTo = 0);
+    bool buyItemsFromStore(KshoppingMethod kshoppingmethod, const Item::List& rgitem, int useridGiftedTo = 0,
+                           const Jackpot& jackpot = {0, 0});
     bool buyItemsFromPlatinum(const Item& item, const MysPlatinum& offer);
     bool buyTotemFromStore(const Item& charm);
     bool buyItemFromMarket(const Item& item, int useridSelling);

@@ -16,12 +16,14 @@ using namespace runtime;
 static constexpr int kWidth = 620, kHeight = 400, kPicture = 225, kColumn = 290;
 
 DialogVisualPurchaseConformation::DialogVisualPurchaseConformation(const Ref<Item>& item, const FString& stTitle,
-                                                                   const Price& price, Answer functionOnComplete)
+                                                                   const Price& price, const Charm& charm,
+                                                                   Answer functionOnComplete)
     : DialogBase2(kWidth, kHeight, {}, stTitle, {.fCloseX = true}), item_(item), complete_(functionOnComplete) {
     layout();
     picture_ = make<LoaderItem>(*item_, LoaderItem::Function(this, &DialogVisualPurchaseConformation::showPicture));
-    addWords();
-    addPrice(price);
+    addWords(charm);
+    addPrice(price, charm);
+    if (item_->isEliteFood()) addCashBack();
     addEventListener("close", {this, [this] { answer(false); }});
 }
 
@@ -46,23 +48,23 @@ int DialogVisualPurchaseConformation::starrate(int gems, bool fFoodBox) {
     return std::max(1, stars - fFoodBox);
 }
 
-void DialogVisualPurchaseConformation::addWords() {
+void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
     const int width = int(xRight()) - kColumn;
-    auto name = TextHelper::buildDialogText(FS(item_->getName()),
-                                            TextHelper::setFormat(24, "FFF_LT65Bold", Styles::colorStoreTitle));
+    const std::uint32_t color = *Styles::textformatDialogText.color;  // the frame is the world's
+    auto name = TextHelper::buildDialogText(FS(item_->getName()), TextHelper::setFormat(24, "FFF_LT65Bold", color));
     name->setScale(std::min(1.0, width / name->width()));
     auto about = make<LocaleTextField>();
-    about->setDefaultTextFormat(TextHelper::setFormat(17, "FFF_LT55", Styles::colorStoreTitle));
+    about->setDefaultTextFormat(TextHelper::setFormat(17, "FFF_LT55", color));
     about->setMultiline(true);
     about->setWordWrap(true);
     about->setWidth(width);
     about->setText(FS(item_->getDescription()));
     about->setHeight(about->textHeight() + 4);
     Layr::List column = {name, 5, about};
-    if (item_->isTotem()) {  // what it is good for
+    if (charm.fIsCharmTotem) {
         auto luck = make<Sprite>();
         auto words = TextHelper::addDialogText(*luck, LS("dialog.buy_totems_direct.payout"), 0, 4,
-                                               TextHelper::setFormat(16, "FFF_LT65Bold", Styles::colorStoreTitle));
+                                               TextHelper::setFormat(16, "FFF_LT65Bold", color));
         const int stars = starrate(item_->getBuyPriceGems(), item_->isAnyFoodBox());
         for (int i = 0; i < stars; ++i) {
             luck->addChild(ArtLibrary::create("MC_QV_Starrate"))->setPosition(words->width() + 14 + i * 28, 0);
@@ -78,7 +80,7 @@ void DialogVisualPurchaseConformation::addWords() {
     Layr::alignX(Layr::Left, kColumn, column);
 }
 
-void DialogVisualPurchaseConformation::addPrice(const Price& price) {
+void DialogVisualPurchaseConformation::addPrice(const Price& price, const Charm& charm) {
     constexpr int kMargin = 10;
     auto buy = addChild(make<SpriteButtonPrice>(price.kcurrency, price.amount,
                                                 Btncontrol::Function(this,
@@ -89,12 +91,48 @@ void DialogVisualPurchaseConformation::addPrice(const Price& price) {
                                                 130, Kbutton::Positive()));
     buy->setName("Buy");
     buy->setPosition(xRight() - buy->width() - kMargin, yBottom() - buy->height() - kMargin);
+    addExtras(buy->x() - 14, buy->y() + buy->height() / 2, charm);
     if (price.before <= price.amount) return;
     auto before = addChild(make<SpriteMoney>(price.before, price.kcurrency, 16, Colors::FadedDark, true));
     before->setPosition(buy->x() - before->width() - 14, buy->y() + (buy->height() - before->height()) / 2);
     auto line = addChild(make<Sprite>());
     DrawUtils::fillRect(line->graphics(), before->x() - 3, before->y() + before->height() / 2 - 1, before->width() + 6,
                         2, Colors::Rose);
+}
+
+// Beside the price: a second one, and what a jackpot would bring.
+void DialogVisualPurchaseConformation::addExtras(double right, double middle, const Charm& charm) {
+    constexpr int kLine = 20;
+    const TextFormat format = TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Gold);
+    std::vector<Ref<Sprite>> lines;
+    if (charm.coinJackpotBonus > 0) {
+        auto line = lines.emplace_back(make<Sprite>());
+        auto coins = line->addChild(make<SpriteMoney>(charm.coinJackpotBonus, Kcurrency::Coin, 15, Colors::Gold, true));
+        auto words =
+            line->addChild(TextHelper::buildDialogText(LS("dialog.buy_totems_direct.confirmation.jackpot"), format));
+        words->setPosition(coins->width() + 6, (coins->height() - words->height()) / 2);
+    }
+    if (charm.f2for1Charm) {
+        lines.emplace_back(make<Sprite>())
+            ->addChild(TextHelper::buildDialogText(LS("dialog.buy_totems_direct.confirmation.2for1"), format));
+    }
+    double y = middle - kLine * double(lines.size()) / 2;
+    for (const Ref<Sprite>& line : lines) {
+        line->setPosition(right - line->width(), y);
+        addChild(line);
+        y += kLine;
+    }
+}
+
+void DialogVisualPurchaseConformation::addCashBack() {
+    constexpr int kLogo = 44, kWords = 150;
+    auto logo = addChild(ArtLibrary::create("MC_VIP_CashBack_Logo"));
+    SpriteHelper::scaleToFit(*logo, kLogo, kLogo);
+    SpriteHelper::centerUsingImageBounds(*logo, xLeft() + kLogo / 2, yBottom() - kLogo / 2);
+    auto words = addChild(
+        TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", *Styles::textformatDialogText.color),
+                                     LS("dialog.buy_totems_direct.only_elete_members"), kWords));
+    words->setPosition(xLeft() + kLogo + 8, yBottom() - (kLogo + words->height()) / 2);
 }
 
 }  // namespace zantalia

@@ -14,16 +14,24 @@ public:
         int amount, before;  // the second is struck out when it was more
     };
 
+    // A charm: how much luck it brings, and what comes with it today.
+    struct Charm {
+        bool fIsCharmTotem = false, f2for1Charm = false;
+        int coinJackpotBonus = 0;
+    };
+
     DialogVisualPurchaseConformation(const Ref<Item>& item, const FString& stTitle, const Price& price,
-                                     Answer functionOnComplete);
+                                     const Charm& charm, Answer functionOnComplete);
 
     // How many stars its luck is worth: 1 to 5.
     static int starrate(int gems, bool fFoodBox);
 
 private:
     void showPicture(LoaderItem& picture);
-    void addWords();
-    void addPrice(const Price& price);
+    void addWords(const Charm& charm);
+    void addPrice(const Price& price, const Charm& charm);
+    void addExtras(double right, double middle, const Charm& charm);
+    void addCashBack();
     void answer(bool fYes);
 
     const Ref<Item> item_;

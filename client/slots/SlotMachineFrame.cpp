@@ -15,6 +15,7 @@
 #include "client/mail/album/DialogFBPhotoMessage.h"
 #include "client/model/Pcache.h"
 #include "client/shell/social/SocialHelper.h"
+#include "client/shopping/CharmLuck.h"
 #include "client/slots/DialogJackpotShare.h"
 #include "client/slots/tourney/SpriteTourneyEnd.h"
 #include "client/ui/ClipHelper.h"
@@ -69,7 +70,9 @@ SlotMachineFrame::SlotMachineFrame() {
     jackpot_ = sound("jackpot.mp3");
 }
 
-SlotMachineFrame::~SlotMachineFrame() = default;
+SlotMachineFrame::~SlotMachineFrame() {
+    CharmLuck::coinJackpot = 0;
+}
 
 // --- machines ---
 
@@ -304,6 +307,7 @@ void SlotMachineFrame::noAnswer() {
 }
 
 void SlotMachineFrame::setProgressive(double value, bool fAnimate) {
+    if (Kworld::current().fDazmora()) CharmLuck::coinJackpot = int(value);
     progressive_->setValue(value, fAnimate ? 250 : 0);
 }
 
@@ -399,8 +403,12 @@ void SlotMachineFrame::showWinnings(double winnings, double stake) {
 
 // What a charm has added to the jackpot.
 void SlotMachineFrame::showBenefit(const JackpotBenefit& benefit) {
-    const int kind = KjackpotBenefit::fromID(benefit.type).value();
-    make<DialogMessageBox>(LS("slotmachine.benefit.title"), LS("slotmachine.benefit." + std::to_string(kind),
+    const KjackpotBenefit& kind = KjackpotBenefit::fromID(benefit.type);
+    if (kind == KjackpotBenefit::BonusJackpot_2xJackpot_2for1Charm) {
+        CharmLuck::jackpotId = benefit.id;
+        CharmLuck::jackpotUserId = benefit.userId;
+    }
+    make<DialogMessageBox>(LS("slotmachine.benefit.title"), LS("slotmachine.benefit." + std::to_string(kind.value()),
                                                                StringUtils::formatInteger(double(benefitCoins_))))
         ->showModal();
 }

@@ -43,6 +43,7 @@ constinit const Kmoneylock Kmoneylock::CouponCodeGems{"CouponCodeGems", 60, true
 constinit const Kmoneylock Kmoneylock::Zuzez21{"Zuzez21", 120};
 constinit const Kmoneylock Kmoneylock::TumblegatePoker{"TumblegatePoker", 120};
 constinit const Kmoneylock Kmoneylock::DailyFantasy{"DailyFantasy", 180};
+constinit const Kmoneylock Kmoneylock::ScratchCard{"ScratchCard", 0};
 
 namespace {
 

@@ -13,7 +13,7 @@ public:
     static const Kmoneylock DialogReviveTotem, CrackSequence, BuyCoinPack, BuyGumball, WishingFountain, PrizeWheel,
         SpriteSpinWheel, SlotmachineSpin, DazmoraLevelUp, VideoPoker, Blackjack, CashBackCoins, InRoomSlots, Solitaire,
         CharmBar, DailyCoins, Tollimar, LimitedEdition, TotemDirectBuy, TexasHoldEm, Bingo, FirstOutOfCoins, RozUzir,
-        CouponCodeCoins, CouponCodeGems, Zuzez21, TumblegatePoker, DailyFantasy;
+        CouponCodeCoins, CouponCodeGems, Zuzez21, TumblegatePoker, DailyFantasy, ScratchCard;
 
     static bool fAnyLock();
     static bool fLockedBy(const Kmoneylock& kind);

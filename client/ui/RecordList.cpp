@@ -47,6 +47,7 @@ void RecordListBase::showCells(const Cells& cells, const FString& none) {
 void RecordListBase::say(const FString& text) {
     constexpr int kMargin = 20;
     auto label = TextHelper::buildCenteredLabel(Styles::textformatDialogText, text, getDxWidthOuter() - 2 * kMargin);
+    label->setTextColor(Colors::Ink);  // it lies on paper
     Layr::centerX(getDxWidthOuter() / 2, label, this);
     Layr::centerY(getDyHeightOuter() / 2, {label});
     said_ = label;

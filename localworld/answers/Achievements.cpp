@@ -1,4 +1,6 @@
 // What players reach by playing on: each step pays coins, opens the next one, and may be worn as a title.
+#include <ranges>
+
 #include "client/quests/QuestRequests.h"
 #include "client/quests/QuestStatus.h"
 #include "localworld/Economy.h"
@@ -20,6 +22,7 @@ struct Achievement {
     std::string what, name;  // of the tally; of its texts
     int times = 0, coins = 0;
     int before = 0;  // the one that opens it
+    bool fSisterOnly = false;
 
     std::string title() const { return "achievement." + name; }
     std::string about() const { return "achievement." + name + ".about"; }
@@ -35,6 +38,10 @@ public:
     void counted(Person& person, const std::string& what);
 
 private:
+    auto shown() const {
+        return all_ |
+               std::views::filter([this](const Achievement& one) { return !one.fSisterOnly || world_.isDazmora(); });
+    }
     bool hasReached(int player, int id);
     void reach(Person& person, const Achievement& achievement);
 
@@ -53,7 +60,8 @@ AchievementBook::AchievementBook(World& world) : world_(world) {
                             .name = step["name"].text(),
                             .times = int(step["times"].integer(1)),
                             .coins = int(step["coins"].integer()),
-                            .before = game["anyOrder"].flag() ? 0 : before});
+                            .before = game["anyOrder"].flag() ? 0 : before,
+                            .fSisterOnly = game["world"].text() == "dazmora"});
             before = all_.back().id;
         }
     }
@@ -73,7 +81,7 @@ bool AchievementBook::hasReached(int player, int id) {
 // As quests of one step.
 void AchievementBook::describe(Connection& by, const Message& asked) const {
     auto reply = by.reply(asked);
-    for (const Achievement& one : all_) {
+    for (const Achievement& one : shown()) {
         MessageBody& body = reply->createChild(Tag::kTagQuest);
         body.addInteger(Tag::kDBQuestID, one.id);
         body.addString(Tag::kDBName, one.name);
@@ -91,7 +99,7 @@ void AchievementBook::describe(Connection& by, const Message& asked) const {
 // The sister world's form.
 void AchievementBook::describeAsRecords(Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
-    for (const Achievement& one : all_) {
+    for (const Achievement& one : shown()) {
         MessageBody& body = reply->createChild(Tag::kTagResult);
         body.addInteger(Tag::kDBID, one.id);
         body.addInteger(Tag::kDBGameID, one.game);
@@ -100,7 +108,7 @@ void AchievementBook::describeAsRecords(Connection& by, const Message& asked) {
         body.addInteger(Tag::kDBCoins, one.coins);
         body.addInteger(Tag::kDBUnlocks, one.before);
     }
-    for (const Achievement& one : all_) {
+    for (const Achievement& one : shown()) {
         if (hasReached(by.person()->id(), one.id)) reply->createChild(Tag::kTagID).addInteger(Tag::kTagID, one.id);
     }
     by.send(*reply);
@@ -111,7 +119,7 @@ void AchievementBook::tellStatus(Connection& by, const Message& asked) {
     const int player = by.person()->id();
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagType, asked.getInteger(Tag::kTagType));
-    for (const Achievement& one : all_) {
+    for (const Achievement& one : shown()) {
         const bool fReached = hasReached(player, one.id);
         if (!fReached && one.before && !hasReached(player, one.before)) continue;
         const int status = fReached ? QuestStatus::kCompleted : QuestStatus::kReceived;

@@ -6,6 +6,7 @@
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
+#include "localworld/Memberships.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
@@ -186,14 +187,16 @@ void use(World& world, Connection& by, const Message& asked) {
         const Action action = actionOf(*things[0].item);
         const std::vector<const Item*> items = contents(world, action);
         const bool fRoom = action.verb == "inv" && action.words.size() == 2;
+        const bool fPass = action.verb == "resident" && action.words.size() == 1;
         fSet = action.verb == "set";
-        fUsed = fRoom || !items.empty();
+        fUsed = fRoom || fPass || !items.empty();
         if (fUsed) {
             world.store().together([&] {
                 world.accounts().take(account.id, things[0].rank);
                 for (const Item* item : items) {
                     got.push_back(world.accounts().give(account.id, *item, 1, item->fFurniture() ? "a" : "c"));
                 }
+                if (fPass) extendMembership(world, account, Membership::Resident, action.number(0), 0, false);
                 if (fRoom) {
                     world.accounts().change(account, [&](Account& changed) {
                         changed.facts.set("capacity." + action.words[0], action.number(1));

@@ -25,6 +25,7 @@ void buy(World& world, Connection& by, const Message& asked) {
                      : charm->gems != asked.getInteger(Tag::kDBGems) ? Kserror::InvalidPrice
                                                                      : mayHave(world, account, wishes);
     if (status.fSuccess()) status = statusOf(world.accounts().buy(account, wishes, &bought));
+    giveSecondCharm(world, account, bought);
     receipt.send(by, asked, status, bought);
 }
 
@@ -59,6 +60,16 @@ void autoEquip(World& world, Connection& by, const Message& asked) {
     by.answer(asked, settings);
 }
 
+// Also those that are eaten up.
+void listHistory(World& world, Connection& by, const Message& asked) {
+    auto reply = by.reply(asked);
+    for (const int id : world.accounts().everHad(by.person()->id())) {
+        const Item* item = world.catalogue().item(id);
+        if (item && !item->stamp.empty()) item->addTo(reply->createChild(Tag::kDBItems));
+    }
+    by.send(*reply);
+}
+
 // What somebody has been shown; the house of the first charm party gives him some.
 void endTutorial(World& world, Connection& by, const Message& asked) {
     constexpr int kFirstParty = 2, kMost = 10, kGifts[] = {12000358, 12000364, 12000360};
@@ -91,8 +102,17 @@ const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& thin
     return charm == things.end() ? nullptr : &*charm;
 }
 
+void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought) {
+    if (!account.facts[kSecondCharm].flag() || bought.empty() || !bought[0].item->fCharm()) return;
+    world.store().together([&] {
+        world.accounts().change(account, [](Account& changed) { changed.facts.set(kSecondCharm, false); });
+        bought.push_back(world.accounts().give(account.id, *bought[0].item));
+    });
+}
+
 void addCharms(World& world) {
     world.on(MsgTag::kTagMessageBuyCharm, &buy);
+    world.on(MsgTag::kTagMessageGetTotemHistory, &listHistory);
     world.on(MsgTag::kTagMessageSetActiveTotems, &wear);
     world.on(MsgTag::kTagMessageCharmAutoEquip, &autoEquip);
     world.on(MsgTag::kTagMessageTutorial, &endTutorial);

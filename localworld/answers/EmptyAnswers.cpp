@@ -8,9 +8,9 @@ void addEmptyAnswers(World& world) {
     // No experiments.
     world.on("/members/getABTestResourceOverrides",
              [](const runtime::HttpQuery&) { return runtime::HttpReply(200, "[]", "application/json"); });
-    for (MsgTag kind : {MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked,
-                        MsgTag::kTagMessageGetActiveABTests, MsgTag::kTagMessageHelper,
-                        MsgTag::kTagMessagePartialInventory, MsgTag::kTagMessageGetTotemHistory}) {
+    for (MsgTag kind :
+         {MsgTag::kTagMessageGetUnlockedPlaces, MsgTag::kTagMessageHasUnlocked, MsgTag::kTagMessageGetActiveABTests,
+          MsgTag::kTagMessageHelper, MsgTag::kTagMessagePartialInventory}) {
         world.on(kind, [](Connection& by, const Message& asked) { by.send(*by.reply(asked)); });
     }
     world.on(MsgTag::kTagMessageMultiplayerGames, [](Connection& by, const Message& asked) {

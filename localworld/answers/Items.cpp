@@ -94,6 +94,7 @@ void buy(World& world, Connection& by, const Message& asked) {
         world.store().together([&] {
             status = statusOf(world.accounts().buy(account, wishes, &bought));
             if (friendly && status.fSuccess()) deliver(world, *by.person(), friendly, bought);
+            if (!friendly) giveSecondCharm(world, account, bought);
         });
     }
     receipt.send(by, asked, status, bought);
@@ -116,7 +117,7 @@ void payFee(World& world, Connection& by, const Message& asked) {
 Kserror statusOf(Purchase result) {
     return result == Purchase::Done           ? Kserror::Success
            : result == Purchase::TooExpensive ? Kserror::InsufficientMoney
-                                              : Kserror::NotPossible;
+                                              : Kserror::UnexpectedError;
 }
 
 void addItems(World& world) {

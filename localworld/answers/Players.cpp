@@ -134,6 +134,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addInteger(Tag::kDBEvolutionNotifications, countReadyToChange(world, account.id));
     body.addInteger(Tag::kDBNumOffers, countNewOffers(world, account.id));
     body.addInteger(Tag::kDBTutorial, account.facts["tutorials"].integer());
+    addScratchCardsTo(body, account);
 }
 
 void setProperties(World& world, Account& account, const Message& asked) {
@@ -198,7 +199,7 @@ void tellOwnDetails(World& world, const Person& person) {
 static void makeMember(World& world, Person& person, const char* fact, const char* renews, const std::string& days) {
     constexpr std::int64_t kDay = 24 * 3600 * 1000;
     const std::int64_t until = runtime::Clock::date() + std::atoi(days.c_str()) * kDay;
-    world.accounts().change(person.account, [&](Account& changed) { 
+    world.accounts().change(person.account, [&](Account& changed) {
         changed.facts.set(fact, until);
         changed.facts.set(renews, until > runtime::Clock::date() ? 1 : 0);
     });

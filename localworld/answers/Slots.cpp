@@ -279,7 +279,8 @@ void SlotHall::play(Connection& by, const Message& asked) {
             const auto things = fPot && fCoins ? world_.accounts().owned(account.id) : std::vector<Owned>();
             if (const Owned* charm = luckyCharmOf(account, things)) {  // it brings the same again
                 reply.benefit = zantalia::JackpotBenefit{
-                    .type = 1, .userId = account.id, .charmId = charm->item->id, .id = charm->rank};
+                    .type = 2, .userId = account.id, .charmId = charm->item->id, .id = charm->rank};
+                world_.accounts().change(account, [](Account& changed) { changed.facts.set(kSecondCharm, true); });
                 reply.benefitCoins += pot / 100;
                 won += pot / 100;
             }

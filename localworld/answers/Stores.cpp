@@ -79,12 +79,21 @@ void listMarket(World& world, Connection& by, const Message& asked) {
     by.send(*reply);
 }
 
-// For the stamp book: two things of each of the last twelve months.
+// For the stamp book: two things of each of the last twelve months, or the sister world's charms.
 void listStamps(World& world, Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
-    if (asked.getInteger(Tag::kTagAction) == zantalia::SreqGetItemList::klistAllMonthly) {
-        for (const auto& [id, item] : world.catalogue().items()) {
-            if (item.month) world.shop().describe(reply->createChild(Tag::kDBItems), item);
+    const bool fCharms = asked.getInteger(Tag::kTagAction) == zantalia::SreqGetItemList::klistAllTotems;
+    for (const auto& [id, item] : world.catalogue().items()) {
+        if (fCharms && !item.stamp.empty()) {
+            MessageBody& stamp = reply->createChild(Tag::kDBItems);
+            stamp.addInteger(Tag::kDBItemID, item.id);
+            stamp.addString(Tag::kDBItemURL, item.url);
+            stamp.addString(Tag::kDBName, item.name);
+            stamp.addInteger(Tag::kDBUpgrade, item.gems);
+            stamp.addString(Tag::kDBDescription, item.description);
+            stamp.addString(Tag::kDBType, item.stamp);
+        } else if (!fCharms && item.month) {
+            world.shop().describe(reply->createChild(Tag::kDBItems), item);
         }
     }
     by.send(*reply);

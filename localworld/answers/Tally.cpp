@@ -13,6 +13,7 @@ constexpr std::pair<std::string_view, const char*> kCounted[] = {
     {"quest(", "quests"},         {"game(", "games"},           {"party(", "parties"},
     {"contest(enter", "entries"}, {"contest(vote", "votes"},    {"contest(win", "wins"},
     {"throw(2026500)", "thrown"}, {"throw(2026502)", "thrown"},  // flowers, and plum cake
+    {"card(send)", "cards"},
 };
 // What nobody tells the player: a word that Tansy's board in the café has wrong, and where one stands who has tapped
 // the square's cat.

@@ -45,6 +45,7 @@ void addAnswers(World& world) {
     addCollections(world);
     addTokens(world);
     addPrizes(world);
+    addScratchCards(world);
     addJackpots(world);
     addSlots(world);
     addTournaments(world);

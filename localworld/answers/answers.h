@@ -66,6 +66,7 @@ void addBadges(World& world);
 void addCollections(World& world);
 void addTokens(World& world);
 void addPrizes(World& world);
+void addScratchCards(World& world);
 void addJackpots(World& world);
 void addSlots(World& world);
 void addTournaments(World& world);
@@ -100,6 +101,8 @@ bool areFriends(World& world, int a, int b);
 void talkedWith(World& world, int inhabitant, const Person& player);
 void befriend(World& world, int a, int b);  // both are told
 std::vector<int> friendsOf(World& world, int user);
+// How many scratch cards he has had today, and how many wait.
+void addScratchCardsTo(zantalia::MessageBody& details, const Account& account);
 // Seconds until he may try for the jackpot again.
 int secondsToJackpot(const Account& account);
 // He has changed: to all who are there, and to friends elsewhere.
@@ -126,6 +129,9 @@ bool isInvited(World& world, const Person& person, zantalia::Long party, int own
 // Charms that somebody wears, and one of them that brings him luck.
 bool wearsCharm(const Account& account, int rank);
 const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& things);
+inline constexpr const char* kSecondCharm = "secondCharm";
+// After a jackpot the next charm that he buys brings a second one.
+void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought);
 // Whether he is old enough for these things, they fit, and he has room.
 zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things);
 // Things of his that can take their next form, as far as he hasn't seen that.

@@ -2,7 +2,9 @@
 
 #include <set>
 
+#include "client/prizes/scratch/ScratchCard.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
@@ -155,6 +157,43 @@ TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
     EXPECT_EQ(mia->last(MsgTag::kTagMessageLevelUp)->getInteger(Tag::kTagMoney), 40);
     ask(MsgTag::kTagMessageRequestWheel, MsgTag::kTagMessageWheel);
     EXPECT_EQ(levels(), before + 1);
+}
+
+// One a day and those from others; what one pays is what three of its fields show.
+TEST_F(PrizesTest, ScratchCardsPayWhatTheyShowAndFriendsGetOneADay) {
+    using zantalia::ScratchCard;
+    world->becomeDazmora();
+    mia->enter();
+    Visitor noah(world, "his device");
+    noah.signIn();
+    noah.enter();
+    const auto scratch = [](Visitor& who) {
+        who.say(who.info, *Message::makeMessage(MsgTag::kTagMessageSpinPrizeWheel));
+        return readRecord<ScratchCard>(who.last(MsgTag::kTagMessageSpinPrizeWheel)->getBody());
+    };
+    const auto send = [&] {
+        auto message = Message::makeMessage(MsgTag::kTagMessageSendSocialGift);
+        writeRecord(message->getBody(), zantalia::ScratchCardsSent{.to = {mia->id, noah.id, 5}});
+        mia->say(mia->info, *message);
+        return readRecord<zantalia::ScratchCardsSent>(mia->last(MsgTag::kTagMessageSendSocialGift)->getBody());
+    };
+    EXPECT_EQ(send().to, std::vector{noah.id}) << "not to herself, nor to nobody";
+    EXPECT_EQ(send().kserror, Kserror::TooSoon);
+    EXPECT_EQ(scratch(noah).left, 1);
+    for (int day = 0; day < 60; ++day) {
+        const std::int64_t before = account().coins;
+        const ScratchCard card = scratch(*mia);
+        ASSERT_TRUE(card.kserror.fSuccess());
+        ASSERT_EQ(card.coins.size(), ScratchCard::kFields);
+        for (const int coins : card.coins) {
+            const auto alike = std::ranges::count(card.coins, coins);
+            EXPECT_TRUE(coins == card.won ? alike == ScratchCard::kSame : alike < ScratchCard::kSame);
+        }
+        EXPECT_EQ(account().coins, before + card.won);
+        EXPECT_EQ(scratch(*mia).kserror, Kserror::Missing);
+        runtime::Clock::advance(double(kDays));
+        mia->enter();
+    }
 }
 
 }  // namespace

@@ -13,5 +13,6 @@ def items():
     yield {**box(6003, "magic", "magi", "mystery(3851)", gems=6), "category": "magi"}
     yield box(6004, "set", "myst", "set(3017,3011)", coins=520)
     yield box(6005, "wardrobe_bigger", "invc", "inv(clothing,700)", gems=8)
+    yield box(6008, "pass", "pass", "resident(1)", gems=250, group=1)
     yield box(6006, "wardrobe_gem", "myst", "mystery(3421,3391,3866)", gems=6)
     yield box(6007, "month", "myst", "anniversary-box(1,3561)", coins=150)

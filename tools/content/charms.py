@@ -50,15 +50,17 @@ GIFTS = {
     12001488: ("chocolates", 3), 12001487: ("bouquet", 4), 12000738: ("ringbox", 10),
 }
 LASTS = 3600
+# Their places in the stamp book, by drawing: classics, cute ones, flirty, fantastic and odd ones.
+STAMPS = {"slice": "cs", "muffin": "cs", "biscuit": "cs", "glass": "cs", "sweet": "cu", "ice": "cu", "bowl": "sx", "posy": "sx", "mug": "fa", "pie": "od"}
 
 
 def items():
     for kind, foods in (("fd", FOOD), ("elfd", ELITE)):
-        for number, (url, _, _, title, gems) in foods.items():
+        for number, (url, drawing, _, title, gems) in foods.items():
             yield {"id": number, "url": "i/qv/totems/" + url, "title": title, "category": "g", "type": kind, "subtype": "totem", "gems": gems,
-                   "seconds": LASTS}
+                   "seconds": LASTS, "stamp": "le" if kind == "elfd" else STAMPS[drawing]}
     for food, number in PARTY.items():
         url, _, _, title, gems = FOOD[food]
-        yield {"id": number, "url": "i/qv/partygifts/" + url, "title": title + " for everybody", "category": "g", "subtype": "gift", "gems": gems + 2}
+        yield {"id": number, "url": "i/qv/partygifts/" + url, "title": title + " for everybody", "category": "g", "subtype": "gift", "gems": gems + 2, "stamp": "fd"}
     for number, (url, gems) in GIFTS.items():
-        yield {"id": number, "url": "i/gifts/" + url, "category": "g", "subtype": "gift", "gems": gems}
+        yield {"id": number, "url": "i/gifts/" + url, "category": "g", "subtype": "gift", "gems": gems, "stamp": "gi"}

@@ -3,6 +3,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/Pcache.h"
+#include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/SpriteButtonPrice.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
@@ -185,15 +186,8 @@ bool SpriteContainer::canPay() const {
 }
 
 void SpriteContainer::showNeedMoney(const FString& text) const {
-    constexpr int kWidth = 400;
-    if (*kcurrencyPublish_ == Kcurrency::Coin) {
-        const DialogBase2::Dlbs buttons{DialogBase2::createDlbCancel()};
-        return make<DialogMessageBox>(LS("dialog.not_enough_coins.title"), text, buttons, kWidth)->showModal();
-    }
-    const auto buy = make<Dlb>(LS("quickshop.buying.button_buy_gems"),
-                               Dlb::Function([](EventDlbClick&) { SystemLink::navigateTo("payment/buygems"); }));
-    const DialogBase2::Dlbs buttons{buy, DialogBase2::createDlbClose()};
-    make<DialogMessageBox>(LS("shell.events.error.gems.title"), text, buttons, kWidth)->showModal();
+    if (*kcurrencyPublish_ == Kcurrency::Coin) return HelperBuyItemDialogs::showNeedCoinsDialog(text);
+    HelperBuyItemDialogs::showNeedGemsDialog(LS("shell.events.error.gems.title"), text);
 }
 
 void SpriteContainer::send() {

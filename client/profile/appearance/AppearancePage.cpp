@@ -12,6 +12,7 @@
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/profile/offerPremiumColors.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
@@ -98,6 +99,7 @@ void AppearancePage::buildSwatches() {
         choices->setFPremiumAllowed(Pcache::playerMe()->isMember);
         choices->setName(pick.title);
         choices->addEventListener("selected", {this, [this, &pick] { onColor(pick); }});
+        choices->addEventListener("upsell", {this, [] { offerPremiumColors(); }});
         pick.swatch = makeSwatch(choices);
     }
     featurePicks_ = {{"hair", "hair"}, {"brows", "brow"}, {"eyes", "eyes"},
@@ -223,6 +225,17 @@ void AppearancePage::addItems(const Item::List& features) {
         if (profile_.spriteAvatar->clothingmanager()->isWearing(item->m_URL)) worn_[item->m_Location] = item;
     }
     saved_ = worn_;
+    refresh();
+}
+
+void AppearancePage::updateFeatures(const Item::List& worn) {
+    if (fUpdateNeeded_ || features_.empty()) return;
+    for (const Ref<Item>& item : features_) {
+        const bool fWorn = std::ranges::count(worn, item->m_URL, [](const Ref<Item>& one) { return one->m_URL; });
+        if (!fWorn || worn_[item->m_Location] == item) continue;
+        worn_[item->m_Location] = saved_[item->m_Location] = item;
+        profile_.spriteAvatar->clothingmanager()->wear(item->m_URL, item->m_Location);
+    }
     refresh();
 }
 

@@ -14,7 +14,8 @@ class AppearancePage : public SpriteProfileContent {
 public:
     explicit AppearancePage(Profile& profile);
 
-    void addItems(const Item::List& features);  // that his body can have
+    void addItems(const Item::List& features);    // that his body can have
+    void updateFeatures(const Item::List& worn);  // as the server has him now
     bool isUpdateNeeded() const { return fUpdateNeeded_; }
     void applyUpdates();
 

@@ -52,17 +52,19 @@ FeaturePane::FeaturePane(const char* icon, const FString& title, int width,
 SliderPane::SliderPane(const char* icon, const FString& title, int width, int columns, Person& person,
                        std::vector<Scale> scales)
     : person_(&person), scales_(std::move(scales)) {
-    constexpr int rowHeight = 36, left = 130;
+    constexpr int rowHeight = 30, top = 20;
+    const int left = title.length() > 0 ? 130 : 60;
     const int rows = (int(scales_.size()) + columns - 1) / columns, column = (width - left) / columns;
-    addHead(*this, icon, title, width, std::max(FeaturePane::kHeight, rows * rowHeight + 22));
+    addHead(*this, icon, title, width, std::max(FeaturePane::kHeight, rows * rowHeight + top));
     for (int i = 0; i < int(scales_.size()); ++i) {
         auto picture = addChild(ArtLibrary::create(scales_[std::size_t(i)].icon));
-        const int x = left + i % columns * column, y = 22 + i / columns * rowHeight;
+        const int x = left + i % columns * column, y = top + i / columns * rowHeight;
         SpriteHelper::scaleToFit(*picture, 20, 20, true);
         SpriteHelper::centerUsingImageBounds(*picture, x + 10, y);
         auto slider = make<SpriteSlider>();
         slider->setWidth(column - 40);
-        slider->setPosition(x + 26, y - slider->height() / 2);
+        slider->setX(x + 26);
+        SpriteHelper::centerYUsingImageBounds(*slider, y);
         slider->addEventListener("change", {this, [this, i] {
                                                 const Scale& scale = scales_[std::size_t(i)];
                                                 const double value = sliders_[std::size_t(i)]->getValue();
@@ -74,7 +76,7 @@ SliderPane::SliderPane(const char* icon, const FString& title, int width, int co
     }
     auto link = ButtonUtils::buildHyperlink(LS("profile.button.reset"), {this, &SliderPane::reset},
                                             TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac));
-    addChild(link)->setPosition(48, height() - link->height() - 4);
+    addChild(link)->setPosition(title.length() > 0 ? 48 : 12, height() - link->height() - 4);
     update();
 }
 

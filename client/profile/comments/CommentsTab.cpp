@@ -197,6 +197,7 @@ std::optional<FString> CommentsTab::refusal() {
 
 void CommentsTab::submit() {
     if (profile_.blockGuestAction()) return;
+    if (Pcache::playerMe()->canLeaveComments() && profile_.blockUnverified()) return;
     if (const auto why = refusal()) {
         make<DialogMessageBox>(LS("profile.submit_not_allowed"), *why, std::nullopt, 350)->showModal();
         return;

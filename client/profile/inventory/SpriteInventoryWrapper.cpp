@@ -24,6 +24,11 @@ void Profile::updateInventory() {
     if (page && page->actual()) page->actual()->setDirty();
 }
 
+void Profile::updateClothes(const Item::List& worn) {
+    auto* page = contents_ ? dynamic_cast<SpriteInventoryWrapper*>(contents_->findPage("inventory")) : nullptr;
+    if (page) page->updateClothes(worn);
+}
+
 void Profile::keepClothes() {
     auto* page = contents_ ? dynamic_cast<SpriteInventoryWrapper*>(contents_->findPage("inventory")) : nullptr;
     if (page) page->keepClothes();
@@ -71,6 +76,14 @@ void SpriteInventoryWrapper::updateWearing() {
 std::vector<Ref<DisplayObject>> SpriteInventoryWrapper::beside() {
     if (!outfits_) return {};
     return {outfits_};
+}
+
+void SpriteInventoryWrapper::updateClothes(const Item::List& worn) {
+    if (!actual_ || actual_->isUpdateNeeded()) return;
+    Item::List clothes;
+    std::ranges::copy_if(worn, std::back_inserter(clothes), [](const Ref<Item>& item) { return !item->isSkin(); });
+    if (actual_->updateClothes(ItemList(std::move(clothes)))) actual_->setDirty();
+    updateWearing();
 }
 
 void SpriteInventoryWrapper::keepClothes() {

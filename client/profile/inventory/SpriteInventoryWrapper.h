@@ -18,7 +18,8 @@ public:
     void visit(const Ref<Npath>& npath, const Npath* from) override;
     Ref<Npath> crumbs(const Ref<Npath>& npath) override;
     void term() override;
-    void keepClothes();  // that he has changed
+    void keepClothes();                          // that he has changed
+    void updateClothes(const Item::List& worn);  // as the server has them now
     std::vector<Ref<runtime::DisplayObject>> beside() override;
 
     bool fResizeable() const override { return false; }

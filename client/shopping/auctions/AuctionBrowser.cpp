@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/model/Pcache.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"
@@ -109,6 +110,7 @@ void AuctionBrowser::showSplash() {
     };
     words("auctionbrowser.description", 22, 170);
     words("auctionbrowser.description2", 15, 210);
+    if (!Pcache::playerMe()->isPlatinum) words("auctionbrowser.preview", 30, 110);
     auto enter = make<SpriteButtonText>(
         Kbutton::BigOrange(), LS("auctionbrowser.view"),
         Btncontrol::Function(splash.get(), [splash = splash.get()] { splash->removeFromParent(); }), 160);

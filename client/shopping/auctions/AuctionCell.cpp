@@ -3,6 +3,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Time.h"
+#include "client/core/tweening/TweenHelper.h"
 #include "client/inventory/list/LibAsset.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
@@ -20,6 +21,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kPanelX = 590, kPanelWidth = 250;
+static constexpr double kBarX = 104, kBarY = 64, kBarWidth = 310, kBarHeight = 24;
 
 AuctionCell::AuctionCell(const Ref<Auction>& auction)
     : auction_(auction), thing_(addChild(make<Sprite>())), panel_(addChild(make<Sprite>())) {
@@ -67,17 +69,44 @@ void AuctionCell::drawThing() {
     const Ref<DisplayObject> icon = auction_->isCoinAuction() ? LibAsset::createIconCoin() : LibAsset::createIconGem();
     icon->setPosition(label->x() + label->width() + 8, 43);
     thing_->addChild(icon);
-    text(FS(StringUtils::formatInteger(std::max(auction_->valueBidHighest(), auction_->valueBidMinimum()))), 15,
-         Colors::Gold, icon->x() + 24, 41);
-    if (auction_->cBid()) text(LS("auctionbrowser.bids", auction_->cBid()), 13, Colors::Lilac, 340, 66);
-    time_ = text(FString::Empty, 14, Colors::Cream, 104, 66);
+    const int value = std::max(auction_->valueBidHighest(), auction_->valueBidMinimum());
+    auto amount = text(FS(StringUtils::formatInteger(value)), 15, Colors::Gold, icon->x() + 24, 41);
+    const int before = std::exchange(shown_, value);
+    if (before && before != value) flash(*amount);
+    if (auction_->cBid())
+        text(LS("auctionbrowser.bids", auction_->cBid()), 13, Colors::Lilac, kBarX + kBarWidth + 12, 66);
+    bar_ = thing_->addChild(make<Sprite>());
+    bar_->setPosition(kBarX, kBarY);
+    time_ = text(FString::Empty, 14, Colors::Cream, kBarX + 10, kBarY + 2);
     updateTime();
+}
+
+// Somebody has bid more.
+void AuctionCell::flash(DisplayObject& amount) {
+    constexpr double kFlash = 400, kLarger = 1.5;
+    for (const char* side : {"scaleX", "scaleY"}) {
+        make<TweenHelper>(Ref<DisplayObject>(&amount), side, kLarger, 1, kFlash)->start();
+    }
 }
 
 void AuctionCell::updateTime() {
     const double left = auction_->getMillisecondsLeft();
     if (left <= 0 && auction_->hasStarted() && !std::exchange(fWasFinished_, true)) return auction_->setFinished();
-    time_->setText(left > 0 ? LS("auctionbrowser.time").toString() + ": " + Time::formatTimeLeft(left) : "");
+    // It says a little less than there is: a bid takes its time.
+    constexpr double kMargin = 5000;
+    time_->setText(left > 0 ? LS("auctionbrowser.time").toString() + ": " + Time::formatTimeLeft(left - kMargin) : "");
+    drawBar(left);
+}
+
+// Two days fill it, and in the last hour that hour does, in red.
+void AuctionCell::drawBar(double left) {
+    constexpr double kHour = 3600000, kTwoDays = 48 * kHour;
+    bar_->graphics().clear();
+    if (left <= 0) return;
+    DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, kBarWidth, kBarHeight, Colors::PlumDeep, 6);
+    const double part = std::min(1.0, left / (left > kHour ? kTwoDays : kHour));
+    DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, std::max(12.0, part * kBarWidth), kBarHeight,
+                             left > kHour ? Colors::Violet : Colors::RoseDark, 6);
 }
 
 // --- how the player stands ---
@@ -117,10 +146,18 @@ void AuctionCell::drawPanel() {
             kPanelWidth);
         most->setY(32);
         panel_->addChild(most);
-        return button(fHighest ? "auctionbrowser.increase_bid" : "auctionbrowser.bid_again", "bid", 56, bid);
+        button(fHighest ? "auctionbrowser.increase_bid" : "auctionbrowser.bid_again", "bid", 52, bid);
+        if (fHighest || auction_->isCoinAuction()) return;
+        const Ref<DisplayObject> again = panel_->children().back();
+        button("paymentchoice_gems_tab", "buyGems", 52, {this, [] { SystemLink::navigateTo("payment/buygems"); }});
+        again->setX(kPanelWidth / 2 - again->width() - 2);
+        panel_->children().back()->setX(kPanelWidth / 2 + 2);
+        return;
     }
     if (!auction_->hasStarted()) return line("auctionbrowser.not_started", 15, Colors::Cream, 38);
-    button("auctionbrowser.button_bid", "bid", 34, bid);
+    const bool fMayBid = Pcache::playerMe()->isPlatinum;
+    button("auctionbrowser.button_bid", "bid", fMayBid ? 34 : 22, bid);
+    if (!fMayBid) line("auctionbrowser.preview_message", 12, Colors::Lilac, 64);
 }
 
 void AuctionCell::closeConfirmBid() {
@@ -177,6 +214,15 @@ void AuctionCell::onSend() {
     }
     if (value < auction_->valueBidHighestMe()) {
         return refuse("dialog.title_error", LS("auctionbrowser.error.higher_own_bid"));
+    }
+    // He could never pick it up.
+    if (item_ && item_->getMinimumLevel() > int(me.level)) {
+        return refuse("dialog.title_error", LS("quickshop.buying.level_too_low", item_->getMinimumLevel()));
+    }
+    if (item_ && !item_->isProperGenderForPurchase(me.getBodyType())) {
+        return refuse(
+            "store.shopping.error_gender.title",
+            LS(me.isMale() ? "store.shopping.error_gender.message_boy" : "store.shopping.error_gender.message_girl"));
     }
     ask(LS("auctionbrowser.confirm_title"), LS("auctionbrowser.confirm", value, currency()),
         {this, [this, value] { send(value); }});

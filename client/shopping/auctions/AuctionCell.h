@@ -23,6 +23,8 @@ public:
 private:
     void redraw();
     void drawThing();
+    void flash(runtime::DisplayObject& amount);
+    void drawBar(double left);
     void drawPanel();
     void drawBidEntry();
     void onBidClick();
@@ -37,6 +39,8 @@ private:
     Ref<Item> item_;
     Ref<runtime::Sprite> thing_, panel_;
     Ref<LocaleTextField> time_, input_;
+    Ref<runtime::Sprite> bar_;
+    int shown_ = 0;  // of the highest bid
     bool fBidClicked_ = false, fWasFinished_ = false;
 };
 

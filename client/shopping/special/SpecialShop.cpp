@@ -34,6 +34,12 @@ SpecialShop::SpecialShop(const Look& look)
     splash_ = addChild(make<Sprite>());
     splash_->setPosition(5, kShopHeader);
     splash_->addChild(ArtLibrary::create(look.splash));
+    if (look.fSubtext) {
+        auto subtext = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT65Bold", Colors::GoldLight),
+                                                      LS(std::string(look.words) + ".subtext"), look.width - 10);
+        subtext->setPosition(0, 240);
+        splash_->addChild(subtext);
+    }
     addEventListener("addedToStage", {this, [this] {
                                           player_ = Pcache::playerMe();
                                           if (player_) ask();

@@ -17,6 +17,7 @@ public:
         const char* splash;  // art
         int width, height;
         KshoppingMethod kshoppingmethod;
+        bool fSubtext = false;  // a line of its own on the splash screen
     };
     explicit SpecialShop(const Look& look);
 

@@ -4,8 +4,11 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/model/CacheSystemInfo.h"
+#include "client/model/shopHours.h"
 #include "client/protocol/Sreq.h"
+#include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/shellui/ShellDialogContainer.h"
 #include "client/shopping/special/Rsr.h"
 #include "client/shopping/store/StoreItems.h"
 #include "runtime/Clock.h"
@@ -29,7 +32,8 @@ public:
 
 }  // namespace
 
-OutletShop::OutletShop() : SpecialShop({"store.outlet", "OutletShop_Splash", 452, 505, KshoppingMethod::DodidMart}) {}
+OutletShop::OutletShop()
+    : SpecialShop({"store.outlet", "OutletShop_Splash", 452, 505, KshoppingMethod::DodidMart, true}) {}
 
 void OutletShop::ask() {
     make<SreqSaleItems>(player().getBodyType())->send({this, [this](SretvalStoreItems* reply) {
@@ -115,12 +119,48 @@ void PlatinumShop::ask() {
          }});
 }
 
+// --- by name ---
+
 // In the dialog layer it goes when it is closed.
-static Ref<DisplayObject> openClubShop(Shell&, int) {
-    auto shop = make<PlatinumShop>();
+template <class Shop>
+static Ref<DisplayObject> makeShop() {
+    auto shop = make<Shop>();
     shop->addEventListener("close", {shop.get(), [shop = shop.get()] { shop->removeFromParent(); }});
     return shop;
 }
-static const ShellDialogs::Entry kClubShop("shop.platinum", &openClubShop);
+
+// A link opens what its door would open, and says when there is nothing behind it.
+template <class Shop>
+static void openInHours(double start, double end, const char* name) {
+    constexpr double kMinute = 60000, kWeek = 7 * 24 * 60 * kMinute;
+    const double now = Clock::now();
+    if (now >= start && now <= end) return ShellDialogContainer::getInstance()->addChildCentered(makeShop<Shop>());
+    const double wait = now < start ? start - now : start + kWeek - now;
+    make<DialogMessageBox>(LS(name), shopHours(LS(name), wait / kMinute))->showModal();
+}
+
+static Ref<DisplayObject> openClubShop(Shell&, int) {
+    return makeShop<PlatinumShop>();
+}
+static Ref<DisplayObject> openOutlet(Shell& shell, int) {
+    CacheSystemInfo::ensureSystemInfo({&shell, [](ParamsEnsureSystemInfo* params) {
+                                           if (!params || !params->systeminfo) return;
+                                           const SystemInfo& info = *params->systeminfo;
+                                           openInHours<OutletShop>(info.tickSaleDayStart, info.tickSaleDayEnd,
+                                                                   "nevermore.mart");
+                                       }});
+    return nullptr;
+}
+static Ref<DisplayObject> openMystery(Shell& shell, int) {
+    CacheSystemInfo::ensureSystemInfo({&shell, [](ParamsEnsureSystemInfo* params) {
+                                           if (!params || !params->systeminfo) return;
+                                           const SystemInfo& info = *params->systeminfo;
+                                           openInHours<MysteryShop>(info.tickMysteryShopStart, info.tickMysteryShopEnd,
+                                                                    "wonderland.mart");
+                                       }});
+    return nullptr;
+}
+static const ShellDialogs::Entry kShops[] = {
+    {"shop.platinum", &openClubShop}, {"outletshop", &openOutlet}, {"mysteryshop", &openMystery}};
 
 }  // namespace zantalia

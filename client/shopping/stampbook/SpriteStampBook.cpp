@@ -1,12 +1,13 @@
-// The album of what was sold in one month only: bright is what the player has.
+// The album of what was sold in one month only, or of the sister world's charms: bright is what the player has.
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/model/CacheInventory.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellDialogs.h"
-#include "client/shopping/stampbook/StampPages.h"
+#include "client/shopping/stampbook/CacheStampitem.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
@@ -47,21 +48,39 @@ public:
         close->setName("closeStampBook");
         close->setPosition(kBookWidth - 40, -6);
         addChild(close);
-        make<SreqGetItemList>(SreqGetItemList::klistAllMonthly)->send({this, [this](SretvalGetItemList* reply) {
-                                                                           if (reply) onStamps(reply->rgstampitem);
-                                                                       }});
+        CacheStampitem::getStampItems({this, &SpriteStampBook::onStamps});
     }
 
 private:
     void onStamps(const std::vector<Stampitem>& stamps) {
+        if (fCharms_) {
+            const auto show = [this, stamps](SretvalGetTotemHistory* reply) {
+                // One of each name counts, whatever its number.
+                for (const Ref<MessageBody>& had : reply ? reply->rgdef : std::vector<Ref<MessageBody>>()) {
+                    for (const Stampitem& stamp : stamps) {
+                        if (stamp.name == had->getString(Tag::kDBName)) owned_.push_back(stamp.itemid);
+                    }
+                }
+                showGroups(StampLayout::byKind(stamps));
+                if (!pages_.empty()) turn(0);
+            };
+            make<SreqGetTotemHistory>()->send({this, show});
+            return;
+        }
         inventory_->requestInventory(Kinventory::Personal, false, Pcache::playerMe()->getUserID(),
                                      {this, [this, stamps](ParamsInventory* params) {
                                           if (params) owned_ = ItemList::toItemidArray(params->rgitem->items());
-                                          pages_ = StampLayout::pages(stamps, owned_);
-                                          buildFoot();
+                                          showGroups(StampLayout::byMonth(stamps));
                                           // The latest page first: what is sold now stands there.
                                           if (!pages_.empty()) turn(pages_.size() - 1);
                                       }});
+    }
+
+    bool fOwned(const Stampitem& stamp) const { return std::ranges::count(owned_, stamp.itemid) > 0; }
+
+    void showGroups(const std::vector<StampGroup>& groups) {
+        pages_ = StampLayout::pages(groups, [this](const Stampitem& stamp) { return fOwned(stamp); });
+        buildFoot();
     }
 
     void buildFoot() {
@@ -69,7 +88,7 @@ private:
         for (std::size_t page = 0; page < pages_.size(); ++page) {
             for (const auto* side : {&pages_[page].left, &pages_[page].right}) {
                 for (const StampBlock& block : *side) {
-                    if (block.fFirst) jump_->addTextItem(FS(block.title()), int(page));
+                    if (block.fFirst) jump_->addTextItem(block.title, int(page));
                 }
             }
         }
@@ -84,9 +103,13 @@ private:
                                }));
         help->setPosition(204, kBookFoot - 2);
         addChild(help);
+        if (!fCharms_) addMarket();
+    }
+
+    void addMarket() {
         auto look = make<SpriteButtonText>(Kbutton::Small(), LS("shell.stamp.look"), Btncontrol::Function(this, [this] {
                                                close();
-                                               SystemLink::navigateTo("shop/marketplace");
+                                               SystemLink::navigateTo("shop/marketplace_stampbook");
                                            }));
         look->setPosition(kBookWidth - look->width() - 50, kBookFoot);
         addChild(look);
@@ -102,7 +125,9 @@ private:
         ClipHelper::playRealtime(book_.get(), first, first + frames, kRate);
     }
 
-    std::size_t chosenPage() const { return std::size_t(std::max(0, int(jump_->getSelectedValue().number().value_or(0)))); }
+    std::size_t chosenPage() const {
+        return std::size_t(std::max(0, int(jump_->getSelectedValue().number().value_or(0))));
+    }
 
     void turn(std::size_t page) {
         constexpr double kFade = 400;
@@ -137,10 +162,11 @@ private:
     void addBlock(const StampBlock& block, double x, double y) {
         constexpr double kFirstColumn = 60, kCellStep = 52, kHeading = 50, kNoHeading = 24;
         if (block.fFirst) {
-            const std::string count = " (" + std::to_string(block.owned) + "/" + std::to_string(block.total) + ")";
+            const std::string count =
+                block.title.toString() + " (" + std::to_string(block.owned) + "/" + std::to_string(block.total) + ")";
             page_
-                ->addChild(TextHelper::buildDialogText(FS(block.title() + count),
-                                                       TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Ink)))
+                ->addChild(
+                    TextHelper::buildDialogText(FS(count), TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Ink)))
                 ->setPosition(x + kFirstColumn, y + 18);
         }
         for (std::size_t i = 0; i < block.stamps.size(); ++i) {
@@ -155,7 +181,7 @@ private:
 
     void addStamp(const Stampitem& stamp, double x, double y) {
         constexpr double kCell = 48, kMissing = 0.3;
-        const bool fOwned = std::ranges::count(owned_, stamp.itemid) > 0;
+        const bool fOwned = this->fOwned(stamp);
         auto cell = page_->addChild(make<Sprite>());
         cell->setPosition(x, y);
         DrawUtils::fillRoundRect(cell->graphics(), 0, 0, kCell, kCell, fOwned ? Colors::GoldLight : Colors::White, 8,
@@ -184,6 +210,7 @@ private:
         make<DialogMessageBox>(LS(stamp.name), DialogRows{shown}, std::nullopt, 520)->showModal();
     }
 
+    const bool fCharms_ = Kworld::current().fDazmora();
     Ref<Clip> book_;
     Ref<CacheInventory> inventory_;
     std::vector<int> owned_;

@@ -4,25 +4,18 @@
 #include <chrono>
 #include <map>
 
+#include "client/core/game_context/Kdazmora.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
+
+// --- months ---
 
 static std::optional<int> monthOf(const Stampitem& stamp) {
     using namespace std::chrono;
     if (!stamp.dateEnd || *stamp.dateEnd <= 0) return std::nullopt;
     const year_month_day date(floor<days>(sys_time<milliseconds>(milliseconds(*stamp.dateEnd))));
     return int(date.year()) * 12 + int(unsigned(date.month())) - 1;
-}
-
-std::string StampBlock::title() const {
-    return TextHelper::getMonthStringFromIndex(month % 12).value_or("") + " " + std::to_string(month / 12);
-}
-
-double StampBlock::height() const {
-    constexpr double kRow = 50, kHeading = 50, kNoHeading = 24;
-    const std::size_t rows = (stamps.size() + StampLayout::kColumns - 1) / StampLayout::kColumns;
-    return (fFirst ? kHeading : kNoHeading) + kRow * double(rows);
 }
 
 // Looks of one thing stay together, in the order of their numbers.
@@ -33,28 +26,79 @@ static void place(std::vector<Stampitem>& group, const Stampitem& stamp) {
     group.insert(at, stamp);
 }
 
-std::vector<StampPage> StampLayout::pages(const std::vector<Stampitem>& all, const std::vector<int>& rgitemidOwned) {
-    constexpr std::size_t kMostInBlock = kColumns * kRowsMax;
+std::vector<StampGroup> StampLayout::byMonth(const std::vector<Stampitem>& all) {
     std::map<int, std::vector<Stampitem>> months;
     for (const Stampitem& stamp : all) {
         if (const auto month = monthOf(stamp)) place(months[*month], stamp);
     }
+    std::vector<StampGroup> groups;
+    for (auto& [month, stamps] : months) {
+        const std::string name = TextHelper::getMonthStringFromIndex(month % 12).value_or("");
+        groups.push_back({FS(name + " " + std::to_string(month / 12)), std::move(stamps)});
+    }
+    return groups;
+}
+
+// --- charms ---
+
+namespace {
+
+struct KCatTotem {
+    const char *stKey, *stLabel;
+    bool fBexmoorOnly = false;
+};
+constexpr KCatTotem kKinds[] = {{"cs", "shell.stamp.charm_classic"}, {"cu", "shell.stamp.charm_cute"},
+                                {"sx", "shell.stamp.charm_sexy"},    {"fa", "shell.stamp.charm_fantasy"},
+                                {"od", "shell.stamp.charm_oddball"}, {"fd", "shell.stamp.party_favor"},
+                                {"gi", "shell.stamp.gift"},          {"le", "shell.stamp.charm_limited"},
+                                {"mo", "shell.stamp.charm_monthly"}, {"bx", "shell.stamp.charm_bexmoor", true}};
+
+bool isShown(const KCatTotem& kind) {
+    const Kdazmora& edition = Kdazmora::current();
+    if (kind.fBexmoorOnly) return edition == Kdazmora::Bexmoor;
+    return edition == Kdazmora::Default || edition == Kdazmora::Bexmoor || edition == Kdazmora::Pemberlit;
+}
+
+}  // namespace
+
+std::vector<StampGroup> StampLayout::byKind(const std::vector<Stampitem>& all) {
+    std::vector<StampGroup> groups;
+    for (const KCatTotem& kind : kKinds) {
+        if (!isShown(kind)) continue;
+        StampGroup group{LS(kind.stLabel)};
+        for (const Stampitem& stamp : all) {
+            const bool fNew = !std::ranges::count(group.stamps, stamp.name, &Stampitem::name);
+            if (stamp.category == kind.stKey && fNew) group.stamps.push_back(stamp);
+        }
+        std::ranges::stable_sort(group.stamps, {}, &Stampitem::upgrade);
+        if (!group.stamps.empty()) groups.push_back(std::move(group));
+    }
+    return groups;
+}
+
+// --- pages ---
+
+double StampBlock::height() const {
+    constexpr double kRow = 50, kHeading = 50, kNoHeading = 24;
+    const std::size_t rows = (stamps.size() + StampLayout::kColumns - 1) / StampLayout::kColumns;
+    return (fFirst ? kHeading : kNoHeading) + kRow * double(rows);
+}
+
+std::vector<StampPage> StampLayout::pages(const std::vector<StampGroup>& groups, const OwnedTest& fOwned) {
+    constexpr std::size_t kMostInBlock = kColumns * kRowsMax;
     std::vector<StampPage> pages;
     double left = kSideHeight, right = kSideHeight;  // how far the last page is filled
-    for (const auto& [month, stamps] : months) {
-        const auto isOwned = [&](const Stampitem& stamp) {
-            return std::ranges::count(rgitemidOwned, stamp.itemid) > 0;
-        };
-        const std::size_t owned = std::size_t(std::ranges::count_if(stamps, isOwned));
+    for (const auto& [title, stamps] : groups) {
+        const std::size_t owned = std::size_t(std::ranges::count_if(stamps, fOwned));
         for (std::size_t first = 0; first < stamps.size(); first += kMostInBlock) {
             const std::size_t end = std::min(stamps.size(), first + kMostInBlock);
             const StampBlock block{
-                month, {stamps.begin() + long(first), stamps.begin() + long(end)}, first == 0, stamps.size(), owned};
+                title, {stamps.begin() + long(first), stamps.begin() + long(end)}, first == 0, stamps.size(), owned};
             if (left + block.height() > kSideHeight && right + block.height() > kSideHeight) {
                 pages.emplace_back();
                 left = right = 0;
             }
-            // A side that was left is not filled any more, or the months would be out of order.
+            // A side that was left is not filled any more, or the groups would be out of order.
             const bool fLeft = pages.back().right.empty() && left + block.height() <= kSideHeight;
             (fLeft ? pages.back().left : pages.back().right).push_back(block);
             (fLeft ? left : right) += block.height();

@@ -1,22 +1,28 @@
 #pragma once
-#include <optional>
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "client/core/localization/LString.h"
 #include "client/model/PlayerRequests.h"
 
 namespace zantalia {
 
 using Stampitem = SretvalGetItemList::Stamp;
 
-// The stamps of one month, or the rest of them.
+// What belongs together: the things of a month, or charms of a kind.
+struct StampGroup {
+    FString title;
+    std::vector<Stampitem> stamps = {};
+};
+
+// The stamps of one group, or the rest of them.
 struct StampBlock {
-    int month = 0;  // since the year 0
+    FString title;
     std::vector<Stampitem> stamps;
-    bool fFirst = true;  // has the month's name above it
+    bool fFirst = true;  // has the title above it
     std::size_t total = 0, owned = 0;
 
-    std::string title() const;
     double height() const;
 };
 
@@ -27,8 +33,13 @@ struct StampPage {
 
 struct StampLayout {
     static constexpr int kColumns = 5, kRowsMax = 8, kSideHeight = 540;
+    using OwnedTest = std::function<bool(const Stampitem&)>;
+
     // Month after month. What has no end of its sale belongs to none.
-    static std::vector<StampPage> pages(const std::vector<Stampitem>& all, const std::vector<int>& rgitemidOwned);
+    static std::vector<StampGroup> byMonth(const std::vector<Stampitem>& all);
+    // The sister world's charms, as far as the edition has their kind; each name once, the best ones last.
+    static std::vector<StampGroup> byKind(const std::vector<Stampitem>& all);
+    static std::vector<StampPage> pages(const std::vector<StampGroup>& groups, const OwnedTest& fOwned);
 };
 
 }  // namespace zantalia

@@ -109,6 +109,7 @@ static Ref<DisplayObject> openStore(Shell&, int) {
 static Ref<DisplayObject> openForStampbook(Shell&, int) {
     StoreSettings market(Kstore::Market);
     market.fForStampbook = true;
+    market.rgtree = {&CategoryDefs::xmlClothing};  // where all stamps are
     make<DialogStore>(market, nullptr)->showModal();
     return nullptr;
 }

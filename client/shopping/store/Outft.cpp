@@ -1,6 +1,7 @@
 #include "client/shopping/store/Outft.h"
 
 #include "client/avatar/ClothingManager.h"
+#include "client/avatar/Person.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/inventory/list/SpriteItem.h"
 #include "client/model/Mcache.h"
@@ -89,6 +90,11 @@ Ref<Message> Outft::buildUpdateMessage() const {
     return clothes ? clothes->makeUpdateMessage(player_.getUserID()) : nullptr;
 }
 
+void Outft::saveBitmapCapture() const {
+    const ClothingManager* clothes = figure_();
+    if (clothes && clothes->getTryOnClothes().empty()) clothes->person().saveImageToServer();
+}
+
 // --- what he owns ---
 
 void Outft::requestInventory(Kinventory kinventory, const Function& functionReceived) {
@@ -96,6 +102,7 @@ void Outft::requestInventory(Kinventory kinventory, const Function& functionRece
                              {this, [this, functionReceived](ParamsInventory* params) {
                                   if (!params) return;
                                   rgitemInventory_ = params->rgitem->items();
+                                  invcap_ = params->invcap;
                                   mpitemid_citemInventory_.clear();
                                   for (const Ref<Item>& item : rgitemInventory_) {
                                       if (item->isClothes() || item->isFurniture()) setItemOwned(*item, true);

@@ -32,11 +32,14 @@ public:
     void wearItem(const Ref<Item>& item, bool fUpdateDefaultOut = true);
     // What the server doesn't know yet of the clothes; none when it knows all.
     Ref<Message> buildUpdateMessage() const;
+    // As the player's pictures; not while he looks at something that isn't his.
+    void saveBitmapCapture() const;
 
     // --- what he owns ---
     void requestInventory(Kinventory kinventory, const Function& functionReceived);
     bool fItemOwnedGet(int itemid) const { return mpitemid_citemInventory_.contains(itemid); }
     void setItemOwned(const Item& item, bool fOwned);
+    const Invcap& invcap() const { return invcap_; }  // how much room he has
 
 private:
     void wearSetBox(const Item::List& items);
@@ -45,6 +48,7 @@ private:
     const Figure figure_;
     const Ref<CacheInventory> cache_ = runtime::make<CacheInventory>();
     Item::List rgitemInventory_;
+    Invcap invcap_;
     std::map<int, int> mpitemid_citemInventory_;
     std::map<int, Item::List> mpitemSetBox_rgitem_;  // by the box's id
 };

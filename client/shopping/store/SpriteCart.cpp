@@ -1,12 +1,17 @@
 #include "client/shopping/store/SpriteCart.h"
 
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/model/Player.h"
 #include "client/shopping/HelperBuyItem.h"
+#include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/MessageHandlerBuyItem.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -111,11 +116,36 @@ int SpriteCart::computeTotalGems() const {
 
 void SpriteCart::buy() {
     if (items_.empty() || paying_) return;
-    const FString title = LS("quickshop.buying.title");
-    if (computeTotalGems() > int(player_->getGems())) return HelperBuyItem::showNeedGemsDialog(title);
+    for (const Ref<Item>& item : items_) {
+        const auto question = HelperBuyItem::question(*item, *player_, &outft_->invcap());
+        if (question) return ask(question->title, question->text, {this, &SpriteCart::pay});
+    }
+    pay();
+}
+
+// Without enough gems the way to more of them; it comes back to this cart.
+static void showGemUpsell() {
+    constexpr int kWidth = 570, kHeight = 340;
+    const auto get = make<Dlb>(LS("store.upsell.gems.button_buy_gems"),
+                               [](EventDlbClick&) { SystemLink::navigateTo("payment/buygems"); });
+    auto dialog = make<DialogBase2>(kWidth, kHeight, DialogBase2::Dlbs{get, DialogBase2::createDlbCancel()},
+                                    LS("store.upsell.gems.title"));
+    dialog->setName("gemUpsell");
+    const auto line = [](const char* key) {
+        return TextHelper::buildDialogText(
+            LS(key), TextHelper::setFormat(18, "FFF_LT65Bold", *Styles::textformatDialogText.color));
+    };
+    const Layr::List rows = {ArtLibrary::create("Store_GemUpsell"), 20, line("store.upsell.gems.requires_gems"), 4,
+                             line("store.upsell.gems.add_to_account")};
+    Layr::listV(Layr::Center, dialog->yCenter() - 10, rows, dialog.get());
+    Layr::alignX(Layr::Center, dialog->xCenter(), rows);
+    dialog->showModal();
+}
+
+void SpriteCart::pay() {
+    if (computeTotalGems() > int(player_->getGems())) return showGemUpsell();
     if (computeTotalCoins() > player_->money.to64()) {
-        make<DialogMessageBox>(title, LS("quickshop.buying.not_enough_coins"))->showModal();
-        return;
+        return HelperBuyItemDialogs::showNeedCoinsDialog(LS("quickshop.buying.not_enough_coins"));
     }
     paying_ = WaitBox::open({.failed = {this, [this](WaitBox::End) { paying_ = nullptr; }}});
     handler_->buyItemsFromStore(store_.kstore.kshoppingmethod(store_.fPopup), items_);

@@ -29,6 +29,7 @@ public:
 
 private:
     void showItems();
+    void pay();
     void onAnswer(EventBuyItems& event);
     void end();
 

@@ -4,6 +4,7 @@
 #include "client/inventory/EventCategorySelectionChanged.h"
 #include "client/model/Desnr.h"
 #include "client/model/Player.h"
+#include "client/shopping/stampbook/CacheStampitem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
@@ -56,7 +57,27 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
         list_->addEventListener(type, {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
     }
     if (!kstore.fAllDesignersOnly && !kstore.fMarketplace()) addDesigners();
-    showCategory(roots_.front()->fHasChildren() ? roots_.front()->rgcatgChild.front() : roots_.front());
+    if (store_.fForStampbook) {
+        CacheStampitem::getStampItems({this, [this](const std::vector<Stampitem>& stamps) {
+                                           for (const Stampitem& stamp : stamps) stamps_.insert(stamp.itemid);
+                                           fShown_ = false;
+                                           showGoods();
+                                       }});
+    }
+    showCategory(firstCategory());
+}
+
+// New things, if there is such a shelf; for the stamp book those of the months.
+Ref<Catg> SpriteShop::firstCategory() const {
+    constexpr const char* kMonthly = "mont";
+    Ref<Catg> first;
+    for (const Ref<Catg>& root : roots_) {
+        root->recurseChildren([&](Catg& catg) {
+            if (!first && (store_.fForStampbook ? catg.stDbSubtype == kMonthly : catg.fNewCategory)) first = &catg;
+        });
+    }
+    if (first) return first;
+    return roots_.front()->fHasChildren() ? roots_.front()->rgcatgChild.front() : roots_.front();
 }
 
 // --- designers ---
@@ -85,8 +106,12 @@ void SpriteShop::addDesigners() {
 }
 
 bool SpriteShop::fItemPassesFilter(const Item& item) const {
-    if (store_.fForStampbook && owned_(item.getItemID())) return false;
-    return iddesigner_ == StoreSettings::kAllDesigners || item.getDesigner() == iddesigner_;
+    if (store_.fForStampbook && (owned_(item.getItemID()) || !stamps_.contains(item.getItemID()))) return false;
+    if (iddesigner_ != StoreSettings::kAllDesigners) return item.getDesigner() == iddesigner_;
+    // A room may show some of them only.
+    const bool fKnown = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), item.getDesigner());
+    return store_.fPopup || !fKnown || std::ranges::count(store_.rgiddesigner, item.getDesigner()) ||
+           item.getDesigner() == StoreSettings::kCrewDesigner;
 }
 
 // --- categories and goods ---

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "client/inventory/SpriteCategories.h"
 #include "client/inventory/list/ListboxItems.h"
 #include "client/shopping/store/StoreItems.h"
@@ -22,6 +24,7 @@ public:
     void updateWearingIndicators() { list_->updateWearingIndicators(); }
 
 private:
+    Ref<Catg> firstCategory() const;
     void showCategories();
     void showCategory(const Ref<Catg>& catg);
     void showGoods();
@@ -40,6 +43,7 @@ private:
     Ref<runtime::DisplayObject> note_;
     Ref<SpriteCombobox> designers_;
     int iddesigner_;
+    std::set<int> stamps_;  // that can be collected, when it is about these
     Ref<Catg> catg_;
     const CategoryDef* tree_ = nullptr;
     bool fShown_ = false;

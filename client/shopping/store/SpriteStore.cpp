@@ -7,6 +7,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/inventory/list/LibAsset.h"
+#include "client/model/CacheCart.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/IShell.h"
@@ -35,6 +36,7 @@ SpriteStore::SpriteStore(StoreHost& host, StoreSettings store, Ref<Player> playe
       buyer_(make<Buyer>()) {
     DrawUtils::fillRect(graphics(), 0, 0, kWidth, kHeight, 0, 0);
     setClipRect(Rect(0, 0, kWidth, kHeight));
+    CacheCart::ensureCart(Kcart::Wishlist, player_->getUserID(), nullptr);  // the shelves mark what is on it
     buildPanels();
     if (store_.fUseCart) buildBar();
 }
@@ -239,6 +241,7 @@ void SpriteStore::onBought() {
     if (update) {
         update->addBoolean(Tag::kTagClothes, true);
         ClientSocket::sendInfoSocketMessage(*update);
+        outft_->saveBitmapCapture();
     }
     if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
     shop_->updateOwnedIndicators();

@@ -31,7 +31,9 @@ struct StoreSettings {
 
 class SretvalStoreItems : public Sretval {
 public:
-    SretvalStoreItems(Sreq& sreq, const MessageBody& body) : Sretval(sreq), rgitem(Item::readItemsFromMessage(body)) {}
+    SretvalStoreItems(Sreq& sreq, const MessageBody& body) : Sretval(sreq), rgitem(Item::readItemsFromMessage(body)) {
+        for (const Ref<Item>& item : rgitem) item->configurePricesForMarket();
+    }
     const Item::List rgitem;
 };
 

@@ -1,9 +1,13 @@
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
+#include "client/shopping/Buyer.h"
 #include "client/shopping/DialogBuyItemsBase.h"
 #include "client/shopping/SpriteBuyItems.h"
+#include "client/shopping/store/StoreItems.h"
 #include "client/ui/MoneyMeUI.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Market.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 namespace {
@@ -46,6 +50,31 @@ TEST_F(QuickShopTest, SellsWhatThePlayerWantsAndCanPay) {
     EXPECT_FALSE(shop->parent());
     const auto owned = world->accounts().owned(me);
     EXPECT_TRUE(std::ranges::any_of(owned, [](const auto& thing) { return thing.item->id == kStripes; }));
+}
+
+TEST_F(QuickShopTest, WhatLiesOnTheMarketIsBoughtFromItsSeller) {
+    const localworld::Item& stripes = *world->catalogue().item(kStripes);
+    constexpr int kSeller = 97001, kPrice = 77;
+    world->market().stock(kSeller, stripes, kPrice, "", runtime::Clock::date() + 1e9);
+    const StoreSettings market(Kstore::Market);
+    const Ref<Catg> clothes = make<Catg>(CategoryDefs::xmlClothing(), nullptr, Kcatvis::Market, false);
+    Ref<Item> found;
+    make<SreqStoreItems>(*clothes->rgcatgChild.front(), 0, market)
+        ->send({this, [&](SretvalStoreItems* reply) {
+                    for (const Ref<Item>& item : reply->rgitem) {
+                        if (item->getItemID() == kStripes && item->marketpost->ccoinAskingPrice == kPrice) found = item;
+                    }
+                }});
+    step(1000);
+    ASSERT_TRUE(found);
+    const int before = coins();
+    auto buyer = make<Buyer>();
+    buyer->buy(found, {});
+    step(1000);
+    press("Buy");
+    EXPECT_EQ(coins(), before - kPrice);
+    EXPECT_TRUE(std::ranges::none_of(world->market().listings(kSeller),
+                                     [&](const auto& listing) { return listing.rank == found->getRank(); }));
 }
 
 TEST_F(QuickShopTest, ALostConnectionEndsAPurchase) {

@@ -1,5 +1,6 @@
 #include "client/shopping/trade/DialogMakeTradeOffer.h"
 
+#include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/shopping/trade/SpriteOfferPanel.h"
@@ -39,6 +40,7 @@ void DialogMakeTradeOffer::build(Player& seller) {
         seller_, width, dyHeightInner(),
         SpriteOfferPanel::Options{.stTitle = LS("tradeitem.dialog.panel_them.title", seller.getName()),
                                   .rgitem = {item_},
+                                  .fEditable = true,
                                   .functionChanged = {this, changed}});
     mine_ = make<SpriteOfferPanel>(Ref<Player>(Pcache::playerMe()), width, dyHeightInner(),
                                    SpriteOfferPanel::Options{.stTitle = LS("tradeitem.dialog.panel_me.title"),
@@ -61,7 +63,12 @@ FString DialogMakeTradeOffer::rangeFault() const {
 void DialogMakeTradeOffer::send() {
     if (!mine_ || messenger_) return;
     const Player& me = *Pcache::playerMe();
+    if (!me.isIpVerified()) {
+        SystemLink::navigateTo("dialog/ipnotverified");
+        return;
+    }
     const FString fault = mine_->ccoin() > me.money.to64() ? FString(LS("tradeitem.dialog.not_enough_coins"))
+                          : theirs_->rgitem().empty()      ? FString(LS("tradeitem.dialog.trade_empty"))
                           : mine_->rgitem().empty() && mine_->ccoin() == 0 ? FString(LS("tradeitem.dialog.offer_empty"))
                                                                            : rangeFault();
     if (fault.length() > 0) {
@@ -80,10 +87,10 @@ void DialogMakeTradeOffer::onSent(ParamsMakeTradeOffer* answer) {
     enableDlb(rgdlb[0].get(), true);
     const Kserror kserror = answer ? answer->kserror : Kserror::BadConnection;
     const bool fSent = kserror.fSuccess();
-    make<DialogMessageBox>(
-        LS(fSent ? "tradeitem.dialog_offer_sent.title" : "tradeitem.dialog_offer_fail.title"),
-        fSent ? LS("tradeitem.dialog_offer_sent.message", seller_->getName()) : HelperBuyItem::getErrorMessage(kserror),
-        std::nullopt, 450)
+    make<DialogMessageBox>(LS(fSent ? "tradeitem.dialog_offer_sent.title" : "tradeitem.dialog_offer_fail.title"),
+                           fSent ? LS("tradeitem.dialog_offer_sent.message", seller_->getName())
+                                 : HelperBuyItem::getErrorMessage(kserror, true),
+                           std::nullopt, 450)
         ->showModal();
     if (fSent) close();
 }

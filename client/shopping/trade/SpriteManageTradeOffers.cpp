@@ -268,7 +268,7 @@ void SpriteManageTradeOffers::answer(const Ref<Tradeoffer>& offer, bool fAccept)
 void SpriteManageTradeOffers::tellAnswered(const Tradeoffer& offer, bool fAccept, Kserror status) const {
     const bool fDone = status.fSuccess();
     const FString title = LS(fDone ? "sellitem.dialog.trade_success.title" : "tradeitem.dialog_offer_fail.title");
-    const DialogRows words = !fDone    ? DialogRows(HelperBuyItem::getErrorMessage(status))
+    const DialogRows words = !fDone    ? DialogRows(HelperBuyItem::getErrorMessage(status, true))
                              : fAccept ? DialogRows{summaryOf(offer)}
                                        : DialogRows(LS("profile.trades.deny_success"));
     make<DialogMessageBox>(title, words, std::nullopt, 400)->showModal();
@@ -294,8 +294,7 @@ Ref<DisplayObject> SpriteManageTradeOffers::summaryOf(const Tradeoffer& offer) c
         for (const auto& [id, count] : counts) {
             const Ref<Item> item = itemOf({id, 0});
             if (!item) continue;
-            write(item->getName() + (count > 1 ? " x " + std::to_string(count) : ""), "FFF_LT55", 14,
-                  Colors::Ink, 12);
+            write(item->getName() + (count > 1 ? " x " + std::to_string(count) : ""), "FFF_LT55", 14, Colors::Ink, 12);
         }
     };
     write(LS("profile.trades.success", offer.nameOffering), "FFF_LT65Bold", 16, Colors::Ink, 0);

@@ -3,6 +3,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/Mcache.h"
+#include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
@@ -118,15 +119,23 @@ void SpriteOfferPanel::choose() {
                                  {this, &SpriteOfferPanel::onInventory});
 }
 
+// Of what lies on the market, others give only what they want to trade.
+bool SpriteOfferPanel::isForOffer(const Item& item) const {
+    if (!item.isTradeable() || item.isWorn()) return false;
+    return !item.isInMarket() ||
+           (*item.marketpost->ksaletype == Ksaletype::Trade && owner_->getUserID() != Pcache::useridMe());
+}
+
 void SpriteOfferPanel::onInventory(ParamsInventory* params) {
     if (!params) return;
     Item::List things;
     for (const Ref<Item>& item : params->rgitem->items()) {
         const auto isThere = [&](const Ref<Item>& one) { return one->getRank() == item->getRank(); };
-        if (item->isTradeable() && !item->isInMarket() && !item->isWorn() &&
-            std::ranges::none_of(options_.rgitem, isThere)) {
-            things.push_back(item->clone());
-        }
+        if (isForOffer(*item) && std::ranges::none_of(options_.rgitem, isThere)) things.push_back(item->clone());
+    }
+    if (things.empty()) {
+        make<DialogMessageBox>(options_.stTitle, LS("tradeitem.panel.nothing"))->showModal();
+        return;
     }
     auto dialog = make<DialogBase2>(420, 440, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, options_.stTitle);
     const StyListboxItems sty{.fIncludeAddToCart = true, .fLineSelection = true, .kpriceToShow = Kprice::Buy};

@@ -31,6 +31,7 @@ private:
     void addThing(const Ref<Item>& item, double y);
     void showTotal();
     void choose();
+    bool isForOffer(const Item& item) const;
     void onInventory(ParamsInventory* params);
 
     Ref<Player> owner_;

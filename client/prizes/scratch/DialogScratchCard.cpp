@@ -1,0 +1,119 @@
+#include "client/prizes/scratch/DialogScratchCard.h"
+
+#include "client/core/audio/Ksound.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/prizes/scratch/DialogSendGiftScratch.h"
+#include "client/prizes/scratch/ScratchField.h"
+#include "client/ui/Colors.h"
+#include "client/ui/Kmoneylock.h"
+#include "client/ui/ShellAddCoinsAnimation.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kGap = 8, kInRow = 3;
+static constexpr int kSheetWidth = kInRow * ScratchField::kWidth + (kInRow - 1) * kGap;
+static constexpr int kSheetHeight = kInRow * ScratchField::kHeight + (kInRow - 1) * kGap;
+static constexpr int kWords = 44;
+
+DialogScratchCard::DialogScratchCard()
+    : DialogBase2(kSheetWidth + 60, kSheetHeight + kWords + 140,
+                  {make<Dlb>(LS("scratchcard.another"), nullptr, false),
+                   make<Dlb>(
+                       LS("scratchcard.send"), [](EventDlbClick&) { DialogSendGiftScratch::choose(); }, false)},
+                  LS("scratchcard.title"), {.fCloseX = true}),
+      sheet_(addChild(make<Sprite>())),
+      another_(rgdlb[0]),
+      send_(rgdlb[1]) {
+    setName("scratchcard");
+    layout();
+    sheet_->setPosition(xCenter() - kSheetWidth / 2, yTop() + kWords);
+    another_->addEventListener(EventDlbClick::DLB_CLICK, {this, &DialogScratchCard::ask});
+    for (const char* type : {"mouseDown", "mouseMove"}) {
+        sheet_->addEventListener(type, {this, &DialogScratchCard::onPointer});
+    }
+    ask();
+}
+
+void DialogScratchCard::say(const FString& text) {
+    if (said_) said_->removeFromParent();
+    auto words =
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream), text, dxWidthInner());
+    words->setPosition(xLeft(), yTop() + (kWords - words->height()) / 2);
+    said_ = addChild(words);
+}
+
+// What it wins is paid already: the purse shows it when the player has found it.
+void DialogScratchCard::ask() {
+    showDlb(another_.get(), false);
+    showDlb(send_.get(), false);
+    say(LS("dialog.processing_text"));
+    Kmoneylock::ScratchCard.lock(this);
+    make<SreqScratchCard>()->send({this, &DialogScratchCard::onCard});
+}
+
+void DialogScratchCard::onCard(SretvalOf<ScratchCard>* card) {
+    sheet_->removeChildren();
+    fields_.clear();
+    card_ = card ? *card : ScratchCard{.kserror = Kserror::BadConnection};
+    if (card_.kserror.fSuccess() && card_.coins.size() == ScratchCard::kFields) return layCard();
+    Kmoneylock::ScratchCard.unlock();
+    say(LS(card_.kserror == Kserror::Missing ? "scratchcard.none" : "boot.error.reply"));
+    showDlb(send_.get(), card_.kserror == Kserror::Missing);
+}
+
+void DialogScratchCard::layCard() {
+    fDone_ = false;
+    for (const int coins : card_.coins) {
+        const int number = int(fields_.size());
+        fields_.push_back(sheet_->addChild(make<ScratchField>(coins)));
+        fields_.back()->setPosition(number % kInRow * (ScratchField::kWidth + kGap),
+                                    number / kInRow * (ScratchField::kHeight + kGap));
+        fields_.back()->addEventListener("open", {this, &DialogScratchCard::onOpen});
+        fields_.back()->addEventListener("click", {fields_.back(), &ScratchField::open});
+    }
+    say(LS("scratchcard.how"));
+}
+
+void DialogScratchCard::onPointer(MouseEvent& event) {
+    const Point to = event.stagePosition(), from = event.type() == "mouseDown" ? to : last_;
+    last_ = to;
+    if (!event.buttonDown()) return;
+    const std::vector<Ref<ScratchField>> fields = fields_;
+    for (const Ref<ScratchField>& field : fields) field->rub(field->globalToLocal(from), field->globalToLocal(to));
+}
+
+// Three are enough to know; the rest is shown then.
+void DialogScratchCard::onOpen() {
+    if (fDone_) return;
+    std::vector<Ref<ScratchField>> won;
+    for (const Ref<ScratchField>& field : fields_) {
+        if (field->isOpen() && card_.won && field->coins() == card_.won) won.push_back(field);
+    }
+    const bool fAll = std::ranges::all_of(fields_, &ScratchField::isOpen);
+    if (fAll || won.size() == ScratchCard::kSame) finish(won);
+}
+
+void DialogScratchCard::finish(const std::vector<Ref<ScratchField>>& won) {
+    constexpr double kCoinsFly = 1500;
+    fDone_ = true;
+    for (const Ref<ScratchField>& field : fields_) field->open();
+    for (const Ref<ScratchField>& field : won) field->showWon();
+    Kmoneylock::ScratchCard.unlock();
+    if (card_.won) {
+        static const auto& kSound = *new Ref<Ksound>(Ksound::mk("i/audio/prize.mp3"));
+        kSound->play(this);
+        const Point middle = won[1]->localToGlobal({ScratchField::kWidth / 2.0, ScratchField::kHeight / 2.0});
+        ShellAddCoinsAnimation::start(middle, card_.won, kCoinsFly);
+    }
+    say(card_.won ? LS("scratchcard.won", StringUtils::formatInteger(card_.won)) : LS("scratchcard.lost"));
+    setDlbLabel(another_.get(), LS("scratchcard.another", card_.left));
+    showDlb(another_.get(), card_.left > 0);
+    showDlb(send_.get(), true);
+}
+
+}  // namespace zantalia

@@ -1,0 +1,32 @@
+#pragma once
+#include "client/prizes/scratch/ScratchCard.h"
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+class ScratchField;
+
+// The player's next card. He rubs the silver off; then there is another one, or one for a friend.
+class DialogScratchCard : public DialogBase2 {
+public:
+    DialogScratchCard();
+
+private:
+    void ask();
+    void onCard(SretvalOf<ScratchCard>* card);
+    void layCard();
+    void say(const FString& text);
+    void onPointer(runtime::MouseEvent& event);
+    void onOpen();
+    void finish(const std::vector<Ref<ScratchField>>& won);
+
+    const Ref<runtime::Sprite> sheet_;
+    const Ref<Dlb> another_, send_;
+    Ref<runtime::DisplayObject> said_;
+    std::vector<Ref<ScratchField>> fields_;
+    ScratchCard card_;
+    runtime::Point last_;  // of the pointer
+    bool fDone_ = true;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,62 @@
+#pragma once
+#include "client/protocol/Sreq.h"
+
+namespace zantalia {
+
+// A card with nine amounts under silver: whoever finds one of them three times has won it. What it is worth has been
+// paid by then.
+struct ScratchCard {
+    static constexpr int kFields = 9, kSame = 3;
+
+    Kserror kserror = Kserror::Success;    // Missing: none is left today
+    std::vector<std::int32_t> coins = {};  // one a field
+    std::int32_t won = 0;
+    std::int32_t left = 0;  // cards after this one
+
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, kserror);
+        field(Tag::kTagCard, coins);
+        field(Tag::kDBCoins, won);
+        field(Tag::kDBCount, left);
+    }
+};
+
+// A present of cards. Each friend takes one a day.
+struct ScratchCardsSent {
+    Kserror kserror = Kserror::Success;  // TooSoon: all have had theirs
+    std::vector<std::int32_t> to = {};   // who has got some
+
+    void fields(const auto& field) {
+        field(Tag::kTagStatus, kserror);
+        field(Tag::kTagUser, to);
+    }
+};
+
+// Unasked: cards wait for the player, from somebody or the day's own.
+struct ScratchCardNews {
+    std::int32_t from = 0, count = 0;
+    std::string name = {};
+
+    void fields(const auto& field) {
+        field(Tag::kTagUser, from);
+        field(Tag::kTagName, name);
+        field(Tag::kDBCount, count);
+    }
+};
+
+class SreqScratchCard : public SreqFor<SretvalOf<ScratchCard>> {
+public:
+    SreqScratchCard() : SreqFor(MsgTag::kTagMessageSpinPrizeWheel, Ksocket::Info) {}
+};
+
+class SreqSendScratchCards : public SreqFor<SretvalOf<ScratchCardsSent>> {
+public:
+    SreqSendScratchCards(int ccard, const std::vector<std::int32_t>& rguserid)
+        : SreqFor(MsgTag::kTagMessageSendSocialGift, Ksocket::Info) {
+        msg().addInteger(Tag::kDBCount, ccard);
+        FieldWriter write(msg().getBody());
+        write(Tag::kTagUser, rguserid);
+    }
+};
+
+}  // namespace zantalia

@@ -1,0 +1,44 @@
+// Scratch cards of the sister world: one a day, and those that friends send.
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/Delayer.h"
+#include "client/model/Pcache.h"
+#include "client/prizes/scratch/DialogScratchCard.h"
+#include "client/shell/ServerNews.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shell/Toast.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static void showCard(Shell& shell) {
+    constexpr double kSettled = 500;
+    ComponentFactory::createComponent("games/info/scratchcard", nullptr,
+                                      {&shell, [&shell](const Ref<DisplayObject>& module) {
+                                           as<DialogScratchCard>(module)->showModal();
+                                           Delayer::call(kSettled, {&shell, [&shell] { shell.updatePlayer(); }});
+                                       }});
+}
+
+static Ref<DisplayObject> openScratchCard(Shell& shell, int) {
+    if (!Kworld::current().fSupportsScratchCards()) return nullptr;
+    Pcache::ensurePlayer({Pcache::useridMe()}, {&shell, [&shell](ParamsGetPlayerInfo* params) {
+                                                    if (!params) return;
+                                                    ++params->player()->spinGiftsUsedToday;
+                                                    showCard(shell);
+                                                }});
+    return nullptr;
+}
+static const ShellDialogs::Entry kScratchCard("scratchcard", &openScratchCard);
+
+static void onCards(Shell& shell, const MessageBody& body) {
+    const auto news = readRecord<ScratchCardNews>(body);
+    shell.showToasterMessage({.text = news.from ? LS("scratchcard.news.from", news.name) : LS("scratchcard.news.today"),
+                              .icon = "Icon_ScratchCard",
+                              .link = "dialog/scratchcard"});
+}
+static const ServerNews::Entry kCards(MsgTag::kTagMessageGiftReceived, &onCards);
+
+}  // namespace zantalia

@@ -1,0 +1,35 @@
+#pragma once
+#include <array>
+
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+using runtime::Ref;
+
+// An amount of coins under silver, which goes where it is rubbed. Raises "open" once enough is gone to read it.
+class ScratchField : public runtime::Sprite {
+public:
+    static constexpr int kWidth = 130, kHeight = 72;
+
+    explicit ScratchField(int coins);
+
+    int coins() const { return coins_; }
+    bool isOpen() const { return fOpen_; }
+    void rub(runtime::Point from, runtime::Point to);  // in its own space
+    void open();                                       // all at once
+    void showWon();
+
+private:
+    static constexpr int kCell = 5, kColumns = kWidth / kCell, kRows = (kHeight + kCell - 1) / kCell;
+    void drawPaper(std::uint32_t color);
+    void countRubbed(runtime::Point at);
+
+    int coins_;
+    bool fOpen_ = false;
+    Ref<runtime::Sprite> paper_, rubbed_;                      // it shows where that was drawn
+    std::array<std::array<bool, kColumns>, kRows> gone_ = {};  // about how much that is
+    int countGone_ = 0;
+};
+
+}  // namespace zantalia

@@ -1,0 +1,40 @@
+#include "client/shopping/HelperBuyItemDialogs.h"
+
+#include "client/boot/Kworld.h"
+#include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/payment/DialogQuickBuy.h"
+#include "client/payment/QuickBuyInfo.h"
+
+namespace zantalia {
+
+static constexpr int kWidth = 400;
+
+static Ref<Dlb> link(const char* key, const char* to) {
+    auto button = runtime::make<Dlb>(LS(key));
+    button->addEventListener(EventDlbClick::DLB_CLICK, {button, [to] { SystemLink::navigateTo(to); }});
+    return button;
+}
+
+void HelperBuyItemDialogs::showNeedGemsDialog(const FString& stErrorTitle, const FString& stMessage) {
+    const auto show = [stErrorTitle, stMessage](const Ref<QuickBuyInfo>& card) {
+        if (card != QuickBuyInfo::None()) return DialogQuickBuy::show();
+        const DialogBase2::Dlbs buttons{link("quickshop.buying.button_buy_gems", "payment/buygems"),
+                                        DialogBase2::createDlbClose()};
+        runtime::make<DialogMessageBox>(stErrorTitle, stMessage, buttons, kWidth)->showModal();
+    };
+    QuickBuyInfo::getQuickBuyInfo({QuickBuyInfo::None(), show});
+}
+
+void HelperBuyItemDialogs::showNeedCoinsDialog(const FString& stMessage) {
+    const auto show = [stMessage] {
+        DialogBase2::Dlbs buttons{DialogBase2::createDlbCancel()};
+        if (Kworld::current().fDazmora()) {
+            buttons.insert(buttons.begin(), link("dialog.not_enough_coins.button_coins", "menu/coin_default"));
+        }
+        runtime::make<DialogMessageBox>(LS("dialog.not_enough_coins.title"), stMessage, buttons, kWidth)->showModal();
+    };
+    SpriteFirstOutOfCoins::show({QuickBuyInfo::None(), show});
+}
+
+}  // namespace zantalia

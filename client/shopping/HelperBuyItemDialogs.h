@@ -1,0 +1,13 @@
+#pragma once
+#include "client/ui/DialogBase2.h"
+
+namespace zantalia {
+
+// What one sees without enough money, with a way to more of it.
+struct HelperBuyItemDialogs {
+    static void showNeedGemsDialog(const FString& stErrorTitle, const FString& stMessage);
+    // In the sister world, who has run out for the first time gets some instead.
+    static void showNeedCoinsDialog(const FString& stMessage);
+};
+
+}  // namespace zantalia

@@ -1,0 +1,28 @@
+#include "client/shopping/stampbook/CacheStampitem.h"
+
+#include "client/boot/Kworld.h"
+#include "client/core/helpers/Delayer.h"
+
+namespace zantalia {
+
+using runtime::make;
+
+static Ref<SretvalGetItemList>& knownStamps() {
+    static Ref<SretvalGetItemList> known;
+    return known;
+}
+
+void CacheStampitem::getStampItems(const Function& functionCallback) {
+    if (const Ref<SretvalGetItemList> known = knownStamps()) {
+        return Delayer::queue([known, functionCallback] { functionCallback(known->rgstampitem); });
+    }
+    const auto list = Kworld::current().fDazmora() ? SreqGetItemList::klistAllTotems : SreqGetItemList::klistAllMonthly;
+    const auto asked = make<SreqGetItemList>(list);
+    asked->send({asked, [functionCallback](SretvalGetItemList* reply) {
+                     if (!reply) return;
+                     knownStamps() = Ref<SretvalGetItemList>(reply);
+                     functionCallback(reply->rgstampitem);
+                 }});
+}
+
+}  // namespace zantalia

@@ -1,0 +1,173 @@
+// Scratch cards of the sister world. Everybody has one a day, and may send one to each friend, who sends one back.
+#include <algorithm>
+
+#include "client/prizes/scratch/ScratchCard.h"
+#include "localworld/Dates.h"
+#include "localworld/Dice.h"
+#include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Loop.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Json;
+using zantalia::ScratchCard;
+
+// What lies under the silver, and of how many cards one wins it.
+struct Prize {
+    int coins, inThousand;
+};
+constexpr Prize kPrizes[] = {{500, 180}, {1000, 90}, {2500, 50}, {5000, 20}, {10000, 9}, {50000, 1}};
+constexpr const char *kDay = "cards.day", *kWaiting = "cards.waiting", *kUsed = "cards.used", *kSent = "cards.sent";
+constexpr int kMostWaiting = 20, kMostSent = 20;
+
+class ScratchCards : public runtime::Shared {
+public:
+    explicit ScratchCards(World& world) : world_(world) {}
+
+    void arrived(Person& person);
+    void scratch(Connection& by, const Message& asked);
+    void send(Connection& by, const Message& asked);
+
+private:
+    void give(const Account& from, int to);
+    void tell(int player, zantalia::ScratchCardNews news);
+    int draw();
+    std::vector<std::int32_t> lay(int won);
+
+    World& world_;
+    Dice chance_;
+};
+
+// With the first visit of a day.
+void ScratchCards::arrived(Person& person) {
+    const std::int64_t today = runtime::Clock::date() / kDays;
+    if (!world_.isDazmora() || person.account.facts[kDay].integer() == today) return;
+    world_.accounts().change(person.account, [&](Account& account) {
+        account.facts.set(kDay, today);
+        account.facts.set(kUsed, 0);
+        account.facts.set(kSent, Json::list());
+        account.facts.set(kWaiting, std::min<std::int64_t>(kMostWaiting, account.facts[kWaiting].integer() + 1));
+    });
+    constexpr double kLookingRound = 8000;
+    runtime::Loop::get().callAt(runtime::Clock::now() + kLookingRound,
+                                {this, [this, player = person.id()] { tell(player, {}); }});
+}
+
+// Without a sender it is the day's own.
+void ScratchCards::tell(int player, zantalia::ScratchCardNews news) {
+    const Account* account = world_.accounts().find(player);
+    news.count = account ? int(account->facts[kWaiting].integer()) : 0;
+    if (!news.count) return;
+    auto message = Message::makeMessage(MsgTag::kTagMessageGiftReceived);
+    writeRecord(message->getBody(), news);
+    world_.tell(player, *message);
+}
+
+int ScratchCards::draw() {
+    int drawn = int(chance_.between(0, 1000));
+    for (const Prize& prize : kPrizes) {
+        if ((drawn -= prize.inThousand) < 0) return prize.coins;
+    }
+    return 0;
+}
+
+// The won amount three times, and no other more than twice.
+std::vector<std::int32_t> ScratchCards::lay(int won) {
+    std::vector<std::int32_t> others, card(won ? ScratchCard::kSame : 0, won);
+    for (const Prize& prize : kPrizes) {
+        if (prize.coins != won) others.insert(others.end(), ScratchCard::kSame - 1, prize.coins);
+    }
+    const auto take = [&](std::vector<std::int32_t>& from) {
+        const auto one = from.begin() + int(chance_.between(0, double(from.size())));
+        const int coins = *one;
+        from.erase(one);
+        return coins;
+    };
+    while (card.size() < ScratchCard::kFields) card.push_back(take(others));
+    std::vector<std::int32_t> mixed;
+    while (!card.empty()) mixed.push_back(take(card));
+    return mixed;
+}
+
+void ScratchCards::scratch(Connection& by, const Message& asked) {
+    Account& account = by.person()->account;
+    ScratchCard card{.kserror = Kserror::Missing};
+    const int waiting = int(account.facts[kWaiting].integer());
+    if (world_.isDazmora() && waiting > 0) {
+        card = {.won = draw(), .left = waiting - 1};
+        card.coins = lay(card.won);
+        world_.store().together([&] {
+            world_.accounts().change(account, [&](Account& changed) {
+                changed.facts.set(kWaiting, card.left);
+                changed.facts.set(kUsed, changed.facts[kUsed].integer() + 1);
+            });
+            if (card.won) changePurse(world_, account, card.won, 0);
+        });
+    }
+    by.answer(asked, card);
+}
+
+void ScratchCards::give(const Account& from, int to) {
+    Account* account = world_.accounts().find(to);
+    if (!account) return;
+    world_.accounts().change(*account, [&](Account& changed) {
+        changed.facts.set(kWaiting, std::min<std::int64_t>(kMostWaiting, changed.facts[kWaiting].integer() + 1));
+    });
+    tell(to, {.from = from.id, .name = from.name});
+}
+
+void ScratchCards::send(Connection& by, const Message& asked) {
+    constexpr double kScratching = 40000;
+    Person& from = *by.person();
+    std::vector<std::int32_t> wanted;
+    zantalia::FieldReader(asked.getBody())(Tag::kTagUser, wanted);
+    Json sent = from.account.facts[kSent];
+    if (!sent.size()) sent = Json::list();
+    zantalia::ScratchCardsSent reply{.kserror = Kserror::NotPossible};
+    for (const int to : wanted) {
+        const bool fPerson = to != from.id() && world_.account(to) && !isBlocked(world_, from.id(), to);
+        if (!world_.isDazmora() || !fPerson) continue;
+        const bool fHadOne = std::ranges::any_of(sent, [&](const Json& one) { return one.integer() == to; });
+        if (fHadOne || int(sent.size()) >= kMostSent) {
+            if (reply.to.empty()) reply.kserror = Kserror::TooSoon;
+            continue;
+        }
+        sent.append(to);
+        reply.to.push_back(to);
+        reply.kserror = Kserror::Success;
+    }
+    world_.accounts().change(from.account, [&](Account& account) { account.facts.set(kSent, sent); });
+    for (const int to : reply.to) {
+        give(from.account, to);
+        world_.did(from, "card(send)");
+        const Person* neighbour = world_.person(to);
+        if (!neighbour || neighbour->fPlayer) continue;
+        runtime::Loop::get().callAt(runtime::Clock::now() + kScratching, {this, [this, to, player = from.id()] {
+                                                                              const Account* one = world_.account(to);
+                                                                              if (one) give(*one, player);
+                                                                          }});
+    }
+    by.answer(asked, reply);
+}
+
+}  // namespace
+
+void addScratchCardsTo(MessageBody& details, const Account& account) {
+    details.addInteger(Tag::kDBCount, int(account.facts[kUsed].integer()));
+    details.createChild(Tag::kDBGift).addInteger(Tag::kDBCount, int(account.facts[kWaiting].integer()));
+}
+
+void addScratchCards(World& world) {
+    const auto cards = runtime::make<ScratchCards>(world);
+    world.onArrival([cards](Person& person) { cards->arrived(person); });
+    world.on(MsgTag::kTagMessageSpinPrizeWheel,
+             [cards](Connection& by, const Message& asked) { cards->scratch(by, asked); });
+    world.on(MsgTag::kTagMessageSendSocialGift,
+             [cards](Connection& by, const Message& asked) { cards->send(by, asked); });
+}
+
+}  // namespace localworld
