@@ -12,9 +12,12 @@
 #include "client/model/Pcache.h"
 #include "client/model/PlayerRequests.h"
 #include "client/payment/PaymentHelper.h"
+#include "client/payment/partners/PartnerPayments.h"
+#include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteStage2d.h"
 
@@ -62,9 +65,15 @@ static Ref<DisplayObject> openPresent(Shell&, int user) {
 static const ShellDialogs::Entry kPresentDialogs[] = {{"giftgems", &openPresent<DialogPayment::ktabGems>},
                                                       {"giftresidency", &openPresent<DialogPayment::ktabResidency>}};
 
+// Where a partner shows the program, he wants to be ready before the first purchase.
+static const ServerNews::Entry kPrepare(MsgTag::kTagMessageAcceptedConnection, [](Shell&, const MessageBody&) {
+    if (PartnerPage::fThere() && Kenv::current() != Kenv::Home) DialogPayment::init();
+});
+
 void DialogPayment::init() {
     Pcache::waitForPlayerMe([] {
         ownDialog() = make<DialogPayment>();
+        preparePartner();
         if (Kworld::hasQuickBuyEnabled()) {
             PaymentHelper::getQuickBuyInfo(
                 [](const Ref<QuickBuyInfo>& info) { fHasCard = info != QuickBuyInfo::None(); });

@@ -5,6 +5,7 @@
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/WebPage.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Files.h"
 
@@ -78,13 +79,7 @@ HttpReply OddJobs::page() const {
     std::string list;
     for (const Json& job : ofToday()) list += "<li>" + words(job) + "</li>";
     const auto text = [&](const char* key) { return world_.texts().text(key); };
-    return {200,
-            "<!doctype html><meta charset=\"utf-8\"><meta name=\"viewport\" content=\"width=device-width\"><title>" +
-                text("offers.page.title") +
-                "</title><style>body{background:#271A4A;color:#FFF4DF;font:18px/1.5 sans-serif;margin:0 auto;"
-                "max-width:30em;padding:2em}h1{color:#FFC547}li{margin:.6em 0}</style><h1>" +
-                text("offers.page.title") + "</h1><p>" + text("offers.page.text") + "</p><ul>" + list + "</ul>",
-            "text/html; charset=utf-8"};
+    return webPage(text("offers.page.title"), "<p>" + text("offers.page.text") + "</p><ul>" + list + "</ul>");
 }
 
 std::string OddJobs::address(const std::string& path) const {
