@@ -19,6 +19,8 @@ struct OfferFeed {
     std::optional<OfferList> (*read)(const std::string& reply);
 
     static const OfferFeed* of(int provider);  // none for a network without a feed
+    // One partner is asked by the page around the game.
+    static OfferList readBrandConnect(const runtime::Json& answer);
 };
 
 }  // namespace zantalia

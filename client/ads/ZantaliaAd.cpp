@@ -148,7 +148,6 @@ void ZantaliaAd::addTip(double y, double width) {
 
 void ZantaliaAd::onPicture(const LoadedFile& file) {
     constexpr double kUp = 220, kMargin = 20;
-    constexpr int kWellBegun = 16;  // most changes of room are over before an empty picture has filled
     picture_ = dynamic_cast<Clip*>(file.asset.get());
     if (!picture_) return finish();
     const Point size{picture_->width(), picture_->height()};
@@ -165,7 +164,7 @@ void ZantaliaAd::onPicture(const LoadedFile& file) {
         text_->setPosition(kMargin, (height - text_->height()) / 2);
     }
     started_ = Clock::now();
-    picture_->gotoAndPlay(ad_.playToCompletion ? 1 : kWellBegun);
+    picture_->gotoAndPlay(1);
     EnterFrameHelper::addListener({this, &ZantaliaAd::onTick});
     addEventListener("removedFromStage", {this, [this] { finish(); }});
     dispatchEvent(Event(AD_STARTED));

@@ -127,6 +127,25 @@ HttpReply OddJobs::promotions() const {
     return {200, root.write(), "text/xml; charset=utf-8"};
 }
 
+// One for each player, until the program says that it was loaded.
+HttpReply pixels(World& world, const HttpQuery& query) {
+    constexpr const char* kLoaded = "pixelLoaded";
+    constexpr int kPixel = 1, kSuccess = 1;
+    Account* player = world.visitor(query);
+    Json due = Json::list();
+    if (player && query.variable("action") == "2") {
+        const Json reported = Json::parse(query.variable("pixels"));
+        for (const Json& pixel : reported["pixels"]) {
+            if (pixel["id"].integer() != kPixel || pixel["state"].integer() != kSuccess) continue;
+            world.accounts().change(*player, [](Account& changed) { changed.facts.set(kLoaded, true); });
+        }
+    } else if (player && !player->facts[kLoaded].flag()) {
+        const std::string address = "127.0.0.1:" + std::to_string(world.webPort()) + "/portal/pixel";
+        due.append(Json::object({{"id", kPixel}, {"url", address}}));
+    }
+    return {200, Json::object({{"pixels", due}}).write(), "application/json"};
+}
+
 // One network, for everybody: it has no player of ads here, but its list of offers is the world's own.
 void tellNetworks(Connection& by, const Message& asked) {
     constexpr int kOddJobs = 26;
@@ -158,8 +177,7 @@ void addOffers(World& world) {
     world.on("/members/promoservice", [jobs](const HttpQuery& query) {
         return query.variable("action").empty() ? jobs->promotions() : HttpReply(200, "");
     });
-    world.on("/adPartnerPixels",
-             [](const HttpQuery&) { return HttpReply(200, "{\"pixels\": []}", "application/json"); });
+    world.on("/adPartnerPixels", [&world](const HttpQuery& query) { return pixels(world, query); });
     world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) { tellNetworks(by, asked); });
     world.on(MsgTag::kTagMessageOfferDisplayed, [](Connection&, const Message&) {});
 }

@@ -2,6 +2,7 @@
 #include "client/ads/FeaturedOffers.h"
 #include "client/ads/HelperAdPixels.h"
 #include "client/ads/ZantaliaAd.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "client/shell/tests/ShellFixture.h"
 
 namespace zantalia {
@@ -141,7 +142,7 @@ TEST_F(AdTest, TheWrapperPlaysOrTheHouseDoes) {
     EXPECT_FALSE(AdInterface::enabled);
 }
 
-TEST_F(AdTest, PixelsAreReportedAsNotLoaded) {
+TEST_F(AdTest, APageLoadsPixelsAndWithoutOneTheyAreNot) {
     std::string report;
     world->on("/adPartnerPixels", [&](const HttpQuery& query) {
         if (query.body.find("action=2") == std::string::npos) {
@@ -151,11 +152,18 @@ TEST_F(AdTest, PixelsAreReportedAsNotLoaded) {
         return HttpReply(200, "");
     });
     int ended = 0;
-    HelperAdPixels::run(5, {this, [&](int userID) { ended = userID; }});
-    step(500);
-    EXPECT_EQ(ended, 5);
-    EXPECT_NE(report.find(R"("id":17)"), std::string::npos) << report;
-    EXPECT_EQ(report.find(R"("state":1)"), std::string::npos) << report;
+    std::string loaded;
+    for (bool fPage : {false, true}) {
+        PartnerPage::play(nullptr);
+        if (fPage) PartnerPage::play([&](const std::string&, const Json& event) { loaded += event.write(); });
+        HelperAdPixels::run(5, {this, [&](int userID) { ended += userID; }});
+        step(500);
+        EXPECT_NE(report.find(R"("id":17)"), std::string::npos) << report;
+        EXPECT_EQ(report.find(R"("state":1)") != std::string::npos, fPage) << report;
+    }
+    EXPECT_EQ(ended, 10);
+    EXPECT_EQ(loaded, R"(["TriggerPixel","http://a.example/x"]["TriggerPixel","http://b"])");
+    PartnerPage::play(nullptr);
 }
 
 }  // namespace
