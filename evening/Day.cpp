@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "client/core/helpers/URLHelper.h"
+#include "client/diag/SpriteOutput.h"
 #include "client/modules.h"
 #include "client/protocol/MessageLog.h"
 #include "client/signin/Launcher.h"
@@ -70,6 +71,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Loop::get().setDisplay(display);
     Inspector::addText("tree", [this] { return Inspector::tree(*stage_); });
     Inspector::addText("messages", &zantalia::MessageLog::text);
+    Inspector::addText("status", &zantalia::ToggleData::text);
     yesterday_ = Files::read("yesterday.txt").value_or("");
     Inspector::addText("players", [this] { return players(); });
 

@@ -5,6 +5,7 @@
 
 #include "client/ads/AdDemographics.h"
 #include "client/ads/Offer.h"
+#include "runtime/Json.h"
 
 namespace zantalia {
 

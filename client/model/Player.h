@@ -108,7 +108,6 @@ public:
     std::uint32_t getBodyType() const { return std::uint32_t(m_bodytype); }
     const std::string& getExternalUID() const { return m_externalUID; }
     const std::string& getSource() const { return _stSource; }
-    const std::string& getExternalUID() const { return m_externalUID; }  // at the partner he came from
     std::optional<Date> time() const { return m_time; }
     double deltaTime() const { return m_delta_time; }
 

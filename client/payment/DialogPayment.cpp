@@ -40,9 +40,10 @@ static const PlayerReset::Entry kForgetDialog([] {
 
 // --- doors ---
 
+// With an argument the player's country doesn't count.
 template <int ktab>
-static Ref<DisplayObject> openPayment(Shell&, int) {
-    DialogPayment::showWithIgnoreCountry(false, ktab);
+static Ref<DisplayObject> openPayment(Shell&, int ignoreCountry) {
+    DialogPayment::showWithIgnoreCountry(ignoreCountry != 0, ktab);
     return nullptr;
 }
 static const ShellDialogs::Entry kPaymentDialogs[] = {{"payment", &openPayment<DialogPayment::ktabResidency>},

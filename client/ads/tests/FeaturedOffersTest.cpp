@@ -1,3 +1,4 @@
+#include "client/ads/AdInterface.h"
 #include "client/ads/FeaturedOffers.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/NativeProperties.h"
@@ -141,11 +142,14 @@ TEST_F(FeaturedOffersTest, TheGameServerTellsTheCountryAndThePageAPartnersOffers
                                 Json::parse(R"([[{"callToAction": "A film", "offerId": "f", "rewards": 2}]])"));
         });
         FeaturedOffers::reset();
+        AdProviders::reset();  // which knows the player's address
+        AdInterface::reload();
         int called = 0;
         FeaturedOffers::getInstance().begin({});
         FeaturedOffers::getInstance().getNOffers(8, {this, [&] { ++called; }});
         step(500);
-        if (*country) EXPECT_EQ(told(FeaturedOffers::rgOffers()).substr(0, 4), "f 2;");
+        const std::string offers = told(FeaturedOffers::rgOffers());
+        EXPECT_EQ(offers.find("f 2;") != offers.npos, *country != 0) << offers;
         step(FeaturedOffers::kPatience + 500);
         EXPECT_GT(called, 0);
     }
