@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/ads/AdProviders.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/HelperQload.h"
 #include "client/boot/Interface.h"
@@ -61,7 +62,7 @@ InternalAd InternalAd::getRandomAd(bool fWithoutUpsell, bool fSmall) {
         fitting.push_back(&ad);
         total += ad.weight;
     }
-    int wanted = total > 0 ? std::rand() % total : 0;
+    int wanted = int(AdProviders::randomPart() * total);
     for (const InternalAd* ad : fitting) {
         if ((wanted -= ad->weight) < 0) return *ad;
     }
