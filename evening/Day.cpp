@@ -6,6 +6,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "client/ads/AdProviders.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/modules.h"
@@ -75,6 +76,8 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     yesterday_ = Files::read("yesterday.txt").value_or("");
     Inspector::addText("players", [this] { return players(); });
 
+    // Scripts count on how long a way takes: tips come on it, and no pictures that one waits for.
+    zantalia::AdProviders::random = [] { return 0.0; };
     zantalia::registerModules();
     zantalia::LaunchOptions options;
     options.server = "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/";

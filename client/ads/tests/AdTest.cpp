@@ -1,3 +1,4 @@
+#include "client/ads/AdDisplay.h"
 #include "client/ads/AdInterface.h"
 #include "client/ads/FeaturedOffers.h"
 #include "client/ads/HelperAdPixels.h"
@@ -140,6 +141,26 @@ TEST_F(AdTest, TheWrapperPlaysOrTheHouseDoes) {
     }
     EXPECT_EQ(wrapper.killed, 5);
     EXPECT_FALSE(AdInterface::enabled);
+}
+
+TEST_F(AdTest, OneWaitsForAPictureAndNeverForATip) {
+    int complete = 0;
+    const auto start = [&] {
+        auto ad = stage2d()->addChild(make<AdDisplay>());
+        ad->addEventListener("complete", {this, [&] { ++complete; }});
+        ad->startAd(AdType::kInternal);
+        step(1000);
+        return ad;
+    };
+    Ref<AdDisplay> tip = start();  // the first of a run
+    EXPECT_EQ(complete, 1);
+    tip->removeAd();
+    AdProviders::random = [] { return 0.99; };
+    Ref<AdDisplay> picture = start();
+    EXPECT_FALSE(picture->isAdFinished() || picture->isShowingAd());
+    EXPECT_GT(picture->getPercentComplete(), 0.2);
+    step(2500);
+    EXPECT_EQ(complete, 2);
 }
 
 TEST_F(AdTest, APageLoadsPixelsAndWithoutOneTheyAreNot) {
