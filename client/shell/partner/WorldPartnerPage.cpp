@@ -28,6 +28,15 @@ void WorldPartnerPage::call(const std::string& function, const Json& argument, b
                                                onReply(function, argument,
                                                        Json::parse(event.targetAs<HttpRequest>()->text()));
                                            }});
+    if (fAgreed) {
+        for (const char* failure : {"ioError", "securityError"}) {
+            request->addEventListener(failure, {this, [](Event&) {
+                                                    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"),
+                                                                           LS("paymentchoice.checkout_error.unknown"))
+                                                        ->showModal();
+                                                }});
+        }
+    }
     request->startUnattended();
 }
 
