@@ -68,7 +68,7 @@ static const ShellDialogs::Entry kPresentDialogs[] = {{"giftgems", &openPresent<
 
 // Where a partner shows the program, he wants to be ready before the first purchase.
 static const ServerNews::Entry kPrepare(MsgTag::kTagMessageAcceptedConnection, [](Shell&, const MessageBody&) {
-    if (PartnerPage::fThere() && Kenv::current() != Kenv::Home) DialogPayment::init();
+    if (PartnerPage::fThere() && Kenv::current() != Kenv::Home && !ownDialog()) DialogPayment::init();
 });
 
 void DialogPayment::init() {

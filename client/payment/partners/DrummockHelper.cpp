@@ -23,7 +23,7 @@ DrummockUser& drummockUser() {
 const PlayerReset::Entry kForgetDrummock([] { drummockUser() = {}; });
 
 const ServerNews::Entry kConnectDrummock(MsgTag::kTagMessageAcceptedConnection, [](Shell&, const MessageBody&) {
-    if (Kenv::current() == Kenv::Drummock) DrummockHelper::connect();
+    if (Kenv::current() == Kenv::Drummock && !drummockUser().fKnown) DrummockHelper::connect();
 });
 
 }  // namespace

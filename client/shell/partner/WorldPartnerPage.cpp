@@ -14,7 +14,8 @@ using namespace runtime;
 void WorldPartnerPage::install(const NamedValues& parameters) {
     const char* name = Kenv::current() == Kenv::Drummock ? "drummock_api_path" : "partnerpage";
     const std::string url = parameters.text(name).value_or("");
-    if (url.empty()) return PartnerPage::play(nullptr);
+    // Some partners are told a secret.
+    if (!URLHelper::fKeepsSecrets(url)) return PartnerPage::play(nullptr);
     PartnerPage::play([page = make<WorldPartnerPage>(url)](const std::string& function, const Json& argument) {
         page->call(function, argument);
     });

@@ -7,8 +7,10 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/localization/LString.h"
+#include "client/diag/Output.h"
 #include "client/diag/tests/LogCapture.h"
 #include "client/payment/Kpayid.h"
+#include "client/payment/partners/DrummockHelper.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "client/ui/SpriteStage2d.h"
@@ -89,6 +91,22 @@ TEST_F(PartnerPaymentsTest, ThePagesAnswerEndsThePurchase) {
     EXPECT_TRUE(shows("paymentchoice.checkout_error.unknown"));
     pay(Kpayid::Thimbleck);
     EXPECT_TRUE(shows("purchase_center.quickbuy.success.text"));
+}
+
+TEST_F(PartnerPaymentsTest, DrummockCountsOnlyWhomItKnows) {
+    std::string counted;
+    PartnerPage::play([&](const std::string& function, const Json& argument) {
+        if (function == "drummockSubmitStat") counted += argument["name"].text() + argument["value"].text() + " ";
+        if (function != "drummockConnect") return;
+        PartnerPage::answer("drummockConnected", Json::object({{"username", "Ann"}, {"gameAuthToken", "token"}}));
+    });
+    DrummockHelper::sendStat(DrummockStat::levelAchieved, 3);
+    DrummockHelper::connect();
+    DrummockHelper::sendStat(DrummockStat::levelAchieved, 4);
+    EXPECT_EQ(counted, "initialized1 Level4 ");
+    EXPECT_EQ(DrummockHelper::userName(), "Ann");
+    EXPECT_EQ(Output::withoutSecrets(DrummockHelper::userToken()), "(hidden)");
+    PlayerReset::run();
 }
 
 // Both sell only once their own services have begun.
