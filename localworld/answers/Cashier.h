@@ -42,6 +42,7 @@ public:
     // For those who take the money (Collectors.cpp).
     World& world() const { return world_; }
     const Json& product(int id) const;
+    Json sold() const;  // the numbers of all products
     std::string titleOf(const Order& order) const;
     // The visitor's own, or that of the number, as long as it is not paid.
     std::optional<Order> openOrder(const HttpQuery& query) const;

@@ -65,7 +65,7 @@ Json TestStore::openPurchases(const Account& player) const {
              {player.id})) {
         open.append(receiptOf(row[0].text(), row[1].number()));
     }
-    return Json::object({{"open", open}});
+    return Json::object({{"open", open}, {"sold", cashier_->sold()}});
 }
 
 Json TestStore::sell(const Account& player, const HttpQuery& query) {

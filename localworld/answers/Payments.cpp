@@ -79,6 +79,12 @@ const Json& Cashier::product(int id) const {
     return none;
 }
 
+Json Cashier::sold() const {
+    Json ids = Json::list();
+    for (const Json& product : content_["products"]) ids.append(product["id"]);
+    return ids;
+}
+
 int Cashier::gemsOf(const Json& product) const {
     const int gems = int(product["gems"].integer());
     return Weekend::present().fNow() ? gems + int(gems * content_["campaign"]["percentage"].integer() / 100) : gems;
