@@ -10,6 +10,7 @@
 #include <iterator>
 
 #include "client/Options.h"
+#include "client/diag/SpriteOutput.h"
 #include "client/gallery/Gallery.h"
 #include "client/modules.h"
 #include "client/protocol/MessageLog.h"
@@ -94,6 +95,7 @@ int run(const Options& options) {
     Ref<runtime::Stage> stage(&screen->stage());
     runtime::Inspector::addText("tree", [&] { return runtime::Inspector::tree(screen->stage()); });
     runtime::Inspector::addText("messages", &MessageLog::text);
+    runtime::Inspector::addText("status", &ToggleData::text);
     runtime::Inspector::addText("frames", [&] { return runtime::Inspector::frameTimes(*screen); });
 
     auto inspector = runtime::make<runtime::InspectorView>(*screen);

@@ -6,7 +6,9 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "client/ads/AdProviders.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/diag/SpriteOutput.h"
 #include "client/modules.h"
 #include "client/protocol/MessageLog.h"
 #include "client/signin/Launcher.h"
@@ -70,9 +72,12 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Loop::get().setDisplay(display);
     Inspector::addText("tree", [this] { return Inspector::tree(*stage_); });
     Inspector::addText("messages", &zantalia::MessageLog::text);
+    Inspector::addText("status", &zantalia::ToggleData::text);
     yesterday_ = Files::read("yesterday.txt").value_or("");
     Inspector::addText("players", [this] { return players(); });
 
+    // Scripts count on how long a way takes: tips come on it, and no pictures that one waits for.
+    zantalia::AdProviders::random = [] { return 0.0; };
     zantalia::registerModules();
     zantalia::LaunchOptions options;
     options.server = "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/";

@@ -56,7 +56,8 @@ void SaveCharacter::prepareLevelUp() {
     levelUpTo = Pcache::playerMe()->level + 1;
     constexpr double kSmaller = 0.92;
     setScale(kSmaller);
-    setPanelText("labelTitle", "label", LS("save_character.labelTitle.levelUp", levelUpTo))->setTextColor(Colors::Cream);
+    setPanelText("labelTitle", "label", LS("save_character.labelTitle.levelUp", levelUpTo))
+        ->setTextColor(Colors::Cream);
     part("labelTitle")->setVisible(true);
     labelLevel_ = setPanelText("boxLevelUp", "labelHeader", LS("save_character.labelTitle.levelUpWait", levelUpTo));
     labelCoins_ = setPanelText("boxLevelUp", "labelCoins", FS(std::string(kMysteryCoins) + " ?"));
@@ -108,8 +109,8 @@ void SaveCharacter::addGameFrames() {
         frame->setPosition((i % columns) * step + (columns - inRow) * step / 2, row * step);
     }
     constexpr Rect kArea{90, 150, 400, 240};
-    const double scale = std::min({count == 1 ? 1.25 : 1.0, kArea.width / gameGrid_->width(),
-                                   kArea.height / gameGrid_->height()});
+    const double scale =
+        std::min({count == 1 ? 1.25 : 1.0, kArea.width / gameGrid_->width(), kArea.height / gameGrid_->height()});
     gameGrid_->setScale(scale);
     gameGrid_->setPosition(kArea.x + (kArea.width - gameGrid_->width()) / 2,
                            kArea.y + (kArea.height - gameGrid_->height()) / 2);
@@ -159,10 +160,10 @@ void SaveCharacter::onLevelup() {
     Ksound::mk("i/qv/world/level-up/level_up_award.mp3")->play(this);
     const bool fGames = !rgcasinogameToUnlock.empty();
     const Rect from = part(fGames ? "bubbleWelcome" : "coinStack")->bounds(stage2d());
-    ShellAddCoinsAnimation::start({from.x + from.width / 2, from.y + from.height / 2}, 100, 1000,
-                                  fGames ? ShellAddCoinsAnimation::kPathLinear
-                                         : ShellAddCoinsAnimation::kPathSineRandom,
-                                  2, 60, fGames ? 1 : 1.8, 20);
+    ShellAddCoinsAnimation::start(
+        {from.x + from.width / 2, from.y + from.height / 2}, 100, 1000,
+        fGames ? ShellAddCoinsAnimation::kPathLinear : ShellAddCoinsAnimation::kPathSineRandom, 2, 60, fGames ? 1 : 1.8,
+        20);
     if (fGames) {
         bubble_->setText(LS("save_character.bubbleLevelUp", levelUpTo, amount));
         showGames();

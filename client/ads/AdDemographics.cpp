@@ -55,6 +55,7 @@ void AdDemographics::refill(const Player* player) {
             dateText(dayOf(runtime::Clock::date()).year() / std::chrono::January / 1 - std::chrono::years(kYoungAge));
     }
     gender = player->isMale() ? "male" : "female";
+    extid = player->getExternalUID();
     guest = player->isGuest;
     member = player->isMember;
     locale = GlobalStringResources::getLocale();

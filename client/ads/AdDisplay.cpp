@@ -12,7 +12,7 @@ void AdDisplay::startAd(int kind) {
     fFinished_ = false;
     AdInterface& ads = AdInterface::getInstance();
     ads.startAd(*this, kind);
-    if (ads.isZantaliaAd()) return Delayer::nextFrame({this, &AdDisplay::onAdFinished});
+    if (ads.isFinished()) return Delayer::nextFrame({this, &AdDisplay::onAdFinished});
     ads.addEventListener(AdInterface::AD_FINISHED, {this, &AdDisplay::onAdFinished});
 }
 

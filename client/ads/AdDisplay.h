@@ -8,7 +8,7 @@ using runtime::Ref;
 class ZantaliaLoader2;
 
 // The part of the loading screen where advertising shows, with the progress bar below it; its middle is at x 0. Raises
-// "complete" when the player may go on: he waits for a network's ad, never for the program's own.
+// "complete" when the player may go on: he waits for an ad, never for a tip.
 class AdDisplay : public runtime::Sprite {
 public:
     void startAd(int kind);

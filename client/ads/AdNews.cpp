@@ -16,13 +16,25 @@
 
 namespace zantalia {
 
+static std::string wayTo(const Offer& offer) {
+    return offer.fPromoOffer ? offer.offerUrl : offer.callbackUrl;
+}
+
+// Some partners show their offers only while one changes rooms.
+static Ref<Offer> bestOffer() {
+    for (const Ref<Offer>& offer : FeaturedOffers::getInstance().getFeaturedOffers()) {
+        if (!offer->title.empty() && !wayTo(*offer).empty()) return offer;
+    }
+    return nullptr;
+}
+
 // The best one stands in the menu of the gems.
 static void showBestOffer() {
     Shell* shell = ShellSingleton::shell();
-    const OfferList& best = FeaturedOffers::getInstance().getFeaturedOffers();
-    if (!shell || best.empty() || best.front()->title.empty()) return;
+    const Ref<Offer> best = bestOffer();
+    if (!shell || !best) return;
     shell->getUI().updateTopBar(runtime::make<NamedValues>(std::initializer_list<std::pair<const std::string, Value>>{
-        {"bestoffer", best.front()->title}, {"bestoffergems", best.front()->numGems}}));
+        {"bestoffer", best->title}, {"bestoffergems", best->numGems}}));
 }
 
 // Below them one of the town's small pictures.
@@ -43,7 +55,8 @@ static void beginOffers(const AdProviders& providers) {
     const Player* me = Pcache::playerMe();
     FeaturedOffers& offers = FeaturedOffers::getInstance();
     offers.begin(
-        providers.getSortedProviderIDList(me ? AdAudience{me->isGuest, me->isMember, me->isYoung()} : AdAudience()));
+        providers.getSortedProviderIDList(me ? AdAudience{me->isGuest, me->isMember, me->isYoung()} : AdAudience()),
+        providers.getCountry());
     offers.getNOffers(kFeatured, {&offers, [] {
                                       showBestOffer();
                                       Shell* shell = ShellSingleton::shell();
@@ -52,11 +65,10 @@ static void beginOffers(const AdProviders& providers) {
 }
 
 static Ref<runtime::DisplayObject> openBestOffer(Shell&, int) {
-    FeaturedOffers& offers = FeaturedOffers::getInstance();
-    if (offers.getFeaturedOffers().empty()) return nullptr;
-    const Ref<Offer> best = offers.getFeaturedOffers().front();
-    URLHelper::openWindow(best->fPromoOffer ? best->offerUrl : best->callbackUrl);
-    offers.viewOffer(best);
+    const Ref<Offer> best = bestOffer();
+    if (!best) return nullptr;
+    URLHelper::openWindow(wayTo(*best));
+    FeaturedOffers::getInstance().viewOffer(best);
     showBestOffer();
     return nullptr;
 }

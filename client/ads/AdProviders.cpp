@@ -111,8 +111,8 @@ void AdProviders::readFromMessage(const MessageBody& msgbody) {
 
 // --- the choice ---
 
-static double randomPart() {
-    return AdProviders::random ? AdProviders::random() : std::rand() / (double(RAND_MAX) + 1);
+double AdProviders::randomPart() {
+    return random ? random() : std::rand() / (double(RAND_MAX) + 1);
 }
 
 // Mostly the best paid first; now and then another one gets its chance.

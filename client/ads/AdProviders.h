@@ -81,7 +81,8 @@ public:
     const std::string& getCountry() const { return country_; }
     const std::string& getIPAddress() const { return ipAddress_; }  // empty: not known
 
-    static inline std::function<double()> random;  // from 0 up to 1; a test sets its own
+    static inline std::function<double()> random;  // a test sets its own
+    static double randomPart();                    // from 0 up to 1
 
 private:
     int chooseAdProvider(const AdAudience& audience) const;

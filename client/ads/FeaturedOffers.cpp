@@ -3,16 +3,22 @@
 #include <algorithm>
 
 #include "client/ads/AdInterface.h"
+#include "client/ads/MHandlerOffers.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/NativeProperties.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
+#include "client/diag/Experiments.h"
 #include "client/diag/Output.h"
+#include "client/diag/SpriteOutput.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -49,21 +55,40 @@ int FeaturedOffers::getNumFreeGems() {
     return gems;
 }
 
-void FeaturedOffers::begin(const std::vector<int>& providers) {
+FeaturedOffers::FeaturedOffers() = default;
+FeaturedOffers::~FeaturedOffers() = default;
+
+// What developers see of it, in the inspector.
+static void note(const std::string& status, const std::string& detail = {}) {
+    ToggleData::updateToggleData("FeaturedOffers", status, detail);
+}
+static void noteOf(int provider, const std::string& status, const std::string& detail = {}) {
+    ToggleData::updateToggleData(std::string("GC-") + AdProvider::fromID(provider)->name, status, detail);
+}
+
+void FeaturedOffers::begin(const std::vector<int>& providers, const std::string& country) {
+    if (!country.empty()) country_ = country;
     if (std::exchange(fBegun_, true) || !Kenv::current().hasFeaturedOfferJSON()) return;
-    toAsk_ = providers;
     std::vector<int> always = {AdProvider::BrandConnect.id, AdProvider::Gambit.id, AdProvider::Matomy.id,
                                AdProvider::JunGroup.id,     AdProvider::Virool.id, AdProvider::Encrave.id};
     if (Future::fEnabled()) always.push_back(AdProvider::SuperSonic.id);
-    for (int id : always) {
-        if (!std::ranges::count(toAsk_, id)) toAsk_.push_back(id);
+    std::vector<std::string> names;
+    for (const std::vector<int>* list : {&providers, static_cast<const std::vector<int>*>(&always)}) {
+        for (int id : *list) {
+            if (!AdProvider::fromID(id) || std::ranges::count(toAsk_, id)) continue;
+            toAsk_.push_back(id);
+            names.emplace_back(AdProvider::fromID(id)->name);
+        }
     }
+    note("providerlist:" + HelperString::join(names, ","));
+    handler_ = make<MHandlerOffers>(*this);
     Pcache::waitForPlayerMe({this, &FeaturedOffers::askForPromotions});
 }
 
 // --- partners, one after the other ---
 
 void FeaturedOffers::getNOffers(int count, runtime::Callback<void()> functionCallback, bool fExcludePromos) {
+    ToggleData::updateToggleData("ABTest", OfferOrderingStrategy::strategy().value());
     wanted_ = count;
     callback_ = std::move(functionCallback);
     fExcludePromos_ = fExcludePromos;
@@ -72,42 +97,93 @@ void FeaturedOffers::getNOffers(int count, runtime::Callback<void()> functionCal
     Pcache::waitForPlayerMe({this, &FeaturedOffers::resume});
 }
 
+void FeaturedOffers::setCountryAndGetProviderData(const std::string& country) {
+    if (!country.empty()) country_ = country;
+    if (countryPatience_) std::exchange(countryPatience_, nullptr)->cancel();
+    Pcache::waitForPlayerMe({this, &FeaturedOffers::resume});
+}
+
 void FeaturedOffers::resume() {
-    if (request_) return;  // its end goes on
-    while (true) {
-        if (int(featured_.size()) >= wanted_) {
-            callback_();
-        } else if (toAsk_.empty()) {
-            if (featured_.empty()) {
-                auto house = make<Offer>();
-                house->valid = true;
-                featured_.push_back(house);
-            }
-            callback_();
-        }
-        if (toAsk_.empty() || request_) return;
+    while (!request_ && !pagePatience_ && !countryPatience_) {  // the end of these goes on
+        if (askForCountry()) return;
+        note("getProviderData - needData " + std::to_string(toAsk_.size()));
+        tellWhoWaits();
+        if (toAsk_.empty()) return;
         const int provider = toAsk_.front();
         toAsk_.erase(toAsk_.begin());
-        const OfferFeed* feed = OfferFeed::of(provider);
-        const AdProviders* providers = AdProviders::getInstance();
-        if (!feed || (providers && !providers->canShowOffersFromProvider(provider))) continue;
-        const std::string address = feed->address(AdInterface::getInstance().getDemographics(Pcache::playerMe()));
-        if (address.empty()) continue;
-        request_ = make<HttpRequest>(address);
-        request_->setTimeout(kPatience);
-        request_->setLargest(HttpRequest::kLargestText);
-        for (const char* end : {"complete", "ioError", "securityError"}) {
-            request_->addEventListener(end, {this, [this, feed] { onReply(*feed); }});
-        }
-        return request_->start();
+        ask(provider);
     }
+}
+
+// Once: whoever has no country does without.
+bool FeaturedOffers::askForCountry() {
+    if (!country_.empty() || !handler_ || std::exchange(fAskedForCountry_, true)) return false;
+    if (!handler_->getPlayerCountry()) return false;
+    countryPatience_ = Delayer::call(kPatience, {this, [this] { setCountryAndGetProviderData(""); }});
+    return true;
+}
+
+void FeaturedOffers::tellWhoWaits() {
+    const bool fEnough = int(featured_.size()) >= wanted_;
+    if (!fEnough && !toAsk_.empty()) return;
+    if (!fEnough && featured_.empty()) {
+        auto house = make<Offer>();
+        house->valid = true;
+        featured_.push_back(house);
+    }
+    callback_();
+}
+
+void FeaturedOffers::ask(int provider) {
+    note(std::string("getProviderData:") + AdProvider::fromID(provider)->name);
+    const AdProviders* providers = AdProviders::getInstance();
+    if (providers && !providers->canShowOffersFromProvider(provider)) {
+        return Output::trace(std::string("skipping offers from ") + AdProvider::fromID(provider)->name);
+    }
+    if (provider == AdProvider::BrandConnect.id) return askPage();
+    const OfferFeed* feed = OfferFeed::of(provider);
+    if (!feed) return note(std::string("couldn't lookup provider:") + AdProvider::fromID(provider)->name);
+    AdDemographics to = AdInterface::getInstance().getDemographics(Pcache::playerMe());
+    if (!country_.empty()) to.country = country_;
+    const std::string address = feed->address(to);
+    if (address.empty()) return;
+    noteOf(provider, "request: " + address);
+    request_ = make<HttpRequest>(address);
+    request_->setTimeout(kPatience);
+    request_->setLargest(HttpRequest::kLargestText);
+    for (const char* end : {"complete", "ioError", "securityError"}) {
+        request_->addEventListener(end, {this, [this, feed] { onReply(*feed); }});
+    }
+    request_->start();
 }
 
 void FeaturedOffers::onReply(const OfferFeed& feed) {
     const Ref<HttpRequest> request = std::exchange(request_, nullptr);
     const std::optional<OfferList> offers = request->isComplete() ? feed.read(request->text()) : std::nullopt;
+    noteOf(feed.provider, request->isComplete() ? "offerJSON" : "request load error", request->text());
     if (!offers) Output::info("No offers from " + std::string(AdProvider::fromID(feed.provider)->name));
+    if (offers) noteOf(feed.provider, "offers:" + std::to_string(offers->size()));
     for (const Ref<Offer>& offer : offers.value_or(OfferList())) add(offer);
+    evaluate();
+    resume();
+}
+
+// This partner speaks with the page around the game only.
+void FeaturedOffers::askPage() {
+    if (!PartnerPage::fThere()) return;
+    PartnerPage::registerCallback("onBCResponseCallback",
+                                  [](const Json& answer) { getInstance().onPageOffers(answer); });
+    noteOf(AdProvider::BrandConnect.id, "request");
+    pagePatience_ = Delayer::call(kPatience, {this, [this] { onPageOffers({}); }});
+    PartnerPage::call("brandConnectTestOffers", NativeProperties::kSuperSonicInterstitial);
+}
+
+void FeaturedOffers::onPageOffers(const Json& answer) {
+    if (!pagePatience_) return;  // too late
+    std::exchange(pagePatience_, nullptr)->cancel();
+    const OfferList offers = OfferFeed::readBrandConnect(answer);
+    noteOf(AdProvider::BrandConnect.id, offers.empty() ? "no BC offers" : "has BC offers");
+    for (const Ref<Offer>& offer : offers) add(offer);
     evaluate();
     resume();
 }
@@ -165,22 +241,35 @@ void FeaturedOffers::complete(const Offer& promotion) {
     Json list = Json::list();
     for (int id : completed_) list.append(id);
     SharedObjectHelper::write(kCompleted, list, true, memory());
+    ToggleData::updateToggleData("GC-SO", list.write());
 }
 
 bool FeaturedOffers::isCompleted(const Offer& promotion) const {
     return std::ranges::count(completed_, promotion.message_id) > 0;
 }
 
+static void notePromotions(const std::string& status, const std::string& detail = {}) {
+    ToggleData::updateToggleData("GC-Promo", status, detail);
+}
+
 void FeaturedOffers::askForPromotions() {
-    for (const Json& id : SharedObjectHelper::read(kCompleted, memory())) completed_.push_back(int(id.integer()));
-    WebserverRequest::kPromoService.send({{"t", std::to_string(runtime::Clock::date())}},
-                                         {this, &FeaturedOffers::onPromotions});
+    const Json known = SharedObjectHelper::read(kCompleted, memory());
+    for (const Json& id : known) completed_.push_back(int(id.integer()));
+    ToggleData::updateToggleData("GC-SO", completed_.empty() ? "empty" : known.write());
+    notePromotions("start");
+    WebserverRequest::kPromoService.send(
+        {{"t", std::to_string(runtime::Clock::date())}}, {this, &FeaturedOffers::onPromotions},
+        {this, [] { notePromotions("security error"); }}, {this, [] { notePromotions("io error"); }});
 }
 
 void FeaturedOffers::onPromotions(Event& event) {
     const Player* me = Pcache::playerMe();
     const Xml xml = Xml::parse(event.targetAs<HttpRequest>()->text());
-    if (!xml || !me) return Output::info("onPromoLoad xml parse error");
+    if (!xml || !me) {
+        notePromotions("xml parse error");
+        return Output::info("onPromoLoad xml parse error");
+    }
+    notePromotions("onData", event.targetAs<HttpRequest>()->text());
     const AdDemographics& to = AdInterface::getInstance().getDemographics(me);
     promotions_.clear();
     for (const Xml& row : xml.children()) {
@@ -189,6 +278,7 @@ void FeaturedOffers::onPromotions(Event& event) {
         add(promotion);
         promotions_.push_back(promotion);
     }
+    notePromotions("numPromos:" + std::to_string(promotions_.size()));
 }
 
 Ref<Offer> FeaturedOffers::readPromoServiceOffer(const Xml& row, const AdDemographics& to) {

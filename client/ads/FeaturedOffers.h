@@ -8,6 +8,8 @@
 namespace zantalia {
 
 struct OfferFeed;
+class Cancellable;
+class MHandlerOffers;
 class Player;
 
 // Collects what there is to do for gems: asks one partner after the other, and the web server for the world's own
@@ -19,7 +21,12 @@ public:
     // The first call with networks decides in which order they are asked.
     static FeaturedOffers& getInstance();
     static void reset();
-    void begin(const std::vector<int>& providers);
+    FeaturedOffers();
+    ~FeaturedOffers() override;
+    // Without a country the game server is asked for it.
+    void begin(const std::vector<int>& providers, const std::string& country = {});
+    void setCountryAndGetProviderData(const std::string& country);
+    const std::string& getCountry() const { return country_; }
 
     static OfferList& rgOffers();  // all that were collected
     static int getNumFreeGems();
@@ -44,6 +51,11 @@ private:
     void askForPromotions();
     void onPromotions(runtime::Event& event);
     void resume();
+    void tellWhoWaits();
+    bool askForCountry();
+    void ask(int provider);
+    void askPage();
+    void onPageOffers(const runtime::Json& answer);
     void onReply(const OfferFeed& feed);
     void evaluate();
     void add(const Ref<Offer>& offer);
@@ -53,12 +65,15 @@ private:
     static std::string memory();
 
     std::vector<int> toAsk_;
-    Ref<runtime::HttpRequest> request_;  // while a partner is asked
+    Ref<runtime::HttpRequest> request_;                // while a partner is asked
+    Ref<Cancellable> pagePatience_, countryPatience_;  // while the page is asked, and the game server
+    Ref<MHandlerOffers> handler_;
+    std::string country_;
     OfferList featured_, promotions_;
     std::vector<int> completed_;
     runtime::Callback<void()> callback_;
     int wanted_ = 0;
-    bool fBegun_ = false, fExcludePromos_ = false;
+    bool fBegun_ = false, fExcludePromos_ = false, fAskedForCountry_ = false;
 };
 
 }  // namespace zantalia

@@ -2,8 +2,10 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/partner/PartnerPage.h"
 
 namespace zantalia {
 
@@ -30,18 +32,30 @@ void HelperAdPixels::onPixels(Event& event) {
     failures_ = 0;
     std::string error;
     const Json reply = Json::parse(event.targetAs<HttpRequest>()->text(), &error);
-    const auto note = [this](std::int64_t id, const std::string& why) {
-        responses_.append(Json::object({{"id", id}, {"state", int(FAILURE)}, {"errorText", why}}));
-    };
     if (!error.empty()) {
         Output::warn("The list of pixels can't be read: " + error);
-        note(0, error);
+        note(0, FAILURE, error);
     }
-    for (const Json& pixel : reply["pixels"]) {
-        note(pixel["id"].isText() ? HelperString::toWholeNumber(pixel["id"].text()).value_or(0) : pixel["id"].integer(),
-             "no page");
-    }
-    Delayer::nextFrame({this, &HelperAdPixels::set});
+    Delayer::nextFrame({this, [this, pixels = reply["pixels"]] {
+                            for (const Json& pixel : pixels) {
+                                const Json& id = pixel["id"];
+                                fire(id.isText() ? HelperString::toWholeNumber(id.text()).value_or(0) : id.integer(),
+                                     URLHelper::getProtocol() + pixel["url"].text());
+                            }
+                            set();
+                        }});
+}
+
+void HelperAdPixels::fire(std::int64_t id, const std::string& url) {
+    if (!PartnerPage::fThere()) return note(id, FAILURE, "no page");
+    PartnerPage::call("onPixelEvent", Json::list({"TriggerPixel", url}));
+    note(id, SUCCESS);
+}
+
+void HelperAdPixels::note(std::int64_t id, State state, const std::string& errorText) {
+    Json response = Json::object({{"id", id}, {"state", int(state)}});
+    if (!errorText.empty()) response.set("errorText", errorText);
+    responses_.append(response);
 }
 
 void HelperAdPixels::set() {
@@ -49,7 +63,12 @@ void HelperAdPixels::set() {
     WebserverRequest::kAdPartnerPixels.send({{"userID", std::to_string(userID_)},
                                              {"action", "2"},
                                              {"pixels", Json::object({{"pixels", responses_}}).write()}},
-                                            {this, [this](Event&) { end(); }}, fail, fail);
+                                            {this, [this](Event&) { onReported(); }}, fail, fail);
+}
+
+void HelperAdPixels::onReported() {
+    Output::info("HelperAdPixels updated " + std::to_string(responses_.size()) + " ad pixels");
+    end();
 }
 
 void HelperAdPixels::retry(void (HelperAdPixels::*request)()) {

@@ -7,8 +7,8 @@ namespace zantalia {
 
 using runtime::Ref;
 
-// Partners count by small pictures what came of their ads. The web server lists those that are due; a web page would
-// load them. Without one each is reported as not loaded.
+// Partners count by small pictures what came of their ads. The web server lists those that are due; the page around the
+// game loads them. Without a page each is reported as not loaded.
 class HelperAdPixels : public runtime::Shared {
 public:
     enum State { SUCCESS = 1, FAILURE = 2, TIMEOUT = 5 };
@@ -22,7 +22,10 @@ private:
     void get();
     void set();
     void onPixels(runtime::Event& event);
+    void fire(std::int64_t id, const std::string& url);
+    void note(std::int64_t id, State state, const std::string& errorText = {});
     void retry(void (HelperAdPixels::*request)());
+    void onReported();
     void end();
 
     const int userID_;

@@ -385,6 +385,23 @@ std::optional<OfferList> readEncrave(const std::string& reply) {
 
 }  // namespace
 
+// A list whose first element is the list of offers. The first of them counts.
+OfferList OfferFeed::readBrandConnect(const Json& answer) {
+    const Json& row = answer[0][0];
+    if (row.isNull()) return {};
+    Ref<Offer> offer = offerOf(AdProvider::BrandConnect);
+    offer->title = row["callToAction"].text();
+    offer->oid = row["offerId"].text();
+    offer->width = offer->height = 400;
+    offer->lengthInSeconds = 24;
+    offer->imageUrl = Interface::imagePathOffset() + "i/t/web2/ssonic-logo.png";
+    offer->imageWidth = 190;
+    offer->imageHeight = 72;
+    offer->numGems = wholeNumber(row["rewards"]);
+    offer->isVideo = offer->valid = true;
+    return {offer};
+}
+
 const OfferFeed* OfferFeed::of(int provider) {
     static const OfferFeed feeds[] = {{AdProvider::Gambit.id, &askGambit, &readGambit},
                                       {AdProvider::Matomy.id, &askMatomy, &readMatomy},

@@ -5,6 +5,7 @@
 
 #include "client/ads/AdDemographics.h"
 #include "client/ads/Offer.h"
+#include "runtime/Json.h"
 
 namespace zantalia {
 
@@ -19,6 +20,8 @@ struct OfferFeed {
     std::optional<OfferList> (*read)(const std::string& reply);
 
     static const OfferFeed* of(int provider);  // none for a network without a feed
+    // One partner is asked by the page around the game.
+    static OfferList readBrandConnect(const runtime::Json& answer);
 };
 
 }  // namespace zantalia

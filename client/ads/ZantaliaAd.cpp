@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/ads/AdProviders.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/HelperQload.h"
 #include "client/boot/Interface.h"
@@ -61,7 +62,7 @@ InternalAd InternalAd::getRandomAd(bool fWithoutUpsell, bool fSmall) {
         fitting.push_back(&ad);
         total += ad.weight;
     }
-    int wanted = total > 0 ? std::rand() % total : 0;
+    int wanted = int(AdProviders::randomPart() * total);
     for (const InternalAd* ad : fitting) {
         if ((wanted -= ad->weight) < 0) return *ad;
     }
@@ -148,7 +149,6 @@ void ZantaliaAd::addTip(double y, double width) {
 
 void ZantaliaAd::onPicture(const LoadedFile& file) {
     constexpr double kUp = 220, kMargin = 20;
-    constexpr int kWellBegun = 16;  // most changes of room are over before an empty picture has filled
     picture_ = dynamic_cast<Clip*>(file.asset.get());
     if (!picture_) return finish();
     const Point size{picture_->width(), picture_->height()};
@@ -165,13 +165,15 @@ void ZantaliaAd::onPicture(const LoadedFile& file) {
         text_->setPosition(kMargin, (height - text_->height()) / 2);
     }
     started_ = Clock::now();
-    picture_->gotoAndPlay(ad_.playToCompletion ? 1 : kWellBegun);
+    picture_->gotoAndPlay(1);
     EnterFrameHelper::addListener({this, &ZantaliaAd::onTick});
     addEventListener("removedFromStage", {this, [this] { finish(); }});
     dispatchEvent(Event(AD_STARTED));
 }
 
 void ZantaliaAd::onTick() {
+    // Its last frames empty it again: it waits for the room while all is there.
+    if (!ad_.playToCompletion && picture_->currentFrame() >= picture_->totalFrames() * 5 / 6) picture_->stop();
     pctComplete_ = ad_.playToCompletion ? double(picture_->currentFrame()) / std::max(1, picture_->totalFrames())
                                         : std::min(1.0, (Clock::now() - started_) / kMinPlayTime);
     if (isFinished()) finish();

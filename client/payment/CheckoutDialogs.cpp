@@ -26,9 +26,11 @@ static Ref<DialogMessageBox>& processingBox() {
     return box;
 }
 
-void ProcessingNotice::show() {
+void ProcessingNotice::show(Closable closable) {
     if (processingBox()) return;
-    processingBox() = make<DialogMessageBox>(LS("paymentchoice.popup_processing"), "", DialogBase2::Dlbs());
+    DialogBase2::Dlbs buttons;
+    if (closable == Closable::Yes) buttons.push_back(DialogBase2::createDlbClose());
+    processingBox() = make<DialogMessageBox>(LS("paymentchoice.popup_processing"), "", buttons);
     processingBox()->showModal();
 }
 

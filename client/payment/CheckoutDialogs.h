@@ -8,7 +8,8 @@ class Prod;
 // Says that an order is under way. There is one at most.
 class ProcessingNotice {
 public:
-    static void show();
+    enum class Closable { No, Yes };
+    static void show(Closable closable = Closable::No);
     // The payment goes on elsewhere: whoever comes back from there finds his new gems.
     static void goOnInBrowser();
     static void close();

@@ -12,9 +12,12 @@
 #include "client/model/Pcache.h"
 #include "client/model/PlayerRequests.h"
 #include "client/payment/PaymentHelper.h"
+#include "client/payment/partners/PartnerPayments.h"
+#include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteStage2d.h"
 
@@ -37,9 +40,10 @@ static const PlayerReset::Entry kForgetDialog([] {
 
 // --- doors ---
 
+// With an argument the player's country doesn't count.
 template <int ktab>
-static Ref<DisplayObject> openPayment(Shell&, int) {
-    DialogPayment::showWithIgnoreCountry(false, ktab);
+static Ref<DisplayObject> openPayment(Shell&, int ignoreCountry) {
+    DialogPayment::showWithIgnoreCountry(ignoreCountry != 0, ktab);
     return nullptr;
 }
 static const ShellDialogs::Entry kPaymentDialogs[] = {{"payment", &openPayment<DialogPayment::ktabResidency>},
@@ -62,9 +66,15 @@ static Ref<DisplayObject> openPresent(Shell&, int user) {
 static const ShellDialogs::Entry kPresentDialogs[] = {{"giftgems", &openPresent<DialogPayment::ktabGems>},
                                                       {"giftresidency", &openPresent<DialogPayment::ktabResidency>}};
 
+// Where a partner shows the program, he wants to be ready before the first purchase.
+static const ServerNews::Entry kPrepare(MsgTag::kTagMessageAcceptedConnection, [](Shell&, const MessageBody&) {
+    if (PartnerPage::fThere() && Kenv::current() != Kenv::Home && !ownDialog()) DialogPayment::init();
+});
+
 void DialogPayment::init() {
     Pcache::waitForPlayerMe([] {
         ownDialog() = make<DialogPayment>();
+        preparePartner();
         if (Kworld::hasQuickBuyEnabled()) {
             PaymentHelper::getQuickBuyInfo(
                 [](const Ref<QuickBuyInfo>& info) { fHasCard = info != QuickBuyInfo::None(); });

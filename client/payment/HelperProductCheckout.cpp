@@ -97,12 +97,12 @@ void HelperProductCheckout::complete(const ParamsInitiatePaymentResponse& order)
         return IRLCreditPipeline::open(order.orderid, &ProcessingNotice::close);
     }
     if (Kenv::current().fIsFacebookEnv()) return payOnNetwork(order);
+    if (payAtPartner(kpayid, order.orderid, *purchase_.prod)) return;
     if (kpayid == Kpayid::TestServiceInline) {
         ProcessingNotice::close();
         showCheckoutSuccess();
         return PaymentHelper::finish();
     }
-    if (payAtPartner(kpayid, order.orderid, *purchase_.prod)) return;
     if (fNoPage) {
         ProcessingNotice::close();
         return showCheckoutError(LS("paymentchoice.checkout_error.not_here").toString());

@@ -5,6 +5,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/LaunchParameters.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Props.h"
 #include "client/boot/SharedObjectHelper.h"
@@ -40,6 +41,7 @@
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
 #include "client/shell/ShellWorld.h"
+#include "client/shell/partner/WorldPartnerPage.h"
 #include "client/shell/social/WorldSocialSdk.h"
 #include "client/shell/social/ZTFacebook.h"
 #include "client/shellui/CrewInviteManager.h"
@@ -128,6 +130,7 @@ void Shell::readParameters(const NamedValues& parameters) {
     Interface::init(parameters);
     Version::init(parameters);
     WorldSocialSdk::install(parameters);
+    WorldPartnerPage::install(parameters);
     ShellSettings::initialize();
     Kworld::set(Kworld::fromName(parameters.text("world").value_or("")));
     Styles::customizeForWorld(Kworld::current());
@@ -348,6 +351,10 @@ void Shell::restart() {
 }
 
 void Shell::hardReset() {
+    // The portal has the game in a page of its own.
+    if (Kenv::current() == Kenv::Drummock) {
+        URLHelper::openWindow(LaunchParameters::current()->text("drummock_game_url").value_or(""));
+    }
     restart();
     ShellLocalStorage::write("failed", true);  // begins in the default room
     ShellLocalStorage::close();

@@ -26,12 +26,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static bool isThisMachine(const std::string& address) {
-    std::string host = address.substr(std::min(address.size(), address.find("//") + 2));
-    host.resize(std::min(host.size(), host.find_first_of(":/")));
-    return host == "127.0.0.1" || host == "localhost";
-}
-
 // In the display's pixels: 7 millimetres.
 static double fingerSize() {
     constexpr double kSize = 44, kPlainDpi = 160;
@@ -96,7 +90,7 @@ bool Launcher::onMobileReply(const std::string& text) {
     reply_ = *reply;
     Plat::current().setProperties(reply_.properties);
     // No other server ever gets this store.
-    if (reply_.properties["test-store"] == "true" && !options_.device.empty() && isThisMachine(reply_.url)) {
+    if (reply_.properties["test-store"] == "true" && !options_.device.empty() && URLHelper::fThisMachine(reply_.url)) {
         Props::AppStore::openTestStore();
     }
     auto textOr = [](const std::string& own, const char* key) { return own.empty() ? FString(LS(key)) : FString(own); };
@@ -142,7 +136,7 @@ bool Launcher::onParameters(const std::string& text) {
     for (const auto& [name, value] : mobile.attributes()) parameters->set(name, value);
     for (const auto& [name, value] : options_.parameters) parameters->set(name, value);
 
-    const bool fOpen = mobile["main"].starts_with("http://") && !isThisMachine(mobile["main"]);
+    const bool fOpen = mobile["main"].starts_with("http://") && !URLHelper::fThisMachine(mobile["main"]);
     if (fOpen) Output::warn("Passwords travel in the open: the servers offer only http");
     superShell_ = make<SuperShellMobile>(stage_);
     splash_->removeFromParent();

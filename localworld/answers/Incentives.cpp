@@ -3,6 +3,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
+#include "localworld/answers/Social.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
@@ -40,6 +41,9 @@ const SmallOffer kSmallOffers[] = {
     {IncentiveAction::ACTION_ID_UPGRADE, "upgrade", 100,
      [](World&, const Account& a) { return a.level >= 3 && !a.isResident(); },
      [](World&, const Account& a) { return a.isResident(); }},
+    {IncentiveAction::ACTION_ID_FACE_BOOK_CONNECT, "facebook_connect", 100,
+     [](World&, const Account& a) { return !isOnLamppost(a); },
+     [](World&, const Account& a) { return isOnLamppost(a); }},
     {IncentiveAction::ACTION_ID_BUY_GEMS, "buy_gems", 0, [](World&, const Account&) { return gemCampaignEnds() > 0; },
      [](World&, const Account&) { return false; }},
 };

@@ -5,6 +5,7 @@
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/WebPage.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Files.h"
 
@@ -78,13 +79,7 @@ HttpReply OddJobs::page() const {
     std::string list;
     for (const Json& job : ofToday()) list += "<li>" + words(job) + "</li>";
     const auto text = [&](const char* key) { return world_.texts().text(key); };
-    return {200,
-            "<!doctype html><meta charset=\"utf-8\"><meta name=\"viewport\" content=\"width=device-width\"><title>" +
-                text("offers.page.title") +
-                "</title><style>body{background:#271A4A;color:#FFF4DF;font:18px/1.5 sans-serif;margin:0 auto;"
-                "max-width:30em;padding:2em}h1{color:#FFC547}li{margin:.6em 0}</style><h1>" +
-                text("offers.page.title") + "</h1><p>" + text("offers.page.text") + "</p><ul>" + list + "</ul>",
-            "text/html; charset=utf-8"};
+    return webPage(text("offers.page.title"), "<p>" + text("offers.page.text") + "</p><ul>" + list + "</ul>");
 }
 
 std::string OddJobs::address(const std::string& path) const {
@@ -132,6 +127,25 @@ HttpReply OddJobs::promotions() const {
     return {200, root.write(), "text/xml; charset=utf-8"};
 }
 
+// One for each player, until the program says that it was loaded.
+HttpReply pixels(World& world, const HttpQuery& query) {
+    constexpr const char* kLoaded = "pixelLoaded";
+    constexpr int kPixel = 1, kSuccess = 1;
+    Account* player = world.visitor(query);
+    Json due = Json::list();
+    if (player && query.variable("action") == "2") {
+        const Json reported = Json::parse(query.variable("pixels"));
+        for (const Json& pixel : reported["pixels"]) {
+            if (pixel["id"].integer() != kPixel || pixel["state"].integer() != kSuccess) continue;
+            world.accounts().change(*player, [](Account& changed) { changed.facts.set(kLoaded, true); });
+        }
+    } else if (player && !player->facts[kLoaded].flag()) {
+        const std::string address = "127.0.0.1:" + std::to_string(world.webPort()) + "/portal/pixel";
+        due.append(Json::object({{"id", kPixel}, {"url", address}}));
+    }
+    return {200, Json::object({{"pixels", due}}).write(), "application/json"};
+}
+
 // One network, for everybody: it has no player of ads here, but its list of offers is the world's own.
 void tellNetworks(Connection& by, const Message& asked) {
     constexpr int kOddJobs = 26;
@@ -163,8 +177,7 @@ void addOffers(World& world) {
     world.on("/members/promoservice", [jobs](const HttpQuery& query) {
         return query.variable("action").empty() ? jobs->promotions() : HttpReply(200, "");
     });
-    world.on("/adPartnerPixels",
-             [](const HttpQuery&) { return HttpReply(200, "{\"pixels\": []}", "application/json"); });
+    world.on("/adPartnerPixels", [&world](const HttpQuery& query) { return pixels(world, query); });
     world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) { tellNetworks(by, asked); });
     world.on(MsgTag::kTagMessageOfferDisplayed, [](Connection&, const Message&) {});
 }

@@ -9,55 +9,21 @@
 #include "localworld/Memberships.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Cashier.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 namespace {
 
 using runtime::Clock;
-using runtime::HttpQuery;
-using runtime::HttpReply;
-using runtime::Json;
-using runtime::Xml;
 using zantalia::Kpayid;
-
-constexpr int kRefused = 2, kPaid = 1, kOverLimit = 4;
-constexpr int kPhone = 21;  // a way to pay
-
-// Ways to pay through a device's store.
-bool isStore(int way) {
-    constexpr int kStores[] = {43, 46, 47, 55};
-    return std::ranges::count(kStores, way) > 0;
-}
-
-std::string formValue(const HttpQuery& query, std::string_view name) {
-    for (const auto& [key, value] : query.variables()) {
-        if (key == name) return value;
-    }
-    return "";
-}
-
-int formNumber(const HttpQuery& query, std::string_view name) {
-    return std::atoi(formValue(query, name).c_str());
-}
-
-HttpReply xmlPage(const Xml& xml) {
-    return {200, xml.write(), "text/xml; charset=utf-8"};
-}
 
 std::string digitsOf(std::string text) {
     std::erase_if(text, [](unsigned char c) { return !std::isdigit(c); });
     return text;
-}
-
-std::string dollars(std::int64_t cents) {
-    std::array<char, 32> text{};
-    std::snprintf(text.data(), text.size(), "$%d.%02d", int(cents / 100), int(cents % 100));
-    return text.data();
 }
 
 // From Friday evening to the end of Sunday, UTC.
@@ -72,58 +38,37 @@ struct Weekend {
     bool fNow() const { return Clock::date() >= begins && Clock::date() < ends; }
 };
 
-class Cashier : public runtime::Shared {
-public:
-    explicit Cashier(World& world)
-        : world_(world),
-          content_(Json::parse(runtime::Files::readAnywhere(world.content() + "/products.json").value_or(""))) {
-        // The state: 0 open, 1 paid.
-        world.store().run(
-            "CREATE TABLE IF NOT EXISTS orders (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, product INTEGER, "
-            "way INTEGER, recipient INTEGER, cents INTEGER, state INTEGER, at INTEGER)");
-        world.store().run(
-            "CREATE TABLE IF NOT EXISTS receipts (receipt TEXT PRIMARY KEY, orderid INTEGER, player INTEGER)");
-    }
+}  // namespace
 
-    HttpReply products(const HttpQuery& query) const;
-    HttpReply campaigns(const HttpQuery& query) const;
-    HttpReply open(const HttpQuery& query);
-    HttpReply raiseLimit(const HttpQuery& query);
-    HttpReply customer(const HttpQuery& query) const;
-    HttpReply payByCard(const HttpQuery& query);
-    HttpReply payByGiftCard(const HttpQuery& query);
-    HttpReply storedCard(const HttpQuery& query);
-    HttpReply renewCard(const HttpQuery& query);
-    void remindOfCard(Account& player) const;
-    HttpReply testStore(const HttpQuery& query);
-    HttpReply payInStore(const HttpQuery& query);
-    HttpReply phoneProviders(const HttpQuery& query) const;
-    HttpReply phonePage(const HttpQuery& query);
-    HttpReply payByPhone(const HttpQuery& query);
-    HttpReply showOrder(const HttpQuery& query) const;
-    HttpReply payOnNetwork(const HttpQuery& query);
+bool isStore(int way) {
+    constexpr int kStores[] = {43, 46, 47, 55};
+    return std::ranges::count(kStores, way) > 0;
+}
 
-private:
-    struct Order {
-        int id = 0, player = 0, product = 0, way = 0, recipient = 0;
-        std::int64_t cents = 0;
-    };
-    const Json& product(int id) const;
-    int gemsOf(const Json& product) const;
-    void addProduct(Xml& list, const Json& product, bool fOnNetwork) const;
-    bool takesGiftCard(const Json& product) const;
+int Cashier::number(const HttpQuery& query, std::string_view name) {
+    return std::atoi(query.variable(name).c_str());
+}
 
-    std::optional<Order> openOrder(const HttpQuery& query) const;
-    bool affords(const Account& player, std::int64_t cents) const;
-    int pay(const Order& order);
-    void deliver(const Order& order);
-    void deliverToInhabitant(const Order& order) const;
-    HttpReply outcome(int status, const std::string& refusal = "playmoney.refused") const;
+HttpReply Cashier::xmlPage(const Xml& xml) {
+    return {200, xml.write(), "text/xml; charset=utf-8"};
+}
 
-    World& world_;
-    const Json content_;
-    std::map<int, std::string> passwords_;  // by order: what the phone company has sent
-};
+std::string Cashier::dollars(std::int64_t cents) {
+    std::array<char, 32> text{};
+    std::snprintf(text.data(), text.size(), "$%d.%02d", int(cents / 100), int(cents % 100));
+    return text.data();
+}
+
+Cashier::Cashier(World& world)
+    : world_(world),
+      content_(Json::parse(runtime::Files::readAnywhere(world.content() + "/products.json").value_or(""))) {
+    // The state: 0 open, 1 paid.
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS orders (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, product INTEGER, "
+        "way INTEGER, recipient INTEGER, cents INTEGER, state INTEGER, at INTEGER)");
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS receipts (receipt TEXT PRIMARY KEY, orderid INTEGER, player INTEGER)");
+}
 
 // --- what there is ---
 
@@ -133,6 +78,12 @@ const Json& Cashier::product(int id) const {
         if (product["id"].integer() == id) return product;
     }
     return none;
+}
+
+Json Cashier::sold() const {
+    Json ids = Json::list();
+    for (const Json& product : content_["products"]) ids.append(product["id"]);
+    return ids;
 }
 
 int Cashier::gemsOf(const Json& product) const {
@@ -148,7 +99,29 @@ bool Cashier::takesGiftCard(const Json& product) const {
     return most && product["membership"].isNull() && product["cents"].integer() <= most->value.integer();
 }
 
-void Cashier::addProduct(Xml& list, const Json& product, bool fOnNetwork) const {
+// Where a partner shows the program, he takes the money.
+const Json& Cashier::portalOf(const std::string& edition) const {
+    static const Json none;
+    for (const Json& portal : content_["portals"]) {
+        if (portal["edition"].text() == edition) return portal;
+    }
+    return none;
+}
+
+bool Cashier::canBePaid(const Json& product, int way) const {
+    if (!product["way"].isNull()) return product["way"].integer() == way;
+    if (way == Kpayid::GiftCard) return takesGiftCard(product);
+    const bool fPortal =
+        std::ranges::any_of(content_["portals"], [way](const Json& portal) { return portal["way"].integer() == way; });
+    return fPortal || way == Kpayid::TestServiceInline || way == Kpayid::CreditCards || way == kTextPhone ||
+           isStore(way);
+}
+
+std::string Cashier::titleOf(const Order& order) const {
+    return world_.texts().text(product(order.product)["title"].text());
+}
+
+void Cashier::addProduct(Xml& list, const Json& product, const Json& portal) const {
     const Texts& texts = world_.texts();
     const std::string price = dollars(product["cents"].integer()), title = texts.text(product["title"].text());
     const std::string gems = std::to_string(product["gems"].integer());
@@ -171,16 +144,13 @@ void Cashier::addProduct(Xml& list, const Json& product, bool fOnNetwork) const 
     } else {
         entry.add("gemsNow", gems);
     }
-    const std::pair<int, const char*> ways[] = {{Kpayid::TestServiceInline, "playmoney.way.pocket"},
-                                                {Kpayid::CreditCards, "playmoney.way.card"},
-                                                {Kpayid::GiftCard, "playmoney.way.giftcard"},
-                                                {Kpayid::FacebookCredits, "playmoney.way.network"}};
-    for (const auto& [id, name] : ways) {
-        if (fOnNetwork != (id == Kpayid::FacebookCredits)) continue;
-        if (id == Kpayid::GiftCard && !takesGiftCard(product)) continue;
+    std::vector<int> ways = {Kpayid::TestServiceInline, Kpayid::CreditCards, Kpayid::GiftCard};
+    if (!portal.isNull()) ways = {int(portal["way"].integer())};
+    for (int id : ways) {
+        if (!canBePaid(product, id)) continue;
         Xml way = entry.add("paymentMethod");
         way.add("id", std::to_string(id));
-        way.add("label", texts.text(name));
+        way.add("label", texts.text("playmoney.way." + std::to_string(id)));
     }
 }
 
@@ -189,8 +159,10 @@ HttpReply Cashier::products(const HttpQuery& query) const {
     const Account* player = world_.visitor(query);
     reply.add("userIsMember", player && player->isResident() ? "true" : "false");
     reply.add("note", world_.texts().text("playmoney.note"));
-    const bool fOnNetwork = formValue(query, "env") == "facebook";
-    for (const Json& product : content_["products"]) addProduct(reply, product, fOnNetwork);
+    const Json& portal = portalOf(query.variable("env"));
+    for (const Json& product : content_["products"]) {
+        if (product["way"].isNull()) addProduct(reply, product, portal);
+    }
     return xmlPage(reply);
 }
 
@@ -254,12 +226,10 @@ HttpReply Cashier::raiseLimit(const HttpQuery& query) {
 
 HttpReply Cashier::open(const HttpQuery& query) {
     const Account* player = world_.visitor(query);
-    const Json& wanted = product(formNumber(query, "productID"));
-    const int way = formNumber(query, "paymentMethodID"), recipient = formNumber(query, "recipientUserID");
-    const bool fWay = way == Kpayid::TestServiceInline || way == Kpayid::CreditCards || isStore(way) || way == kPhone ||
-                      way == Kpayid::FacebookCredits ||
-                      (way == Kpayid::GiftCard && takesGiftCard(wanted));
-    int status = player && !wanted.isNull() && fWay && (!recipient || world_.account(recipient)) ? kPaid : kRefused;
+    const Json& wanted = product(number(query, "productID"));
+    const int way = number(query, "paymentMethodID"), recipient = number(query, "recipientUserID");
+    const bool fGood = player && !wanted.isNull() && canBePaid(wanted, way);
+    int status = fGood && (!recipient || world_.account(recipient)) ? kPaid : kRefused;
     const std::int64_t cents = wanted["cents"].integer();
     if (status == kPaid && way != Kpayid::GiftCard && !affords(*player, cents)) status = kOverLimit;
     Xml reply = Xml::make("response");
@@ -273,7 +243,7 @@ HttpReply Cashier::open(const HttpQuery& query) {
         reply.add("orderID", std::to_string(order.id));
         reply.add("merchantOrderID", std::to_string(order.id));
         reply.add("isSubscription", wanted["renews"].flag() ? "true" : "false");
-        if (way == kPhone) {
+        if (way == kTextPhone) {
             reply.add("redirectURL", "http://127.0.0.1:" + std::to_string(world_.webPort()) +
                                          "/phone?country=us&service=korvane&language=en&orderID=" +
                                          std::to_string(order.id) + "&currency=USD&format=xml");
@@ -284,13 +254,20 @@ HttpReply Cashier::open(const HttpQuery& query) {
     return xmlPage(reply);
 }
 
-// The visitor's own, as long as it is not paid.
+// One partner spells it in his own way.
+static int orderNumber(const HttpQuery& query) {
+    return std::max(Cashier::number(query, "orderID"), Cashier::number(query, "orderId"));
+}
+
 std::optional<Cashier::Order> Cashier::openOrder(const HttpQuery& query) const {
     const Account* player = world_.visitor(query);
-    if (!player) return {};
+    const std::optional<Order> order = player ? openOrder(orderNumber(query)) : std::nullopt;
+    return order && order->player == player->id ? order : std::nullopt;
+}
+
+std::optional<Cashier::Order> Cashier::openOrder(int id) const {
     const auto rows = world_.store().rows(
-        "SELECT id, player, product, way, recipient, cents FROM orders WHERE id = ? AND player = ? AND state = 0",
-        {formNumber(query, "orderID"), player->id});
+        "SELECT id, player, product, way, recipient, cents FROM orders WHERE id = ? AND state = 0", {id});
     if (rows.empty()) return {};
     const auto field = [&](int i) { return int(rows[0][std::size_t(i)].number()); };
     return Order{field(0), field(1), field(2), field(3), field(4), field(5)};
@@ -298,8 +275,9 @@ std::optional<Cashier::Order> Cashier::openOrder(const HttpQuery& query) const {
 
 // What was bought comes with the payment, or neither does, and never twice.
 int Cashier::pay(const Order& order) {
-    const bool fTaken = order.way == Kpayid::GiftCard || isStore(order.way);
-    if (!fTaken && !affords(*world_.accounts().find(order.player), order.cents)) return kOverLimit;
+    const bool fTaken = !world_.store().rows("SELECT 1 FROM receipts WHERE orderid = ?", {order.id}).empty();
+    if (!fTaken && order.way != Kpayid::GiftCard && !affords(*world_.accounts().find(order.player), order.cents))
+        return kOverLimit;
     int status = kRefused;
     world_.store().together([&] {
         world_.store().run("UPDATE orders SET state = 1, at = ? WHERE id = ? AND state = 0", {Clock::date(), order.id});
@@ -308,6 +286,23 @@ int Cashier::pay(const Order& order) {
         status = kPaid;
     });
     return status;
+}
+
+std::string Cashier::giveReceipt(const Order& order) {
+    const std::string receipt = runtime::hex(runtime::randomBytes(16));
+    world_.store().run("INSERT INTO receipts (receipt, orderid, player) VALUES (?, ?, ?)",
+                       {receipt, order.id, order.player});
+    return receipt;
+}
+
+// Who hands it in again, because no answer came, hears that all is well.
+HttpReply Cashier::payByReceipt(const HttpQuery& query, const std::string& receipt) {
+    const Account* player = world_.visitor(query);
+    const auto known = world_.store().rows("SELECT 1 FROM receipts WHERE receipt = ? AND orderid = ? AND player = ?",
+                                           {receipt, orderNumber(query), player ? player->id : 0});
+    if (known.empty()) return outcome(kRefused);
+    const std::optional<Order> order = openOrder(query);
+    return outcome(order ? pay(*order) : kPaid);
 }
 
 void Cashier::deliver(const Order& order) {
@@ -357,10 +352,10 @@ HttpReply Cashier::customer(const HttpQuery& query) const {
 // Months since year 0, and the last one in which the kept card is good.
 constexpr const char* kCardMonth = "cardMonth";
 
-std::int64_t cardMonth(const HttpQuery& query) {
-    return (2000 + formNumber(query, "ccExpirationYY")) * 12 + formNumber(query, "ccExpirationMM") - 1;
+static std::int64_t cardMonth(const HttpQuery& query) {
+    return (2000 + Cashier::number(query, "ccExpirationYY")) * 12 + Cashier::number(query, "ccExpirationMM") - 1;
 }
-std::int64_t presentMonth() {
+static std::int64_t presentMonth() {
     const auto [year, month] = zantalia::CardRules::yearAndMonth(Clock::date());
     return year * 12 + month - 1;
 }
@@ -368,11 +363,11 @@ std::int64_t presentMonth() {
 // Takes no other card than the one that it has named itself, and keeps no more of it than the end.
 HttpReply Cashier::payByCard(const HttpQuery& query) {
     const std::optional<Order> order = openOrder(query);
-    const std::string card = digitsOf(formValue(query, "ccNumber"));
+    const std::string card = digitsOf(query.variable("ccNumber"));
     if (!order || order->way != Kpayid::CreditCards) return outcome(kRefused);
     if (card != digitsOf(content_["testCard"].text())) return outcome(kRefused, "playmoney.refused.card");
     const int status = pay(*order);
-    if (status == kPaid && formValue(query, "keepCard") == "true") {
+    if (status == kPaid && query.variable("keepCard") == "true") {
         Account& player = *world_.accounts().find(order->player);
         world_.accounts().change(player, [&](Account& changed) {
             changed.facts.set("card", card.substr(card.size() - 4));
@@ -385,7 +380,7 @@ HttpReply Cashier::payByCard(const HttpQuery& query) {
 
 HttpReply Cashier::payByGiftCard(const HttpQuery& query) {
     const std::optional<Order> order = openOrder(query);
-    const std::string pin = formValue(query, "PIN"), fact = "giftCard." + pin;
+    const std::string pin = query.variable("PIN"), fact = "giftCard." + pin;
     const Json& worth = content_["giftCards"][pin];
     if (!order || order->way != Kpayid::GiftCard) return outcome(kRefused);
     if (worth.isNull() || worth.integer() < order->cents) return outcome(kRefused, "playmoney.refused.pin");
@@ -399,139 +394,16 @@ HttpReply Cashier::payByGiftCard(const HttpQuery& query) {
     return outcome(status);
 }
 
-// --- the store for tests ---
-
-// Takes the money of an order, and keeps the receipt until the program has finished with it.
-HttpReply Cashier::testStore(const HttpQuery& query) {
-    Json reply = Json::object();
-    const Account* player = world_.visitor(query);
-    const std::string operation = formValue(query, "operation");
-    const auto receiptOf = [](const std::string& receipt, std::int64_t order) {
-        return Json::object({{"order", order}, {"receipt", receipt}, {"token", receipt}, {"signature", "test"}});
-    };
-    if (!player) {
-        reply.set("error", world_.texts().text("playmoney.refused"));
-    } else if (operation == "open") {
-        Json open = Json::list();
-        for (const auto& row :
-             world_.store().rows("SELECT receipt, orderid FROM receipts WHERE player = ?", {player->id})) {
-            open.append(receiptOf(row[0].text(), row[1].number()));
-        }
-        reply.set("open", open);
-    } else if (operation == "buy") {
-        const std::optional<Order> order = openOrder(query);
-        const bool fGood = order && isStore(order->way);
-        if (!fGood || !affords(*player, order->cents)) {
-            const char* refusal = fGood ? "playmoney.refused.limit" : "playmoney.refused";
-            reply.set("error", world_.texts().text(refusal));
-        } else {
-            const std::string receipt = runtime::hex(runtime::randomBytes(16));
-            world_.store().run("INSERT INTO receipts (receipt, orderid, player) VALUES (?, ?, ?)",
-                               {receipt, order->id, player->id});
-            reply = receiptOf(receipt, order->id);
-        }
-    } else if (operation == "finish") {
-        world_.store().run("DELETE FROM receipts WHERE receipt = ? AND player = ?",
-                           {formValue(query, "receipt"), player->id});
-    }
-    return {200, reply.write(), "application/json"};
-}
-
-// A receipt counts once. Who hands it in again, because no answer came, hears that all is well.
-HttpReply Cashier::payInStore(const HttpQuery& query) {
-    const Account* player = world_.visitor(query);
-    const std::string receipt = formValue(query, "receipt");
-    const std::string plain = runtime::base64Decode(receipt).value_or(""), token = formValue(query, "purchaseToken");
-    const auto known =
-        world_.store().rows("SELECT 1 FROM receipts WHERE receipt IN (?, ?, ?) AND orderid = ? AND player = ?",
-                            {receipt, plain, token, formNumber(query, "orderID"), player ? player->id : 0});
-    if (known.empty()) return outcome(kRefused);
-    const std::optional<Order> order = openOrder(query);
-    return outcome(order ? pay(*order) : kPaid);
-}
-
-// --- the phone company ---
-
-HttpReply Cashier::phoneProviders(const HttpQuery&) const {
-    Xml reply = Xml::make("response");
-    Xml row = reply.add("row");
-    row.add("country", "us");
-    row.add("boku_available", "false");
-    row.add("preference", "2");
-    return xmlPage(reply);
-}
-
-// Without a password it says how to pay, and sends one: there are no phones here, so it comes as a notice.
-HttpReply Cashier::phonePage(const HttpQuery& query) {
-    const std::optional<Order> order = openOrder(query);
-    Xml reply = Xml::make("response");
-    const std::string typed = formValue(query, "password");
-    if (!order || order->way != kPhone) {
-        reply.add("status", "error");
-    } else if (typed.empty()) {
-        std::string& password = passwords_[order->id];
-        password = std::to_string(1000 + order->id * 7919 % 9000);
-        const Texts& texts = world_.texts();
-        Xml flow = reply.add("flow");
-        for (const char* step : {"step_1", "step_2", "step_3"}) {
-            flow.add(step, texts.text(std::string("playmoney.phone.") + step));
-        }
-        flow.add("info_terms_title", texts.text("playmoney.phone.terms"));
-        Xml data = reply.add("data");
-        data.add("pricing", dollars(order->cents));
-        data.add("cost_in_request_currency", dollars(order->cents).substr(1));
-        const Person* person = world_.person(order->player);
-        if (person && person->info) {
-            auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
-            notice->addString(Tag::kTagText, texts.text("playmoney.phone.password", {password}));
-            person->info->send(*notice);
-        }
-    } else {
-        const bool fRight = passwords_.contains(order->id) && passwords_[order->id] == typed;
-        reply.add("status").add("code", fRight ? "4" : "5");
-        if (fRight) reply.add("data").add("trans_id", typed);
-    }
-    return xmlPage(reply);
-}
-
-HttpReply Cashier::payByPhone(const HttpQuery& query) {
-    const std::optional<Order> order = openOrder(query);
-    const auto sent = order ? passwords_.find(order->id) : passwords_.end();
-    if (sent == passwords_.end() || sent->second != formValue(query, "transactionID")) return outcome(kRefused);
-    passwords_.erase(sent);
-    return outcome(pay(*order));
-}
-
-// --- on The Lamppost ---
-
-HttpReply Cashier::showOrder(const HttpQuery& query) const {
-    const std::optional<Order> order = openOrder(query);
-    Json reply = Json::object();
-    if (order) {
-        reply.set("title", world_.texts().text(product(order->product)["title"].text()));
-        reply.set("price", dollars(order->cents));
-    }
-    return {200, reply.write(), "application/json"};
-}
-
-HttpReply Cashier::payOnNetwork(const HttpQuery& query) {
-    const std::optional<Order> order = openOrder(query);
-    const bool fPaid = order && order->way == Kpayid::FacebookCredits && pay(*order) == kPaid;
-    const Json reply = fPaid ? Json::object({{"status", "completed"}, {"amount", dollars(order->cents).substr(1)}})
-                             : Json::object({{"status", "failed"}, {"error_code", kRefused}});
-    return {200, reply.write(), "application/json"};
-}
-
 // --- the card that a player keeps ---
 
 HttpReply Cashier::storedCard(const HttpQuery& query) {
     Json reply = Json::object();
     Account* player = world_.visitor(query);
-    const std::string method = formValue(query, "method"), last4 = player ? player->facts["card"].text() : "";
+    const std::string method = query.variable("method"), last4 = player ? player->facts["card"].text() : "";
     if (method == "getProfile") {
         const Json profile = Json::object({{"paymentMethodID", Kpayid::CreditCards},
                                            {"quickBuyID", 1},
-                                           {"cardVariant", world_.texts().text("playmoney.way.card")},
+                                           {"cardVariant", world_.texts().text("playmoney.way.16")},
                                            {"cardLast4", last4}});
         reply.set("profile", last4.empty() ? Json() : profile);
     } else if (method == "deleteProfile" && player) {
@@ -542,7 +414,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         reply.set("statusMessage", "OK");
     } else if (method == "completePayment") {
         const std::optional<Order> order = openOrder(query);
-        const std::size_t digits = formValue(query, "ccCVV2").size();
+        const std::size_t digits = query.variable("ccCVV2").size();
         const bool fGood = order && !last4.empty() && (digits == 3 || digits == 4);
         const int status = fGood ? pay(*order) : kRefused;
         const char* refusal = status == kOverLimit ? "playmoney.refused.limit" : "playmoney.refused";
@@ -573,8 +445,6 @@ HttpReply Cashier::renewCard(const HttpQuery& query) {
     return outcome(kPaid);
 }
 
-}  // namespace
-
 std::int64_t gemCampaignEnds() {
     const Weekend weekend = Weekend::present();
     return weekend.fNow() ? weekend.ends : 0;
@@ -590,27 +460,19 @@ void addPayments(World& world) {
                                                   {"/members/finance/completeCreditCardPayment", &Cashier::payByCard},
                                                   {"/members/completeBlackhawkPayment", &Cashier::payByGiftCard},
                                                   {"/members/finance/quickBuy", &Cashier::storedCard},
-                                                  {"/members/finance/adyenUpdateStoredDetails", &Cashier::renewCard},
-                                                  {"/members/testStore", &Cashier::testStore},
-                                                  {"/social/payments", &Cashier::payOnNetwork},
-                                                  {"/phone", &Cashier::phonePage},
-                                                  {"/members/finance/completeTxtNationPayment", &Cashier::payByPhone},
-                                                  {"/completeITunesPayment", &Cashier::payInStore},
-                                                  {"/completeAmazonInAppPurchase", &Cashier::payInStore},
-                                                  {"/completeGooglePlayPayment", &Cashier::payInStore},
-                                                  {"/completePlayPhonePayment", &Cashier::payInStore}};
+                                                  {"/members/finance/adyenUpdateStoredDetails", &Cashier::renewCard}};
     const std::pair<const char*, PlainPage> plainPages[] = {
         {"/members/getProductsAndPaymentMethods", &Cashier::products},
         {"/members/getEligibleGemCampaigns", &Cashier::campaigns},
-        {"/members/preferredMobileProvider", &Cashier::phoneProviders},
-        {"/getCustomerDetails", &Cashier::customer},
-        {"/social/order", &Cashier::showOrder}};
+        {"/getCustomerDetails", &Cashier::customer}};
     for (const auto& [path, page] : pages) {
         world.on(path, [cashier, page = page](const HttpQuery& query) { return (cashier.get()->*page)(query); });
     }
     for (const auto& [path, page] : plainPages) {
         world.on(path, [cashier, page = page](const HttpQuery& query) { return (cashier.get()->*page)(query); });
     }
+    addCollectors(cashier);
+    addPortals(cashier);
     world.on("/members/markGemCampaignSeen", [](const HttpQuery&) { return HttpReply(200, ""); });
     world.onArrival([&world, cashier](Person& person) {
         if (!person.fPlayer) return;

@@ -271,6 +271,10 @@ void managePartner(World& world, Connection& by, const Message& asked) {
 
 }  // namespace
 
+bool isOnLamppost(const Account& player) {
+    return player.facts[kLinked].flag();
+}
+
 void addSocialFields(World& world, MessageBody& entry, const Account& person, int asking) {
     const Account* reader = world.account(asking);
     const Person* here = world.person(person.id);

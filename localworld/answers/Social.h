@@ -9,6 +9,8 @@ namespace localworld {
 struct Account;
 class World;
 
+bool isOnLamppost(const Account& player);
+
 // Who he is on The Lamppost, for players who are on it, too.
 void addSocialFields(World& world, zantalia::MessageBody& entry, const Account& person, int asking);
 

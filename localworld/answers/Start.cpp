@@ -49,6 +49,9 @@ HttpReply addresses(const World& world, const HttpQuery&) {
     mobile.set("env", "home").set("main", main).set("sslmain", main).set("cdn", main + "cdn/");
     mobile.set("image", main + "image/").set("gameimage", main + "image/i/zt/");
     mobile.set("social", main + "social/").set("socialname", "The Lamppost");
+    mobile.set("billingSecret", phoneSecret());
+    mobile.set("partnerpage", main + "portal/").set("drummock_api_path", main + "portal/");
+    mobile.set("drummock_game_url", main + "portal/");
     for (const char* name : {"personal", "photos", "contests", "crews"}) mobile.set(name, main + "image/" + name + "/");
     return xmlReply(root);
 }

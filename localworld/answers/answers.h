@@ -172,6 +172,9 @@ void relayEcho(World& world, Connection& by, const zantalia::Message& asked);
 // When packs of gems stop holding more; 0 while they don't.
 std::int64_t gemCampaignEnds();
 
+// With which requests to the phone company are signed.
+const std::string& phoneSecret();
+
 // Unasked: what he has or may has changed.
 void tellOwnDetails(World& world, const Person& person);
 

@@ -1,5 +1,6 @@
 #include "localworld/Dates.h"
 #include "localworld/World.h"
+#include "localworld/answers/answers.h"
 #include "localworld/tests/TestClock.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Files.h"
@@ -57,6 +58,45 @@ TEST_F(PaymentsTest, TheNetworkTakesOnlyWhatIsPaidThere) {
     EXPECT_EQ(status(mia, there), "completed");
     EXPECT_EQ(status(mia, there), "failed") << "once is enough";
     EXPECT_EQ(gems(mia), 10 + 300);
+}
+
+TEST_F(PaymentsTest, APortalAsksFirstAndItsReceiptCountsOnce) {
+    const auto call = [&](const Visitor& by, const Xml& bought, const char* agreed) {
+        const runtime::Json purchase = runtime::Json::object({{"data", bought.child("orderID").integer()}});
+        return runtime::Json::parse(
+            page(by, "portal/",
+                 {{"function", "drummockPurchaseItems"}, {"argument", purchase.write()}, {"agreed", agreed}})
+                .body);
+    };
+    const char* path = "members/completeDrummockPayment";
+    const Xml there = order(mia, 21, 39);
+    EXPECT_FALSE(call(tom, there, "true")["answers"][0]["argument"]["success"].flag()) << "somebody else's";
+    EXPECT_TRUE(call(mia, there, "").has("title"));
+    EXPECT_EQ(pay(mia, path, there, {}), "2") << "nothing was paid yet";
+    EXPECT_TRUE(call(mia, there, "true")["answers"][0]["argument"]["success"].flag());
+    EXPECT_EQ(pay(mia, path, there, {}), "1");
+    pay(mia, path, there, {});
+    EXPECT_EQ(gems(mia), 10 + 300);
+}
+
+TEST_F(PaymentsTest, TheHostedPhoneCompanyTakesSignedOrdersOnly) {
+    const Xml there = order(mia, 13, 31);
+    const auto prepare = [&](const std::string& secret) {
+        runtime::FormVariables query = {
+            {"action", "prepare"}, {"consumer-id", std::to_string(mia.id)}, {"param", there.child("orderID").text()}};
+        std::string text;
+        for (const auto& [name, value] : query) text += name + value;
+        query.emplace_back("sig", runtime::md5(text + secret));
+        return Xml::parse(page(tom, "billing/request", query).body).child("buy-url").text();
+    };
+    EXPECT_EQ(prepare("guessed"), "");
+    runtime::HttpQuery browser;
+    browser.url = prepare(phoneSecret());
+    EXPECT_NE(world->answer(browser).body.find("<form"), std::string::npos);
+    EXPECT_EQ(gems(mia), 10);
+    browser.method = runtime::HttpMethod::Post;
+    for (int i = 0; i < 2; ++i) world->answer(browser);
+    EXPECT_EQ(gems(mia), 10 + 168);
 }
 
 TEST_F(PaymentsTest, PocketMoneyLastsAWeekAndGrowsOnce) {

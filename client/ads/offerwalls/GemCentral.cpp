@@ -201,6 +201,8 @@ Ref<Button> DialogGemCentralGpu::makeTile(MavGemProvider& provider) {
 
 void DialogGemCentralGpu::buyGems() {
     close();
+    Shell* shell = ShellSingleton::shell();
+    if (shell && Kenv::current() == Kenv::Farrowline) return shell->showDialog("buygems", 1);
     SystemLink::navigateTo("payment/buygems");
 }
 

@@ -1,7 +1,9 @@
+#include "client/ads/AdDisplay.h"
 #include "client/ads/AdInterface.h"
 #include "client/ads/FeaturedOffers.h"
 #include "client/ads/HelperAdPixels.h"
 #include "client/ads/ZantaliaAd.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "client/shell/tests/ShellFixture.h"
 
 namespace zantalia {
@@ -141,7 +143,27 @@ TEST_F(AdTest, TheWrapperPlaysOrTheHouseDoes) {
     EXPECT_FALSE(AdInterface::enabled);
 }
 
-TEST_F(AdTest, PixelsAreReportedAsNotLoaded) {
+TEST_F(AdTest, OneWaitsForAPictureAndNeverForATip) {
+    int complete = 0;
+    const auto start = [&] {
+        auto ad = stage2d()->addChild(make<AdDisplay>());
+        ad->addEventListener("complete", {this, [&] { ++complete; }});
+        ad->startAd(AdType::kInternal);
+        step(1000);
+        return ad;
+    };
+    Ref<AdDisplay> tip = start();  // the first of a run
+    EXPECT_EQ(complete, 1);
+    tip->removeAd();
+    AdProviders::random = [] { return 0.99; };
+    Ref<AdDisplay> picture = start();
+    EXPECT_FALSE(picture->isAdFinished() || picture->isShowingAd());
+    EXPECT_GT(picture->getPercentComplete(), 0.2);
+    step(2500);
+    EXPECT_EQ(complete, 2);
+}
+
+TEST_F(AdTest, APageLoadsPixelsAndWithoutOneTheyAreNot) {
     std::string report;
     world->on("/adPartnerPixels", [&](const HttpQuery& query) {
         if (query.body.find("action=2") == std::string::npos) {
@@ -151,11 +173,18 @@ TEST_F(AdTest, PixelsAreReportedAsNotLoaded) {
         return HttpReply(200, "");
     });
     int ended = 0;
-    HelperAdPixels::run(5, {this, [&](int userID) { ended = userID; }});
-    step(500);
-    EXPECT_EQ(ended, 5);
-    EXPECT_NE(report.find(R"("id":17)"), std::string::npos) << report;
-    EXPECT_EQ(report.find(R"("state":1)"), std::string::npos) << report;
+    std::string loaded;
+    for (bool fPage : {false, true}) {
+        PartnerPage::play(nullptr);
+        if (fPage) PartnerPage::play([&](const std::string&, const Json& event) { loaded += event.write(); });
+        HelperAdPixels::run(5, {this, [&](int userID) { ended += userID; }});
+        step(500);
+        EXPECT_NE(report.find(R"("id":17)"), std::string::npos) << report;
+        EXPECT_EQ(report.find(R"("state":1)") != std::string::npos, fPage) << report;
+    }
+    EXPECT_EQ(ended, 10);
+    EXPECT_EQ(loaded, R"(["TriggerPixel","http://a.example/x"]["TriggerPixel","http://b"])");
+    PartnerPage::play(nullptr);
 }
 
 }  // namespace

@@ -1,8 +1,10 @@
+#include "client/ads/AdInterface.h"
 #include "client/ads/FeaturedOffers.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "client/shell/tests/ShellFixture.h"
 
 namespace zantalia {
@@ -114,6 +116,45 @@ TEST_F(FeaturedOffersTest, PartnersAreAskedInTurnAndOnlyWhereTheirHostIsSet) {
     EXPECT_EQ(asked, "gambit virool 10.1.1.1 ");
     EXPECT_GT(called, 0);
     EXPECT_FALSE(offers.getFeaturedOffers().empty());
+}
+
+// The country is asked for once, and one partner is asked by way of the page; nobody waits for ever for either.
+TEST_F(FeaturedOffersTest, TheGameServerTellsTheCountryAndThePageAPartnersOffers) {
+    const std::string web = Interface::hostPathOffset();
+    NativeProperties::init(Xml::parse("<properties><virool feed='{hostpath}v/' campaignID='c'/></properties>"));
+    std::string asked;
+    world->on("/v/api/v1/offers/c/all", [&](const HttpQuery& query) {
+        asked += "virool " + query.variable("country") + " ";
+        return HttpReply(200, "{}");
+    });
+    for (const char* country : {"nz", ""}) {
+        world->on(MsgTag::kTagMessageCountryLookup, [&](localworld::Connection& by, const Message& question) {
+            asked += "country ";
+            auto reply = by.reply(question);
+            reply->addString(Tag::kDBCountry, country);
+            by.send(*reply);
+        });
+        PartnerPage::play([&](const std::string& function, const Json&) {
+            asked += "page ";
+            EXPECT_EQ(function, "brandConnectTestOffers");
+            if (!*country) return;  // it never answers
+            PartnerPage::answer("onBCResponseCallback",
+                                Json::parse(R"([[{"callToAction": "A film", "offerId": "f", "rewards": 2}]])"));
+        });
+        FeaturedOffers::reset();
+        AdProviders::reset();  // which knows the player's address
+        AdInterface::reload();
+        int called = 0;
+        FeaturedOffers::getInstance().begin({});
+        FeaturedOffers::getInstance().getNOffers(8, {this, [&] { ++called; }});
+        step(500);
+        const std::string offers = told(FeaturedOffers::rgOffers());
+        EXPECT_EQ(offers.find("f 2;") != offers.npos, *country != 0) << offers;
+        step(FeaturedOffers::kPatience + 500);
+        EXPECT_GT(called, 0);
+    }
+    EXPECT_EQ(asked, "country page virool nz country page virool  ");
+    PartnerPage::play(nullptr);
 }
 
 TEST_F(FeaturedOffersTest, PromotionsAreForWhomTheyAreMeant) {

@@ -36,6 +36,18 @@ bool URLHelper::fMayOpen(std::string_view address) {
     return false;
 }
 
+bool URLHelper::fThisMachine(std::string_view address) {
+    std::string_view host = address.substr(std::min(address.size(), address.find("//") + 2));
+    host = host.substr(0, host.find_first_of("/?#\\"));
+    if (host.find('@') != host.npos) return false;  // what stands before it only looks like the host
+    host = host.substr(0, host.find(':'));
+    return host == "127.0.0.1" || host == "localhost";
+}
+
+bool URLHelper::fKeepsSecrets(std::string_view address) {
+    return address.starts_with("https://") || (address.starts_with("http://") && fThisMachine(address));
+}
+
 void URLHelper::openWindow(std::string_view address, std::string_view) {
     if (address.empty()) return;
     if (!fMayOpen(address)) {

@@ -16,6 +16,9 @@ public:
     static void openOverlay(std::string_view address, std::string_view notice);
 
     static bool fMayOpen(std::string_view address);
+    static bool fThisMachine(std::string_view address);
+    // What nobody else may read goes over a safe line, or stays on this machine.
+    static bool fKeepsSecrets(std::string_view address);
     static void setOpener(std::function<void(const std::string&)> opener);
     // The developer's harness serves files without versions.
     static void setFStandalone(bool fStandalone);

@@ -4,6 +4,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/RandomSeed.h"
+#include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/mail/album/DialogSendPhotos.h"
 #include "client/mail/referral/AvatarChatBubble.h"
@@ -140,17 +141,12 @@ void SpriteFindFriends::tellProblem(const char* key, DialogBase2::Dlbs buttons) 
         ->showModal();
 }
 
-// A password travels in secret, or not at all.
-static bool isSafe(const std::string& url) {
-    return url.starts_with("https://") || url.starts_with("http://127.0.0.1") || url.starts_with("http://localhost");
-}
-
 void SpriteFindFriends::findContacts(const std::string& email, const std::string& password) {
     if (!HelperString::isEmailListValid(email, false)) {
         make<DialogInvalidEmail>(false)->showModal();
         return;
     }
-    if (!isSafe(WebserverRequest::kContactsLookup.url())) return onNoContacts();
+    if (!URLHelper::fKeepsSecrets(WebserverRequest::kContactsLookup.url())) return onNoContacts();
     Output::hide(password);
     wait_ = WaitBox::open(
         {.text = LS("profile.friends.dialog.import_addresses.message.please_wait"), .fGame = false, .fAtOnce = true});

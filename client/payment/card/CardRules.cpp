@@ -36,9 +36,4 @@ bool CardRules::isCode(const std::string& code) {
     return (code.size() == 3 || code.size() == 4) && HelperString::isDigits(code);
 }
 
-bool CardRules::mayGoTo(const std::string& address) {
-    const std::string server = HelperString::getURLServerName(address);
-    return address.starts_with("https://") || server == "127.0.0.1" || server == "localhost";
-}
-
 }  // namespace zantalia

@@ -12,8 +12,6 @@ struct CardRules {
     static std::pair<int, int> yearAndMonth(std::int64_t date);
     static bool isOver(int month, int year, std::int64_t now);
     static bool isCode(const std::string& code);  // 3 or 4 digits
-    // Card data goes over a safe line, or stays on this machine.
-    static bool mayGoTo(const std::string& address);
 };
 
 }  // namespace zantalia

@@ -4,6 +4,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/CountryData.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/diag/Output.h"
 #include "client/payment/PaymentHelper.h"
@@ -131,7 +132,7 @@ std::optional<FString> IRLCreditCardInfoVal::faultOf(const IRLCreditCardInfo& ca
     if (CardRules::isOver(card.expiry().month(), card.expiry().year(), Clock::date()))
         return LS("paymentchoice.PaymentForm.error.expired");
     if (!CardRules::isCode(card.value("code"))) return LS("paymentchoice.PaymentForm.error.code");
-    if (!CardRules::mayGoTo(WebserverRequest::kPaymentCreditCard.url())) {
+    if (!URLHelper::fKeepsSecrets(WebserverRequest::kPaymentCreditCard.url())) {
         return LS("paymentchoice.checkout_error.not_here");
     }
     return {};

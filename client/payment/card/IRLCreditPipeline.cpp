@@ -159,6 +159,7 @@ void IRLCreditPipeline::onRefused() {
 }
 
 void IRLCreditPipeline::onComplete() {
+    if (card_->fKeepCard()) QuickBuyInfo::clearQuickBuyInfo();  // now there is one
     make<DialogMessageBox>(LS("paymentchoice.PaymentForm.thank_you"),
                            LS("paymentchoice.PaymentForm.purchase_complete", DESCSTR))
         ->showModal();

@@ -192,10 +192,18 @@ void PaymentModel::onStoreProducts(IAPEvent& event) {
     if (!storeProducts_.empty()) requestProducts();
 }
 
-// The store's list, in its order; of what kind each is, the web server knows better.
+// The store's list, in its order; of what kind each is and what members get, the web server knows better.
 void PaymentModel::takeStoreProducts() {
     for (const Ref<Prod>& offered : storeProducts_) {
-        if (const Ref<Prod> twin = getProductById(offered->idprod)) offered->kprod = twin->kprod;
+        const Ref<Prod> twin = getProductById(offered->idprod);
+        if (!twin) continue;
+        offered->kprod = twin->kprod;
+        if (!twin->isMembership()) continue;
+        offered->gemsNow = twin->gemsNow;
+        offered->gemsMonthly = twin->gemsMonthly;
+        offered->isSubscription = twin->isSubscription;
+        offered->paymentModelLabel = twin->paymentModelLabel;
+        offered->paymentModelDescriptionLabel = twin->paymentModelDescriptionLabel;
     }
     products_ = storeProducts_;
 }

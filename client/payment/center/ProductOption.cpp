@@ -137,7 +137,8 @@ bool ProductOption::buildGems() {
 }
 
 void ProductOption::centre(DisplayObject& badge) {
-    badge.setPosition(int(part<DisplayObject>("background")->width() / 2) - int(badge.width() / 2), -12);
+    constexpr double kAboveTitle = -19;
+    badge.setPosition(int(part<DisplayObject>("background")->width() / 2) - int(badge.width() / 2), kAboveTitle);
 }
 
 // --- choosing ---

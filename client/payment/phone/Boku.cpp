@@ -9,6 +9,7 @@
 #include "client/boot/NativeProperties.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
+#include "client/diag/Output.h"
 #include "runtime/Codec.h"
 
 namespace zantalia {
@@ -52,10 +53,13 @@ std::string BokuRequest::signature(FormVariables query, const std::string& secre
     return md5(text + secret);
 }
 
+// Without a host of his own the provider stands behind the world's web server.
 static std::string addressOf(FormVariables query) {
-    query.emplace_back("sig",
-                       BokuRequest::signature(query, LaunchParameters::current()->text("billingSecret").value_or("")));
-    std::string address = Interface::hostPathOffset() + "billing/request";
+    const std::string secret = LaunchParameters::current()->text("billingSecret").value_or("");
+    Output::hide(secret);
+    query.emplace_back("sig", BokuRequest::signature(query, secret));
+    const std::string& host = NativeProperties::kBokuHost;
+    std::string address = (host.empty() ? Interface::hostPathOffset() : host) + "billing/request";
     char mark = '?';
     for (const auto& [name, value] : query) {
         address += std::exchange(mark, '&') + name + "=" + URLHelper::encode(value);

@@ -182,13 +182,32 @@ void MobilePayment::orderFromBoku() {
 
 // Without a page around the game, the provider's own page opens beside it.
 void MobilePayment::prepareBoku(const std::string& order) {
-    fetch(BokuRequest::prepare(country_, secondsNow(), Interface::userID(), order), [](const Xml& reply) {
+    fetch(BokuRequest::prepare(country_, secondsNow(), Interface::userID(), order), [this](const Xml& reply) {
         if (reply.child("result-code").text() != "0") return showGenericError();
         const std::string page = reply.child("buy-url").text();
-        if (!Interface::call("kvMobileLoad", page)) {
-            URLHelper::openOverlay(page, LS("paymentchoice.popup_processing.browser").toString());
-        }
+        if (Interface::call("kvMobileLoad", page)) return;
+        URLHelper::openWindow(page);
+        showWhereItGoesOn(page);
     });
+}
+
+// The gems come by themselves once the player has said yes there.
+void MobilePayment::showWhereItGoesOn(const std::string& page) {
+    constexpr double kTop = 116, kMargin = 14, kPadding = 22;
+    clearPanel();
+    panel_ = addChild(make<Sprite>());
+    panel_->setPosition(xLeft() + kMargin, yTop() + kTop);
+    const double width = dxWidthInner() - 2 * kMargin;
+    auto text =
+        TextHelper::buildWrappedText(phoneFormat(15, Colors::Ink), LS("shell.mobile.browser"), width - 2 * kPadding);
+    auto again = make<SpriteButtonText>(Kbutton::Standard(), LS("shell.mobile.again"),
+                                        Btncontrol::Function(this, [page] { URLHelper::openWindow(page); }));
+    text->setPosition(kPadding, kPadding);
+    again->setPosition(width - again->width() - kPadding, text->y() + text->height() + kPadding);
+    DrawUtils::fillRoundRect(panel_->graphics(), 0, 0, width, again->y() + again->height() + kPadding, Colors::White,
+                             10);
+    panel_->addChild(text);
+    panel_->addChild(again);
 }
 
 // --- the provider by text message ---

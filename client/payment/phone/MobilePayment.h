@@ -30,6 +30,7 @@ private:
     void askBoku();
     void orderFromBoku();
     void prepareBoku(const std::string& order);
+    void showWhereItGoesOn(const std::string& page);
 
     void orderText();
     void onTextOrder(const runtime::Xml& order);

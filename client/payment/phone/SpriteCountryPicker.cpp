@@ -108,8 +108,21 @@ void SpriteCountryPicker::chooseCountry() {
     make<DialogCountryChooser>(DialogCountryChooser::Function(this, chosen), codes)->showModal();
 }
 
-static Ref<ScrollableTabPane> countryList(const DialogCountryChooser::Function& onChosen,
-                                          const std::vector<std::string>& countries) {
+namespace {
+
+struct CountryRow : Sprite {
+    explicit CountryRow(const std::string& code) : code(code) {
+        setName(code);
+        setMouseChildren(false);
+        setButtonMode(true);
+        addChild(TextHelper::buildDialogText(CountryData::getName(code), Styles::textformatDialogText, Colors::Ink));
+    }
+    const std::string code;
+};
+
+}  // namespace
+
+static Ref<DisplayObject> countryList(const std::vector<std::string>& countries) {
     constexpr int kWidth = 260, kHeight = 300, kRow = 22;
     auto pane = make<ScrollableTabPane>(kWidth, kHeight, ScrollableTabPane::Options{.fScroll = true});
     std::vector<std::string> codes = CountryData::getAlphaCountryCodes();
@@ -117,14 +130,8 @@ static Ref<ScrollableTabPane> countryList(const DialogCountryChooser::Function& 
     int y = 0;
     for (const std::string& code : codes) {
         if (std::ranges::count(countries, code) == 0) continue;
-        auto row = make<Sprite>();
-        row->setName(code);
-        row->addChild(
-            TextHelper::buildDialogText(CountryData::getName(code), Styles::textformatDialogText, Colors::Ink));
-        row->setMouseChildren(false);
-        row->setButtonMode(true);
+        auto row = make<CountryRow>(code);
         row->setPosition(6, y);
-        row->addEventListener("click", {row, [onChosen, code] { onChosen(code); }});
         pane->insert(row);
         y += kRow;
     }
@@ -133,14 +140,18 @@ static Ref<ScrollableTabPane> countryList(const DialogCountryChooser::Function& 
 }
 
 DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const std::vector<std::string>& countries)
-    : DialogMessageBox(LS("profile.about_me.country.dialog.title"),
-                       DialogRows{Ref<DisplayObject>(countryList({this,
-                                                                  [this, onChosen](const std::string& country) {
-                                                                      close();
-                                                                      onChosen(country);
-                                                                  }},
-                                                                 countries)),
-                                  10},
-                       Dlbs{createDlbClose({this, [onChosen](EventDlbClick&) { onChosen(""); }})}, 300) {}
+    : DialogCountryChooser(onChosen, countryList(countries)) {}
+
+DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const Ref<DisplayObject>& list)
+    : DialogMessageBox(LS("profile.about_me.country.dialog.title"), DialogRows{list, 10}, Dlbs{createDlbClose()}, 300) {
+    list->addEventListener("click", {this, [this, onChosen](Event& event) {
+                                         const auto* row = dynamic_cast<CountryRow*>(event.target());
+                                         if (!row) return;
+                                         const std::string code = row->code;
+                                         close();
+                                         onChosen(code);
+                                     }});
+    rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onChosen] { onChosen(""); }});
+}
 
 }  // namespace zantalia

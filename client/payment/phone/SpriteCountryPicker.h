@@ -53,6 +53,9 @@ public:
     using Function = runtime::Callback<void(const std::string& country)>;
     // An empty text: it was closed.
     DialogCountryChooser(const Function& onChosen, const std::vector<std::string>& countries);
+
+private:
+    DialogCountryChooser(const Function& onChosen, const Ref<runtime::DisplayObject>& list);
 };
 
 }  // namespace zantalia

@@ -28,6 +28,7 @@ static void tellProducts(const Answer& answer) {
     askWorld({{"operation", "open"}}, [answer](Json reply) {
         Json products = Json::list();
         for (const Ref<Prod>& prod : IStore::knownProducts()) {
+            if (std::ranges::count(reply["sold"], Json(prod->idprod)) == 0) continue;
             products.append(Json::object({{"id", prod->stExternalProductId()}, {"price", prod->localizedPrice}}));
         }
         reply.set("products", products);

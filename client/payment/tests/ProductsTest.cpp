@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "client/core/helpers/URLHelper.h"
 #include "client/payment/DateUtils.h"
 #include "client/payment/Prod.h"
 #include "client/payment/ProductOfferData.h"
@@ -90,11 +91,14 @@ TEST(Products, CardsAreLookedAtBeforeTheyAreSent) {
     constexpr std::int64_t kMidDecember2026 = 1797249600000;
     EXPECT_FALSE(CardRules::isOver(12, 2026, kMidDecember2026));
     EXPECT_TRUE(CardRules::isOver(11, 2026, kMidDecember2026));
-    const std::pair<const char*, bool> addresses[] = {
-        {"https://pay.example/x", true},       {"http://127.0.0.1:8090/x", true},
-        {"http://localhost/x", true},          {"http://pay.example/x", false},
-        {"http://127.0.0.1.example/x", false}, {"http://pay.example/127.0.0.1", false}};
-    for (const auto& [address, fSafe] : addresses) EXPECT_EQ(CardRules::mayGoTo(address), fSafe) << address;
+    const std::pair<const char*, bool> addresses[] = {{"https://pay.example/x", true},
+                                                      {"http://127.0.0.1:8090/x", true},
+                                                      {"http://localhost/x", true},
+                                                      {"http://pay.example/x", false},
+                                                      {"http://127.0.0.1.example/x", false},
+                                                      {"http://pay.example/127.0.0.1", false},
+                                                      {"http://localhost:80@pay.example/x", false}};
+    for (const auto& [address, fSafe] : addresses) EXPECT_EQ(URLHelper::fKeepsSecrets(address), fSafe) << address;
 }
 
 // --- forms of several pages ---

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "client/ads/AdProviders.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Prompt.h"
@@ -50,6 +51,7 @@ struct OpenDoors : ShellCommands, Shared {
 // The world client of a signed-in player, with the local world behind it, in one process and on the test clock.
 struct WorldClientTest : TickTest {
     WorldClientTest() : before(Files::folder()) {
+        AdProviders::random = [] { return 0.0; };  // tips on the way, for which nobody waits
         Files::setFolder(testing::TempDir() + "zantalia_worldclient" + std::to_string(getpid()));
         std::filesystem::remove_all(Files::folder());
         StoredValues::forgetAll();
@@ -77,6 +79,7 @@ struct WorldClientTest : TickTest {
         world->initComponent();
     }
     ~WorldClientTest() override {
+        AdProviders::random = nullptr;
         world->cleanup();
         world->removeFromParent();
         world = nullptr;

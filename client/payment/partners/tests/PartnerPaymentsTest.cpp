@@ -3,12 +3,16 @@
 #include <gtest/gtest.h>
 
 #include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/localization/LString.h"
+#include "client/diag/Output.h"
 #include "client/diag/tests/LogCapture.h"
 #include "client/payment/Kpayid.h"
-#include "client/payment/partners/PartnerPage.h"
+#include "client/payment/partners/DrummockHelper.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/partner/PartnerPage.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -41,6 +45,7 @@ struct PartnerPaymentsTest : testing::Test {
     }
     ~PartnerPaymentsTest() override {
         PartnerPage::play(nullptr);
+        Kenv::use(Kenv::Home);
         Loop::get().reset();
         SpriteStage2d::reset();
         WebserverRequest::reset();
@@ -69,15 +74,16 @@ TEST_F(PartnerPaymentsTest, WithoutAPageThePlayerHearsSoAtOnce) {
 }
 
 TEST_F(PartnerPaymentsTest, ThePagesAnswerEndsThePurchase) {
-    std::string asked;
-    Json answer = Json::object({{"quilletCode", "abc"}});
+    std::string item;
     PartnerPage::play([&](const std::string& function, const Json& argument) {
-        asked = function + " " + argument.write();
-        const bool fCode = function == "farrowlineShowItem";
-        PartnerPage::answer(fCode ? "farrowlineRedeemCode" : "thimbleckPaymentCallback", answer);
+        if (function == "farrowlineShowItem") {
+            item = argument["siteName"].text() + " " + argument["item"].text();
+            PartnerPage::answer("farrowlineRedeemCode", Json::object({{"quilletCode", "abc"}}));
+        }
+        if (function == "thimbleckBuy") PartnerPage::answer("thimbleckPaymentCallback", Json::object());
     });
     pay(Kpayid::FarrowlineCoins);
-    EXPECT_EQ(asked, R"(farrowlineShowItem {"item":"4"})");
+    EXPECT_EQ(item, "zantalia_v1 4");
     EXPECT_EQ(completed, "/members/completeFarrowlineQuilletPayment 9");
     EXPECT_FALSE(shows("paymentchoice.checkout_error.unknown"));
     status = "2";
@@ -85,6 +91,49 @@ TEST_F(PartnerPaymentsTest, ThePagesAnswerEndsThePurchase) {
     EXPECT_TRUE(shows("paymentchoice.checkout_error.unknown"));
     pay(Kpayid::Thimbleck);
     EXPECT_TRUE(shows("purchase_center.quickbuy.success.text"));
+}
+
+TEST_F(PartnerPaymentsTest, DrummockCountsOnlyWhomItKnows) {
+    std::string counted;
+    PartnerPage::play([&](const std::string& function, const Json& argument) {
+        if (function == "drummockSubmitStat") counted += argument["name"].text() + argument["value"].text() + " ";
+        if (function != "drummockConnect") return;
+        PartnerPage::answer("drummockConnected", Json::object({{"username", "Ann"}, {"gameAuthToken", "token"}}));
+    });
+    DrummockHelper::sendStat(DrummockStat::levelAchieved, 3);
+    DrummockHelper::connect();
+    DrummockHelper::sendStat(DrummockStat::levelAchieved, 4);
+    EXPECT_EQ(counted, "initialized1 Level4 ");
+    EXPECT_EQ(DrummockHelper::userName(), "Ann");
+    EXPECT_EQ(Output::withoutSecrets(DrummockHelper::userToken()), "(hidden)");
+    PlayerReset::run();
+}
+
+// Both sell only once their own services have begun.
+TEST_F(PartnerPaymentsTest, WhoBuysTooSoonWaitsBehindANotice) {
+    const struct {
+        const Kenv& env;
+        const char *purchase, *service;
+        Json answer;
+    } partners[] = {{Kenv::Yarrick, "yarrickStartTransaction", "yarrickSession", Json::object({{"sessionId", "s"}})},
+                    {Kenv::TollimarSallowmere, "sallowmereStartPurchase", "sallowmereAnswer",
+                     Json::object({{"method", "getWrappingID"}, {"data", Json::object({{"wrappingID", "w"}})}})}};
+    for (const auto& partner : partners) {
+        Kenv::use(partner.env);
+        std::string sold;
+        PartnerPage::play([&](const std::string& function, const Json& argument) {
+            if (function == partner.purchase) sold += argument.write();
+        });
+        pay(Kpayid::PayPal);
+        EXPECT_TRUE(sold.empty() && shows("paymentchoice.popup_processing")) << partner.purchase;
+        PartnerPage::answer(partner.service, partner.answer);
+        EXPECT_FALSE(sold.empty() || shows("paymentchoice.popup_processing")) << partner.purchase;
+        PlayerReset::run();
+        pay(Kpayid::PayPal);  // and now they never do
+        for (int i = 0; i < 50; ++i) Loop::get().step(500);
+        EXPECT_TRUE(shows("paymentchoice.checkout_error.not_here")) << partner.purchase;
+        PlayerReset::run();
+    }
 }
 
 }  // namespace

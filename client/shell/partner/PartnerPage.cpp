@@ -1,4 +1,4 @@
-#include "client/payment/partners/PartnerPage.h"
+#include "client/shell/partner/PartnerPage.h"
 
 #include <map>
 

@@ -7,7 +7,8 @@
 namespace zantalia {
 
 // The page around the game, where a partner's portal shows it: both call each other's functions by name. On this
-// platform there is none; tests play one.
+// platform there is none, but a world can play it (WorldPartnerPage), as tests do. A partner's own code never runs
+// here.
 class PartnerPage {
 public:
     using Function = std::function<void(const runtime::Json& argument)>;
@@ -15,7 +16,7 @@ public:
 
     static void play(Page page);  // none: it is gone, with all that was registered
     static bool fThere();
-    static void call(const std::string& function, const runtime::Json& argument);
+    static void call(const std::string& function, const runtime::Json& argument = {});
 
     static void registerCallback(const std::string& name, Function function);
     // The page calls the game. Names that nobody registered are noted.

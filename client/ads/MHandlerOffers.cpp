@@ -1,0 +1,28 @@
+#include "client/ads/MHandlerOffers.h"
+
+#include "client/ads/FeaturedOffers.h"
+#include "client/diag/Output.h"
+#include "client/protocol/ClientSocket.h"
+
+namespace zantalia {
+
+MHandlerOffers::MHandlerOffers(FeaturedOffers& offers) : offers_(offers) {
+    m_type = ClientSocket::kTypeInfo;
+    setSocket(ClientSocket::cloneInfoSocket(*this));
+}
+
+bool MHandlerOffers::getPlayerCountry() {
+    return sendMessage(*createMessage(MsgTag::kTagMessageCountryLookup));
+}
+
+bool MHandlerOffers::receivedMessage(Message& message) {
+    if (message.getTag() == MsgTag::kTagMessageCountryLookup) {
+        offers_.setCountryAndGetProviderData(message.getBody().getString(Tag::kDBCountry));
+        return true;
+    }
+    if (message.getTag() != MsgTag::kTagMessageGetPromoOffers) return false;
+    Output::trace("promos received");
+    return true;
+}
+
+}  // namespace zantalia

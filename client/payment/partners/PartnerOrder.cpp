@@ -1,0 +1,78 @@
+#include "client/payment/partners/PartnerOrder.h"
+
+#include "client/diag/Output.h"
+#include "client/diag/Tracking.h"
+#include "client/payment/CheckoutDialogs.h"
+#include "client/payment/PaymentHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+void PartnerOrder::showError(const FString& text) {
+    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), text)->showModal();
+}
+
+void PartnerOrder::ask(const char* function, const Json& purchase,
+                       const std::vector<std::pair<const char*, PartnerPage::Function>>& answers) {
+    if (!PartnerPage::fThere()) {
+        ProcessingNotice::close();
+        return showError(LS("paymentchoice.checkout_error.not_here"));
+    }
+    for (const auto& [name, onAnswer] : answers) PartnerPage::registerCallback(name, onAnswer);
+    PartnerPage::call(function, purchase);
+}
+
+void PartnerOrder::paid() {
+    showCheckoutSuccess();
+    PaymentHelper::finish();
+}
+
+void PartnerOrder::complete(WebserverRequest& request, FormVariables variables, const char* refusal,
+                            const std::function<void()>& onPaid) {
+    const auto failed = [refusal](const std::string& why) {
+        Output::trace("The partner's payment was not completed: " + why);
+        GoogleTrack::track("PaymentDialogCheckout_Error");
+        PaymentHelper::updateGems();  // perhaps they have come all the same
+        showError(LS(refusal));
+    };
+    const auto answered = [failed, onPaid](Event& event) {
+        const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
+        if (reply.child("status").text() != "1") return failed(reply.child("statusMessage").text());
+        onPaid();
+    };
+    const WebserverRequest::Function lost(QuickBuyInfo::None(), [failed](Event&) { failed("no answer"); });
+    request.send(std::move(variables), {QuickBuyInfo::None(), answered}, lost, lost);
+}
+
+// --- before the first purchase ---
+
+void PartnerSession::begin() {
+    if (!fBegun_ && PartnerPage::fThere()) connect_();
+}
+
+void PartnerSession::begun() {
+    fBegun_ = true;
+    patience_ = nullptr;
+    if (!pay_) return;
+    ProcessingNotice::close();
+    std::exchange(pay_, nullptr)();
+}
+
+void PartnerSession::whenBegun(std::function<void()> pay) {
+    if (fBegun_) return pay();
+    if (!PartnerPage::fThere()) return PartnerOrder::showError(LS("paymentchoice.checkout_error.not_here"));
+    pay_ = std::move(pay);
+    patience_ = make<Timer>(kPatience, 1, Listener(this, &PartnerSession::giveUp));
+    patience_->start();
+    ProcessingNotice::show(ProcessingNotice::Closable::Yes);
+    begin();
+}
+
+void PartnerSession::giveUp() {
+    pay_ = nullptr;
+    ProcessingNotice::close();
+    PartnerOrder::showError(LS("paymentchoice.checkout_error.not_here"));
+}
+
+}  // namespace zantalia

@@ -1,0 +1,268 @@
+// Who takes the money in the cashier's place: a device's store, the phone companies, The Lamppost.
+#include "client/payment/Kpayid.h"
+#include "localworld/Economy.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "localworld/answers/Cashier.h"
+#include "localworld/answers/WebPage.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Codec.h"
+
+namespace localworld {
+
+// Whoever holds it can order in the operator's name. This world makes a new one each time that it starts.
+const std::string& phoneSecret() {
+    static const std::string secret = runtime::hex(runtime::randomBytes(50));
+    return secret;
+}
+
+namespace {
+
+using Order = Cashier::Order;
+
+HttpReply jsonPage(const Json& json) {
+    return {200, json.write(), "application/json"};
+}
+
+void tell(World& world, const Order& order, const std::string& text) {
+    auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
+    notice->addString(Tag::kTagText, text);
+    world.tell(order.player, *notice);
+}
+
+// --- the store for tests ---
+
+class TestStore : public runtime::Shared {
+public:
+    explicit TestStore(const Ref<Cashier>& cashier) : cashier_(cashier) {}
+
+    HttpReply answer(const HttpQuery& query);
+    // Each store proves a payment in its own way.
+    HttpReply payApple(const HttpQuery& query) {
+        return cashier_->payByReceipt(query, runtime::base64Decode(query.variable("receipt")).value_or(""));
+    }
+    HttpReply payGoogle(const HttpQuery& query) {
+        return cashier_->payByReceipt(query, query.variable("purchaseToken"));
+    }
+    HttpReply payOther(const HttpQuery& query) { return cashier_->payByReceipt(query, query.variable("receipt")); }
+
+private:
+    Json openPurchases(const Account& player) const;
+    Json sell(const Account& player, const HttpQuery& query);
+
+    const Ref<Cashier> cashier_;
+};
+
+Json receiptOf(const std::string& receipt, std::int64_t order) {
+    return Json::object({{"order", order}, {"receipt", receipt}, {"token", receipt}, {"signature", "test"}});
+}
+
+Json TestStore::openPurchases(const Account& player) const {
+    Json open = Json::list();
+    for (const auto& row : cashier_->world().store().rows(
+             "SELECT receipt, orderid FROM receipts JOIN orders ON orders.id = orderid WHERE receipts.player = ? AND "
+             "way IN (43, 46, 47, 55)",
+             {player.id})) {
+        open.append(receiptOf(row[0].text(), row[1].number()));
+    }
+    return Json::object({{"open", open}, {"sold", cashier_->sold()}});
+}
+
+Json TestStore::sell(const Account& player, const HttpQuery& query) {
+    const std::optional<Order> order = cashier_->openOrder(query);
+    const bool fGood = order && isStore(order->way);
+    if (fGood && cashier_->affords(player, order->cents)) {
+        return receiptOf(cashier_->giveReceipt(*order), order->id);
+    }
+    const char* refusal = fGood ? "playmoney.refused.limit" : "playmoney.refused";
+    return Json::object({{"error", cashier_->world().texts().text(refusal)}});
+}
+
+// Takes the money of an order, and keeps the receipt until the program has finished with it.
+HttpReply TestStore::answer(const HttpQuery& query) {
+    const Account* player = cashier_->world().visitor(query);
+    const std::string operation = query.variable("operation");
+    if (!player) {
+        return jsonPage(Json::object({{"error", cashier_->world().texts().text("playmoney.refused")}}));
+    }
+    if (operation == "open") return jsonPage(openPurchases(*player));
+    if (operation == "buy") return jsonPage(sell(*player, query));
+    if (operation == "finish") {
+        cashier_->world().store().run("DELETE FROM receipts WHERE receipt = ? AND player = ?",
+                                      {query.variable("receipt"), player->id});
+    }
+    return jsonPage(Json::object());
+}
+
+// --- the phone companies ---
+
+// One sends a password by text message, the other has a page of its own, on which the player says yes.
+class PhoneCompanies : public runtime::Shared {
+public:
+    explicit PhoneCompanies(const Ref<Cashier>& cashier) : cashier_(cashier) {}
+
+    HttpReply whereTheyAre(const HttpQuery& query);
+    HttpReply textPage(const HttpQuery& query);
+    HttpReply payByText(const HttpQuery& query);
+    HttpReply hosted(const HttpQuery& query);
+    HttpReply hostedPage(const HttpQuery& query);
+
+private:
+    bool isSigned(const HttpQuery& query) const;
+    void addPrice(Xml& reply) const;
+    std::string words(const char* key, const std::vector<std::string>& values = {}) const {
+        return cashier_->world().texts().text(std::string("playmoney.phone.") + key, values);
+    }
+
+    const Ref<Cashier> cashier_;
+    std::map<int, std::string> passwords_;    // by order: what was sent
+    std::map<std::string, int> hostedPages_;  // an order for each: a browser has no session here
+};
+
+HttpReply PhoneCompanies::whereTheyAre(const HttpQuery&) {
+    Xml reply = Xml::make("response");
+    constexpr std::pair<const char*, const char*> kCountries[] = {{"us", "2"}, {"de", "1"}, {"fr", "1"}, {"gb", "1"}};
+    for (const auto& [country, preference] : kCountries) {
+        Xml row = reply.add("row");
+        row.add("country", country);
+        row.add("boku_available", "true");
+        row.add("preference", preference);
+    }
+    return Cashier::xmlPage(reply);
+}
+
+// Without a password it says how to pay, and sends one: there are no phones here, so it comes as a notice.
+HttpReply PhoneCompanies::textPage(const HttpQuery& query) {
+    const std::optional<Order> order = cashier_->openOrder(query);
+    Xml reply = Xml::make("response");
+    const std::string typed = query.variable("password");
+    if (!order || order->way != kTextPhone) {
+        reply.add("status", "error");
+    } else if (typed.empty()) {
+        std::string& password = passwords_[order->id];
+        password = std::to_string(1000 + order->id * 7919 % 9000);
+        Xml flow = reply.add("flow");
+        for (const char* step : {"step_1", "step_2", "step_3"}) flow.add(step, words(step));
+        flow.add("info_terms_title", words("terms"));
+        Xml data = reply.add("data");
+        data.add("pricing", Cashier::dollars(order->cents));
+        data.add("cost_in_request_currency", Cashier::dollars(order->cents).substr(1));
+        tell(cashier_->world(), *order, words("password", {password}));
+    } else {
+        const bool fRight = passwords_.contains(order->id) && passwords_[order->id] == typed;
+        reply.add("status").add("code", fRight ? "4" : "5");
+        if (fRight) reply.add("data").add("trans_id", typed);
+    }
+    return Cashier::xmlPage(reply);
+}
+
+HttpReply PhoneCompanies::payByText(const HttpQuery& query) {
+    const std::optional<Order> order = cashier_->openOrder(query);
+    const auto sent = order ? passwords_.find(order->id) : passwords_.end();
+    if (sent == passwords_.end() || sent->second != query.variable("transactionID")) {
+        return cashier_->outcome(Cashier::kRefused);
+    }
+    passwords_.erase(sent);
+    return cashier_->outcome(cashier_->pay(*order));
+}
+
+// The names in their order, each with its value, then the secret.
+bool PhoneCompanies::isSigned(const HttpQuery& query) const {
+    runtime::FormVariables variables = query.variables();
+    std::erase_if(variables, [](const auto& variable) { return variable.first == "sig"; });
+    std::ranges::sort(variables);
+    std::string text;
+    for (const auto& [name, value] : variables) text += name + value;
+    return query.variable("sig") == runtime::md5(text + phoneSecret());
+}
+
+void PhoneCompanies::addPrice(Xml& reply) const {
+    Xml pricing = reply.add("service").set("id", "gems").add("pricing");
+    const std::int64_t cents = cashier_->product(13)["cents"].integer();
+    pricing.set("price-inc-salestax", std::to_string(cents)).set("receivable-net", std::to_string(cents / 2));
+    pricing.set("currency-decimal-places", "2").set("currency-symbol", "$").set("currency-symbol-orientation", "l");
+}
+
+HttpReply PhoneCompanies::hosted(const HttpQuery& query) {
+    Xml reply = Xml::make("response");
+    const std::optional<Order> order = cashier_->openOrder(Cashier::number(query, "param"));
+    const bool fPrices = query.variable("action") == "service-prices";
+    const bool fOrder = order && order->way == kHostedPhone && order->player == Cashier::number(query, "consumer-id");
+    const bool fGood = isSigned(query) && (fPrices || fOrder);
+    reply.add("result-code", fGood ? "0" : "1");
+    if (fGood && fPrices) addPrice(reply);
+    if (fGood && !fPrices) {
+        const std::string key = runtime::hex(runtime::randomBytes(16));
+        hostedPages_[key] = order->id;
+        reply.add("buy-url",
+                  "http://127.0.0.1:" + std::to_string(cashier_->world().webPort()) + "/phone/buy?order=" + key);
+    }
+    return Cashier::xmlPage(reply);
+}
+
+HttpReply PhoneCompanies::hostedPage(const HttpQuery& query) {
+    const auto page = hostedPages_.find(query.variable("order"));
+    const std::optional<Order> order = page == hostedPages_.end() ? std::nullopt : cashier_->openOrder(page->second);
+    const std::string title = words("page.title");
+    if (!order) return webPage(title, "<p>" + words("page.over") + "</p>");
+    if (query.method != runtime::HttpMethod::Post) {
+        return webPage(title, "<p>" + words("page.text", {cashier_->titleOf(*order), Cashier::dollars(order->cents)}) +
+                                  "</p><form method=\"post\"><button>" + words("page.buy") + "</button></form>");
+    }
+    const bool fPaid = cashier_->pay(*order) == Cashier::kPaid;
+    if (fPaid) {
+        hostedPages_.erase(page);
+        tell(cashier_->world(), *order, cashier_->world().texts().text("shell.mobile.txtsuccess"));
+    }
+    const std::string end = fPaid ? words("page.paid") : cashier_->world().texts().text("playmoney.refused.limit");
+    return webPage(title, "<p>" + end + "</p>");
+}
+
+// --- The Lamppost ---
+
+HttpReply showOrder(const Cashier& cashier, const HttpQuery& query) {
+    const std::optional<Order> order = cashier.openOrder(query);
+    if (!order) return jsonPage(Json::object());
+    return jsonPage(Json::object({{"title", cashier.titleOf(*order)}, {"price", Cashier::dollars(order->cents)}}));
+}
+
+HttpReply payOnNetwork(Cashier& cashier, const HttpQuery& query) {
+    const std::optional<Order> order = cashier.openOrder(query);
+    const bool fPaid =
+        order && order->way == zantalia::Kpayid::FacebookCredits && cashier.pay(*order) == Cashier::kPaid;
+    return jsonPage(fPaid
+                        ? Json::object({{"status", "completed"}, {"amount", Cashier::dollars(order->cents).substr(1)}})
+                        : Json::object({{"status", "failed"}, {"error_code", int(Cashier::kRefused)}}));
+}
+
+template <class T>
+using Pages = std::initializer_list<std::pair<const char*, HttpReply (T::*)(const HttpQuery&)>>;
+
+template <class T>
+void addPages(World& world, const Ref<T>& owner, Pages<T> pages) {
+    for (const auto& [path, page] : pages) {
+        world.on(path, [owner, page = page](const HttpQuery& query) { return (owner.get()->*page)(query); });
+    }
+}
+
+}  // namespace
+
+void addCollectors(const Ref<Cashier>& cashier) {
+    World& world = cashier->world();
+    addPages<TestStore>(world, runtime::make<TestStore>(cashier),
+                        {{"/members/testStore", &TestStore::answer},
+                         {"/completeITunesPayment", &TestStore::payApple},
+                         {"/completeGooglePlayPayment", &TestStore::payGoogle},
+                         {"/completeAmazonInAppPurchase", &TestStore::payOther},
+                         {"/completePlayPhonePayment", &TestStore::payOther}});
+    addPages<PhoneCompanies>(world, runtime::make<PhoneCompanies>(cashier),
+                             {{"/members/preferredMobileProvider", &PhoneCompanies::whereTheyAre},
+                              {"/phone", &PhoneCompanies::textPage},
+                              {"/members/finance/completeTxtNationPayment", &PhoneCompanies::payByText},
+                              {"/billing/request", &PhoneCompanies::hosted},
+                              {"/phone/buy", &PhoneCompanies::hostedPage}});
+    world.on("/social/order", [cashier](const HttpQuery& query) { return showOrder(*cashier, query); });
+    world.on("/social/payments", [cashier](const HttpQuery& query) { return payOnNetwork(*cashier, query); });
+}
+
+}  // namespace localworld
