@@ -75,6 +75,16 @@ TEST_F(JukeboxTest, EverybodyHearsTheSameSong) {
     EXPECT_NEAR(news(clara, 2)->getInteger(Tag::kTagTime), 30500, 200);
 }
 
+TEST_F(JukeboxTest, MusicGoesOnAfterALostConnection) {
+    visit("cafe");
+    step(3000);
+    world->reconnect();
+    for (int i = 0; i < 5; ++i) {
+        step(50000);
+        EXPECT_NE(playing(), "");
+    }
+}
+
 TEST(Songs, FollowEachOther) {
     Library library;
     EXPECT_FALSE(library.getNextSong(nullptr) || library.getRandomSong());

@@ -51,6 +51,18 @@ TEST_F(PaintToyTest, APictureIsThereAgainWhoeverBeganIt) {
     EXPECT_TRUE(StoredPicture::isOwn());
 }
 
+TEST_F(PaintToyTest, ALostConnectionLeavesTheSlateAsItIs) {
+    begin();
+    const runtime::Weak<Room> before(world->getRoom());
+    world->reconnect();
+    step(8000);
+    EXPECT_TRUE(before);
+    EXPECT_EQ(hall().path(), "voririzezor");
+    world->requestRoom("voririzezor");  // an album has sent another picture
+    step(8000);
+    EXPECT_FALSE(before);
+}
+
 TEST_F(PaintToyTest, ABallPaintsWithWhatItTouchesAndComesToRest) {
     Slate slate;
     const auto toy = runtime::make<TestBridge>(slate);
