@@ -159,16 +159,16 @@ void ZantaliaPokerGameUI::clickRebuyin() {
 }
 
 void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
+    constexpr double kWidth = 500;
     rebuy_->setVisible(false);
     const char* key = fOutOfChips       ? "poker.clickRebuy"
                       : mayGambleHere() ? "poker.chooseAmountToBuy"
                                         : "poker.chooseAmountToBuyNoGamble";
     auto content = make<runtime::Sprite>();
-    const auto text = addLabel(*content, {0, 4, 420, 40}, LS(key), {Klocalefont::BOLD, 14, Colors::Ink});
-    text->setWordWrap(true);
+    addLabel(*content, {0, 0, kWidth, 22}, LS(key), {Klocalefont::BOLD, 15, Colors::Ink});
     const auto row = amountButtons(getBuyinOptions(true),
                                    {this, [this, fOutOfChips](int amount) { chooseRebuy(amount, fOutOfChips); }});
-    row->setPosition((420 - row->width()) / 2, 50);
+    row->setPosition((kWidth - row->width()) / 2, 32);
     content->addChild(row);
     const auto cancel = DialogBase2::createDlbCancel({this, [this, fOutOfChips](EventDlbClick&) {
                                                           if (fOutOfChips) controller_->leaveTable();
@@ -176,8 +176,8 @@ void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
                                                       }});
     closeDialogs();
     buyinDialog_ = make<DialogMessageBox>(LS("poker.rebuy"), DialogRows{Ref<DisplayObject>(content)},
-                                          DialogBase2::Dlbs{cancel}, 460);
-    buyinDialog_->show(this, 462, 330);
+                                          DialogBase2::Dlbs{cancel}, kWidth + 40);
+    buyinDialog_->show(this, 462, 530);  // one still sees the cards
 }
 
 void ZantaliaPokerGameUI::chooseRebuy(int amount, bool fOutOfChips) {

@@ -15,8 +15,9 @@ using runtime::Xml;
 
 static constexpr double kPatienceWithPlayer = 120000;
 
-void ZantaliaPokerCore::setup(const Ref<GatewayZantalia>& gateway) {
+void ZantaliaPokerCore::setup(const Ref<GatewayZantalia>& gateway, People present) {
     gateway_ = gateway;
+    present_ = std::move(present);
     messaging_.setTableID(0);
     game_ = make<PokerGameCore>(PokerGameCore::Countdown(this, &ZantaliaPokerCore::timeoutUpdateFunction));
     gateway_->addEventListener(PokerMessageReceivedEvent::MESSAGE, {this, &ZantaliaPokerCore::messageReceived});
@@ -264,6 +265,11 @@ void ZantaliaPokerCore::stopAllTimers() {
     autoBoot_->reset();
     game_->resetTimeout();
     screen_->stopRebuyinTimer();
+}
+
+void ZantaliaPokerCore::end() {
+    stopAllTimers();
+    screen_->closeDialogs();
 }
 
 void ZantaliaPokerCore::leaveTable() {

@@ -140,7 +140,10 @@ void PokerTable::heard(const Person& player, const Xml& message) {
 }
 
 void PokerTable::buyIn(const Person& player, int chips) {
-    const int seat = freeSeat();
+    // Who was all in when he went, and is back before the end, finds his place and his cards.
+    const auto left = std::ranges::find_if(seats_, [&](const auto& one) { return one && one->id == player.id(); });
+    const bool fBack = left != seats_.end();
+    const int seat = fBack ? int(left - seats_.begin()) : freeSeat();
     if (seat < 0) return refuse(player, "All seats are taken.");
     if (chips <= 0 || chips > stakes_.mostBuyin) return refuse(player, "Nobody sits down with so many chips.");
     if (!stakes_.fFree) {
@@ -148,9 +151,15 @@ void PokerTable::buyIn(const Person& player, int chips) {
         if (chips < stakes_.leastBuyin || !world_.wagers().take(player.id(), wagerOf(seat), chips))
             return refuse(player, "You do not have enough coins to buy in.");
     }
-    sit(seat, {.id = player.id(), .name = player.account.name, .chips = chips});
+    if (fBack) {
+        (*left)->fGone = false;
+        (*left)->chips += chips;
+    } else {
+        sit(seat, {.id = player.id(), .name = player.account.name, .chips = chips});
+    }
     Xml batch = Xml::make("messages");
     addAllStatus(batch);
+    if (fBack) addHand(batch, player.id());
     send(player, batch);
 }
 
@@ -322,11 +331,7 @@ void PokerTable::start() {
     }
     tell([&](Xml& batch, int listener) {
         addAllStatus(batch);
-        addStreet(batch);
-        Xml cards = addMessage(batch, "yourCards");
-        const int seat = seatOf(listener);
-        if (seat >= 0) addCards(cards, round_->player(seat).cards);
-        addTurn(batch, listener);
+        addHand(batch, listener);
     });
     goOn(true);
 }
@@ -478,6 +483,14 @@ void PokerTable::addStreet(Xml& batch) const {
     add(round, "currentRound", round_->street());
     Xml cards = addMessage(batch, "communityCards");
     addCards(cards, round_->table());
+}
+
+void PokerTable::addHand(Xml& batch, int listener) const {
+    addStreet(batch);
+    Xml cards = addMessage(batch, "yourCards");
+    const int seat = seatOf(listener);
+    if (seat >= 0) addCards(cards, round_->player(seat).cards);
+    addTurn(batch, listener);
 }
 
 void PokerTable::addTurn(Xml& batch, int listener) const {

@@ -80,6 +80,7 @@ private:
     void addAllStatus(Xml& batch, bool fPaidOut = false) const;
     void addAction(Xml& batch, const PokerRound::Action& action) const;
     void addStreet(Xml& batch) const;
+    void addHand(Xml& batch, int listener) const;
     void addTurn(Xml& batch, int listener) const;
     void addResults(Xml& batch, int listener, const PokerRound::Chips& takes) const;
 

@@ -85,8 +85,9 @@ private:
         const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.getInteger(Tag::kTagGameID));
         const int bet = asked.getInteger(Tag::kTagMoney), price = asked.getInteger(Tag::kDBChips);
         const auto prices = Messages::creditPrices(world_.isDazmora());
-        if (!type || hands_.contains(player.id()) || std::ranges::find(prices, price) == prices.end()) return false;
+        if (!type || std::ranges::find(prices, price) == prices.end()) return false;
         if (bet < price || bet > kMostCredits * price || bet % price) return false;
+        left(player);  // a hand whose cards never reached him
         const bool fFree = !mayGamble(player.account);
         if (!fFree && !world_.wagers().take(player.id(), kMachine, bet)) return false;
         MachineHand& hand = hands_[player.id()];
@@ -103,9 +104,13 @@ private:
         const auto found = hands_.find(player.id());
         if (found == hands_.end()) return false;
         MachineHand& hand = found->second;
-        for (const MessageBody* child : asked.getBody().children()) {
-            const auto card = std::ranges::find(hand.cards, child->getInteger(Tag::kTagValue), &PlayingCard::number);
-            if (card != hand.cards.end()) *card = hand.deck.draw();
+        // Each card once: a new one stays, whatever the message names.
+        const std::vector<PlayingCard> dealt = hand.cards;
+        for (std::size_t i = 0; i < dealt.size(); ++i) {
+            const bool fGoes = std::ranges::any_of(asked.getBody().children(), [&](const MessageBody* child) {
+                return child->getInteger(Tag::kTagValue) == dealt[i].number;
+            });
+            if (fGoes) hand.cards[i] = hand.deck.draw();
         }
         const VideoPokerScore score = VideoPokerScore::of(*hand.type, hand.cards);
         const int won = wonBy(hand, score);
