@@ -282,7 +282,7 @@ void ZantaliaPokerGameUI::highlightHand(const PokerState& state, Seat& seat, con
         if (counts(onTable[i])) card->setY(card->y() - kLift);
     }
     for (std::size_t i = 0; i < std::min<std::size_t>(2, shown.playerCards.size()); ++i) {
-        if (!counts(shown.playerCards[i])) seat.cards[i]->setAlpha(0.6);
+        if (counts(shown.playerCards[i])) seat.cards[i]->setY(seat.cards[i]->y() - kLift / 2);
     }
 }
 

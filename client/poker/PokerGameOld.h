@@ -13,6 +13,7 @@ protected:
     void onStart() override;
     void onReveal() override;
     void onMessage(const Message& message) override;
+    void onMyExit() override { core_->end(); }
 
 private:
     void beginAnew();

@@ -131,6 +131,7 @@ void ZantaliaPokerGameUI::showSeats(PokerState& state) {
         for (const Ref<Clip>& card : seat.cards) {
             card->setVisible(false);
             card->setScale(1.51, 1.58);
+            card->setY(110);
         }
         seat.cards[0]->setX(-51);
         partOf(*seat.clip, "mcResult")->setVisible(false);

@@ -275,8 +275,9 @@ void ZantaliaPokerGameUI::buildTable() {
     chooseRoom_->setPosition(kBesideMeter, 568);
     main_->addChild(rebuy_);
     main_->addChild(chooseRoom_);
-    rebuyText_ = addLabel(*main_, {kBesideMeter + 136, 534, 70, 40}, LS("poker.rebuyWarning"), {Font::NORMAL, 13, Colors::Gold});
+    rebuyText_ = addLabel(*main_, {kBesideMeter + 134, 526, 80, 40}, "", {Font::BOLD, 14, Colors::Gold});
     rebuyText_->setWordWrap(true);
+    rebuyText_->setText(LS("poker.rebuyWarning"));
     rebuyText_->setVisible(false);
 }
 

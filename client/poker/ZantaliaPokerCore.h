@@ -46,6 +46,7 @@ public:
     void clearRound();
     void clearHand() { game_->clearHand(); }
     int getDefaultBuyin() const { return game_->currentTable.defaultBuyin; }
+    bool isForCoins() const { return game_->underAgeMode == 0; }
     int playerStake() const { return game_->playerStake(); }
     int playerMinipot() const { return game_->playerMinipot(); }
     int playerSeat() const { return game_->playerSeat(); }

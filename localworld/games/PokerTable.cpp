@@ -55,27 +55,30 @@ int buyinsWon(const Account& account) {
 
 }  // namespace
 
-PokerStakes PokerStakes::of(const Room& room) {
+PokerStakes PokerStakes::of(const Room& room, bool fDazmora) {
+    static constexpr PokerStakes kTuna{Data::ZT_TUNA_STAKES_MIN_BUYIN, Data::ZT_TUNA_STAKES_MAX_BUYIN,
+                                       Data::ZT_TUNA_STAKES_BLIND},
+        kShark{Data::ZT_SHARK_STAKES_MIN_BUYIN, Data::ZT_SHARK_STAKES_MAX_BUYIN, Data::ZT_SHARK_STAKES_BLIND},
+        kWhale{Data::ZT_WHALE_STAKES_MIN_BUYIN, Data::ZT_WHALE_STAKES_MAX_BUYIN, Data::ZT_WHALE_STAKES_BLIND},
+        kSmall{Data::QV_SMALL_STAKES_MIN_BUYIN, Data::QV_SMALL_STAKES_MAX_BUYIN, Data::QV_SMALL_STAKES_BLIND},
+        kLarge{Data::QV_LARGE_STAKES_MIN_BUYIN, Data::QV_LARGE_STAKES_MAX_BUYIN, Data::QV_LARGE_STAKES_BLIND};
     const int mode = room.details() ? room.details()->getInteger(Tag::kTagCustomGame2) : 0;
-    const bool fFree = mode >= Data::FREE_CHIPS && mode < 2 * Data::FREE_CHIPS;
-    switch (fFree ? mode - Data::FREE_CHIPS : mode) {
-        case Data::ZT_SHARK_STAKES_ID:
-            return {Data::ZT_SHARK_STAKES_MIN_BUYIN, Data::ZT_SHARK_STAKES_MAX_BUYIN, Data::ZT_SHARK_STAKES_BLIND,
-                    fFree};
-        case Data::ZT_WHALE_STAKES_ID:
-            return {Data::ZT_WHALE_STAKES_MIN_BUYIN, Data::ZT_WHALE_STAKES_MAX_BUYIN, Data::ZT_WHALE_STAKES_BLIND,
-                    fFree};
-        case Data::QV_SMALL_STAKES_ID:
-            return {Data::QV_SMALL_STAKES_MIN_BUYIN, Data::QV_SMALL_STAKES_MAX_BUYIN, Data::QV_SMALL_STAKES_BLIND};
-        case Data::QV_LARGE_STAKES_ID:
-            return {Data::QV_LARGE_STAKES_MIN_BUYIN, Data::QV_LARGE_STAKES_MAX_BUYIN, Data::QV_LARGE_STAKES_BLIND};
-        default:
-            return {Data::ZT_TUNA_STAKES_MIN_BUYIN, Data::ZT_TUNA_STAKES_MAX_BUYIN, Data::ZT_TUNA_STAKES_BLIND, fFree};
+    for (const bool fFree : {false, true}) {
+        const int id = fFree ? mode - Data::FREE_CHIPS : mode;
+        PokerStakes stakes{};
+        if (id == Data::ZT_TUNA_STAKES_ID && !fDazmora) stakes = kTuna;
+        if (id == Data::ZT_SHARK_STAKES_ID) stakes = kShark;
+        if (id == Data::ZT_WHALE_STAKES_ID) stakes = kWhale;
+        if (id == Data::QV_SMALL_STAKES_ID) stakes = kSmall;
+        if (id == Data::QV_LARGE_STAKES_ID) stakes = kLarge;
+        stakes.fFree = fFree;
+        if (stakes.mostBuyin) return stakes;
     }
+    return fDazmora ? kSmall : kTuna;
 }
 
 PokerTable::PokerTable(World& world, Ref<Room> room, const Json& townspeople)
-    : world_(world), room_(std::move(room)), townspeople_(townspeople), stakes_(PokerStakes::of(*room_)) {}
+    : world_(world), room_(std::move(room)), townspeople_(townspeople), stakes_(PokerStakes::of(*room_, world.isDazmora())) {}
 
 // --- people ---
 

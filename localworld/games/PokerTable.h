@@ -14,10 +14,10 @@ class World;
 
 // What one plays for at a table, by the mode that the room's details name.
 struct PokerStakes {
-    int leastBuyin, mostBuyin, smallBlind;
+    int leastBuyin = 0, mostBuyin = 0, smallBlind = 0;
     bool fFree = false;  // chips that cost nothing and are worth nothing
 
-    static PokerStakes of(const Room& room);
+    static PokerStakes of(const Room& room, bool fDazmora);
 };
 
 // The card table of one room: deals, keeps the time, plays for the townspeople, and holds the chips. Players' chips are
