@@ -35,6 +35,7 @@ SpritePayTable::SpritePayTable(const VideoPokerGameType& type, int chipsPerCredi
     column_->setTouchable(false);
     addChild(light_);
     addTexts(hands.size() > 10);
+    drawLight();
     for (int credits = 1; credits <= 5; ++credits) addBet(credits, isPlayingWithCoins);
     for (int line = 0; line < int(hands.size()); ++line) addTip(line);
     select(0);
@@ -108,6 +109,43 @@ void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
     bets_.push_back(bet);
 }
 
+void SpritePayTable::drawLight() {
+    constexpr double kWidth = 80, kHeight = 13;
+    runtime::Paint glow;
+    glow.kind = runtime::Paint::Linear;
+    glow.stops = {{0, 0x00FFFFFF}, {0.5, 0xCCFFFFFF}, {1, 0x00FFFFFF}};
+    glow.matrix = {kWidth, 0, 0, kWidth, 0, 0};
+    light_->graphics().beginFill(glow);
+    light_->graphics().drawRect(0, 0, kWidth, kHeight);
+    light_->graphics().endFill();
+    light_->setVisible(false);
+    light_->setTouchable(false);
+}
+
+// The chosen column is yellow, the line under the pointer white, and the hand that has won stands out from both.
+void SpritePayTable::colourTexts() {
+    constexpr std::uint32_t kChosen = 0xFFFF00, kWon = 0x002288;
+    const auto colour = [](LocaleTextField& text, int line, std::uint32_t color) {
+        const int begin = text.lineOffset(line);
+        text.setTextFormat({.color = color}, begin, begin + text.lineLength(line));
+    };
+    names_->setTextColor(Colors::LilacLight);
+    if (lineOver_ >= 0) colour(*names_, lineOver_, Colors::White);
+    if (lineWon_ >= 0) colour(*names_, lineWon_, Colors::White);
+    for (int i = 0; i < int(columns_.size()); ++i) {
+        LocaleTextField& column = *columns_[std::size_t(i)];
+        const bool fChosen = i + 1 == credits_;
+        column.setTextColor(fChosen ? kChosen : Colors::LilacLight);
+        if (lineOver_ >= 0) colour(column, lineOver_, Colors::White);
+        if (lineWon_ >= 0 && fChosen) colour(column, lineWon_, kWon);
+    }
+}
+
+void SpritePayTable::pointAt(int line) {
+    lineOver_ = line;
+    colourTexts();
+}
+
 // What a hand is, for whoever rests on its name: five cards and a few words.
 void SpritePayTable::addTip(int line) {
     constexpr double kWidth = 160, kCardScale = 0.4, kCardStep = 31;
@@ -117,7 +155,9 @@ void SpritePayTable::addTip(int line) {
     place->graphics().beginFill(0, 0);
     place->graphics().drawRect(3, kPanelTop + 2 + lineHeight_ * line, kNamesWidth, lineHeight_);
     place->graphics().endFill();
-    place->addEventListener("rollOver", {this, [this, &hand, place = place.get()] {
+    place->addEventListener("rollOut", {this, [this] { pointAt(-1); }});
+    place->addEventListener("rollOver", {this, [this, line, &hand, place = place.get()] {
+        pointAt(line);
         auto tip = make<runtime::Sprite>();
         for (std::size_t i = 0; i < hand.exampleCards.size(); ++i) {
             const auto card = tip->addChild(SpriteCard::buildFace(hand.exampleCards[i]));
@@ -135,7 +175,7 @@ void SpritePayTable::addTip(int line) {
         tip->addChild(words);
         if (!tooltip_) tooltip_ = make<ToolTip>(stage2d(), int(kWidth));
         const runtime::Rect at = place->bounds(stage2d());
-        tooltip_->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignTopRight);
+        tooltip_->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
     }});
 }
 
@@ -159,9 +199,9 @@ void SpritePayTable::select(int credits) {
         bet.plain->setVisible(!fChosen);
         bet.chosen->setVisible(fChosen);
         moveButton(bet, kBetTop + (fChosen ? kPressed : 0));
-        columns_[std::size_t(i)]->setTextColor(fChosen ? 0xFFFF00 : Colors::LilacLight);
         if (fChosen) column_->setPosition(kBetMiddles[i] - 46, kPanelTop + 1);
     }
+    colourTexts();
 }
 
 void SpritePayTable::setEnabled(bool fEnabled) {
@@ -202,15 +242,17 @@ void SpritePayTable::highlightHand(const std::string& name) {
     const auto& hands = VideoPokerWinningHand::getHands(type_);
     const auto found = std::ranges::find(hands, name, &VideoPokerWinningHand::name);
     if (found == hands.end() || credits_ == 0) return;
-    const double line = double(hands.end() - found - 1);
-    light_->graphics().clear();
-    light_->graphics().beginFill(Colors::White, 0.35);
-    light_->graphics().drawRect(3, kPanelTop + 2 + lineHeight_ * line, kBetMiddles[credits_ - 1] + 43, lineHeight_);
-    light_->graphics().endFill();
+    constexpr double kHalf = 40;
+    lineWon_ = int(hands.end() - found) - 1;
+    light_->setPosition(kBetMiddles[credits_ - 1] - kHalf, kPanelTop + 2 + lineHeight_ * lineWon_);
+    light_->setVisible(true);
+    colourTexts();
 }
 
 void SpritePayTable::removeHighlight() {
-    light_->graphics().clear();
+    lineWon_ = -1;
+    light_->setVisible(false);
+    colourTexts();
 }
 
 }  // namespace zantalia

@@ -5,11 +5,13 @@
 #include "client/boot/Kworld.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/diag/ShellCheats.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/ui/ClipHelper.h"
@@ -98,6 +100,9 @@ void VideoPoker::onReveal() {
     coinsChanged_ = {this, &VideoPoker::showBalance};
     MoneyMeUI::coin().addEventListener("change", coinsChanged_);
     const RoomDetails details = world().getRoom()->getDetails();
+    // The sister world's second machine is the puppy's, too, but its cards move otherwise.
+    if (Kworld::current().fDazmora() && details.getString(Tag::kTagGameName).starts_with("swimsuit"))
+        row_->setMoves({.fAboutX = true, .fTossed = true});
     const int type = details.getInteger(Tag::kTagGameID), price = details.getInteger(Tag::kTagMoney);
     if (VideoPokerGameType::fromValue(type)) return selectGame(type, price);
     showSelectGameDialog(true);
@@ -333,6 +338,23 @@ void VideoPoker::exchangeCards() {
              for (const PlayingCard card : gone)
                  message.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
          }});
+}
+
+void VideoPoker::onStart() {
+    ShellCheats::add("vpserver", [self = runtime::Weak<VideoPoker>(this)](const std::string& hands) {
+        if (self && self->isHere()) self->startTest(int(HelperString::toWholeNumber(hands).value_or(100)));
+    });
+}
+
+bool VideoPoker::startTest(int hands, int betPerHand, bool fBonus) {
+    const Ref<Message> message = Message::makeMessage(Messages::kTagMessageRunTest);
+    message->addInteger(Messages::kTagNumHands, hands);
+    message->addInteger(Messages::kTagBetPerHand, betPerHand);
+    message->addBoolean(Messages::kTagTestBonus, fBonus);
+    message->addInteger(Tag::kTagGameID, (type_ ? *type_ : VideoPokerGameType::kJacksOrBetter).id);
+    message->addInteger(Tag::kDBChips, price_ ? price_ : Messages::creditPrices(Kworld::current().fDazmora())[0]);
+    world().sendMessage(*message);
+    return true;
 }
 
 void VideoPoker::startTester() {

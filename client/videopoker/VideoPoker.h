@@ -15,7 +15,11 @@ class VideoPoker : public RoomAddOn {
 public:
     VideoPoker();
 
+    // The server plays so many hands by itself and tells what came back: "vpserver 1000", typed by a developer.
+    bool startTest(int hands = 100, int betPerHand = 1000, bool fBonus = false);
+
 protected:
+    void onStart() override;
     void onReveal() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;

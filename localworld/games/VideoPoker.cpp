@@ -55,6 +55,34 @@ public:
         by.send(*reply);
     }
 
+    // For developers: so many hands, as somebody plays them who follows the suggestions.
+    void onTrial(Connection& by, const Message& asked) {
+        constexpr int kMostHands = 100000;
+        const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.getInteger(Tag::kTagGameID));
+        const int hands = std::clamp(asked.getInteger(Messages::kTagNumHands), 0, kMostHands);
+        const int price = asked.getInteger(Tag::kDBChips);
+        if (!world_.fDeveloper || !type || price <= 0) return;
+        const int credits = std::clamp(asked.getInteger(Messages::kTagBetPerHand) / price, 1, kMostCredits);
+        MachineHand hand{.type = type, .bet = credits * price, .price = price};
+        std::int64_t won = 0;
+        for (int i = 0; i < hands; ++i) {
+            hand.deck.shuffle();
+            hand.cards = hand.deck.draw(5);
+            const auto held = VideoPokerScore::holds(*type, hand.cards);
+            for (PlayingCard& card : hand.cards) {
+                if (std::ranges::find(held, card) == held.end()) card = hand.deck.draw();
+            }
+            won += wonBy(hand, VideoPokerScore::of(*type, hand.cards));
+        }
+        // Treats are half a bet for each walk of the puppy.
+        if (asked.getBoolean(Messages::kTagTestBonus)) won += std::int64_t(hands / kHandsToTreats) * hand.bet / 2;
+        const Ref<Message> reply = by.reply(asked);
+        reply->addInteger(Messages::kTagNumHands, hands);
+        reply->addString(Tag::kTagText, std::to_string(100.0 * double(won) / (std::max(1, hands) * double(hand.bet))) +
+                                            " % of the bets came back");
+        by.send(*reply);
+    }
+
     // Who goes between the deal and the exchange gets what his first cards pay.
     void left(const Person& player) {
         const auto found = hands_.find(player.id());
@@ -95,6 +123,8 @@ private:
         hand.bet = bet;
         hand.price = price;
         hand.fFree = fFree;
+        deck_.shuffle();
+        hand.deck = deck_;
         hand.cards = hand.deck.draw(5);
         addResult(reply, hand, VideoPokerScore::of(*type, hand.cards), VideoPokerScore::holds(*type, hand.cards));
         return true;
@@ -159,6 +189,7 @@ private:
     }
 
     World& world_;
+    Deck deck_;
     Dice chance_;
     std::map<int, MachineHand> hands_;
     std::map<int, std::vector<int>> treats_;
@@ -172,6 +203,8 @@ void addVideoPoker(World& world) {
              [machines](Connection& by, const Message& asked) { machines->onCards(by, asked); });
     world.on(kMachineRoom, MsgTag::kTagMessageCustomGame2,
              [machines](Connection& by, const Message& asked) { machines->onTreats(by, asked); });
+    world.on(kMachineRoom, Messages::kTagMessageRunTest,
+             [machines](Connection& by, const Message& asked) { machines->onTrial(by, asked); });
     // The operator lets the machines in that room play by themselves.
     world.onCommand("vptest", [](Person& person, const std::string&) {
         constexpr int kOperator = 2;
