@@ -24,12 +24,8 @@ void PokerGameOld::onStart() {
 }
 
 void PokerGameOld::onReveal() {
-    fRevealed_ = true;
+    if (std::exchange(fRevealed_, true)) beginAnew();
     core_->onRoomReveal();
-}
-
-void PokerGameOld::onMessage(const Message& message) {
-    if (fRevealed_ && message.getTag() == MsgTag::kTagMessageTownStatus) beginAnew();
 }
 
 // The connection was lost and is back. His chips are in his purse again, and the table doesn't know him.
@@ -40,7 +36,6 @@ void PokerGameOld::beginAnew() {
     gateway_->clear();
     core_->setup(gateway_, before->present());
     addChild(core_);
-    core_->onRoomReveal();
 }
 
 }  // namespace zantalia

@@ -12,7 +12,6 @@ public:
 protected:
     void onStart() override;
     void onReveal() override;
-    void onMessage(const Message& message) override;
     void onMyExit() override { core_->end(); }
 
 private:

@@ -11,6 +11,7 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/diag/Output.h"
 #include "client/diag/ShellCheats.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
@@ -90,6 +91,11 @@ Ref<LocaleTextField> VideoPoker::addCounter(const char* icon, double y) {
 }
 
 void VideoPoker::onReveal() {
+    if (balance_) {
+        // The connection was lost and is back. What lay on the table has been paid.
+        if (state_ != State::Waiting && state_ != State::Idle) noAnswer();
+        return;
+    }
     VideoPokerSounds::startSilence();
     balance_ = addCounter(isBettingCoins() ? "Coin_Big" : "MC_Icon_Chips", 28);
     if (!isBettingCoins()) (vesk_ = addCounter("Icon_VeskBubble", 0))->setText("0");
@@ -165,7 +171,9 @@ void VideoPoker::selectGame(int type, int price) {
     const auto prices = Messages::creditPrices(Kworld::current().fDazmora());
     const bool fFirst = !type_;
     type_ = VideoPokerGameType::fromValue(type);
-    price_ = std::ranges::find(prices, price) == prices.end() ? prices[0] : price;
+    const bool fPrice = std::ranges::find(prices, price) != prices.end();
+    price_ = fPrice ? price : prices[0];
+    if (!fPrice && price != 0) Output::error("invalid chips per credit: " + std::to_string(price));
     if (isBettingCoins() && balance() < price_) showNotEnoughCoinsDialog();
     const int before = payTable_ ? payTable_->getBetAmount() : 0;
     panel_->removeChildren();
@@ -226,7 +234,7 @@ void VideoPoker::showNotEnoughCoinsDialog() {
                                          fSister ? fNothing ? "You need more Coins to continue playing. Get more Coins "
                                                               "now, or come back tomorrow and we'll give you some more!"
                                                             : "Lower your bet amount, get more Coins now, or come back "
-                                                              "tomorrow and we'll give you some more!"
+                                                              "tomorrow and we'll give you some more!."
                                          : fNothing ? "You need more Coins to continue playing."
                                                     : "Lower your bet amount or get more Coins to continue playing.";
                                      DialogBaseVideoPoker::Buttons buttons{DialogBaseVideoPoker::buildButton("Close")};
@@ -392,12 +400,16 @@ void VideoPoker::onCards(const Message& reply) {
         }
     }
     if (cards.size() != CardRow::kSlots) return noAnswer();
-    if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal) return showDeal(cards, marked);
+    const VideoPokerWinningHand& hand = VideoPokerWinningHand::fromResult(*type_, result);
+    if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal) {
+        const bool fWild = reply.getInteger(Tag::kTagGameID) == VideoPokerGameType::kDeucesWild.id;
+        return showDeal(cards, fWild ? holdDeuces(hand, cards, marked) : marked);
+    }
     const double progress = reply.getInteger(Messages::kTagMinigameProgress) / 100.0;
     if (const int vesk = reply.getInteger(Tag::kTagVesk); vesk_ && vesk > 0) vesk_->setText("+" + std::to_string(vesk));
     const double delay = row_->complete(cards);
-    later(delay > 0 ? kBeforeResult + delay : 1, [this, marked, result, won, progress] {
-        showResult(marked, VideoPokerWinningHand::fromResult(*type_, result), won, progress);
+    later(delay > 0 ? kBeforeResult + delay : 1, [this, marked, &hand, won, progress] {
+        showResult(marked, hand, won, progress);
     });
     later(kBeforeWarning + delay, [this] {
         if (state_ == State::Idle && isBettingCoins() && balance() <= 0) showNotEnoughCoinsDialog();

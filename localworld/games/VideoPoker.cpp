@@ -68,7 +68,10 @@ public:
         for (int i = 0; i < hands; ++i) {
             hand.deck.shuffle();
             hand.cards = hand.deck.draw(5);
-            const auto held = VideoPokerScore::holds(*type, hand.cards);
+            auto held = VideoPokerScore::holds(*type, hand.cards);
+            const int dealt = VideoPokerScore::of(*type, hand.cards).result;
+            if (type->id == VideoPokerGameType::kDeucesWild.id)
+                held = zantalia::holdDeuces(Winning::fromResult(*type, dealt), hand.cards, held);
             for (PlayingCard& card : hand.cards) {
                 if (std::ranges::find(held, card) == held.end()) card = hand.deck.draw();
             }
