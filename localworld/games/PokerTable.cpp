@@ -27,11 +27,6 @@ constexpr double kTurnTime = 32000;
 constexpr int kTownspeople = 3;
 constexpr int kBuyinsLostADay = 3;
 
-// Where the coins of a seat lie.
-std::string wagerOf(int seat) {
-    return "poker " + std::to_string(seat);
-}
-
 Xml addMessage(Xml& batch, const char* kind) {
     Xml message = batch.add("message");
     message.set("type", kind);
@@ -79,6 +74,11 @@ PokerStakes PokerStakes::of(const Room& room, bool fDazmora) {
 
 PokerTable::PokerTable(World& world, Ref<Room> room, const Json& townspeople)
     : world_(world), room_(std::move(room)), townspeople_(townspeople), stakes_(PokerStakes::of(*room_, world.isDazmora())) {}
+
+// Where the coins of a seat lie.
+std::string PokerTable::wagerOf(int seat) const {
+    return "poker " + std::to_string(stakes_.smallBlind) + " " + std::to_string(seat);
+}
 
 // --- people ---
 
@@ -202,7 +202,14 @@ void PokerTable::standUp(int seat) {
         if (hand.isPlaying()) action = round_->fold(seat);
     }
     const int id = sitter.id;
-    if (!sitter.townsman && !stakes_.fFree) world_.wagers().pay(id, wagerOf(seat), chips);
+    if (!sitter.townsman && !stakes_.fFree) {
+        world_.wagers().pay(id, wagerOf(seat), chips);
+        // What he leaves in the pot is his until the hand has a winner: the world may end before.
+        if (sitter.fInHand) {
+            leftInPot_.emplace_back(seat, id);
+            world_.wagers().note(wagerOf(seat), {{id, round_->player(seat).paid}});
+        }
+    }
     seats_[std::size_t(seat)].reset();
     const bool fMoves = action && before && round_->turn() != before;
     const bool fStreet = fMoves && !round_->isOver() && !round_->turn();
@@ -393,7 +400,11 @@ void PokerTable::finish() {
         const PokerRound::Player& hand = round_->player(seat);
         takes[std::size_t(seat)] = won[std::size_t(seat)] - hand.paid;
         sitter->chips += hand.chips + won[std::size_t(seat)];
-        if (!sitter->townsman && !stakes_.fFree) world_.wagers().note(wagerOf(seat), {{sitter->id, sitter->chips}});
+    }
+    for (const auto& [seat, player] : std::exchange(leftInPot_, {})) world_.wagers().note(wagerOf(seat), {{player, 0}});
+    for (int seat = 0; seat < kSeats && !stakes_.fFree; ++seat) {
+        const auto& sitter = seats_[std::size_t(seat)];
+        if (sitter && !sitter->townsman) world_.wagers().note(wagerOf(seat), {{sitter->id, sitter->chips}});
     }
     tell([&](Xml& batch, int listener) { addResults(batch, listener, takes); });
     round_.reset();

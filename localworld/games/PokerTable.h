@@ -52,6 +52,7 @@ private:
     bool invite();
     void sendHome(int seat);
     void comfortLosers(const PokerRound::Chips& takes);
+    std::string wagerOf(int seat) const;
     int seatOf(int id) const;
     int freeSeat() const;
     int countTownspeople() const;
@@ -91,6 +92,7 @@ private:
     std::array<std::optional<Sitter>, kSeats> seats_;
     std::set<int> listeners_;  // players whose program has asked for the table
     std::set<int> tired_;      // townspeople who have said good night
+    std::vector<std::pair<int, int>> leftInPot_;  // seats and players who went and left chips there
     Deck deck_;
     Dice chance_;
     std::unique_ptr<PokerRound> round_;
