@@ -227,7 +227,7 @@ void ZantaliaPokerCore::timeoutUpdateFunction(int ticks, int total) {
 }
 
 void ZantaliaPokerCore::playerTimedOut() {
-    if (game_->currentSeat == game_->playerSeat()) onTimeout();
+    if (game_->playerSeat() >= 0 && game_->currentSeat == game_->playerSeat()) onTimeout();
     screen_->timeoutExpired();
 }
 
@@ -256,8 +256,9 @@ void ZantaliaPokerCore::checkBackIn() {
 }
 
 void ZantaliaPokerCore::buyinCheck() {
-    if (std::exchange(fBuyinNextRound_, false))
-        gateway_->sendPokerMessage(messaging_.reBuyin(screen_->getChipCountRebuy()));
+    if (!std::exchange(fBuyinNextRound_, false)) return;
+    cashOut_->reset();  // he may have lost his last chips meanwhile
+    gateway_->sendPokerMessage(messaging_.reBuyin(screen_->getChipCountRebuy()));
 }
 
 void ZantaliaPokerCore::stopAllTimers() {
