@@ -14,6 +14,7 @@ namespace zantalia {
 using runtime::make;
 
 static constexpr double kBetMiddles[] = {145, 245.75, 346.5, 447.25, 548};
+static constexpr double kEachLit = 200;
 static constexpr double kPanelTop = 8, kBetTop = -32, kNamesWidth = 96;
 
 std::string SpritePayTable::payoutText(int amount) {
@@ -101,7 +102,6 @@ void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
     bet.button->setPosition(kBetMiddles[credits - 1] - 48, kBetTop);
     bet.button->addEventListener("click", {this, [this, credits] {
                                                select(credits);
-                                               VideoPokerSounds::play("PickBet", this);
                                                dispatchEvent(runtime::Event("change"));
                                            }});
     bet.button->addEventListener("rollOver", {this, [this, credits] { light(credits - 1, true); }});
@@ -191,6 +191,7 @@ void SpritePayTable::moveButton(Bet& bet, double y) {
 void SpritePayTable::select(int credits) {
     constexpr double kPressed = 7;
     credits_ = credits;
+    if (credits > 0) VideoPokerSounds::play("PickBet", this);
     highlightButtons(false);
     column_->setVisible(credits > 0);
     for (int i = 0; i < 5; ++i) {
@@ -217,16 +218,17 @@ void SpritePayTable::light(int bet, bool fLit) {
 }
 
 void SpritePayTable::lightNext() {
-    constexpr double kEach = 200;
     for (int i = 0; i < 5; ++i) light(i, i == lit_);
     lit_ = (lit_ + 1) % 5;
-    chase_ = Delayer::call(kEach, {this, &SpritePayTable::lightNext});
+    chase_ = Delayer::call(kEachLit, {this, &SpritePayTable::lightNext});
 }
 
 void SpritePayTable::highlightButtons(bool fEnable) {
     if (chase_) std::exchange(chase_, nullptr)->cancel();
     for (int i = 0; i < 5; ++i) light(i, false);
-    if (fEnable) lightNext();
+    if (!fEnable) return;
+    lit_ = 1;
+    chase_ = Delayer::call(kEachLit, {this, &SpritePayTable::lightNext});
 }
 
 int SpritePayTable::getBetAmount() {

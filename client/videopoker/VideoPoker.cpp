@@ -5,6 +5,7 @@
 #include "client/boot/Kworld.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
@@ -269,8 +270,16 @@ void VideoPoker::updateChipsOrCoins(int change) {
 }
 
 void VideoPoker::showBalance() {
-    const double shown = isBettingCoins() ? MoneyMeUI::coin().valueTweening() : chips_;
-    balance_->setText(StringUtils::formatInteger(shown));
+    EnterFrameHelper::addListener({this, &VideoPoker::countBalance}, false);
+}
+
+// Half of the way in each frame.
+void VideoPoker::countBalance() {
+    const double way = std::round(isBettingCoins() ? MoneyMeUI::coin().valueTweening() : chips_) - shownBalance_;
+    if (way == 0 || !isHere()) return EnterFrameHelper::removeListener({this, &VideoPoker::countBalance});
+    const double step = std::floor(way / 2);
+    shownBalance_ += step != 0 ? step : 1;
+    balance_->setText(StringUtils::formatInteger(shownBalance_));
 }
 
 // --- a hand ---

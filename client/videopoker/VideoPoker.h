@@ -58,6 +58,7 @@ private:
     double balance() const;
     void updateChipsOrCoins(int change);
     void showBalance();
+    void countBalance();
     void addSidebar();
     void bringPuppy();
     Ref<LocaleTextField> addCounter(const char* icon, double y);
@@ -65,6 +66,7 @@ private:
     const VideoPokerGameType* type_ = nullptr;
     int price_ = 0, bet_ = 0;
     double chips_ = 0;  // of who doesn't play for coins
+    double shownBalance_ = -1;
     State state_ = State::Waiting;
     bool fHintedAtHolds_ = false;
     Ref<runtime::Sprite> machine_, panel_;
