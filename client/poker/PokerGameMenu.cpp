@@ -140,6 +140,7 @@ void PokerGameMenu::showNotEnough(std::int32_t coins) {
                                               SimpleButtonMimic::Function(this, closes)));
     label("poker.ok", {84, 131, 132, 22}, 15, Colors::White);
     modal_->close();
+    modal_ = make<SpriteModal>();  // of its own size
     show(popup);
 }
 
