@@ -32,7 +32,7 @@ void GatewayZantalia::log(const std::string& line) const {
 }
 
 void GatewayZantalia::worldClientInit(const Ref<WorldClientInterface>& wci) {
-    constexpr int kBubbles = 80;
+    constexpr int kBubbles = 69;  // below the table's dialogs
     world_ = wci;
     exitRoom_ = wci->getRoomXML().child("Poker").child("Exit")["room"];
     wci->configureChatBubbles(true, kBubbles, true);
@@ -63,6 +63,8 @@ void GatewayZantalia::onReceivedMessage(WorldEvent& event) {
 void GatewayZantalia::onUserEnter(WorldEvent& event) {
     const std::int32_t userid = event.getUserID();
     log("GatewayZantalia::onUserEnter::" + std::to_string(userid));
+    // Until he sits: there is no room to stand.
+    if (std::ranges::find(placed_, userid, &Placed::userid) == placed_.end()) world_->setCharacterVisible(userid, false);
     dispatchEvent(ZantaliaUserEnterEvent(userid, world_->getName(userid)));
 }
 
@@ -127,14 +129,19 @@ void GatewayZantalia::setTorch(int spot, const runtime::Callback<void()>& onDone
     onDone();
 }
 
-// The first thing that a room's object shows.
-static runtime::Container* pictureOf(RoomObject* object) {
-    return object ? dynamic_cast<runtime::Container*>(object->childAt(0)) : nullptr;
+// Somewhere in what a room's object shows.
+static Clip* clipIn(runtime::DisplayObject* object, const std::string& name) {
+    auto* clip = dynamic_cast<Clip*>(object);
+    if (clip && clip->name() == name) return clip;
+    auto* parent = dynamic_cast<runtime::Container*>(object);
+    for (int i = 0; parent && i < parent->numChildren(); ++i) {
+        if (Clip* found = clipIn(parent->childAt(i), name)) return found;
+    }
+    return nullptr;
 }
 
 void GatewayZantalia::setTorchFrame(int frame) {
-    const runtime::Container* torch = pictureOf(world_ ? world_->getItemInRoom("tikiTorch") : nullptr);
-    Clip* clock = torch ? dynamic_cast<Clip*>(torch->childByName("timer_round")) : nullptr;
+    Clip* clock = clipIn(world_ ? world_->getItemInRoom("tikiTorch") : nullptr, "timer_round");
     if (!clock) return Output::trace("GatewayZantalia::setTorchFrame - error while setting torch: no clock");
     clock->gotoAndStop(frame);
 }
@@ -142,9 +149,9 @@ void GatewayZantalia::setTorchFrame(int frame) {
 void GatewayZantalia::showVolcano() {
     constexpr int kX = -275, kY = 130;
     RoomObject* object = world_ ? world_->getItemInRoom("volcano") : nullptr;
-    runtime::Container* picture = pictureOf(object);
-    Clip* volcano = picture ? dynamic_cast<Clip*>(picture->childByName("mcVolcano")) : nullptr;
+    Clip* volcano = clipIn(object, "mcVolcano");
     if (!volcano || fVolcano_) return;
+    runtime::DisplayObject* picture = object->childAt(0);
     fVolcano_ = true;
     object->setScreenPosition(kX, kY);
     object->setVisible(true);
@@ -175,6 +182,11 @@ void GatewayZantalia::addVesk() {
     const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
     message->addInteger(Tag::kTagScore, score_);
     if (world_) world_->sendMessage(*message);
+}
+
+void GatewayZantalia::clear() {
+    placed_.clear();
+    setTorch(-1);
 }
 
 void GatewayZantalia::leaveTable() {

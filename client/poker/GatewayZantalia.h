@@ -35,6 +35,8 @@ public:
     void playSound(const std::string& name);
     void addVesk();
     void leaveTable();
+    // Nobody sits there any more.
+    void clear();
 
 private:
     struct Placed {

@@ -14,6 +14,7 @@ using runtime::make;
 using runtime::Point;
 
 static constexpr double kThrow = 1000;
+static constexpr double kShownCard = 1.28, kCardWidth = 34;  // above the line that tells the result
 
 void ZantaliaPokerGameUI::tween(const Ref<DisplayObject>& target, const char* property, double to, double duration,
                                 EasingFunction easing, runtime::Callback<void()> onEnd) const {
@@ -147,7 +148,7 @@ void ZantaliaPokerGameUI::setDealerIcon(int seat) {
 // --- the end of a hand ---
 
 void ZantaliaPokerGameUI::showResult(PokerState& state) {
-    constexpr double kBeforeRebuy = 2000;
+    constexpr double kBeforeRebuy = 2000, kBelowPot = 86;
     KpopupFirstCharmPayout::Poker.trigger();
     SystemLink::navigateTo("updatetotems");
     Kmoneylock::TexasHoldEm.unlock();
@@ -161,6 +162,7 @@ void ZantaliaPokerGameUI::showResult(PokerState& state) {
     controller_->hideTorch();
     if (state.outOfChips) controller_->playerOutOfChips();
     turnText_->setText(LS("poker.roundComplete"));
+    turnText_->setY(cardsTop_ + kBelowPot);  // the results need the place above the cards
     autoPlay_->setVisible(false);
     fAutoPlayAllowed_ = false;
     setUIState(Buttons::Disabled, false);
@@ -201,6 +203,7 @@ void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& res
                                              "straightFlushShort",
                                              "royalFlushShort"};
     static constexpr double kFlights[] = {1250, 750, 250};
+    constexpr double kWithoutCards = -31;  // in the middle of the place
     const auto found = std::ranges::find(seats_, result.playerID, &Seat::playerID);
     if (found == seats_.end() || result.playerID == 0) return;
     Seat& seat = *found;
@@ -210,9 +213,12 @@ void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& res
     panel->setVisible(true);
     display->gotoAndStop(fWon ? "winner" : "normal");
     partOf(*panel, "mcCoin")->setVisible(fWon);
-    seat.rank->setY(fWon ? 155 : 164);
+    seat.rank->setWidth(fWon ? 68 : 122);
     if (fWon) {
+        constexpr double kRoom = 40;
         setNumber(*panel, "txtResultBlack", result.playerTake + result.playerMinipot);
+        TextField* amount = textOf(*panel, "txtResultBlack");
+        amount->setScaleX(std::min(1.0, kRoom / amount->textWidth()));
         const Point pot = placeOf("pot") + table_->position(),
                     to = placeOf("chips" + std::to_string(position)) + table_->position();
         seat.throws.clear();
@@ -236,12 +242,15 @@ void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& res
     for (const Showdown& one : *state.showdownArray) {
         if (one.player && one.player->playerID == result.playerID) shown = &one;
     }
+    panel->setY(shown || fWon || position == 0 ? 0 : kWithoutCards);
     if (shown) {
         seat.rank->setText(LS(std::string("poker.") + kRanks[std::clamp(shown->rank, 0, 10)]));
         for (std::size_t i = 0; i < std::min<std::size_t>(2, shown->playerCards.size()); ++i) {
             seat.cards[i]->setVisible(true);
+            seat.cards[i]->setScale(kShownCard);
             showMyCard(seat.cards[i].get(), shown->playerCards[i]);
         }
+        seat.cards[0]->setX(-kShownCard * kCardWidth);
         if (!std::exchange(fHighlighted, true)) highlightHand(state, seat, *shown);
     } else if (fWon) {
         seat.rank->setText(LS("poker.winner"));
@@ -273,8 +282,7 @@ void ZantaliaPokerGameUI::highlightHand(const PokerState& state, Seat& seat, con
         if (counts(onTable[i])) card->setY(card->y() - kLift);
     }
     for (std::size_t i = 0; i < std::min<std::size_t>(2, shown.playerCards.size()); ++i) {
-        const bool fBest = counts(shown.playerCards[i]);
-        seat.cards[i]->setScale(fBest ? 1.7 : 1.2, fBest ? 1.78 : 1.26);
+        if (counts(shown.playerCards[i])) seat.cards[i]->setY(seat.cards[i]->y() - kLift / 2);
     }
 }
 

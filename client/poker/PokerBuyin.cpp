@@ -20,6 +20,8 @@ namespace zantalia {
 using runtime::make;
 using Data = PokerRoomData;
 
+static constexpr double kDialogBelowCards = 530;  // one sees how the hand ended
+
 static bool mayGambleHere() {
     const Player* me = Pcache::playerMe();
     return me && me->canGamble();
@@ -75,6 +77,7 @@ Ref<runtime::Sprite> ZantaliaPokerGameUI::amountButtons(const Amounts& amounts,
         const auto button =
             make<SpriteButtonText>(Kbutton::Standard(), FS(TextHelper::abbreviateNumber(amount, amount < kWrittenOut)),
                                    Btncontrol::Function(this, [onChoose, amount] { onChoose(amount); }), kWidth);
+        button->setName("buy" + std::to_string(amount));
         button->setX(kWidth * row->numChildren());
         row->addChild(button);
     }
@@ -95,12 +98,13 @@ void ZantaliaPokerGameUI::openBuyin() {
     if (!current() || current()->tableDefaultBuyin == 0)
         return Delayer::nextFrame({this, &ZantaliaPokerGameUI::openBuyin});
     const bool fGambles = mayGambleHere();
+    if (!fGambles && controller_->isForCoins()) return openLobby(false);  // he came through the door
     if (fGambles && coinsOfMine() < getMinBuyin()) return showCantBuyinWindow();
     rebuy_->setVisible(false);
     auto content = make<runtime::Sprite>();
     const auto text = addLabel(*content, {0, 0, 500, fGambles ? 24.0 : 48.0},
                                LS(fGambles ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
-                               {Klocalefont::BOLD, 18, Colors::Ink});
+                               {Klocalefont::BOLD, 18, *Styles::textformatDialogText.color});
     text->setWordWrap(true);
     const auto row = amountButtons(getBuyinOptions(), {this, &ZantaliaPokerGameUI::chooseBuyin});
     row->setPosition((500 - row->width()) / 2, fGambles ? 34 : 56);
@@ -135,13 +139,13 @@ void ZantaliaPokerGameUI::showCantBuyinWindow() {
                                  }});
 }
 
-// The lobby with its levels.
-void ZantaliaPokerGameUI::onChooseRoom() {
+// With its levels, or else it chooses by itself.
+void ZantaliaPokerGameUI::openLobby(bool fShowMenu) {
     const std::string address = Kworld::current().fDazmora()
                                     ? Interface::cdnPathOffset() + "games/info/pokerdialog"
                                     : Interface::imagePathOffset() + "i/world/card_game/menu/pokermenu";
     auto params = make<NamedValues>();
-    params->set("fShowMenu", true);
+    params->set("fShowMenu", fShowMenu);
     ComponentFactory::createComponent(address, params);
 }
 
@@ -159,16 +163,16 @@ void ZantaliaPokerGameUI::clickRebuyin() {
 }
 
 void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
+    constexpr double kWidth = 500;
     rebuy_->setVisible(false);
     const char* key = fOutOfChips       ? "poker.clickRebuy"
                       : mayGambleHere() ? "poker.chooseAmountToBuy"
                                         : "poker.chooseAmountToBuyNoGamble";
     auto content = make<runtime::Sprite>();
-    const auto text = addLabel(*content, {0, 4, 420, 40}, LS(key), {Klocalefont::BOLD, 14, Colors::Ink});
-    text->setWordWrap(true);
+    addLabel(*content, {0, 0, kWidth, 22}, LS(key), {Klocalefont::BOLD, 15, *Styles::textformatDialogText.color});
     const auto row = amountButtons(getBuyinOptions(true),
                                    {this, [this, fOutOfChips](int amount) { chooseRebuy(amount, fOutOfChips); }});
-    row->setPosition((420 - row->width()) / 2, 50);
+    row->setPosition((kWidth - row->width()) / 2, 32);
     content->addChild(row);
     const auto cancel = DialogBase2::createDlbCancel({this, [this, fOutOfChips](EventDlbClick&) {
                                                           if (fOutOfChips) controller_->leaveTable();
@@ -176,8 +180,8 @@ void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
                                                       }});
     closeDialogs();
     buyinDialog_ = make<DialogMessageBox>(LS("poker.rebuy"), DialogRows{Ref<DisplayObject>(content)},
-                                          DialogBase2::Dlbs{cancel}, 460);
-    buyinDialog_->show(this, 462, 330);
+                                          DialogBase2::Dlbs{cancel}, kWidth + 40);
+    buyinDialog_->show(this, 462, kDialogBelowCards);
 }
 
 void ZantaliaPokerGameUI::chooseRebuy(int amount, bool fOutOfChips) {
@@ -231,7 +235,7 @@ void ZantaliaPokerGameUI::showNoCoins(bool fMayRebuy) {
             LS("poker.leaveGameShort"), {this, [this](EventDlbClick&) { controller_->leaveTable(); }});
         make<DialogMessageBox>(LS("poker.noCoins"), LS(fMayRebuy ? "poker.noChips" : "poker.noChipsNoBuy"),
                                DialogBase2::Dlbs{first, leave})
-            ->show(this, 480, 405);
+            ->show(this, 462, kDialogBelowCards);
     };
     SpriteFirstOutOfCoins::show({this, open});
 }

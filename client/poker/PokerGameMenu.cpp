@@ -58,21 +58,25 @@ void PokerGameMenu::close() {
 }
 
 void PokerGameMenu::buildUI() {
+    constexpr double kDoor = 200;
     const Ref<Clip> menu = ArtLibrary::create<Clip>("PokerLobby");
     const std::vector<Level> all = levels();
+    const double aside = all.size() < 3 ? kDoor / 2 : 0;  // two doors stand in the middle
     for (std::size_t i = 0; i < 3; ++i) {
-        const std::string number = std::to_string(i);
-        auto* button = dynamic_cast<Clip*>(menu->childByName("buttonType" + number));
-        auto* buyin = dynamic_cast<runtime::TextField*>(menu->childByName("txtBuyin" + number));
-        auto* blind = dynamic_cast<runtime::TextField*>(menu->childByName("txtBlind" + number));
-        if (!button || !buyin || !blind) continue;
-        for (runtime::DisplayObject* part :
-             {static_cast<runtime::DisplayObject*>(button), static_cast<runtime::DisplayObject*>(buyin),
-              static_cast<runtime::DisplayObject*>(blind)}) {
-            part->setVisible(i < all.size());
-        }
+        const auto part = [&](const char* name) {
+            runtime::DisplayObject* found = menu->childByName(name + std::to_string(i));
+            if (!found) throw std::logic_error(std::string("The lobby's drawing has no ") + name);
+            found->setVisible(i < all.size());
+            found->setX(found->x() + aside);
+            return found;
+        };
+        auto* button = dynamic_cast<Clip*>(part("buttonType"));
+        auto* buyin = dynamic_cast<runtime::TextField*>(part("txtBuyin"));
+        auto* blind = dynamic_cast<runtime::TextField*>(part("txtBlind"));
+        part(mayGambleAtTables() ? "chip" : "coin")->setVisible(false);
+        part(mayGambleAtTables() ? "coin" : "chip");
         if (i >= all.size()) continue;
-        buyin->setText(mayGambleAtTables() ? StringUtils::formatInteger(all[i].buyin) : "0");
+        buyin->setText(StringUtils::formatInteger(all[i].buyin));
         blind->setText(TextHelper::abbreviateNumber(all[i].blind, true) + "/" +
                        TextHelper::abbreviateNumber(2 * all[i].blind, true));
         const auto chosen = [this, level = all[i]](runtime::MouseEvent&) { choose(level); };
@@ -136,6 +140,7 @@ void PokerGameMenu::showNotEnough(std::int32_t coins) {
                                               SimpleButtonMimic::Function(this, closes)));
     label("poker.ok", {84, 131, 132, 22}, 15, Colors::White);
     modal_->close();
+    modal_ = make<SpriteModal>();  // of its own size
     show(popup);
 }
 

@@ -23,4 +23,19 @@ void PokerGameOld::onStart() {
     gateway_->worldClientInit(Ref<WorldClientInterface>(&world()));
 }
 
+void PokerGameOld::onReveal() {
+    if (std::exchange(fRevealed_, true)) beginAnew();
+    core_->onRoomReveal();
+}
+
+// The connection was lost and is back. His chips are in his purse again, and the table doesn't know him.
+void PokerGameOld::beginAnew() {
+    const Ref<ZantaliaPokerCore> before = std::exchange(core_, runtime::make<ZantaliaPokerCore>());
+    before->end();
+    before->removeFromParent();
+    gateway_->clear();
+    core_->setup(gateway_, before->present());
+    addChild(core_);
+}
+
 }  // namespace zantalia

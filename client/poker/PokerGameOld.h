@@ -11,9 +11,13 @@ public:
 
 protected:
     void onStart() override;
-    void onReveal() override { core_->onRoomReveal(); }
+    void onReveal() override;
+    void onMyExit() override { core_->end(); }
 
 private:
+    void beginAnew();
+
+    bool fRevealed_ = false;
     Ref<GatewayZantalia> gateway_;
     Ref<ZantaliaPokerCore> core_;
 };

@@ -61,7 +61,9 @@ int ZantaliaPokerGameUI::positionOf(int seat) const {
 
 void ZantaliaPokerGameUI::showHand(PokerState& state) {
     const PokerState* before = previous();
+    constexpr double kAboveCards = 24;
     fResultShown_ = false;
+    turnText_->setY(cardsTop_ - kAboveCards);
     showTableCards(state);
     if (state.newRound) {
         stage_ = Stage::ShowText;
@@ -82,6 +84,11 @@ void ZantaliaPokerGameUI::showHand(PokerState& state) {
         controller_->updateAvatarLocations();
     }
     setDealerIcon(state.dealerSeat);
+    if (state.containsTurnMessage && state.currentSeat < 0) {
+        // Everybody is all in, or has folded.
+        turnText_->setText("");
+        controller_->hideTorch();
+    }
     showSeats(state);
     if (!fInShowdown) setNumber(*table_, "txtTotalPot", state.totalPot);
     autoPlay_->setVisible(false);
@@ -124,6 +131,7 @@ void ZantaliaPokerGameUI::showSeats(PokerState& state) {
         for (const Ref<Clip>& card : seat.cards) {
             card->setVisible(false);
             card->setScale(1.51, 1.58);
+            card->setY(110);
         }
         seat.cards[0]->setX(-51);
         partOf(*seat.clip, "mcResult")->setVisible(false);

@@ -157,13 +157,13 @@ void ZantaliaPokerGameUI::buildSeats() {
         amount->setFilters({runtime::Filter::glow(0x1C1338, 1, 3, 3, 6)});
         if (i == 0) {
             // The player's own cards lie open: what he did stands below them, in one line.
-            constexpr double kBelow = 189, kApart = 18;
+            constexpr double kBelow = 189, kLeft = 20, kRight = 34;
             seat.status->setY(kBelow);
-            seat.raise->setPosition(seat.raise->x() - kApart, kBelow);
-            amount->setPosition(amount->x() + kApart, kBelow);
+            seat.raise->setPosition(seat.raise->x() - kLeft, kBelow);
+            amount->setPosition(amount->x() + kRight, kBelow + 1);
         }
         const Ref<Clip> result = partOf(*seat.clip, "mcResult");
-        seat.rank = addLabelAt(*result, "rank", "", {Font::BOLD, 15, Colors::Ink});
+        seat.rank = addLabelAt(*result, "rank", "", {Font::BOLD, 13, Colors::Ink});
         textOf(*result, "txtResultRed")->setVisible(false);
         // The result lies above the cards and what is written on them.
         seat.clip->addChild(result);
@@ -218,8 +218,9 @@ void ZantaliaPokerGameUI::buildTable() {
     dealer->setButtonMode(true);
     runtime::DisplayObject* tip = dealer->childByName("mcTooltipBG");
     const Rect box = tip->bounds(dealer.get());
-    dealerTip_ = addLabel(*dealer, {box.x + 4, box.y + 3, box.width - 8, 20}, LS("poker.dealerTooltip"),
-                          {Font::NORMAL, 11, Colors::Cream});
+    dealerTip_ = addLabel(*dealer, {box.x + 4, box.y + 3, box.width - 8, 36}, "", {Font::NORMAL, 12, Colors::Cream});
+    dealerTip_->setWordWrap(true);
+    dealerTip_->setText(LS("poker.dealerTooltip"));
     dealerTip_->setVisible(false);
     for (const bool fOver : {true, false}) {
         dealer->addEventListener(fOver ? "rollOver" : "rollOut", {this, [this, tip, fOver] {
@@ -274,8 +275,9 @@ void ZantaliaPokerGameUI::buildTable() {
     chooseRoom_->setPosition(kBesideMeter, 568);
     main_->addChild(rebuy_);
     main_->addChild(chooseRoom_);
-    rebuyText_ = addLabel(*main_, {kBesideMeter + 136, 534, 70, 40}, LS("poker.rebuyWarning"), {Font::NORMAL, 13, Colors::Gold});
+    rebuyText_ = addLabel(*main_, {kBesideMeter + 134, 526, 80, 40}, "", {Font::BOLD, 14, Colors::Gold});
     rebuyText_->setWordWrap(true);
+    rebuyText_->setText(LS("poker.rebuyWarning"));
     rebuyText_->setVisible(false);
 }
 

@@ -15,8 +15,9 @@ using runtime::Xml;
 
 static constexpr double kPatienceWithPlayer = 120000;
 
-void ZantaliaPokerCore::setup(const Ref<GatewayZantalia>& gateway) {
+void ZantaliaPokerCore::setup(const Ref<GatewayZantalia>& gateway, People present) {
     gateway_ = gateway;
+    present_ = std::move(present);
     messaging_.setTableID(0);
     game_ = make<PokerGameCore>(PokerGameCore::Countdown(this, &ZantaliaPokerCore::timeoutUpdateFunction));
     gateway_->addEventListener(PokerMessageReceivedEvent::MESSAGE, {this, &ZantaliaPokerCore::messageReceived});
@@ -226,7 +227,7 @@ void ZantaliaPokerCore::timeoutUpdateFunction(int ticks, int total) {
 }
 
 void ZantaliaPokerCore::playerTimedOut() {
-    if (game_->currentSeat == game_->playerSeat()) onTimeout();
+    if (game_->playerSeat() >= 0 && game_->currentSeat == game_->playerSeat()) onTimeout();
     screen_->timeoutExpired();
 }
 
@@ -255,8 +256,9 @@ void ZantaliaPokerCore::checkBackIn() {
 }
 
 void ZantaliaPokerCore::buyinCheck() {
-    if (std::exchange(fBuyinNextRound_, false))
-        gateway_->sendPokerMessage(messaging_.reBuyin(screen_->getChipCountRebuy()));
+    if (!std::exchange(fBuyinNextRound_, false)) return;
+    cashOut_->reset();  // he may have lost his last chips meanwhile
+    gateway_->sendPokerMessage(messaging_.reBuyin(screen_->getChipCountRebuy()));
 }
 
 void ZantaliaPokerCore::stopAllTimers() {
@@ -264,6 +266,11 @@ void ZantaliaPokerCore::stopAllTimers() {
     autoBoot_->reset();
     game_->resetTimeout();
     screen_->stopRebuyinTimer();
+}
+
+void ZantaliaPokerCore::end() {
+    stopAllTimers();
+    screen_->closeDialogs();
 }
 
 void ZantaliaPokerCore::leaveTable() {

@@ -17,8 +17,11 @@ class ZantaliaUserExitEvent;
 // what the player does.
 class ZantaliaPokerCore : public runtime::Sprite, public IPokerReceiver {
 public:
-    void setup(const Ref<GatewayZantalia>& gateway);
+    using People = std::set<std::int32_t>;
+    void setup(const Ref<GatewayZantalia>& gateway, People present = {});
     void onRoomReveal();
+    void end();
+    const People& present() const { return present_; }
 
     // --- for the screen ---
     void pokerCall() { act(0, 0); }
@@ -43,6 +46,7 @@ public:
     void clearRound();
     void clearHand() { game_->clearHand(); }
     int getDefaultBuyin() const { return game_->currentTable.defaultBuyin; }
+    bool isForCoins() const { return game_->underAgeMode == 0; }
     int playerStake() const { return game_->playerStake(); }
     int playerMinipot() const { return game_->playerMinipot(); }
     int playerSeat() const { return game_->playerSeat(); }
@@ -89,7 +93,7 @@ private:
     Ref<ZantaliaPokerGameUI> screen_;
     PokerMessaging messaging_{*this};
     Ref<runtime::Timer> autoBoot_, cashOut_;
-    std::set<std::int32_t> present_, placed_;
+    People present_, placed_;
     PokerState::Actions actions_;
     bool fMoneySpent_ = false, fOutOfChips_ = false, fNewRound_ = false;
     int lastRound_ = -1;

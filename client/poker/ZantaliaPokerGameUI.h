@@ -166,7 +166,8 @@ private:
     void disableRebuyButton();
     void checkRebuyinFlash(const PokerState& state);
     void blinkRebuyWarning();
-    void onChooseRoom();
+    void openLobby(bool fShowMenu);
+    void onChooseRoom() { openLobby(true); }
     void cashoutClick();
     void toggleHelp();
     void log(const char* field, const std::string& line);

@@ -5,6 +5,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
 #include "client/diag/Output.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/Moves.h"
@@ -177,6 +178,8 @@ void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
         if (m_moves && ShellPlayers::getMe()->canThrow()) m_moves->openThrow();
     } else if (key == "gems" && m_topBar) {
         m_topBar->showGemCentral();
+    } else if (key == "coin" && !Kworld::current().fDazmora()) {
+        showPopup(LS("poker.getCoins.title"), LS("poker.getCoins.text"));
     } else if (key.starts_with("coin") && m_topBar) {  // "coin" from games, "coin_default" from shops
         m_topBar->showCoins();
     } else {

@@ -39,13 +39,14 @@ void CardRow::put(int slot, PlayingCard card, double delay) {
     const bool fOnBlank = place && place->isBlank();
     const bool fTurns = fOnBlank && card.number >= 0;
     if (fOnBlank) place->removeFromParent();
-    place = make<SpriteCard>(card);
+    place = make<SpriteCard>(card, moves_);
     place->setName("card" + std::to_string(slot + 1));
     place->setX(kSlotWidth * slot);
     place->setButtonMode(true);
     place->addEventListener("click", {this, [this, slot] { toggleHold(slot); }});
     addChild(place);
-    fTurns ? place->animateFlip(delay) : place->animateIn(delay, !place->isBlank());
+    if (fTurns) return place->animateFlip(delay);
+    moves_.fTossed ? place->animateIn2(delay, !place->isBlank()) : place->animateIn(delay, !place->isBlank());
 }
 
 void CardRow::addBlankCards() {
@@ -95,6 +96,7 @@ void CardRow::showHoldButtons() {
 }
 
 CardRow::Cards CardRow::exchange() {
+    constexpr double kOneByOne = 100;
     Cards gone;
     fHolding_ = false;
     showHoldButtons();
@@ -103,7 +105,11 @@ CardRow::Cards CardRow::exchange() {
             card->setHeld(false);
             continue;
         }
-        card->animateOut2(gone.empty() ? 1 : 50 + std::rand() % 300);
+        if (moves_.fAboutX) {
+            card->animateOut4(1 + kOneByOne * double(gone.size()));
+        } else {
+            card->animateOut2(gone.empty() ? 1 : 50 + std::rand() % 300);
+        }
         gone.push_back(card->card);
     }
     return gone;

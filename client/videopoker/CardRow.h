@@ -11,6 +11,7 @@ public:
     using Cards = std::vector<PlayingCard>;
 
     CardRow();
+    void setMoves(CardMoves moves) { moves_ = moves; }
 
     void addBlankCards();
     void deal(const Cards& cards);
@@ -31,6 +32,7 @@ private:
     std::vector<Ref<SpriteCard>> cards_;
     std::vector<Ref<SpriteButton>> buttons_;
     bool fHolding_ = false;
+    CardMoves moves_;
 };
 
 }  // namespace zantalia

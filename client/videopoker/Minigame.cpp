@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
@@ -58,7 +59,9 @@ void Minigame::stop() {
 
 void Minigame::addLogo() {
     logo_ = addChild(make<runtime::Sprite>());
-    logo_->addChild(ArtLibrary::create("MC_Bonusgame_Logo"))->setPosition(-200, -56);
+    const auto lamps = logo_->addChild(ArtLibrary::create<runtime::Clip>("MC_Bonusgame_Logo"));
+    lamps->setPosition(-200, -56);
+    ClipHelper::playRealtime(lamps.get(), 1, lamps->totalFrames(), 24, {}, nullptr, true);
     logo_->setPosition(kWidth / 2, 65);
     logo_->setTouchable(false);
     popIn(logo_.get(), kWhole);

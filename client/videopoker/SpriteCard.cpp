@@ -1,5 +1,7 @@
 #include "client/videopoker/SpriteCard.h"
 
+#include <numbers>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
@@ -87,19 +89,25 @@ static double chance(double from, double to) {
     return from + (to - from) * std::rand() / RAND_MAX;
 }
 
-SpriteCard::SpriteCard(PlayingCard card) : card(card), front_(buildFace(card)), back_(make<Sprite>()) {
+SpriteCard::SpriteCard(PlayingCard card, CardMoves moves)
+    : card(card), moves_(moves), front_(buildFace(card)), back_(make<Sprite>()) {
     back_->addChild(ArtLibrary::create("MC_Card_Back"));
     for (const Ref<Sprite>& side : {front_, back_}) {
         side->setPosition(-kCardWidth / 2, -kCardHeight / 2);
         addChild(side);
     }
     // It is only seen when the card is turned.
-    back_->setScaleX(-1);
-    back_->setX(kCardWidth / 2);
+    if (moves_.fAboutX) {
+        back_->setScaleY(-1);
+        back_->setY(kCardHeight / 2);
+    } else {
+        back_->setScaleX(-1);
+        back_->setX(kCardWidth / 2);
+    }
     FilterHelper::setFiltersFor(this, {runtime::Filter::dropShadow(2, 45, Colors::Black, 0.75, 6, 6)});
     setScale(kRestingScale);
     setMouseChildren(false);
-    turn(0, 180);
+    turnOver(180);
 }
 
 void SpriteCard::turn(double aboutX, double aboutY) {
@@ -145,11 +153,27 @@ void SpriteCard::animateIn(double delay, bool fFlip) {
         });
 }
 
+// From below the middle of the row, in an arc that ends in its place.
+void SpriteCard::animateIn2(double delay, bool fFlip) {
+    constexpr double kFlight = 500, kMiddle = 190, kBelow = 300, kDepth = 500, kGravity = 0.01 / 2;
+    const double up = -kBelow / kFlight - kGravity * kFlight, slot = x();
+    setVisible(false);
+    move(delay, kFlight, [this, fFlip, up, slot](double t) {
+        const double part = t / kFlight;
+        setVisible(true);
+        setPosition(kMiddle + (slot - kMiddle) * part, kBelow + up * t + kGravity * t * t);
+        setZ(kDepth * (1 - part));
+        if (fFlip) turnOver(-180 + 180 * part);
+    });
+}
+
 void SpriteCard::animateFlip(double delay) {
-    constexpr double kTurn = 400;
+    constexpr double kTurn = 400, kSwell = 0.2;
+    fSounds_ = true;
     move(delay, kTurn, [this](double t) {
-        if (rotationY() == 180) VideoPokerSounds::play("CardFlip", this);
-        turn(0, 180 - 180 * t / kTurn);
+        if (std::exchange(fSounds_, false)) VideoPokerSounds::play("CardFlip", this);
+        turnOver(180 - 180 * t / kTurn);
+        if (moves_.fAboutX) setScale(kRestingScale + kSwell * std::sin(std::numbers::pi * t / kTurn));
     });
 }
 
@@ -164,6 +188,21 @@ void SpriteCard::animateOut() {
 
 void SpriteCard::animateOut2(double delay) {
     fall(delay, {.x = 0, .y = 0, .z = 0.333, .turnX = chance(-0.4, -0.2), .turnY = 0});
+}
+
+void SpriteCard::animateOut4(double delay) {
+    constexpr double kTurn = 400, kBeforeFall = 200, kGravity = 0.001, kGone = 350;
+    const double y = this->y(), fall = std::sqrt(std::max(0.0, kGone - y) / kGravity);
+    setTouchable(false);
+    setHeld(false);
+    fSounds_ = true;
+    const auto step = [this, y](double t) {
+        if (std::exchange(fSounds_, false)) VideoPokerSounds::play("CardFlip", this);
+        const double falling = std::max(0.0, t - kBeforeFall);
+        turn(180 * std::min(1.0, t / kTurn), 0);
+        setY(y + kGravity * falling * falling);
+    };
+    move(delay, kBeforeFall + fall, step, [this] { removeFromParent(); });
 }
 
 void SpriteCard::fall(double delay, const Throw& speeds) {

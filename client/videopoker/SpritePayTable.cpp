@@ -14,6 +14,7 @@ namespace zantalia {
 using runtime::make;
 
 static constexpr double kBetMiddles[] = {145, 245.75, 346.5, 447.25, 548};
+static constexpr double kEachLit = 200;
 static constexpr double kPanelTop = 8, kBetTop = -32, kNamesWidth = 96;
 
 std::string SpritePayTable::payoutText(int amount) {
@@ -35,6 +36,7 @@ SpritePayTable::SpritePayTable(const VideoPokerGameType& type, int chipsPerCredi
     column_->setTouchable(false);
     addChild(light_);
     addTexts(hands.size() > 10);
+    drawLight();
     for (int credits = 1; credits <= 5; ++credits) addBet(credits, isPlayingWithCoins);
     for (int line = 0; line < int(hands.size()); ++line) addTip(line);
     select(0);
@@ -100,12 +102,48 @@ void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
     bet.button->setPosition(kBetMiddles[credits - 1] - 48, kBetTop);
     bet.button->addEventListener("click", {this, [this, credits] {
                                                select(credits);
-                                               VideoPokerSounds::play("PickBet", this);
                                                dispatchEvent(runtime::Event("change"));
                                            }});
     bet.button->addEventListener("rollOver", {this, [this, credits] { light(credits - 1, true); }});
     bet.button->addEventListener("rollOut", {this, [this, credits] { light(credits - 1, false); }});
     bets_.push_back(bet);
+}
+
+void SpritePayTable::drawLight() {
+    constexpr double kWidth = 80, kHeight = 13;
+    runtime::Paint glow;
+    glow.kind = runtime::Paint::Linear;
+    glow.stops = {{0, 0x00FFFFFF}, {0.5, 0xCCFFFFFF}, {1, 0x00FFFFFF}};
+    glow.matrix = {kWidth, 0, 0, kWidth, 0, 0};
+    light_->graphics().beginFill(glow);
+    light_->graphics().drawRect(0, 0, kWidth, kHeight);
+    light_->graphics().endFill();
+    light_->setVisible(false);
+    light_->setTouchable(false);
+}
+
+// The chosen column is yellow, the line under the pointer white, and the hand that has won stands out from both.
+void SpritePayTable::colourTexts() {
+    constexpr std::uint32_t kChosen = 0xFFFF00, kWon = 0x002288;
+    const auto colour = [](LocaleTextField& text, int line, std::uint32_t color) {
+        const int begin = text.lineOffset(line);
+        text.setTextFormat({.color = color}, begin, begin + text.lineLength(line));
+    };
+    names_->setTextColor(Colors::LilacLight);
+    if (lineOver_ >= 0) colour(*names_, lineOver_, Colors::White);
+    if (lineWon_ >= 0) colour(*names_, lineWon_, Colors::White);
+    for (int i = 0; i < int(columns_.size()); ++i) {
+        LocaleTextField& column = *columns_[std::size_t(i)];
+        const bool fChosen = i + 1 == credits_;
+        column.setTextColor(fChosen ? kChosen : Colors::LilacLight);
+        if (lineOver_ >= 0) colour(column, lineOver_, Colors::White);
+        if (lineWon_ >= 0 && fChosen) colour(column, lineWon_, kWon);
+    }
+}
+
+void SpritePayTable::pointAt(int line) {
+    lineOver_ = line;
+    colourTexts();
 }
 
 // What a hand is, for whoever rests on its name: five cards and a few words.
@@ -117,7 +155,9 @@ void SpritePayTable::addTip(int line) {
     place->graphics().beginFill(0, 0);
     place->graphics().drawRect(3, kPanelTop + 2 + lineHeight_ * line, kNamesWidth, lineHeight_);
     place->graphics().endFill();
-    place->addEventListener("rollOver", {this, [this, &hand, place = place.get()] {
+    place->addEventListener("rollOut", {this, [this] { pointAt(-1); }});
+    place->addEventListener("rollOver", {this, [this, line, &hand, place = place.get()] {
+        pointAt(line);
         auto tip = make<runtime::Sprite>();
         for (std::size_t i = 0; i < hand.exampleCards.size(); ++i) {
             const auto card = tip->addChild(SpriteCard::buildFace(hand.exampleCards[i]));
@@ -135,7 +175,7 @@ void SpritePayTable::addTip(int line) {
         tip->addChild(words);
         if (!tooltip_) tooltip_ = make<ToolTip>(stage2d(), int(kWidth));
         const runtime::Rect at = place->bounds(stage2d());
-        tooltip_->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignTopRight);
+        tooltip_->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
     }});
 }
 
@@ -151,6 +191,7 @@ void SpritePayTable::moveButton(Bet& bet, double y) {
 void SpritePayTable::select(int credits) {
     constexpr double kPressed = 7;
     credits_ = credits;
+    if (credits > 0) VideoPokerSounds::play("PickBet", this);
     highlightButtons(false);
     column_->setVisible(credits > 0);
     for (int i = 0; i < 5; ++i) {
@@ -159,9 +200,9 @@ void SpritePayTable::select(int credits) {
         bet.plain->setVisible(!fChosen);
         bet.chosen->setVisible(fChosen);
         moveButton(bet, kBetTop + (fChosen ? kPressed : 0));
-        columns_[std::size_t(i)]->setTextColor(fChosen ? 0xFFFF00 : Colors::LilacLight);
         if (fChosen) column_->setPosition(kBetMiddles[i] - 46, kPanelTop + 1);
     }
+    colourTexts();
 }
 
 void SpritePayTable::setEnabled(bool fEnabled) {
@@ -177,16 +218,17 @@ void SpritePayTable::light(int bet, bool fLit) {
 }
 
 void SpritePayTable::lightNext() {
-    constexpr double kEach = 200;
     for (int i = 0; i < 5; ++i) light(i, i == lit_);
     lit_ = (lit_ + 1) % 5;
-    chase_ = Delayer::call(kEach, {this, &SpritePayTable::lightNext});
+    chase_ = Delayer::call(kEachLit, {this, &SpritePayTable::lightNext});
 }
 
 void SpritePayTable::highlightButtons(bool fEnable) {
     if (chase_) std::exchange(chase_, nullptr)->cancel();
     for (int i = 0; i < 5; ++i) light(i, false);
-    if (fEnable) lightNext();
+    if (!fEnable) return;
+    lit_ = 1;
+    chase_ = Delayer::call(kEachLit, {this, &SpritePayTable::lightNext});
 }
 
 int SpritePayTable::getBetAmount() {
@@ -202,15 +244,17 @@ void SpritePayTable::highlightHand(const std::string& name) {
     const auto& hands = VideoPokerWinningHand::getHands(type_);
     const auto found = std::ranges::find(hands, name, &VideoPokerWinningHand::name);
     if (found == hands.end() || credits_ == 0) return;
-    const double line = double(hands.end() - found - 1);
-    light_->graphics().clear();
-    light_->graphics().beginFill(Colors::White, 0.35);
-    light_->graphics().drawRect(3, kPanelTop + 2 + lineHeight_ * line, kBetMiddles[credits_ - 1] + 43, lineHeight_);
-    light_->graphics().endFill();
+    constexpr double kHalf = 40;
+    lineWon_ = int(hands.end() - found) - 1;
+    light_->setPosition(kBetMiddles[credits_ - 1] - kHalf, kPanelTop + 2 + lineHeight_ * lineWon_);
+    light_->setVisible(true);
+    colourTexts();
 }
 
 void SpritePayTable::removeHighlight() {
-    light_->graphics().clear();
+    lineWon_ = -1;
+    light_->setVisible(false);
+    colourTexts();
 }
 
 }  // namespace zantalia

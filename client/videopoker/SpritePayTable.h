@@ -34,6 +34,9 @@ private:
     void addTexts(bool fMany);
     void addBet(int credits, bool isPlayingWithCoins);
     void addTip(int line);
+    void drawLight();
+    void colourTexts();
+    void pointAt(int line);
     void select(int credits);
     void light(int bet, bool fLit);
     void lightNext();
@@ -42,6 +45,7 @@ private:
 
     const VideoPokerGameType& type_;
     int price_, credits_ = 0, lit_ = 0;
+    int lineOver_ = -1, lineWon_ = -1;  // from above
     Ref<runtime::Sprite> buttons_, light_;
     Ref<runtime::DisplayObject> column_;
     std::vector<Bet> bets_;

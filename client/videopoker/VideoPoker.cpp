@@ -5,11 +5,15 @@
 #include "client/boot/Kworld.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/localization/Klocalefont.h"
+#include "client/diag/Output.h"
+#include "client/diag/ShellCheats.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/ui/ClipHelper.h"
@@ -88,6 +92,11 @@ Ref<LocaleTextField> VideoPoker::addCounter(const char* icon, double y) {
 }
 
 void VideoPoker::onReveal() {
+    if (balance_) {
+        // The connection was lost and is back. What lay on the table has been paid.
+        if (state_ != State::Waiting && state_ != State::Idle) noAnswer();
+        return;
+    }
     VideoPokerSounds::startSilence();
     balance_ = addCounter(isBettingCoins() ? "Coin_Big" : "MC_Icon_Chips", 28);
     if (!isBettingCoins()) (vesk_ = addCounter("Icon_VeskBubble", 0))->setText("0");
@@ -98,6 +107,9 @@ void VideoPoker::onReveal() {
     coinsChanged_ = {this, &VideoPoker::showBalance};
     MoneyMeUI::coin().addEventListener("change", coinsChanged_);
     const RoomDetails details = world().getRoom()->getDetails();
+    // The sister world's second machine is the puppy's, too, but its cards move otherwise.
+    if (Kworld::current().fDazmora() && details.getString(Tag::kTagGameName).starts_with("swimsuit"))
+        row_->setMoves({.fAboutX = true, .fTossed = true});
     const int type = details.getInteger(Tag::kTagGameID), price = details.getInteger(Tag::kTagMoney);
     if (VideoPokerGameType::fromValue(type)) return selectGame(type, price);
     showSelectGameDialog(true);
@@ -160,7 +172,9 @@ void VideoPoker::selectGame(int type, int price) {
     const auto prices = Messages::creditPrices(Kworld::current().fDazmora());
     const bool fFirst = !type_;
     type_ = VideoPokerGameType::fromValue(type);
-    price_ = std::ranges::find(prices, price) == prices.end() ? prices[0] : price;
+    const bool fPrice = std::ranges::find(prices, price) != prices.end();
+    price_ = fPrice ? price : prices[0];
+    if (!fPrice && price != 0) Output::error("invalid chips per credit: " + std::to_string(price));
     if (isBettingCoins() && balance() < price_) showNotEnoughCoinsDialog();
     const int before = payTable_ ? payTable_->getBetAmount() : 0;
     panel_->removeChildren();
@@ -221,7 +235,7 @@ void VideoPoker::showNotEnoughCoinsDialog() {
                                          fSister ? fNothing ? "You need more Coins to continue playing. Get more Coins "
                                                               "now, or come back tomorrow and we'll give you some more!"
                                                             : "Lower your bet amount, get more Coins now, or come back "
-                                                              "tomorrow and we'll give you some more!"
+                                                              "tomorrow and we'll give you some more!."
                                          : fNothing ? "You need more Coins to continue playing."
                                                     : "Lower your bet amount or get more Coins to continue playing.";
                                      DialogBaseVideoPoker::Buttons buttons{DialogBaseVideoPoker::buildButton("Close")};
@@ -256,8 +270,16 @@ void VideoPoker::updateChipsOrCoins(int change) {
 }
 
 void VideoPoker::showBalance() {
-    const double shown = isBettingCoins() ? MoneyMeUI::coin().valueTweening() : chips_;
-    balance_->setText(StringUtils::formatInteger(shown));
+    EnterFrameHelper::addListener({this, &VideoPoker::countBalance}, false);
+}
+
+// Half of the way in each frame.
+void VideoPoker::countBalance() {
+    const double way = std::round(isBettingCoins() ? MoneyMeUI::coin().valueTweening() : chips_) - shownBalance_;
+    if (way == 0 || !isHere()) return EnterFrameHelper::removeListener({this, &VideoPoker::countBalance});
+    const double step = std::floor(way / 2);
+    shownBalance_ += step != 0 ? step : 1;
+    balance_->setText(StringUtils::formatInteger(shownBalance_));
 }
 
 // --- a hand ---
@@ -335,6 +357,23 @@ void VideoPoker::exchangeCards() {
          }});
 }
 
+void VideoPoker::onStart() {
+    ShellCheats::add("vpserver", [self = runtime::Weak<VideoPoker>(this)](const std::string& hands) {
+        if (self && self->isHere()) self->startTest(int(HelperString::toWholeNumber(hands).value_or(100)));
+    });
+}
+
+bool VideoPoker::startTest(int hands, int betPerHand, bool fBonus) {
+    const Ref<Message> message = Message::makeMessage(Messages::kTagMessageRunTest);
+    message->addInteger(Messages::kTagNumHands, hands);
+    message->addInteger(Messages::kTagBetPerHand, betPerHand);
+    message->addBoolean(Messages::kTagTestBonus, fBonus);
+    message->addInteger(Tag::kTagGameID, (type_ ? *type_ : VideoPokerGameType::kJacksOrBetter).id);
+    message->addInteger(Tag::kDBChips, price_ ? price_ : Messages::creditPrices(Kworld::current().fDazmora())[0]);
+    world().sendMessage(*message);
+    return true;
+}
+
 void VideoPoker::startTester() {
     const VideoPokerGameType& type = type_ ? *type_ : VideoPokerGameType::kJacksOrBetter;
     const int price = Messages::creditPrices(Kworld::current().fDazmora())[0];
@@ -370,12 +409,16 @@ void VideoPoker::onCards(const Message& reply) {
         }
     }
     if (cards.size() != CardRow::kSlots) return noAnswer();
-    if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal) return showDeal(cards, marked);
+    const VideoPokerWinningHand& hand = VideoPokerWinningHand::fromResult(*type_, result);
+    if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal) {
+        const bool fWild = reply.getInteger(Tag::kTagGameID) == VideoPokerGameType::kDeucesWild.id;
+        return showDeal(cards, fWild ? holdDeuces(hand, cards, marked) : marked);
+    }
     const double progress = reply.getInteger(Messages::kTagMinigameProgress) / 100.0;
     if (const int vesk = reply.getInteger(Tag::kTagVesk); vesk_ && vesk > 0) vesk_->setText("+" + std::to_string(vesk));
     const double delay = row_->complete(cards);
-    later(delay > 0 ? kBeforeResult + delay : 1, [this, marked, result, won, progress] {
-        showResult(marked, VideoPokerWinningHand::fromResult(*type_, result), won, progress);
+    later(delay > 0 ? kBeforeResult + delay : 1, [this, marked, &hand, won, progress] {
+        showResult(marked, hand, won, progress);
     });
     later(kBeforeWarning + delay, [this] {
         if (state_ == State::Idle && isBettingCoins() && balance() <= 0) showNotEnoughCoinsDialog();

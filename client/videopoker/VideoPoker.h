@@ -15,7 +15,11 @@ class VideoPoker : public RoomAddOn {
 public:
     VideoPoker();
 
+    // The server plays so many hands by itself and tells what came back: "vpserver 1000", typed by a developer.
+    bool startTest(int hands = 100, int betPerHand = 1000, bool fBonus = false);
+
 protected:
+    void onStart() override;
     void onReveal() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;
@@ -54,6 +58,7 @@ private:
     double balance() const;
     void updateChipsOrCoins(int change);
     void showBalance();
+    void countBalance();
     void addSidebar();
     void bringPuppy();
     Ref<LocaleTextField> addCounter(const char* icon, double y);
@@ -61,6 +66,7 @@ private:
     const VideoPokerGameType* type_ = nullptr;
     int price_ = 0, bet_ = 0;
     double chips_ = 0;  // of who doesn't play for coins
+    double shownBalance_ = -1;
     State state_ = State::Waiting;
     bool fHintedAtHolds_ = false;
     Ref<runtime::Sprite> machine_, panel_;

@@ -103,4 +103,19 @@ int VideoPokerWinningHand::getPayout(const VideoPokerGameType& type, int credits
     return credits * (fRoyal && credits == kAllCredits ? kRoyal : coinsForCredit);
 }
 
+std::vector<PlayingCard> holdDeuces(const VideoPokerWinningHand& dealt, const std::vector<PlayingCard>& cards,
+                                    std::vector<PlayingCard> suggested) {
+    std::vector<PlayingCard> deuces;
+    std::ranges::copy_if(cards, std::back_inserter(deuces),
+                         [](PlayingCard card) { return card.rank() == PlayingCard::Two; });
+    const std::size_t count = deuces.size();
+    if ((count == 3 && dealt.name == VideoPokerWinningHand::kFourOfKind) ||
+        (count == 2 && dealt.name == VideoPokerWinningHand::kThreeOfKind))
+        return deuces;
+    for (const PlayingCard deuce : deuces) {
+        if (std::ranges::find(suggested, deuce) == suggested.end()) suggested.push_back(deuce);
+    }
+    return suggested;
+}
+
 }  // namespace zantalia

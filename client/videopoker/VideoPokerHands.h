@@ -36,4 +36,9 @@ public:
     int getPayout(const VideoPokerGameType& type, int credits) const;
 };
 
+// What is held after a deal where twos are wild: they all, beside what the server suggests; alone, if they make the
+// hand by themselves.
+std::vector<PlayingCard> holdDeuces(const VideoPokerWinningHand& dealt, const std::vector<PlayingCard>& cards,
+                                    std::vector<PlayingCard> suggested);
+
 }  // namespace zantalia

@@ -34,15 +34,19 @@ void VideoPokerTester::deal() {
 
 void VideoPokerTester::exchange(const Message& dealt) {
     const MessageBody* result = dealt.getBody().getChildByTag(Tag::kTagResult);
-    std::vector<int> held;
+    std::vector<PlayingCard> cards, held;
+    for (const MessageBody* card : dealt.getBody().children()) {
+        if (card->getTag() == Messages::kTagCard) cards.push_back({card->getInteger(Tag::kTagValue)});
+    }
     if (result)
-        for (const MessageBody* card : result->children()) held.push_back(card->getInteger(Tag::kTagValue));
+        for (const MessageBody* card : result->children()) held.push_back({card->getInteger(Tag::kTagValue)});
+    if (result && type_.id == VideoPokerGameType::kDeucesWild.id)
+        held = holdDeuces(VideoPokerWinningHand::fromResult(type_, result->getInteger(Tag::kTagResult)), cards, held);
     const auto message = Message::makeMessage(MsgTag::kTagMessageCustomGame1);
     message->addInteger(Tag::kTagAction, Messages::kActionExchange);
-    for (const MessageBody* card : dealt.getBody().children()) {
-        const int value = card->getInteger(Tag::kTagValue);
-        if (card->getTag() != Messages::kTagCard || std::ranges::find(held, value) != held.end()) continue;
-        message->createChild(Messages::kTagCard).addInteger(Tag::kTagValue, value);
+    for (const PlayingCard card : cards) {
+        if (std::ranges::find(held, card) == held.end())
+            message->createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
     }
     send_(*message);
 }

@@ -27,11 +27,6 @@ constexpr double kTurnTime = 32000;
 constexpr int kTownspeople = 3;
 constexpr int kBuyinsLostADay = 3;
 
-// Where the coins of a seat lie.
-std::string wagerOf(int seat) {
-    return "poker " + std::to_string(seat);
-}
-
 Xml addMessage(Xml& batch, const char* kind) {
     Xml message = batch.add("message");
     message.set("type", kind);
@@ -55,27 +50,35 @@ int buyinsWon(const Account& account) {
 
 }  // namespace
 
-PokerStakes PokerStakes::of(const Room& room) {
+PokerStakes PokerStakes::of(const Room& room, bool fDazmora) {
+    static constexpr PokerStakes kTuna{Data::ZT_TUNA_STAKES_MIN_BUYIN, Data::ZT_TUNA_STAKES_MAX_BUYIN,
+                                       Data::ZT_TUNA_STAKES_BLIND},
+        kShark{Data::ZT_SHARK_STAKES_MIN_BUYIN, Data::ZT_SHARK_STAKES_MAX_BUYIN, Data::ZT_SHARK_STAKES_BLIND},
+        kWhale{Data::ZT_WHALE_STAKES_MIN_BUYIN, Data::ZT_WHALE_STAKES_MAX_BUYIN, Data::ZT_WHALE_STAKES_BLIND},
+        kSmall{Data::QV_SMALL_STAKES_MIN_BUYIN, Data::QV_SMALL_STAKES_MAX_BUYIN, Data::QV_SMALL_STAKES_BLIND},
+        kLarge{Data::QV_LARGE_STAKES_MIN_BUYIN, Data::QV_LARGE_STAKES_MAX_BUYIN, Data::QV_LARGE_STAKES_BLIND};
     const int mode = room.details() ? room.details()->getInteger(Tag::kTagCustomGame2) : 0;
-    const bool fFree = mode >= Data::FREE_CHIPS && mode < 2 * Data::FREE_CHIPS;
-    switch (fFree ? mode - Data::FREE_CHIPS : mode) {
-        case Data::ZT_SHARK_STAKES_ID:
-            return {Data::ZT_SHARK_STAKES_MIN_BUYIN, Data::ZT_SHARK_STAKES_MAX_BUYIN, Data::ZT_SHARK_STAKES_BLIND,
-                    fFree};
-        case Data::ZT_WHALE_STAKES_ID:
-            return {Data::ZT_WHALE_STAKES_MIN_BUYIN, Data::ZT_WHALE_STAKES_MAX_BUYIN, Data::ZT_WHALE_STAKES_BLIND,
-                    fFree};
-        case Data::QV_SMALL_STAKES_ID:
-            return {Data::QV_SMALL_STAKES_MIN_BUYIN, Data::QV_SMALL_STAKES_MAX_BUYIN, Data::QV_SMALL_STAKES_BLIND};
-        case Data::QV_LARGE_STAKES_ID:
-            return {Data::QV_LARGE_STAKES_MIN_BUYIN, Data::QV_LARGE_STAKES_MAX_BUYIN, Data::QV_LARGE_STAKES_BLIND};
-        default:
-            return {Data::ZT_TUNA_STAKES_MIN_BUYIN, Data::ZT_TUNA_STAKES_MAX_BUYIN, Data::ZT_TUNA_STAKES_BLIND, fFree};
+    for (const bool fFree : {false, true}) {
+        const int id = fFree ? mode - Data::FREE_CHIPS : mode;
+        PokerStakes stakes{};
+        if (id == Data::ZT_TUNA_STAKES_ID && !fDazmora) stakes = kTuna;
+        if (id == Data::ZT_SHARK_STAKES_ID) stakes = kShark;
+        if (id == Data::ZT_WHALE_STAKES_ID) stakes = kWhale;
+        if (id == Data::QV_SMALL_STAKES_ID) stakes = kSmall;
+        if (id == Data::QV_LARGE_STAKES_ID) stakes = kLarge;
+        stakes.fFree = fFree;
+        if (stakes.mostBuyin) return stakes;
     }
+    return fDazmora ? kSmall : kTuna;
 }
 
 PokerTable::PokerTable(World& world, Ref<Room> room, const Json& townspeople)
-    : world_(world), room_(std::move(room)), townspeople_(townspeople), stakes_(PokerStakes::of(*room_)) {}
+    : world_(world), room_(std::move(room)), townspeople_(townspeople), stakes_(PokerStakes::of(*room_, world.isDazmora())) {}
+
+// Where the coins of a seat lie.
+std::string PokerTable::wagerOf(int seat) const {
+    return "poker " + std::to_string(stakes_.smallBlind) + " " + std::to_string(seat);
+}
 
 // --- people ---
 
@@ -140,7 +143,10 @@ void PokerTable::heard(const Person& player, const Xml& message) {
 }
 
 void PokerTable::buyIn(const Person& player, int chips) {
-    const int seat = freeSeat();
+    // Who was all in when he went, and is back before the end, finds his place and his cards.
+    const auto left = std::ranges::find_if(seats_, [&](const auto& one) { return one && one->id == player.id(); });
+    const bool fBack = left != seats_.end();
+    const int seat = fBack ? int(left - seats_.begin()) : freeSeat();
     if (seat < 0) return refuse(player, "All seats are taken.");
     if (chips <= 0 || chips > stakes_.mostBuyin) return refuse(player, "Nobody sits down with so many chips.");
     if (!stakes_.fFree) {
@@ -148,9 +154,15 @@ void PokerTable::buyIn(const Person& player, int chips) {
         if (chips < stakes_.leastBuyin || !world_.wagers().take(player.id(), wagerOf(seat), chips))
             return refuse(player, "You do not have enough coins to buy in.");
     }
-    sit(seat, {.id = player.id(), .name = player.account.name, .chips = chips});
+    if (fBack) {
+        (*left)->fGone = false;
+        (*left)->chips += chips;
+    } else {
+        sit(seat, {.id = player.id(), .name = player.account.name, .chips = chips});
+    }
     Xml batch = Xml::make("messages");
     addAllStatus(batch);
+    if (fBack) addHand(batch, player.id());
     send(player, batch);
 }
 
@@ -190,7 +202,14 @@ void PokerTable::standUp(int seat) {
         if (hand.isPlaying()) action = round_->fold(seat);
     }
     const int id = sitter.id;
-    if (!sitter.townsman && !stakes_.fFree) world_.wagers().pay(id, wagerOf(seat), chips);
+    if (!sitter.townsman && !stakes_.fFree) {
+        world_.wagers().pay(id, wagerOf(seat), chips);
+        // What he leaves in the pot is his until the hand has a winner: the world may end before.
+        if (sitter.fInHand) {
+            leftInPot_.emplace_back(seat, id);
+            world_.wagers().note(wagerOf(seat), {{id, round_->player(seat).paid}});
+        }
+    }
     seats_[std::size_t(seat)].reset();
     const bool fMoves = action && before && round_->turn() != before;
     const bool fStreet = fMoves && !round_->isOver() && !round_->turn();
@@ -322,11 +341,7 @@ void PokerTable::start() {
     }
     tell([&](Xml& batch, int listener) {
         addAllStatus(batch);
-        addStreet(batch);
-        Xml cards = addMessage(batch, "yourCards");
-        const int seat = seatOf(listener);
-        if (seat >= 0) addCards(cards, round_->player(seat).cards);
-        addTurn(batch, listener);
+        addHand(batch, listener);
     });
     goOn(true);
 }
@@ -385,7 +400,11 @@ void PokerTable::finish() {
         const PokerRound::Player& hand = round_->player(seat);
         takes[std::size_t(seat)] = won[std::size_t(seat)] - hand.paid;
         sitter->chips += hand.chips + won[std::size_t(seat)];
-        if (!sitter->townsman && !stakes_.fFree) world_.wagers().note(wagerOf(seat), {{sitter->id, sitter->chips}});
+    }
+    for (const auto& [seat, player] : std::exchange(leftInPot_, {})) world_.wagers().note(wagerOf(seat), {{player, 0}});
+    for (int seat = 0; seat < kSeats && !stakes_.fFree; ++seat) {
+        const auto& sitter = seats_[std::size_t(seat)];
+        if (sitter && !sitter->townsman) world_.wagers().note(wagerOf(seat), {{sitter->id, sitter->chips}});
     }
     tell([&](Xml& batch, int listener) { addResults(batch, listener, takes); });
     round_.reset();
@@ -478,6 +497,14 @@ void PokerTable::addStreet(Xml& batch) const {
     add(round, "currentRound", round_->street());
     Xml cards = addMessage(batch, "communityCards");
     addCards(cards, round_->table());
+}
+
+void PokerTable::addHand(Xml& batch, int listener) const {
+    addStreet(batch);
+    Xml cards = addMessage(batch, "yourCards");
+    const int seat = seatOf(listener);
+    if (seat >= 0) addCards(cards, round_->player(seat).cards);
+    addTurn(batch, listener);
 }
 
 void PokerTable::addTurn(Xml& batch, int listener) const {

@@ -14,10 +14,10 @@ class World;
 
 // What one plays for at a table, by the mode that the room's details name.
 struct PokerStakes {
-    int leastBuyin, mostBuyin, smallBlind;
+    int leastBuyin = 0, mostBuyin = 0, smallBlind = 0;
     bool fFree = false;  // chips that cost nothing and are worth nothing
 
-    static PokerStakes of(const Room& room);
+    static PokerStakes of(const Room& room, bool fDazmora);
 };
 
 // The card table of one room: deals, keeps the time, plays for the townspeople, and holds the chips. Players' chips are
@@ -52,6 +52,7 @@ private:
     bool invite();
     void sendHome(int seat);
     void comfortLosers(const PokerRound::Chips& takes);
+    std::string wagerOf(int seat) const;
     int seatOf(int id) const;
     int freeSeat() const;
     int countTownspeople() const;
@@ -80,6 +81,7 @@ private:
     void addAllStatus(Xml& batch, bool fPaidOut = false) const;
     void addAction(Xml& batch, const PokerRound::Action& action) const;
     void addStreet(Xml& batch) const;
+    void addHand(Xml& batch, int listener) const;
     void addTurn(Xml& batch, int listener) const;
     void addResults(Xml& batch, int listener, const PokerRound::Chips& takes) const;
 
@@ -90,6 +92,7 @@ private:
     std::array<std::optional<Sitter>, kSeats> seats_;
     std::set<int> listeners_;  // players whose program has asked for the table
     std::set<int> tired_;      // townspeople who have said good night
+    std::vector<std::pair<int, int>> leftInPot_;  // seats and players who went and left chips there
     Deck deck_;
     Dice chance_;
     std::unique_ptr<PokerRound> round_;

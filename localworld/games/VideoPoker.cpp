@@ -55,6 +55,37 @@ public:
         by.send(*reply);
     }
 
+    // For developers: so many hands, as somebody plays them who follows the suggestions.
+    void onTrial(Connection& by, const Message& asked) {
+        constexpr int kMostHands = 100000;
+        const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.getInteger(Tag::kTagGameID));
+        const int hands = std::clamp(asked.getInteger(Messages::kTagNumHands), 0, kMostHands);
+        const int price = asked.getInteger(Tag::kDBChips);
+        if (!world_.fDeveloper || !type || price <= 0) return;
+        const int credits = std::clamp(asked.getInteger(Messages::kTagBetPerHand) / price, 1, kMostCredits);
+        MachineHand hand{.type = type, .bet = credits * price, .price = price};
+        std::int64_t won = 0;
+        for (int i = 0; i < hands; ++i) {
+            hand.deck.shuffle();
+            hand.cards = hand.deck.draw(5);
+            auto held = VideoPokerScore::holds(*type, hand.cards);
+            const int dealt = VideoPokerScore::of(*type, hand.cards).result;
+            if (type->id == VideoPokerGameType::kDeucesWild.id)
+                held = zantalia::holdDeuces(Winning::fromResult(*type, dealt), hand.cards, held);
+            for (PlayingCard& card : hand.cards) {
+                if (std::ranges::find(held, card) == held.end()) card = hand.deck.draw();
+            }
+            won += wonBy(hand, VideoPokerScore::of(*type, hand.cards));
+        }
+        // Treats are half a bet for each walk of the puppy.
+        if (asked.getBoolean(Messages::kTagTestBonus)) won += std::int64_t(hands / kHandsToTreats) * hand.bet / 2;
+        const Ref<Message> reply = by.reply(asked);
+        reply->addInteger(Messages::kTagNumHands, hands);
+        reply->addString(Tag::kTagText, std::to_string(100.0 * double(won) / (std::max(1, hands) * double(hand.bet))) +
+                                            " % of the bets came back");
+        by.send(*reply);
+    }
+
     // Who goes between the deal and the exchange gets what his first cards pay.
     void left(const Person& player) {
         const auto found = hands_.find(player.id());
@@ -85,8 +116,9 @@ private:
         const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.getInteger(Tag::kTagGameID));
         const int bet = asked.getInteger(Tag::kTagMoney), price = asked.getInteger(Tag::kDBChips);
         const auto prices = Messages::creditPrices(world_.isDazmora());
-        if (!type || hands_.contains(player.id()) || std::ranges::find(prices, price) == prices.end()) return false;
+        if (!type || std::ranges::find(prices, price) == prices.end()) return false;
         if (bet < price || bet > kMostCredits * price || bet % price) return false;
+        left(player);  // a hand whose cards never reached him
         const bool fFree = !mayGamble(player.account);
         if (!fFree && !world_.wagers().take(player.id(), kMachine, bet)) return false;
         MachineHand& hand = hands_[player.id()];
@@ -94,6 +126,8 @@ private:
         hand.bet = bet;
         hand.price = price;
         hand.fFree = fFree;
+        deck_.shuffle();
+        hand.deck = deck_;
         hand.cards = hand.deck.draw(5);
         addResult(reply, hand, VideoPokerScore::of(*type, hand.cards), VideoPokerScore::holds(*type, hand.cards));
         return true;
@@ -103,9 +137,13 @@ private:
         const auto found = hands_.find(player.id());
         if (found == hands_.end()) return false;
         MachineHand& hand = found->second;
-        for (const MessageBody* child : asked.getBody().children()) {
-            const auto card = std::ranges::find(hand.cards, child->getInteger(Tag::kTagValue), &PlayingCard::number);
-            if (card != hand.cards.end()) *card = hand.deck.draw();
+        // Each card once: a new one stays, whatever the message names.
+        const std::vector<PlayingCard> dealt = hand.cards;
+        for (std::size_t i = 0; i < dealt.size(); ++i) {
+            const bool fGoes = std::ranges::any_of(asked.getBody().children(), [&](const MessageBody* child) {
+                return child->getInteger(Tag::kTagValue) == dealt[i].number;
+            });
+            if (fGoes) hand.cards[i] = hand.deck.draw();
         }
         const VideoPokerScore score = VideoPokerScore::of(*hand.type, hand.cards);
         const int won = wonBy(hand, score);
@@ -154,6 +192,7 @@ private:
     }
 
     World& world_;
+    Deck deck_;
     Dice chance_;
     std::map<int, MachineHand> hands_;
     std::map<int, std::vector<int>> treats_;
@@ -167,6 +206,8 @@ void addVideoPoker(World& world) {
              [machines](Connection& by, const Message& asked) { machines->onCards(by, asked); });
     world.on(kMachineRoom, MsgTag::kTagMessageCustomGame2,
              [machines](Connection& by, const Message& asked) { machines->onTreats(by, asked); });
+    world.on(kMachineRoom, Messages::kTagMessageRunTest,
+             [machines](Connection& by, const Message& asked) { machines->onTrial(by, asked); });
     // The operator lets the machines in that room play by themselves.
     world.onCommand("vptest", [](Person& person, const std::string&) {
         constexpr int kOperator = 2;

@@ -34,7 +34,8 @@ int Wagers::lying(int player, const std::string& table) const {
 void Wagers::note(const std::string& table, const std::map<int, int>& coins) {
     world_.store().together([&] {
         for (const auto& [player, amount] : coins) {
-            world_.store().run("UPDATE wagers SET coins = ? WHERE player = ? AND place = ?", {amount, player, table});
+            world_.store().run("DELETE FROM wagers WHERE player = ? AND place = ?", {player, table});
+            if (amount > 0) world_.store().run("INSERT INTO wagers VALUES (?, ?, ?)", {player, table, amount});
         }
     });
 }

@@ -138,9 +138,13 @@ struct CardPlayer {
             for (const Xml& message : batch.children("message")) {
                 if (message["type"] == "validTurns") fTurn = true;
                 if (message["type"] == "outOfChips") say("rebuyin", {{"chipCount", 200}});
+                if (message["type"] == "playerAction" && message["senderID"] == std::to_string(visitor.id))
+                    fAllIn = message.child("allin").integer() == 1;
                 if (message["type"] != "result") continue;
                 const int take = message.child("take").integer();
                 sum += take;
+                takes[message.child("userID").integer()] += take;
+                fAllIn = false;
                 if (message.child("userID").integer() == visitor.id) {
                     won += take;
                     ++played;
@@ -156,8 +160,9 @@ struct CardPlayer {
     Ref<World> world;
     Visitor visitor;
     std::size_t read = 0;
-    bool fTurn = false;
+    bool fTurn = false, fAllIn = false;
     int won = 0, played = 0;
+    std::map<int, int> takes;  // of everybody
 };
 
 TEST(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
@@ -190,6 +195,42 @@ TEST(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
         runtime::Loop::get().step(60000);
         EXPECT_EQ(mia.coins(), 20000 + mia.won);
         EXPECT_EQ(world->store().one("SELECT COUNT(*) FROM wagers").number(), 0);
+    }
+    world.reset();
+    runtime::Loop::get().reset();
+    Clock::useRealTime();
+}
+
+// Whoever has nothing more to decide may go, and even be back before the end: his cards are played, his coins counted.
+TEST(PokerTableTest, AllInAndGoneForAMoment) {
+    Clock::useTestTime();
+    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    world->accounts().newcomersCoins = 20000;
+    {
+        CardPlayer mia(world, "one"), ben(world, "two");
+        for (CardPlayer* player : {&mia, &ben}) player->say("buyin", {{"chipCount", 400}});
+        int absences = 0;
+        for (int second = 0; second < 900; ++second) {
+            runtime::Loop::get().step(1000);
+            ben.play(0);
+            mia.play(second);
+            if (!mia.fAllIn) continue;
+            mia.fAllIn = false;
+            ++absences;
+            mia.visitor.enter();
+            if (absences % 2) runtime::Loop::get().step(1000);
+            mia.visitor.enter("card_game");
+            mia.say("table", {});
+            mia.say("buyin", {{"chipCount", 400}});
+        }
+        EXPECT_GT(absences, 3);
+        for (const int hands = mia.played; mia.played == hands;) {
+            runtime::Loop::get().step(1000);
+            ben.play(0);
+            mia.play(1);
+        }
+        mia.visitor.enter();
+        EXPECT_EQ(mia.coins(), 20000 + ben.takes[mia.visitor.id]);
     }
     world.reset();
     runtime::Loop::get().reset();

@@ -51,7 +51,6 @@ TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
             const auto before = coins();
             say(cards, Messages::kActionDeal, 500);
             EXPECT_EQ(coins(), before - 500);
-            EXPECT_NE(say(cards, Messages::kActionDeal, 500)->getInteger(Tag::kTagStatus), 0);  // one at a time
             const auto reply = say(cards, Messages::kActionExchange);
             const int won = reply->getBody().getChildByTag(Tag::kTagResult)->getInteger(Tag::kTagMoney);
             EXPECT_EQ(coins(), before - 500 + won);
@@ -61,6 +60,11 @@ TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
         EXPECT_EQ(say(treats, Messages::kActionMinigameStart)->getInteger(Tag::kTagMoney), 250);
         EXPECT_EQ(say(treats, Messages::kActionMinigameFinish)->getInteger(Tag::kTagMoney), 250);
         EXPECT_EQ(coins(), before + 250);
+        // The answer was lost, and she begins anew: what the first cards are worth is hers.
+        const auto lost = say(cards, Messages::kActionDeal, 500);
+        say(cards, Messages::kActionDeal, 500);
+        const int worth = lost->getBody().getChildByTag(Tag::kTagResult)->getInteger(Tag::kTagMoney);
+        EXPECT_EQ(coins(), before + 250 - 1000 + worth);
     }
     world.reset();
     runtime::Loop::get().reset();

@@ -249,7 +249,7 @@ void Scene::makeEffect(std::uint32_t i, std::uint32_t end, const Context& contex
     effects_.push_back(std::move(effect));
 }
 
-void Scene::Effect::draw() {
+void Scene::Effect::draw() const {
     std::call_once(picture->once, [&] {
         auto pixels = std::make_unique<Pixels>(area.width(), area.height());
         scene->draw(*pixels, area.x0, area.y0, {});

@@ -65,7 +65,8 @@ public:
         Box area;  // of the scene: what the picture shows
         KeptPicture* picture = nullptr;
 
-        void draw();
+        // Does nothing when it is drawn already. Several threads may call it at once.
+        void draw() const;
     };
 
     // The commands [begin, end). The corner is the place in the list's space that becomes (0, 0) here.

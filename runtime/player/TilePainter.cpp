@@ -230,6 +230,7 @@ void TilePainter::leaf(std::uint32_t index, const Scene::Item& item, TileBuffer&
         case Scene::Item::Copy:
             return copy(*scene_.command(index).pixels);
         case Scene::Item::Effect:
+            scene_.effect(item).draw();  // another scene may have been about to, but needs this one first
             return copy(*scene_.effect(item).picture->pixels);
         case Scene::Item::Sample:
         case Scene::Item::Block:

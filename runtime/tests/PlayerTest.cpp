@@ -292,6 +292,28 @@ extern const Kernels table;
 namespace {
 
 // Every processor draws the same pixels.
+// The same glowing thing stands alone and in a group that has a shadow: whoever needs its picture first, makes it.
+TEST(Player, FilteredThingsInFilteredGroups) {
+    for (const bool fGroupFirst : {true, false}) {
+        const auto picture = checks(40, 0xFF3C91E6, 0xFF3C91E6);
+        auto stage = make<Stage>(200, 100);
+        auto group = make<Sprite>(), alone = make<Sprite>();
+        group->setFilters({Filter::dropShadow(2, 45, 0x101010, 1, 3, 3)});
+        for (const auto& parent : {group, alone}) {
+            auto thing = make<Bitmap>(picture);
+            thing->setPosition(20, 20);
+            thing->setFilters({Filter::glow(0xFA824C, 1, 6, 6, 2)});
+            parent->addChild(thing);
+        }
+        alone->setX(100);
+        stage->addChild(fGroupFirst ? group : alone);
+        stage->addChild(fGroupFirst ? alone : group);
+        const Pixels seen = pictureOf(*stage);
+        EXPECT_EQ(seen.row(30)[30], 0xFF3C91E6);
+        EXPECT_EQ(seen.row(30)[130], 0xFF3C91E6);
+    }
+}
+
 TEST(Player, LoopsForNewerProcessorsDoTheSame) {
     const auto picture = checks(40, 0x80402010, 0xFF2E86AB);
     Tint half, full;

@@ -40,7 +40,7 @@ protected:
     // --- what happens, in this order ---
     virtual void onStart() {}   // the room's things have their names and places
     virtual void onLoaded() {}  // and their pictures
-    virtual void onReveal() {}
+    virtual void onReveal() {}  // and again when a lost connection is back
     virtual void onMyEntry() {}  // the player's avatar is dressed; before or after the room is revealed
     virtual void onMyExit() {}   // the last call
 

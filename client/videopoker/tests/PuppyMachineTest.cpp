@@ -1,6 +1,7 @@
 #include "client/ui/tests/UiTest.h"
 #include "client/videopoker/CardRow.h"
 #include "client/videopoker/Minigame.h"
+#include "client/videopoker/VideoPokerHands.h"
 #include "runtime/InputEvents.h"
 
 namespace zantalia {
@@ -48,6 +49,25 @@ TEST_F(PuppyMachineTest, ExchangesWhatIsNotHeld) {
     tap(*row, "card1");  // too late
     step(3000);
     EXPECT_EQ(row->complete({{1}, {14}, {7}, {8}, {46}}), 400);
+}
+
+// Twos are held, whatever is suggested; with nothing else when they make the hand by themselves.
+TEST(VideoPokerHandsTest, HoldsTwosWhereTheyAreWild) {
+    constexpr int kThree = 1, kFour = 5;
+    const struct {
+        CardRow::Cards cards, suggested;
+        int result;
+        CardRow::Cards held;
+    } cases[] = {
+        {{{0}, {13}, {26}, {50}, {5}}, {{50}}, kFour, {{0}, {13}, {26}}},
+        {{{0}, {13}, {33}, {46}, {2}}, {{33}, {46}}, kFour, {{33}, {46}, {0}, {13}}},
+        {{{0}, {13}, {37}, {45}, {2}}, {{0}, {13}, {37}}, kThree, {{0}, {13}}},
+        {{{0}, {14}, {29}, {45}, {10}}, {{10}}, 0, {{10}, {0}}},
+    };
+    for (const auto& [cards, suggested, result, held] : cases) {
+        const auto& hand = VideoPokerWinningHand::fromResult(VideoPokerGameType::kDeucesWild, result);
+        EXPECT_EQ(holdDeuces(hand, cards, suggested), held);
+    }
 }
 
 }  // namespace
