@@ -1,7 +1,7 @@
 #include "client/gallery/WidgetPages.h"
-#include "client/slots/bonus/DrawersGame.h"
-#include "client/slots/bonus/PlatesGame.h"
-#include "client/slots/bonus/SafeGame.h"
+#include "client/slots/vodedudo/VodedudoBonusGame.h"
+#include "client/slots/vodedudo/VodedudoBonusSafeCracker.h"
+#include "client/slots/ziziruraz/ZizirUrazBonusGameMobile.h"
 
 namespace zantalia {
 
@@ -21,9 +21,9 @@ Ref<DisplayObject> buildSlotsPage() {
         game->onOver = {page, begin};
         begin();
     };
-    add(make<PlatesGame>(), {.winnings = 1500, .multiplier = 2, .betPerLine = 10}, 5, 60);
-    add(make<DrawersGame>(), {.winnings = 1750, .betPerLine = 10}, 335, 60);
-    add(make<SafeGame>(), {.winnings = 15000, .betPerLine = 10, .jackpot = 15000, .rank = 2}, 665, 60);
+    add(make<ZizirUrazBonusGameMobile>(), {.winnings = 1500, .multiplier = 2, .betPerLine = 10}, 5, 60);
+    add(make<VodedudoBonusGame>(), {.winnings = 1750, .betPerLine = 10}, 335, 60);
+    add(make<VodedudoBonusSafeCracker>(), {.winnings = 15000, .betPerLine = 10, .jackpot = 15000, .rank = 2}, 665, 60);
     return page;
 }
 
