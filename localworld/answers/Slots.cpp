@@ -10,6 +10,7 @@
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "localworld/games/HostedSlots.h"
 #include "localworld/games/SlotRules.h"
 #include "localworld/games/Tourneys.h"
 #include "runtime/Clock.h"
@@ -52,6 +53,8 @@ private:
         int game = 0;
         std::int64_t tourney = 0;
         std::optional<SlotPowerUp> bonus = {};
+        std::int64_t doubling = 0;  // of a hosted game's bonus: what one may still lose
+        int doubled = 0;
         std::deque<SlotPowerUp> safes = {};
     };
 
@@ -77,6 +80,8 @@ private:
                            {game, std::min<std::int64_t>(hundredths, std::int64_t(kPotEnds) * scale() * 100)});
     }
 
+    SlotPowerUp hostedBonus(Account& account, Visit& visit, int action);
+    SlotRules::Play draw(const SlotRules& rules, int player, const std::function<bool()>& fPot);
     std::string betsFor(const Account& account) const;
     static std::string paysOf(const SlotRules& rules);
     std::int64_t pearls(Account& account, const SlotRules& rules, const SlotRules::Play& play, int bet, Visit& visit);
@@ -89,6 +94,9 @@ private:
     Tourneys tourneys_{world_};
     std::map<int, Visit> visits_;
     std::vector<int> guests_;
+
+public:
+    std::map<int, std::string> wishes;  // of developers, for their next play
 };
 
 // --- a machine ---
@@ -144,14 +152,15 @@ void SlotHall::details(Connection& by, const Message& asked) {
         reply.tournamentScore = entry->score;
     }
     reply.progressiveJackpot = pot(rules->game()) / 100;
-    reply.details = paysOf(*rules);
+    const std::string bets = betsFor(account);
+    reply.details = rules->letters().empty() ? paysOf(*rules) : HostedSlots::details(*rules, bets);
     for (int reel = 0; reel < SlotRules::kReels; ++reel) {
         std::string symbols;
         for (int symbol : rules->reels()[reel]) symbols += (symbols.empty() ? "" : ",") + std::to_string(symbol);
         reply.samples.push_back({reel, symbols});
     }
-    reply.betRangesText = betsFor(account);
-    if (!rules->freeSpins().empty() && !visit.tourney) reply.retention = int(account.facts["slotPearls"].integer());
+    reply.betRangesText = bets;
+    if (rules->fHasSafe() && !visit.tourney) reply.retention = int(account.facts["slotPearls"].integer());
     by.answer(asked, reply);
 
     auto held = Message::makeMessage(MsgTag::kTagMessageBuyJackpotTokens);
@@ -263,7 +272,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
         int tokens = this->tokens(account, game);
         bool fJackpotSpin = fCoins && asked.getBoolean(Tag::kTagSpecial);
         // Free spins take a token each, whatever play brought them.
-        const SlotRules::Play play = rules->play(chance_, [&] {
+        const SlotRules::Play play = draw(*rules, account.id, [&] {
             const bool fToken = fCoins && std::exchange(fJackpotSpin, true) && tokens > 0;
             if (fToken) --tokens;
             return fToken && std::uniform_real_distribution<double>(0, kPotStakes * scale())(chance_) < double(stake);
@@ -271,7 +280,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
         for (const SlotRules::Spin& spin : play.spins) {
             const bool fPot = spin.potLine >= 0;
             reply.spinResults.push_back(told(spin, bet, pot / 100));
-            if (tourney) {  // no pearls there
+            if (tourney || !rules->fHasSafe()) {  // no pearls there
                 std::erase_if(reply.spinResults.back().winningScatters,
                               [](const DataScatter& win) { return win.type == DataPayout::TYPE_RETENTION; });
             }
@@ -294,10 +303,14 @@ void SlotHall::play(Connection& by, const Message& asked) {
             won += *shown.coins * play.bonus->times;
             visit.bonus = shown;
         }
-        if (!tourney) won += pearls(account, *rules, play, bet, visit);
+        if (!tourney && rules->fHasSafe()) won += pearls(account, *rules, play, bet, visit);
         setPot(game, pot);
         if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
         if (fCoins) changePurse(world_, account, int(won - stake), 0);
+        for (std::size_t i = 0; i < play.spins.size() && !rules->letters().empty(); ++i) {
+            reply.spinResults[i].stMultislot = HostedSlots::result(
+                *rules, play.spins[i], bet, int(play.spins.size() - i) - 1, account.coins);
+        }
         if (tourney) tourneys_.score(account.id, tourney, won, kSlotLineCount);
         visits_[account.id] = std::move(visit);
     });
@@ -312,9 +325,55 @@ void SlotHall::play(Connection& by, const Message& asked) {
     if (won >= stake * kCheerAtStakes) cheer(person);
 }
 
+// A play that a developer has asked for is drawn until it comes by itself.
+SlotRules::Play SlotHall::draw(const SlotRules& rules, int player, const std::function<bool()>& fPot) {
+    const std::string wish = std::exchange(wishes[player], "");
+    if (wish == "jackpot") {
+        return rules.play(chance_, [fFirst = true, &fPot]() mutable { return fPot() || std::exchange(fFirst, false); });
+    }
+    const auto isWished = [&](const SlotRules::Play& play) {
+        const int pays = play.spins[0].pays();
+        return wish == "bonus"   ? play.bonus.has_value()
+               : wish == "free"  ? play.spins.size() > 1
+               : wish == "big"   ? pays >= kCheerAtStakes * kSlotLineCount
+               : wish == "small" ? pays > 0 && pays < kSlotLineCount
+               : wish == "none"  ? pays == 0 && !play.bonus && play.spins.size() == 1
+                                 : true;
+    };
+    SlotRules::Play play = rules.play(chance_, fPot);
+    for (int tries = 0; tries < 20000 && !isWished(play); ++tries) play = rules.play(chance_);
+    return play;
+}
+
+// One keeps what the bonus round has brought, or plays for twice as much of it, three times at most.
+SlotPowerUp SlotHall::hostedBonus(Account& account, Visit& visit, int action) {
+    constexpr int kMostDoublings = 3;
+    SlotPowerUp shown{.action = action};
+    if (const auto bonus = std::exchange(visit.bonus, std::nullopt)) {
+        visit.doubling = *bonus->coins * *bonus->multiplier;
+        visit.doubled = 0;
+    } else if (action == SlotPowerUp::kDoubleOrNothing && visit.doubling > 0) {
+        const bool fWon = std::uniform_int_distribution<int>(0, 1)(chance_);
+        if (!changePurse(world_, account, int(fWon ? visit.doubling : -visit.doubling), 0)) {
+            return {.error = Kserror::InsufficientMoney, .action = action};
+        }
+        visit.doubling *= fWon ? 2 : 0;
+        ++visit.doubled;
+    }
+    const bool fMore = action != SlotPowerUp::kKeep && visit.doubling > 0 && visit.doubled < kMostDoublings;
+    shown.details = HostedSlots::bonus(visit.doubling, fMore);
+    if (action == SlotPowerUp::kKeep) shown.coinTotal = account.coins;
+    if (!fMore) visit.doubling = 0;
+    return shown;
+}
+
 void SlotHall::powerUp(Connection& by, const Message& asked) {
     Visit& visit = visits_[by.person()->id()];
     const int action = asked.getInteger(Tag::kTagAction);
+    const SlotRules* rules = machine(asked);
+    if (rules && !rules->letters().empty() && rules->game() == visit.game) {
+        return by.answer(asked, hostedBonus(by.person()->account, visit, action));
+    }
     SlotPowerUp shown{.error = Kserror::NotPossible, .action = action};
     if (action == SlotPowerUp::kBonusGame && visit.bonus) {
         shown = *std::exchange(visit.bonus, std::nullopt);
@@ -385,6 +444,7 @@ void addSlots(World& world) {
     answer(MsgTag::kTagMessageBuyJackpotTokens, &SlotHall::buyTokens);
     answer(MsgTag::kTagMessageSlotMachinePowerUp, &SlotHall::powerUp);
     world.onArrival([hall](Person& person) { hall->arrived(person); });
+    world.onCommand("slots", [hall](Person& person, const std::string& wish) { hall->wishes[person.id()] = wish; });
 }
 
 }  // namespace localworld

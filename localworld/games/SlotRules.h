@@ -63,6 +63,9 @@ public:
     const std::map<int, std::array<int, 3>>& lines() const { return lines_; }
     int mixed() const { return mixed_; }
     const std::vector<int>& freeSpins() const { return freeSpins_; }
+    bool fHasSafe() const { return !safe_.empty(); }
+    // Of a game of others: what it calls its symbols. Empty for our own.
+    const std::map<int, char>& letters() const { return letters_; }
 
 private:
     struct Prize {
@@ -84,6 +87,7 @@ private:
     int bonusBy_ = 0;
     std::vector<Prize> bonus_, bonusTimes_, safe_;
     std::vector<int> freeSpins_;  // three to five scatters
+    std::map<int, char> letters_;
 };
 
 }  // namespace localworld

@@ -27,8 +27,8 @@ TEST(SlotRulesTest, TheOddsAreThoseThatWeSay) {
     };
     const Said said[] = {{0.969, 2.4, 96}, {0.971, 3.3, 126}};
     const std::vector<SlotRules> machines = SlotRules::read(contentFolder());
-    ASSERT_EQ(machines.size(), 2u);
-    for (std::size_t i = 0; i < machines.size(); ++i) {
+    ASSERT_GE(machines.size(), std::size(said));
+    for (std::size_t i = 0; i < std::size(said); ++i) {
         constexpr int kPlays = 500000;
         SlotRules::Chance chance(20);
         double back = 0, wins = 0, bonuses = 0;

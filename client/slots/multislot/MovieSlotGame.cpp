@@ -231,17 +231,17 @@ void MovieSlotGame::onSpin(const Form& result) {
 void MovieSlotGame::onReelsStand() {
     showHits();
     say("won", StringUtils::formatInteger(numberOf(result_, "cow")));
+    if (!numberOf(result_, "bonus")) return goOn(numberOf(result_, "cow") > 0);
+    say("message", word("bonus"));
+    next_ = Delayer::call(1800, {this, &MovieSlotGame::openBonus});
+}
+
+// To the next free spin, or to the end.
+void MovieSlotGame::goOn(bool fWon) {
     const int free = numberOf(result_, "frees");
-    if (numberOf(result_, "bonus")) {
-        say("message", word("bonus"));
-        next_ = Delayer::call(1800, {this, &MovieSlotGame::openBonus});
-    } else if (free > 0) {
-        say("message", word("free") + " " + std::to_string(free));
-        next_ = Delayer::call(1500, {this, &MovieSlotGame::spinNow});
-    } else {
-        say("message", word(numberOf(result_, "cow") > 0 ? "won" : "press"));
-        endSpin();
-    }
+    say("message", free > 0 ? word("free") + " " + std::to_string(free) : word(fWon ? "won" : "press"));
+    if (free == 0) return endSpin();
+    next_ = Delayer::call(1500, {this, &MovieSlotGame::spinNow});
 }
 
 // "line,length" for each.
@@ -310,10 +310,9 @@ void MovieSlotGame::onBonus(const Form& result) {
     }
     if (fMore) return;
     say("won", StringUtils::formatInteger(numberOf(result_, "cow") + prize));
-    say("message", word(prize > 0 ? "won" : "press"));
-    next_ = Delayer::call(bonus_ ? 1500 : 0, {this, [this] {
+    next_ = Delayer::call(bonus_ ? 1500 : 0, {this, [this, prize] {
                                                   closeBonus();
-                                                  endSpin();
+                                                  goOn(prize > 0);
                                               }});
 }
 

@@ -67,6 +67,7 @@ private:
     void spinNow();
     void onSpin(const Form& result);
     void onReelsStand();
+    void goOn(bool fWon);
     void showHits();
     void endSpin();
 
