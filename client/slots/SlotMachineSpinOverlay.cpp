@@ -22,7 +22,7 @@ SlotMachineSpinOverlay::SlotMachineSpinOverlay(const std::string& art) {
 
 void SlotMachineSpinOverlay::show(const Ref<LocaleTextField>& figure, int number, double x) const {
     figure->setText(FS(std::to_string(number)));
-    figure->setPosition(x - figure->width() / 2, childAt(0)->height() / 2 - figure->height() / 2);
+    figure->setPosition(x - figure->width() / 2, childAt(0)->height() / 2 - 6 - figure->height() / 2);
 }
 
 void SlotMachineSpinOverlay::setSpins(int spins) {

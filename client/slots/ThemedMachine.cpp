@@ -29,6 +29,7 @@ static constexpr int kReels = 5;
 ThemedMachine::ThemedMachine(const SlotTheme& theme) : SlotMachine(theme.gameID), theme_(theme) {
     setName(theme.name);
     setScale(GAME_WIDTH / theme.width);
+    setClipRect(Rect{0, 0, theme.width, theme.height});  // what slides in comes from nowhere
     background_ = addChild(ArtLibrary::create(theme.art + "Background"));
     ClipHelper::stopRecursive(background_.get(), 1);
     SpriteHelper::replaceTextWithLocalizedStrings(background_.get());

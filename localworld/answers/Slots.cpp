@@ -46,6 +46,7 @@ public:
     void buyTokens(Connection& by, const Message& asked);
     void powerUp(Connection& by, const Message& asked);
     void arrived(const Person& person);
+    void wish(Person& person, const std::string& play);
 
 private:
     // What has been paid already and waits to be shown.
@@ -94,9 +95,7 @@ private:
     Tourneys tourneys_{world_};
     std::map<int, Visit> visits_;
     std::vector<int> guests_;
-
-public:
-    std::map<int, std::string> wishes;  // of developers, for their next play
+    std::map<int, std::string> wishes_;  // of developers, for their next play
 };
 
 // --- a machine ---
@@ -325,9 +324,19 @@ void SlotHall::play(Connection& by, const Message& asked) {
     if (won >= stake * kCheerAtStakes) cheer(person);
 }
 
+// With "pearls" the next one opens the safe, once the machine has been chosen anew.
+void SlotHall::wish(Person& person, const std::string& play) {
+    wishes_[person.id()] = play;
+    if (play != "pearls") return;
+    world_.accounts().change(person.account, [](Account& changed) {
+        changed.facts.set("slotPearls", SlotRules::kPearlsNeeded - 1);
+        changed.facts.set("slotPearlBets", SlotRules::kPearlsNeeded - 1);
+    });
+}
+
 // A play that a developer has asked for is drawn until it comes by itself.
 SlotRules::Play SlotHall::draw(const SlotRules& rules, int player, const std::function<bool()>& fPot) {
-    const std::string wish = std::exchange(wishes[player], "");
+    const std::string wish = std::exchange(wishes_[player], "");
     if (wish == "jackpot") {
         return rules.play(chance_, [fFirst = true, &fPot]() mutable { return fPot() || std::exchange(fFirst, false); });
     }
@@ -337,6 +346,8 @@ SlotRules::Play SlotHall::draw(const SlotRules& rules, int player, const std::fu
                : wish == "free"  ? play.spins.size() > 1
                : wish == "big"   ? pays >= kCheerAtStakes * kSlotLineCount
                : wish == "small" ? pays > 0 && pays < kSlotLineCount
+               : wish == "pearls"
+                   ? play.spins[0].count(KposType::Retention.id()) > 0
                : wish == "none"  ? pays == 0 && !play.bonus && play.spins.size() == 1
                                  : true;
     };
@@ -444,7 +455,7 @@ void addSlots(World& world) {
     answer(MsgTag::kTagMessageBuyJackpotTokens, &SlotHall::buyTokens);
     answer(MsgTag::kTagMessageSlotMachinePowerUp, &SlotHall::powerUp);
     world.onArrival([hall](Person& person) { hall->arrived(person); });
-    world.onCommand("slots", [hall](Person& person, const std::string& wish) { hall->wishes[person.id()] = wish; });
+    world.onCommand("slots", [hall](Person& person, const std::string& play) { hall->wish(person, play); });
 }
 
 }  // namespace localworld

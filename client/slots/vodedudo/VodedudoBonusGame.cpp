@@ -108,7 +108,7 @@ VodedudoBonusGame::VodedudoBonusGame() : chance_(std::random_device{}()) {
     help_ = addChild(white("", 16));
     panel_ = addChild(make<Sprite>());
     panel_->setTouchable(false);
-    spin_ = make<SpriteButtonText>(Kbutton::BigBlue(), LS("slotmachine.spin"),
+    spin_ = make<SpriteButtonText>(Kbutton::Positive(), LS("slotmachine.spin"),
                                    Btncontrol::Function(this, &VodedudoBonusGame::spinWheel), 200, 48);
     spin_->setName("spinWheel");
     spin_->setPosition((kWidth - 200) / 2, 330);
@@ -183,11 +183,9 @@ void VodedudoBonusGame::showPanel() {
     }
     row.insert(row.end(), {24, white(LS("slotmachine.drawers.left", picks_ - picked_).toString(), 24)});
     Layr::listH(Layr::Center, int(kWidth / 2), row, panel_.get());
-    Layr::List things;
-    for (const Layr::Layp& thing : row) {
-        if (thing.dob()) things.push_back(thing);
+    for (const Ref<DisplayObject>& thing : panel_->children()) {
+        thing->setY(thing->y() + kPanelY + 13 - thing->bounds(panel_.get()).center().y);
     }
-    Layr::alignY(Layr::Center, int(kPanelY + 13), things);
 }
 
 void VodedudoBonusGame::pick(std::size_t index) {

@@ -41,18 +41,23 @@ static DialogRows helpRows(double jackpot) {
     const FString texts[] = {LS(fCoins ? "slotmachine.safe.help.1" : "slotmachine.safe.help.1.chips",
                                 StringUtils::formatInteger(jackpot)),
                              LS("slotmachine.safe.help.2"), LS("slotmachine.safe.help.3", kTries)};
-    auto logo = make<Sprite>();
-    logo->addChild(ArtLibrary::create("JJ_Safe_Logo"))->setX(100);
-    std::vector<DialogRows::Row> rows = {Ref<DisplayObject>(logo), 12};
+    auto page = make<Sprite>();
+    auto logo = ArtLibrary::create("JJ_Safe_Logo");
+    Layr::List rows = {logo, 16};
     for (int i = 0; i < 3; ++i) {
         auto row = make<Sprite>();
         auto picture = ArtLibrary::create("JJ_Safe_Help_" + std::to_string(i + 1));
-        auto text = TextHelper::buildWrappedText(Styles::textformatDialogText, texts[i], 300);
-        Layr::listH(Layr::Left, 30, {picture, 20, text}, row.get());
+        TextFormat format = Styles::textformatDialogText;
+        format.size = 16;
+        auto text = TextHelper::buildWrappedText(format, texts[i], 330);
+        Layr::listH(Layr::Left, 0, {picture, 20, text}, row.get());
         Layr::alignY(Layr::Center, int(picture->height() / 2), {picture, text});
-        rows.insert(rows.end(), {Ref<DisplayObject>(row), 10});
+        rows.insert(rows.end(), {row, 10});
     }
-    return rows;
+    Layr::listV(Layr::Top, 0, rows, page.get());
+    Layr::alignX(Layr::Left, 30, rows);
+    logo->setX(100);
+    return {Ref<DisplayObject>(page)};
 }
 
 DialogSafeCracker::DialogSafeCracker(double jackpot)
@@ -66,8 +71,10 @@ SpriteSafeDigit::SpriteSafeDigit() {
     up_ = addChild(ArtLibrary::create("JJ_Safe_Btn_Up_Clue"));
     down_ = addChild(ArtLibrary::create("JJ_Safe_Btn_Down_Clue"));
     check_ = addChild(ArtLibrary::create("JJ_Safe_Check"));
-    up_->setPosition(-12, -22);
-    down_->setPosition(-12, 10);
+    for (const auto& clue : {up_, down_}) {
+        clue->setScale(0.7);
+        clue->setPosition(9, -5);
+    }
     check_->setPosition(-15, -15);
 }
 
@@ -173,11 +180,12 @@ VodedudoBonusSafeCracker::VodedudoBonusSafeCracker() : chance_(std::random_devic
     dial_->setPosition(place("dial").x, place("dial").y);
     for (int i = 0; i < 5; ++i) {
         shown_.push_back(play_->addChild(make<SpriteSafeDigit>()));
-        shown_.back()->setPosition(place("digits").x + 23 + i * 46.2, place("digits").center().y);
+        shown_.back()->setPosition(place("digits").x + 19 + i * 46.2, place("digits").center().y);
     }
     title_ = play_->addChild(labelOf(22, Colors::White));
     text_ = play_->addChild(labelOf(15, Colors::White));
     jackpot_ = play_->addChild(labelOf(24, kGold));
+    for (const auto& words : {title_, text_}) words->setFilters({Filter::dropShadow(1, 90, 0, 0.6, 3, 3)});
     title_->setY(place("title").y + 1);
     text_->setY(place("text").y - 1);
     jackpot_->setY(place("jackpot").y);
