@@ -103,6 +103,7 @@ void ThemedMachine::buildReels() {
     const auto tapped = [this](int reel, int row) {
         if (fIsSpinning_ || !fDetails_) return;
         reels_->stopPaylineAnimation();
+        frame().hideWinnings();
         dlgPayTable_->showPositionPayout(*this, reels_->getVisiblePosType(reel, row),
                                          {place("reels").x + (reel + 0.5) * theme_.dxSymbol + reel * theme_.gap,
                                           place("reels").y + (row + 0.5) * theme_.dySymbol});
