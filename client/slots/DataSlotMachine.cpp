@@ -12,11 +12,9 @@ static std::vector<DataSlotMachine> listed(bool fSample) {
         {"ziziruraz", "Zizir Uraz!", "slotmachine/ziziruraz/ziziruraz", "SlotMachine_Icon_Sushi"},
         {"vodedudo", "Vodedudo Jackpot", "slotmachine/vodedudo/vodedudo", "SlotMachine_Icon_Vodedudo"}};
     if (fSample) {
-        machines.push_back({"orchard",
-                            "Midnight Orchard",
-                            "slotmachine/multislot/orchard",
-                            "Icon_Score",
-                            DataMultislotMachine{.gameID = 901, .bonusGameURL = "orchard_bonus", .gameCode = "orchard"}});
+        machines.push_back(
+            {"orchard", "Midnight Orchard", "slotmachine/multislot/orchard", "Icon_Score",
+             DataMultislotMachine{.gameID = 901, .bonusGameURL = "orchard_bonus", .gameCode = "orchard"}});
     }
     return machines;
 }

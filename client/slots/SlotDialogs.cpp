@@ -33,7 +33,8 @@ DialogThemed::DialogThemed(const SlotTheme& theme, const FString& title, const F
         TextHelper::buildDialogText(title, TextHelper::setFormat(30, "FFF_LT65Bold", theme.colorDialogTitle));
     addChild(heading)->setPosition((width_ - heading->width()) / 2, 28);
     addChild(words)->setPosition(kThemedMargin, kTextTop);
-    auto closeX = addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { close(); })));
+    auto closeX =
+        addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { close(); })));
     closeX->setPosition(width_ - closeX->width() - 16, 16);
 }
 
@@ -85,9 +86,9 @@ static void askWith(const FString& title, const FString& text, const char* yes, 
 void SlotDialogs::confirmTokenBuy(int tokens, double jackpot, const Callback<void()>& buy) {
     const Player* me = Pcache::playerMe();
     if (!me || me->getGems() < 1) {
-        return askWith(LS("slotmachine.gems.title"),
-                       LS("slotmachine.gems.text", StringUtils::formatInteger(jackpot)), "slotmachine.gems.buy",
-                       "slotmachine.gems.cancel", [] { SystemLink::navigateTo("payment/buygems"); });
+        return askWith(LS("slotmachine.gems.title"), LS("slotmachine.gems.text", StringUtils::formatInteger(jackpot)),
+                       "slotmachine.gems.buy", "slotmachine.gems.cancel",
+                       [] { SystemLink::navigateTo("payment/buygems"); });
     }
     askWith(LS("slotmachine.tokens.title"),
             LS(me->isAdult() ? "slotmachine.tokens.text" : "slotmachine.tokens.text.chips", tokens),

@@ -44,14 +44,12 @@ SlotMachineFrame::SlotMachineFrame() {
                                        }));
     credits_ = make<NumberTweened>(0, NumberTweened::Function(this, &SlotMachineFrame::showCredits));
     score_ = make<NumberTweened>(0);
-    help_ = addChild(make<SpriteButtonText>(Kbutton::Small(), FS("?"),
-                                            Btncontrol::Function(this,
-                                                                 [this] {
-                                                                     if (machine_) machine_->showPaytable();
-                                                                 }),
-                                            32, 28));
+    help_ = addChild(make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [this] {
+                                            if (machine_) machine_->showPaytable();
+                                        })));
     help_->setName("paytable");
-    help_->setPosition(612, 11);
+    help_->setScale(34 / help_->height());
+    help_->setPosition(608, 9);
     buildList();
     bar_ = make<LoaderProgressBar>(LS("slotmachine.loading"));
     multislot_ = make<MultislotMachine>();
@@ -236,7 +234,8 @@ void SlotMachineFrame::popUpWelcome() {
 
 void SlotMachineFrame::onMyExit() {
     Tourney& tourney = TourneyMan::inst().tourneyPlaying();
-    if (isTournament() && selected_ && tourney.casinogame && tourney.casinogame->name().find(selected_->name) != std::string::npos) {
+    if (isTournament() && selected_ && tourney.casinogame &&
+        tourney.casinogame->name().find(selected_->name) != std::string::npos) {
         TourneyMan::inst().setTourneyPlaying(Tourney::None());
     }
     SystemLink::removeHandler(linkHandler_);

@@ -31,8 +31,8 @@ void SlotTester::setPlay(const SlotMachinePlay& play, double stake) {
     staked_ += stake;
     won_ += won;
     setText("stake " + StringUtils::formatInteger(stake) + ", spins " + std::to_string(play.numPlays()) + ", won " +
-            payout.toString() + "\nplays " + std::to_string(plays_) + ", staked " + StringUtils::formatInteger(staked_) +
-            ", from lines " + StringUtils::formatInteger(won_));
+            payout.toString() + "\nplays " + std::to_string(plays_) + ", staked " +
+            StringUtils::formatInteger(staked_) + ", from lines " + StringUtils::formatInteger(won_));
 }
 
 }  // namespace zantalia

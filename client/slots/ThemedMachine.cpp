@@ -68,8 +68,7 @@ ThemedMachine::~ThemedMachine() = default;
 
 Ref<RoomSound> ThemedMachine::sound(const std::string& url, double volume) {
     if (url.empty()) return nullptr;
-    sounds_.push_back(
-        make<RoomSound>(Interface::imagePathOffset() + URLHelper::urlWithVersion(url), -1, volume, true));
+    sounds_.push_back(make<RoomSound>(Interface::imagePathOffset() + URLHelper::urlWithVersion(url), -1, volume, true));
     return sounds_.back();
 }
 
@@ -89,8 +88,11 @@ Ref<SpriteButton> ThemedMachine::addButton(const char* art, const char* where, c
 
 void ThemedMachine::label(const Ref<SpriteButton>& button, const Ref<DisplayObject>& text) {
     text->setTouchable(false);
-    const double width = button->width(), height = button->height();
-    button->addChild(text)->setPosition((width - text->width()) / 2, (height - text->height()) / 2);
+    constexpr double kLip = 4;  // below the key's face
+    const double x = button->width() / 2, y = (button->height() - kLip) / 2;
+    button->addChild(text);
+    const Point middle = text->bounds(button.get()).center();
+    text->setPosition(text->x() + x - middle.x, text->y() + y - middle.y);
 }
 
 void ThemedMachine::buildReels() {
@@ -108,9 +110,9 @@ void ThemedMachine::buildReels() {
                                          {place("reels").x + (reel + 0.5) * theme_.dxSymbol + reel * theme_.gap,
                                           place("reels").y + (row + 0.5) * theme_.dySymbol});
     };
-    reels_ = addChild(make<SpriteReels>(
-        symbols, paylines, kReels,
-        SpriteReels::Options{.gap = theme_.gap, .tapped = Callback<void(int, int)>(this, tapped)}));
+    reels_ = addChild(
+        make<SpriteReels>(symbols, paylines, kReels,
+                          SpriteReels::Options{.gap = theme_.gap, .tapped = Callback<void(int, int)>(this, tapped)}));
     reels_->setName("reels");
     reels_->setPosition(place("reels").x, place("reels").y);
     reels_->addEventListener(SpriteReels::LOCK_IN, {this, &ThemedMachine::onReelLockin});
@@ -168,9 +170,9 @@ void ThemedMachine::setTournamentUI(bool fTournament) {
     auto* label = SpriteHelper::getByName<LocaleTextField>(background_.get(), "slotmachine.label.coins");
     const Player* me = Pcache::playerMe();
     if (!label) return;
-    label->setText(LS(fTournament                ? "slotmachine.label.credits"
+    label->setText(LS(fTournament              ? "slotmachine.label.credits"
                       : me && !me->canGamble() ? "slotmachine.label.chips"
-                                                 : "slotmachine.label.coins"));
+                                               : "slotmachine.label.coins"));
 }
 
 void ThemedMachine::setChipCount(double chips, bool animate) {
@@ -269,8 +271,8 @@ void ThemedMachine::toastJackpot(double winnings) const {
     const Player* me = Pcache::playerMe();
     if (!me) return;
     SystemLink::toast(theme_.cheer + " " + me->getName() + " just won " + std::to_string(std::int64_t(winnings)) + " " +
-                      theme_.winnings + " playing " + theme_.displayName +
-                      "&icon=Coin_Big&link=place/slotmachine/" + theme_.name);
+                      theme_.winnings + " playing " + theme_.displayName + "&icon=Coin_Big&link=place/slotmachine/" +
+                      theme_.name);
 }
 
 // --- music, and the end ---

@@ -1,8 +1,8 @@
 #pragma once
 #include "client/core/tweening/NumberTweened.h"
+#include "client/slots/BonusGame.h"
 #include "client/slots/SlotMachine.h"
 #include "client/slots/SlotTheme.h"
-#include "client/slots/BonusGame.h"
 #include "client/slots/reels/SpriteReels.h"
 #include "client/ui/SpriteButton.h"
 #include "client/world/RoomSound.h"

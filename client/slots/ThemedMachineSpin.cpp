@@ -101,9 +101,9 @@ void ThemedMachine::animateNextResult(bool fSpedUp) {
     for (const Column& column : result.reels()) {
         reels_->setReelAs(reel++, column);
         // Once one more would bring a bonus, each reel keeps them waiting.
-        codes.push_back(fSpedUp                            ? SpriteReels::kSpeedFast
+        codes.push_back(fSpedUp                          ? SpriteReels::kSpeedFast
                         : scatters < kScattersNeeded - 1 ? SpriteReels::kSpeedRegular
-                                                           : SpriteReels::kSpeedSlow);
+                                                         : SpriteReels::kSpeedSlow);
         scatters += int(std::ranges::count(column, &KposType::Scatter));
     }
     reels_->paylines().clearWinningPaylines();

@@ -307,8 +307,8 @@ void SlotHall::play(Connection& by, const Message& asked) {
         if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
         if (fCoins) changePurse(world_, account, int(won - stake), 0);
         for (std::size_t i = 0; i < play.spins.size() && !rules->letters().empty(); ++i) {
-            reply.spinResults[i].stMultislot = HostedSlots::result(
-                *rules, play.spins[i], bet, int(play.spins.size() - i) - 1, account.coins);
+            reply.spinResults[i].stMultislot =
+                HostedSlots::result(*rules, play.spins[i], bet, int(play.spins.size() - i) - 1, account.coins);
         }
         if (tourney) tourneys_.score(account.id, tourney, won, kSlotLineCount);
         visits_[account.id] = std::move(visit);
@@ -342,14 +342,13 @@ SlotRules::Play SlotHall::draw(const SlotRules& rules, int player, const std::fu
     }
     const auto isWished = [&](const SlotRules::Play& play) {
         const int pays = play.spins[0].pays();
-        return wish == "bonus"   ? play.bonus.has_value()
-               : wish == "free"  ? play.spins.size() > 1
-               : wish == "big"   ? pays >= kCheerAtStakes * kSlotLineCount
-               : wish == "small" ? pays > 0 && pays < kSlotLineCount
-               : wish == "pearls"
-                   ? play.spins[0].count(KposType::Retention.id()) > 0
-               : wish == "none"  ? pays == 0 && !play.bonus && play.spins.size() == 1
-                                 : true;
+        return wish == "bonus"    ? play.bonus.has_value()
+               : wish == "free"   ? play.spins.size() > 1
+               : wish == "big"    ? pays >= kCheerAtStakes * kSlotLineCount
+               : wish == "small"  ? pays > 0 && pays < kSlotLineCount
+               : wish == "pearls" ? play.spins[0].count(KposType::Retention.id()) > 0
+               : wish == "none"   ? pays == 0 && !play.bonus && play.spins.size() == 1
+                                  : true;
     };
     SlotRules::Play play = rules.play(chance_, fPot);
     for (int tries = 0; tries < 20000 && !isWished(play); ++tries) play = rules.play(chance_);

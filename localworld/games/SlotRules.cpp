@@ -79,7 +79,8 @@ std::vector<SlotRules> SlotRules::read(const std::string& content) {
     const auto all = runtime::Json::parse(runtime::Files::readAnywhere(content + "/slots.json").value_or(""));
     for (const runtime::Json& machine : all["machines"]) {
         runtime::Json whole = machine;
-        for (const runtime::Json& other : all["machines"]) {  // it has the same as that one, but for what it says itself
+        for (const runtime::Json& other :
+             all["machines"]) {  // it has the same as that one, but for what it says itself
             if (!machine.has("like") || other["name"] != machine["like"]) continue;
             whole = other;
             for (const auto& [name, value] : machine.members()) whole.set(name, value);

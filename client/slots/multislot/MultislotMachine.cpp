@@ -84,10 +84,10 @@ void MultislotMachine::updateSlotMachineFromMessage(const SlotMachineDetails& de
     details_ = details.details;
     if (!slotmachine_) return;
     slotmachine_->HideButton("btn_Lobby");  // the cabinet has a list of machines
-    const std::string bonus =
-        game_.bonusGameURL.empty()
-            ? ""
-            : Interface::imagePathOffset() + URLHelper::urlWithVersion(kFolder + ("Lib/" + game_.bonusGameURL) + ".svg");
+    const std::string bonus = game_.bonusGameURL.empty()
+                                  ? ""
+                                  : Interface::imagePathOffset() +
+                                        URLHelper::urlWithVersion(kFolder + ("Lib/" + game_.bonusGameURL) + ".svg");
     slotmachine_->InitGame(std::to_string(Interface::userID()), "en", game_.gameCode, "FAK,,,d,5,-2", bonus);
 }
 

@@ -95,8 +95,7 @@ void SpriteReels::stopNext() {
     if (next_ >= int(reels_.size())) return;
     const bool fLast = next_ + 1 == int(reels_.size());
     reels_[std::size_t(next_)]->animateStop(
-        fQuick_ ? kQuick : kDrop,
-        fLast ? Callback<void()>(this, &SpriteReels::onLastStopped) : Callback<void()>());
+        fQuick_ ? kQuick : kDrop, fLast ? Callback<void()>(this, &SpriteReels::onLastStopped) : Callback<void()>());
     dispatchEvent(Event(LOCK_IN));
     ++next_;
     if (!fLast) nextDelay();
@@ -197,6 +196,7 @@ void SpriteReels::setWildReel(int reel, bool fAnimate) {
     }
     clip = wild_->addChild(ArtLibrary::create<Clip>(options_.wildReel));
     clip->setX(reelX(reel));
+    clip->setClipRect(Rect{0, 0, symbols_->width, symbols_->height * ReelPositionMap::kRows});
     clip->stop();
     if (fAnimate) ClipHelper::playRealtime(clip.get(), 1, clip->totalFrames(), 24, {}, nullptr, true, 1);
 }

@@ -19,7 +19,7 @@ public:
     struct Options {
         int gap = 4;
         TallPieces tall = TallPieces::Always;
-        std::string wildReel = {};          // a clip that may cover a whole reel
+        std::string wildReel = {};             // a clip that may cover a whole reel
         Callback<void(int, int)> tapped = {};  // a reel and a row, while they stand
     };
     SpriteReels(const Ref<ReelPositionMap>& symbols, const Ref<SpritePaylines>& paylines, int numReels,
@@ -34,7 +34,9 @@ public:
     void stopAsTheyAre();  // nothing came: no event follows
     void setQuickStop(bool fQuick);
     void setReelSpeed(int code, double dtick) { delays_.at(std::size_t(code)) = dtick; }
-    bool isReady() const { return std::ranges::all_of(reels_, [](const auto& reel) { return bool(reel); }); }
+    bool isReady() const {
+        return std::ranges::all_of(reels_, [](const auto& reel) { return bool(reel); });
+    }
     int getCurrentSpinningReel() const { return next_; }
     const KposType* getVisiblePosType(int reel, int row) const;
     std::vector<const KposType*> lightUpScatter(int reel) { return reels_.at(std::size_t(reel))->lightUpScatter(); }

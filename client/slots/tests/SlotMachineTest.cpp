@@ -1,46 +1,12 @@
-#include "client/slots/SlotLines.h"
-#include "client/slots/ziziruraz/ZizirUraz.h"
+#include "client/slots/reels/SpriteReels.h"
+#include "client/slots/tests/SlotTest.h"
 #include "client/slots/vodedudo/VodedudoJackpot.h"
-#include "client/ui/SpriteHelper.h"
-#include "client/ui/tests/UiTest.h"
 
 namespace zantalia {
 namespace {
 
-struct Host : ISlotHost {
-    bool isTournament() const override { return false; }
-    double credits() const override { return purse; }
-    bool canAffordBet(double total) const override { return purse >= total; }
-    double getProgressive() const override { return 500; }
-    int getTotalSlotPlays() const override { return 1; }
-    void playSlotMachine(int, int bet, bool progressive) override {
-        log += "play " + std::to_string(bet) + (progressive ? "! " : " ");
-    }
-    void powerUp(SlotPowerUp::Action action) override { log += "ask " + std::to_string(action) + " "; }
-    void buyJackpotTokens(int, int) override {}
-    void popUpWinnings(double winnings, bool) override { log += "so far " + std::to_string(int(winnings)) + " "; }
-    void hideWinnings() override {}
-    void animateChipsWon(double winnings, bool fJackpot) override {
-        log += "won " + std::to_string(int(winnings)) + (fJackpot ? "! " : " ");
-    }
-    void showBonusGame(const Ref<BonusGame>& game) override {
-        log += "game ";
-        shown = game;
-        stage->addChild(game);
-    }
-    void popUpNoCoins() override { log += "broke "; }
-    void popUpTourneyEntryComplete() override {}
-    void onSpinsComplete() override { log += "over "; }
-
-    double purse = 1000;
-    std::string log;
-    Ref<BonusGame> shown;
-    runtime::Container* stage = nullptr;
-};
-
-struct SlotMachineTest : UiTest {
+struct SlotMachineTest : SlotTest {
     SlotMachineTest() {
-        host.stage = stage2d();
         machine = runtime::make<VodedudoJackpot>();
         machine->setParentFrame(host);
         stage2d()->addChild(machine);
@@ -50,32 +16,6 @@ struct SlotMachineTest : UiTest {
         machine->updateSlotMachineFromMessage(details, 1);
         machine->setUIEnabled(true);
     }
-    static DataSpinResult spin(int coins, int type = 0, int amount = 0) {
-        DataSpinResult result;
-        result.multiplier = 1;
-        for (int reel = 0; reel < 5; ++reel) result.rgreel.push_back({reel, "4,5,6"});
-        if (coins) {
-            DataPayline line;
-            line.amount = coins;
-            line.patternLength = 3;
-            result.winningPaylines.push_back(line);
-        }
-        if (type) {
-            DataScatter scatter;
-            scatter.type = type;
-            scatter.amount = amount;
-            result.winningScatters.push_back(scatter);
-        }
-        return result;
-    }
-    void answer(std::vector<DataSpinResult> spins) {
-        SlotMachinePlay play;
-        play.spinResults = std::move(spins);
-        machine->completeReelSpin(play);
-    }
-
-    Host host;
-    Ref<SlotMachine> machine;
 };
 
 TEST_F(SlotMachineTest, FreeSpinsFollowByThemselvesAndAllIsPaidAtTheEnd) {
@@ -134,6 +74,32 @@ TEST_F(SlotMachineTest, ReelsStopFromTheLeftAndWaitForTheThirdScatter) {
     };
     EXPECT_NEAR(timeOf("4,5,6"), 600 + 5 * 250 + 400, 250);
     EXPECT_NEAR(timeOf("4,1,6"), 600 + 2 * 250 + 3 * 1600 + 400, 250);
+}
+
+// A symbol that may be up to three fields high grows over equal neighbours, and beyond the window at its ends.
+TEST_F(SlotTest, TallSymbolsCoverEqualNeighbours) {
+    auto symbols = runtime::make<ReelPositionMap>("ZizirUraz_Reel2", 94, 85);
+    symbols->putPos(KposType::Ace, {"ZizirUraz_Pos_Tuna2", "ZizirUraz_Pos_Tower2", "ZizirUraz_Pos_Tower3"});
+    symbols->putPos(KposType::King, {"ZizirUraz_Pos_Octopus2"});
+    const KposType *ace = &KposType::Ace, *king = &KposType::King;
+    const auto heights = [&](TallPieces tall, const Column& column) {
+        auto reel = runtime::make<SpriteReel>(symbols, Column{ace, king}, tall);
+        std::string found;
+        for (int times = 0; times < 20; ++times) reel->setReelAs(column);  // pieces come back from the pool
+        auto* strip = dynamic_cast<runtime::Container*>(reel->childAt(1));
+        for (int i = 0; i + 1 < strip->numChildren(); ++i) {
+            found += std::to_string(dynamic_cast<SpriteReelPos*>(strip->childAt(i))->numRowsTall);
+        }
+        return found;
+    };
+    EXPECT_EQ(heights(TallPieces::Always, {ace, ace, ace}), "3");
+    EXPECT_EQ(heights(TallPieces::Always, {king, ace, king}), "111");
+    EXPECT_EQ(heights(TallPieces::LockInOnly, {ace, ace, ace}), "111");
+    const std::string edge = heights(TallPieces::Always, {king, ace, ace});
+    EXPECT_TRUE(edge == "12" || edge == "13") << edge;
+    const auto piece = symbols->getPosAsMC(KposType::King, 1);
+    symbols->destroyPosAsMC(piece);
+    EXPECT_THROW(symbols->destroyPosAsMC(piece), std::logic_error);
 }
 
 }  // namespace

@@ -38,9 +38,9 @@ static Ref<LocaleTextField> labelOf(double size, std::uint32_t color) {
 static DialogRows helpRows(double jackpot) {
     const Player* me = Pcache::playerMe();
     const bool fCoins = !me || me->isAdult();
-    const FString texts[] = {LS(fCoins ? "slotmachine.safe.help.1" : "slotmachine.safe.help.1.chips",
-                                StringUtils::formatInteger(jackpot)),
-                             LS("slotmachine.safe.help.2"), LS("slotmachine.safe.help.3", kTries)};
+    const FString texts[] = {
+        LS(fCoins ? "slotmachine.safe.help.1" : "slotmachine.safe.help.1.chips", StringUtils::formatInteger(jackpot)),
+        LS("slotmachine.safe.help.2"), LS("slotmachine.safe.help.3", kTries)};
     auto page = make<Sprite>();
     auto logo = ArtLibrary::create("JJ_Safe_Logo");
     Layr::List rows = {logo, 16};
@@ -301,8 +301,8 @@ void VodedudoBonusSafeCracker::onCracked() {
     sndRight_->play();
     ClipHelper::play(rat_.get(), "correct", rat_->labelFrame("correct") + 23);
     const int left = int(digits_.size() - current_);
-    say(LS("slotmachine.safe.correct"),
-        left == 0 ? LS("slotmachine.safe.opening") : LS("slotmachine.safe.togo", left), 0x99CC33);
+    say(LS("slotmachine.safe.correct"), left == 0 ? LS("slotmachine.safe.opening") : LS("slotmachine.safe.togo", left),
+        0x99CC33);
     if (left == 1 || left == 2) dropWinnings();
 }
 

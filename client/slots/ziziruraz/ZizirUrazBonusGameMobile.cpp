@@ -133,10 +133,12 @@ void ZizirUrazBonusGameMobile::finale(std::size_t index) {
     tween(picked, "x", picked->x(), (kWidth - 2 * SushiPlate::plateWidth()) / 2);
     tween(picked, "y", kPlatesAt, kPickedAt);
     Delayer::call(2000, {picked, &SushiPlate::animateWinnings});
-    Delayer::call(5000, {this, [this] {
-                             make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 1, 0, 250)
-                                 ->start(0, false, {this, [this] { animateOut(); }});
-                         }});
+    Delayer::call(
+        5000, {this, [this] {
+                   make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 1, 0, 250)->start(0, false, {this, [this] {
+                                                                                                         animateOut();
+                                                                                                     }});
+               }});
 }
 
 void ZizirUrazBonusGameMobile::animateOut() {
