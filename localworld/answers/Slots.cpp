@@ -22,8 +22,8 @@ using namespace zantalia;
 
 constexpr char kHall[] = "slotmachine";
 constexpr int kSlotLineCount = int(kSlotLines.size());
-constexpr int kBets[] = {1, 2, 3, 5, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000, 10000};
-constexpr int kDearest = 100, kBetsShown = 5, kPartOfPurse = 100;
+constexpr int kBets[] = {1, 2, 3, 5, 10, 20, 50, 100};
+constexpr int kBetsShown = 5, kPartOfPurse = 100;
 constexpr int kDearestInTourney = 5;
 constexpr int kTokensForGem = 20;
 constexpr int kPotBegins = 500, kPotEnds = 1500, kPotGrowsPercent = 1;
@@ -83,7 +83,8 @@ private:
 
     SlotPowerUp hostedBonus(Account& account, Visit& visit, int action);
     SlotRules::Play draw(const SlotRules& rules, int player, const std::function<bool()>& fPot);
-    std::string betsFor(const Account& account) const;
+    std::string betsFor(const SlotRules& rules, const Account& account) const;
+    bool isBet(const SlotRules& rules, int bet, bool fTourney) const;
     static std::string paysOf(const SlotRules& rules);
     std::int64_t pearls(Account& account, const SlotRules& rules, const SlotRules::Play& play, int bet, Visit& visit);
     DataSpinResult told(const SlotRules::Spin& spin, int bet, std::int64_t pot) const;
@@ -101,17 +102,25 @@ private:
 // --- a machine ---
 
 // The largest five of which a play costs at most a hundredth of the purse, and always the smallest.
-std::string SlotHall::betsFor(const Account& account) const {
+std::string SlotHall::betsFor(const SlotRules& rules, const Account& account) const {
+    if (world_.isDazmora()) return rules.dazmoraBets();
     std::vector<int> bets;
     for (int bet : kBets) {
-        const bool fOffered =
-            bet <= kDearest * scale() && std::int64_t(bet) * kSlotLineCount * kPartOfPurse <= account.coins;
+        const bool fOffered = std::int64_t(bet) * kSlotLineCount * kPartOfPurse <= account.coins;
         if (fOffered || bets.empty()) bets.push_back(bet);
     }
     if (int(bets.size()) > kBetsShown) bets.erase(bets.begin() + 1, bets.end() - (kBetsShown - 1));
     std::string text;
     for (int bet : bets) text += (text.empty() ? "" : ",") + std::to_string(bet);
     return text;
+}
+
+bool SlotHall::isBet(const SlotRules& rules, int bet, bool fTourney) const {
+    if (fTourney) return bet >= 1 && bet <= kDearestInTourney;
+    if (!world_.isDazmora()) return std::ranges::find(kBets, bet) != std::end(kBets);
+    std::string offered = "," + rules.dazmoraBets() + ",";
+    std::ranges::replace(offered, '|', ',');
+    return offered.find("," + std::to_string(bet) + ",") != std::string::npos;
 }
 
 std::string SlotHall::paysOf(const SlotRules& rules) {
@@ -151,7 +160,7 @@ void SlotHall::details(Connection& by, const Message& asked) {
         reply.tournamentScore = entry->score;
     }
     reply.progressiveJackpot = pot(rules->game()) / 100;
-    const std::string bets = betsFor(account);
+    const std::string bets = betsFor(*rules, account);
     reply.details = rules->letters().empty() ? paysOf(*rules) : HostedSlots::details(*rules, bets);
     for (int reel = 0; reel < SlotRules::kReels; ++reel) {
         std::string symbols;
@@ -251,15 +260,14 @@ void SlotHall::play(Connection& by, const Message& asked) {
     SlotMachinePlay reply;
     reply.coinTotal = account.coins;
     const std::int64_t tourney = visits_[account.id].tourney;
-    const bool fKnown = rules && asked.getInteger(Tag::kTagDetails) == kSlotLineCount &&
-                        (std::ranges::find(kBets, bet) != std::end(kBets) || (tourney && bet == 4)) &&
-                        bet <= kDearest * scale();
+    const bool fKnown =
+        rules && asked.getInteger(Tag::kTagDetails) == kSlotLineCount && isBet(*rules, bet, tourney != 0);
     const bool fCoins = mayGamble(account) && !tourney;  // else for chips, which are worth nothing and never run out
     if (!fKnown || (fCoins && stake > account.coins)) {
         reply.error = fKnown ? Kserror::InsufficientMoney : Kserror::NotPossible;
         return by.answer(asked, reply);
     }
-    if (tourney && (bet > kDearestInTourney || !tourneys_.take(account.id, tourney, int(stake)))) {
+    if (tourney && !tourneys_.take(account.id, tourney, int(stake))) {
         reply.error = Kserror::InsufficientMoney;
         return by.answer(asked, reply);
     }

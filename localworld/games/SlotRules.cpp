@@ -54,6 +54,7 @@ std::size_t oneOf(std::size_t count, SlotRules::Chance& chance) {
 
 SlotRules::SlotRules(const runtime::Json& machine)
     : name_(machine["name"].text()),
+      dazmoraBets_(machine["dazmoraBets"].text()),
       game_(int(machine["game"].integer())),
       jackpots_(numbers(machine["jackpots"])),
       mixed_(int(machine["mixed"].integer())),
