@@ -349,7 +349,10 @@ void SlotMachineFrame::onPlay(const SlotMachinePlay& play) {
 void SlotMachineFrame::onPowerUp(const SlotPowerUp& result) {
     if (patience_) patience_->cancel();
     if (!machine_->isSpinning()) return;
-    if (!result.error.fSuccess()) return noAnswer();
+    if (!result.error.fSuccess()) {
+        Output::warn("Slot Machine: Bonus game error " + std::to_string(result.action));
+        return noAnswer();
+    }
     hideWinnings();
     SystemLink::navigateTo("hidechat");
     machine_->onPowerUp(result);

@@ -90,8 +90,8 @@ ReelPositionMap::ReelPositionMap(std::string window, double width, double height
                                      key.second);
       }) {}
 
-void ReelPositionMap::putPos(const KposType& type, std::vector<std::string> pictures, std::string sound) {
-    positions_.insert_or_assign(type.id(), ReelPosition{&type, std::move(pictures), std::move(sound)});
+void ReelPositionMap::putPos(const KposType& type, std::vector<std::string> pictures) {
+    positions_.insert_or_assign(type.id(), ReelPosition{&type, std::move(pictures)});
 }
 
 const ReelPosition& ReelPositionMap::getPos(const KposType& type) const {

@@ -27,7 +27,6 @@ private:
 struct ReelPosition {
     const KposType* type = &KposType::Any;
     std::vector<std::string> pictures;  // by height; "" where there is none
-    std::string sound = {};             // below the image path, for when it wins
 
     bool fHas(int height) const { return height <= int(pictures.size()) && !pictures[height - 1].empty(); }
     int maxHeight() const { return std::max(1, int(pictures.size())); }
@@ -42,7 +41,7 @@ public:
     // `window` is the picture behind a reel.
     ReelPositionMap(std::string window, double width, double height);
 
-    void putPos(const KposType& type, std::vector<std::string> pictures, std::string sound = {});
+    void putPos(const KposType& type, std::vector<std::string> pictures);
     // What was never put has no picture: its field stays empty.
     const ReelPosition& getPos(const KposType& type) const;
 

@@ -59,7 +59,7 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, int rank, int player
                                                 Btncontrol::Function(this,
                                                                      [this] {
                                                                          SystemLink::navigateTo(
-                                                                             "menu/casino?submenu=tournaments");
+                                                                             "menu/casino?submenu=tourney");
                                                                          close();
                                                                      }),
                                                 170, 40));

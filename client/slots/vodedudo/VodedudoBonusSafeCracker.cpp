@@ -133,7 +133,7 @@ void SpriteDial::setRange(int min, int max) {
 void SpriteDial::setEnabled(bool fEnabled) {
     fEnabled_ = fEnabled;
     setButtonMode(fEnabled);
-    art_->setAlpha(fEnabled ? 1 : 0.5);
+    art_->setColorTransform(fEnabled ? ColorTransform{} : ColorTransform{0.6, 0.6, 0.6});
     fEnabled ? art_->gotoAndStop((1 + position_) * 3) : art_->play();
     showNumbers();
 }
@@ -189,6 +189,8 @@ VodedudoBonusSafeCracker::VodedudoBonusSafeCracker() : chance_(std::random_devic
     title_->setY(place("title").y + 1);
     text_->setY(place("text").y - 1);
     jackpot_->setY(place("jackpot").y);
+    night_ = addChild(make<Sprite>());
+    DrawUtils::fillRect(night_->graphics(), 0, 0, kWidth, kHeight, 0, 0.6);
     busted_ = addClip("JJ_Safe_Busted", {(kWidth - 400) / 2, 110});
     counter_ = make<NumberTweened>(
         0, NumberTweened::Function(this, [this](double value) { won_->setAmount(std::floor(value)); }));
@@ -233,6 +235,7 @@ void VodedudoBonusSafeCracker::update(const Prize& prize) {
     door_->gotoAndStop(1);
     rat_->gotoAndStop(1);
     busted_->setVisible(false);
+    night_->setVisible(false);
     if (won_) won_->removeFromParent();
     won_ = make<BigMoney>(kWidth);
     dial_->setTries(triesLeft_);
@@ -293,6 +296,7 @@ void VodedudoBonusSafeCracker::answer() {
         dial_->setRange(digits_[current_].min, digits_[current_].max);
     }
     if (fGoesOn) return dial_->setEnabled(true);
+    dial_->rest();
     Delayer::call(2000, {this, &VodedudoBonusSafeCracker::end});
 }
 
@@ -327,6 +331,8 @@ void VodedudoBonusSafeCracker::dropWinnings() {
 void VodedudoBonusSafeCracker::end() {
     if (!parent()) return;
     if (prize().rank == kJackpotRank) return open();
+    night_->setVisible(true);
+    addChild(night_);
     addChild(rat_);
     addChild(busted_);
     busted_->setVisible(true);

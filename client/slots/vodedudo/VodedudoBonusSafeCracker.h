@@ -36,6 +36,7 @@ public:
     void setTries(int tries);
     void setRange(int min, int max);
     void setEnabled(bool fEnabled);  // off: it thinks
+    void rest() { art_->stop(); }
 
 private:
     void follow();
@@ -69,7 +70,7 @@ private:
     Ref<runtime::Clip> addClip(const char* art, runtime::Point at);
 
     std::minstd_rand chance_;
-    Ref<runtime::Sprite> safe_, play_, hint_;  // what one plays with lies in `play_`
+    Ref<runtime::Sprite> safe_, play_, hint_, night_;  // what one plays with lies in `play_`
     Ref<runtime::Clip> door_, rat_, busted_;
     Ref<SpriteDial> dial_;
     std::vector<Ref<SpriteSafeDigit>> shown_;
