@@ -14,6 +14,7 @@
 #include "client/slots/reels/ReelPositionMap.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
@@ -50,16 +51,24 @@ void MovieReel::spin() {
     }
     fill(letters + letters.substr(0, kRows));  // its end looks like its beginning
     started_ = Clock::now();
+    fTurns_ = true;
     onFrame();
     EnterFrameHelper::addListener({this, &MovieReel::onFrame}, false);
 }
 
 void MovieReel::onFrame() {
+    move();
+    Loop::get().glide({this, &MovieReel::move});
+}
+
+void MovieReel::move() {
+    if (!fTurns_) return;
     const double rows = (Clock::now() - started_) / 1000 * kRowsASecond;
     strip_->setY((std::fmod(rows, double(symbols_.size())) - double(symbols_.size())) * rowHeight_);
 }
 
 void MovieReel::stop(const std::string& letters, const Callback<void()>& done) {
+    fTurns_ = false;
     EnterFrameHelper::removeListener({this, &MovieReel::onFrame}, false);
     fill(letters);
     make<TweenHelper>(strip_, "y", -rowHeight_, 0, 400, Easing::elasticOut)->start(0, false, done);

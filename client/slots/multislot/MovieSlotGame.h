@@ -23,12 +23,14 @@ public:
 private:
     void fill(const std::string& letters);
     void onFrame();
+    void move();
 
     runtime::MoviePtr movie_;
     std::string symbols_;
     double rowHeight_;
     Ref<runtime::Sprite> strip_;
     double started_ = 0;
+    bool fTurns_ = false;
 };
 
 // Plays a slot game that is only a drawing. What it looks for in there, by name:

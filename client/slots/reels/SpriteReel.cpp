@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
@@ -32,6 +33,7 @@ SpriteReel::SpriteReel(const Ref<ReelPositionMap>& symbols, Column samples, Tall
     for (int row = 0; row < kRows; ++row) column.push_back(samples_[(stop + row) % int(samples_.size())]);
     setReelAs(column);
     move_ = make<TweenHelper>(strip_, "y", 0, 0, 1);
+    move_->addEventListener("change", {this, [this] { Loop::get().glide({this, &SpriteReel::glideStrip}); }});
 }
 
 SpriteReel::~SpriteReel() = default;
@@ -119,10 +121,7 @@ void SpriteReel::hideHighlight() {
 void SpriteReel::animateSpin(double delay) {
     hideHighlight();
     fTurns_ = true;
-    move_->setRange(0, -symbols_->height / 2);
-    move_->setDuration(delay);
-    move_->setEasingFunction(Easing::inOut(Easing::cubicIn));
-    move_->start();
+    moveStrip(0, -symbols_->height / 2, delay, Easing::inOut(Easing::cubicIn), nullptr);
     turning_ = Delayer::call(delay, {this, &SpriteReel::turn});
 }
 
@@ -135,8 +134,14 @@ void SpriteReel::turn() {
     EnterFrameHelper::addListener({this, &SpriteReel::onFrame}, false);
 }
 
-// What lies highest came last: it is still entering.
 void SpriteReel::onFrame() {
+    moveFlying();
+    Loop::get().glide({this, &SpriteReel::moveFlying});
+}
+
+// What lies highest came last: it is still entering.
+void SpriteReel::moveFlying() {
+    if (!fTurns_) return;
     const double at = std::fmod((Clock::now() - start_) / 1000 * kRowsASecond, rows_);
     std::size_t entry = flying_.size() - 1;
     while (entry > 0 && flying_[entry].begin > at) --entry;
@@ -156,13 +161,25 @@ void SpriteReel::animateStop(double duration, const Callback<void()>& done) {
     fTurns_ = false;
     if (turning_) turning_->cancel();
     EnterFrameHelper::removeListener({this, &SpriteReel::onFrame}, false);
-    move_->stop(false, true);
     strip_->setVisible(true);
     blur_->setVisible(false);
-    move_->setRange(-symbols_->height, 0);
+    moveStrip(-symbols_->height, 0, duration, Easing::elasticOut, done);
+}
+
+void SpriteReel::moveStrip(double from, double to, double duration, EasingFunction easing,
+                           const Callback<void()>& done) {
+    path_ = [=, begin = Clock::now()](double now) {
+        return easing(std::min(now - begin, duration), from, to - from, duration);
+    };
+    move_->stop(false, true);
+    move_->setRange(from, to);
     move_->setDuration(duration);
-    move_->setEasingFunction(Easing::elasticOut);
+    move_->setEasingFunction(std::move(easing));
     move_->start(0, false, done);
+}
+
+void SpriteReel::glideStrip() {
+    if (move_->isRunning()) strip_->setY(path_(Clock::now()));
 }
 
 void SpriteReel::animateReelFade(double delay) {

@@ -37,6 +37,9 @@ private:
     SpriteReelPos* pieceAt(int row) const;
     void turn();
     void onFrame();
+    void moveFlying();
+    void moveStrip(double from, double to, double duration, EasingFunction easing, const Callback<void()>& done);
+    void glideStrip();
 
     Ref<ReelPositionMap> symbols_;
     Column samples_, column_;
@@ -47,6 +50,7 @@ private:
     std::vector<Ref<SpriteReelPos>> pieces_;
     std::vector<Ref<runtime::Bitmap>> bitmaps_;
     Ref<TweenHelper> move_;
+    std::function<double(double now)> path_;  // of the strip, for pictures between two ticks
     Ref<Cancellable> turning_;
     double start_ = 0;
     bool fTurns_ = false;
