@@ -1,3 +1,4 @@
+#include "client/assets/ArtLibrary.h"
 #include "client/gallery/WidgetPages.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SpriteGraphicalNumber.h"
@@ -13,7 +14,8 @@ using namespace runtime;
 
 namespace {
 
-// What reels can do beyond our machines: symbols of several rows, a symbol that takes a whole reel, golden numbers.
+// What reels can do beyond our machines: symbols of several rows, a symbol that takes a whole reel, things before them,
+// golden numbers. A tap stops them quickly.
 class SampleReels : public Sprite {
 public:
     explicit SampleReels(TallPieces tall) {
@@ -28,6 +30,11 @@ public:
         const Column samples = {&KposType::Ace, &KposType::King, &KposType::Ace, &KposType::Queen, &KposType::Ace};
         for (int reel = 0; reel < 5; ++reel) reels_->setReel(reel, samples);
         reels_->addEventListener(SpriteReels::SPIN_COMPLETE, {this, &SampleReels::onComplete});
+        reels_->setReelSpeed(SpriteReels::kSpeedRegular, tall == TallPieces::Always ? 250 : 500);
+        auto star = ArtLibrary::create("Icon_Score");
+        star->setPosition(240, -9);
+        reels_->addForegroundElement(star);
+        addEventListener("click", {this, [this] { reels_->setQuickStop(true); }});
         won_ = addChild(make<SpriteGraphicalNumber>(0, 34, SpriteGraphicalNumber::Options{.fAlwaysPlus = true}));
         won_->setY(262);
         spin();
@@ -37,6 +44,7 @@ private:
     void spin() {
         static constexpr const KposType* kTypes[] = {&KposType::Ace, &KposType::King, &KposType::Queen};
         reels_->paylines().clearWinningPaylines();
+        reels_->setQuickStop(false);
         reels_->animateSpin();
         for (int reel = 0; reel < 5; ++reel) {
             Column column;

@@ -4,6 +4,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/catalog/CasinoGame.h"
@@ -12,6 +13,7 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/slots/Ksubgame.h"
 #include "client/slots/SlotDialogs.h"
 #include "client/slots/ThemedMachine.h"
 #include "client/slots/multislot/MultislotMachine.h"
@@ -34,6 +36,7 @@ static constexpr double kPatience = 10000, kRollsUp = 14400;
 
 SlotMachineFrame::SlotMachineFrame() {
     setName("slotMachineFrame");
+    Ksubgame::set(Kenv::current() == Kenv::Slots ? "slots" : "main");
     cabinet_ = addChild(ArtLibrary::create("SlotMachine_Background"));
     SpriteHelper::replaceTextWithLocalizedStrings(cabinet_.get());
     cabinet_->addEventListener("click", {this, &SlotMachineFrame::onBackground});

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "client/slots/KposType.h"
-#include "runtime/Geometry.h"
 
 namespace zantalia {
 
@@ -23,7 +22,6 @@ struct SlotTheme {
     std::array<std::uint32_t, 9> lineColors;
 
     std::string classDialogBackground;
-    runtime::Point ptDlgOffset;  // that its frame reaches beyond the dialog
     std::uint32_t colorDialogTitle;
     std::uint32_t colorTitle, colorText;  // of the pay table
     std::vector<int> jackpots;            // two to five, times the bet per line

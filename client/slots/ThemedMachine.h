@@ -32,7 +32,6 @@ public:
     void onPressSpin() override { pressSpin(false); }
     void onPowerUp(const SlotPowerUp& result) override;
     void stopReels() override;
-    void onPressStop();
     bool hasAutoSpinsLeft() const override { return autoSpinsLeft_ > 0; }
     int getBet() const override { return rgBetOptions_.empty() ? 1 : rgBetOptions_[iBet_]; }
     int getPaylines() const override;
@@ -60,7 +59,7 @@ protected:
     virtual void setRetentionBonus(int /*count*/) {}
     void animateNextResult(bool fSpedUp) override;
 
-    Ref<SpriteButton> btnSpin_, btnJSpin_, btnBuy_, btnStop_;
+    Ref<SpriteButton> btnSpin_, btnJSpin_, btnBuy_;
     Ref<LocaleTextField> tokensLeft_;
     std::vector<Ref<RoomSound>> rgSndWin_;
     Ref<SlotMachineSpinOverlay> spinOverlay_;
@@ -84,7 +83,6 @@ private:
     // --- a spin ---
     void after(double dtick, const Callback<void()>& next) { next_ = Delayer::call(dtick, next); }
     void startAutoSpins();
-    void showStopButton(bool fStop);
     void animateOnSpin(bool fForJackpot, bool fQueued);
     void onReelLockin();
     void onReelsStop();

@@ -27,7 +27,6 @@ static void play(const Ref<RoomSound>& sound) {
 void ThemedMachine::pressSpin(bool fForJackpot) {
     if (fIsSpinning_ || !fDetails_) return;
     if (next_) next_->cancel();
-    reels_->setQuickStop(false);
     if (!frame().canAffordBet(getTotalBet())) {
         autoSpinsLeft_ = 0;
         return frame().isTournament() ? frame().popUpTourneyEntryComplete() : frame().popUpNoCoins();
@@ -36,7 +35,6 @@ void ThemedMachine::pressSpin(bool fForJackpot) {
     fJackpot_ = false;
     chipsWon_ = 0;
     startAutoSpins();
-    showStopButton(true);
     setUIEnabled(false);
     dlgPayTable_->closePositionPayout();
     won_->setValue(0);
@@ -56,18 +54,6 @@ void ThemedMachine::startAutoSpins() {
     if (!fEnableAutoSpin() || autoSpinsLeft_ > 0) return;
     const double spins = frame().credits() / getTotalBet() + 1;
     autoSpinsLeft_ = frame().isTournament() ? std::numeric_limits<int>::max() : int(std::min(spins, 1e9));
-}
-
-void ThemedMachine::showStopButton(bool fStop) {
-    if (!btnStop_) return;
-    btnStop_->setVisible(fStop);
-    btnSpin_->setVisible(!fStop);
-}
-
-void ThemedMachine::onPressStop() {
-    reels_->setQuickStop(true);
-    autoSpinsLeft_ = 0;
-    showStopButton(false);
 }
 
 void ThemedMachine::stopAllAnimation() {
@@ -217,7 +203,6 @@ void ThemedMachine::onBonusGameOver(bool fLottery) {
 // --- the end ---
 
 void ThemedMachine::completeSpins() {
-    showStopButton(false);
     reels_->animateWinningPaylines();
     if (chipsWon_ > 0) {
         won_->setValue(chipsWon_, 1000);
@@ -252,7 +237,7 @@ void ThemedMachine::completeSpins() {
 void ThemedMachine::spinAgain(bool fBigWin) {
     if (!fEnableAutoSpin()) autoSpinsLeft_ = 0;
     if (autoSpinsLeft_ <= 0) return;
-    if (--autoSpinsLeft_ == 0) return onPressStop();
+    if (--autoSpinsLeft_ == 0) return;
     after(fBigWin ? 5000 : 500, {this, [this] {
                                      if (autoSpinsLeft_ > 0) pressSpin(false);
                                  }});
@@ -279,7 +264,6 @@ void ThemedMachine::stopReels() {
         spinOverlay_->animateOut();
     }
     fIsSpinning_ = false;
-    showStopButton(false);
     frame().onSpinsComplete();
     setUIEnabled(true);
 }

@@ -43,7 +43,6 @@ const SlotTheme& VodedudoJackpot::look() {
                     {&K::BonusGame, "Vodedudo_Pos_Bonus"}},
         .lineColors = {0xD4C900, 0x0D8899, 0x038A4B, 0x92068B, 0xDC1E09, 0x92068B, 0x038A4B, 0x0D8899, 0xD4C900},
         .classDialogBackground = "Vodedudo_Dialog_Box",
-        .ptDlgOffset = {31, 42.4},
         .colorDialogTitle = 0x33CCCC,
         .colorTitle = 0xAAE7E7,
         .colorText = 0xFFFFFF,

@@ -42,7 +42,6 @@ const SlotTheme& ZizirUraz::look() {
                     {&K::BonusGame, "ZizirUraz_Pos_Game"}},
         .lineColors = {0x0083FF, 0xFFFF00, 0xFFFF00, 0xAAAAAA, 0xAAAAAA, 0xFF7E62, 0xFF7E62, 0x9DFFFF, 0x9DFFFF},
         .classDialogBackground = "ZizirUraz_Dialog_Background",
-        .ptDlgOffset = {29, 24},
         .colorDialogTitle = 0xFF0000,
         .colorTitle = 0xFF0000,
         .colorText = 0x000000,
