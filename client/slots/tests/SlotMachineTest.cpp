@@ -46,6 +46,13 @@ TEST_F(SlotMachineTest, TheSafeComesBeforeTheDrawersAndEachOnce) {
     EXPECT_EQ(host.log, "play 10 so far 10 ask 2 game so far 310 ask 1 game won 2310 over ");
 }
 
+TEST(SlotMachineDetailsTest, StripsComeInAnyOrderAndWithGaps) {
+    SlotMachineDetails details;
+    details.samples = {{0, "1"}, {1, "1"}};
+    details.fullReelEntries = {{1, 2, 7}, {1, 0, 5}, {0, 0, 4}, {2, 0, 9}, {0, -1, 9}, {0, 1 << 30, 9}};
+    EXPECT_EQ(details.fullReels(), (std::vector<std::vector<std::int32_t>>{{4}, {5, 0, 7}}));
+}
+
 TEST_F(SlotMachineTest, AfterARefusalOneMayPlayAgainAndBetsFitThePurse) {
     machine->onPressSpin();
     step(3000);

@@ -66,8 +66,8 @@ ZizirUrazBonusGameMobile::ZizirUrazBonusGameMobile() {
         plates_.push_back(plate);
     }
     auto help = TextHelper::buildCenteredLabel(TextHelper::setFormat(34, "FFF_LT65Bold", Colors::White),
-                                               LS("slotmachine.plates.help"), 540);
-    addChild(help)->setPosition((kWidth - 540) / 2, 440 - help->height() / 2);
+                                               LS("slotmachine.plates.help"), 400);
+    addChild(help)->setPosition((kWidth - 400) / 2, 440 - help->height() / 2);
     const std::string sounds = "i/qv/world/slotmachine/ziziruraz/sounds/";
     select_ = Ksound::mk(sounds + "selectsushi.mp3");
     music_ = Ksound::mk(sounds + "sushibonusgameloop.mp3", 0.5);
