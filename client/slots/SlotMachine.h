@@ -25,7 +25,10 @@ public:
 
     // --- to the server ---
     virtual void playSlotMachine(int paylines, int betPerPayline, bool progressive) = 0;
-    virtual void powerUp(SlotPowerUp::Action action) = 0;
+    void playBonusGame() { powerUp(SlotPowerUp::kBonusGame); }
+    void activateLottery() { powerUp(SlotPowerUp::kLottery); }
+    void completeBonusGame() { powerUp(SlotPowerUp::kKeep); }
+    void doubleOrNothing() { powerUp(SlotPowerUp::kDoubleOrNothing); }
     virtual void buyJackpotTokens(int tokens, int costGems) = 0;
 
     // --- on the screen ---
@@ -37,6 +40,9 @@ public:
     virtual void popUpNoCoins() = 0;
     virtual void popUpTourneyEntryComplete() = 0;
     virtual void onSpinsComplete() = 0;  // the purse shows again what the player has
+
+protected:
+    virtual void powerUp(SlotPowerUp::Action action) = 0;
 };
 
 // What the room asks of a machine: one of ours, with reels, or a game of others.

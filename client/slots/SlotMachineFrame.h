@@ -74,6 +74,7 @@ private:
 
     void setProgressive(double value, bool fAnimate = true);
     void showCredits();
+    void updateChipCount(double delta, bool animate = true);
     void flyOut();
     void showBigWin(double winnings);
     void endJackpotShow();

@@ -47,6 +47,11 @@ void SlotMachineFrame::showCredits() {
     if (machine_ && isTournament()) machine_->setChipCount(credits_->valueTweening(), false);
 }
 
+void SlotMachineFrame::updateChipCount(double delta, bool animate) {
+    chips_ += delta;
+    machine_->setChipCount(chips_, animate);
+}
+
 void SlotMachineFrame::setProgressive(double value, bool fAnimate) {
     progressive_->setValue(value, fAnimate ? 250 : 0);
 }
@@ -64,8 +69,7 @@ void SlotMachineFrame::playSlotMachine(int paylines, int betPerPayline, bool pro
         Kmoneylock::SlotmachineSpin.lock(this);
         MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, -stake);
     } else {
-        chips_ -= stake;
-        machine_->setChipCount(chips_, false);
+        updateChipCount(-stake, false);
     }
     SystemLink::navigateTo("notifyBetPlaced");
     make<SreqPlaySlotMachine>(machine_->getGameID(), paylines, betPerPayline, progressive, SlotTester::kPulls)->send();
@@ -118,8 +122,7 @@ void SlotMachineFrame::animateChipsWon(double winnings, bool fJackpot) {
     } else if (fUseCoins_) {
         MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, winnings, 1000);
     } else {
-        chips_ += winnings;
-        machine_->setChipCount(chips_);
+        updateChipCount(winnings);
     }
     KpopupFirstCharmPayout::Slots.trigger();
     SystemLink::navigateTo("updatetotems");

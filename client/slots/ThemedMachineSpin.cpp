@@ -129,12 +129,12 @@ void ThemedMachine::onReelsStop() {
     if (lotteryBonusGame_ && retentionBonus_ >= retentionBonusNeeded_) {
         play(sndRBEarned_);
         showGathered(true);
-        return after(2000, {this, [this] { frame().powerUp(SlotPowerUp::kLottery); }});
+        return after(2000, {this, [this] { frame().activateLottery(); }});
     }
     if (bonusgame_ && payoutCurrentSpin_.getValue(DataPayout::TYPE_BONUS_GAME) > 0) {
         payoutCurrentSpin_.setValue(DataPayout::TYPE_BONUS_GAME, 0);
         showGathered(true);
-        return after(2000, {this, [this] { frame().powerUp(SlotPowerUp::kBonusGame); }});
+        return after(2000, {this, [this] { frame().playBonusGame(); }});
     }
     rgSpinResults_.empty() ? completeSpins() : spinNextResult();
 }

@@ -187,9 +187,9 @@ void MultislotMachine::onPressSpin() {
 void MultislotMachine::bonusRound(const Form& data) {
     const std::string act = data.contains("act") ? data.at("act") : "";
     logGame("Bonus game data - " + act);
-    frame().powerUp(act == "keep"     ? SlotPowerUp::kKeep
-                    : act == "double" ? SlotPowerUp::kDoubleOrNothing
-                                      : SlotPowerUp::kBonusGame);
+    if (act == "keep") return frame().completeBonusGame();
+    if (act == "double") return frame().doubleOrNothing();
+    frame().playBonusGame();
 }
 
 void MultislotMachine::onPowerUp(const SlotPowerUp& result) {

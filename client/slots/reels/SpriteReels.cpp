@@ -1,5 +1,7 @@
 #include "client/slots/reels/SpriteReels.h"
 
+#include <cmath>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/diag/Experiments.h"
@@ -13,6 +15,9 @@ namespace zantalia {
 
 using namespace runtime;
 
+// From one reel's stop to the next.
+static constexpr double MS_STOP = 50, MS_FAST = 200, MS_REGULAR = 500, MS_SLOW = 1600;
+static constexpr double MIN_SPIN_TIME_MS = 1200;
 static constexpr double kDrop = 400, kQuick = 50;
 
 SpriteReels::SpriteReels(const Ref<ReelPositionMap>& symbols, const Ref<SpritePaylines>& paylines, int numReels,
@@ -21,8 +26,8 @@ SpriteReels::SpriteReels(const Ref<ReelPositionMap>& symbols, const Ref<SpritePa
       paylines_(paylines),
       options_(options),
       reels_(std::size_t(numReels)),
-      delays_{50, 200, double(500 / SlotMachineOptions::reelSpeed()), 1600},
-      least_(1200 / SlotMachineOptions::reelSpeed()),
+      delays_{MS_STOP, MS_FAST, std::floor(MS_REGULAR / SlotMachineOptions::reelSpeed()), MS_SLOW},
+      least_(MIN_SPIN_TIME_MS / SlotMachineOptions::reelSpeed()),
       wildReels_(std::size_t(numReels)) {
     row_ = addChild(make<Sprite>());
     foreground_ = addChild(make<Sprite>());
