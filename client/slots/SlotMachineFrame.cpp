@@ -13,6 +13,7 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/shopping/CharmLuck.h"
 #include "client/slots/Ksubgame.h"
 #include "client/slots/SlotDialogs.h"
 #include "client/slots/ThemedMachine.h"

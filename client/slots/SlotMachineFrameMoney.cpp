@@ -9,6 +9,7 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/shopping/CharmLuck.h"
 #include "client/slots/BonusGame.h"
 #include "client/slots/Ksubgame.h"
 #include "client/slots/SlotDialogs.h"
@@ -53,6 +54,7 @@ void SlotMachineFrame::updateChipCount(double delta, bool animate) {
 }
 
 void SlotMachineFrame::setProgressive(double value, bool fAnimate) {
+    if (Kworld::current().fDazmora()) CharmLuck::coinJackpot = int(value);
     progressive_->setValue(value, fAnimate ? 250 : 0);
 }
 
@@ -208,10 +210,14 @@ void SlotMachineFrame::sendJackpotChat(double winnings) {
 
 // What a charm has added to the jackpot.
 void SlotMachineFrame::showBenefit(const JackpotBenefit& benefit) {
-    const int kind = KjackpotBenefit::fromID(benefit.type).value();
-    make<DialogMessageBox>(
-        LS("slotmachine.benefit.title"),
-        LS("slotmachine.benefit." + std::to_string(kind), StringUtils::formatInteger(double(lastPlay_.jackpotCoins()))))
+    const KjackpotBenefit& kind = KjackpotBenefit::fromID(benefit.type);
+    if (kind == KjackpotBenefit::BonusJackpot_2xJackpot_2for1Charm) {
+        CharmLuck::jackpotId = benefit.id;
+        CharmLuck::jackpotUserId = benefit.userId;
+    }
+    make<DialogMessageBox>(LS("slotmachine.benefit.title"),
+                           LS("slotmachine.benefit." + std::to_string(kind.value()),
+                              StringUtils::formatInteger(double(lastPlay_.jackpotCoins()))))
         ->showModal();
 }
 
