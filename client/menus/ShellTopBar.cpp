@@ -334,6 +334,7 @@ void ShellTopBar::onMain() {
 void ShellTopBar::onGames() {
     const std::string& choice = _gamesMenu->getSelectedItem();
     if (choice == "games") return _shell.gotoGame("");
+    if (choice == "scratchcard") return _shell.showDialog("scratchcard");
     _shell.getUI().openMenu(choice == "zt" ? "zantalia" : choice);
 }
 
