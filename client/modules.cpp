@@ -53,6 +53,8 @@
 #include "client/shopping/special/shops.h"
 #include "client/shopping/store/Store2.h"
 #include "client/slots/SlotMachineFrame.h"
+#include "client/slots/vodedudo/VodedudoJackpot.h"
+#include "client/slots/ziziruraz/ZizirUraz.h"
 #include "client/videopoker/VideoPoker.h"
 #include "client/world/WorldClient.h"
 
@@ -99,6 +101,8 @@ void registerModules() {
     Components::register_<GemCentralModule>("gemcentral_gpu");
     Components::register_<RadioSelector>("radio_selector");
     Components::register_<SlotMachineFrame>("slotmachine");
+    Components::register_<ZizirUraz>("ziziruraz");
+    Components::register_<VodedudoJackpot>("vodedudo");
     Components::register_<Store2>("store2");
     Components::register_<AuctionBrowser>("auctionbrowser");
     Components::register_<OutletShop>("odds_and_evenings");

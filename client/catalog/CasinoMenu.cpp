@@ -32,12 +32,12 @@ public:
         CacheGames::ensure({this, [this](const std::vector<int>&) { showGames(); }});
     }
 
-    // "cat,2", "game,slotmachine/classic" or "tournaments".
+    // "cat,2", "game,slotmachine/classic" or "tourney".
     void showSubmenu(const std::string& submenu) override {
         const std::size_t comma = submenu.find(',');
         const std::string what = submenu.substr(0, comma);
         const std::string which = comma == submenu.npos ? "" : submenu.substr(comma + 1);
-        if (what == "tournaments") {
+        if (what == "tourney") {
             shell_.showDialog("tournaments");
         } else if (CasinoGame* game = what == "game" ? CasinoGame::getCasinoGameByName(which) : nullptr) {
             showStakes(*game);

@@ -1,7 +1,9 @@
 #include "client/slots/BigMoney.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/catalog/Tourney.h"
 #include "client/core/helpers/StringUtils.h"
+#include "client/model/Pcache.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 
@@ -9,13 +11,23 @@ namespace zantalia {
 
 using namespace runtime;
 
+Ref<DisplayObject> makeWinIcon(double height) {
+    const Player* me = Pcache::playerMe();
+    const bool fTourney = &TourneyMan::inst().tourneyPlaying() != &Tourney::None();
+    const char* art = fTourney                 ? "Icon_Score"
+                      : me && !me->canGamble() ? "ic_chips"
+                      : height > 30            ? "Coin_Big"
+                                               : "Coin_Med";
+    auto holder = make<Sprite>();
+    holder->addChild(ArtLibrary::create(art));
+    holder->setScale(height / holder->height());
+    return holder;
+}
+
 BigMoney::BigMoney(double dxMost, double size) : most_(dxMost), size_(size) {
     setTouchable(false);
     row_ = addChild(make<Sprite>());
-    auto holder = row_->addChild(make<Sprite>());
-    holder->addChild(ArtLibrary::create("Coin_Big"));
-    holder->setScale(size * 0.9 / holder->height());
-    icon_ = holder;
+    icon_ = row_->addChild(makeWinIcon(size * 0.9));
     text_ = TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(size, "FFF_LT65Bold", Colors::White));
     text_->setFilters({Filter::glow(0xDCB318, 1, 5, 5, 100, 3)});
     row_->addChild(text_);

@@ -4,7 +4,12 @@
 
 namespace zantalia {
 
-// A coin and a large amount, their middle at (0, 0). No finger meets it.
+using runtime::DisplayObject;
+
+// The picture of what is won: coins, the chips of who may not gamble, or the score of a tournament.
+Ref<DisplayObject> makeWinIcon(double height);
+
+// That picture and a large amount, their middle at (0, 0). No finger meets it.
 class BigMoney : public runtime::Sprite {
 public:
     explicit BigMoney(double dxMost, double size = 100);

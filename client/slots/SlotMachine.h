@@ -1,112 +1,108 @@
 #pragma once
 #include <deque>
 
-#include "client/core/tweening/NumberTweened.h"
 #include "client/slots/SlotMessages.h"
-#include "client/slots/SpriteReels.h"
-#include "client/slots/bonus/BonusGame.h"
-#include "client/ui/SpriteButton.h"
-#include "client/world/RoomSound.h"
+#include "runtime/Sprite.h"
 
 namespace zantalia {
 
-class PayTable;
+using runtime::Callback;
+using runtime::Ref;
 
-// So many stakes are a big win.
-inline constexpr int kBigWin = 10;
+class BonusGame;
 
-// What a machine asks of whoever holds the money and talks to the server.
+// What a machine asks of the room that it stands in, which holds the money and talks to the server.
 class ISlotHost {
 public:
     virtual ~ISlotHost() = default;
-    virtual bool canAffordBet(double total) const = 0;
-    virtual double coins() const = 0;
-    virtual void play(int paylines, int betPerLine, bool fForJackpot) = 0;
-    virtual void askBonus(SlotPowerUp::Action action) = 0;
-    virtual void buyTokens() = 0;
-    virtual void noCoins() = 0;
-    virtual void showWinnings(double winnings, double stake) = 0;  // and puts them into the purse
-    virtual void hideWinnings() = 0;
-    virtual void spinOver() = 0;
-    virtual void wonJackpot(double winnings) = 0;
-    virtual bool fSpinsItself() const = 0;
+
+    // --- coins, the chips of who may not gamble, or the credits of a tournament ---
     virtual bool isTournament() const = 0;
-    virtual void showBonusGame(const Ref<BonusGame>& game) = 0;
+    virtual double credits() const = 0;
+    virtual bool canAffordBet(double totalBet) const = 0;
+    virtual double getProgressive() const = 0;
+    virtual int getTotalSlotPlays() const = 0;
+
+    // --- to the server ---
+    virtual void playSlotMachine(int paylines, int betPerPayline, bool progressive) = 0;
+    void playBonusGame() { powerUp(SlotPowerUp::kBonusGame); }
+    void activateLottery() { powerUp(SlotPowerUp::kLottery); }
+    void completeBonusGame() { powerUp(SlotPowerUp::kKeep); }
+    void doubleOrNothing() { powerUp(SlotPowerUp::kDoubleOrNothing); }
+    virtual void buyJackpotTokens(int tokens, int costGems) = 0;
+
+    // --- on the screen ---
+    virtual void popUpWinnings(double winnings, bool animateOut) = 0;
+    virtual void hideWinnings() = 0;
+    // Shows what a play has won, and pays it.
+    virtual void animateChipsWon(double winnings, bool fJackpot) = 0;
+    virtual void showBonusGame(const Ref<BonusGame>& game) = 0;  // in the machine's place
+    virtual void popUpNoCoins() = 0;
+    virtual void popUpTourneyEntryComplete() = 0;
+    virtual void onSpinsComplete() = 0;  // the purse shows again what the player has
+
+protected:
+    virtual void powerUp(SlotPowerUp::Action action) = 0;
 };
 
-// A machine with reels. It shows what the server has decided, spin by spin, and is drawn and dressed by its theme.
+// What the room asks of a machine: one of ours, with reels, or a game of others.
 class SlotMachine : public runtime::Sprite {
 public:
-    SlotMachine(const SlotTheme& theme, ISlotHost& host);
-    ~SlotMachine() override;
+    static constexpr double GAME_WIDTH = 642, GAME_HEIGHT = 482;  // a machine's place on the cabinet
+    static constexpr int kBigWin = 10;                            // so many stakes
 
-    const SlotTheme& theme() const { return theme_; }
-    void setDetails(const SlotMachineDetails& details);
+    explicit SlotMachine(int gameID) : gameID_(gameID) {}
+
+    int getGameID() const { return gameID_; }
+    virtual bool isMultislot() const { return false; }
+    virtual void setParentFrame(ISlotHost& frame) { frame_ = &frame; }
+
+    virtual void updateSlotMachineFromMessage(const SlotMachineDetails& details, int betRange) = 0;
+    virtual void setTournamentUI(bool /*fTournament*/) {}
+    virtual void setChipCount(double chips, bool animate = true) = 0;
+    virtual void setUIEnabled(bool /*fEnabled*/) {}
+    virtual runtime::Point getChipCounter() const { return {}; }
+
+    virtual void onPressSpin() = 0;
+    bool isSpinning() const { return fIsSpinning_; }
     void completeReelSpin(const SlotMachinePlay& play);
-    void onBonusResult(const SlotPowerUp& result);
-    // No answer, or a refusal: the reels stop and one may play again.
-    void giveUp();
-    void setJackpotTokens(int tokens);
-    int getJackpotTokens() const { return tokens_; }
-    void showPaytable();
-    void playBackgroundMusic();
-    void prepareForUnload();
-    bool isSpinning() const { return fSpinning_; }
-    void onPressSpin(bool fForJackpot);
-    void showCoins(double coins, double dtick = 0);
+    virtual void onPowerUp(const SlotPowerUp& result) = 0;
+    // No answer came, or none with a result.
+    virtual void stopReels() = 0;
+    virtual bool hasAutoSpinsLeft() const { return false; }
+    int getSpinsLeft() const { return int(rgSpinResults_.size()); }
+
+    virtual int getBet() const = 0;
+    virtual int getPaylines() const = 0;
+    double getTotalBet() const { return double(getBet()) * getPaylines(); }
+    double getBigWin() const { return getTotalBet() * kBigWin; }
+
+    int getJackpotTokens() const { return jackpotTokens_; }
+    void setJackpotTokens(int tokens) {
+        jackpotTokens_ = std::max(0, tokens);
+        updateUI();
+    }
+
+    virtual void showPaytable() {}
+    virtual void playBackgroundMusic() {}
+    // Calls once the machine may go.
+    virtual void prepareForUnload(const Callback<void()>& onReady) = 0;
+
+protected:
+    void setGameID(int gameID) { gameID_ = gameID; }
+    virtual void updateUI() {}  // the number of tokens changed
+    // Shows the first of the results that wait.
+    virtual void animateNextResult(bool fSpedUp) = 0;
+    DataSpinResult takeResult();
+    ISlotHost& frame() const { return *frame_; }
+
+    std::deque<DataSpinResult> rgSpinResults_;
+    bool fIsSpinning_ = false;
 
 private:
-    enum { kPearlsNeeded = 20, kPearlsTaken = 10 };
-
-    runtime::Rect place(const char* name) const;
-    Ref<SpriteButton> addButton(const char* art, const char* where, const Callback<void()>& pressed);
-    Ref<LocaleTextField> addFigure(const char* where, double size);
-    void show(const Ref<LocaleTextField>& figure, const std::string& text);
-    void showBet();
-    void changeBet(int by);
-    void fitBet();
-    void setUIEnabled(bool fEnabled);
-    void updateUI();
-    void startReels(bool fForJackpot);
-    void nextResult(bool fSpedUp);
-    void onReelLockin(int reel);
-    void onReelsStop();
-    void finish();
-    void playWinClip(bool fHuge);
-    void showSpinsLeft();
-    void showPearls();
-    void showFreeSpins();
-    void after(double dtick, const Callback<void()>& next);
-    void onBonusOver();
-    Ref<RoomSound> sound(const std::string& url, double volume = 1) const;
-    int bet() const { return bets_.empty() ? 1 : bets_[iBet_]; }
-    double stake() const;
-
-    const SlotTheme& theme_;
-    ISlotHost& host_;
-    Ref<DisplayObject> background_;
-    Ref<SpriteReels> reels_;
-    Ref<SpriteButton> spin_, jackpotSpin_, buy_, less_, more_, max_;
-    Ref<LocaleTextField> coins_, won_, lines_, perLine_, bet_, tokensLeft_;
-    Ref<NumberTweened> coinCounter_, wonCounter_;
-    Ref<runtime::Sprite> overlay_;
-    Ref<LocaleTextField> spinsLeft_, times_;
-    Ref<BonusGame> bonusGame_, safe_;
-    Ref<PayTable> payTable_;
-    Ref<runtime::Clip> winClip_;
-    Ref<RoomSound> music_, spinning_, lockIn_, press_;
-    std::vector<Ref<RoomSound>> wins_;
-    Ref<RoomSound> bigWin_, hugeWin_;  // of the sushi bar's clips
-    Ref<Cancellable> next_;
-
-    std::vector<int> bets_;
-    std::size_t iBet_ = 0;
-    int tokens_ = 0, pearls_ = 0, freeSpins_ = 0;
-    bool fSpinning_ = false, fBonusDue_ = false, fDetails_ = false;
-    std::deque<DataSpinResult> results_;
-    DataSpinResult shown_;
-    double winnings_ = 0;
-    bool fJackpot_ = false;
+    int gameID_;
+    ISlotHost* frame_ = nullptr;
+    int jackpotTokens_ = 0;
 };
 
 }  // namespace zantalia

@@ -1,25 +1,23 @@
 #include "client/slots/SlotMachineFrame.h"
 
-#include <cmath>
-
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/ComponentFactory.h"
+#include "client/boot/Future.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/SharedObjectHelper.h"
-#include "client/catalog/KjackpotBenefit.h"
-#include "client/catalog/KpopupFirstCharmPayout.h"
-#include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/catalog/CasinoGame.h"
 #include "client/catalog/Tourney.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/URLHelper.h"
-#include "client/mail/album/DialogFBPhotoMessage.h"
+#include "client/diag/Output.h"
 #include "client/model/Pcache.h"
-#include "client/shell/social/SocialHelper.h"
 #include "client/shopping/CharmLuck.h"
-#include "client/slots/DialogJackpotShare.h"
-#include "client/slots/tourney/SpriteTourneyEnd.h"
-#include "client/ui/ClipHelper.h"
-#include "client/ui/Colors.h"
+#include "client/slots/Ksubgame.h"
+#include "client/slots/SlotDialogs.h"
+#include "client/slots/ThemedMachine.h"
+#include "client/slots/multislot/MultislotMachine.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/MoneyMeUI.h"
@@ -27,54 +25,51 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/ask.h"
 #include "client/world/RoomRequest.h"
 #include "runtime/InputEvents.h"
-#include "runtime/Pictures.h"
-#include "runtime/PixelTools.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr Point kMachineAt{6, 53};
-static constexpr double kAreaWidth = 642, kAreaHeight = 482;
-static constexpr double kPatience = 10000;
-static constexpr int kTokensForGem = 20, kPlaysBetweenOffers = 50, kLeastStake = 9;
-
-static const SlotTheme* const kMachines[] = {&SlotTheme::ZizirUraz(), &SlotTheme::VodedudoJackpot()};
+static constexpr Point SLOTMACHINE_LOCATION{6, 53};
+static constexpr double kPatience = 10000, kRollsUp = 14400;
 
 SlotMachineFrame::SlotMachineFrame() {
     setName("slotMachineFrame");
+    Ksubgame::set(Kenv::current() == Kenv::Slots ? "slots" : "main");
     cabinet_ = addChild(ArtLibrary::create("SlotMachine_Background"));
     SpriteHelper::replaceTextWithLocalizedStrings(cabinet_.get());
+    cabinet_->addEventListener("click", {this, &SlotMachineFrame::onBackground});
     pot_ = addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
     progressive_ = make<NumberTweened>(0, NumberTweened::Function(this, [this](double value) {
                                            pot_->setText(FS(StringUtils::formatInteger(value)));
                                            pot_->setPosition(328 - pot_->width() / 2, 19);
                                        }));
-    auto help = addChild(make<SpriteButtonText>(Kbutton::Small(), FS("?"),
-                                                Btncontrol::Function(this,
-                                                                     [this] {
-                                                                         if (machine_) machine_->showPaytable();
-                                                                     }),
-                                                32, 28));
-    help->setName("paytable");
-    help->setPosition(612, 11);
+    credits_ = make<NumberTweened>(0, NumberTweened::Function(this, &SlotMachineFrame::showCredits));
+    score_ = make<NumberTweened>(0);
+    help_ = addChild(make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, [this] {
+                                            if (machine_) machine_->showPaytable();
+                                        })));
+    help_->setName("paytable");
+    help_->setScale(34 / help_->height());
+    help_->setPosition(608, 9);
     buildList();
-    const auto sound = [](const char* file) {
-        const std::string url = URLHelper::urlWithVersion(std::string("i/world/slotmachine/sounds/") + file);
-        return make<RoomSound>(Interface::imagePathOffset() + url, -1, 0.7, true);
+    bar_ = make<LoaderProgressBar>(LS("slotmachine.loading"));
+    multislot_ = make<MultislotMachine>();
+    tester_ = make<SlotTester>();
+    const auto sound = [](const char* url) {
+        return make<RoomSound>(Interface::imagePathOffset() + URLHelper::urlWithVersion(url), -1, 0.7, true);
     };
-    payout_ = sound("payout.mp3");
-    jackpot_ = sound("jackpot.mp3");
+    payout_ = sound("i/world/slotmachine/sounds/payout.mp3");
+    jackpot_ = sound("i/world/slotmachine/sounds/jackpot.mp3");
 }
 
 SlotMachineFrame::~SlotMachineFrame() {
     CharmLuck::coinJackpot = 0;
 }
 
-// --- machines ---
+// --- the list ---
 
 void SlotMachineFrame::buildList() {
     static const ComboBoxStyles style{"SlotMachine_ComboBox_Header_Open_Down",
@@ -86,72 +81,114 @@ void SlotMachineFrame::buildList() {
     list_ = addChild(make<SpriteCombobox>(180, SpriteCombobox::Options{.dyBoxHeight = 36, .style = &style}));
     list_->setName("machines");
     list_->setPosition(6, 7);
-    for (const SlotTheme* theme : kMachines) {
+    for (const DataSlotMachine& machine : DataSlotMachine::all()) {
         const auto entry = [&](double height) {
             auto row = make<Sprite>();
             row->graphics().beginFill(0, 0);
             row->graphics().drawRect(0, 0, 150, height);
-            const char* icon = theme == kMachines[0] ? "SlotMachine_Icon_Sushi" : "SlotMachine_Icon_Vodedudo";
-            row->addChild(ArtLibrary::create(icon))->setPosition(5, (height - 20) / 2);
-            auto name =
-                TextHelper::buildDialogText(FS(theme->title), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::White));
+            row->addChild(ArtLibrary::create(machine.classIcon))->setPosition(5, (height - 20) / 2);
+            auto name = TextHelper::buildDialogText(FS(machine.displayName),
+                                                    TextHelper::setFormat(12, "FFF_LT65Bold", Colors::White));
             row->addChild(name)->setPosition(30, (height - name->height()) / 2);
             row->setMouseChildren(false);
             return row;
         };
-        list_->addItem(entry(30), entry(24), theme->key);
+        list_->addItem(entry(30), entry(24), machine.name);
     }
     list_->addEventListener(SpriteCombobox::SELECTED_ITEM_CHANGED, {this, &SlotMachineFrame::onListChanged});
 }
 
-void SlotMachineFrame::selectListed(const std::string& key) {
+// Without doing what a choice of the player does.
+void SlotMachineFrame::selectListed(const DataSlotMachine& wanted) {
     fSelecting_ = true;
-    list_->selectItemByValue(key);
+    list_->selectItemByValue(wanted.name);
     fSelecting_ = false;
 }
 
-static const SlotTheme* themeOf(const std::string& key) {
-    for (const SlotTheme* theme : kMachines) {
-        if (theme->key == key) return theme;
-    }
-    return nullptr;
+void SlotMachineFrame::enableList(bool fEnabled) {
+    list_->setClickable(fEnabled);
+    list_->setAlpha(fEnabled ? 1 : 0.8);
 }
 
 void SlotMachineFrame::onListChanged() {
     if (fSelecting_) return;
-    const SlotTheme* wanted = themeOf(list_->getSelectedValue().text().value_or(""));
-    if (!wanted || !machine_ || &machine_->theme() == wanted) return;
-    TourneyMan::inst().setTourneyPlaying(Tourney::None());
-    if (machine_->getJackpotTokens() == 0) return load(*wanted);
-    selectListed(machine_->theme().key);  // until he says yes
-    ask(LS("slotmachine.change.title"), LS("slotmachine.change.text"), {this, [this, wanted] {
-                                                                            selectListed(wanted->key);
-                                                                            load(*wanted);
-                                                                        }});
+    const DataSlotMachine* wanted = DataSlotMachine::find(list_->getSelectedValue().text().value_or(""));
+    if (!wanted || !selected_ || wanted == selected_) return;
+    if (!machine_ || machine_->getJackpotTokens() == 0) return change(*wanted);
+    selectListed(*selected_);  // until he says yes
+    SlotDialogs::confirmChange({this, [this, wanted] { change(*wanted); }});
 }
 
-void SlotMachineFrame::load(const SlotTheme& theme) {
+// --- one machine after the other ---
+
+void SlotMachineFrame::change(const DataSlotMachine& wanted) {
+    selectListed(wanted);
     endJackpotShow();
     hideWinnings();
-    if (machine_) {
-        machine_->prepareForUnload();
-        machine_->removeFromParent();
-    }
+    if (!machine_) return load(wanted);
+    const Ref<SlotMachine> leaving = std::exchange(machine_, nullptr);
+    leaving->prepareForUnload({this, [this, leaving = leaving.get(), &wanted] {
+                                   leaving->removeFromParent();
+                                   load(wanted);
+                               }});
+}
+
+void SlotMachineFrame::load(const DataSlotMachine& wanted) {
+    selected_ = &wanted;
+    tester_->reset();
     Kmoneylock::SlotmachineSpin.unlock();
     MoneyMeUI::showBalance();
-    machine_ = make<SlotMachine>(theme, *this);
-    machine_->setName(theme.key);
-    machine_->setPosition(kMachineAt.x, kMachineAt.y);
-    machine_->setScale(kAreaWidth / theme.width);
-    addChildAt(machine_, 1);
-    machine_->showCoins(coins());
-    if (fRevealed_) machine_->playBackgroundMusic();
+    bar_->reset();
+    bar_->show(this, Point{SLOTMACHINE_LOCATION.x + SlotMachine::GAME_WIDTH / 2,
+                           SLOTMACHINE_LOCATION.y + SlotMachine::GAME_HEIGHT / 2});
+    const std::string folder = Kworld::current().fDazmora() ? "i/qv/world/" : "i/world/",
+                      address = Interface::imagePathOffset() + folder + wanted.moduleURL;
+    const auto isWanted = [this, &wanted] { return selected_ == &wanted && !machine_; };
+    if (wanted.multislot) {
+        return multislot_->loadSlotMachine(address + ".svg", *wanted.multislot,
+                                           {.loaded = {this,
+                                                       [this, isWanted] {
+                                                           if (isWanted()) onSlotMachineLoaded(multislot_);
+                                                       }},
+                                            .progress = {bar_, &LoaderProgressBar::setProgress},
+                                            .failed = {this, &SlotMachineFrame::onMissing}});
+    }
+    if (!ComponentFactory::isRegistered(address)) return onMissing();
+    ComponentFactory::createComponent(address, make<NamedValues>(),
+                                      {this, [this, isWanted](const Ref<DisplayObject>& module) {
+                                           if (isWanted()) onSlotMachineLoaded(as<SlotMachine>(module));
+                                       }});
+}
+
+void SlotMachineFrame::onMissing() {
+    bar_->close();
+    enableList(true);
+    make<DialogMessageBox>(FS(selected_->displayName), LS("shell.place.comingsoon"))->showModal();
+}
+
+void SlotMachineFrame::onSlotMachineLoaded(const Ref<SlotMachine>& machine) {
+    bar_->close();
+    if (!machine || !isHere()) return;
+    machine_ = machine;
+    machine->setPosition(SLOTMACHINE_LOCATION.x, SLOTMACHINE_LOCATION.y);
+    machine->setParentFrame(*this);
+    machine->setTournamentUI(isTournament());
+    machine->setChipCount(credits(), false);
+    addChildAt(machine, childIndex(cabinet_.get()) + 1);
+    help_->setVisible(!machine->isMultislot());
+    if (fRevealed_) machine->playBackgroundMusic();
     getSlotMachineDetails();
+    popUpWelcome();
 }
 
 void SlotMachineFrame::getSlotMachineDetails() {
-    list_->setClickable(false);
-    make<SreqGetSlotMachineDetails>(machine_->theme().gameID, 1, tourney())->send();
+    const Tourney& tourney = TourneyMan::inst().tourneyPlaying();
+    const std::int64_t id = isTournament() ? tourney.id->v().to64() : 0;
+    Output::info("SlotMachineMessageHandler: getting details for " + std::to_string(machine_->getGameID()) +
+                 " bet range " + std::to_string(betRange_) + " tournament ID " + (id ? std::to_string(id) : "NONE"));
+    enableList(false);
+    make<SreqGetSlotMachineDetails>(machine_->getGameID(), betRange_, id)->send();
+    await();
 }
 
 // --- the room ---
@@ -163,136 +200,166 @@ void SlotMachineFrame::onStart() {
     keys_ = {this, &SlotMachineFrame::onKey};
     stage2d()->addEventListener("keyDown", keys_, true, 100);
     coinsChanged_ = {this, [this] {
-                         if (machine_ && !machine_->isSpinning()) machine_->showCoins(coins());
+                         if (machine_ && fUseCoins_ && !isTournament()) {
+                             machine_->setChipCount(MoneyMeUI::coin().valueTweening(), false);
+                         }
                      }};
     MoneyMeUI::coin().addEventListener("change", coinsChanged_);
+}
+
+void SlotMachineFrame::onMyEntry() {
+    if (std::exchange(fEntered_, true)) return;
+    const Player* me = Pcache::playerMe();
+    fUseCoins_ = !me || me->isAdult();
+    const DataSlotMachine* wanted = nullptr;
+    if (const RoomRequest* request = world().getRoomRequest()) {
+        wanted = DataSlotMachine::find(request->details().getString(Tag::kTagGameName));
+        if (request->details().has(Tag::kTagLevel)) betRange_ = request->details().getInteger(Tag::kTagLevel);
+    }
+    if (!wanted) wanted = &DataSlotMachine::all().front();
+    selectListed(*wanted);
+    load(*wanted);
 }
 
 void SlotMachineFrame::onReveal() {
     fRevealed_ = true;
     if (machine_) machine_->playBackgroundMusic();
-    welcome();
+    popUpWelcome();
 }
 
 // Once on each device, in the main world.
-void SlotMachineFrame::welcome() {
+void SlotMachineFrame::popUpWelcome() {
     constexpr char kSeen[] = "slots_welcome";
-    if (!fRevealed_ || !machine_ || Kworld::current().fDazmora() || SharedObjectHelper::readBoolean(kSeen)) return;
+    const auto* machine = dynamic_cast<const ThemedMachine*>(machine_.get());
+    if (!fRevealed_ || !machine || Kworld::current().fDazmora() || SharedObjectHelper::readBoolean(kSeen)) return;
     SharedObjectHelper::write(kSeen, true, true);
-    const FString text =
-        fUseCoins_
-            ? FS("Bet Coins for a chance to win big!\n\nFor an even bigger win, buy Jackpot Tokens and play for a "
-                 "chance to win the Progressive Jackpot!")
-            : FS("Play for fun, these machines are free!");
-    make<DialogMessageBox>(FS("Welcome!"), text, DialogBase2::Dlbs{make<Dlb>(FS("Play!"))}, 360)->showModal();
-}
-
-void SlotMachineFrame::onMyEntry() {
-    if (std::exchange(fHere_, true)) return;
-    const Player* me = Pcache::playerMe();
-    fUseCoins_ = !me || me->isAdult();
-    const SlotTheme* wanted = nullptr;
-    if (const RoomRequest* request = world().getRoomRequest()) {
-        wanted = themeOf(request->details().getString(Tag::kTagGameName));
-    }
-    if (!wanted) wanted = kMachines[0];
-    selectListed(wanted->key);
-    load(*wanted);
-    welcome();
+    make<DialogWelcome>(machine->theme(), fUseCoins_)->showModal();
 }
 
 void SlotMachineFrame::onMyExit() {
-    TourneyMan::inst().setTourneyPlaying(Tourney::None());
+    Tourney& tourney = TourneyMan::inst().tourneyPlaying();
+    if (isTournament() && selected_ && tourney.casinogame &&
+        tourney.casinogame->name().find(selected_->name) != std::string::npos) {
+        TourneyMan::inst().setTourneyPlaying(Tourney::None());
+    }
     SystemLink::removeHandler(linkHandler_);
     SystemLink::navigateTo("setsleep?enabled=true");
     stage2d()->removeEventListener("keyDown", keys_, true);
     MoneyMeUI::coin().removeEventListener("change", coinsChanged_);
     if (patience_) patience_->cancel();
     endJackpotShow();
-    if (machine_) machine_->prepareForUnload();
+    tester_->removeFromParent();
+    if (machine_) machine_->prepareForUnload(nullptr);
     Kmoneylock::SlotmachineSpin.unlock();
     MoneyMeUI::showBalance();
 }
 
 bool SlotMachineFrame::doLink(const std::string& link, const SystemLink::Parameter& parameter) {
+    if (link == "gemcentral-close") {  // it has music of its own
+        if (fRevealed_ && machine_) machine_->playBackgroundMusic();
+        return true;
+    }
     if (link != "change-slotmachine" || !parameter.values) return false;
-    const std::string key = parameter.values->get("game").text().value_or("");
-    const SlotTheme* wanted = themeOf(key);
-    const bool fTourney = parameter.values->get("tournament").number().value_or(0) != 0;
+    const DataSlotMachine* wanted = DataSlotMachine::find(parameter.values->text("game").value_or(""));
+    const bool fTourney = parameter.values->number("tournament").value_or(0) != 0, fWasTourney = isTournament();
     if (!fTourney) TourneyMan::inst().setTourneyPlaying(Tourney::None());
-    if (!wanted || !machine_) return true;
-    if (fTourney) {
-        selectListed(key);
-        load(*wanted);
-    } else if (&machine_->theme() != wanted) {
-        list_->selectItemByValue(key);
+    const int range = std::max(1, int(parameter.values->number("range").value_or(1)));
+    if (!wanted || (wanted == selected_ && range == betRange_ && !fTourney && !fWasTourney)) return true;
+    betRange_ = range;
+    if (!machine_ || machine_->getJackpotTokens() == 0 || wanted == selected_) {
+        change(*wanted);
+    } else {
+        SlotDialogs::confirmChange({this, [this, wanted] { change(*wanted); }});
     }
     return true;
 }
 
 // The space bar spins, and writes no blank into the chat line.
 void SlotMachineFrame::onKey(KeyboardEvent& event) {
-    if (event.keyCode() != key::Space || !machine_ || !machine_->parent() || event.isRepeat()) return;
+    if (event.keyCode() != key::Space || !machine_ || !machine_->parent() || !machine_->visible() || event.isRepeat()) {
+        return;
+    }
     const auto* field = dynamic_cast<LocaleTextField*>(SpriteStage2d::focus());
-    if (field && !field->text().empty()) return;
+    if ((SpriteStage2d::focus() && !field) || (field && !field->text().empty())) return;
     event.preventDefault();
     event.stopPropagation();
-    machine_->onPressSpin(false);
+    machine_->onPressSpin();
+}
+
+void SlotMachineFrame::onBackground() {
+    if (!Future::fEnabled()) return;
+    make<DialogMessageBox>(FS("HMMM..."), FS("And what, pray tell, do you think YOU'RE doing here?"))->showModal();
+    stage2d()->addChild(tester_);
+    tester_->setPosition(5, 90);
 }
 
 // --- messages ---
 
 void SlotMachineFrame::onMessage(const Message& message) {
-    if (!machine_) return;
     const MessageBody& body = message.getBody();
-    if (message.getTag() == MsgTag::kTagMessageGetSlotMachineDetails) {
-        const auto details = readRecord<SlotMachineDetails>(body);
-        list_->setClickable(true);
-        if (!details.error.fSuccess() || details.gameID != machine_->theme().gameID) return;
-        setProgressive(std::max(0.0, double(details.progressiveJackpot) - 14400), false);
-        setProgressive(double(details.progressiveJackpot), true);
-        if (tourney()) {
-            credits_ = details.tournamentCredits;
-            machine_->showCoins(credits_);
-            SlotMachineDetails played = details;
-            played.betRangesText = "1,2,3,4,5";
-            machine_->setDetails(played);
-        } else {
-            machine_->setDetails(details);
-        }
-    } else if (message.getTag() == MsgTag::kTagMessagePlaySlotMachine) {
-        const auto play = readRecord<SlotMachinePlay>(body);
-        if (patience_) patience_->cancel();
-        if (!machine_->isSpinning()) return;
-        if (!play.error.fSuccess()) return noAnswer();
-        plays_ += play.numPlays();
-        setProgressive(double(play.progressiveJackpot), true);
-        benefit_ = play.benefit;
-        benefitCoins_ = play.jackpotCoins();
-        machine_->completeReelSpin(play);
-    } else if (message.getTag() == MsgTag::kTagMessageSlotMachinePowerUp) {
-        const auto result = readRecord<SlotPowerUp>(body);
-        if (patience_) patience_->cancel();
-        if (!machine_->isSpinning()) return;
-        if (!result.error.fSuccess()) return noAnswer();
-        hideWinnings();
-        SystemLink::navigateTo("hidechat");
-        machine_->onBonusResult(result);
-    } else if (message.getTag() == MsgTag::kTagMessageSavePhotos) {
-        if (body.getBoolean(Tag::kTagInvalid)) {
-            make<DialogMessageBox>(FString(LS("shell.camera.errortitle")), FS(body.getString(Tag::kTagText)))
-                ->showModal();
-        }
-        const Kserror error = body.getKserror();
-        if (error != Kserror::InsufficientInventorySpace && error != Kserror::Unknown) return;
-        const char* why = error == Kserror::Unknown ? "unknown" : "nospace";
-        make<DialogMessageBox>(FString(LS("shell.camera.errortitle")),
-                               FString(LS(std::string("slotmachine.photosave.error.") + why)))
-            ->showModal();
-    } else if (message.getTag() == MsgTag::kTagMessageBuyJackpotTokens) {
+    const MsgTag& tag = message.getTag();
+    if (tag == MsgTag::kTagMessageSavePhotos) return onPhotoSaved(body);
+    if (!machine_) return;
+    if (tag == MsgTag::kTagMessageGetSlotMachineDetails) {
+        onDetails(readRecord<SlotMachineDetails>(body));
+    } else if (tag == MsgTag::kTagMessagePlaySlotMachine) {
+        onPlay(readRecord<SlotMachinePlay>(body));
+    } else if (tag == MsgTag::kTagMessageSlotMachinePowerUp) {
+        onPowerUp(readRecord<SlotPowerUp>(body));
+    } else if (tag == MsgTag::kTagMessageBuyJackpotTokens) {
         const auto tokens = readRecord<JackpotTokens>(body);
         if (tokens.error.fSuccess()) machine_->setJackpotTokens(tokens.tokens);
     }
+}
+
+void SlotMachineFrame::onDetails(const SlotMachineDetails& details) {
+    if (details.gameID != machine_->getGameID()) return;
+    if (patience_) patience_->cancel();
+    enableList(true);
+    if (!details.error.fSuccess()) return noAnswer();
+    setProgressive(std::max(0.0, double(details.progressiveJackpot) - kRollsUp), false);
+    setProgressive(double(details.progressiveJackpot));
+    if (isTournament()) {
+        credits_->setValue(details.tournamentCredits);
+        score_->setValue(double(details.tournamentScore));
+        TourneyMan::inst().tourneyPlaying().setScoreAndCredits(score_, credits_);
+    }
+    machine_->updateSlotMachineFromMessage(details, betRange_);
+    machine_->setUIEnabled(true);
+}
+
+void SlotMachineFrame::onPlay(const SlotMachinePlay& play) {
+    if (patience_) patience_->cancel();
+    enableList(true);
+    if (!machine_->isSpinning()) return;
+    if (!play.error.fSuccess()) {
+        Output::warn("SlotMachineFrame: onSlotMachineResult got error " + std::to_string(play.error.code()));
+        return noAnswer();
+    }
+    if (play.debugResult) {
+        tester_->setText(*play.debugResult);
+        return machine_->stopReels();
+    }
+    if (double(play.progressiveJackpot) < getProgressive()) {  // it has fallen
+        setProgressive(std::max(0.0, double(play.progressiveJackpot) - kRollsUp), false);
+    }
+    setProgressive(double(play.progressiveJackpot));
+    tester_->setPlay(play, machine_->getTotalBet());
+    plays_ += play.numPlays();
+    lastPlay_ = play;
+    machine_->completeReelSpin(play);
+}
+
+void SlotMachineFrame::onPowerUp(const SlotPowerUp& result) {
+    if (patience_) patience_->cancel();
+    if (!machine_->isSpinning()) return;
+    if (!result.error.fSuccess()) {
+        Output::warn("Slot Machine: Bonus game error " + std::to_string(result.action));
+        return noAnswer();
+    }
+    hideWinnings();
+    SystemLink::navigateTo("hidechat");
+    machine_->onPowerUp(result);
 }
 
 void SlotMachineFrame::await() {
@@ -300,257 +367,11 @@ void SlotMachineFrame::await() {
     patience_ = Delayer::call(kPatience, {this, &SlotMachineFrame::noAnswer});
 }
 
+// Or a refusal. What he has stands at the top again, and he may go on.
 void SlotMachineFrame::noAnswer() {
-    if (!machine_ || !machine_->isSpinning()) return;
-    machine_->giveUp();
-    make<DialogMessageBox>(FString(LS("slotmachine.noanswer.title")), FString(LS("slotmachine.noanswer")))->showModal();
-}
-
-void SlotMachineFrame::setProgressive(double value, bool fAnimate) {
-    if (Kworld::current().fDazmora()) CharmLuck::coinJackpot = int(value);
-    progressive_->setValue(value, fAnimate ? 250 : 0);
-}
-
-// --- money ---
-
-bool SlotMachineFrame::canAffordBet(double total) const {
-    return (!fUseCoins_ && !tourney()) || coins() >= total;
-}
-
-double SlotMachineFrame::coins() const {
-    if (tourney()) return credits_;
-    return fUseCoins_ ? MoneyMeUI::coin().value() : chips_;
-}
-
-void SlotMachineFrame::play(int paylines, int betPerLine, bool fForJackpot) {
-    list_->setClickable(false);
-    endJackpotShow();
-    hideWinnings();
-    const double stake = double(paylines) * betPerLine;
-    if (tourney()) {
-        credits_ -= stake;
-    } else if (fUseCoins_) {
-        Kmoneylock::SlotmachineSpin.lock(this);
-        MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, -stake);
-    } else {
-        chips_ -= stake;
-    }
-    machine_->showCoins(coins());
-    SystemLink::navigateTo("notifyBetPlaced");
-    make<SreqPlaySlotMachine>(machine_->theme().gameID, paylines, betPerLine, fForJackpot)->send();
-    await();
-}
-
-void SlotMachineFrame::askBonus(SlotPowerUp::Action action) {
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSlotMachinePowerUp);
-    message->addInteger(Tag::kTagGameID, machine_->theme().gameID);
-    message->addInteger(Tag::kTagAction, int(action));
-    world().sendMessage(*message);
-    await();
-}
-
-// From which win on a picture is offered: more and more stakes as the player rises.
-static double photoRatio(int level) {
-    return level < 5 ? 10 : 10 + std::pow(std::min(level, 20) - 5, 2) / 22.5;
-}
-
-void SlotMachineFrame::showWinnings(double winnings, double stake) {
-    const bool fBig = winnings >= stake * kBigWin && !tourney();
-    if (tourney()) {
-        // They count for his place, not for his purse.
-    } else if (fUseCoins_) {
-        MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, winnings, 1000);
-    } else {
-        chips_ += winnings;
-    }
-    world().startAnimation(myId(), "cheer");
-    payout_->play();
-    if (winnings_) winnings_->removeFromParent();
-    winnings_ = addChild(make<BigMoney>(kAreaWidth));
-    winnings_->setAmount(winnings);
-    winnings_->setPosition(kMachineAt.x + kAreaWidth / 2, kMachineAt.y + kAreaHeight / 2 - 60);
-    make<TweenHelper>(winnings_, "scaleX", 0, 1, 750, Easing::bounceOut)->start();
-    make<TweenHelper>(winnings_, "scaleY", 0, 1, 750, Easing::bounceOut)->start();
-    if (fBig) {
-        jackpotShow_ = make<Sprite>();
-        jackpotShow_->setTouchable(false);
-        auto rays = ArtLibrary::create<Clip>("SlotMachine_Jackpot_Animation");
-        auto confetti = ArtLibrary::create<Clip>("MC_jackpot_overlay");
-        jackpotShow_->addChild(rays)->setPosition(kAreaWidth / 2, kAreaHeight / 3 + 20);
-        jackpotShow_->addChild(confetti)->setPosition(kAreaWidth / 2 - 330, kAreaHeight / 3 - 130);
-        ClipHelper::playRealtime(rays.get(), 1, rays->totalFrames(), 24, {}, nullptr, true, 60);
-        ClipHelper::playRealtime(confetti.get(), 1, confetti->totalFrames(), 24, {}, nullptr, true, 1);
-        jackpotShow_->setPosition(kMachineAt.x, kMachineAt.y);
-        addChildAt(jackpotShow_, childIndex(winnings_.get()));
-        jackpot_->play();
-        const Player* me = Pcache::playerMe();
-        if (Kworld::current().fDazmora() && me && winnings >= stake * photoRatio(int(me->level)) && !fSpinsItself()) {
-            Delayer::call(800, {this, [this, winnings] { takePhoto(winnings); }});
-        }
-        if (Kworld::current().fDazmora() && me && me->fPublishBigSlotWins()) {
-            const std::string &title = machine_->theme().title, won = StringUtils::formatInteger(winnings);
-            const LString line = me->level < 5 ? LS("slotmachine.jackpot.chat.underfive", title)
-                                               : LS("slotmachine.jackpot.chat", won, title);
-            world().sendChat(myId(), line.toString(), "FFF_LT55,11,ffcc00,,0");
-        }
-    } else {
-        Delayer::call(2200, {this, &SlotMachineFrame::hideWinnings});
-    }
-    if (const auto benefit = std::exchange(benefit_, std::nullopt)) showBenefit(*benefit);
-    KpopupFirstCharmPayout::Slots.trigger();
-    SystemLink::navigateTo("updatetotems");
-}
-
-// What a charm has added to the jackpot.
-void SlotMachineFrame::showBenefit(const JackpotBenefit& benefit) {
-    const KjackpotBenefit& kind = KjackpotBenefit::fromID(benefit.type);
-    if (kind == KjackpotBenefit::BonusJackpot_2xJackpot_2for1Charm) {
-        CharmLuck::jackpotId = benefit.id;
-        CharmLuck::jackpotUserId = benefit.userId;
-    }
-    make<DialogMessageBox>(LS("slotmachine.benefit.title"), LS("slotmachine.benefit." + std::to_string(kind.value()),
-                                                               StringUtils::formatInteger(double(benefitCoins_))))
-        ->showModal();
-}
-
-// Of the machine with all that lies over it.
-void SlotMachineFrame::takePhoto(double winnings) {
-    if (!winnings_ || !jackpotShow_) return;
-    photo_ = std::make_shared<Pixels>(int(kAreaWidth), int(kAreaHeight), 0xFF000000);
-    PixelTools::draw(*photo_, *this, Matrix{1, 0, 0, 1, -kMachineAt.x, -kMachineAt.y});
-    save_ = addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("slotmachine.button.save"),
-                                            Btncontrol::Function(this, [this, winnings] { savePhoto(winnings); }), 190,
-                                            44));
-    save_->setPosition(kMachineAt.x + (kAreaWidth - save_->width()) / 2, kMachineAt.y + kAreaHeight / 2 + 20);
-    if (SocialHelper::isConnected()) offerToShare(winnings);
-}
-
-void SlotMachineFrame::offerToShare(double winnings) {
-    const std::string words =
-        LS("slotmachine.share.message", StringUtils::formatInteger(winnings), machine_->theme().title).toString();
-    const auto post = [photo = photo_, words] { DialogFBPhotoMessage::postPhotos({photo}, {words}, "jackpotPhoto"); };
-    const auto share = [words] {
-        SocialHelper::publishTouch({.trackingTag = "jackpot",
-                                    .stTitle = LS("slotmachine.share.title").toString(),
-                                    .stDescription = words,
-                                    .imgUrl = Interface::imagePathOffset() + "i/qv/partners/shared/jackpot.png",
-                                    .stAction = LS("spin.share.dialog.confirmation").toString()});
-    };
-    make<DialogJackpotShare>(photo_, DialogJackpotShare::Function(this, post),
-                             DialogJackpotShare::Function(this, share))
-        ->showModal();
-}
-
-void SlotMachineFrame::savePhoto(double winnings) {
-    hideWinnings();
-    constexpr int kJpeg = 2;
-    const Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageSavePhotos);
-    MessageBody& photo = message->createChild(Tag::kTagPhoto);
-    photo.addInteger(Tag::kTagFormat, kJpeg);
-    photo.addByteArray(Tag::kTagImage, encodeJpeg(*photo_, 80));
-    photo.addString(
-        Tag::kTagDescription,
-        LS("slotmachine.share.message", StringUtils::formatInteger(winnings), machine_->theme().title).toString());
-    photo.addInteger(Tag::kTagPlace, 0);
-    world().sendMessage(*message);
-}
-
-void SlotMachineFrame::hideWinnings() {
-    if (save_) std::exchange(save_, nullptr)->removeFromParent();
-    endJackpotShow();
-    const Ref<BigMoney> flying = std::exchange(winnings_, nullptr);
-    if (!flying) return;
-    make<TweenHelper>(flying, "scaleX", 1, 0, 400)->start();
-    make<TweenHelper>(flying, "scaleY", 1, 0, 400)->start();
-    make<TweenHelper>(flying, "x", flying->x(), kMachineAt.x + 140, 400)->start();
-    make<TweenHelper>(flying, "y", flying->y(), kMachineAt.y + 365, 400)->start(0, true);
-}
-
-void SlotMachineFrame::endJackpotShow() {
-    if (!jackpotShow_) return;
-    for (const Ref<DisplayObject>& clip : jackpotShow_->children()) {
-        ClipHelper::stopRealtime(dynamic_cast<Clip*>(clip.get()));
-    }
-    jackpotShow_->removeFromParent();
-    jackpotShow_ = nullptr;
-}
-
-// The whole town may read it.
-void SlotMachineFrame::wonJackpot(double winnings) {
-    const Player* me = Pcache::playerMe();
-    if (!me) return;
-    const std::string won = me->getName() + " just won " + std::to_string(std::int64_t(winnings));
-    const bool fSushi = &machine_->theme() == kMachines[0];
-    SystemLink::toast((fSushi ? "Banzai! " + won + " coins playing Zizir Uraz!"
-                              : "BLING BLING! " + won + " chips playing Vodedudo Jackpot") +
-                      "&icon=Coin_Big&link=place/slotmachine/" + machine_->theme().key);
-}
-
-// In the casino world, for who has set it so.
-bool SlotMachineFrame::fSpinsItself() const {
-    const Player* me = Pcache::playerMe();
-    return Kworld::current().fDazmora() && me && me->fEnableAutoSpin();
-}
-
-void SlotMachineFrame::spinOver() {
-    Kmoneylock::SlotmachineSpin.unlock();
-    MoneyMeUI::showBalance();
-    machine_->showCoins(coins(), 1000);
-    list_->setClickable(true);
-    if (tourney()) {
-        if (credits_ < kLeastStake) endTourney();
-        return;
-    }
-    if (plays_ < kPlaysBetweenOffers) return;
-    plays_ = 0;
-    const Player* me = Pcache::playerMe();
-    if (me && fUseCoins_ && me->getGems() > 0 && !fSpinsItself()) buyTokens();
-}
-
-std::int64_t SlotMachineFrame::tourney() {
-    const Tourney& playing = TourneyMan::inst().tourneyPlaying();
-    return &playing == &Tourney::None() ? 0 : playing.id->v().to64();
-}
-
-void SlotMachineFrame::endTourney() {
-    const Ref<Tourney> played(&TourneyMan::inst().tourneyPlaying());
-    played->ktourneystatus = &Ktourneystatus::UsedAllCredits;
-    SpriteTourneyEnd::show(played, machine_->theme().title);
-    TourneyMan::inst().setTourneyPlaying(Tourney::None());
-    machine_->showCoins(coins());
-    getSlotMachineDetails();  // from here on for coins again
-}
-
-void SlotMachineFrame::noCoins() {
-    if (tourney()) return endTourney();
-    if (Kworld::current().fDazmora()) {
-        return SpriteFirstOutOfCoins::show({this, [] {
-                                                ask(LS("slotmachine.broke.title"), LS("slotmachine.broke.coins"),
-                                                    [] { SystemLink::navigateTo("menu/coin"); });
-                                            }});
-    }
-    make<DialogMessageBox>(FString(LS("slotmachine.broke.title")), FString(LS("slotmachine.broke.text")))->showModal();
-}
-
-void SlotMachineFrame::buyTokens() {
-    const Player* me = Pcache::playerMe();
-    const std::string pot = StringUtils::formatInteger(progressive_->value());
-    if (!me || me->getGems() < 1) {
-        return ask(LS("slotmachine.gems.title"), LS("slotmachine.gems.text", pot),
-                   {this, [] { SystemLink::navigateTo("payment/buygems"); }});
-    }
-    ask(LS("slotmachine.tokens.title"), LS("slotmachine.tokens.text", kTokensForGem, pot),
-        {this, [this] {
-             if (machine_) make<SreqBuyJackpotTokens>(kTokensForGem, 1, machine_->theme().gameID)->send();
-         }});
-}
-
-// In the machine's place, as large as the machine.
-void SlotMachineFrame::showBonusGame(const Ref<BonusGame>& game) {
-    machine_->setVisible(false);
-    game->setPosition(kMachineAt.x, kMachineAt.y);
-    game->setScale(kAreaWidth / BonusGame::kWidth);
-    addChild(game);
+    enableList(true);
+    if (machine_ && machine_->isSpinning()) machine_->stopReels();
+    make<DialogMessageBox>(LS("slotmachine.noanswer.title"), LS("slotmachine.noanswer"))->showModal();
 }
 
 }  // namespace zantalia

@@ -1,15 +1,24 @@
 #pragma once
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/tweening/NumberTweened.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/slots/BigMoney.h"
+#include "client/slots/DataSlotMachine.h"
+#include "client/slots/JackpotAnimation.h"
+#include "client/slots/JackpotPhoto.h"
 #include "client/slots/SlotMachine.h"
+#include "client/slots/SlotTester.h"
+#include "client/ui/ProgressBar.h"
+#include "client/ui/SpriteButton.h"
+#include "client/world/RoomSound.h"
 
 namespace zantalia {
 
+class MultislotMachine;
 class SpriteCombobox;
 
 // The cabinet of the Comet Palace: one machine at a time, the pot above it, and the way between the player's purse, the
-// machine and the server.
+// machine and the server. SlotMachineFrameMoney.cpp has what it does with money.
 class SlotMachineFrame : public RoomAddOn, public ISlotHost {
 public:
     SlotMachineFrame();
@@ -23,59 +32,84 @@ protected:
     void onMessage(const Message& message) override;
 
 private:
-    bool canAffordBet(double total) const override;
-    double coins() const override;
-    void play(int paylines, int betPerLine, bool fForJackpot) override;
-    void askBonus(SlotPowerUp::Action action) override;
-    void buyTokens() override;
-    void noCoins() override;
-    void showWinnings(double winnings, double stake) override;
-    void hideWinnings() override;
-    void spinOver() override;
-    void wonJackpot(double winnings) override;
-    bool fSpinsItself() const override;
-    bool isTournament() const override { return tourney() != 0; }
-    void showBonusGame(const Ref<BonusGame>& game) override;
-
+    // --- machines ---
     void buildList();
-    void welcome();
+    void selectListed(const DataSlotMachine& wanted);
     void onListChanged();
-    void load(const SlotTheme& theme);
-    void selectListed(const std::string& key);
+    void change(const DataSlotMachine& wanted);
+    void load(const DataSlotMachine& wanted);
+    void onSlotMachineLoaded(const Ref<SlotMachine>& machine);
+    void onMissing();
     void getSlotMachineDetails();
+    void enableList(bool fEnabled);
+    void popUpWelcome();
+
+    // --- what comes in ---
+    void onDetails(const SlotMachineDetails& details);
+    void onPlay(const SlotMachinePlay& play);
+    void onPowerUp(const SlotPowerUp& result);
+    void onPhotoSaved(const MessageBody& reply);
     bool doLink(const std::string& link, const SystemLink::Parameter& parameter);
-    void setProgressive(double value, bool fAnimate);
     void onKey(runtime::KeyboardEvent& event);
+    void onBackground();
     void await();
     void noAnswer();
-    static std::int64_t tourney();  // that he plays; 0 for none
-    void endTourney();
+
+    // --- for the machine ---
+    bool isTournament() const override;
+    double credits() const override;
+    bool canAffordBet(double totalBet) const override;
+    double getProgressive() const override { return progressive_->value(); }
+    int getTotalSlotPlays() const override { return plays_; }
+    void playSlotMachine(int paylines, int betPerPayline, bool progressive) override;
+    void powerUp(SlotPowerUp::Action action) override;
+    void buyJackpotTokens(int tokens, int costGems) override;
+    void popUpWinnings(double winnings, bool animateOut) override;
+    void hideWinnings() override;
+    void animateChipsWon(double winnings, bool fJackpot) override;
+    void showBonusGame(const Ref<BonusGame>& game) override;
+    void popUpNoCoins() override;
+    void popUpTourneyEntryComplete() override;
+    void onSpinsComplete() override;
+
+    void setProgressive(double value, bool fAnimate = true);
+    void showCredits();
+    void updateChipCount(double delta, bool animate = true);
+    void flyOut();
+    void showBigWin(double winnings);
     void endJackpotShow();
-    void takePhoto(double winnings);
-    void savePhoto(double winnings);
+    void sendJackpotChat(double winnings);
     void showBenefit(const JackpotBenefit& benefit);
-    void offerToShare(double winnings);
+    bool shouldShowPhotoSave(double winnings) const;
+    void takeSnapshot(double winnings);
 
     Ref<DisplayObject> cabinet_;
     Ref<SpriteCombobox> list_;
+    Ref<SpriteButton> help_;
     Ref<LocaleTextField> pot_;
-    Ref<NumberTweened> progressive_;
+    Ref<NumberTweened> progressive_, credits_, score_;  // the last two are of a tournament
+    Ref<LoaderProgressBar> bar_;
+    Ref<SlotTester> tester_;
+
+    const DataSlotMachine* selected_ = nullptr;
     Ref<SlotMachine> machine_;
-    Ref<BigMoney> winnings_;
-    std::shared_ptr<runtime::Pixels> photo_;
-    Ref<SpriteButtonText> save_;
-    Ref<runtime::Sprite> jackpotShow_;
-    Ref<RoomSound> payout_, jackpot_;
+    Ref<MultislotMachine> multislot_;
+    int betRange_ = 1;
     Ref<Cancellable> patience_;
     SystemLink::Handler linkHandler_;
     runtime::Listener keys_, coinsChanged_;
-    double credits_ = 0;                     // of a tournament
-    std::optional<JackpotBenefit> benefit_;  // of the last play
-    std::int64_t benefitCoins_ = 0;
-    double chips_ = 0;  // of who may not play for coins
+
     bool fUseCoins_ = true;
+    double chips_ = 0;  // of who may not play for coins
     int plays_ = 0;
-    bool fRevealed_ = false, fHere_ = false, fSelecting_ = false;
+    Ref<BigMoney> winnings_;
+    Ref<Cancellable> flying_;
+    Ref<JackpotAnimation> jackpotAnimation_;
+    Ref<JackpotPhoto> photo_;
+    Ref<SpriteButtonText> save_;
+    SlotMachinePlay lastPlay_;
+    Ref<RoomSound> payout_, jackpot_;
+    bool fRevealed_ = false, fEntered_ = false, fSelecting_ = false;
 };
 
 }  // namespace zantalia

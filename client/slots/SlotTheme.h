@@ -7,26 +7,43 @@
 
 namespace zantalia {
 
-// What makes one machine of the engine: its drawings, symbols and sounds.
+// What makes one machine with reels: its drawings, symbols, sounds, and what its pay table says.
 struct SlotTheme {
     int gameID;
-    std::string key;  // in links and the content's folders
-    std::string title;
+    std::string name;  // in links and the content's folders
+    std::string displayName;
     std::string art;  // what the names of its drawings begin with
     double width, height;
-    std::string reel;
+    std::vector<std::pair<std::string, std::string>> parts;  // on its background: a drawing, and the box where it goes
+
+    std::string classReelBackground;
     int dxSymbol, dySymbol, gap;
     std::vector<std::pair<const KposType*, std::string>> symbols;
     std::array<std::uint32_t, 9> lineColors;
-    std::vector<int> jackpots;  // two to five, times the bet per line
-    std::string dialog;
-    std::uint32_t colorTitle, colorText;
-    std::string sndPress, sndSpinning, sndLockIn, sndMusic;  // below the image path
-    std::array<std::string, 3> sndWin;                       // small, medium, large
 
-    static const SlotTheme &ZizirUraz(), &VodedudoJackpot();
+    std::string classDialogBackground;
+    std::uint32_t colorDialogTitle;
+    std::uint32_t colorTitle, colorText;  // of the pay table
+    std::vector<int> jackpots;            // two to five, times the bet per line
+    struct Words {
+        const KposType* type;  // none: about all of them
+        std::string title;     // keys of the program's texts
+        std::vector<std::string> text;
+    };
+    std::vector<Words> words;
+    bool fFreeSpins;
+
+    std::string cheer, winnings;  // of the line that tells the town of a jackpot
+
+    double volume;
+    // Below the image path. "" where it has none.
+    std::string sndSpin, sndSpinning, sndMusic;
+    std::string sndLockIn;
+    std::vector<std::string> rgSndWin;
+    std::vector<std::string> rgSndBonus = {};  // the first scatter of a spin, the second ...
+    std::string sndRBMeter = {}, sndRBEarned = {};
+
     const std::string& picture(const KposType& kind) const;  // "" when it has none
-    bool fHas(const KposType& kind) const { return !picture(kind).empty(); }
 };
 
 }  // namespace zantalia

@@ -148,8 +148,11 @@ void MoneyMeUI::init() {
 void MoneyMeUI::showBalance() {
     const Player* me = Pcache::playerMe();
     if (!me) return;
-    coin().setValue(me->money.toNumber());
-    gem().setValue(me->getGems());
+    const auto settle = [](NumberLocked& shown, double value) {
+        if (shown.value() != value) shown.setValue(value);  // else it is there, or still counts
+    };
+    settle(coin(), me->money.toNumber());
+    settle(gem(), me->getGems());
 }
 
 NumberLocked& MoneyMeUI::coin() {

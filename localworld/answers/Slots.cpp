@@ -10,6 +10,7 @@
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
+#include "localworld/games/HostedSlots.h"
 #include "localworld/games/SlotRules.h"
 #include "localworld/games/Tourneys.h"
 #include "runtime/Clock.h"
@@ -21,8 +22,8 @@ using namespace zantalia;
 
 constexpr char kHall[] = "slotmachine";
 constexpr int kSlotLineCount = int(kSlotLines.size());
-constexpr int kBets[] = {1, 2, 3, 5, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000, 10000};
-constexpr int kDearest = 100, kBetsShown = 5, kPartOfPurse = 100;
+constexpr int kBets[] = {1, 2, 3, 5, 10, 20, 50, 100};
+constexpr int kBetsShown = 5, kPartOfPurse = 100;
 constexpr int kDearestInTourney = 5;
 constexpr int kTokensForGem = 20;
 constexpr int kPotBegins = 500, kPotEnds = 1500, kPotGrowsPercent = 1;
@@ -45,6 +46,7 @@ public:
     void buyTokens(Connection& by, const Message& asked);
     void powerUp(Connection& by, const Message& asked);
     void arrived(const Person& person);
+    void wish(Person& person, const std::string& play);
 
 private:
     // What has been paid already and waits to be shown.
@@ -52,6 +54,8 @@ private:
         int game = 0;
         std::int64_t tourney = 0;
         std::optional<SlotPowerUp> bonus = {};
+        std::int64_t doubling = 0;  // of a hosted game's bonus: what one may still lose
+        int doubled = 0;
         std::deque<SlotPowerUp> safes = {};
     };
 
@@ -77,7 +81,10 @@ private:
                            {game, std::min<std::int64_t>(hundredths, std::int64_t(kPotEnds) * scale() * 100)});
     }
 
-    std::string betsFor(const Account& account) const;
+    SlotPowerUp hostedBonus(Account& account, Visit& visit, int action);
+    SlotRules::Play draw(const SlotRules& rules, int player, const std::function<bool()>& fPot);
+    std::string betsFor(const SlotRules& rules, const Account& account) const;
+    bool isBet(const SlotRules& rules, int bet, bool fTourney) const;
     static std::string paysOf(const SlotRules& rules);
     std::int64_t pearls(Account& account, const SlotRules& rules, const SlotRules::Play& play, int bet, Visit& visit);
     DataSpinResult told(const SlotRules::Spin& spin, int bet, std::int64_t pot) const;
@@ -89,22 +96,31 @@ private:
     Tourneys tourneys_{world_};
     std::map<int, Visit> visits_;
     std::vector<int> guests_;
+    std::map<int, std::string> wishes_;  // of developers, for their next play
 };
 
 // --- a machine ---
 
 // The largest five of which a play costs at most a hundredth of the purse, and always the smallest.
-std::string SlotHall::betsFor(const Account& account) const {
+std::string SlotHall::betsFor(const SlotRules& rules, const Account& account) const {
+    if (world_.isDazmora()) return rules.dazmoraBets();
     std::vector<int> bets;
     for (int bet : kBets) {
-        const bool fOffered =
-            bet <= kDearest * scale() && std::int64_t(bet) * kSlotLineCount * kPartOfPurse <= account.coins;
+        const bool fOffered = std::int64_t(bet) * kSlotLineCount * kPartOfPurse <= account.coins;
         if (fOffered || bets.empty()) bets.push_back(bet);
     }
     if (int(bets.size()) > kBetsShown) bets.erase(bets.begin() + 1, bets.end() - (kBetsShown - 1));
     std::string text;
     for (int bet : bets) text += (text.empty() ? "" : ",") + std::to_string(bet);
     return text;
+}
+
+bool SlotHall::isBet(const SlotRules& rules, int bet, bool fTourney) const {
+    if (fTourney) return bet >= 1 && bet <= kDearestInTourney;
+    if (!world_.isDazmora()) return std::ranges::find(kBets, bet) != std::end(kBets);
+    std::string offered = "," + rules.dazmoraBets() + ",";
+    std::ranges::replace(offered, '|', ',');
+    return offered.find("," + std::to_string(bet) + ",") != std::string::npos;
 }
 
 std::string SlotHall::paysOf(const SlotRules& rules) {
@@ -144,14 +160,15 @@ void SlotHall::details(Connection& by, const Message& asked) {
         reply.tournamentScore = entry->score;
     }
     reply.progressiveJackpot = pot(rules->game()) / 100;
-    reply.details = paysOf(*rules);
+    const std::string bets = betsFor(*rules, account);
+    reply.details = rules->letters().empty() ? paysOf(*rules) : HostedSlots::details(*rules, bets);
     for (int reel = 0; reel < SlotRules::kReels; ++reel) {
         std::string symbols;
         for (int symbol : rules->reels()[reel]) symbols += (symbols.empty() ? "" : ",") + std::to_string(symbol);
         reply.samples.push_back({reel, symbols});
     }
-    reply.betRangesText = betsFor(account);
-    if (!rules->freeSpins().empty() && !visit.tourney) reply.retention = int(account.facts["slotPearls"].integer());
+    reply.betRangesText = bets;
+    if (rules->fHasSafe() && !visit.tourney) reply.retention = int(account.facts["slotPearls"].integer());
     by.answer(asked, reply);
 
     auto held = Message::makeMessage(MsgTag::kTagMessageBuyJackpotTokens);
@@ -243,15 +260,14 @@ void SlotHall::play(Connection& by, const Message& asked) {
     SlotMachinePlay reply;
     reply.coinTotal = account.coins;
     const std::int64_t tourney = visits_[account.id].tourney;
-    const bool fKnown = rules && asked.getInteger(Tag::kTagDetails) == kSlotLineCount &&
-                        (std::ranges::find(kBets, bet) != std::end(kBets) || (tourney && bet == 4)) &&
-                        bet <= kDearest * scale();
+    const bool fKnown =
+        rules && asked.getInteger(Tag::kTagDetails) == kSlotLineCount && isBet(*rules, bet, tourney != 0);
     const bool fCoins = mayGamble(account) && !tourney;  // else for chips, which are worth nothing and never run out
     if (!fKnown || (fCoins && stake > account.coins)) {
         reply.error = fKnown ? Kserror::InsufficientMoney : Kserror::NotPossible;
         return by.answer(asked, reply);
     }
-    if (tourney && (bet > kDearestInTourney || !tourneys_.take(account.id, tourney, int(stake)))) {
+    if (tourney && !tourneys_.take(account.id, tourney, int(stake))) {
         reply.error = Kserror::InsufficientMoney;
         return by.answer(asked, reply);
     }
@@ -263,7 +279,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
         int tokens = this->tokens(account, game);
         bool fJackpotSpin = fCoins && asked.getBoolean(Tag::kTagSpecial);
         // Free spins take a token each, whatever play brought them.
-        const SlotRules::Play play = rules->play(chance_, [&] {
+        const SlotRules::Play play = draw(*rules, account.id, [&] {
             const bool fToken = fCoins && std::exchange(fJackpotSpin, true) && tokens > 0;
             if (fToken) --tokens;
             return fToken && std::uniform_real_distribution<double>(0, kPotStakes * scale())(chance_) < double(stake);
@@ -271,7 +287,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
         for (const SlotRules::Spin& spin : play.spins) {
             const bool fPot = spin.potLine >= 0;
             reply.spinResults.push_back(told(spin, bet, pot / 100));
-            if (tourney) {  // no pearls there
+            if (tourney || !rules->fHasSafe()) {  // no pearls there
                 std::erase_if(reply.spinResults.back().winningScatters,
                               [](const DataScatter& win) { return win.type == DataPayout::TYPE_RETENTION; });
             }
@@ -294,10 +310,14 @@ void SlotHall::play(Connection& by, const Message& asked) {
             won += *shown.coins * play.bonus->times;
             visit.bonus = shown;
         }
-        if (!tourney) won += pearls(account, *rules, play, bet, visit);
+        if (!tourney && rules->fHasSafe()) won += pearls(account, *rules, play, bet, visit);
         setPot(game, pot);
         if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
         if (fCoins) changePurse(world_, account, int(won - stake), 0);
+        for (std::size_t i = 0; i < play.spins.size() && !rules->letters().empty(); ++i) {
+            reply.spinResults[i].stMultislot =
+                HostedSlots::result(*rules, play.spins[i], bet, int(play.spins.size() - i) - 1, account.coins);
+        }
         if (tourney) tourneys_.score(account.id, tourney, won, kSlotLineCount);
         visits_[account.id] = std::move(visit);
     });
@@ -312,9 +332,66 @@ void SlotHall::play(Connection& by, const Message& asked) {
     if (won >= stake * kCheerAtStakes) cheer(person);
 }
 
+// With "pearls" the next one opens the safe, once the machine has been chosen anew.
+void SlotHall::wish(Person& person, const std::string& play) {
+    wishes_[person.id()] = play;
+    if (play != "pearls") return;
+    world_.accounts().change(person.account, [](Account& changed) {
+        changed.facts.set("slotPearls", SlotRules::kPearlsNeeded - 1);
+        changed.facts.set("slotPearlBets", SlotRules::kPearlsNeeded - 1);
+    });
+}
+
+// A play that a developer has asked for is drawn until it comes by itself.
+SlotRules::Play SlotHall::draw(const SlotRules& rules, int player, const std::function<bool()>& fPot) {
+    const std::string wish = std::exchange(wishes_[player], "");
+    if (wish == "jackpot") {
+        return rules.play(chance_, [fFirst = true, &fPot]() mutable { return fPot() || std::exchange(fFirst, false); });
+    }
+    const auto isWished = [&](const SlotRules::Play& play) {
+        const int pays = play.spins[0].pays();
+        return wish == "bonus"    ? play.bonus.has_value()
+               : wish == "free"   ? play.spins.size() > 1
+               : wish == "big"    ? pays >= kCheerAtStakes * kSlotLineCount
+               : wish == "small"  ? pays > 0 && pays < kSlotLineCount
+               : wish == "pearls" ? play.spins[0].count(KposType::Retention.id()) > 0
+               : wish == "none"   ? pays == 0 && !play.bonus && play.spins.size() == 1
+                                  : true;
+    };
+    SlotRules::Play play = rules.play(chance_, fPot);
+    for (int tries = 0; tries < 20000 && !isWished(play); ++tries) play = rules.play(chance_);
+    return play;
+}
+
+// One keeps what the bonus round has brought, or plays for twice as much of it, three times at most.
+SlotPowerUp SlotHall::hostedBonus(Account& account, Visit& visit, int action) {
+    constexpr int kMostDoublings = 3;
+    SlotPowerUp shown{.action = action};
+    if (const auto bonus = std::exchange(visit.bonus, std::nullopt)) {
+        visit.doubling = *bonus->coins * *bonus->multiplier;
+        visit.doubled = 0;
+    } else if (action == SlotPowerUp::kDoubleOrNothing && visit.doubling > 0) {
+        const bool fWon = std::uniform_int_distribution<int>(0, 1)(chance_);
+        if (!changePurse(world_, account, int(fWon ? visit.doubling : -visit.doubling), 0)) {
+            return {.error = Kserror::InsufficientMoney, .action = action};
+        }
+        visit.doubling *= fWon ? 2 : 0;
+        ++visit.doubled;
+    }
+    const bool fMore = action != SlotPowerUp::kKeep && visit.doubling > 0 && visit.doubled < kMostDoublings;
+    shown.details = HostedSlots::bonus(visit.doubling, fMore);
+    if (action == SlotPowerUp::kKeep) shown.coinTotal = account.coins;
+    if (!fMore) visit.doubling = 0;
+    return shown;
+}
+
 void SlotHall::powerUp(Connection& by, const Message& asked) {
     Visit& visit = visits_[by.person()->id()];
     const int action = asked.getInteger(Tag::kTagAction);
+    const SlotRules* rules = machine(asked);
+    if (rules && !rules->letters().empty() && rules->game() == visit.game) {
+        return by.answer(asked, hostedBonus(by.person()->account, visit, action));
+    }
     SlotPowerUp shown{.error = Kserror::NotPossible, .action = action};
     if (action == SlotPowerUp::kBonusGame && visit.bonus) {
         shown = *std::exchange(visit.bonus, std::nullopt);
@@ -385,6 +462,7 @@ void addSlots(World& world) {
     answer(MsgTag::kTagMessageBuyJackpotTokens, &SlotHall::buyTokens);
     answer(MsgTag::kTagMessageSlotMachinePowerUp, &SlotHall::powerUp);
     world.onArrival([hall](Person& person) { hall->arrived(person); });
+    world.onCommand("slots", [hall](Person& person, const std::string& play) { hall->wish(person, play); });
 }
 
 }  // namespace localworld

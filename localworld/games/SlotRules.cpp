@@ -54,6 +54,7 @@ std::size_t oneOf(std::size_t count, SlotRules::Chance& chance) {
 
 SlotRules::SlotRules(const runtime::Json& machine)
     : name_(machine["name"].text()),
+      dazmoraBets_(machine["dazmoraBets"].text()),
       game_(int(machine["game"].integer())),
       jackpots_(numbers(machine["jackpots"])),
       mixed_(int(machine["mixed"].integer())),
@@ -67,6 +68,7 @@ SlotRules::SlotRules(const runtime::Json& machine)
         for (std::string name; stops >> name;) reels_[reel].push_back(symbolOf(name));
         if (int(reels_[reel].size()) < kRows) throw std::invalid_argument("A reel of " + name_ + " is too short");
     }
+    for (const auto& [name, letter] : machine["letters"].members()) letters_[symbolOf(name)] = letter.text().at(0);
     for (const auto& [name, pays] : machine["lines"].members()) {
         std::array<int, 3>& amounts = lines_[symbolOf(name)];
         for (int i = 0; i < 3; ++i) amounts[i] = int(pays[i].integer());
@@ -76,7 +78,16 @@ SlotRules::SlotRules(const runtime::Json& machine)
 std::vector<SlotRules> SlotRules::read(const std::string& content) {
     std::vector<SlotRules> machines;
     const auto all = runtime::Json::parse(runtime::Files::readAnywhere(content + "/slots.json").value_or(""));
-    for (const runtime::Json& machine : all["machines"]) machines.emplace_back(machine);
+    for (const runtime::Json& machine : all["machines"]) {
+        runtime::Json whole = machine;
+        for (const runtime::Json& other :
+             all["machines"]) {  // it has the same as that one, but for what it says itself
+            if (!machine.has("like") || other["name"] != machine["like"]) continue;
+            whole = other;
+            for (const auto& [name, value] : machine.members()) whole.set(name, value);
+        }
+        machines.emplace_back(whole);
+    }
     return machines;
 }
 

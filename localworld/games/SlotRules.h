@@ -63,6 +63,11 @@ public:
     const std::map<int, std::array<int, 3>>& lines() const { return lines_; }
     int mixed() const { return mixed_; }
     const std::vector<int>& freeSpins() const { return freeSpins_; }
+    // In the sister world, list by list, as its menus offer them: "200,250|500,600".
+    const std::string& dazmoraBets() const { return dazmoraBets_; }
+    bool fHasSafe() const { return !safe_.empty(); }
+    // Of a game of others: what it calls its symbols. Empty for our own.
+    const std::map<int, char>& letters() const { return letters_; }
 
 private:
     struct Prize {
@@ -75,7 +80,7 @@ private:
     void stopOnJackpots(Spin& spin, Chance& chance) const;
     LineWin best(const std::array<int, kReels>& line) const;
 
-    std::string name_;
+    std::string name_, dazmoraBets_;
     int game_ = 0;
     std::array<std::vector<int>, kReels> reels_;
     std::map<int, std::array<int, 3>> lines_;  // by symbol: three, four, five of it
@@ -84,6 +89,7 @@ private:
     int bonusBy_ = 0;
     std::vector<Prize> bonus_, bonusTimes_, safe_;
     std::vector<int> freeSpins_;  // three to five scatters
+    std::map<int, char> letters_;
 };
 
 }  // namespace localworld

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "client/catalog/GameLock.h"
+#include "client/core/helpers/HelperString.h"
+#include "client/model/Player.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
 #include "localworld/tests/Visitor.h"
@@ -27,8 +30,8 @@ TEST(SlotRulesTest, TheOddsAreThoseThatWeSay) {
     };
     const Said said[] = {{0.969, 2.4, 96}, {0.971, 3.3, 126}};
     const std::vector<SlotRules> machines = SlotRules::read(contentFolder());
-    ASSERT_EQ(machines.size(), 2u);
-    for (std::size_t i = 0; i < machines.size(); ++i) {
+    ASSERT_GE(machines.size(), std::size(said));
+    for (std::size_t i = 0; i < std::size(said); ++i) {
         constexpr int kPlays = 500000;
         SlotRules::Chance chance(20);
         double back = 0, wins = 0, bonuses = 0;
@@ -50,6 +53,24 @@ TEST(SlotRulesTest, TheOddsAreThoseThatWeSay) {
         EXPECT_NEAR(back / kPlays / kSlotLines.size(), said[i].back, 0.03) << machines[i].name();
         EXPECT_NEAR(kPlays / wins, said[i].winEvery, 0.1) << machines[i].name();
         EXPECT_NEAR(kPlays / bonuses, said[i].bonusEvery, 8) << machines[i].name();
+    }
+}
+
+// The sister world's menus say what one may stake, and name one of these lists.
+TEST(SlotRulesTest, BetsOfTheSisterWorldAreThoseOfItsMenus) {
+    const std::vector<SlotRules> machines = SlotRules::read(contentFolder());
+    const int games[] = {562, 312};
+    for (std::size_t i = 0; i < std::size(games); ++i) {
+        const auto lists = zantalia::HelperString::split(machines[i].dazmoraBets(), '|');
+        const auto* lock = zantalia::GameLock::fromGameid(games[i]);
+        ASSERT_TRUE(lock);
+        for (const zantalia::BetRange* range : lock->getBetRanges(*runtime::make<zantalia::Player>())) {
+            ASSERT_LE(range->detail(), int(lists.size()));
+            for (const std::string& bet : zantalia::HelperString::split(lists[std::size_t(range->detail()) - 1], ',')) {
+                EXPECT_GE(std::stoi(bet) * 9, range->min) << machines[i].name();
+                EXPECT_LE(std::stoi(bet) * 9, range->max) << machines[i].name();
+            }
+        }
     }
 }
 

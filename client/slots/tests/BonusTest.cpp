@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/slots/bonus/DrawerDeck.h"
-#include "client/slots/bonus/SafePlan.h"
+#include "client/slots/vodedudo/DrawerDeck.h"
+#include "client/slots/vodedudo/SafePlan.h"
 
 namespace zantalia {
 namespace {

@@ -1,113 +1,112 @@
-#include "client/slots/SlotMachine.h"
-
-#include "client/slots/SlotLines.h"
-#include "client/ui/SpriteHelper.h"
-#include "client/ui/tests/UiTest.h"
+#include "client/slots/reels/SpriteReels.h"
+#include "client/slots/tests/SlotTest.h"
+#include "client/slots/vodedudo/VodedudoJackpot.h"
 
 namespace zantalia {
 namespace {
 
-struct Host : ISlotHost {
-    bool canAffordBet(double total) const override { return purse >= total; }
-    double coins() const override { return purse; }
-    void play(int, int bet, bool fForJackpot) override {
-        log += "play " + std::to_string(bet) + (fForJackpot ? "! " : " ");
-    }
-    void askBonus(SlotPowerUp::Action action) override { log += "ask " + std::to_string(action) + " "; }
-    void buyTokens() override {}
-    void noCoins() override { log += "broke "; }
-    void showWinnings(double winnings, double) override { log += "won " + std::to_string(int(winnings)) + " "; }
-    void hideWinnings() override {}
-    void spinOver() override { log += "over "; }
-    void wonJackpot(double) override { log += "jackpot "; }
-    bool fSpinsItself() const override { return false; }
-    bool isTournament() const override { return false; }
-    void showBonusGame(const Ref<BonusGame>& game) override {
-        log += "game ";
-        shown = game;
-        stage->addChild(game);
-    }
-    double purse = 1000;
-    std::string log;
-    Ref<BonusGame> shown;
-    runtime::Container* stage = nullptr;
-};
-
-struct SlotMachineTest : UiTest {
+struct SlotMachineTest : SlotTest {
     SlotMachineTest() {
-        host.stage = stage2d();
-        machine = runtime::make<SlotMachine>(SlotTheme::VodedudoJackpot(), host);
+        machine = runtime::make<VodedudoJackpot>();
+        machine->setParentFrame(host);
         stage2d()->addChild(machine);
         SlotMachineDetails details;
-        details.betRangesText = "1,5,10";
+        details.betRangesText = "1,5,10|100";
         for (int reel = 0; reel < 5; ++reel) details.samples.push_back({reel, "4,5,6,7,8,9,1,13,25"});
-        machine->setDetails(details);
+        machine->updateSlotMachineFromMessage(details, 1);
+        machine->setUIEnabled(true);
     }
-    static DataSpinResult spin(int coins, int type = 0, int amount = 0) {
-        DataSpinResult result;
-        result.multiplier = 1;
-        for (int reel = 0; reel < 5; ++reel) result.rgreel.push_back({reel, "4,5,6"});
-        if (coins) {
-            DataPayline line;
-            line.amount = coins;
-            line.patternLength = 3;
-            result.winningPaylines.push_back(line);
-        }
-        if (type) {
-            DataScatter scatter;
-            scatter.type = type;
-            scatter.amount = amount;
-            result.winningScatters.push_back(scatter);
-        }
-        return result;
-    }
-    void answer(std::vector<DataSpinResult> spins) {
-        SlotMachinePlay play;
-        play.spinResults = std::move(spins);
-        machine->completeReelSpin(play);
-    }
-
-    Host host;
-    Ref<SlotMachine> machine;
 };
 
 TEST_F(SlotMachineTest, FreeSpinsFollowByThemselvesAndAllIsPaidAtTheEnd) {
-    machine->onPressSpin(false);
-    machine->onPressSpin(false);  // too soon
-    answer({spin(10, DataPayout::TYPE_SPINS, 2), spin(0), spin(40)});
-    step(20000);
-    EXPECT_EQ(host.log, "play 10 won 50 over ");
+    machine->setJackpotTokens(2);
+    machine->onPressSpin();
+    machine->onPressSpin();  // too soon
+    answer({spin(10, DataPayout::TYPE_SPINS, 3), spin(0), spin(40), spin(0, DataPayout::TYPE_JACKPOT, 500)});
+    step(25000);
+    EXPECT_EQ(host.log, "play 10 so far 10 so far 10 so far 50 won 550! over ");
     EXPECT_FALSE(machine->isSpinning());
+    EXPECT_EQ(machine->getJackpotTokens(), 0);  // each free spin takes one, while there are some
 }
 
 TEST_F(SlotMachineTest, TheSafeComesBeforeTheDrawersAndEachOnce) {
-    machine->onPressSpin(false);
+    machine->onPressSpin();
     DataSpinResult both = spin(10, DataPayout::TYPE_RETENTION, 25);
     both.winningScatters.push_back(spin(0, DataPayout::TYPE_BONUS_GAME, 1).winningScatters[0]);
     answer({both});
     step(8000);
-    EXPECT_EQ(host.log, "play 10 ask 2 ");
-    machine->onBonusResult({.action = 2, .coins = 300, .jackpot = 15000, .prizeRank = 0});
+    EXPECT_EQ(host.log, "play 10 so far 10 ask 2 ");
+    machine->onPowerUp({.action = 2, .coins = 300, .jackpot = 15000, .prizeRank = 0});
     host.shown->animateOut();
-    step(2000);
-    EXPECT_EQ(host.log, "play 10 ask 2 game ask 1 ");
-    machine->onBonusResult({.action = 1, .coins = 1000, .kind = 1, .multiplier = 2});
+    step(2500);
+    EXPECT_EQ(host.log, "play 10 so far 10 ask 2 game so far 310 ask 1 ");
+    machine->onPowerUp({.action = 1, .coins = 1000, .kind = 1, .multiplier = 2});
     host.shown->animateOut();
-    step(2000);
-    EXPECT_EQ(host.log, "play 10 ask 2 game ask 1 game won 2310 over ");
+    step(2500);
+    EXPECT_EQ(host.log, "play 10 so far 10 ask 2 game so far 310 ask 1 game won 2310 over ");
+}
+
+TEST(SlotMachineDetailsTest, StripsComeInAnyOrderAndWithGaps) {
+    SlotMachineDetails details;
+    details.samples = {{0, "1"}, {1, "1"}};
+    details.fullReelEntries = {{1, 2, 7}, {1, 0, 5}, {0, 0, 4}, {2, 0, 9}, {0, -1, 9}, {0, 1 << 30, 9}};
+    EXPECT_EQ(details.fullReels(), (std::vector<std::vector<std::int32_t>>{{4}, {5, 0, 7}}));
 }
 
 TEST_F(SlotMachineTest, AfterARefusalOneMayPlayAgainAndBetsFitThePurse) {
-    machine->onPressSpin(false);
+    machine->onPressSpin();
     step(3000);
-    machine->giveUp();
+    machine->stopReels();
     host.purse = 50;
-    machine->onPressSpin(false);
-    EXPECT_EQ(host.log, "play 10 over broke ");
+    machine->setChipCount(host.purse);
+    machine->onPressSpin();
+    EXPECT_EQ(host.log, "play 10 over play 5 ");
     host.purse = 5;
-    answer({spin(0)});  // comes late
+    answer({spin(0)});
     step(5000);
+    EXPECT_EQ(host.log, "play 10 over play 5 over broke ");
     EXPECT_FALSE(machine->isSpinning());
+}
+
+// As long as two scatters leave room for a third, the rest of the reels keep the player waiting.
+TEST_F(SlotMachineTest, ReelsStopFromTheLeftAndWaitForTheThirdScatter) {
+    const auto timeOf = [&](const char* reels) {
+        machine->onPressSpin();
+        DataSpinResult result = spin(0);
+        for (int reel = 0; reel < 2; ++reel) result.rgreel[std::size_t(reel)].symbols = reels;
+        answer({result});
+        int steps = 0;
+        for (; machine->isSpinning() && steps < 200; ++steps) step(100);
+        return steps * 100;
+    };
+    EXPECT_NEAR(timeOf("4,5,6"), 600 + 5 * 250 + 400, 250);
+    EXPECT_NEAR(timeOf("4,1,6"), 600 + 2 * 250 + 3 * 1600 + 400, 250);
+}
+
+// A symbol that may be up to three fields high grows over equal neighbours, and beyond the window at its ends.
+TEST_F(SlotTest, TallSymbolsCoverEqualNeighbours) {
+    auto symbols = runtime::make<ReelPositionMap>("ZizirUraz_Reel2", 94, 85);
+    symbols->putPos(KposType::Ace, {"ZizirUraz_Pos_Tuna2", "ZizirUraz_Pos_Tower2", "ZizirUraz_Pos_Tower3"});
+    symbols->putPos(KposType::King, {"ZizirUraz_Pos_Octopus2"});
+    const KposType *ace = &KposType::Ace, *king = &KposType::King;
+    const auto heights = [&](TallPieces tall, const Column& column) {
+        auto reel = runtime::make<SpriteReel>(symbols, Column{ace, king}, tall);
+        std::string found;
+        for (int times = 0; times < 20; ++times) reel->setReelAs(column);  // pieces come back from the pool
+        auto* strip = dynamic_cast<runtime::Container*>(reel->childAt(1));
+        for (int i = 0; i + 1 < strip->numChildren(); ++i) {
+            found += std::to_string(dynamic_cast<SpriteReelPos*>(strip->childAt(i))->numRowsTall);
+        }
+        return found;
+    };
+    EXPECT_EQ(heights(TallPieces::Always, {ace, ace, ace}), "3");
+    EXPECT_EQ(heights(TallPieces::Always, {king, ace, king}), "111");
+    EXPECT_EQ(heights(TallPieces::LockInOnly, {ace, ace, ace}), "111");
+    const std::string edge = heights(TallPieces::Always, {king, ace, ace});
+    EXPECT_TRUE(edge == "12" || edge == "13") << edge;
+    const auto piece = symbols->getPosAsMC(KposType::King, 1);
+    symbols->destroyPosAsMC(piece);
+    EXPECT_THROW(symbols->destroyPosAsMC(piece), std::logic_error);
 }
 
 }  // namespace

@@ -48,15 +48,18 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, int rank, int player
     line(LS("tourney.time_left5", LS("tourney.minutes", int(millisecondsLeft / 60000) + 1)), 16, 0xA2DE96, 129);
     line(LS("tourney.end.rank", rank, players), 18, Colors::White, 176);
     line(LS("tourney.end.check_prize"), 16, 0xA2DE96, 210);
-    auto rankings = addChild(make<SpriteButtonText>(
-        Kbutton::Negative(), LS("tourney.end.rankings"),
+    const FString results = LS("tourney.end.rankings");
+    auto green = make<Kbutton>("MC_Btn_Green", "MC_Btn_Green_Over", "MC_Btn_Green_Press",
+                               TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White));
+    auto rankings = addChild(make<SpriteButtonIcon>(
+        green, ArtLibrary::create("MC_QV_Leaderboard"), "", &results, true,
         Btncontrol::Function(this, [] { make<DialogTourneyWinnings>()->showModal(); }), 140, 40));
     rankings->setPosition(30, 310);
     auto back = addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("tourney.end.back"),
                                                 Btncontrol::Function(this,
                                                                      [this] {
                                                                          SystemLink::navigateTo(
-                                                                             "menu/casino?submenu=tournaments");
+                                                                             "menu/casino?submenu=tourney");
                                                                          close();
                                                                      }),
                                                 170, 40));

@@ -1,4 +1,4 @@
-#include "client/slots/bonus/BonusGame.h"
+#include "client/slots/BonusGame.h"
 
 #include "client/core/tweening/TweenHelper.h"
 #include "client/diag/Output.h"

@@ -3,33 +3,38 @@
 
 #include "client/core/localization/LString.h"
 #include "client/slots/SlotTheme.h"
+#include "client/slots/SpinResult.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteModal.h"
 
 namespace zantalia {
 
 // What each symbol does and pays for the present bet, four panels a page. A tap on the reels shows one of them.
-class PayTable : public SpriteModal {
+class DialogPayTable : public SpriteModal {
 public:
-    explicit PayTable(const SlotTheme& theme);
+    explicit DialogPayTable(const SlotTheme& theme);
 
     // "4|4|4:20:1" is a line, "3:1:8:4" are symbols anywhere. What it doesn't understand it leaves out.
-    void setPays(const std::string& details);
-    void open(int bet);
-    void showSymbol(runtime::Container& machine, const KposType* kind, int bet, const runtime::Rect& reels, int reel,
-                    int row);
+    void readPayouts(const std::string& details);
+    void open(int bet, bool fTournament);
+
+    // On the machine, over the symbol whose middle is given.
+    void showPositionPayout(runtime::Container& machine, const KposType* type, runtime::Point center);
+    void closePositionPayout();
 
 private:
     struct Panel {
         const KposType* symbol = nullptr;  // none: words only
-        FString title, text;
-        std::map<int, double> pays;  // by length, for a bet of one
+        FString title = {}, text = {};
+        const char* short_ = nullptr;        // what a tap on its symbol says, or the heading of its rows
+        std::map<int, double> payouts = {};  // by length, for a bet of one
         const char* row = "slotmachine.paytable.payout";
         bool fByBet = true;
     };
     void buildPanels();
-    std::vector<FString> rowsOf(const Panel& panel, int bet) const;
-    Ref<runtime::Sprite> draw(const Panel& panel, int bet) const;
+    void updatePayout(const std::string& pattern, const DataPayout& payout);
+    std::vector<FString> rowsOf(const Panel& panel) const;
+    Ref<runtime::Sprite> draw(const Panel& panel) const;
     void showPage(int page);
 
     const SlotTheme& theme_;
@@ -37,8 +42,9 @@ private:
     std::map<int, double> freeSpins_;
     std::vector<Panel> panels_;
     Ref<runtime::Sprite> page_, popup_;
-    Ref<SpriteButtonText> back_, on_, close_;
+    Ref<SpriteButtonText> previous_, next_, close_;
     int bet_ = 1, shown_ = 0;
+    bool fTournament_ = false;
 };
 
 }  // namespace zantalia

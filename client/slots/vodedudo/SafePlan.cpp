@@ -1,4 +1,4 @@
-#include "client/slots/bonus/SafePlan.h"
+#include "client/slots/vodedudo/SafePlan.h"
 
 #include <algorithm>
 

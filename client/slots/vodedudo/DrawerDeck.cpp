@@ -1,4 +1,4 @@
-#include "client/slots/bonus/DrawerDeck.h"
+#include "client/slots/vodedudo/DrawerDeck.h"
 
 #include <algorithm>
 

@@ -1,0 +1,136 @@
+#include "client/slots/SlotDialogs.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
+#include "client/boot/Props.h"
+#include "client/boot/SharedObjectHelper.h"
+#include "client/catalog/SpriteFirstOutOfCoins.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/URLHelper.h"
+#include "client/model/Pcache.h"
+#include "client/slots/reels/ReelPositionMap.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+// --- in the look of a machine ---
+
+static constexpr double kThemedWidth = 430, kThemedMargin = 34, kTextTop = 76, kButtonHeight = 40;
+
+DialogThemed::DialogThemed(const SlotTheme& theme, const FString& title, const FString& text) : width_(kThemedWidth) {
+    auto words = TextHelper::buildWrappedText(TextHelper::setFormat(17, "FFF_LT65Bold", theme.colorText), text,
+                                              width_ - 2 * kThemedMargin);
+    height_ = kTextTop + words->height() + 22 + kButtonHeight + kThemedMargin;
+    auto background = addChild(ArtLibrary::create(theme.classDialogBackground));
+    background->setWidth(width_);
+    background->setHeight(height_);
+    auto heading =
+        TextHelper::buildDialogText(title, TextHelper::setFormat(30, "FFF_LT65Bold", theme.colorDialogTitle));
+    addChild(heading)->setPosition((width_ - heading->width()) / 2, 28);
+    addChild(words)->setPosition(kThemedMargin, kTextTop);
+    auto closeX =
+        addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { close(); })));
+    closeX->setPosition(width_ - closeX->width() - 16, 16);
+}
+
+void DialogThemed::addButtons(const std::vector<Ref<SpriteButton>>& buttons) {
+    double x = width_ - kThemedMargin;
+    for (auto button = buttons.rbegin(); button != buttons.rend(); ++button) {
+        x -= (*button)->width();
+        addChild(*button)->setPosition(x, height_ - kThemedMargin - kButtonHeight);
+        x -= 10;
+    }
+}
+
+DialogWelcome::DialogWelcome(const SlotTheme& theme, bool fUseCoins)
+    : DialogThemed(theme, LS("slotmachine.welcome.title"),
+                   LS(fUseCoins ? "slotmachine.welcome.text" : "slotmachine.welcome.text.chips")) {
+    addButtons({make<SpriteButtonText>(Kbutton::BigBlue(), LS("slotmachine.welcome.play"),
+                                       Btncontrol::Function(this, [this] { close(); }), 180, int(kButtonHeight))});
+}
+
+DialogJackpotTokenUpsell::DialogJackpotTokenUpsell(const SlotTheme& theme, const Callback<void()>& buy, double jackpot,
+                                                   int tokensPerGem)
+    : DialogThemed(theme, LS("slotmachine.upsell.title"),
+                   LS("slotmachine.upsell.text", StringUtils::formatInteger(jackpot), tokensPerGem)) {
+    const FString label = LS("slotmachine.upsell.buy");
+    const auto onBuy = [this, buy] {
+        close();
+        buy();
+    };
+    Ref<SpriteButton> yes = make<SpriteButtonIcon>(Kbutton::BigOrange(), ArtLibrary::create("Gem"), "", &label, true,
+                                                   Btncontrol::Function(this, onBuy), 120, int(kButtonHeight));
+    Ref<SpriteButton> no =
+        make<SpriteButtonText>(Kbutton::BigBlue(), LS("slotmachine.upsell.no"),
+                               Btncontrol::Function(this, [this] { close(); }), 120, int(kButtonHeight));
+    if (anyOf(2)) std::swap(yes, no);
+    addButtons({no, yes});
+    SpriteStage2d::setFocus(this);  // the space bar doesn't spin meanwhile
+}
+
+// --- the usual look ---
+
+static void askWith(const FString& title, const FString& text, const char* yes, const char* no,
+                    const std::function<void()>& onYes) {
+    auto button = make<Dlb>(LS(yes));
+    button->addEventListener(EventDlbClick::DLB_CLICK, {button, [onYes](EventDlbClick&) { onYes(); }});
+    make<DialogMessageBox>(title, text, DialogBase2::Dlbs{button, DialogBase2::createDlbNegative(LS(no))}, 360)
+        ->showModal();
+}
+
+void SlotDialogs::confirmTokenBuy(int tokens, double jackpot, const Callback<void()>& buy) {
+    const Player* me = Pcache::playerMe();
+    if (!me || me->getGems() < 1) {
+        return askWith(LS("slotmachine.gems.title"), LS("slotmachine.gems.text", StringUtils::formatInteger(jackpot)),
+                       "slotmachine.gems.buy", "slotmachine.gems.cancel",
+                       [] { SystemLink::navigateTo("payment/buygems"); });
+    }
+    askWith(LS("slotmachine.tokens.title"),
+            LS(me->isAdult() ? "slotmachine.tokens.text" : "slotmachine.tokens.text.chips", tokens),
+            "slotmachine.tokens.yes", "slotmachine.upsell.no", [buy] { buy(); });
+}
+
+void SlotDialogs::confirmChange(const Callback<void()>& change) {
+    askWith(LS("slotmachine.change.title"), LS("slotmachine.change.text"), "slotmachine.change.yes",
+            "slotmachine.change.no", [change] { change(); });
+}
+
+void SlotDialogs::popUpNoCoins(Shared* asker) {
+    if (!Kworld::current().fDazmora()) {
+        return make<DialogMessageBox>(LS("slotmachine.broke.title"), LS("slotmachine.broke.text"))->showModal();
+    }
+    const auto tell = [] {
+        askWith(LS("slotmachine.broke.title"), LS("slotmachine.broke.coins"), "slotmachine.broke.more",
+                "dialog.button_close", [] { SystemLink::navigateTo("menu/coin"); });
+    };
+    SpriteFirstOutOfCoins::show({asker, tell});
+}
+
+void SlotDialogs::askForReview() {
+    static constexpr char kSeen[] = "fSeenReviewPrompt";
+    if (!Props::Marketing::fPromptAppReview() || SharedObjectHelper::readBoolean(kSeen)) return;
+    const auto choice = [](const char* label, bool fNegative, const std::function<void()>& chosen) {
+        auto button = make<Dlb>(LS(label), nullptr, true, -1, fNegative);
+        button->addEventListener(EventDlbClick::DLB_CLICK, {button, [chosen](EventDlbClick&) { chosen(); }});
+        return button;
+    };
+    const auto seen = [] { SharedObjectHelper::write(kSeen, true, true); };
+    const Json keys = Props::AppStore::stReviewStringKeys();
+    make<DialogMessageBox>(LS(keys["title"].text()), LS(keys["body"].text()),
+                           DialogBase2::Dlbs{choice("appstore.review.button.ok", false,
+                                                    [seen] {
+                                                        seen();
+                                                        URLHelper::openWindow(Props::AppStore::stReviewUrl());
+                                                    }),
+                                             choice("appstore.review.button.later", true, [] {}),
+                                             choice("appstore.review.button.nothanks", true, seen)},
+                           448, true, false)
+        ->showModal();
+}
+
+}  // namespace zantalia

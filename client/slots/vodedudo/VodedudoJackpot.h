@@ -1,0 +1,18 @@
+#pragma once
+#include "client/slots/ThemedMachine.h"
+
+namespace zantalia {
+
+// The jewel box: free spins, drawers behind a wheel, and pearls that gather until one may crack a safe.
+class VodedudoJackpot : public ThemedMachine {
+public:
+    VodedudoJackpot();
+
+private:
+    static const SlotTheme& look();
+    void updateUI() override;
+    void playWinSound(double winnings) override;
+    void setRetentionBonus(int count) override;
+};
+
+}  // namespace zantalia

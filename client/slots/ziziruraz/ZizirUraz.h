@@ -1,0 +1,27 @@
+#pragma once
+#include "client/slots/ThemedMachine.h"
+
+namespace zantalia {
+
+// The sushi bar: three plates bring a bonus game, and its cooks have their own way to be glad of a win.
+class ZizirUraz : public ThemedMachine {
+public:
+    ZizirUraz();
+
+private:
+    static constexpr int BIG_WIN = 20, HUGE_WIN = 100;  // times the bet per line
+
+    static const SlotTheme& look();
+    void setUIEnabled(bool fEnabled) override;
+    void updateUI() override;
+    void playWinSound(double winnings) override;
+    void onChipAnimationComplete(double winnings) override;
+    void stopAllAnimation() override;
+
+    Ref<SpriteButton> btnMaxBet_;
+    Ref<runtime::Clip> animationWinBig_, animationWinHuge_;
+    Ref<RoomSound> sndAnimationBigWin_, sndAnimationHugeWin_;
+    Ref<Cancellable> clip_;  // that is about to play
+};
+
+}  // namespace zantalia
