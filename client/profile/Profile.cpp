@@ -12,6 +12,8 @@
 #include "client/mail/referral/SpriteReferralPanel.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Hotelfloor.h"
+#include "client/model/ItemEvents.h"
+#include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
 #include "client/payment/SpriteUpsell.h"
 #include "client/profile/ProfileActions.h"
@@ -57,6 +59,10 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     actions_ = make<ProfileActions>(*this);
     addEventListener("removedFromStage", {this, [] { trackpath = {}; }});
     addEventListener("addedToStage", {actions_, &ProfileActions::updateBlock});
+    MessageHandlerCaches::instance().addEventListener(EventReceivedPlayerInfo::RECEIVED_PLAYER_INFO,
+                                                      {this, [this] {
+                                                           if (fBuilt_) updateTitlebar();
+                                                       }});
     if (Kworld::current().fDazmora()) Hotelfloor::init();
     return true;
 }
