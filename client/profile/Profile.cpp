@@ -110,6 +110,7 @@ void Profile::completeUserSwitch() {
     clean();
     m_meIsBlocked = CacheFriends::fBlockingMe(useridProfilee_);
     if (isMe(useridProfilee_)) return onRelation({&Krelation::Self});
+    refresh();
     CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_,
                                      {this,
                                       [this](ParamsEnsureRelationInfo* info) {
@@ -223,6 +224,11 @@ void Profile::renew() {
     clearAvatar();
     npeStart_ = ProfilePages::npe("appearance");
     Pcache::ensurePlayer({useridMe_}, Pcache::Function(this, [this] { switchUser(useridMe_, false); }), true);
+}
+
+// What is known of him may be old: he earns popularity while one looks.
+void Profile::refresh() {
+    Pcache::ensurePlayer({useridProfilee_}, nullptr, true);
 }
 
 void Profile::updateTitlebar() {

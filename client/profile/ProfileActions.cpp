@@ -252,6 +252,7 @@ void ProfileActions::onHeart(SretvalChangeMark* reply) {
     const Kserror status = reply ? reply->kserror : Kserror(Kserror::UnexpectedError);
     if (!status.fSuccess()) profile_.useridMeCrush = -1;
     profile_.updateCrush();
+    profile_.refresh();
     if (status.fSuccess()) {
         SocialShare::playerProfilee = profile_.playerProfilee;
         SocialShare::successDialog(LS("profile.crush.dialog_set.sent", name()),

@@ -240,6 +240,7 @@ Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& 
 void noteGift(World& world, const Person& giver, int receiver, const Owned& thing) {
     world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)",
                       {receiver, giver.id(), thing.item->id, thing.rank, runtime::Clock::date()});
+    noteKindness(world, giver.id(), receiver, Kindness::Present);
     if (!world.accounts().find(receiver)) {
         return world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account.name));
     }
