@@ -28,6 +28,7 @@
 #include "client/profile/comments/CommentsTab.h"
 #include "client/profile/friends/FriendsTab.h"
 #include "client/shell/Shell.h"
+#include "client/shopping/DialogBuyGift.h"
 #include "client/signin/Startup.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -347,7 +348,11 @@ void Profile::removeFriend(int userid) {
 
 void Profile::sendGift() {
     if (Pcache::playerMe()->isGuest) return PlayerSave::save(), void();
-    ShellSingleton::shell()->showDialog("gift", useridProfilee_);
+    showGifts(Kgift::Profile, *playerProfilee, {this, [this, user = useridProfilee_](const Ref<Item>&) {
+                                                    if (user != useridProfilee_) return;
+                                                    refresh();
+                                                    gotoTab("about");  // where his presents are
+                                                }});
 }
 
 // --- hearts ---

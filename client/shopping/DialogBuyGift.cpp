@@ -1,4 +1,6 @@
 // A present for somebody: one of a few that fit everybody, or more of it elsewhere.
+#include "client/shopping/DialogBuyGift.h"
+
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
@@ -9,7 +11,6 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
-#include "client/shopping/DialogBuyItemsBase.h"
 #include "client/shopping/SpriteBuyItems.h"
 #include "client/shopping/store/DialogStore.h"
 #include "client/ui/DrawUtils.h"
@@ -118,7 +119,7 @@ void askHowToPay(const Ref<Player>& playerTo, const Ref<DialogBase2>& gifts) {
         ->showModal();
 }
 
-void showGift(const Kgift& kgift, Player& playerTo) {
+std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const GiftSent& sent) {
     std::vector<GiftOption> options;
     if (Kworld::current().fSupportsScratchCards()) {
         options.push_back({"giftscratchcard", LS("profile.gifts.buy_scratchcard", playerTo.getName()),
@@ -143,15 +144,15 @@ void showGift(const Kgift& kgift, Player& playerTo) {
     if (!playerTo.isCrew() || kgift == Kgift::Condo) {
         options.push_back({"giftstore", LS(kgift.stkeyBuyOtherGifts, playerTo.getName()),
                            LS("profile.gifts.button_goshop"), "Nav_Shopping_Icon",
-                           [&kgift, to = Ref<Player>(&playerTo)] { showGiftStore(kgift, *to); }});
+                           [&kgift, to = Ref<Player>(&playerTo), sent] { showGiftStore(kgift, *to, sent); }});
     }
-    make<DialogBuyGift>(kgift, playerTo, options)->showModal();
+    return options;
 }
 
 template <const Kgift& kgift>
 Ref<DisplayObject> openGift(Shell&, int user) {
     const Ref<Player> to = ShellPlayers::getPlayer(user);
-    if (to && HelperBuyItem::checkPlayerTransactionAuthorization(*Pcache::playerMe(), true)) showGift(kgift, *to);
+    if (to) showGifts(kgift, *to);
     return nullptr;
 }
 const ShellDialogs::Entry kGifts[] = {{"gift", &openGift<Kgift::Profile>},
@@ -159,5 +160,16 @@ const ShellDialogs::Entry kGifts[] = {{"gift", &openGift<Kgift::Profile>},
                                       {"shop.gardengift", &openGift<Kgift::Garden>}};
 
 }  // namespace
+
+Ref<DisplayObject> showGifts(const Kgift& kgift, Player& playerTo, const GiftSent& sent) {
+    if (!HelperBuyItem::checkPlayerTransactionAuthorization(*Pcache::playerMe(), true)) return nullptr;
+    auto dialog = make<DialogBuyGift>(kgift, playerTo, optionsFor(kgift, playerTo, sent));
+    dialog->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {dialog, [sent](EventBuyItemComplete& event) {
+                                                                           if (event.kserror.fSuccess())
+                                                                               sent(event.rgitem[0]);
+                                                                       }});
+    dialog->showModal();
+    return dialog;
+}
 
 }  // namespace zantalia
