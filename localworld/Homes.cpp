@@ -166,42 +166,50 @@ void Homes::furnish(int owner, const std::string& home) {
     });
 }
 
+static constexpr const char* kOfPlayer =
+    "SELECT t.rank, t.item, status, since, room, a, b, c, facing, state, giver FROM things t "
+    "LEFT JOIN homes ON homes.rank = t.rank LEFT JOIN gifts ON gifts.rank = t.rank WHERE player = ? ORDER BY t.rank";
+static constexpr const char* kOfCrew =
+    "SELECT t.rank, t.item, status, since, room, a, b, c, facing, state, giver FROM clubhouses t "
+    "LEFT JOIN homes ON homes.rank = t.rank LEFT JOIN gifts ON gifts.rank = t.rank WHERE crew = ? ORDER BY t.rank";
+
+// Crews and inhabitants have no account that things could belong to.
+void Homes::keepGift(int owner, const Owned& gift) {
+    world_.store().run("INSERT INTO clubhouses (rank, crew, item, status, since) VALUES (?, ?, ?, ?, ?)",
+                       {gift.rank, owner, gift.item->id, "a", runtime::Clock::date()});
+}
+
 std::vector<Piece> Homes::piecesOf(int owner) {
+    std::vector<Piece> pieces;
+    const bool fCrew = isCrew(owner);
     const Person* here = world_.person(owner);
-    if (here && !here->fPlayer) {
-        std::vector<Piece> pieces = read(here->account.picture);
+    const bool fInhabitant = here && !here->fPlayer;
+    if (fInhabitant) {
+        pieces = read(here->account.picture);
         for (std::size_t i = 0; i < pieces.size(); ++i) pieces[i].rank = owner * kRanksOfOne + int(i);
         const std::vector<Piece> garden = readGarden(owner, here->account.picture);
         pieces.insert(pieces.end(), garden.begin(), garden.end());
-        return pieces;
+    } else if (fCrew || world_.account(owner)) {
+        furnish(owner, fCrew ? "clubhouse" : "newcomer");
+    } else {
+        return {};
     }
-    const bool fCrew = isCrew(owner);
-    if (!fCrew && !world_.account(owner)) return {};
-    furnish(owner, fCrew ? "clubhouse" : "newcomer");
-    std::vector<Piece> pieces;
-    static constexpr const char* kOfPlayer =
-        "SELECT t.rank, t.item, status, since, room, a, b, c, facing, state, giver FROM things t "
-        "LEFT JOIN homes ON homes.rank = t.rank LEFT JOIN gifts ON gifts.rank = t.rank WHERE player = ? ORDER BY "
-        "t.rank";
-    static constexpr const char* kOfCrew =
-        "SELECT t.rank, item, status, since, room, a, b, c, facing, state FROM clubhouses t "
-        "LEFT JOIN homes ON homes.rank = t.rank WHERE crew = ? ORDER BY t.rank";
-    for (const Row& row : world_.store().rows(fCrew ? kOfCrew : kOfPlayer, {owner})) {
+    for (const Row& row : world_.store().rows(fCrew || fInhabitant ? kOfCrew : kOfPlayer, {owner})) {
         const Item* item = world_.catalogue().item(int(row[1].number()));
         if (!item || !item->fFurniture()) continue;
         const auto number = [&](std::size_t i) { return int(row[i].number()); };
         pieces.push_back({number(0), item, row[2].text() == "h" ? "h" : "a", row[3].number(), number(4), number(5),
-                          number(6), number(7), number(8), row[9].number(), fCrew ? 0 : number(10),
+                          number(6), number(7), number(8), row[9].number(), number(10),
                           item->subtype == "hatc" ? world_.catalogue().item(number(5)) : nullptr});
     }
     return pieces;
 }
 
 void Homes::place(const Piece& piece) {
-    const bool fCrew = piece.rank > kFirstOfCrews;
-    world_.store().run(
-        fCrew ? "UPDATE clubhouses SET status = ? WHERE rank = ?" : "UPDATE things SET status = ? WHERE rank = ?",
-        {piece.status, piece.rank});
+    for (const char* update :
+         {"UPDATE clubhouses SET status = ? WHERE rank = ?", "UPDATE things SET status = ? WHERE rank = ?"}) {
+        world_.store().run(update, {piece.status, piece.rank});
+    }
     world_.store().run("INSERT OR REPLACE INTO homes VALUES (?, ?, ?, ?, ?, ?, ?)",
                        {piece.rank, piece.room, piece.a, piece.b, piece.c, piece.facing, piece.state});
 }

@@ -11,6 +11,7 @@ struct Account;
 struct Item;
 class Person;
 class World;
+struct Owned;
 
 // One piece of furniture that a home holds, standing there or put away.
 struct Piece {
@@ -38,6 +39,7 @@ public:
 
     std::vector<Piece> piecesOf(int owner);
     void place(const Piece& piece);
+    void keepGift(int owner, const Owned& gift);
     int give(int owner, const Item& item, const char* status = "a");  // gives its number
     // The owner of a home may move what stands there, and who belongs to a crew in its clubhouse.
     bool mayFurnish(const Person& person, int owner) const;

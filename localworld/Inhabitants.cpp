@@ -5,7 +5,9 @@
 #include <set>
 #include <stdexcept>
 
+#include "client/core/helpers/CountryData.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Dice.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -23,7 +25,7 @@ using runtime::Loop;
 
 constexpr double kEarshot = 1300;
 constexpr double kGreetAgain = 20 * 60000;
-constexpr int kStroll = 4000;  // half the hurry of a player
+constexpr int kStroll = 4000;                     // half the hurry of a player
 constexpr std::int64_t kForLife = 4102444800000;  // residents until 2100
 
 Dice moods;
@@ -73,6 +75,8 @@ public:
         account_.picture = figure->id;
         if (habits["resident"].flag()) account_.facts.set(Account::kResidentUntil, kForLife);
         account_.facts.set("property.kDBDescription", story["about"].text());
+        account_.facts.set("property.kDBCountry", zantalia::CountryData::getIntCode(habits["country"].text()));
+        account_.facts.set("property.kDBProfileColor", std::stoi(habits["colour"].text().substr(1), nullptr, 16));
         for (const auto& [channel, colour] : figure->colours) account_.facts.set("colour." + channel, colour);
         person_ = runtime::make<Person>(account_, false);
         world.add(person_);
@@ -328,11 +332,33 @@ Inhabitants::Inhabitants(World& world) : world_(world), habits_(readShared(world
     for (const Json& one : habits_["travellers"]) {
         if (hasArrived(int(one["user"].integer()))) settle(one);
     }
+    world.store().together([&] {
+        for (const Json& one : habits_["people"]) writeComments(one);
+    });
 }
 
 void Inhabitants::settle(const Json& habits) {
     const Json story = storyOf(habits["id"].text());
     if (!story.isNull()) all_.push_back(runtime::make<Inhabitant>(world_, habits_, habits, story));
+}
+
+// On a new world's first day they have known each other for a while.
+void Inhabitants::writeComments(const Json& habits) {
+    constexpr std::int64_t kBetween = 31 * kHours;
+    const int owner = int(habits["user"].integer());
+    if (!world_.store().one("SELECT 1 FROM letters WHERE receiver = ? AND NOT private", {owner}).isNull()) return;
+    std::int64_t written = Clock::date() - kBetween * std::int64_t(habits["comments"].size());
+    for (const Json& comment : habits["comments"]) {
+        for (const Json& writer : habits_["people"]) {
+            if (writer["id"].text() != comment["from"].text()) continue;
+            const int from = int(writer["user"].integer());
+            befriend(world_, from, owner);
+            sendLetter(
+                world_,
+                {.to = owner, .from = from, .text = comment["text"].text(), .written = written, .fPrivate = false});
+        }
+        written += kBetween;
+    }
 }
 
 bool Inhabitants::hasArrived(int traveller) const {

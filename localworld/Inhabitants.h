@@ -47,6 +47,7 @@ public:
 private:
     class Inhabitant;
     void settle(const runtime::Json& habits);
+    void writeComments(const runtime::Json& habits);
     bool hasArrived(int traveller) const;
     Inhabitant* find(int who) const;
     World& world_;

@@ -116,6 +116,7 @@ CondoToolButton* CondoToolBar::add(const std::string& key, const char* icon, con
 CondoToolButton* CondoToolBar::add(const std::string& key, const Ref<DisplayObject>& icon, const char* tip,
                                    CondoToolButton::Function onClick) {
     const auto tool = make<CondoToolButton>(icon, LS(tip), std::move(onClick));
+    tool->setName(key);
     m_buttons[key] = tool;
     m_column.push_back(tool);
     return tool.get();

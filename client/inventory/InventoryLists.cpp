@@ -111,6 +111,15 @@ void SpriteInventory2::sortNew() {
 
 void SpriteInventory2::showCounts() {
     selectCategory_->updateItemCounts(items_);
+    if (std::exchange(fScrollInDue_, false)) scrollIn();
+}
+
+void SpriteInventory2::scrollIn() {
+    if (itemlist) {
+        selectCategory_->scrollIn(1800, 700);
+    } else {
+        fScrollInDue_ = true;
+    }
 }
 
 // --- room ---

@@ -58,6 +58,7 @@ public:
     void showCategorySelect();  // also from the outfits
     void showOutfits();
     SpriteOutfitManager* getOutfitManager() const { return outfitManager_.get(); }  // none where nobody dresses
+    void scrollIn();  // the categories, once they are there
 
     // --- clothes ---
     void setSpritePerson(const Ref<Person>& person);  // the figure that wears them
@@ -104,7 +105,7 @@ private:
     int citemMax_ = 0, citemUsed_ = 0;
     Ref<Npath> npath_;
     Ref<Npe> npeCatg_;
-    bool fDirty_ = true, fRequestingInventory_ = false;
+    bool fDirty_ = true, fRequestingInventory_ = false, fScrollInDue_ = false;
     int answersDue_ = 0;
     Ref<ParamsInventory> received_;
     Ref<Item> itemLastExecuted_;

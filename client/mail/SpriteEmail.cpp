@@ -18,6 +18,7 @@
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/profile/SpriteContents.h"
 #include "client/profile/SpriteNpath.h"
 #include "client/shell/IShell.h"
 #include "client/shopping/trade/SpriteManageTradeOffers.h"
@@ -273,7 +274,9 @@ void SpriteEmail::refreshWhatChanged(const Emm& emm) {
     } else if (emm.fTurningOlder) {
         shell->forceAccountCenterReload();
     } else if (emm.fCrewBoot) {
-        Pcache::ensurePlayer({player_->getUserID()}, nullptr, true);  // he has no crew any more
+        // He has no crew any more, and it goes from what he tells about himself.
+        const auto forget = [this] { profile_.getContents()->dropPage("about"); };
+        Pcache::ensurePlayer({player_->getUserID()}, Pcache::Function(this, forget), true);
     } else if (emm.fCrewPrize) {
         shell->updateStackables();
     }

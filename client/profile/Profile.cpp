@@ -12,6 +12,8 @@
 #include "client/mail/referral/SpriteReferralPanel.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Hotelfloor.h"
+#include "client/model/ItemEvents.h"
+#include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
 #include "client/payment/SpriteUpsell.h"
 #include "client/profile/ProfileActions.h"
@@ -26,6 +28,7 @@
 #include "client/profile/comments/CommentsTab.h"
 #include "client/profile/friends/FriendsTab.h"
 #include "client/shell/Shell.h"
+#include "client/shopping/DialogBuyGift.h"
 #include "client/signin/Startup.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -57,6 +60,10 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     actions_ = make<ProfileActions>(*this);
     addEventListener("removedFromStage", {this, [] { trackpath = {}; }});
     addEventListener("addedToStage", {actions_, &ProfileActions::updateBlock});
+    MessageHandlerCaches::instance().addEventListener(EventReceivedPlayerInfo::RECEIVED_PLAYER_INFO,
+                                                      {this, [this] {
+                                                           if (fBuilt_) updateTitlebar();
+                                                       }});
     if (Kworld::current().fDazmora()) Hotelfloor::init();
     return true;
 }
@@ -104,6 +111,7 @@ void Profile::completeUserSwitch() {
     clean();
     m_meIsBlocked = CacheFriends::fBlockingMe(useridProfilee_);
     if (isMe(useridProfilee_)) return onRelation({&Krelation::Self});
+    refresh();
     CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_,
                                      {this,
                                       [this](ParamsEnsureRelationInfo* info) {
@@ -217,6 +225,11 @@ void Profile::renew() {
     clearAvatar();
     npeStart_ = ProfilePages::npe("appearance");
     Pcache::ensurePlayer({useridMe_}, Pcache::Function(this, [this] { switchUser(useridMe_, false); }), true);
+}
+
+// What is known of him may be old: he earns popularity while one looks.
+void Profile::refresh() {
+    Pcache::ensurePlayer({useridProfilee_}, nullptr, true);
 }
 
 void Profile::updateTitlebar() {
@@ -335,7 +348,11 @@ void Profile::removeFriend(int userid) {
 
 void Profile::sendGift() {
     if (Pcache::playerMe()->isGuest) return PlayerSave::save(), void();
-    ShellSingleton::shell()->showDialog("gift", useridProfilee_);
+    showGifts(Kgift::Profile, *playerProfilee, {this, [this, user = useridProfilee_](const Ref<Item>&) {
+                                                    if (user != useridProfilee_) return;
+                                                    refresh();
+                                                    gotoTab("about");  // where his presents are
+                                                }});
 }
 
 // --- hearts ---

@@ -50,6 +50,7 @@ public:
     bool isMe(int userid) const { return userid == useridMe_; }
     bool isSwitchingUser() const { return useridTarget_ != useridProfilee_; }
     void navigate(const Ref<Npath>& npath);
+    void refresh();
     void updateTitlebar();
     void updateNumberOfCrewMembers();
     void renew();  // the player has another body

@@ -90,7 +90,7 @@ void ProfileActions::buildForPlayer() {
     const Player& me = *Pcache::playerMe();
     add("adopt", "Icon_Parent", FS("Adopt"), &ProfileActions::adopt);
     heart_ = add("heart", "Icon_Heart", FString(), &ProfileActions::heart, 0.7);
-    addDialog("gift", "Icon_Gifting", "profile.button.gift");
+    add("gift", "Icon_Gifting", LS("profile.button.gift"), &ProfileActions::gift);
     if (ShellDialogs::find("letter")) {
         add("letter", "Profile_Icon_Inbox", LS("profile.send_message_short"), &ProfileActions::sendMessage);
     }
@@ -119,7 +119,7 @@ void ProfileActions::buildForPlayer() {
 
 void ProfileActions::buildForCrew() {
     const bool fMember = Pcache::playerMe()->crewID == profile_.getUserID();
-    addDialog("gift", "Icon_Gifting", "profile.button.gift");
+    add("gift", "Icon_Gifting", LS("profile.button.gift"), &ProfileActions::gift);
     if (fMember) add("leaveCrew", "Icon_Block", LS("profile.button.leave_crew"), &ProfileActions::leaveCrew);
     addVisit(LS(Kworld::current().fZantalia() ? "profile.visit_clubhouse" : "profile.visit_hideout"));
     if (fMember && profile_.fMayEditCrew) addEditBackground();
@@ -218,6 +218,10 @@ void ProfileActions::onAdoption(SretvalChildRequest* reply) {
                                                                : FString(LS("profile.adopt.error.unexpected")));
 }
 
+void ProfileActions::gift() {
+    profile_.sendGift();
+}
+
 // --- the heart ---
 
 void ProfileActions::updateHeart() {
@@ -252,6 +256,7 @@ void ProfileActions::onHeart(SretvalChangeMark* reply) {
     const Kserror status = reply ? reply->kserror : Kserror(Kserror::UnexpectedError);
     if (!status.fSuccess()) profile_.useridMeCrush = -1;
     profile_.updateCrush();
+    profile_.refresh();
     if (status.fSuccess()) {
         SocialShare::playerProfilee = profile_.playerProfilee;
         SocialShare::successDialog(LS("profile.crush.dialog_set.sent", name()),

@@ -33,6 +33,7 @@ private:
     void buyOutfit();
 
     void adopt();
+    void gift();
     void onAdoption(SretvalChildRequest* reply);
     void heart();
     void sendHeart();

@@ -4,6 +4,8 @@
 #include "client/profile/ProfileSettings.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/ui/ToolTip.h"
 #include "client/ui/TouchButtonHelper.h"
 
 namespace zantalia {
@@ -23,6 +25,7 @@ ProfileButton::ProfileButton(const char* icon, const FString& label, Function on
     zoom_ = make<TweenerZoom>(icon_, Ref<DisplayObject>(this), 1.3);
     tab_->setHeight(ProfileSettings::kIconButtonHeight);
     TouchButtonHelper::addClickAndHighlight(this, std::move(onClick));
+    addEventListener("rollOver", {this, &ProfileButton::showTip});
     layout();
 }
 
@@ -42,6 +45,14 @@ double ProfileButton::height() const {
 void ProfileButton::setText(const FString& label) {
     label_->setText(label);
     layout();
+}
+
+// Says what the icon means where the words had no room.
+void ProfileButton::showTip() {
+    if (label_->visible()) return;
+    if (!tip_) tip_ = make<ToolTip>(stage2d());
+    const Rect at = tab_->bounds(stage2d());
+    tip_->show(this, at.x + at.width / 2, at.y, FS(label_->text()), ToolTip::kAlignBotCenter);
 }
 
 void ProfileButton::hideLabel(bool fHide) {

@@ -5,6 +5,8 @@
 
 namespace zantalia {
 
+class ToolTip;
+
 // A small button of the profile: an icon and a word on a tab that stretches.
 class ProfileButton : public runtime::Sprite {
 public:
@@ -18,10 +20,12 @@ public:
 
 private:
     void layout();
+    void showTip();
 
     Ref<runtime::DisplayObject> tab_, icon_;
     Ref<LocaleTextField> label_;
     Ref<TweenerZoom> zoom_;
+    Ref<ToolTip> tip_;
 };
 
 }  // namespace zantalia

@@ -238,7 +238,10 @@ void ProfileMessageHandler::receivedComments(const MessageBody& body) {
 void ProfileMessageHandler::receivedSendInboxMessage(const MessageBody& body) {
     const int user = body.getInteger(Tag::kTagToPlayer);
     if (body.getBoolean(Tag::kTagEmail) || user != profile.getUserID()) return;
-    if (!body.getBoolean(Tag::kTagInvalid)) return requestComments(user, 0, 1);
+    if (!body.getBoolean(Tag::kTagInvalid)) {
+        profile.refresh();
+        return requestComments(user, 0, 1);
+    }
     make<DialogBadWords>(body.getString(Tag::kDBSubject), body.getString(Tag::kDBMessage))->showModal();
     dispatchEvent(runtime::Event("error"));
 }

@@ -1,4 +1,6 @@
 // A present for somebody: one of a few that fit everybody, or more of it elsewhere.
+#include "client/shopping/DialogBuyGift.h"
+
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
@@ -9,7 +11,6 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
-#include "client/shopping/DialogBuyItemsBase.h"
 #include "client/shopping/SpriteBuyItems.h"
 #include "client/shopping/store/DialogStore.h"
 #include "client/ui/DrawUtils.h"
@@ -32,6 +33,7 @@ struct GiftOption {
     FString text, button;
     const char* icon;
     std::function<void()> chosen;
+    std::function<void(const Ref<DialogBase2>&)> ask = nullptr;  // instead: closes the presents when there is an answer
 };
 
 // In the sister world people give each other luck.
@@ -70,9 +72,10 @@ private:
         row->addChild(icon);
         auto button = make<SpriteButtonText>(Kbutton::Small(), option.button,
                                              Btncontrol::Function(this,
-                                                                  [this, chosen = option.chosen] {
+                                                                  [this, option] {
                                                                       const Ref<DialogBuyGift> keep(this);
-                                                                      chosen();
+                                                                      if (option.ask) return option.ask(keep);
+                                                                      option.chosen();
                                                                       close();
                                                                   }),
                                              88);
@@ -86,13 +89,38 @@ private:
     }
 };
 
-void showGift(const Kgift& kgift, Player& playerTo) {
-    std::vector<GiftOption> options;
-    const auto addPaid = [&](const char* text, const char* icon, const char* dialog) {
-        options.push_back(
-            {dialog, LS(text, playerTo.getName()), LS("profile.gifts.button_purchase"), icon,
-             [dialog, user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog(dialog, user); }});
+// What makes somebody a resident can be given like any other thing.
+void givePass(Player& playerTo) {
+    make<DialogBuyItemsBase>(
+        DialogBuyItemsBase::Words{.stTitle = LS("quickshop.gift_item.title", playerTo.getName()),
+                                  .stButtonBuy = LS("quickshop.buying.button_buy")},
+        *Pcache::playerMe(), Item::getResidencyGiftIds(), false,
+        Purchase{.kshoppingmethod = KshoppingMethod::Gift, .kgift = &Kgift::Profile, .playerTo = &playerTo})
+        ->showModal();
+}
+
+void askHowToPay(const Ref<Player>& playerTo, const Ref<DialogBase2>& gifts) {
+    const auto way = [gifts](const char* label, std::function<void()> give) {
+        auto button = make<Dlb>(LS(label));
+        button->addEventListener(EventDlbClick::DLB_CLICK, {button, [gifts, give = std::move(give)] {
+                                                                gifts->close();
+                                                                give();
+                                                            }});
+        return button;
     };
+    make<DialogMessageBox>(
+        LS("quickshop.gift.residency.title"), LS("quickshop.gift.residency.message"),
+        DialogBase2::Dlbs{
+            way("quickshop.gift.residency.button_cash",
+                [playerTo] { ShellSingleton::shell()->showDialog("giftresidency", playerTo->getUserID()); }),
+            way("quickshop.gift.residency.button_gems", [playerTo] { givePass(*playerTo); }),
+            DialogBase2::createDlbCancel()},
+        450)
+        ->showModal();
+}
+
+std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const GiftSent& sent) {
+    std::vector<GiftOption> options;
     if (Kworld::current().fSupportsScratchCards()) {
         options.push_back({"giftscratchcard", LS("profile.gifts.buy_scratchcard", playerTo.getName()),
                            LS("profile.gifts.button_free"), "Icon_ScratchCard", [user = playerTo.getUserID()] {
@@ -101,23 +129,30 @@ void showGift(const Kgift& kgift, Player& playerTo) {
     }
     // A device's store sells nothing for others.
     if (!playerTo.isCrew() && !Plat::fSupportsAppStorePayment()) {
-        addPaid("profile.gifts.buy_gems", "Gem", "giftgems");
-        if (Kworld::current().fSupportsResidencyGiftViaProfile()) {
-            addPaid("profile.gifts.buy_residency", "Icon_Member", "giftresidency");
+        options.push_back({"giftgems", LS("profile.gifts.buy_gems", playerTo.getName()),
+                           LS("profile.gifts.button_purchase"), "Gem",
+                           [user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog("giftgems", user); }});
+    }
+    if (!playerTo.isCrew() && Kworld::current().fSupportsResidencyGiftViaProfile()) {
+        const Ref<Player> to(&playerTo);
+        options.push_back({"giftresidency", LS("profile.gifts.buy_residency", playerTo.getName()),
+                           LS("profile.gifts.button_purchase"), "Icon_Member", [to] { givePass(*to); }});
+        if (Plat::current().fSupportsResidencyPurchase()) {
+            options.back().ask = [to](const Ref<DialogBase2>& gifts) { askHowToPay(to, gifts); };
         }
     }
     if (!playerTo.isCrew() || kgift == Kgift::Condo) {
         options.push_back({"giftstore", LS(kgift.stkeyBuyOtherGifts, playerTo.getName()),
                            LS("profile.gifts.button_goshop"), "Nav_Shopping_Icon",
-                           [&kgift, to = Ref<Player>(&playerTo)] { showGiftStore(kgift, *to); }});
+                           [&kgift, to = Ref<Player>(&playerTo), sent] { showGiftStore(kgift, *to, sent); }});
     }
-    make<DialogBuyGift>(kgift, playerTo, options)->showModal();
+    return options;
 }
 
 template <const Kgift& kgift>
 Ref<DisplayObject> openGift(Shell&, int user) {
     const Ref<Player> to = ShellPlayers::getPlayer(user);
-    if (to && HelperBuyItem::checkPlayerTransactionAuthorization(*Pcache::playerMe(), true)) showGift(kgift, *to);
+    if (to) showGifts(kgift, *to);
     return nullptr;
 }
 const ShellDialogs::Entry kGifts[] = {{"gift", &openGift<Kgift::Profile>},
@@ -125,5 +160,16 @@ const ShellDialogs::Entry kGifts[] = {{"gift", &openGift<Kgift::Profile>},
                                       {"shop.gardengift", &openGift<Kgift::Garden>}};
 
 }  // namespace
+
+Ref<DisplayObject> showGifts(const Kgift& kgift, Player& playerTo, const GiftSent& sent) {
+    if (!HelperBuyItem::checkPlayerTransactionAuthorization(*Pcache::playerMe(), true)) return nullptr;
+    auto dialog = make<DialogBuyGift>(kgift, playerTo, optionsFor(kgift, playerTo, sent));
+    dialog->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {dialog, [sent](EventBuyItemComplete& event) {
+                                                                           if (event.kserror.fSuccess())
+                                                                               sent(event.rgitem[0]);
+                                                                       }});
+    dialog->showModal();
+    return dialog;
+}
 
 }  // namespace zantalia

@@ -16,7 +16,7 @@
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomGridComplex.h"
 #include "client/rooms/ThrowManager.h"
-#include "client/shopping/DialogBuyItemsBase.h"
+#include "client/shopping/DialogBuyGift.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/RoomSound.h"
@@ -446,7 +446,12 @@ Ref<DisplayObject> WorldInterface::shop(const std::string& type, std::int32_t fo
     const std::int32_t userid = forUser ? forUser : getMyUserID();
     const WorldPerson* who = person(userid);
     Player* player = who ? who->getPlayer() : Pcache::getPlayer(userid);
-    if (!player || type != "quick") return nullptr;
+    const std::pair<const char*, const Kgift*> gifts[] = {
+        {"gift", &Kgift::Profile}, {"condogift", &Kgift::Condo}, {"gardengift", &Kgift::Garden}};
+    for (const auto& [name, kgift] : gifts) {
+        if (player && type == name) return showGifts(*kgift, *player, onBuy);
+    }
+    if (!player || (type != "quick" && type != "suggested")) return nullptr;
     auto dialog = runtime::make<DialogQuickShop>(*player, itemIDs, true, Purchase(), title);
     dialog->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {this, [onBuy](EventBuyItemComplete& event) {
                                                                            if (!event.kserror.fSuccess()) return;

@@ -4,6 +4,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dice.h"
 #include "localworld/Economy.h"
+#include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
 #include "localworld/Memberships.h"
@@ -240,6 +241,7 @@ Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& 
 void noteGift(World& world, const Person& giver, int receiver, const Owned& thing) {
     world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)",
                       {receiver, giver.id(), thing.item->id, thing.rank, runtime::Clock::date()});
+    noteKindness(world, giver.id(), receiver, Kindness::Present);
     if (!world.accounts().find(receiver)) {
         return world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account.name));
     }
@@ -254,6 +256,7 @@ void noteGift(World& world, const Person& giver, int receiver, const Owned& thin
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things) {
     for (const Owned& thing : things) {
         world.market().handOver(thing.rank, giver.id(), receiver);
+        if (!world.accounts().find(receiver) && thing.item->fFurniture()) world.homes().keepGift(receiver, thing);
         noteGift(world, giver, receiver, thing);
     }
 }

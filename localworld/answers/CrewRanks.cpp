@@ -172,6 +172,7 @@ void addCrewMember(MessageBody& list, World& world, const Account& account, cons
     entry.addBoolean(Tag::kDBOnline, world.person(account.id));
     entry.addString(Tag::kDBThumbnailURL, account.picture);
     entry.addInteger(Tag::kDBLevel, account.level);
+    entry.addLong(Tag::kDBTotalPopularity, Long::from64(popularity(world, account.id)));
     entry.addBoolean(Tag::kDBMemberIsCurrent, account.isResident());
     entry.addBoolean(Tag::kDBIsPlatinumResident, account.isInClub());
     entry.addInteger(Tag::kDBGemsThisMonth, gemsOfMonth(world, account));

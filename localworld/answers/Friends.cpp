@@ -26,6 +26,8 @@ public:
 
     void join(int a, int b) {
         world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
+        noteKindness(world_, a, b, Kindness::Friendship);
+        noteKindness(world_, b, a, Kindness::Friendship);
         for (int id : {a, b}) {
             if (Person* here = world_.person(id)) world_.did(*here, "friend()");
         }
@@ -51,13 +53,14 @@ private:
     World& world_;
 };
 
-void addFriend(MessageBody& entry, const Account& account, bool fOnline) {
+void addFriend(World& world, MessageBody& entry, const Account& account) {
     entry.addInteger(Tag::kDBFriendID, account.id);
     entry.addString(Tag::kDBName, account.name);
     entry.addInteger(Tag::kDBImageVersion, account.pictureVersion);
-    entry.addBoolean(Tag::kDBOnline, fOnline);
+    entry.addBoolean(Tag::kDBOnline, world.person(account.id) != nullptr);
     entry.addString(Tag::kDBThumbnailURL, account.picture);
     entry.addInteger(Tag::kDBLevel, account.level);
+    entry.addLong(Tag::kDBTotalPopularity, Long::from64(popularity(world, account.id)));
 }
 
 void addFriendsOf(World& world, Friends& friends, int user, Message& message, bool fCountOnly) {
@@ -68,7 +71,7 @@ void addFriendsOf(World& world, Friends& friends, int user, Message& message, bo
         const Account* account = world.account(id);
         if (!account) continue;
         MessageBody& entry = message.createChild(Tag::kDBFriends);
-        addFriend(entry, *account, world.person(id));
+        addFriend(world, entry, *account);
         addSocialFields(world, entry, *account, user);
     }
 }

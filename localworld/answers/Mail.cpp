@@ -228,10 +228,14 @@ Long sendLetter(World& world, Letter letter) {
     world.store().run(
         "INSERT INTO letters (receiver, sender, subject, text, written, system, html, meta, kind, private)"
         " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-        {letter.to, letter.from, letter.subject, letter.text, runtime::Clock::date(), letter.system, letter.fHtml,
-         letter.meta, int(letter.kind), letter.fPrivate});
+        {letter.to, letter.from, letter.subject, letter.text, letter.written ? letter.written : runtime::Clock::date(),
+         letter.system, letter.fHtml, letter.meta, int(letter.kind), letter.fPrivate});
     letter.id = Long::from64(world.store().lastId());
-    if (letter.fPrivate) tellCounts(world, letter.to);
+    if (letter.fPrivate) {
+        tellCounts(world, letter.to);
+    } else {
+        noteKindness(world, letter.from, letter.to, Kindness::Comment);
+    }
     return letter.id;
 }
 

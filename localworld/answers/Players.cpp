@@ -99,6 +99,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     body.addLong(Tag::kDBTime, Long::from64(runtime::Clock::date()));
     body.addInteger(Tag::kDBLevel, account.level);
     body.addLong(Tag::kDBMoney, Long::from64(account.coins));
+    body.addLong(Tag::kDBTotalPopularity, Long::from64(popularity(world, account.id)));
     addFloor(body, account, world);
     if (!account.facts["title"].isNull()) body.addString(Tag::kDBTitleName, account.facts["title"].text());
     body.addInteger(Tag::kDBPartyTheme, account.facts["partyTheme"].integer());

@@ -22,6 +22,7 @@ void setMark(World& world, int from, int to, int mark, bool fSet) {
         world.store().run("DELETE FROM marks WHERE a = ? AND mark = ?", {from, mark});  // everybody has one heart
         if (fSet) world.store().run("INSERT INTO marks VALUES (?, ?, ?)", {from, to, mark});
     });
+    if (fSet && mark == kHeart) noteKindness(world, from, to, Kindness::Heart);
 }
 
 void tellOfHeart(World& world, int from, int to) {

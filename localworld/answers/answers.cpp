@@ -5,6 +5,7 @@ namespace localworld {
 void addAnswers(World& world) {
     addStart(world);
     addPlayers(world);
+    addPopularity(world);
     addRooms(world);
     addTheatre(world);
     addPool(world);

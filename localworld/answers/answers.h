@@ -23,6 +23,7 @@ class World;
 // Each feature registers what it answers (World::on). A new one gets a file here and a line in answers.cpp.
 void addStart(World& world);
 void addPlayers(World& world);
+void addPopularity(World& world);
 void addRooms(World& world);
 void addTheatre(World& world);
 void addPool(World& world);
@@ -136,6 +137,10 @@ void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought)
 zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things);
 // Things of his that can take their next form, as far as he hasn't seen that.
 int countReadyToChange(World& world, int player);
+// What makes people popular, and how much.
+enum class Kindness { Comment = 2, Friendship = 3, Present = 5, Heart = 10 };
+void noteKindness(World& world, int from, int to, Kindness kindness);
+std::int64_t popularity(World& world, int player);
 // The receiver has the thing already: he learns from whom.
 void noteGift(World& world, const Person& giver, int receiver, const Owned& thing);
 // False: it is no season's treat that was asked for.

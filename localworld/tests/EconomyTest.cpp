@@ -86,6 +86,11 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     EXPECT_TRUE(world->catalogue().item(thing->getInteger(Tag::kDBItemID))->fClothes());
     mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, box));
     EXPECT_NE(status(MsgTag::kTagMessageUseItem), 0) << "it is gone";
+
+    constexpr int kMonthAsResident = 13000345;
+    const int pass = world->accounts().give(mia->id, *world->catalogue().item(kMonthAsResident)).rank;
+    mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, pass));
+    EXPECT_TRUE(account().isResident());
 }
 
 TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -86,6 +88,20 @@ TEST_F(MailTest, InhabitantsAnswerAfterAMinute) {
     runtime::Loop::get().step(61000);
     ASSERT_EQ(box(mia).size(), 1u);
     EXPECT_NE(box(mia)[0].find("She owns the square"), std::string::npos);
+}
+
+TEST_F(MailTest, KindWordsMakePopularOnceADay) {
+    Visitor mia(world), noah(world, "his device");
+    arrive(mia);
+    arrive(noah);
+    for (int comment = 0; comment < 2; ++comment) mia.say(mia.info, *letter(noah.id, "Nice hat!", false));
+    mia.say(mia.info, *letter(mia.id, "I like me", false));
+    EXPECT_EQ(popularity(*world, noah.id), 2);
+    noteKindness(*world, mia.id, noah.id, Kindness::Present);
+    runtime::Clock::useTestTime(runtime::Clock::date() + kDays);
+    mia.say(mia.info, *letter(noah.id, "The same hat!", false));
+    EXPECT_EQ(popularity(*world, noah.id), 2 + 5 + 2);
+    EXPECT_EQ(popularity(*world, mia.id), 0);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Homes.h"
 #include "localworld/Market.h"
 #include "localworld/games/Wagers.h"
 #include "localworld/tests/Visitor.h"
@@ -260,10 +261,10 @@ TEST_F(ShopsTest, TheClubsOffersRunOut) {
 }
 
 TEST_F(ShopsTest, PresentsReachPlayersAndInhabitants) {
-    const auto send = [&](int to) {
+    const auto send = [&](int to, int gift = 13579) {
         auto wish = Message::makeMessage(MsgTag::kTagMessageBuyItems);
         wish->addInteger(Tag::kTagGift, to);
-        wish->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, 13579);
+        wish->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, gift);
         wish->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, 2026496);  // its paper
         return status(mia, *wish);
     };
@@ -271,6 +272,11 @@ TEST_F(ShopsTest, PresentsReachPlayersAndInhabitants) {
     EXPECT_EQ(world->accounts().owned(tom->id).back().item->id, 13579);
     EXPECT_EQ(send(97001), 0);
     EXPECT_EQ(mia->last(MsgTag::kTagMessageWhisperChat)->getInteger(Tag::kTagUser), 97001);
+    constexpr int kTulips = 15763;
+    EXPECT_EQ(send(97001, kTulips), 0);
+    const Piece inHisHome = world->homes().piecesOf(97001).back();
+    EXPECT_EQ(inHisHome.item->id, kTulips);
+    EXPECT_EQ(inHisHome.giver, mia->id);
 }
 
 TEST(WagersTest, StakesComeBackWhenTheWorldEnds) {

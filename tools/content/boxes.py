@@ -14,5 +14,7 @@ def items():
     yield box(6004, "set", "myst", "set(3017,3011)", coins=520)
     yield box(6005, "wardrobe_bigger", "invc", "inv(clothing,700)", gems=8)
     yield box(6008, "pass", "pass", "resident(1)", gems=250, group=1)
+    yield box(13000345, "pass_gift", "pass", "resident(1)", gems=250)  # these two are presents, in the sister world
+    yield box(13000346, "pass_season", "pass", "resident(3)", gems=650)
     yield box(6006, "wardrobe_gem", "myst", "mystery(3421,3391,3866)", gems=6)
     yield box(6007, "month", "myst", "anniversary-box(1,3561)", coins=150)

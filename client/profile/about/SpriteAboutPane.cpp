@@ -4,6 +4,7 @@
 #include "client/core/helpers/CountryData.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/core/helpers/Utf.h"
 #include "client/model/CacheFamily.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
@@ -143,8 +144,13 @@ SpriteCountryChooser::SpriteCountryChooser(int width, int height, Profile& profi
                          : country == 0 ? FString(LS("profile.pane.country.none"))
                                         : FString(CountryData::getName(CountryData::getCodeForInt(country)));
     name_ = addText(name, kContentTop, country == 0 || fHidden);
-    if (profile.isMe(profile.getUserID()))
-        addPen("editCountry", Btncontrol::Function(this, &SpriteCountryChooser::edit));
+    if (!profile.isMe(profile.getUserID())) return;
+    addPen("editCountry", Btncontrol::Function(this, &SpriteCountryChooser::edit));
+    if (country != 0) return;
+    profile.getMessageHandler().addEventListener(
+        EventCountryLookup::COUNTRY_LOOKUP,
+        {this, [this](EventCountryLookup& event) { here_ = upperCase(event.countryCode); }});
+    profile.getMessageHandler().requestCountryLookup();
 }
 
 void SpriteCountryChooser::edit() {
@@ -154,7 +160,8 @@ void SpriteCountryChooser::edit() {
     for (const std::string& code : CountryData::getAlphaCountryCodes()) {
         countries.emplace_back(CountryData::getName(code).toString(), code);
     }
-    const std::string present = CountryData::getCodeForInt(profile_.playerProfilee->country);
+    const int country = profile_.playerProfilee->country;
+    const std::string present = country ? CountryData::getCodeForInt(country) : here_;
     for (const auto& [name, code] : countries) {
         const int index = list->addTextItem(FS(name), code);
         if (code == present) list->selectItem(index);

@@ -60,6 +60,7 @@ private:
 
     Profile& profile_;
     Ref<LocaleTextField> name_;
+    std::string here_;  // the country that he plays from, as long as he hasn't chosen one
 };
 
 // The heart he gave, his family, and how many hearts he was given.

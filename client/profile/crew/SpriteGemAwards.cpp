@@ -105,9 +105,17 @@ std::vector<TabItem> SpriteGemAwards::getTabMap() {
     return {{help, 20}};
 }
 
+void SpriteGemAwards::inviteFriends() {
+    SystemLink::navigateTo("profile/friends.invite");
+}
+
 void SpriteGemAwards::showHelp() {
     const std::string lift = fCrew_ ? "profile.gem_elevator" : "profile.friend_elevator";
-    make<DialogMessageBox>(LS(lift + ".title"), LS(lift + ".help.message"), std::nullopt, 380)->showModal();
+    DialogBase2::Dlbs buttons = {DialogBase2::createDlbClose()};
+    if (!fCrew_)
+        buttons.insert(buttons.begin(),
+                       make<Dlb>(LS("dialog.button_invite"), Dlb::Function(this, &SpriteGemAwards::inviteFriends)));
+    make<DialogMessageBox>(LS(lift + ".title"), LS(lift + ".help.message"), buttons, 380)->showModal();
 }
 
 void SpriteGemAwards::onLift(SretvalOf<GemLift>* lift) {
@@ -141,9 +149,9 @@ void SpriteGemAwards::buildBars() {
         SpriteHelper::centerYUsingImageBounds(*part, middle);
     }
     if (fCrew_) return;
-    auto ask = frame_->addChild(
-        make<SpriteButtonText>(Kbutton::Positive(), LS("dialog.button_invite"),
-                               Btncontrol::Function(this, [] { SystemLink::navigateTo("profile/friends"); }), 120, 28));
+    auto ask =
+        frame_->addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("dialog.button_invite"),
+                                                Btncontrol::Function(this, &SpriteGemAwards::inviteFriends), 120, 28));
     ask->setPosition(kPageWidth - ask->width() - 8, middle - 14);
 }
 

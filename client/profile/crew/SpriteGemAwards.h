@@ -31,6 +31,7 @@ private:
     void onBootPlayer(const Friend& member);
     void onEditRank(const Friend& member);
     void showHelp();
+    void inviteFriends();
 
     Profile& profile_;
     const bool fCrew_;

@@ -3,7 +3,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/core/helpers/Delayer.h"
-#include "client/model/Player.h"
+#include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
@@ -102,11 +102,15 @@ void SpriteInventoryWrapper::term() {
 
 // Who has little finds it at once; all others begin with the categories.
 void SpriteInventoryWrapper::visit(const Ref<Npath>& npath, const Npath* from) {
-    constexpr int kLittle = 20;
+    constexpr int kLittle = 20, kKnowsHisThings = 10;
+    static bool fFirstVisit = true;
     const Ref<Npe> root = ProfilePages::npe("inventory");
     if (npath->npeTail() != root.get()) return actual_->navigate(crumbs(npath));
     actual_->showCategorySelect();
     fGoToNew_ = !(from && from->hasNpe(root.get())) && actual_->citemMaxSeen() <= kLittle;
+    // Newcomers see that the categories go on below.
+    const bool fFirst = std::exchange(fFirstVisit, false);
+    if (fFirst && !fGoToNew_ && int(Pcache::playerMe()->level) < kKnowsHisThings) actual_->scrollIn();
 }
 
 void SpriteInventoryWrapper::postSync() {

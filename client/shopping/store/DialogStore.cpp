@@ -7,6 +7,7 @@
 #include "client/boot/Kworld.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/shopping/HelperBuyItem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
@@ -36,6 +37,8 @@ DialogStore::DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo)
     outft_ = make<Outft>(*receiver_, [this] { return avatar_->clothingmanager(); });
     window_ = addChild(make<SpriteStore>(*this, store_, receiver_, outft_));
     window_->setPosition(kMargin, kHead);
+    window_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
+                              {this, [this](EventBuyItemComplete& event) { dispatchEvent(*event.clone()); }});
     if (receiver_ == player_) {
         outft_->requestInventory(store_.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
     }
@@ -121,12 +124,15 @@ static const ShellDialogs::Entry kStores[] = {{"shop.omni", &openStore<Kstore::O
                                               {"shop.garden", &openStore<Kstore::Garden>},
                                               {"shop.dazmora", &openStore<Kstore::DazmoraClothing>}};
 
-void showGiftStore(const Kgift& kgift, Player& playerTo) {
+void showGiftStore(const Kgift& kgift, Player& playerTo, const Callback<void(const Ref<Item>&)>& sent) {
     const Kstore& toWear = Kworld::current().fDazmora() ? Kstore::DazmoraGiftClothing : Kstore::GiftClothing;
     const Kstore& kstore = kgift == Kgift::Profile ? toWear
                            : kgift == Kgift::Condo ? Kstore::GiftFurniture
                                                    : Kstore::GiftGarden;
-    make<DialogStore>(StoreSettings(kstore), Ref<Player>(&playerTo))->showModal();
+    auto store = make<DialogStore>(StoreSettings(kstore), Ref<Player>(&playerTo));
+    store->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
+                            {store, [sent](EventBuyItemComplete& event) { sent(event.rgitem[0]); }});
+    store->showModal();
 }
 
 }  // namespace zantalia

@@ -34,6 +34,6 @@ private:
 };
 
 // The store with more presents of that kind, for him.
-void showGiftStore(const Kgift& kgift, Player& playerTo);
+void showGiftStore(const Kgift& kgift, Player& playerTo, const Callback<void(const Ref<Item>&)>& sent);
 
 }  // namespace zantalia

@@ -220,7 +220,10 @@ void SpriteStore::buyAtOnce(const Ref<Item>& item) {
                  .playerTo = playerReceiving_},
                 {this, [this, item](bool fBought) {
                      if (!fBought) return;
-                     if (store_.kstore.kgift) return host_.leaveStore();
+                     if (store_.kstore.kgift) {
+                         dispatchEvent(EventBuyItemComplete({item}, Kserror::Success));
+                         return host_.leaveStore();
+                     }
                      outft_->setItemOwned(*item, true);
                      if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
                      shop_->showAgain();

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/StringUtils.h"
 #include "client/inventory/list/ListboxItems.h"
+#include "client/model/Kcurrency.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
@@ -9,6 +10,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"
+#include "client/ui/SpriteMoney.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -23,12 +25,16 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
       width_(dxWidth),
       height_(dyHeight),
       options_(std::move(options)),
-      things_(addChild(make<Sprite>())) {
+      things_(addChild(make<Sprite>())),
+      prices_(addChild(make<Sprite>())) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width_, height_, Colors::Plum, 12);
     auto title = TextHelper::buildDialogText(options_.stTitle, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream),
-                                             std::nullopt, 1, width_ - 24);
+                                             std::nullopt, 1, width_ - 140);
     title->setPosition(12, 7);
     addChild(title);
+    auto heading = addChild(TextHelper::buildDialogText(LS("tradeitem.dialog.market_price"),
+                                                        TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac)));
+    heading->setPosition(width_ - heading->width() - 14, 9);
     things_->setPosition(8, kOfferHead);
     const TextFormat small = TextHelper::setFormat(14, "FFF_LT55", Colors::Cream);
     if (options_.fCoins) {
@@ -89,7 +95,7 @@ void SpriteOfferPanel::addThing(const Ref<Item>& item, double y) {
     DrawUtils::fillRoundRect(row->graphics(), 0, 0, width, kThingRow - 4, Colors::White, 8, 0.12);
     row->addChild(make<SpriteLoader>(38, 38, item->getInventoryImageURL()))->setPosition(6, 4);
     auto name = TextHelper::buildDialogText(item->getName(), TextHelper::setFormat(14, "FFF_LT55", Colors::White),
-                                            std::nullopt, 1, width - 90);
+                                            std::nullopt, 1, width - 170);
     name->setPosition(52, 13);
     row->addChild(name);
     if (!options_.fEditable) return;
@@ -101,7 +107,21 @@ void SpriteOfferPanel::addThing(const Ref<Item>& item, double y) {
     row->addChild(remove);
 }
 
+void SpriteOfferPanel::showPrices() {
+    prices_->removeChildren();
+    double y = kOfferHead + (kThingRow - 4) / 2;
+    for (const Ref<Item>& item : options_.rgitem) {
+        const int price = item->marketstat ? item->marketstat->ccoinAverageSale : 0;
+        if (price > 0) {
+            auto money = prices_->addChild(make<SpriteMoney>(price, Kcurrency::Coin, 14, Colors::Cream));
+            money->setPosition(width_ - money->width() - (options_.fEditable ? 44 : 18), y - money->height() / 2);
+        }
+        y += kThingRow;
+    }
+}
+
 void SpriteOfferPanel::showTotal() {
+    showPrices();
     if (total_) total_->removeFromParent();
     total_ = TextHelper::buildDialogText(LS("tradeitem.panel.total", StringUtils::formatInteger(ccoinTotal())),
                                          TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));

@@ -29,6 +29,7 @@ public:
 private:
     void showThings();
     void addThing(const Ref<Item>& item, double y);
+    void showPrices();
     void showTotal();
     void choose();
     bool isForOffer(const Item& item) const;
@@ -37,7 +38,7 @@ private:
     Ref<Player> owner_;
     const int width_, height_;
     Options options_;
-    Ref<runtime::Sprite> things_;
+    Ref<runtime::Sprite> things_, prices_;
     Ref<LocaleTextField> total_, coins_;
     Ref<CacheInventory> inventory_;
 };

@@ -1,0 +1,26 @@
+// How much people like each other. Whatever somebody does for somebody else counts, once a day.
+#include "localworld/Dates.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+
+namespace localworld {
+
+void noteKindness(World& world, int from, int to, Kindness kindness) {
+    if (from == to || !from) return;
+    world.store().run("INSERT OR IGNORE INTO kindnesses VALUES (?, ?, ?, ?)",
+                      {to, from, int(kindness), runtime::Clock::date() / kDays});
+    const Person* here = world.person(to);
+    if (here && here->fPlayer) tellOwnDetails(world, *here);
+}
+
+std::int64_t popularity(World& world, int player) {
+    return world.store().one("SELECT COALESCE(SUM(points), 0) FROM kindnesses WHERE receiver = ?", {player}).number();
+}
+
+void addPopularity(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS kindnesses (receiver INTEGER, giver INTEGER, points INTEGER, day INTEGER,"
+        " PRIMARY KEY (receiver, giver, points, day))");
+}
+
+}  // namespace localworld
