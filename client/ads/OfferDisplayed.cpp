@@ -17,9 +17,12 @@ void OfferDisplayed::send(const AdDemographics& to, bool& fFirst) const {
     report->addBoolean(Tag::kDBGuest, to.guest);
     report->addBoolean(Tag::kDBResident, to.member);
     report->addInteger(Tag::kTagFormat, int(method));
-    report->addInteger(Tag::kTagMethod, reason);
+    if (!offerID) report->addInteger(Tag::kTagMethod, reason);
     report->addInteger(Tag::kDBGems, gems);
-    if (!offerID.empty()) report->addString(Tag::kTagID, offerID);
+    if (offerID) {
+        report->addString(Tag::kTagID, *offerID);
+        report->addInteger(Tag::kTagMethod, reason);
+    }
     MessageBody& all = report->createChild(Tag::kDBAvailability);
     for (const auto& [id, count] : available) {
         MessageBody& offer = all.createChild(Tag::kDBOffer);

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 
 #include "client/ads/AdDemographics.h"
@@ -14,8 +15,8 @@ struct OfferDisplayed {
     Method method = kVideoInterstitial;
     int reason = 0;  // of AdReasonShown
     int gems = 0;
-    std::string offerID = {};           // empty: no single offer
-    std::map<int, int> available = {};  // how many offers, by partner
+    std::optional<std::string> offerID = {};  // none: not a single offer
+    std::map<int, int> available = {};        // how many offers, by partner
 
     // The first report of each sender in a run says so.
     void send(const AdDemographics& to, bool& fFirst) const;

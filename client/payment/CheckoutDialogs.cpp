@@ -119,6 +119,7 @@ void DialogGiftCard::buildCard(int gemsNow, bool fGemOffer) {
         LocaleTextField::replaceTextField(dynamic_cast<TextField*>(field),
                                           LS(std::string("paymentchoice.giftcard.") + key));
     }
+    SpriteHelper::setTextByName(card.get(), "world", Kworld::current().toString());
     card->setPosition(xCenter() - card->width() / 2, yTop());
     addChild(card);
     if (!fGemOffer) return;

@@ -46,7 +46,9 @@ StyleRows& styleRows() {
 #undef FORMAT
 
 void Styles::customizeForWorld(const Kworld& world) {
-    if (world.fDazmora()) styleRows().textformatDialogText.color = Colors::Cream;
+    if (!world.fDazmora()) return;
+    styleRows().textformatDialogText.color = Colors::Cream;
+    styleRows().textformatDialogHyperlink.color = Colors::Lilac;
 }
 
 }  // namespace zantalia

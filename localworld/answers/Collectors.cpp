@@ -121,8 +121,10 @@ private:
 
 HttpReply PhoneCompanies::whereTheyAre(const HttpQuery&) {
     Xml reply = Xml::make("response");
-    constexpr std::pair<const char*, const char*> kCountries[] = {{"us", "2"}, {"de", "1"}, {"fr", "1"}, {"gb", "1"}};
-    for (const auto& [country, preference] : kCountries) {
+    // The one with the text messages doesn't serve the sister world.
+    const char* preferred = cashier_->world().isDazmora() ? "1" : "2";
+    const std::pair<const char*, const char*> countries[] = {{"us", preferred}, {"de", "1"}, {"fr", "1"}, {"gb", "1"}};
+    for (const auto& [country, preference] : countries) {
         Xml row = reply.add("row");
         row.add("country", country);
         row.add("boku_available", "true");
