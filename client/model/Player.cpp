@@ -174,6 +174,10 @@ int Player::levelMax() {
     return Kworld::current().fDazmora() ? 50 : 150;
 }
 
+LString Player::getHomeName() const {
+    return LS(isCrew() ? "shell.place.clubhouse" : "shell.place.userscondo_multi", getName());
+}
+
 std::string Player::getTitle() const {
     return hasTitle() ? LS(m_stTitle).toString() : std::string();
 }
