@@ -11,7 +11,6 @@
 #include "client/core/helpers/Utf.h"
 #include "client/mail/referral/SpriteReferralPanel.h"
 #include "client/model/CrewRanks.h"
-#include "client/model/Hotelfloor.h"
 #include "client/model/Pcache.h"
 #include "client/payment/SpriteUpsell.h"
 #include "client/profile/ProfileActions.h"
@@ -57,7 +56,6 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     actions_ = make<ProfileActions>(*this);
     addEventListener("removedFromStage", {this, [] { trackpath = {}; }});
     addEventListener("addedToStage", {actions_, &ProfileActions::updateBlock});
-    if (Kworld::current().fDazmora()) Hotelfloor::init();
     return true;
 }
 
