@@ -332,9 +332,10 @@ void ShellTopBar::onMain() {
 }
 
 void ShellTopBar::onGames() {
-    if (_gamesMenu->getSelectedItem() == "zt") return _shell.getUI().openMenu("zantalia");
-    if (_gamesMenu->getSelectedItem() == "scratchcard") return _shell.showDialog("scratchcard");
-    _shell.gotoGame("");
+    const std::string& choice = _gamesMenu->getSelectedItem();
+    if (choice == "games") return _shell.gotoGame("");
+    if (choice == "scratchcard") return _shell.showDialog(choice);
+    _shell.getUI().openMenu(choice == "zt" ? "zantalia" : choice);
 }
 
 void ShellTopBar::onProfile() {

@@ -6,7 +6,6 @@
 #include "client/avatar/PersonPartView.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
-#include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Utf.h"
 #include "client/mail/referral/SpriteReferralPanel.h"
