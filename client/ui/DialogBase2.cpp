@@ -1,5 +1,6 @@
 #include "client/ui/DialogBase2.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
@@ -19,6 +20,32 @@ using namespace runtime;
 
 static constexpr char kLoadingText[] = "dialog_addLoadingText";
 
+// Words for light paper turn light on the dark frame of the sister world. Those on a box of their own stay.
+static void lighten(DisplayObject& part, const DisplayObject& dialog, std::vector<Rect>& boxes) {
+    constexpr int kDark = 110;
+    if (auto* text = dynamic_cast<TextField*>(&part)) {
+        const std::uint32_t color = text->textColor();
+        const Point at = text->bounds(&dialog).center();
+        const bool fBare = std::ranges::none_of(boxes, [at](const Rect& box) { return box.contains(at); });
+        if (fBare && !text->background() && Colors::getGreen(color) < kDark && Colors::getRed(color) < kDark) {
+            text->setTextColor(Colors::Cream);
+        }
+    } else {
+        boxes.push_back(part.drawnBounds(&dialog));
+    }
+    if (auto* parts = dynamic_cast<Container*>(&part)) {
+        for (const Ref<DisplayObject>& child : parts->children()) lighten(*child, dialog, boxes);
+    }
+}
+
+void DialogBase2::lightenTexts(Event& event) {
+    if (event.target() != this) return;
+    std::vector<Rect> boxes;
+    for (const Ref<DisplayObject>& child : children()) {
+        if (child != dobBackground) lighten(*child, *this, boxes);
+    }
+}
+
 DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows& title, Options options)
     : SpriteModal(options.fEnableAutoDialogScaling),
       dobBackground(std::move(options.dobBackground)),
@@ -31,6 +58,7 @@ DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows&
     if (fDazmora) titleFormat.size = 26;
     if (!dobBackground) {
         dobBackground = ArtLibrary::create(fDazmora ? "Dialog_ChallengeMenu" : "Dialog_BackgroundInner");
+        if (fDazmora) addEventListener("addedToStage", {this, &DialogBase2::lightenTexts});
     }
     dyMarginTop = fDazmora ? 28 : 18;
     dyHeightTitlebar = fDazmora ? 52 : 36;

@@ -120,6 +120,7 @@ private:
     void buildTitle(const DialogRows& title, const runtime::TextFormat& format, bool fCloseX);
     void buildButtons();
     void buildCloseX();
+    void lightenTexts(runtime::Event& event);
 
     std::vector<Ref<SpriteButtonText>> rgbutton_;
     Ref<LoadWaiter> loadWaiter_;
