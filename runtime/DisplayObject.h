@@ -99,8 +99,6 @@ public:
     // Around everything drawn, hidden and transparent children included.
     Rect bounds(const DisplayObject* space) const;
     Rect localBounds() const { return boundsIn(Matrix()); }
-    // Around what it draws itself, without its children.
-    Rect drawnBounds(const DisplayObject* space) const { return ownBounds(matrixTo(space)); }
     // A point of the root's space, against the bounds or what is really drawn.
     bool hitTestPoint(Point global, bool fShape = false) const;
     bool hitTestObject(const DisplayObject& other) const;
