@@ -76,6 +76,7 @@ void Catwalk::buildControls() {
     static const auto& kNone =
         *new Ref<Kbutton>(make<Kbutton>("NoneBtn_default", "NoneBtn_mouseOver", "NoneBtn_Selected", signText(18)));
     fail_ = addChild(make<SpriteButtonText>(kNone, LS("catwalk.fail"), Btncontrol::Function(this, &Catwalk::onFail)));
+    fail_->setName("vote.neither");
     fail_->setPosition(-fail_->width() / 2, 420);
     fail_->setTouchable(false);
 }
