@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Props.h"
 #include "client/core/game_context/KunlockGroup.h"
+#include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
@@ -270,8 +272,10 @@ int KslotUnlock::getLevelUnlocked(const CasinoGame& game) {
 
 // The rooms of the main world have the machines; some rows name rooms of their own that nobody has built.
 void CasinoGame::enter(Shell& shell, const BetRange* range) const {
-    if (this == &kPokerCabana()) {
-        SystemLink::navigateTo("pokerdialog");
+    if (this == &kPokerCabana()) {  // the lobby asks for the stakes
+        auto params = runtime::make<NamedValues>();
+        params->set("fShowMenu", true);
+        ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/pokerdialog", params);
         return;
     }
     RoomDetails details;

@@ -92,11 +92,11 @@ private:
 
     void showStakes(const CasinoGame& game) {
         constexpr double kRow = 52;
+        const std::vector<const BetRange*> ranges = game.getBetRanges();
+        if (ranges.size() < 2) return enter(game, nullptr);
         page_->removeChildren();
         line(FS(game.displayName()), 20, Colors::Cream, kCasinoMargin, 12);
         button(LS("shell.back"), kCasinoWidth - 110, 12, {this, [this] { showGames(); }});
-        const std::vector<const BetRange*> ranges = game.getBetRanges();
-        if (ranges.empty()) return enter(game, nullptr);
         line(game.getStBetTitle(), 14, Colors::Gold, kCasinoMargin, kCasinoTop);
         const Player& me = *Pcache::playerMe();
         double y = kCasinoTop + 28;

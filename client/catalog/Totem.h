@@ -10,8 +10,13 @@ namespace zantalia {
 class DefTotem : public runtime::Shared {
 public:
     explicit DefTotem(const Item& item)
-        : itemid(item.getItemID()), fFood(item.m_Type == Item::dbvalueTypeFood), gems(item.getBuyPriceGems()) {}
+        : itemid(item.getItemID()),
+          name(item.getName()),
+          picture(item.getInventoryImageURL()),
+          fFood(item.m_Type == Item::dbvalueTypeFood),
+          gems(item.getBuyPriceGems()) {}
     const int itemid;
+    const std::string name, picture;
     const bool fFood;  // eaten by itself, if the player likes
     const int gems;    // what it costs tells how good it is
 };

@@ -36,7 +36,8 @@ std::optional<FString> DoorDestination::getDisplayName() const {
     if (placeid < kCondo || !ownerid) return LS("condo.door.other", LS("shell.place.name" + std::to_string(placeid)));
     if (isRoomInCurrentCondo()) return LS("condo.door.other", CondoInfo::getRoomName(roomOf(placeid)));
     const Player* owner = Pcache::getPlayer(ownerid);
-    return owner ? std::optional<FString>(LS("condo.door.userscondo", owner->getName())) : std::nullopt;
+    if (!owner) return {};
+    return owner->isCrew() ? owner->getHomeName() : LS("condo.door.userscondo", owner->getName());
 }
 
 std::string DoorDestination::getLink() const {

@@ -57,7 +57,7 @@ void SpriteCondoDisplay::setData(const DirectoryEntry& entry) {
     dpIndex_ = entry.dpIndex;
     tfRank_->setText(std::to_string(entry.dpIndex + 1));
     tfRank_->setPosition(-tfRank_->width() / 2, -tfRank_->height() / 2);
-    tfTitle_->setText(LS(fCondo ? "directory.usercondo" : "directory.clubhouse", entry.name));
+    tfTitle_->setText(LS(fCondo ? "directory.usercondo" : "shell.place.clubhouse", entry.name));
     tfTitle_->setScale(1);
     TextHelper::scaleToSize(*tfTitle_, kBoxWidth - 44);
     const double width = tfTitle_->width() + 44;

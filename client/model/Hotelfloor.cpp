@@ -4,9 +4,12 @@
 #include <map>
 
 #include "client/assets/LoadHelper.h"
+#include "client/boot/Future.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/Props.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/protocol/InfoMessageHandler.h"
 
 namespace zantalia {
 
@@ -86,6 +89,11 @@ void Hotelfloor::read(const runtime::Xml& floors, bool fFuture) {
     hotel().floors = found;
     hotel().fCompleted = true;
 }
+
+static const bool kRead = (InfoMessageHandler::addAcceptedStep([] {
+                               if (Kworld::current().fDazmora()) Hotelfloor::init(Future::fEnabled());
+                           }),
+                           true);
 
 Hotelfloor* Hotelfloor::lowestValid() {
     auto found = std::ranges::find_if(rghotelfloor(), &Hotelfloor::fValid);

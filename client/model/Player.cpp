@@ -174,6 +174,15 @@ int Player::levelMax() {
     return Kworld::current().fDazmora() ? 50 : 150;
 }
 
+LString Player::getHomeName() const {
+    return LS(isCrew() ? "shell.place.clubhouse" : "shell.place.userscondo_multi", getName());
+}
+
+std::string Player::getFloor() const {
+    const int level = hotelfloorCurrent ? hotelfloorCurrent->level() : 0;
+    return level ? LS("profile.hotel_floor.title", level).toString() : "";
+}
+
 std::string Player::getTitle() const {
     return hasTitle() ? LS(m_stTitle).toString() : std::string();
 }

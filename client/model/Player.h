@@ -17,6 +17,7 @@ class DisplayObject;
 
 namespace zantalia {
 
+class LString;
 class CasinoGame;
 class DefTotem;
 class Hotelfloor;
@@ -97,6 +98,8 @@ public:
     int getUserID() const { return m_userID; }
     std::string getName() const { return formatName(m_userID, m_name, isGuest); }
     const std::string& getLongName() const { return m_name; }
+    LString getHomeName() const;   // a crew has a clubhouse
+    std::string getFloor() const;  // in the hotel of the sister world; elsewhere none
     void setName(std::string name) { m_name = std::move(name); }
     bool fChoseName() const { return _fChoseName; }
     std::string getTitle() const;

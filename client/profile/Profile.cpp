@@ -6,12 +6,10 @@
 #include "client/avatar/PersonPartView.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
-#include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Utf.h"
 #include "client/mail/referral/SpriteReferralPanel.h"
 #include "client/model/CrewRanks.h"
-#include "client/model/Hotelfloor.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
@@ -64,7 +62,6 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
                                                       {this, [this] {
                                                            if (fBuilt_) updateTitlebar();
                                                        }});
-    if (Kworld::current().fDazmora()) Hotelfloor::init();
     return true;
 }
 

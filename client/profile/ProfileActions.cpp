@@ -9,7 +9,6 @@
 #include "client/model/CacheFamily.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CrewRanks.h"
-#include "client/model/Hotelfloor.h"
 #include "client/model/Pcache.h"
 #include "client/profile/DialogEditBackground.h"
 #include "client/profile/Profile.h"
@@ -109,7 +108,7 @@ void ProfileActions::buildForPlayer() {
         add("disconnect", "Icon_Report", LS("profile.button.disconnect"), &ProfileActions::disconnect);
     }
     if (player.isMember) addDialog("playermarket", "Icon_Marketplace", "shell.shop.market.name");
-    if (player.hasCondo()) addVisit(LS("profile.visit_condo"), player.hotelfloorCurrent);
+    if (player.hasCondo()) addVisit(LS("profile.visit_condo"), player.getFloor());
     addFeature("wishlist", "Icon_WishlistStar", "profile.wishlist");
     if (!player.isFeatureLocked(LockedFeatures::kBragBag)) addFeature("bragbag", "Icon_BragBag", "profile.bragbag");
     addFeature("buyoutfit", "Icon_Slot_Outfit", "profile.current_outfit", {this, &ProfileActions::buyOutfit});
@@ -126,12 +125,11 @@ void ProfileActions::buildForCrew() {
 }
 
 // In the sister world the homes lie on the floors of a hotel.
-void ProfileActions::addVisit(const FString& label, const Hotelfloor* floor) {
-    const bool fFloor = Kworld::current().fDazmora() && floor && floor->level();
-    const FString words =
-        fFloor ? FS(label.toString() + " " + LS("profile.hotel_floor.title", floor->level()).toString()) : label;
+void ProfileActions::addVisit(const FString& label, const std::string& floor) {
+    const FString words = floor.empty() ? label : FS(label.toString() + ", " + floor);
     auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
-                                         Btncontrol::Function(this, &ProfileActions::visit), fFloor ? 150 : 105, 28);
+                                         Btncontrol::Function(this, &ProfileActions::visit), floor.empty() ? 105 : 150,
+                                         28);
     button->setName("visit");
     ToolTip::addTooltipToObject(button.get(), label);
     places_.push_back(button);

@@ -5,7 +5,6 @@
 
 namespace zantalia {
 
-class Hotelfloor;
 class Player;
 class Profile;
 
@@ -26,7 +25,7 @@ private:
     void addDialog(const char* dialog, const char* icon, const char* label);
     void buildForPlayer();
     void buildForCrew();
-    void addVisit(const FString& label, const Hotelfloor* floor = nullptr);
+    void addVisit(const FString& label, const std::string& floor = {});
     void addEditBackground();
     void addFeature(const char* dialog, const char* icon, const char* tip);
     void addFeature(const char* name, const char* icon, const char* tip, const runtime::Callback<void()>& open);

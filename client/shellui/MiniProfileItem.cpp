@@ -95,6 +95,7 @@ void MiniProfileItemPlayer::update(const Ref<Player>& player) {
                                             TextHelper::setFormat(18, Klocalefont::BLACK, Colors::Cream)));
     name_->setTouchable(false);
     FString level = LS("shell.miniprofile.level", std::min(int(player->level), ShellSettings::kMaxLevelCap));
+    if (const std::string floor = player->getFloor(); !floor.empty()) level = FS(level.toString() + ", " + floor);
     if (!player->getCrewName().empty()) level = FS(level.toString() + ", " + player->getCrewName());
     level_->setText(level);
     level_->setMouseEnabled(false);

@@ -66,7 +66,7 @@ static const char* placeIcon(const Place* place) {
 void ShellUIBase::nameCondo(const Player& owner) {
     Ref<Place> place = Places::currentPlace();
     if (!place || !place->isCondo() || getWorld().getCurrentRoomOwner() != owner.getUserID()) return;
-    m_topBar->setGoButton(LS("shell.place.userscondo_multi", owner.getName()), placeIcon(place.get()));
+    m_topBar->setGoButton(owner.getHomeName(), placeIcon(place.get()));
 }
 
 void ShellUIBase::updateLiveHelpButton(const Player& me) {
@@ -105,8 +105,8 @@ FString ShellUIBase::placeText(const Ref<Place>& place, int owner, const std::st
     }
     if (!place) return FString::Empty;
     if (place->isCondo() && owner > 0) {
-        const std::string name = ShellPlayers::getPlayerName(owner);
-        if (!name.empty()) return LS("shell.place.userscondo_multi", name, owner);
+        const Ref<Player> known = ShellPlayers::getPlayerOrFriend(owner);
+        if (known && !known->getName().empty()) return known->getHomeName();
         if (owner != ShellPlayers::useridMe()) Pcache::ensurePlayer({owner});  // updatePlayer names it
         return LS("shell.place.acondo");
     }

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/KspriteLoading.h"
 #include "client/ui/SpriteButton.h"
@@ -12,12 +13,33 @@
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/PixelTools.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
 static constexpr char kLoadingText[] = "dialog_addLoadingText";
+
+// Words for light paper turn light where the dark frame of the sister world is behind them. Tells by a small picture.
+void DialogBase2::lightenTexts() {
+    constexpr double kScale = 0.25, kBeside = 3;
+    constexpr int kDark = 110;
+    const auto isDark = [](std::uint32_t color) {
+        return Colors::getRed(color) < kDark && Colors::getGreen(color) < kDark;
+    };
+    Pixels picture(int(dxWidth * kScale), int(dyHeight * kScale));
+    PixelTools::draw(picture, *this, Matrix::scaling(kScale, kScale));
+    SpriteHelper::visitAllChildren(this, [&](DisplayObject* part) {
+        auto* text = dynamic_cast<TextField*>(part);
+        if (!text || text->background() || !isDark(text->textColor())) return;
+        const Rect place = text->bounds(this);
+        const int x = int((place.x - kBeside) * kScale), y = int(place.center().y * kScale);
+        if (x < 0 || y < 0 || x >= picture.width() || y >= picture.height()) return;
+        if (isDark(picture.row(y)[x])) text->setTextColor(Colors::Cream);
+    });
+    fLightening_ = false;
+}
 
 DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows& title, Options options)
     : SpriteModal(options.fEnableAutoDialogScaling),
@@ -31,6 +53,12 @@ DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows&
     if (fDazmora) titleFormat.size = 26;
     if (!dobBackground) {
         dobBackground = ArtLibrary::create(fDazmora ? "Dialog_ChallengeMenu" : "Dialog_BackgroundInner");
+        if (fDazmora) {
+            addEventListener("added", {this, [this] {
+                                           if (!std::exchange(fLightening_, true))
+                                               Delayer::nextFrame({this, &DialogBase2::lightenTexts});
+                                       }});
+        }
     }
     dyMarginTop = fDazmora ? 28 : 18;
     dyHeightTitlebar = fDazmora ? 52 : 36;

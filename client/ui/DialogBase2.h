@@ -120,7 +120,9 @@ private:
     void buildTitle(const DialogRows& title, const runtime::TextFormat& format, bool fCloseX);
     void buildButtons();
     void buildCloseX();
+    void lightenTexts();
 
+    bool fLightening_ = false;
     std::vector<Ref<SpriteButtonText>> rgbutton_;
     Ref<LoadWaiter> loadWaiter_;
 };

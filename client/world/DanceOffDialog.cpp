@@ -10,7 +10,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kPanelWidth = 300, kRowY = 98, kMargin = 16, kButtonHeight = 34;
+static constexpr double kPanelWidth = 300, kPanelHeight = 150, kRowY = 98, kMargin = 16, kButtonHeight = 34;
 
 static Ref<LocaleTextField> panelText(const FString& text, double width, double size) {
     auto field = make<LocaleTextField>();
@@ -25,12 +25,22 @@ static Ref<LocaleTextField> panelText(const FString& text, double width, double 
     return field;
 }
 
+// Its title keeps its shape.
+static void stretch(DisplayObject& panel, double scale) {
+    panel.setScaleY(scale);
+    DisplayObject& title = *static_cast<Container&>(panel).childByName("title");
+    title.setScaleY(1 / scale);
+    title.setY(title.y() / scale);
+}
+
 DanceOffDialog::DanceOffDialog(const FString& text, const std::string& icon) {
     setName("danceoff");
-    addChild(ArtLibrary::create("DanceOff_Panel"));
+    const auto panel = addChild(ArtLibrary::create("DanceOff_Panel"));
     const double left = icon.empty() ? kMargin : kMargin + 40;
     const auto field = addChild(panelText(text, kPanelWidth - left - kMargin, 15));
     field->setPosition(left, 42);
+    rowY_ = std::max(kRowY, field->y() + field->height() + 6);
+    stretch(*panel, (kPanelHeight + rowY_ - kRowY) / kPanelHeight);
     if (icon.empty()) return;
     const auto picture = addChild(ArtLibrary::create(icon));
     picture->setPosition(kMargin + 16, 62);
@@ -67,7 +77,7 @@ void DanceOffDialog::layOut() {
     for (const Ref<DisplayObject>& button : row_) width += button->width() + 10;
     double x = (kPanelWidth - width) / 2;
     for (const Ref<DisplayObject>& button : row_) {
-        button->setPosition(x, kRowY);
+        button->setPosition(x, rowY_);
         x += button->width() + 10;
     }
 }

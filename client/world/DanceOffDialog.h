@@ -26,6 +26,7 @@ public:
 private:
     void layOut();
 
+    double rowY_ = 0;  // of the buttons, below the words
     std::vector<Ref<DisplayObject>> row_;
 };
 

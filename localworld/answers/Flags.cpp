@@ -1,4 +1,4 @@
-// Who wants whom gone from the room.
+// Who wants whom gone from the room, and which parties and photos.
 #include <set>
 
 #include "localworld/World.h"
@@ -7,7 +7,7 @@
 namespace localworld {
 namespace {
 
-// So many different people must want somebody gone.
+// So many different people must want it.
 constexpr std::size_t kFlagsToBoot = 3;
 
 struct Flags : runtime::Shared {
@@ -28,9 +28,30 @@ void flag(Flags& flags, const Person& from, int user) {
     to->town->send(*news);
 }
 
+// Nobody waits for an answer.
+void report(World& world, Connection& by, const Message& asked) {
+    constexpr int kParty = 1, kContestEntry = 2;
+    const int kind = asked.getInteger(Tag::kTagType);
+    const std::int64_t target = asked.getLong(Tag::kTagTarget).to64();
+    if (kind != kParty && kind != kContestEntry) return;
+    Store& store = world.store();
+    store.run("INSERT OR IGNORE INTO reports (kind, target, player) VALUES (?, ?, ?)",
+              {kind, target, by.person()->id()});
+    const std::int64_t people =
+        store.one("SELECT count(*) FROM reports WHERE kind = ? AND target = ?", {kind, target}).number();
+    if (people < std::int64_t(kFlagsToBoot)) return;
+    store.run(kind == kParty ? "DELETE FROM parties WHERE id = ?"
+                             : "DELETE FROM contestEntries WHERE id = ? AND picture NOT NULL",
+              {target});
+}
+
 }  // namespace
 
 void addFlags(World& world) {
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS reports (kind INTEGER, target INTEGER, player INTEGER,"
+        " PRIMARY KEY (kind, target, player))");
+    world.on(MsgTag::kTagMessageReportThis, &report);
     auto flags = runtime::make<Flags>();
     world.onArrival([flags](Person& person) { flags->by.erase(person.id()); });
     world.on(MsgTag::kTagMessageBootFlag, [flags](Connection& by, const Message& asked) {

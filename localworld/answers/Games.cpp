@@ -69,7 +69,9 @@ static int floorOf(const World& world, std::int64_t coins) {
 
 void addFloor(MessageBody& body, const Account& account, const World& world) {
     if (!world.isDazmora()) return;
-    const int floor = floorOf(world, account.coins);
+    constexpr int kTownFloors = 7;
+    const Person* here = world.person(account.id);
+    const int floor = here && !here->fPlayer ? 1 + account.id % kTownFloors : floorOf(world, account.coins);
     body.addInteger(Tag::kDBHotelCurrent, floor);
     body.addInteger(Tag::kDBHotelMax, floor);
 }

@@ -86,5 +86,24 @@ TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
         << "a letter tells his place";
 }
 
+TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
+    const int contest = contests()[0].id, before = contests()[0].entrants;
+    ASSERT_TRUE(enter(contest));
+    const auto entry =
+        world->store().one("SELECT id FROM contestEntries WHERE contest = ? AND player = ?", {contest, mia.id});
+    for (const char* device : {"second", "third", "fourth"}) {
+        EXPECT_EQ(contests()[0].entrants, before + 1) << "until " << device;
+        Visitor other(world, device);
+        other.signIn();
+        other.enter();
+        auto report = Message::makeMessage(MsgTag::kTagMessageReportThis);
+        report->addInteger(Tag::kTagType, 2);
+        report->addLong(Tag::kTagTarget, Long::from64(entry.number()));
+        other.say(other.info, *report);
+        other.say(other.info, *report);
+    }
+    EXPECT_EQ(contests()[0].entrants, before);
+}
+
 }  // namespace
 }  // namespace localworld

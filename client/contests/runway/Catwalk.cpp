@@ -76,6 +76,7 @@ void Catwalk::buildControls() {
     static const auto& kNone =
         *new Ref<Kbutton>(make<Kbutton>("NoneBtn_default", "NoneBtn_mouseOver", "NoneBtn_Selected", signText(18)));
     fail_ = addChild(make<SpriteButtonText>(kNone, LS("catwalk.fail"), Btncontrol::Function(this, &Catwalk::onFail)));
+    fail_->setName("vote.neither");
     fail_->setPosition(-fail_->width() / 2, 420);
     fail_->setTouchable(false);
 }
@@ -376,13 +377,13 @@ void Catwalk::onReport(int side) {
 
 void Catwalk::onHelp() {
     if (help_) return;
+    // It stands in the room: the room takes it away again.
+    auto close = DialogBase2::createDlbClose(
+        Dlb::Function(this, [this] { std::exchange(help_, nullptr)->removeFromParent(); }));
     auto dialog = make<DialogMessageBox>(LS("catwalk.help.title"),
                                          LS("catwalk.help.content", contest_.getTotalEntrants(), contest_.getAlive()),
-                                         DialogBase2::Dlbs{DialogBase2::createDlbClose()}, 300, false, false);
+                                         DialogBase2::Dlbs{close}, 300, false, false);
     help_ = world().addItemToRoomXY(dialog, -150, 190, 0, 62);
-    dialog->addEventListener("close", {this, [this] {
-                                           if (help_) std::exchange(help_, nullptr)->removeFromParent();
-                                       }});
 }
 
 }  // namespace zantalia

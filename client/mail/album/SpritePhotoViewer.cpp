@@ -1,6 +1,7 @@
 #include "client/mail/album/SpritePhotoViewer.h"
 
 #include "client/assets/HelperQload.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/mail/album/SpritePhtos.h"
@@ -69,8 +70,9 @@ void SpritePhotoViewer::showCaption() {
     const FString words = photo->stDescription.empty() ? FString(LS("profile.album.dialog.photo_view_description"))
                                                        : FString(photo->stDescription);
     if (fCanEdit_) {
+        const std::uint32_t color = Kworld::current().fDazmora() ? Colors::Lilac : Colors::Violet;
         auto link = caption_->addChild(ButtonUtils::buildHyperlink(words, {this, &SpritePhotoViewer::editCaption},
-                                                                   TextHelper::setFormat(15, "FFF_LT55", 0x6C52AE)));
+                                                                   TextHelper::setFormat(15, "FFF_LT55", color)));
         link->setName("editCaption");
         link->setX((dxWidth - link->width()) / 2);
     } else if (!photo->stDescription.empty() && Pcache::playerMe()->isOpenChat()) {

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kenv.h"
+#include "client/catalog/SpriteTotemSidebar.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/tweening/TweenHelper.h"
@@ -15,6 +16,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Kmascot.h"
 #include "client/ui/SpriteMoney.h"
+#include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clip.h"
 #include "runtime/Clock.h"
@@ -98,8 +100,13 @@ DialogPartyBouncerTutorial::DialogPartyBouncerTutorial() {
 
 void DialogPartyBouncerTutorial::next() {
     const TutStep& step = kSteps[step_++];
-    const std::string name = step.fVeviv ? Pcache::playerMe()->getName() : "Veviv";
-    say(LS(step.st, name));
+    if (step.fVeviv) {
+        say(LS(step.st, Pcache::playerMe()->getName()));
+    } else if (Kenv::current().fPemberlit()) {
+        say(LS("totem_party.bouncer.message.tutorial_host", LS("totem_party.host.pemberlit")));
+    } else {
+        say(LS(step.st, "Veviv"));
+    }
     if (step.fVeviv) showGuide();
     const auto onOkay = [this] {
         constexpr double kReading = 1000;
@@ -129,9 +136,8 @@ void DialogPartyBouncerTutorial::showGuide() {
     auto place = addChild(make<Sprite>());
     place->setClipRect(Rect{0, 0, 360, 378});
     Kmascot::style5.load({place, [place = place.get()](QloaderAsset& loaded) {
-                              constexpr double kScale = 0.8;
                               if (!loaded.loader()) return;
-                              loaded.loader()->setScale(kScale);
+                              loaded.loader()->setScale(Kenv::current().fPemberlit() ? 0.7 : 0.8);
                               place->addChild(loaded.loader());
                               make<TweenHelper>(Ref<DisplayObject>(place), "alpha", 0, 1, 2000)->start();
                           }});
@@ -148,13 +154,14 @@ void DialogPartyBouncerTutorial::showCharms() {
     const Ref<DialogPartyBouncerTutorial> self(this);
     auto box = make<DialogMessageBox>(LS("totem_party.dialog_title"),
                                       LS("totem_party.charms_received", HelperTotemParty::cCharmIntro));
-    box->addEventListener("close", {box, [self] {
-                                        if (Shell* shell = ShellSingleton::shell()) shell->triggerIntroCharmParty();
-                                        Delayer::queueAt(kLookRound, [self] {
-                                            self->next();
-                                            self->showModal();
-                                        });
-                                    }});
+    const auto goOn = [self] {
+        if (Shell* shell = ShellSingleton::shell()) shell->triggerIntroCharmParty();
+        Delayer::queueAt(kLookRound, [self] {
+            self->next();
+            self->showModal();
+        });
+    };
+    box->addEventListener("close", {box, [goOn] { SpriteTotemSidebar::showTutorial({stage2d(), goOn}); }});
     box->showModal();
 }
 

@@ -202,6 +202,7 @@ def draw():
             b.name(name, symbol, W // 3, round(high / 3))
     b = files["mascot-host.svg"]
     b.name("i/qv/avatars/mascot/bexmoor_veviv/default_left_arm_up", "veviv_015", W // 3, 353)
+    b.name("i/pb/avatars/mascot/guide", "default_hair2", W // 3, 327)
     b.name("i/qv/avatars/mascot/veviv/veviv_halloween", "veviv_017", W // 3, 393)
     b.name("i/qv/avatars/mascot/veviv/veviv_summer", "veviv_018", W // 3, 393)
     b = files["mascots.svg"]

@@ -1,0 +1,157 @@
+#include "client/catalog/SpriteTotemSidebar.h"
+
+#include <map>
+
+#include "client/boot/Kworld.h"
+#include "client/catalog/Eqtotem.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/model/Ktutorial.h"
+#include "client/model/Pcache.h"
+#include "client/shell/PlaceNews.h"
+#include "client/shell/Shell.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteLoader.h"
+#include "client/ui/TouchButtonHelper.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr int kPlace = 42, kSide = 50, kPicture = 28, kRow = 52;
+static constexpr double kX = 4, kY = 344;  // between the room's own buttons and the prize meter
+
+// How much of a charm is left, as a line below it.
+static void drawLeft(Graphics& g, const Totem& totem, double x, double y, double width) {
+    constexpr double kHeight = 4;
+    const double left = std::clamp(1 - totem.percentFull() / 100, 0.0, 1.0);
+    DrawUtils::fillRoundRect(g, x, y, width, kHeight, Colors::Ink, 2, 0.6);
+    if (left > 0) DrawUtils::fillRoundRect(g, x, y, std::max(width * left, kHeight), kHeight, Colors::Gold, 2);
+}
+
+// --- the bar ---
+
+SpriteTotemSidebar::SpriteTotemSidebar() : places_(addChild(make<Sprite>())) {
+    constexpr int kHeight = Eqtotem::ctotemMax * kPlace + 10;
+    setName("charms");
+    setPosition(kX, kY);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kSide, kHeight, Colors::PlumDeep, 16, 0.8);
+    DrawUtils::drawRoundRect(graphics(), 0, 0, kSide, kHeight, Colors::VioletLight, 16, 1, 1.5);
+    setButtonMode(true);
+    setMouseChildren(false);
+    TouchButtonHelper::addClickAndHighlight(this, {this, [] { make<DialogCharms>()->showModal(); }});
+    Eqtotem::instance().addEventListener("change", {this, &SpriteTotemSidebar::draw});
+    draw();
+}
+
+SpriteTotemSidebar::~SpriteTotemSidebar() = default;
+
+void SpriteTotemSidebar::draw() {
+    constexpr double kAgain = 30000, kMiddle = kSide / 2.0;
+    places_->removeChildren();
+    Graphics& g = places_->graphics();
+    g.clear();
+    const Totems& worn = Eqtotem::instance().rgtotem();
+    for (int i = 0; i < Eqtotem::ctotemMax; ++i) {
+        const double y = 5 + i * kPlace;
+        DrawUtils::fillCircle(g, kMiddle, y + 18, 17, i < int(worn.size()) ? Colors::PlumLight : Colors::Plum);
+        if (i >= int(worn.size())) continue;
+        places_->addChild(make<SpriteLoader>(kPicture, kPicture, worn[std::size_t(i)]->def->picture))
+            ->setPosition(kMiddle - kPicture / 2.0, y + 3);
+        drawLeft(g, *worn[std::size_t(i)], kMiddle - 14, y + 34, 28);
+    }
+    next_ = Delayer::call(kAgain, {this, &SpriteTotemSidebar::draw});
+}
+
+static Weak<SpriteTotemSidebar>& shownBar() {
+    static auto& bar = *new Weak<SpriteTotemSidebar>;
+    return bar;
+}
+
+void SpriteTotemSidebar::update() {
+    static bool fListening = false;
+    Shell* shell = ShellSingleton::shell();
+    if (!shell || !Kworld::current().fDazmora()) return;
+    Eqtotem& charms = Eqtotem::instance();
+    if (!std::exchange(fListening, true)) charms.addEventListener("change", {&charms, [] { update(); }});
+    const Ref<SpriteTotemSidebar> bar = shownBar().lock();
+    if (CacheTotemsOwned::getMyTotemsFromCache().empty()) {
+        if (bar) bar->removeFromParent();
+    } else if (!bar || bar->parent() != &shell->getUI()) {
+        shownBar() = Weak<SpriteTotemSidebar>(shell->getUI().addChildAt(make<SpriteTotemSidebar>(), 0));
+    }
+}
+
+static const PlaceNews::Entry kUpdate(&SpriteTotemSidebar::update);
+
+void SpriteTotemSidebar::showTutorial(const Callback<void()>& functionComplete) {
+    constexpr int kNewcomers = 5;
+    const Player* me = Pcache::playerMe();
+    if (Ktutorial::FirstCharm.fComplete() || !me || int(me->level) >= kNewcomers) return functionComplete();
+    auto lesson = make<DialogMessageBox>(LS("charms.title"), LS("charms.tutorial"));
+    lesson->addEventListener("close", {lesson, [functionComplete] {
+                                           Ktutorial::FirstCharm.setComplete();
+                                           functionComplete();
+                                       }});
+    lesson->showModal();
+    if (const Ref<SpriteTotemSidebar> bar = shownBar().lock()) {  // beside it
+        lesson->setPosition(bar->x() + kSide + 16, bar->y() - lesson->height() / 3);
+    }
+}
+
+// --- all charms ---
+
+static Ref<DisplayObject> makeKind(const Totems& kind, const LazyimgDob& cell) {
+    const DefTotem& def = *kind.front()->def;
+    auto row = make<Sprite>();
+    const int width = int(cell.dxWidth());
+    DrawUtils::fillRoundRect(row->graphics(), 0, 2, width, kRow - 4, Colors::PaperShade, 10);
+    row->addChild(make<SpriteLoader>(36, 36, def.picture))->setPosition(10, 8);
+    const std::string count = kind.size() > 1 ? " x " + std::to_string(kind.size()) : "";
+    TextHelper::addDialogText(*row, FS(def.name + count), 58, 8, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink));
+    // The worn one is the one that goes.
+    const auto worn = std::ranges::find_if(kind, &Totem::fEquipped), spare = std::ranges::find_if_not(kind, &Totem::fEquipped);
+    drawLeft(row->graphics(), worn == kind.end() ? *kind.front() : **worn, 58, 34, 120);
+    double x = width - 8;
+    const auto add = [&](const char* key, const Ref<Totem>& totem, bool fOn) {
+        auto button = row->addChild(make<SpriteButtonText>(Kbutton::Standard(), LS(key),
+                                                           Btncontrol::Function(row, [totem, fOn] {
+                                                               Eqtotem& list = Eqtotem::instance();
+                                                               fOn ? list.equip(totem) : list.unequip(totem);
+                                                           }),
+                                                           90, 32));
+        x -= button->width();
+        button->setPosition(x, (kRow - button->height()) / 2);
+        x -= 6;
+    };
+    if (spare != kind.end()) add("charms.wear", *spare, true);
+    if (worn != kind.end()) add("charms.takeoff", *worn, false);
+    return row;
+}
+
+DialogCharms::DialogCharms()
+    : DialogBase2(470, 400, Dlbs{make<Dlb>(LS("buy_food_charms.title"),
+                                           Dlb::Function([](EventDlbClick&) { SystemLink::navigateTo("menu/buy_food"); }))},
+                  LS("charms.title"), Options{.fCloseX = true}) {
+    constexpr int kAbout = 24;
+    layout();
+    TextHelper::addDialogText(*this, LS("charms.about", Eqtotem::ctotemMax), xLeft(), yTop(),
+                              TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
+    list_ = addChild(make<Kinds>(dxWidthInner(), dyHeightInner() - kAbout - 6,
+                                 Kinds::Rows{.height = kRow, .none = LS("charms.none"), .make = &makeKind}));
+    list_->setPosition(xLeft(), yTop() + kAbout);
+    Eqtotem::instance().addEventListener("change", {this, &DialogCharms::show});
+    show();
+}
+
+void DialogCharms::show() {
+    std::map<int, Totems> kinds;
+    for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
+        if (!totem->fSpent()) kinds[totem->def->itemid].push_back(totem);
+    }
+    std::vector<Totems> rows;
+    for (auto& [item, kind] : kinds) rows.push_back(std::move(kind));
+    list_->show(rows);
+}
+
+}  // namespace zantalia

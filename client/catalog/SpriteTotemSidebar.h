@@ -1,0 +1,39 @@
+#pragma once
+#include "client/catalog/Totem.h"
+#include "client/ui/DialogBase2.h"
+#include "client/ui/RecordList.h"
+
+namespace zantalia {
+
+// The charms that the player wears, at the edge of the sister world's screen, with what is left of each. It is there as
+// soon as he has any. A tap shows all that he owns.
+class SpriteTotemSidebar : public runtime::Sprite {
+public:
+    SpriteTotemSidebar();
+    ~SpriteTotemSidebar() override;
+
+    // Puts it on the screen, or takes it away.
+    static void update();
+    // What charms are for, told once. Calls back when the player has read it.
+    static void showTutorial(const runtime::Callback<void()>& functionComplete);
+
+private:
+    void draw();
+
+    Ref<runtime::Sprite> places_;
+    Ref<Cancellable> next_;
+};
+
+// All charms of the player by kind: to wear one more, or one less.
+class DialogCharms : public DialogBase2 {
+public:
+    DialogCharms();
+
+private:
+    using Kinds = RecordList<Totems>;  // the same charms are one row
+    void show();
+
+    Ref<Kinds> list_;
+};
+
+}  // namespace zantalia

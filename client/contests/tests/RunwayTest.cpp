@@ -1,0 +1,80 @@
+#include "client/boot/ComponentFactory.h"
+#include "client/contests/runway/Catwalk.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/world/tests/WorldClientTest.h"
+
+namespace zantalia {
+namespace {
+
+// On the runway, with the world's first pair on show. What the player sends stays here.
+struct RunwayTest : WorldClientTest {
+    RunwayTest() {
+        Components::register_<Catwalk>("catwalk");
+        server->on(MsgTag::kTagMessageVoteInContest, [this](localworld::Connection&, const Message& vote) {
+            const auto cast = readRecord<ContestVote>(*vote.getBody().getChildByTag(Tag::kTagVote));
+            votes.push_back(cast.plus ? cast.plus->id.to64() : 0);
+        });
+        server->on(MsgTag::kTagMessageRoomActivity, [this](localworld::Connection&, const Message& activity) {
+            scores.push_back(activity.getInteger(Tag::kTagScore));
+        });
+        visit("districts/soho/catwalk");
+    }
+    ~RunwayTest() override { Components::reset(); }
+
+    void tap(const char* name) {
+        DisplayObject* button = SpriteHelper::getByName(world.get(), name);
+        ASSERT_TRUE(button) << name;
+        stage->click(button->bounds(nullptr).center());
+        step(100);
+    }
+    static int contest() { return int(Clock::date() / 3600000) - 1; }  // that people vote on
+    void showPair(int ofContest, int pairs, std::int64_t left) {
+        auto news = Message::makeMessage(MsgTag::kTagMessageGetCandidates);
+        news->addInteger(Tag::kDBContestID, ofContest);
+        news->addInteger(Tag::kTagSize, pairs);
+        const auto entry = [](std::int64_t id) {
+            return Entrant{.userid = 97001, .entry = Long::from64(id), .name = "?", .caption = "", .folder = "entries/1"};
+        };
+        EntrantPair{entry(left), entry(left + 1)}.addTo(*news);
+        server->person(me)->town->send(*news);
+        step(200);
+    }
+
+    std::vector<std::int64_t> votes;
+    std::vector<int> scores;
+};
+
+TEST_F(RunwayTest, OneMayChangeOnesMindButScoresOnceForEachPair) {
+    tap("vote.left");
+    tap("vote.right");
+    ASSERT_EQ(votes.size(), 2u);
+    EXPECT_NE(votes[0], votes[1]);
+    tap("vote.neither");
+    tap("vote.neither");
+    EXPECT_EQ(votes.size(), 3u) << "a second tap at once is none";
+    EXPECT_EQ(votes[2], 0);
+    EXPECT_EQ(scores, std::vector{50});
+    step(24000);
+    tap("vote.left");
+    EXPECT_EQ(scores, (std::vector{50, 100}));
+}
+
+TEST_F(RunwayTest, OnlyAPairOfThisContestTakesTheStage) {
+    constexpr std::int64_t kNew = 77;
+    const struct {
+        int contest, pairs;
+        bool fShown;
+        const char* why;
+    } cases[] = {{contest() - 1, 1, false, "another contest"},
+                 {contest(), 2, false, "two pairs at once"},
+                 {contest(), 1, true, "the next pair"}};
+    for (const auto& one : cases) {
+        showPair(one.contest, one.pairs, kNew);
+        tap("vote.left");
+        ASSERT_FALSE(votes.empty()) << one.why;
+        EXPECT_EQ(votes.back() == kNew, one.fShown) << one.why;
+    }
+}
+
+}  // namespace
+}  // namespace zantalia
