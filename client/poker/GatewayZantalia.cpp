@@ -64,7 +64,8 @@ void GatewayZantalia::onUserEnter(WorldEvent& event) {
     const std::int32_t userid = event.getUserID();
     log("GatewayZantalia::onUserEnter::" + std::to_string(userid));
     // Until he sits: there is no room to stand.
-    if (std::ranges::find(placed_, userid, &Placed::userid) == placed_.end()) world_->setCharacterVisible(userid, false);
+    if (std::ranges::find(placed_, userid, &Placed::userid) == placed_.end())
+        world_->setCharacterVisible(userid, false);
     dispatchEvent(ZantaliaUserEnterEvent(userid, world_->getName(userid)));
 }
 

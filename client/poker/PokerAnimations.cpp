@@ -148,7 +148,7 @@ void ZantaliaPokerGameUI::setDealerIcon(int seat) {
 // --- the end of a hand ---
 
 void ZantaliaPokerGameUI::showResult(PokerState& state) {
-    constexpr double kBeforeRebuy = 2000, kBelowPot = 86;
+    constexpr double kBeforeDialog = 1800, kBeforeRebuy = 2000, kBelowPot = 86;
     KpopupFirstCharmPayout::Poker.trigger();
     SystemLink::navigateTo("updatetotems");
     Kmoneylock::TexasHoldEm.unlock();
@@ -160,7 +160,8 @@ void ZantaliaPokerGameUI::showResult(PokerState& state) {
                                      enableRebuyButton();
                                  }});
     controller_->hideTorch();
-    if (state.outOfChips) controller_->playerOutOfChips();
+    // First he sees how he lost them. New chips that he has ordered are on their way only after that.
+    if (state.outOfChips) Delayer::call(kBeforeDialog, {controller_, &ZantaliaPokerCore::playerOutOfChips});
     turnText_->setText(LS("poker.roundComplete"));
     turnText_->setY(cardsTop_ + kBelowPot);  // the results need the place above the cards
     autoPlay_->setVisible(false);

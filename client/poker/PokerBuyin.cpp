@@ -163,7 +163,7 @@ void ZantaliaPokerGameUI::clickRebuyin() {
 }
 
 void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
-    constexpr double kWidth = 500;
+    constexpr double kWidth = 420;
     rebuy_->setVisible(false);
     const char* key = fOutOfChips       ? "poker.clickRebuy"
                       : mayGambleHere() ? "poker.chooseAmountToBuy"

@@ -15,7 +15,7 @@ namespace zantalia {
 class ZantaliaPokerCore;
 
 // All that one sees of a card table. It plays the table's snapshots one after another, and lets the player act when one
-// gives him the turn. Its files: PokerScreenBuild, -Playback, -Result, -Animations, -Buttons, -Buyin, -Raise.
+// gives him the turn. Its files: PokerScreenBuild, -Playback, -Animations, -Buttons, -Buyin, -Raise.
 class ZantaliaPokerGameUI : public runtime::Sprite {
 public:
     using Clip = runtime::Clip;

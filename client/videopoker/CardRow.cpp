@@ -20,9 +20,8 @@ static bool isIn(const CardRow::Cards& cards, PlayingCard card) {
 CardRow::CardRow() : cards_(kSlots) {
     constexpr double kFieldOfView = 40, kAcross = 695;
     setProjection(Projection{kFieldOfView, {kSlotWidth * 2, 0}, kAcross});
-    const auto skin = make<Kbutton>(
-        "MC_Btn_Hold", "MC_Btn_Hold", "MC_Btn_Hold",
-        runtime::TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = Colors::White});
+    const auto skin = make<Kbutton>("MC_Btn_Hold", "MC_Btn_Hold", "MC_Btn_Hold",
+                                    runtime::TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = Colors::White});
     for (int i = 0; i < kSlots; ++i) {
         const Btncontrol::Function hold(this, [this, i] { toggleHold(i); });
         auto button = make<SpriteButtonText>(skin, FS("HOLD"), hold, 64, 30);

@@ -48,8 +48,8 @@ public:
         for (const int price : VideoPokerMessages::creditPrices(Kworld::current().fDazmora())) {
             const std::string range = StringUtils::formatInteger(price) + " - " + StringUtils::formatInteger(5 * price);
             const Btncontrol::Function choose(this, [chosen, id = type.id, price] { chosen(id, price); });
-            auto button = buildButton(range + (isBettingCoins ? "\nCOINS" : "\nCHIPS"), choose, kButtonWidth,
-                                      kButtonHeight);
+            auto button =
+                buildButton(range + (isBettingCoins ? "\nCOINS" : "\nCHIPS"), choose, kButtonWidth, kButtonHeight);
             const bool fAffordable = !isBettingCoins || price <= coins;
             button->setName("game" + std::to_string(type.id) + "_" + std::to_string(price));
             button->setPosition((kPanelWidth - kButtonWidth) / 2, y);
@@ -99,7 +99,8 @@ DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoin
       description_(make<LocaleTextField>()) {
     double x = 0;
     for (const VideoPokerGameType* type : VideoPokerGameType::all()) {
-        const auto panel = panels->addChild(make<SpriteGame>(*type, isBettingCoins, Chosen(this, &DialogSelectGame::choose)));
+        const auto panel =
+            panels->addChild(make<SpriteGame>(*type, isBettingCoins, Chosen(this, &DialogSelectGame::choose)));
         panel->setX(x);
         panel->addEventListener("rollOver", {this, [this, panel = panel.get(), type] {
                                                  panel->highlight(true);

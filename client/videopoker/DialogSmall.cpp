@@ -14,8 +14,8 @@ DialogSmall::DialogSmall(const std::string& text, double width)
 void DialogSmall::animateIn(double yTail) {
     constexpr double kBelow = 30, kRise = 300, kPatience = 5000;
     const double y = yTail - height();
-    motion_ = runtime::make<TweenHelper>(Ref<DisplayObject>(this), "y", y + kBelow, y, kRise,
-                                         Easing::out(&Easing::backIn));
+    motion_ =
+        runtime::make<TweenHelper>(Ref<DisplayObject>(this), "y", y + kBelow, y, kRise, Easing::out(&Easing::backIn));
     motion_->start();
     patience_ = Delayer::call(kPatience, {this, &DialogSmall::animateOut});
 }

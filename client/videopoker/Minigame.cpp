@@ -109,9 +109,8 @@ void Minigame::addInstructions() {
     instructions_->addChild(words);
     instructions_->setX((kWidth - kTextWidth) / 2 - kMargin);
     instructions_->setTouchable(false);
-    moveFor(instructions_.get(), kWhole, [box = instructions_.get()](double t) {
-        box->setY(Easing::sineInOut(t, kTop + kBelow, -kBelow, kWhole));
-    });
+    moveFor(instructions_.get(), kWhole,
+            [box = instructions_.get()](double t) { box->setY(Easing::sineInOut(t, kTop + kBelow, -kBelow, kWhole)); });
 }
 
 void Minigame::pick(const Ref<DisplayObject>& treat) {

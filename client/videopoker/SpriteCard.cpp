@@ -238,8 +238,8 @@ void SpriteCard::buildHold() {
     const auto word =
         TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS("HOLD"), 70);
     word->setY(3);
-    auto& bubble = dynamic_cast<runtime::Container&>(
-        *dynamic_cast<runtime::Container&>(*holdFront_).childByName("bubble"));
+    auto& bubble =
+        dynamic_cast<runtime::Container&>(*dynamic_cast<runtime::Container&>(*holdFront_).childByName("bubble"));
     bubble.addChild(word);
 }
 

@@ -24,13 +24,13 @@ public:
 
     explicit SpriteCard(PlayingCard card, CardMoves moves = {});
 
-    void animateIn(double delay, bool fFlip);  // rises into its slot
-    void animateIn2(double delay, bool fFlip);  // is tossed there
-    void animateFlip(double delay);            // turns face up
-    void animateOut();                         // flies away with its whole hand
-    void animateOut2(double delay);            // is exchanged: tips over and falls
-    void animateOut4(double delay);            // or turns face down and drops
-    void highlight();                          // it won
+    void animateIn(double delay, bool fFlip);    // rises into its slot
+    void animateIn2(double delay, bool fFlip);   // is tossed there
+    void animateFlip(double delay);              // turns face up
+    void animateOut();                           // flies away with its whole hand
+    void animateOut2(double delay);              // is exchanged: tips over and falls
+    void animateOut4(double delay);              // or turns face down and drops
+    void highlight();                            // it won
     void setHeld(bool fHeld, double delay = 0);  // of the paw; it counts as held at once
     bool isHeld() const { return fHeld_; }
     bool isBlank() const { return card.number < 0; }
@@ -55,7 +55,7 @@ private:
     Ref<runtime::DisplayObject> holdFront_, holdBack_, light_;
     Ref<Cancellable> waiting_;
     Ref<ValueTween> motion_, holding_;
-    double raised_ = 0;  // how far the paw is up
+    double raised_ = 0;                     // how far the paw is up
     bool fHeld_ = false, fSounds_ = false;  // the next turn is heard
 };
 

@@ -65,8 +65,8 @@ void SpriteEndHand::animateOut() {
     showIn(kWhole);
     playAgain_->setAlpha(0);
     const auto gone = [this](double) { removeFromParent(); };
-    motion_ = make<ValueTween>(ValueTween::Function(this, &SpriteEndHand::showDark), ValueTween::Function(this, gone), 1,
-                               0, kClose);
+    motion_ = make<ValueTween>(ValueTween::Function(this, &SpriteEndHand::showDark), ValueTween::Function(this, gone),
+                               1, 0, kClose);
     motion_->setEasing(&Easing::linear);
 }
 

@@ -156,27 +156,30 @@ void SpritePayTable::addTip(int line) {
     place->graphics().drawRect(3, kPanelTop + 2 + lineHeight_ * line, kNamesWidth, lineHeight_);
     place->graphics().endFill();
     place->addEventListener("rollOut", {this, [this] { pointAt(-1); }});
-    place->addEventListener("rollOver", {this, [this, line, &hand, place = place.get()] {
-        pointAt(line);
-        auto tip = make<runtime::Sprite>();
-        for (std::size_t i = 0; i < hand.exampleCards.size(); ++i) {
-            const auto card = tip->addChild(SpriteCard::buildFace(hand.exampleCards[i]));
-            card->setScale(kCardScale);
-            card->setX(kCardStep * double(i) - 1);
-        }
-        auto words = make<LocaleTextField>();
-        words->setDefaultTextFormat(
-            {.font = Klocalefont::NORMAL, .size = 11, .color = Colors::Black, .align = runtime::TextAlign::Center});
-        words->setWordWrap(true);
-        words->setWidth(kWidth);
-        words->setAutoSize(runtime::TextField::AutoSize::Center);
-        words->setText(hand.description);
-        words->setY(56);
-        tip->addChild(words);
-        if (!tooltip_) tooltip_ = make<ToolTip>(stage2d(), int(kWidth));
-        const runtime::Rect at = place->bounds(stage2d());
-        tooltip_->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
-    }});
+    place->addEventListener(
+        "rollOver", {this, [this, line, &hand, place = place.get()] {
+                         pointAt(line);
+                         auto tip = make<runtime::Sprite>();
+                         for (std::size_t i = 0; i < hand.exampleCards.size(); ++i) {
+                             const auto card = tip->addChild(SpriteCard::buildFace(hand.exampleCards[i]));
+                             card->setScale(kCardScale);
+                             card->setX(kCardStep * double(i) - 1);
+                         }
+                         auto words = make<LocaleTextField>();
+                         words->setDefaultTextFormat({.font = Klocalefont::NORMAL,
+                                                      .size = 11,
+                                                      .color = Colors::Black,
+                                                      .align = runtime::TextAlign::Center});
+                         words->setWordWrap(true);
+                         words->setWidth(kWidth);
+                         words->setAutoSize(runtime::TextField::AutoSize::Center);
+                         words->setText(hand.description);
+                         words->setY(56);
+                         tip->addChild(words);
+                         if (!tooltip_) tooltip_ = make<ToolTip>(stage2d(), int(kWidth));
+                         const runtime::Rect at = place->bounds(stage2d());
+                         tooltip_->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
+                     }});
 }
 
 void SpritePayTable::moveButton(Bet& bet, double y) {

@@ -8,8 +8,8 @@
 
 namespace zantalia {
 
-// What each hand pays for one to five credits, and the buttons by which one bets so many. Raises "change" when a bet was
-// chosen.
+// What each hand pays for one to five credits, and the buttons by which one bets so many. Raises "change" when a bet
+// was chosen.
 class SpritePayTable : public runtime::Sprite {
 public:
     SpritePayTable(const VideoPokerGameType& type, int chipsPerCredit, bool isPlayingWithCoins);

@@ -54,8 +54,8 @@ VideoPoker::VideoPoker() {
     row_->setPosition(kRowX, kRowY);
     endBar_ = make<SpriteEndHand>(kMachineWidth, kMiddleOfRow - kPlayAgainWidth / 2);
     endBar_->setY(kRowY);
-    banner_ = machine_->addChild(TextHelper::buildCenteredLabel(
-        {.font = Klocalefont::BLACK, .size = 26, .color = Colors::Gold}, FS(""), 480));
+    banner_ = machine_->addChild(
+        TextHelper::buildCenteredLabel({.font = Klocalefont::BLACK, .size = 26, .color = Colors::Gold}, FS(""), 480));
     banner_->setPosition(44, 268);
     banner_->setTouchable(false);
     banner_->setFilters({runtime::Filter::glow(Colors::Ink, 1, 4, 4, 8)});
@@ -84,8 +84,8 @@ Ref<LocaleTextField> VideoPoker::addCounter(const char* icon, double y) {
     const double scale = kIcon / drawn.width;
     picture->setScale(scale);
     picture->setPosition(2 - drawn.x * scale, y - drawn.y * scale);
-    auto counter = counters_->addChild(TextHelper::buildCenteredLabel(
-        {.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), 70));
+    auto counter = counters_->addChild(
+        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), 70));
     counter->setPosition(25, y - 1);
     counter->setReduceFontSizeToFit(true);
     return counter;
@@ -134,7 +134,8 @@ void VideoPoker::bringPuppy() {
     const auto carrier = make<runtime::Sprite>();
     carrier->addChild(dog);
     carrier->setTouchable(false);
-    const auto place = runtime::as<RoomObject3D>(world().addItemToRoom(carrier, Position(kFrom, kDepth), kBehindMachine));
+    const auto place =
+        runtime::as<RoomObject3D>(world().addItemToRoom(carrier, Position(kFrom, kDepth), kBehindMachine));
     const auto walk = [place = place.get()](double a) { place->setPosition(Position(a, kDepth)); };
     const auto arrived = [this, carrier, dog](double) {
         ClipHelper::stopRecursive(dog.get());
@@ -229,24 +230,21 @@ void VideoPoker::endIntro() {
 void VideoPoker::showNotEnoughCoinsDialog() {
     if (!isBettingCoins()) return;
     Kmoneylock::VideoPoker.unlock();
-    SpriteFirstOutOfCoins::show({this, [this] {
-                                     const bool fSister = Kworld::current().fDazmora(), fNothing = balance() == 0;
-                                     const char* text =
-                                         fSister ? fNothing ? "You need more Coins to continue playing. Get more Coins "
-                                                              "now, or come back tomorrow and we'll give you some more!"
-                                                            : "Lower your bet amount, get more Coins now, or come back "
-                                                              "tomorrow and we'll give you some more!."
-                                         : fNothing ? "You need more Coins to continue playing."
-                                                    : "Lower your bet amount or get more Coins to continue playing.";
-                                     DialogBaseVideoPoker::Buttons buttons{DialogBaseVideoPoker::buildButton("Close")};
-                                     const Btncontrol::Function get(this, [] { SystemLink::navigateTo("menu/coin"); });
-                                     if (fSister)
-                                         buttons.insert(buttons.begin(),
-                                                        DialogBaseVideoPoker::buildButton("Get Coins", get, 110));
-                                     make<DialogBaseVideoPoker>(FS("You Need Coins!"),
-                                                                DialogBaseVideoPoker::Contents{FS(text)}, buttons, 320)
-                                         ->showModal();
-                                 }});
+    SpriteFirstOutOfCoins::show(
+        {this, [this] {
+             const bool fSister = Kworld::current().fDazmora(), fNothing = balance() == 0;
+             const char* text = fSister    ? fNothing ? "You need more Coins to continue playing. Get more Coins "
+                                                        "now, or come back tomorrow and we'll give you some more!"
+                                                      : "Lower your bet amount, get more Coins now, or come back "
+                                                        "tomorrow and we'll give you some more!."
+                                : fNothing ? "You need more Coins to continue playing."
+                                           : "Lower your bet amount or get more Coins to continue playing.";
+             DialogBaseVideoPoker::Buttons buttons{DialogBaseVideoPoker::buildButton("Close")};
+             const Btncontrol::Function get(this, [] { SystemLink::navigateTo("menu/coin"); });
+             if (fSister) buttons.insert(buttons.begin(), DialogBaseVideoPoker::buildButton("Get Coins", get, 110));
+             make<DialogBaseVideoPoker>(FS("You Need Coins!"), DialogBaseVideoPoker::Contents{FS(text)}, buttons, 320)
+                 ->showModal();
+         }});
 }
 
 // --- money ---
@@ -351,10 +349,11 @@ void VideoPoker::exchangeCards() {
     hideHint();
     setState(State::Exchanging);
     const Cards gone = row_->exchange();
-    send(MsgTag::kTagMessageCustomGame1, Messages::kActionExchange, {this, [gone](Message& message) {
-             for (const PlayingCard card : gone)
-                 message.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
-         }});
+    send(MsgTag::kTagMessageCustomGame1, Messages::kActionExchange,
+         {this, [gone](Message& message) {
+              for (const PlayingCard card : gone)
+                  message.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
+          }});
 }
 
 void VideoPoker::onStart() {
@@ -417,9 +416,8 @@ void VideoPoker::onCards(const Message& reply) {
     const double progress = reply.getInteger(Messages::kTagMinigameProgress) / 100.0;
     if (const int vesk = reply.getInteger(Tag::kTagVesk); vesk_ && vesk > 0) vesk_->setText("+" + std::to_string(vesk));
     const double delay = row_->complete(cards);
-    later(delay > 0 ? kBeforeResult + delay : 1, [this, marked, &hand, won, progress] {
-        showResult(marked, hand, won, progress);
-    });
+    later(delay > 0 ? kBeforeResult + delay : 1,
+          [this, marked, &hand, won, progress] { showResult(marked, hand, won, progress); });
     later(kBeforeWarning + delay, [this] {
         if (state_ == State::Idle && isBettingCoins() && balance() <= 0) showNotEnoughCoinsDialog();
     });

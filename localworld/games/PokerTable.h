@@ -90,8 +90,8 @@ private:
     const runtime::Json& townspeople_;
     PokerStakes stakes_;
     std::array<std::optional<Sitter>, kSeats> seats_;
-    std::set<int> listeners_;  // players whose program has asked for the table
-    std::set<int> tired_;      // townspeople who have said good night
+    std::set<int> listeners_;                     // players whose program has asked for the table
+    std::set<int> tired_;                         // townspeople who have said good night
     std::vector<std::pair<int, int>> leftInPot_;  // seats and players who went and left chips there
     Deck deck_;
     Dice chance_;
