@@ -297,7 +297,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
         if (!tourney) won += pearls(account, *rules, play, bet, visit);
         setPot(game, pot);
         if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
-        if (fCoins) changePurse(world_, account, int(won - stake), 0);
+        if (fCoins) changePurse(world_, account, int(won - stake), 0, "slots");
         if (tourney) tourneys_.score(account.id, tourney, won, kSlotLineCount);
         visits_[account.id] = std::move(visit);
     });
@@ -332,7 +332,7 @@ void SlotHall::buyTokens(Connection& by, const Message& asked) {
     JackpotTokens reply{Kserror::NotPossible, rules ? tokens(account, rules->game()) : 0};
     if (rules && gems == 1 && wanted == kTokensForGem) {
         world_.store().together([&] {
-            if (!changePurse(world_, account, 0, -gems)) return;
+            if (!changePurse(world_, account, 0, -gems, "slots")) return;
             setTokens(account, rules->game(), reply.tokens + wanted);
             reply = {Kserror::Success, reply.tokens + wanted};
         });
