@@ -33,9 +33,9 @@ namespace {
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
 
 // What a player finds again the next day.
-std::string belongingsOf(localworld::World& world, const localworld::Account& account) {
+std::string belongingsOf(localworld::World& world, const localworld::Account& account, std::int64_t coins) {
     std::ostringstream text;
-    text << account.name << ", " << account.coins << " coins, " << account.gems << " gems, " << account.experience
+    text << account.name << ", " << coins << " coins, " << account.gems << " gems, " << account.experience
          << " experience, wears";
     std::size_t things = 0;
     for (const localworld::Owned& thing : world.accounts().owned(account.id)) {
@@ -131,7 +131,8 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
     }
     StoredValues::flushAll();
     for (const auto& [id, person] : world_->people()) {
-        if (person->fPlayer) Files::write("yesterday.txt", belongingsOf(*world_, person->account));
+        if (person->fPlayer)
+            Files::write("yesterday.txt", belongingsOf(*world_, person->account, person->account.coins));
     }
     return end.value_or(script + ": the evening has no end");
 }
@@ -154,10 +155,9 @@ std::string Day::outcomeWithout(double blackout, double patience) {
 
 // All that he has is the same, but perhaps he was paid for something.
 std::string Day::comparedWithYesterday(const localworld::Account& account) const {
-    localworld::Account before = account;
-    before.coins = std::atoll(yesterday_.c_str() + std::min(yesterday_.size(), account.name.size() + 2));
-    if (belongingsOf(*world_, before) != yesterday_) return "";
-    const auto more = account.coins - before.coins;
+    const std::int64_t before = std::atoll(yesterday_.c_str() + std::min(yesterday_.size(), account.name.size() + 2));
+    if (belongingsOf(*world_, account, before) != yesterday_) return "";
+    const std::int64_t more = account.coins - before;
     return more ? ", as yesterday and " + std::to_string(more) + " coins more" : ", as yesterday";
 }
 
@@ -166,7 +166,7 @@ std::string Day::players() const {
     std::ostringstream text;
     for (const auto& [id, person] : world_->people()) {
         if (!person->fPlayer) continue;
-        text << belongingsOf(*world_, person->account) << comparedWithYesterday(person->account);
+        text << belongingsOf(*world_, person->account, person->account.coins) << comparedWithYesterday(person->account);
         const localworld::Spot spot = person->at();
         text << (person->isMoving() ? ", walks at " : ", stands at ") << std::lround(spot.x / 100) << ","
              << std::lround(spot.y / 100);

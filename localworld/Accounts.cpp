@@ -5,6 +5,7 @@
 #include <random>
 
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Store.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -46,6 +47,10 @@ std::int64_t Account::residentUntil() const {
 std::int64_t Account::clubUntil() const {
     return memberUntil(*this, kClubUntil, kClubRenews);
 }
+int Account::gemsThisMonth() const {
+    const runtime::Json& gems = facts["gemsOfMonth"];
+    return gems["month"].integer() == monthNow() ? int(gems["sum"].integer()) : 0;
+}
 bool Account::isInClub() const {
     return clubUntil() > runtime::Clock::date();
 }
@@ -64,6 +69,13 @@ Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), ca
         "CREATE TABLE IF NOT EXISTS things (rank INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER REFERENCES "
         "players(id), item INTEGER, status TEXT, count INTEGER CHECK (count >= 0), since INTEGER)");
     store_.run("CREATE INDEX IF NOT EXISTS thingsOfPlayer ON things(player, item)");
+    store_.run(
+        "CREATE TABLE IF NOT EXISTS books (player INTEGER, day INTEGER, why TEXT, times INTEGER, coinsIn INTEGER, "
+        "coinsOut INTEGER, gemsIn INTEGER, gemsOut INTEGER, PRIMARY KEY (player, day, why))");
+    // Players who are older than the books.
+    store_.run(
+        "INSERT INTO books SELECT id, 0, 'before', 1, coins, 0, gems, 0 FROM players WHERE id NOT IN (SELECT player "
+        "FROM books)");
     // Players begin at 1001.
     store_.run(
         "INSERT INTO sqlite_sequence (name, seq) SELECT 'players', 1000 "
@@ -86,8 +98,8 @@ Account* Accounts::load(std::string_view condition, const std::string& value) {
     known->fMale = row[2].number() != 0;
     known->level = int(row[3].number());
     known->experience = int(row[4].number());
-    known->coins = row[5].number();
-    known->gems = int(row[6].number());
+    known->coins.amount_ = row[5].number();
+    known->gems.amount_ = int(row[6].number());
     known->created = row[7].number();
     known->picture = row[8].text();
     known->pictureVersion = int(row[9].number());
@@ -160,6 +172,7 @@ Account& Accounts::newcomer(bool fMale, const std::string& device) {
             {freeName(), fMale, newcomersCoins, kStartGems, runtime::Clock::date(), figure.id, facts.write(),
              runtime::sha1(device)});
         id = int(store_.lastId());
+        write(id, "welcome", newcomersCoins, kStartGems);
         for (const Item* item : figure.items) give(id, *item, 1, "w");
         for (const auto& [number, item] : catalogue_.items()) {
             const bool fWearable = item.fStarter && (item.wear & (fMale ? 2 : 1));
@@ -232,19 +245,43 @@ void Accounts::save(const Account& account) {
     store_.run(
         "UPDATE players SET name = ?, male = ?, level = ?, experience = ?, coins = ?, gems = ?, picture = ?, "
         "pictureVersion = ?, facts = ? WHERE id = ?",
-        {account.name, account.fMale, account.level, account.experience, account.coins, account.gems, account.picture,
-         account.pictureVersion, account.facts.write(), account.id});
+        {account.name, account.fMale, account.level, account.experience, account.coins.amount_, account.gems.amount_,
+         account.picture, account.pictureVersion, account.facts.write(), account.id});
 }
 
 void Accounts::change(Account& account, const std::function<void(Account&)>& change) {
     Account changed = account;
     change(changed);
-    if (changed.coins > account.coins) {
-        changed.facts.set("coinsEarned", changed.facts["coinsEarned"].integer() + changed.coins - account.coins);
-    }
     save(changed);
     store_.onUndo([&account, before = account] { account = before; });
     account = std::move(changed);
+}
+
+// One line for each day and reason.
+void Accounts::write(int player, std::string_view why, std::int64_t coins, std::int64_t gems) {
+    const std::int64_t coinsIn = std::max<std::int64_t>(coins, 0), gemsIn = std::max<std::int64_t>(gems, 0);
+    store_.run(
+        "INSERT INTO books VALUES (?, ?, ?, 1, ?, ?, ?, ?) ON CONFLICT (player, day, why) DO UPDATE SET times = times "
+        "+ 1, coinsIn = coinsIn + excluded.coinsIn, coinsOut = coinsOut + excluded.coinsOut, gemsIn = gemsIn + "
+        "excluded.gemsIn, gemsOut = gemsOut + excluded.gemsOut",
+        {player, runtime::Clock::date() / kDays, why, coinsIn, coinsIn - coins, gemsIn, gemsIn - gems});
+}
+
+bool Accounts::book(Account& account, std::string_view why, std::int64_t coins, std::int64_t gems) {
+    if (account.coins + coins < 0 || account.gems + gems < 0) return false;
+    if (coins == 0 && gems == 0) return true;
+    store_.together([&] {
+        write(account.id, why, coins, gems);
+        change(account, [&](Account& changed) {
+            changed.coins.amount_ += coins;
+            changed.gems.amount_ += int(gems);
+            if (coins > 0) changed.facts.set("coinsEarned", changed.facts["coinsEarned"].integer() + coins);
+            if (gems <= 0) return;
+            const std::int64_t sum = account.gemsThisMonth() + gems;
+            changed.facts.set("gemsOfMonth", runtime::Json::object({{"month", monthNow()}, {"sum", sum}}));
+        });
+    });
+    return true;
 }
 
 // Eggs ripen and flowers bloom for so long; they don't vanish.
@@ -310,10 +347,7 @@ Purchase Accounts::buy(Account& account, const std::vector<Wish>& wishes, std::v
     if (coins > account.coins || gems > account.gems) return Purchase::TooExpensive;
     std::vector<Owned> got;
     store_.together([&] {
-        change(account, [&](Account& changed) {
-            changed.coins -= coins;
-            changed.gems -= int(gems);
-        });
+        book(account, "shops", -coins, -gems);
         for (const auto& [item, count, discount] : wishes) {
             if (item->fCounted()) {
                 got.push_back(give(account.id, *item, count));
@@ -329,12 +363,7 @@ Purchase Accounts::buy(Account& account, const std::vector<Wish>& wishes, std::v
 
 Purchase Accounts::pay(Account& account, const Item& fee) {
     if (!fee.fFee()) return Purchase::Unknown;
-    if (fee.coins > account.coins || fee.gems > account.gems) return Purchase::TooExpensive;
-    change(account, [&](Account& changed) {
-        changed.coins -= fee.coins;
-        changed.gems -= fee.gems;
-    });
-    return Purchase::Done;
+    return book(account, "fees", -fee.coins, -fee.gems) ? Purchase::Done : Purchase::TooExpensive;
 }
 
 void Accounts::take(int player, int rank) {

@@ -5,6 +5,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "runtime/Json.h"
@@ -15,6 +16,17 @@ class Catalogue;
 struct Item;
 class Store;
 
+// Coins or gems in a purse. Everybody may look; they come and go by way of Accounts::book() only.
+template <class Number>
+class Balance {
+public:
+    operator Number() const { return amount_; }
+
+private:
+    friend class Accounts;
+    Number amount_ = 0;
+};
+
 // What the world keeps of a player, or knows of an inhabitant.
 struct Account {
     int id = 0;
@@ -22,8 +34,8 @@ struct Account {
     bool fMale = false;
     int level = 1;
     int experience = 0;  // in this level
-    std::int64_t coins = 0;
-    int gems = 0;
+    Balance<std::int64_t> coins;
+    Balance<int> gems;
     std::int64_t created = 0;
     std::string picture;  // folder below personal/
     int pictureVersion = 1;
@@ -38,6 +50,7 @@ struct Account {
     // Members: residents, and those of the club, who are residents too.
     bool isInClub() const;
     bool isResident() const;
+    int gemsThisMonth() const;  // all that came in since it began
     int experienceOfLevel() const { return 100 + 50 * (level - 1); }
     int bodyType() const { return fMale ? 2 : 1; }
 };
@@ -98,6 +111,9 @@ public:
     void save(const Account& account);
     // Writes first: when that fails, memory is as before, and so it is when the changes around it fail.
     void change(Account& account, const std::function<void(Account&)>& change);
+    // The one place where coins and gems come and go. The books keep what each day brought and took, by what it was for
+    // ("work", "slots"); their sum is what he has. False when there are not enough.
+    bool book(Account& account, std::string_view why, std::int64_t coins, std::int64_t gems = 0);
 
     std::vector<Owned> owned(int player);  // without what has lasted its time
     void forgetExpired(int player);
@@ -113,6 +129,7 @@ public:
 
 private:
     Account* load(std::string_view condition, const std::string& value);
+    void write(int player, std::string_view why, std::int64_t coins, std::int64_t gems);
     std::string freeName();
 
     Store& store_;

@@ -205,7 +205,7 @@ bool Contests::enter(Account& player, const Message& asked) {
     const int charm = charmOf(contest, things, kLeast + int(dice() % (kMost - kLeast + 1)));
     bool fPaid = false;
     store.together([&] {
-        fPaid = changePurse(world_, player, -about.coins, 0);
+        fPaid = changePurse(world_, player, -about.coins, 0, "contests");
         if (!fPaid) return;
         const std::int64_t last = store.one("SELECT max(id) FROM contestEntries WHERE contest = ?", {contest}).number();
         store.run(
@@ -289,7 +289,7 @@ void Contests::givePrizes(int contest) {
         if (!player || at == all.end()) continue;
         const std::size_t place = std::size_t(at - all.begin());
         const int coins = place < plan_["prizes"].size() ? int(plan_["prizes"][place].integer()) : 0;
-        if (coins) changePurse(world_, *player, coins, 0);
+        if (coins) changePurse(world_, *player, coins, 0, "contests");
         const std::vector<std::string> words = {title, std::to_string(place + 1), std::to_string(all.size()),
                                                 std::to_string(coins)};
         Letter letter;

@@ -27,13 +27,6 @@ void addToday(Account& account, const std::string& name, std::int64_t amount) {
     account.facts.set("today." + name, sum);
 }
 
-void addGems(Account& account, int gems) {
-    if (gems > 0)
-        account.facts.set("gemsOfMonth",
-                          runtime::Json::object({{"month", monthNow()}, {"sum", gemsThisMonth(account) + gems}}));
-    account.gems += gems;
-}
-
 void tellOwner(World& world, const Account& account) {
     if (const Person* person = world.person(account.id)) tellOwnDetails(world, *person);
 }
@@ -64,17 +57,8 @@ void tellLevel(World& world, const Account& account) {
 
 }  // namespace
 
-int gemsThisMonth(const Account& account) {
-    const runtime::Json& gems = account.facts["gemsOfMonth"];
-    return gems["month"].integer() == monthNow() ? int(gems["sum"].integer()) : 0;
-}
-
-bool changePurse(World& world, Account& account, int coins, int gems) {
-    if (account.coins + coins < 0 || account.gems + gems < 0) return false;
-    world.accounts().change(account, [&](Account& changed) {
-        changed.coins += coins;
-        addGems(changed, gems);
-    });
+bool changePurse(World& world, Account& account, std::int64_t coins, std::int64_t gems, std::string_view why) {
+    if (!world.accounts().book(account, why, coins, gems)) return false;
     tellOwner(world, account);
     return true;
 }
@@ -82,11 +66,10 @@ bool changePurse(World& world, Account& account, int coins, int gems) {
 int wages(World& world, Account& account, int coins) {
     const int paid = std::clamp(coins, 0, kWagesADay - int(today(account, "wages")));
     if (paid == 0) return 0;
-    world.accounts().change(account, [&](Account& changed) {
-        changed.coins += paid;
-        addToday(changed, "wages", paid);
+    world.store().together([&] {
+        world.accounts().change(account, [&](Account& changed) { addToday(changed, "wages", paid); });
+        changePurse(world, account, paid, 0, "work");
     });
-    tellOwner(world, account);
     return paid;
 }
 
@@ -106,17 +89,18 @@ int coinsOfLevel(int level) {
 
 void gainExperience(World& world, Account& account, int points) {
     const int before = account.level;
-    const std::int64_t coins = account.coins;
-    world.accounts().change(account, [&](Account& changed) {
-        changed.experience += points;
-        changed.facts.set("lifetimeExperience", changed.facts["lifetimeExperience"].integer() + points);
-        while (changed.experience >= changed.experienceOfLevel()) {
-            changed.experience -= changed.experienceOfLevel();
-            ++changed.level;
-            changed.coins += coinsOfLevel(changed.level);
-            addGems(changed, kGemsOfLevel);
-        }
-        if (changed.level > before) changed.facts.set(kLevelPaid, changed.coins - coins);
+    int coins = 0;
+    world.store().together([&] {
+        world.accounts().change(account, [&](Account& changed) {
+            changed.experience += points;
+            changed.facts.set("lifetimeExperience", changed.facts["lifetimeExperience"].integer() + points);
+            while (changed.experience >= changed.experienceOfLevel()) {
+                changed.experience -= changed.experienceOfLevel();
+                coins += coinsOfLevel(++changed.level);
+            }
+            if (changed.level > before) changed.facts.set(kLevelPaid, coins);
+        });
+        world.accounts().book(account, "levels", coins, kGemsOfLevel * (account.level - before));
     });
     if (account.level > before) {
         giveWon(world, account, giftOfLevel(world, account.level));

@@ -1,5 +1,6 @@
 #pragma once
-#include <string>
+#include <cstdint>
+#include <string_view>
 
 namespace localworld {
 
@@ -23,9 +24,7 @@ void earnTokens(World& world, Account& account, int tokens);
 void tellMeter(const World& world, const Person& person, bool fTokens);
 // For work: what is left of the day's wages at most. Says how much it was.
 int wages(World& world, Account& account, int coins);
-// Coins and gems from somewhere else, or for something. False when there are not enough.
-bool changePurse(World& world, Account& account, int coins, int gems);
-// All that came in since the month began.
-int gemsThisMonth(const Account& account);
+// Coins and gems from somewhere, or for something: the books name it. False when there are not enough.
+bool changePurse(World& world, Account& account, std::int64_t coins, std::int64_t gems, std::string_view why);
 
 }  // namespace localworld

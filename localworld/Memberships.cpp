@@ -71,7 +71,7 @@ void payMonthlyGems(World& world, Account& account) {
         world.accounts().change(account, [&](Account& changed) {
             for (const MembershipFacts& facts : kMemberships) gems += takeDueGems(changed, facts);
         });
-        changePurse(world, account, 0, gems);
+        changePurse(world, account, 0, gems, "memberships");
         if (gems == 0) return;
         sendLetter(world, {.to = account.id,
                            .subject = world.texts().text("membership.gems.subject"),

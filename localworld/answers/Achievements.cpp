@@ -160,7 +160,7 @@ void AchievementBook::reach(Person& person, const Achievement& achievement) {
     world_.store().together([&] {
         world_.store().run("INSERT INTO achievements VALUES (?, ?, ?)",
                            {person.id(), achievement.id, runtime::Clock::date()});
-        changePurse(world_, person.account, achievement.coins, 0);
+        changePurse(world_, person.account, achievement.coins, 0, "achievements");
     });
     auto news = Message::makeMessage(MsgTag::kTagMessageQuestEvent);
     news->addInteger(Tag::kTagAction, int(QuestAction::kCompleted));

@@ -162,7 +162,7 @@ void Auctions::bid(Connection& by, const Message& asked) {
         status = Kserror::TooLate;
     } else if (most < std::max(found[0].minimum, found[0].price())) {
         status = Kserror::InvalidPrice;
-    } else if (most > (found[0].fGems() ? account.gems : account.coins)) {
+    } else if (most > (found[0].fGems() ? int(account.gems) : std::int64_t(account.coins))) {
         status = Kserror::InsufficientMoney;
     } else if (const Kserror refused = mayHave(world_, account, {{found[0].item}}); !refused.fSuccess()) {
         status = refused;
@@ -273,7 +273,7 @@ void Auctions::finish(const Sale& ended) {
 bool Auctions::pay(const Sale& sale, const Bidder& winner, int price) {
     Account* account = world_.accounts().find(winner.user);
     if (!account) return true;  // inhabitants have what they bid
-    if (!changePurse(world_, *account, sale.fGems() ? 0 : -price, sale.fGems() ? -price : 0)) {
+    if (!changePurse(world_, *account, sale.fGems() ? 0 : -price, sale.fGems() ? -price : 0, "auctions")) {
         write(account->id, "auctions.letter.unpaid", sale, price);
         return false;
     }

@@ -101,7 +101,7 @@ void sellNewest(World& world, Connection& by, const Message& asked, int item) {
             } else {
                 world.accounts().take(account.id, newest->rank);
             }
-            changePurse(world, account, newest->item->sell, 0);
+            changePurse(world, account, newest->item->sell, 0, "sales");
         });
     }
     by.answer(asked, StatusReply{newest ? Kserror::Success : Kserror::NotPossible});
@@ -122,9 +122,8 @@ void sell(World& world, Connection& by, const Message& asked) {
                 world.accounts().take(account.id, thing.rank);
                 coins += thing.item->sell;
             }
-            world.accounts().change(account, [&](Account& changed) { changed.coins += coins; });
+            changePurse(world, account, coins, 0, "sales");
         });
-        tellOwnDetails(world, *by.person());
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
 }

@@ -172,7 +172,7 @@ void Collections::payFirstDay(Account& account, const Json& collection) {
     const std::string paid = "whole." + collection["id"].text();
     if (account.facts[paid].flag()) return;
     world_.accounts().change(account, [&](Account& changed) { changed.facts.set(paid, true); });
-    changePurse(world_, account, int(collection["coins"].integer()), 0);
+    changePurse(world_, account, int(collection["coins"].integer()), 0, "collections");
 }
 
 // With the first visit of each day.
@@ -182,7 +182,7 @@ void Collections::payDay(const Person& person) {
     if (account.facts["collectionsPaid"].integer() == today) return;
     const int coins = coinsPerDay(Wardrobe(world_, account.id));
     world_.accounts().change(account, [&](Account& changed) { changed.facts.set("collectionsPaid", today); });
-    if (coins) changePurse(world_, account, coins, 0);
+    if (coins) changePurse(world_, account, coins, 0, "collections");
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ Kserror showCrewPicture(World& world, Person& person, int crew, std::int64_t id)
                                  {id, crew, person.id()})
                              .isNull();
     if (!fThere) return Kserror::NotPossible;
-    if (!changePurse(world, person.account, 0, -kPictureGems)) return Kserror::InsufficientMoney;
+    if (!changePurse(world, person.account, 0, -kPictureGems, "crews")) return Kserror::InsufficientMoney;
     world.store().together([&] {
         world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
         world.store().run("UPDATE crewPages SET picture = ? WHERE crew = ?", {"own/" + std::to_string(id), crew});

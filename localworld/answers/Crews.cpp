@@ -73,7 +73,7 @@ Kserror foundCrew(World& world, Account& account, const std::string& name) {
         const int last = int(world.store().one("SELECT max(id) FROM crews").number());
         const int crew = std::max(kFirstCrew, last + 1);
         world.store().run("INSERT INTO crews VALUES (?, ?, ?)", {crew, name, account.id});
-        changePurse(world, account, 0, -kGemsForCrew);
+        changePurse(world, account, 0, -kGemsForCrew, "crews");
         joinCrew(world, {account.id, crew, CrewMember::kLeads});
     });
     return Kserror::Success;
@@ -331,7 +331,7 @@ void updateCrew(World& world, Connection& by, const Message& asked) {
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text) {
     const CrewMember me = crewMember(world, from.id());
     if (!crew || me.crew != crew || me.rank != CrewMember::kLeads) return false;
-    if (!changePurse(world, from.account, -kCrewLetter, 0)) return false;
+    if (!changePurse(world, from.account, -kCrewLetter, 0, "crews")) return false;
     for (const CrewMember& member : crewMembers(world, crew)) {
         if (member.player != me.player) {
             sendLetter(world, {.to = member.player, .from = me.player, .subject = subject, .text = text});

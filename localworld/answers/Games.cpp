@@ -85,7 +85,7 @@ static void boostCoins(World& world, Connection& by, const Message& asked) {
                         account.created / kDay == runtime::Clock::date() / kDay;
     if (!fGiven) return by.answer(asked, StatusReply{Kserror::NotPossible});
     world.accounts().change(account, [](Account& changed) { changed.facts.set("coinsBoosted", true); });
-    changePurse(world, account, kBoost, 0);
+    changePurse(world, account, kBoost, 0, "first aid");
     auto reply = by.reply(asked);
     writeRecord(reply->getBody(), StatusReply{});
     reply->addLong(Tag::kDBCoins, Long::fromInt(kBoost));

@@ -191,7 +191,7 @@ void upgradeNest(World& world, Connection& by, const Message& asked) {
         status = Kserror::NotPossible;
     } else {
         world.store().together([&] {
-            if (!changePurse(world, account, better->gems ? 0 : -better->coins, -better->gems)) {
+            if (!changePurse(world, account, better->gems ? 0 : -better->coins, -better->gems, "garden")) {
                 status = Kserror::InsufficientMoney;
             } else {
                 world.store().run("UPDATE things SET item = ? WHERE rank = ?", {better->id, rank});
@@ -229,7 +229,7 @@ void buyPet(World& world, Connection& by, const Message& asked) {
     if (status.fSuccess() && account.gems < pet->gems) status = Kserror::InsufficientMoney;
     if (status.fSuccess()) {
         world.store().together([&] {
-            world.accounts().change(account, [&](Account& changed) { changed.gems -= pet->gems; });
+            world.accounts().book(account, "garden", 0, -pet->gems);
             bought = {world.accounts().give(account.id, *pet)};
         });
     }

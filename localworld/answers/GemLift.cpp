@@ -101,7 +101,7 @@ void giveFloorsToAll(World& world) {
 // Inhabitants earn one to four a day.
 int gemsOfMonth(World& world, const Account& account) {
     const Person* person = world.person(account.id);
-    if (!person || person->fPlayer) return gemsThisMonth(account);
+    if (!person || person->fPlayer) return account.gemsThisMonth();
     int gems = 0;
     for (int day = 1; day <= dayOfMonth(); ++day) gems += 1 + (account.id * 3 + day * day) % 4;
     return gems;

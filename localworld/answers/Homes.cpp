@@ -65,7 +65,7 @@ void updateFurniture(World& world, Connection& by, const Message& asked) {
             world.homes().place(piece);
         }
     });
-    if (earned) changePurse(world, by.person()->account, earned, 0);
+    if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
 }
 
 void deleteItems(World& world, Connection& by, const Message& asked) {
@@ -142,9 +142,10 @@ void buyRoom(World& world, Connection& by, const Message& asked) {
     } else if (account.gems < offer->second) {
         status = Kserror::InsufficientMoney;
     } else {
-        world.accounts().change(account, [&](Account& changed) {
-            changed.gems -= offer->second;
-            changed.facts.set("rooms", roomsOf(changed) | room->m_bit);
+        world.store().together([&] {
+            world.accounts().book(account, "rooms", 0, -offer->second);
+            world.accounts().change(
+                account, [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->m_bit); });
         });
     }
     auto reply = by.reply(asked);

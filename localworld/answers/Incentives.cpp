@@ -67,7 +67,8 @@ void settle(World& world, Person& person) {
             continue;
         world.store().together([&] {
             remember(world, person.account, promised(action), kPaid);
-            if (action.id != IncentiveAction::ACTION_ID_REGISTER) changePurse(world, person.account, action.coins, 0);
+            if (action.id != IncentiveAction::ACTION_ID_REGISTER)
+                changePurse(world, person.account, action.coins, 0, "small offers");
         });
         auto news = Message::makeMessage(MsgTag::kTagMessageIncentiveNotification);
         news->addInteger(Tag::kDBType, action.id);

@@ -145,7 +145,7 @@ void Jackpots::play(Connection& by, const Message& asked) {
             const int won = fWins ? amount(pot) : kForTrying;
             const bool fGems = fWins && pot.currency == kGems;
             if (fWins) win(pot, account);
-            changePurse(world_, account, fGems ? 0 : won, fGems ? won : 0);
+            changePurse(world_, account, fGems ? 0 : won, fGems ? won : 0, "jackpots");
         });
         MessageBody& prize = reply->createChild(Tag::kTagPrize);
         if (fWins) {

@@ -195,8 +195,8 @@ const Prize& drawPrize(bool fHat) {
 
 void give(World& world, Person& person, const Prize& prize, int hat) {
     Account& account = person.account;
-    if (prize.type == Key::kTypeCoins) changePurse(world, account, prize.count, 0);
-    if (prize.type == Key::kTypeGems) changePurse(world, account, 0, prize.count);
+    if (prize.type == Key::kTypeCoins) changePurse(world, account, prize.count, 0, "chests");
+    if (prize.type == Key::kTypeGems) changePurse(world, account, 0, prize.count, "chests");
     if (prize.type == Key::kTypeExperience) gainExperience(world, account, prize.count);
     if (prize.type == Key::kTypeItem) world.accounts().give(account.id, *world.catalogue().item(hat));
     if (prize.type != Key::kTypeVesk) return;

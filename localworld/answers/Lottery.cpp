@@ -79,7 +79,7 @@ public:
         if (coins <= 0 || now.dateEnd - now.dateNow < kHour) return {Kserror::NotPossible};
         bool fPaid = false;
         world_.store().together([&] {
-            fPaid = changePurse(world_, account, -coins, 0);
+            fPaid = changePurse(world_, account, -coins, 0, "fountain");
             if (!fPaid) return;
             world_.store().run(
                 "INSERT INTO wishes VALUES (?, ?) ON CONFLICT (player) DO UPDATE SET coins = coins + excluded.coins",
@@ -122,7 +122,7 @@ private:
             world_.store().run("UPDATE fountain SET ends = ?, winner = ?, coins = ?, name = ?, picture = ?",
                                {nextDraw(), winner, coins, known ? known->name : "", known ? known->picture : ""});
             if (Account* player = world_.accounts().find(winner)) {
-                changePurse(world_, *player, coins, 0);
+                changePurse(world_, *player, coins, 0, "fountain");
                 write(winner, "lottery.soho.letter.coins", std::to_string(coins));
             }
             const Item* swan = world_.catalogue().item(kSwan);

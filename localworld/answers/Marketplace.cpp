@@ -77,9 +77,9 @@ void tellSold(World& world, const Listing& listing, int buyer) {
 void complete(World& world, const Listing& listing, int buyer) {
     world.store().together([&] {
         world.market().handOver(listing.rank, listing.seller, buyer);
-        if (Account* account = world.accounts().find(buyer)) changePurse(world, *account, -listing.price, 0);
+        if (Account* account = world.accounts().find(buyer)) changePurse(world, *account, -listing.price, 0, "market");
         if (Account* account = world.accounts().find(listing.seller)) {
-            changePurse(world, *account, listing.price, 0);
+            changePurse(world, *account, listing.price, 0, "market");
             world.market().sold(listing, buyer);
             tellSold(world, listing, buyer);
         }

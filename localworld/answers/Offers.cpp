@@ -57,7 +57,7 @@ void OddJobs::happened(Person& person, const std::string& deed) {
         if (!fDone || person.account.facts[paid].integer() == dayBegan()) continue;
         world_.store().together([&] {
             world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set(paid, dayBegan()); });
-            changePurse(world_, person.account, 0, gems());
+            changePurse(world_, person.account, 0, gems(), "odd jobs");
         });
         auto notice = Message::makeMessage(MsgTag::kTagMessageToast);
         notice->addString(Tag::kTagText, world_.texts().text("offers.paid", {words(job)}));

@@ -141,8 +141,8 @@ Kserror whyNot(World& world, const Account& host, const PartyWish& wish) {
 
 bool payFor(World& world, Account& host, int item) {
     constexpr int kGems = 3, kCoins = 30000;
-    if (item == PartyWish::kPaidInGems) return changePurse(world, host, 0, -kGems);
-    return item == PartyWish::kPaidInCoins && changePurse(world, host, -kCoins, 0);
+    if (item == PartyWish::kPaidInGems) return changePurse(world, host, 0, -kGems, "parties");
+    return item == PartyWish::kPaidInCoins && changePurse(world, host, -kCoins, 0, "parties");
 }
 
 // --- all of them ---

@@ -310,7 +310,7 @@ void Cashier::deliver(const Order& order) {
     Account* account = world_.accounts().find(order.recipient);
     if (!account) return deliverToInhabitant(order);
     if (bought["membership"].isNull()) {
-        changePurse(world_, *account, 0, gemsOf(bought));
+        changePurse(world_, *account, 0, gemsOf(bought), "play money");
     } else {
         extendMembership(
             world_, *account, bought["membership"].text() == "club" ? Membership::Club : Membership::Resident,

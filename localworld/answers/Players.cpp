@@ -70,7 +70,7 @@ void addPrivateDetails(MessageBody& body, const Account& account) {
     body.addBoolean(Tag::kDBYoung, false);
     body.addBoolean(Tag::kDBAdult, mayGamble(account));
     body.addBoolean(Tag::kDBGamble, mayGamble(account));
-    body.addInteger(Tag::kDBGemsBuyPrice, account.gems);
+    body.addInteger(Tag::kDBGemsBuyPrice, int(account.gems));
     body.addInteger(Tag::kDBLevelCap, 150);
     body.addInteger(Tag::kDBCanChangePermissions, 2);
     body.addLong(Tag::kDBNotify, Long::from64(wishesForLetters(account)));
@@ -228,7 +228,7 @@ void addPlayers(World& world) {
         makeMember(world, person, Account::kClubUntil, Account::kClubRenews, days);
     });
     world.onCommand("gems", [&world](Person& person, const std::string& gems) {
-        changePurse(world, person.account, 0, std::atoi(gems.c_str()));
+        changePurse(world, person.account, 0, std::atoi(gems.c_str()), "developers");
     });
     world.onCommand("experience", [&world](Person& person, const std::string& points) {
         gainExperience(world, person.account, std::atoi(points.c_str()));

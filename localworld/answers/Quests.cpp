@@ -314,7 +314,7 @@ void QuestBook::pay(Person& person, const Json& quest) {
             const Item* item = text.starts_with("item") ? world_.catalogue().item(amount) : nullptr;
             if (item) world_.accounts().give(account.id, *item, item->fCounted() ? 10 : 1);
         }
-        changePurse(world_, account, coins, 0);
+        changePurse(world_, account, coins, 0, "quests");
         gainExperience(world_, account, experience);
         earnTokens(world_, account, tokens);
         one.status = QuestStatus::kCompleted;

@@ -105,7 +105,7 @@ void ScratchCards::scratch(Connection& by, const Message& asked) {
                 changed.facts.set(kWaiting, card.left);
                 changed.facts.set(kUsed, changed.facts[kUsed].integer() + 1);
             });
-            if (card.won) changePurse(world_, account, card.won, 0);
+            if (card.won) changePurse(world_, account, card.won, 0, "scratch cards");
         });
     }
     by.answer(asked, card);

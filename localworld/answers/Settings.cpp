@@ -73,7 +73,7 @@ void changeName(World& world, Connection& by, const Message& asked) {
     const Cell owner = world.store().one("SELECT id FROM players WHERE name = ? COLLATE NOCASE", {name});
     if (fInhabitant || (!owner.isNull() && owner.number() != person.id())) return answer(kTaken);
     const bool fFree = person.account.facts[kNameChanged].integer() == 0;
-    if (!fFree && !changePurse(world, person.account, 0, -kGems)) return answer(kFailed);
+    if (!fFree && !changePurse(world, person.account, 0, -kGems, "names")) return answer(kFailed);
     world.accounts().change(person.account, [&](Account& account) {
         account.name = name;
         account.facts.set(kNameChanged, 1);
@@ -99,7 +99,8 @@ void changeIcon(World& world, Connection& by, const Message& asked) {
                (person.account.isInClub() || (person.account.isResident() && !one.fPlatinumOnly));
     });
     if (!fMay) return by.answer(asked, IconReply{Kserror::NotPossible});
-    if (!changePurse(world, person.account, 0, -kGems)) return by.answer(asked, IconReply{Kserror::NotPossible});
+    if (!changePurse(world, person.account, 0, -kGems, "names"))
+        return by.answer(asked, IconReply{Kserror::NotPossible});
     world.accounts().change(person.account, [&](Account& account) { account.facts.set("nameIcon", icon); });
     by.answer(asked, IconReply{});
     tellOwnDetails(world, person);
@@ -130,7 +131,7 @@ void useCoupon(World& world, Connection& by, const Message& asked) {
     }
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) { changed.facts.set(used, 1); });
-        changePurse(world, account, int(coupon["coins"].integer()), int(coupon["gems"].integer()));
+        changePurse(world, account, int(coupon["coins"].integer()), int(coupon["gems"].integer()), "coupons");
     });
     by.answer(asked, CouponReply{true, coupon["say"].text()});
 }
@@ -156,11 +157,13 @@ void setNewsletter(World& world, Connection& by, const Message& asked) {
 runtime::HttpReply stopRenewal(World& world, const runtime::HttpQuery& query) {
     Account* account = world.visitor(query);
     if (account) {
-        world.accounts().change(*account, [until = account->residentUntil(), club = account->clubUntil()](Account& changed) {
-            changed.facts.set(Account::kResidentUntil, until);
-            changed.facts.set(Account::kClubUntil, club);
-            for (const char* fact : {Account::kResidentRenews, Account::kClubRenews}) changed.facts.set(fact, 0);
-        });
+        world.accounts().change(*account,
+                                [until = account->residentUntil(), club = account->clubUntil()](Account& changed) {
+                                    changed.facts.set(Account::kResidentUntil, until);
+                                    changed.facts.set(Account::kClubUntil, club);
+                                    for (const char* fact : {Account::kResidentRenews, Account::kClubRenews})
+                                        changed.facts.set(fact, 0);
+                                });
         if (const Person* person = world.person(account->id)) tellOwnDetails(world, *person);
     }
     runtime::Xml reply = runtime::Xml::make("reply");

@@ -313,7 +313,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
         if (!tourney && rules->fHasSafe()) won += pearls(account, *rules, play, bet, visit);
         setPot(game, pot);
         if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
-        if (fCoins) changePurse(world_, account, int(won - stake), 0);
+        if (fCoins) changePurse(world_, account, int(won - stake), 0, "slots");
         for (std::size_t i = 0; i < play.spins.size() && !rules->letters().empty(); ++i) {
             reply.spinResults[i].stMultislot =
                 HostedSlots::result(*rules, play.spins[i], bet, int(play.spins.size() - i) - 1, account.coins);
@@ -372,7 +372,7 @@ SlotPowerUp SlotHall::hostedBonus(Account& account, Visit& visit, int action) {
         visit.doubled = 0;
     } else if (action == SlotPowerUp::kDoubleOrNothing && visit.doubling > 0) {
         const bool fWon = std::uniform_int_distribution<int>(0, 1)(chance_);
-        if (!changePurse(world_, account, int(fWon ? visit.doubling : -visit.doubling), 0)) {
+        if (!changePurse(world_, account, int(fWon ? visit.doubling : -visit.doubling), 0, "slots")) {
             return {.error = Kserror::InsufficientMoney, .action = action};
         }
         visit.doubling *= fWon ? 2 : 0;
@@ -409,7 +409,7 @@ void SlotHall::buyTokens(Connection& by, const Message& asked) {
     JackpotTokens reply{Kserror::NotPossible, rules ? tokens(account, rules->game()) : 0};
     if (rules && gems == 1 && wanted == kTokensForGem) {
         world_.store().together([&] {
-            if (!changePurse(world_, account, 0, -gems)) return;
+            if (!changePurse(world_, account, 0, -gems, "slots")) return;
             setTokens(account, rules->game(), reply.tokens + wanted);
             reply = {Kserror::Success, reply.tokens + wanted};
         });

@@ -147,9 +147,8 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     const bool fFirst = !world.accounts().hasLogin(*account);
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
-    account->name = name;
-    if (fFirst) account->coins += kSavingBonus;
-    world.accounts().save(*account);
+    world.accounts().change(*account, [&](Account& changed) { changed.name = name; });
+    if (fFirst) world.accounts().book(*account, "welcome", kSavingBonus);
     return savingReply(nullptr, "");
 }
 

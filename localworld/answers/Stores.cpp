@@ -153,7 +153,7 @@ Kserror buyClubOffer(World& world, Account& account, const Message& asked, std::
     if (account.gems < gems) return Kserror::InsufficientMoney;
     world.store().together([&] {
         world.store().run("UPDATE clubOffers SET left = left - 1 WHERE id = ?", {row});
-        world.accounts().change(account, [&](Account& changed) { changed.gems -= gems; });
+        world.accounts().book(account, "shops", 0, -gems);
         bought.push_back(world.accounts().give(account.id, *item));
     });
     return Kserror::Success;
@@ -167,7 +167,7 @@ void Receipt::send(Connection& by, const Message& asked, Kserror status, const s
     reply->addInteger(Tag::kTagTotal, coins_ - buyer_.coins);
     reply->addLong(Tag::kTagMoney, Long::from64(buyer_.coins));
     reply->addInteger(Tag::kTagCashChange, gems_ - buyer_.gems);
-    reply->addInteger(Tag::kTagCash, buyer_.gems);
+    reply->addInteger(Tag::kTagCash, int(buyer_.gems));
     for (const Owned& thing : bought) {
         MessageBody& body = reply->createChild(Tag::kDBItems);
         body.addInteger(Tag::kDBItemID, thing.item->id);

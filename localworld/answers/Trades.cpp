@@ -108,7 +108,7 @@ void complete(World& world, const Offer& offer) {
             }
         }
         for (const auto& [id, coins] : {std::pair(offer.buyer, -offer.coins), std::pair(offer.seller, offer.coins)}) {
-            if (Account* account = world.accounts().find(id)) changePurse(world, *account, coins, 0);
+            if (Account* account = world.accounts().find(id)) changePurse(world, *account, coins, 0, "trades");
         }
         forget(world, offer);
     });

@@ -36,7 +36,7 @@ void Won::addTo(MessageBody& body, const World& world) const {
 }
 
 void giveWon(World& world, Account& account, const Won& won) {
-    if (!won.item) return void(changePurse(world, account, won.coins, 0));
+    if (!won.item) return void(changePurse(world, account, won.coins, 0, "prizes"));
     world.accounts().give(account.id, *won.item, won.count, won.item->fFurniture() ? "a" : "c");
     auto news = Message::makeMessage(MsgTag::kTagMessageEarnItem);
     news->addInteger(Tag::kTagItem, won.item->id);

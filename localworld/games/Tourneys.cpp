@@ -56,7 +56,7 @@ bool Tourneys::enter(int player, std::int64_t tourney) {
     if (!account || tourney != now() || entry(player, tourney)) return false;
     bool fPaid = false;
     world_.store().together([&] {
-        fPaid = changePurse(world_, *account, -kFee, 0);
+        fPaid = changePurse(world_, *account, -kFee, 0, "tournaments");
         if (!fPaid) return;
         world_.store().run("INSERT INTO tourneys VALUES (?, ?, ?, 0, ?, ?, 0, 0)",
                            {player, tourney, std::int64_t(runtime::Clock::date()), kCredits, int(kEntered)});
@@ -119,7 +119,7 @@ void Tourneys::settle() {
                 const bool fPlayed = entry(player->id, tourney)->status == kUsedAllCredits || prize > 0;
                 world_.store().run("UPDATE tourneys SET status = ?, prize = ? WHERE player = ? AND tourney = ?",
                                    {int(fPlayed ? kPaid : kRanOutOfTime), prize, player->id, tourney});
-                if (prize) changePurse(world_, *player, prize, 0);
+                if (prize) changePurse(world_, *player, prize, 0, "tournaments");
             }
         });
     }

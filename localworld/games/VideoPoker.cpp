@@ -187,7 +187,7 @@ private:
         }
         treats.push_back(std::max(0, left));
         world_.accounts().change(account, [](Account& changed) { changed.facts.set("puppy", {}); });
-        if (mayGamble(account)) changePurse(world_, account, sum, 0);
+        if (mayGamble(account)) changePurse(world_, account, sum, 0, "videopoker");
         return treats;
     }
 

@@ -5,6 +5,11 @@
 
 namespace localworld {
 
+// "races 3001497" is one of the tracks.
+static std::string_view gameOf(const std::string& table) {
+    return std::string_view(table).substr(0, table.find(' '));
+}
+
 Wagers::Wagers(World& world) : world_(world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS wagers (player INTEGER REFERENCES players(id), place TEXT, "
@@ -22,7 +27,7 @@ bool Wagers::take(int player, const std::string& table, int coins) {
             "INSERT INTO wagers VALUES (?, ?, ?) ON CONFLICT (player, place) DO UPDATE SET coins = coins + "
             "excluded.coins",
             {player, table, coins});
-        changePurse(world_, *account, -coins, 0);
+        changePurse(world_, *account, -coins, 0, gameOf(table));
     });
     return true;
 }
@@ -45,7 +50,7 @@ void Wagers::pay(int player, const std::string& table, int coins) {
     if (!account) return;
     world_.store().together([&] {
         world_.store().run("DELETE FROM wagers WHERE player = ? AND place = ?", {player, table});
-        changePurse(world_, *account, coins, 0);
+        changePurse(world_, *account, coins, 0, gameOf(table));
     });
 }
 

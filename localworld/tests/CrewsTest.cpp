@@ -32,7 +32,7 @@ struct CrewsTest : testing::Test, CrewsClock {
             who->signIn();
             who->enter();
         }
-        changePurse(*world, world->person(mia.id)->account, 1000, 100);
+        changePurse(*world, world->person(mia.id)->account, 1000, 100, "test");
     }
 
     Ref<Message> ask(Visitor& who, MsgTag kind, std::initializer_list<std::pair<Tag, int>> fields) {

@@ -42,14 +42,18 @@ struct EconomyTest : testing::Test {
 TEST_F(EconomyTest, WhatFailsCostsNothing) {
     const Account before = account();
     EXPECT_THROW(world->store().together([&] {
-        changePurse(*world, account(), -100, 5);
+        changePurse(*world, account(), -100, 5, "test");
         EXPECT_EQ(account().coins, before.coins - 100);
         throw std::runtime_error("the disk is full");
     }),
                  std::runtime_error);
     EXPECT_EQ(account().coins, before.coins);
     EXPECT_EQ(account().gems, before.gems);
-    EXPECT_FALSE(changePurse(*world, account(), -100000, 0));
+    EXPECT_FALSE(changePurse(*world, account(), -100000, 0, "test"));
+    EXPECT_TRUE(changePurse(*world, account(), -20, 7, "test"));
+    const Row sums = world->store().rows("SELECT sum(coinsIn - coinsOut), sum(gemsIn - gemsOut) FROM books")[0];
+    EXPECT_EQ(sums[0].number(), account().coins) << "the books know of every coin";
+    EXPECT_EQ(sums[1].number(), account().gems);
 }
 
 TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {

@@ -100,7 +100,7 @@ TEST_F(SettingsTest, SignsBesideNamesAreForMembers) {
         return mia.last(MsgTag::kTagMessageChangeIcon)->getInteger(Tag::kTagStatus);
     };
     Account& account = world->person(mia.id)->account;
-    account.gems = 50;
+    world->accounts().book(account, "test", 0, 50 - account.gems);
     EXPECT_NE(choose(3), 0) << "a visitor";
     account.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000);
     EXPECT_NE(choose(20), 0) << "one of the club's";

@@ -98,7 +98,7 @@ TEST_F(ShopsTest, AStoreShowsItsShelfAndSellsWhatItShows) {
         wish->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, id);
         return status(mia, *wish);
     };
-    account(mia).coins = 5000;
+    changePurse(*world, account(mia), 4500, 0, "test");
     EXPECT_EQ(buy(3090), Kserror::InsufficientPrivilege.code()) << "from level 6";
     EXPECT_EQ(buy(3852), Kserror::Missing.code()) << "what has grown is not sold";
 
@@ -181,10 +181,10 @@ TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
         answer->addBoolean(Tag::kTagAction, true);
         return status(tom, *answer);
     };
-    changePurse(*world, account(mia), -450, 0);
+    changePurse(*world, account(mia), -450, 0, "test");
     EXPECT_EQ(accept(), Kserror::InsufficientMoney.code());
     EXPECT_TRUE(owns(mia, skirt) && owns(tom, hoodie));
-    changePurse(*world, account(mia), 450, 0);
+    changePurse(*world, account(mia), 450, 0, "test");
     const std::int64_t his = account(tom).coins;
     EXPECT_EQ(accept(), 0);
     EXPECT_TRUE(owns(mia, hoodie) && owns(tom, skirt));
@@ -224,9 +224,9 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     for (auto* who : {&mia, &tom}) {
         world->accounts().change(account(*who), [&](Account& changed) {
             changed.facts.set("clubUntil", runtime::Clock::date() + kWeeks);
-            changed.coins = changed.gems = 10000;
             changed.level = 30;
         });
+        changePurse(*world, account(*who), 10000 - account(*who).coins, 10000 - account(*who).gems, "test");
     }
     EXPECT_EQ(bid(mia, 0), Kserror::InvalidPrice.code());
     EXPECT_EQ(bid(mia, 4000), 0);
@@ -236,11 +236,11 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     EXPECT_EQ(first()->getInteger(Tag::kDBUserId), mia->id);
     EXPECT_TRUE(tom->last(MsgTag::kTagMessageGetAuctions)) << "everybody sees the bids";
 
-    changePurse(*world, account(mia), -9000, -9000);
+    changePurse(*world, account(mia), -9000, -9000, "test");
     pass(10 * kMinutes + 6000);
     constexpr int kPaidForRiches = 150;  // two achievements
     EXPECT_EQ(account(mia).coins + account(mia).gems, 2000 + kPaidForRiches) << "she has spent it";
-    const std::int64_t left = fGems ? account(tom).gems : account(tom).coins;
+    const std::int64_t left = fGems ? int(account(tom).gems) : std::int64_t(account(tom).coins);
     EXPECT_LT(left, 10000);
     EXPECT_EQ(world->accounts().owned(tom->id).back().item->id, auction->getInteger(Tag::kDBItemID));
 }
@@ -253,9 +253,9 @@ TEST_F(ShopsTest, TheClubsOffersRunOut) {
     EXPECT_EQ(status(mia, *buy), Kserror::VIPOnly.code());
     world->accounts().change(account(mia), [&](Account& changed) {
         changed.facts.set("clubUntil", runtime::Clock::date() + kWeeks);
-        changed.gems = 1000;
         changed.level = 30;
     });
+    changePurse(*world, account(mia), 0, 1000, "test");
     for (int i = 0; i < offer.getInteger(Tag::kDBCount); ++i) EXPECT_EQ(status(mia, *buy), 0);
     EXPECT_EQ(status(mia, *buy), Kserror::ItemAlreadySold.code());
 }

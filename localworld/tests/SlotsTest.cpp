@@ -109,7 +109,7 @@ struct SlotHallTest : testing::Test {
 // What the reply says, the bonus game and the safes together are what came into the purse.
 TEST_F(SlotHallTest, EachPlayIsPaidAtOnceAndAllOfItIsTold) {
     using zantalia::DataPayout;
-    world->accounts().change(account(), [](Account& changed) { changed.coins = 100000; });
+    world->accounts().book(account(), "test", 100000);
     int bonuses = 0, safes = 0, pearls = 0;
     for (int n = 0; n < 1500; ++n) {
         const std::int64_t before = account().coins;

@@ -90,7 +90,8 @@ TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
     const int late = put(kNest, 300, 1), later = put(kNest, -900, 1);
     condo->requestFurniture();
     step(2000);
-    server->accounts().change(*server->accounts().find(me), [](localworld::Account& a) { a.coins = 5; });
+    localworld::Account& account = *server->accounts().find(me);
+    server->accounts().book(account, "test", 5 - account.coins);
     EggShop::enableBuyOnClick(egg);
     tapNest(late);
     tapNest(later);

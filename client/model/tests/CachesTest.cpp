@@ -110,7 +110,7 @@ TEST_F(CachesTest, OwnRecordAndTheServersClock) {
     ASSERT_TRUE(CacheSystemInfo::systeminfo());
     EXPECT_EQ(CacheSystemInfo::systeminfo()->dateCurrentTime(), runtime::Clock::date());
 
-    world->person(me)->account.coins += 5;
+    world->accounts().book(world->person(me)->account, "test", 5);
     Pcache::ensurePlayer({me}, nullptr, true);
     step();
     EXPECT_EQ(Pcache::playerMe(), mine.get());  // the same record, with what is new
