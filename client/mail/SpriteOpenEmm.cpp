@@ -22,15 +22,15 @@ static constexpr int kButtonRow = 44, kTownHeadHeight = 62;
 
 SpriteOpenEmm::SpriteOpenEmm(const Ref<Player>& player, int width, int height)
     : player_(player), width_(width), height_(height) {
-    const auto button = [](const char* key, const char* name, const Ref<Kbutton>& skin) {
-        auto made = make<SpriteButtonText>(skin, LS(key), nullptr, 90);
+    const auto button = [](const char* key, const char* name, const Ref<Kbutton>& skin, int height = -1) {
+        auto made = make<SpriteButtonText>(skin, LS(key), nullptr, 90, height);
         made->setName(name);
         return made;
     };
     buttonDelete = button("profile.email.button.delete", "deleteLetter", Kbutton::Standard());
     buttonReply = button("profile.email.button.reply", "replyLetter", Kbutton::Standard());
-    buttonAccept = button("profile.email.button.accept", "acceptRequest", Kbutton::Standard());
-    buttonDeny = button("profile.email.button.deny", "denyRequest", Kbutton::Negative());
+    buttonAccept = button("profile.email.button.accept", "acceptRequest", Kbutton::Positive(), 28);
+    buttonDeny = button("profile.email.button.deny", "denyRequest", Kbutton::Negative(), 28);
     const auto star = [](const char* icon, const char* key) {
         const FString label = LS(key);
         return make<SpriteButtonIcon>(Kbutton::Standard(), nullptr, icon, &label, false, nullptr, 130);

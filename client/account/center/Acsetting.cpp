@@ -62,10 +62,6 @@ AcsettingBoolean::AcsettingBoolean(const FString& stName, const FString& stHelp,
 
 Ref<SpriteButtonText> Acsetting::smallButton(const FString& stName, const Btncontrol::Function& functionOnClick) {
     auto button = make<SpriteButtonText>(Kbutton::SmallLowerCase(), stName, functionOnClick, kControlWidth);
-    TextFormat format = button->getLabelTextField()->defaultTextFormat();
-    format.size = 12;  // like the words beside it
-    button->getLabelTextField()->setDefaultTextFormat(format);
-    button->setLabel(stName);
     button->setScale(controlScale());
     return button;
 }
