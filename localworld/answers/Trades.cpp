@@ -198,14 +198,20 @@ void makeOffer(World& world, Connection& by, const Message& asked) {
 
 // --- answering them ---
 
+// Without those for things that somebody wears at the moment or has no longer.
+std::vector<Offer> openOffers(World& world, const std::string& condition, int seller) {
+    std::vector<Offer> offers = offersWhere(world, condition, {seller});
+    std::erase_if(offers, [&](const Offer& offer) {
+        return !isThere(world, seller, offer.asked) || !isThere(world, offer.buyer, offer.given);
+    });
+    return offers;
+}
+
 void listOffers(World& world, Connection& by, const Message& asked) {
     const int me = by.person()->id();
     auto reply = by.reply(asked);
-    for (const Offer& offer : offersWhere(world, "seller = ?", {me})) {
-        if (!isThere(world, me, offer.asked) || !isThere(world, offer.buyer, offer.given)) {
-            forget(world, offer);
-            continue;
-        }
+    for (const Offer& offer : openOffers(world, "seller = ?", me)) {
+        world.store().run("UPDATE offers SET seen = 1 WHERE id = ?", {offer.id});
         MessageBody& body = reply->createChild(Tag::kDBOffer);
         body.addLong(Tag::kDBOfferID, Long::from64(offer.id));
         body.addInteger(Tag::kDBBuyerID, offer.buyer);
@@ -220,7 +226,6 @@ void listOffers(World& world, Connection& by, const Message& asked) {
             }
         }
     }
-    world.store().run("UPDATE offers SET seen = 1 WHERE seller = ?", {me});
     by.send(*reply);
 }
 
@@ -283,7 +288,7 @@ void offerForTrade(World& world, const Listing& listing, int inhabitant) {
 }
 
 int countNewOffers(World& world, int player) {
-    return int(world.store().one("SELECT count(*) FROM offers WHERE seller = ? AND NOT seen", {player}).number());
+    return int(openOffers(world, "seller = ? AND NOT seen", player).size());
 }
 
 void addTrades(World& world) {
