@@ -35,6 +35,8 @@ static std::string picture(const std::string& url, int lines = 10) {
     return markup;
 }
 
+static const std::string kSetBoxPicture = "i/boxes/set";
+
 static std::string pictureOf(const std::string& itemUrl) {
     constexpr int kLines = 4;
     if (itemUrl.empty()) return {};
@@ -263,7 +265,7 @@ void Emm::updateGift(const std::string& name, const std::string& url) {
                       : category == "c" || category == "x" ? "profile.generated_mail.gift_clothing"
                       : category == "tote"                 ? "profile.generated_mail.gift_charm"
                                                            : "profile.generated_mail.gift";
-    write("profile.generated_email.gift.subject", markup(key, stName, name) + pictureOf(url));
+    write("profile.generated_email.gift.subject", markup(key, stName, name) + pictureOf(fSetBox ? kSetBoxPicture : url));
 }
 
 void Emm::updateContestPrize(const std::string& name, const std::string& url) {
