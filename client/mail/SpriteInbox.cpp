@@ -70,8 +70,7 @@ void SpriteEmmHeader::build() {
     if (emm->fRepliedTo) addMark("Mail_Replied");
     const auto line = [&](const FString& text, double size, const char* face, std::uint32_t color, double y, int end) {
         auto field = TextHelper::buildDialogText(text, TextHelper::setFormat(size, face, color));
-        field->setAutoSize(TextField::AutoSize::None);
-        field->setWidth(std::min<double>(field->width(), end - kLeft));
+        TextHelper::clipText(*field, end - kLeft);
         addChild(field)->setPosition(kLeft, y);
         return field;
     };
