@@ -238,13 +238,12 @@ void SpriteEmail::goTo(const Ref<Npe>& npe) {
 Ref<DisplayObject> SpriteEmail::getTitle() {
     auto title = make<Sprite>();
     auto page = title->addChild(buildTitleText(stTitle));
-    if (!path_) return title;
+    const Npe* npe = path_ ? path_->npeTail() : nullptr;
+    if (!isPart(npe)) return title;
     auto dash = title->addChild(TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, "FFF_LT55", 0xFFF4DF)));
     dash->setPosition(page->width() + 5, 0);
-    const Npe* npe = path_->npeTail();
     const KemmFilter* filter = filterOf(npe);
-    const std::string part = filter ? filter->label : npe == tradesNode() ? kTradesLabel : stTitle;
-    title->addChild(buildTitleText(part))->setPosition(dash->x() + dash->width() + 5, 0);
+    title->addChild(buildTitleText(filter ? filter->label : kTradesLabel))->setPosition(dash->x() + dash->width() + 5, 0);
     return title;
 }
 

@@ -13,7 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kTileWidth = 150, kTileHeight = 100, kBoxHeight = 125, kIconSize = 70, kGap = 15;
+static constexpr int kTileWidth = 150, kTileHeight = 100, kBoxHeight = 125, kIconSize = 70, kSmallIconSize = 60, kGap = 15;
 
 // An icon that grows and rocks under the pointer, and its name.
 class SpriteNpath::Tile : public Sprite {
@@ -24,18 +24,19 @@ public:
         DrawUtils::fillRect(graphics(), 0, 0, kTileWidth, kTileHeight, 0, 0);
         auto box = addChild(Asset::createObjectBox(kTileWidth, kBoxHeight));
         boxZoom_ = make<TweenerZoom>(box, Ref<DisplayObject>(this), 1.1);
+        const bool fTwoLines = npe.stSecondaryLabel.has_value();
+        const int iconSize = fTwoLines ? kSmallIconSize : kIconSize;
         if (Ref<DisplayObject> icon = npe.iconCreate(fLargeIcons)) {
-            SpriteHelper::scaleToFit(*icon, kIconSize, kIconSize, true);
+            SpriteHelper::scaleToFit(*icon, iconSize, iconSize, true);
             rocking_ = addChild(make<Sprite>());
-            rocking_->setPosition(kTileWidth / 2, kGap + kIconSize / 2);
+            rocking_->setPosition(kTileWidth / 2, kGap + iconSize / 2);
             rocking_->addChild(icon);
             SpriteHelper::centerUsingImageBounds(*icon, 0, 0);
             iconZoom_ = make<TweenerZoom>(icon, Ref<DisplayObject>(this), 1.3);
             addEventListener("rollOver", {this, [this] { rock(); }});
             addEventListener("rollOut", {this, [this] { rest(); }});
         }
-        const bool fTwoLines = npe.stSecondaryLabel.has_value();
-        const double bottom = addLabel(npe.stLabel, "FFF_LT65Bold", fTwoLines ? 16 : 14, fTwoLines ? 75 : 100);
+        const double bottom = addLabel(npe.stLabel, "FFF_LT65Bold", fTwoLines ? 16 : 14, fTwoLines ? 79 : 100);
         if (fTwoLines) addLabel(npe.stSecondaryLabel, "FFF_LT55", 10, bottom);
     }
 
