@@ -13,6 +13,7 @@
 #include "client/protocol/Sreq.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/SocialShare.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/MoneyMeUI.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
@@ -104,9 +105,10 @@ void SaveCharacter::addGameFrames() {
         frame->graphics().lineStyle(2, Colors::Violet, 0.7);
         frame->graphics().drawRoundRect(0, 0, kFrame, kFrame, 20, 20);
         auto mark = frame->addChild(
-            TextHelper::buildDialogText(FS("?"), TextHelper::setFormat(60, "FFF_LT65Bold", Colors::Violet)));
+            TextHelper::buildDialogText(FS("?"), TextHelper::setFormat(60, "FFF_LT65Bold", Colors::Cream)));
         mark->setPosition((kFrame - mark->width()) / 2, (kFrame - mark->height()) / 2);
         frame->setPosition((i % columns) * step + (columns - inRow) * step / 2, row * step);
+        DrawUtils::fillRoundRect(gameGrid_->graphics(), frame->x(), frame->y(), kFrame, kFrame, Colors::Ink, 20);
     }
     constexpr Rect kArea{90, 150, 400, 240};
     const double scale =
@@ -184,9 +186,13 @@ void SaveCharacter::onLevelup() {
 void SaveCharacter::showGames() {
     for (std::size_t i = 0; i < rgcasinogameToUnlock.size(); ++i) {
         const Ref<DisplayObject> frame(gameGrid_->childAt(int(i)));
-        auto icon = gameGrid_->addChild(rgcasinogameToUnlock[i]->makeIcon());
-        SpriteHelper::scaleToFit(*icon, kFrame, kFrame, true);
-        icon->setPosition(frame->x(), frame->y());
+        const auto fit = [at = Point{frame->x() + kFrame / 2, frame->y() + kFrame / 2}](const Ref<Sprite>& icon) {
+            constexpr double kMost = kFrame - 24;
+            SpriteHelper::scaleToFit(*icon, kMost, kMost, true);
+            SpriteHelper::centerUsingImageBounds(*icon, at.x, at.y);
+        };
+        auto icon = gameGrid_->addChild(rgcasinogameToUnlock[i]->makeIcon({this, fit}));
+        fit(icon);
         Tweener::mk(nullptr, icon.get(), kFade)->tweenFromTo("alpha", 0, 1)->start();
         Tweener::mk(nullptr, frame.get(), kFade)->tweenTo("alpha", 0)->start();
     }

@@ -171,7 +171,7 @@ std::string CasinoGame::getFolderPath() const {
 }
 
 std::string CasinoGame::urlIcon() const {
-    return URLHelper::urlWithVersion(getFolderPath() + (isMultislot() ? "multislot_icon.svg" : "menuicon_small.svg"));
+    return URLHelper::urlWithVersion(getFolderPath() + (isMultislot() ? "multislot_icon.svg" : "menuicon.svg"));
 }
 
 std::string CasinoGame::getUrlMenuIcon() const {
