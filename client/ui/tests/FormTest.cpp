@@ -4,6 +4,7 @@
 #include "client/ui/SpriteNav.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/SpriteSlider.h"
+#include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
 #include "client/ui/TouchClickHacker.h"
@@ -107,8 +108,8 @@ TEST_F(FormTest, MarksBadWords) {
     field->setText("One <bad>därn</bad> and <bad>heck</bad> <bad>open");
     DialogBadWords::markBadWords(*field);
     EXPECT_EQ(field->text(), "One därn and heck <bad>open");
-    EXPECT_EQ(field->textFormat(4, 8).color, 0xFFFF00u);
-    EXPECT_NE(field->textFormat(8, 9).color, 0xFFFF00u);
+    EXPECT_EQ(field->textFormat(4, 8).color, Styles::textformatEmailBadWord.color);
+    EXPECT_NE(field->textFormat(8, 9).color, Styles::textformatEmailBadWord.color);
 }
 
 TEST_F(FormTest, ToolTipComesWhenThePointerRests) {
