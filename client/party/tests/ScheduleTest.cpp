@@ -1,0 +1,54 @@
+#include <ctime>
+
+#include "client/party/wizard/SpritePanelScheduleTime.h"
+#include "client/shell/tests/ShellFixture.h"
+#include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteHelper.h"
+
+namespace zantalia {
+namespace {
+
+constexpr int kMinute = 60000, kDay = 24 * 60;
+
+struct ScheduleTest : ShellTest {
+    ScheduleTest() {
+        setenv("TZ", "UTC", 1);
+        tzset();
+    }
+    // Minutes from today's midnight.
+    static int startOf(SpritePanelScheduleTime& panel) {
+        auto wish = Message::makeMessage(MsgTag::kTagMessageUserEventManage);
+        panel.updateEventMessage(*wish);
+        return int((wish->getLong(Tag::kDBStart).to64() - Clock::date() / (kDay * kMinute) * (kDay * kMinute)) /
+                   kMinute);
+    }
+    static SpriteCombobox& choice(SpritePanelScheduleTime& panel, const char* name) {
+        return dynamic_cast<SpriteCombobox&>(*SpriteHelper::getByName(&panel, name));
+    }
+};
+
+TEST_F(ScheduleTest, AnHourIsOfferedWhenItIsMoreThanHalfAnHourAway) {
+    const struct {
+        int now, firstHour;  // minutes of the day
+        int choices;
+    } cases[] = {
+        {19 * 60 + 29, 20 * 60, 6}, {19 * 60 + 30, 21 * 60, 5}, {22 * 60 + 29, 23 * 60, 3}, {22 * 60 + 30, 0, 2}};
+    for (const auto& one : cases) {
+        const auto minuteOfDay = [] { return int(Clock::date() / kMinute % kDay); };
+        Clock::advance((one.now - minuteOfDay()) * kMinute - int(Clock::date() % kMinute));
+        auto panel = make<SpritePanelScheduleTime>(Kparty::GeneralEvent, 600, 300);
+        SpriteCombobox& time = choice(*panel, "partyTime");
+        EXPECT_EQ(time.itemCount(), one.choices) << one.now;
+        EXPECT_EQ(startOf(*panel), one.now + 15);
+        if (one.firstHour) {
+            time.selectItem(2);
+            EXPECT_EQ(startOf(*panel), one.firstHour) << one.now;
+        }
+        choice(*panel, "partyDay").selectItem(1);
+        EXPECT_EQ(time.itemCount(), 24);
+        EXPECT_EQ(startOf(*panel), kDay) << "tomorrow begins at midnight";
+    }
+}
+
+}  // namespace
+}  // namespace zantalia
