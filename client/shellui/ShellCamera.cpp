@@ -14,6 +14,7 @@
 #include "client/shell/ShellSettings.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/SplashScreen.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Bitmap.h"
 #include "runtime/InputEvents.h"
@@ -137,8 +138,9 @@ Ref<Bitmap> ShellCamera::develop(const Rect& part) const {
     constexpr double s = kPictureScale;
     auto pixels = std::make_shared<Pixels>(int(part.width * s), int(part.height * s), 0xFFFFFFFF);
     PixelTools::draw(*pixels, shell_, Matrix::scaling(s, s) * Matrix::translation(-part.x, -part.y));
-    auto mark = ArtLibrary::create("logo_watermark");
-    const Point size = ArtLibrary::size("logo_watermark");
+    const std::string logo = KlogoWorld::watermark.art();
+    auto mark = ArtLibrary::create(logo);
+    const Point size = ArtLibrary::size(logo);
     PixelTools::draw(*pixels, *mark,
                      Matrix::translation(kPictureWidth * s - kMarkRight - size.x * s,
                                          kPictureHeight * s - kMarkBottom - size.y * s) *

@@ -21,10 +21,13 @@ using namespace runtime;
 const KlogoWorld KlogoWorld::logo400x120("logo_400x120"), KlogoWorld::logo800x240("logo_800x240"),
     KlogoWorld::watermark("logo_watermark"), KlogoWorld::logoModule("logo_shell");
 
+std::string KlogoWorld::art() const {
+    return Kworld::current().fDazmora() ? art_ + std::string("_dazmora") : art_;
+}
+
 void KlogoWorld::load(const Callback<void(Ref<DisplayObject>)>& functionComplete,
                       const Callback<void()>& functionError) const {
-    const std::string sister = art_ + std::string("_dazmora");
-    const std::string art = Kworld::current().fDazmora() && ArtLibrary::has(sister) ? sister : art_;
+    const std::string art = this->art();
     if (!ArtLibrary::has(art)) return Delayer::nextFrame(functionError);
     Delayer::queue([functionComplete, art] { functionComplete(ArtLibrary::create(art)); });
 }

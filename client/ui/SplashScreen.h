@@ -10,6 +10,7 @@ class ZantaliaLoader2;
 class KlogoWorld {
 public:
     static const KlogoWorld logo400x120, logo800x240, watermark, logoModule;
+    std::string art() const;  // its name in the library
     // Calls on the next frame.
     void load(const runtime::Callback<void(Ref<runtime::DisplayObject>)>& functionComplete,
               const runtime::Callback<void()>& functionError = nullptr) const;
