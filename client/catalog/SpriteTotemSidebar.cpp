@@ -40,13 +40,13 @@ SpriteTotemSidebar::SpriteTotemSidebar() : places_(addChild(make<Sprite>())) {
     setButtonMode(true);
     setMouseChildren(false);
     TouchButtonHelper::addClickAndHighlight(this, {this, [] { make<DialogCharms>()->showModal(); }});
-    Eqtotem::instance().addEventListener("change", {this, &SpriteTotemSidebar::draw});
-    draw();
+    Eqtotem::instance().addEventListener("change", {this, &SpriteTotemSidebar::build});
+    build();
 }
 
 SpriteTotemSidebar::~SpriteTotemSidebar() = default;
 
-void SpriteTotemSidebar::draw() {
+void SpriteTotemSidebar::build() {
     constexpr double kAgain = 30000, kMiddle = kSide / 2.0;
     places_->removeChildren();
     Graphics& g = places_->graphics();
@@ -60,7 +60,7 @@ void SpriteTotemSidebar::draw() {
             ->setPosition(kMiddle - kPicture / 2.0, y + 3);
         drawLeft(g, *worn[std::size_t(i)], kMiddle - 14, y + 34, 28);
     }
-    next_ = Delayer::call(kAgain, {this, &SpriteTotemSidebar::draw});
+    next_ = Delayer::call(kAgain, {this, &SpriteTotemSidebar::build});
 }
 
 static Weak<SpriteTotemSidebar>& shownBar() {

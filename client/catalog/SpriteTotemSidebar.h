@@ -18,7 +18,7 @@ public:
     static void showTutorial(const runtime::Callback<void()>& functionComplete);
 
 private:
-    void draw();
+    void build();
 
     Ref<runtime::Sprite> places_;
     Ref<Cancellable> next_;

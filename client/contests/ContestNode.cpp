@@ -41,12 +41,12 @@ ContestNode::ContestNode(ContestRecord record, const FString& timeLeft, int widt
     addEventListener("click", {this, [this] { raise("click"); }});
     addEventListener("rollOver", {this, [this] { highlight(true); }});
     addEventListener("rollOut", {this, [this] { highlight(false); }});
-    draw();
+    drawNode();
 }
 
 ContestNode::~ContestNode() = default;
 
-void ContestNode::draw() {
+void ContestNode::drawNode() {
     const int height = fSpotlight_ ? kSpotlightHeight : kHeight;
     Graphics& g = background_->graphics();
     g.clear();
@@ -67,14 +67,14 @@ void ContestNode::highlight(bool fOver) {
     } else {
         button_->setStateUp();
     }
-    draw();
+    drawNode();
 }
 
 void ContestNode::renderState(const StateChange& state) {
     const bool fChosen = state.name == StateChange::kActive || state.name == StateChange::kOffscreen;
     if (!fChosen && state.name != StateChange::kBase) return;
     fSelected_ = fChosen && state.target == this;
-    draw();
+    drawNode();
 }
 
 // --- some of the entries ---
@@ -86,7 +86,7 @@ void ContestNode::showSpotlight(bool fShow) {
 void ContestNode::onSpotlightData(const std::vector<std::string>& urls) {
     if (pictures_) return;
     fSpotlight_ = true;
-    draw();
+    drawNode();
     pictures_ = make<ImageLoadHelper>(
         urls, nullptr, ImageLoadHelper::Complete(this, [this](ImageLoadHelper&, bool) { layOutSpotlight(); }));
     pictures_->load();

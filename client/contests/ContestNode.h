@@ -53,7 +53,7 @@ public:
     Long wantedEntry;  // whose clothes the player would like
 
 private:
-    void draw();
+    void drawNode();
     void highlight(bool fOver);
     void layOutSpotlight();
 

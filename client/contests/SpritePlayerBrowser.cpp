@@ -32,7 +32,7 @@ SpritePlayerPanel::SpritePlayerPanel(const ContestantNode& contestant, ContestNo
     label->setPosition((kWidth - label->width()) / 2, 342);
     label->setTouchable(false);
     SpriteLoader::Options options;
-    options.functionLoaded = {this, [this](SADLoader& loader) {
+    options.functionLoaded = {this, [](SADLoader& loader) {
                                   // On its feet, whatever it wears on its head.
                                   const double scale =
                                       std::min(kFigure / loader.height(), (kWidth - 8) / loader.width());

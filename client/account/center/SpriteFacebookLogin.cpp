@@ -23,7 +23,7 @@ SpriteFacebookLogin::SpriteFacebookLogin(double x, double y, double w, double h,
     : w_(w), h_(h), facebooklogin_(facebooklogin), functionLogin_(std::move(functionLogin)) {
     setName(stkey);
     setPosition(x, y);
-    draw(false);
+    showOver(false);
     const auto logo = addChild(SpriteFBGraph::fbIcon());
     SpriteHelper::scaleToFit(*logo, h * 0.5, h * 0.5, true);
     logo->setPosition(h * 0.25, h * 0.25);
@@ -35,12 +35,12 @@ SpriteFacebookLogin::SpriteFacebookLogin(double x, double y, double w, double h,
 
     setButtonMode(true);
     TouchButtonHelper::addClickSound(this);
-    addEventListener("rollOver", {this, [this] { draw(true); }});
-    addEventListener("rollOut", {this, [this] { draw(false); }});
+    addEventListener("rollOver", {this, [this] { showOver(true); }});
+    addEventListener("rollOut", {this, [this] { showOver(false); }});
     addEventListener("click", {this, &SpriteFacebookLogin::onClick});
 }
 
-void SpriteFacebookLogin::draw(bool fOver) {
+void SpriteFacebookLogin::showOver(bool fOver) {
     graphics().clear();
     graphics().lineStyle(fOver ? 2 : 1, 0xFFFFFF);
     graphics().beginFill(fOver ? 0x5672B8 : 0x3B579D);

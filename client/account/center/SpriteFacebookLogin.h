@@ -22,7 +22,7 @@ public:
                         Callback<void()> functionLogin, const std::string& stkey);
 
 private:
-    void draw(bool fOver);
+    void showOver(bool fOver);
     void onClick();
     void proceed(const std::string& signedRequest, const std::string& accessToken);
 

@@ -43,7 +43,7 @@ bool isMadeByPartner() {
 
 SpriteSocialFeatures::SpriteSocialFeatures() {
     network().addEventListener("change", {this, &SpriteSocialFeatures::redraw});
-    draw();
+    build();
 }
 
 void SpriteSocialFeatures::clear() {
@@ -54,10 +54,10 @@ void SpriteSocialFeatures::clear() {
 
 void SpriteSocialFeatures::redraw() {
     clear();
-    draw();
+    build();
 }
 
-void SpriteSocialFeatures::draw() {
+void SpriteSocialFeatures::build() {
     if (std::exchange(fDrawn_, true)) return;
     add(TextHelper::buildDialogText(LS("account.social", network().stName()),
                                     TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)));

@@ -12,7 +12,7 @@ class SpriteSocialFeatures : public runtime::Sprite {
 public:
     SpriteSocialFeatures();
 
-    void draw();  // nothing when it is drawn already
+    void build();  // nothing when it is drawn already
     void clear();
 
 private:

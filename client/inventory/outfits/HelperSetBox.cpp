@@ -18,7 +18,7 @@ HelperSetBox::HelperSetBox(Ref<Person> person, Ref<ClothingManager> clothingmana
     : person_(std::move(person)), clothes_(std::move(clothingmanager)) {}
 
 std::string HelperSetBox::outfitName(const std::string& stNameItem) {
-    constexpr std::size_t kLongest = 30;
+    constexpr int kLongest = 30;
     std::string name;
     for (const std::string& word : HelperString::split(stNameItem, ' ')) {
         const bool fSet = lowerCase(word).find("set") != std::string::npos;

@@ -28,10 +28,10 @@ SpriteToggleButtonText::SpriteToggleButtonText(const char* name, const FString& 
                                             onPress();
                                             functionPressed();
                                         }});
-    draw();
+    showState();
 }
 
-void SpriteToggleButtonText::draw() {
+void SpriteToggleButtonText::showState() {
     Graphics& g = button_->graphics();
     g.clear();
     DrawUtils::fillRoundRect(g, 0, 0, dxWidth_, kToggleHeight, fChecked_ ? Colors::Violet : Colors::PaperShade, 16, 1);
@@ -41,7 +41,7 @@ void SpriteToggleButtonText::draw() {
 
 void SpriteToggleButtonText::setFChecked(bool fChecked) {
     fChecked_ = fChecked;
-    draw();
+    showState();
 }
 
 void SpriteToggleButtonText::setFEnabled(bool fEnabled) {

@@ -22,7 +22,7 @@ protected:
     virtual void onPress() { setFChecked(true); }
 
 private:
-    void draw();
+    void showState();
 
     Ref<runtime::Sprite> button_;
     Ref<LocaleTextField> label_;

@@ -86,7 +86,7 @@ void SpriteCrewInvite::addRecruiting(bool fMay) {
     addLine("profile.recruit_friends", 10, true, width);
     addLine(fMay ? "profile.yes_recruit_friends_text" : "profile.no_recruit_friends_text", 38, false, width);
     if (!fMay) return;
-    const auto button = [this](const char* key, Btncontrol::Function onClick) {
+    const auto button = [](const char* key, Btncontrol::Function onClick) {
         return make<SpriteButtonText>(Kbutton::Small(), LS(key), std::move(onClick), 130);
     };
     Layr::List row = {button("profile.friends.getmembers", {this, [this] { profile_.gotoTab("crew.invite"); }})};

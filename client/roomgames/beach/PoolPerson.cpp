@@ -237,7 +237,7 @@ void PoolPerson::sinkIntoDrain() {
                                  if (parent_.isHere()) parent_.world().gotoPlace(kBelow);
                              }});
     // If it leads nowhere, he comes up again.
-    Delayer::call(kNobodyCame, {this, [this, at] {
+    Delayer::call(kNobodyCame, {this, [this] {
                                     if (!parent_.isHere()) return;
                                     parent_.world().enableMouse(true);
                                     parent_.world().setCharacterLocation(userID_, &parent_.plan().diveFinish);

@@ -45,9 +45,9 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
                               .fLineSelection = true,
                               .fShowOwnedIndicator = true,
                               .fIncludeTryOnTakeOff = true,
-                              .colorBackground = Colors::PlumDeep,
                               .fMarketplace = kstore.fMarketplace(),
                               .fAddToWishlistButton = !kstore.kgift && !kstore.fMarketplace(),
+                              .colorBackground = Colors::PlumDeep,
                               .kpriceToShow = Kprice::Buy,
                               .fSingleColumnPricing = true};
     list_ = make<ListboxItems>(sty, player, width, height - kShelfHead, owned_);

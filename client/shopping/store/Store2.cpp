@@ -51,7 +51,7 @@ void Store2::onStart() {
     if (store.kstore.kshopdisplay == Kshopdisplay::OnAvatar) {
         buildScreen();
     } else {
-        buildBubble(store.kstore);
+        buildBubble();
     }
 }
 
@@ -91,12 +91,12 @@ void Store2::rotatePlayer(double angle) {
 
 // --- the bubble ---
 
-void Store2::buildBubble(const Kstore& kstore) {
+void Store2::buildBubble() {
     constexpr int kSize = 230;
     const Xml place = world().getRoomXML().child("ItemBubble");
     bubble_ = make<ItemBubble>(Point{220, 260}, kSize);
     loadPicture("/" + place["file"],
-                {this, [this, place, &kstore](const Ref<DisplayObject>& picture) {
+                {this, [this, place](const Ref<DisplayObject>& picture) {
                      bubble_->addChildAt(picture, 0);
                      DisplayObject *left = SpriteHelper::getByName(picture.get(), "Button_Arrow_Left"),
                                    *right = SpriteHelper::getByName(picture.get(), "Button_Arrow_Right");

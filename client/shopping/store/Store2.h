@@ -16,7 +16,7 @@ protected:
 
 private:
     StoreSettings readSettings() const;
-    void buildBubble(const Kstore& kstore);
+    void buildBubble();
     void buildScreen();
     void raiseScreen();
     void showOutfit();

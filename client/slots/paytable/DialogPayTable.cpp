@@ -115,7 +115,7 @@ std::vector<FString> DialogPayTable::rowsOf(const Panel& panel) const {
     return rows;
 }
 
-Ref<Sprite> DialogPayTable::draw(const Panel& panel) const {
+Ref<Sprite> DialogPayTable::drawPanel(const Panel& panel) const {
     auto box = make<Sprite>();
     DrawUtils::fillRoundRect(box->graphics(), 0, 0, kPanelWidth, kPanelHeight, Colors::White, 10, 0.25);
     const auto picture = [&](const KposType& type, double x, double y, double width) {
@@ -166,7 +166,7 @@ void DialogPayTable::showPage(int page) {
     shown_ = std::clamp(page, 0, pages - 1);
     page_->removeChildren();
     for (int i = 0; i < each && shown_ * each + i < all; ++i) {
-        page_->addChild(draw(panels_[std::size_t(shown_ * each + i)]))
+        page_->addChild(drawPanel(panels_[std::size_t(shown_ * each + i)]))
             ->setPosition(i / kPanelsAColumn * (kPanelWidth + kGap), i % kPanelsAColumn * (kPanelHeight + kGap));
     }
     page_->setScale(scale);

@@ -34,7 +34,7 @@ private:
     void buildPanels();
     void updatePayout(const std::string& pattern, const DataPayout& payout);
     std::vector<FString> rowsOf(const Panel& panel) const;
-    Ref<runtime::Sprite> draw(const Panel& panel) const;
+    Ref<runtime::Sprite> drawPanel(const Panel& panel) const;
     void showPage(int page);
 
     const SlotTheme& theme_;

@@ -86,7 +86,7 @@ ZizirUraz::ZizirUraz() : ThemedMachine(look()) {
     label(btnBuy_, price);
 
     bonusgame_ = make<ZizirUrazBonusGameMobile>();
-    const auto clip = [this](const char* art) {
+    const auto clip = [](const char* art) {
         auto clip = ArtLibrary::create<Clip>(art);
         clip->gotoAndStop(1);
         clip->setTouchable(false);
