@@ -49,9 +49,11 @@ void Item::addTo(MessageBody& body) const {
     if (!action.empty()) body.addString(Tag::kDBAction, action);
 }
 
-// What cost gems never turns into coins, nor does what came out of a magic box: that goes back into it.
+// What cost gems never turns into coins, nor does what came out of a magic box: that goes back into it. Counted things
+// cost as much for five.
 static int sellPrice(const Json& entry, const Item& item) {
-    return item.gems || !entry["parent"].isNull() ? 0 : int(entry["sell"].integer(item.coins / 4));
+    const int usual = item.coins / (item.fCounted() ? 4 * 5 : 4);
+    return item.gems || !entry["parent"].isNull() ? 0 : int(entry["sell"].integer(usual));
 }
 
 void Catalogue::readGoods(const std::string& file) {

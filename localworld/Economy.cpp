@@ -11,21 +11,9 @@
 namespace localworld {
 namespace {
 
-constexpr int kWagesADay = 500, kTokensADay = 30, kPercentAMinute = 20;
+constexpr int kWagesADay = 500, kThingsADay = 250, kTokensADay = 30, kPercentAMinute = 20;
 constexpr int kGemsOfLevel = 3, kExperienceOfToken = 10;
 constexpr double kMinute = 60000;
-
-// A sum of today, by its name: it begins anew each day.
-std::int64_t today(const Account& account, const std::string& name) {
-    const runtime::Json& sum = account.facts["today." + name];
-    return sum["day"].integer() == runtime::Clock::date() / kDays ? sum["sum"].integer() : 0;
-}
-void addToday(Account& account, const std::string& name, std::int64_t amount) {
-    runtime::Json sum;
-    sum.set("sum", today(account, name) + amount);
-    sum.set("day", runtime::Clock::date() / kDays);
-    account.facts.set("today." + name, sum);
-}
 
 void tellOwner(World& world, const Account& account) {
     if (const Person* person = world.person(account.id)) tellOwnDetails(world, *person);
@@ -57,6 +45,17 @@ void tellLevel(World& world, const Account& account) {
 
 }  // namespace
 
+std::int64_t today(const Account& account, const std::string& name) {
+    const runtime::Json& sum = account.facts["today." + name];
+    return sum["day"].integer() == runtime::Clock::date() / kDays ? sum["sum"].integer() : 0;
+}
+void addToday(Account& account, const std::string& name, std::int64_t amount) {
+    runtime::Json sum;
+    sum.set("sum", today(account, name) + amount);
+    sum.set("day", runtime::Clock::date() / kDays);
+    account.facts.set("today." + name, sum);
+}
+
 bool changePurse(World& world, Account& account, std::int64_t coins, std::int64_t gems, std::string_view why) {
     if (!world.accounts().book(account, why, coins, gems)) return false;
     tellOwner(world, account);
@@ -71,6 +70,13 @@ int wages(World& world, Account& account, int coins) {
         changePurse(world, account, paid, 0, "work");
     });
     return paid;
+}
+
+void learnAtWork(World& world, Account& account, int things) {
+    const int counts = std::clamp(things, 0, kThingsADay - int(today(account, "things")));
+    if (counts == 0) return;
+    world.accounts().change(account, [&](Account& changed) { addToday(changed, "things", counts); });
+    gainExperience(world, account, counts);
 }
 
 void tellMissedLevel(World& world, Account& account) {

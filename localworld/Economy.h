@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace localworld {
@@ -22,8 +23,13 @@ void earnToken(World& world, Person& person, int percent);
 void spendTokens(World& world, Account& account, int tokens);
 void earnTokens(World& world, Account& account, int tokens);
 void tellMeter(const World& world, const Person& person, bool fTokens);
+// What somebody has had of it today, by a name; it begins anew each day.
+std::int64_t today(const Account& account, const std::string& name);
+void addToday(Account& account, const std::string& name, std::int64_t amount);
 // For work: what is left of the day's wages at most. Says how much it was.
 int wages(World& world, Account& account, int coins);
+// So many things done at work bring experience, up to as many as make a good day.
+void learnAtWork(World& world, Account& account, int things);
 // Coins and gems from somewhere, or for something: the books name it. False when there are not enough.
 bool changePurse(World& world, Account& account, std::int64_t coins, std::int64_t gems, std::string_view why);
 

@@ -120,7 +120,7 @@ void sell(World& world, Connection& by, const Message& asked) {
         world.store().together([&] {
             for (const Owned& thing : things) {
                 world.accounts().take(account.id, thing.rank);
-                coins += thing.item->sell;
+                coins += thing.item->sell * thing.count;
             }
             changePurse(world, account, coins, 0, "sales");
         });

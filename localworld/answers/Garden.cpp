@@ -25,6 +25,7 @@ enum State { kEgg = 0, kHatched = 3, kRemoved = 5, kHatchedAlone = 6 };
 constexpr int kFirstOfCritters = 3;  // a nest's state below that is a word
 constexpr int kFriendsGate = 2030107;
 constexpr int kMostBloom = 20;
+constexpr int kMostEggs = 12;                       // the highest level's nests, and those that one can add
 constexpr double kBonus[] = {0, 0, 0.1, 0.2, 0.3};  // of what critters sell for, by the nest's level
 constexpr std::int64_t kBloomsAfter = kHours;
 constexpr int kHatch = 1, kPlant = 2;
@@ -54,6 +55,14 @@ int countBloom(const std::vector<Piece>& garden) {
 
 // --- an egg into a nest ---
 
+bool hasRoom(const std::vector<Piece>& garden) {
+    const auto ripens = [](const Piece& piece) {
+        return piece.egg && !isHatched(piece) && piece.state != kRemoved &&
+               runtime::Clock::date() - piece.since < 2000LL * piece.egg->seconds;
+    };
+    return std::ranges::count_if(garden, ripens) < kMostEggs;
+}
+
 // "nest(97,1,2,0)": how many in a hundred are as usual, black, white and odd.
 const Item* whoHatches(const World& world, const Item& nest, const Item& egg, int bloom) {
     static Dice dice;
@@ -82,9 +91,10 @@ void combine(World& world, Connection& by, const Message& asked) {
         if (piece && piece->item->subtype == "egg") egg = piece;
         if (piece && piece->item->subtype == "nest") nest = piece;
     }
+    const bool fGood = egg && nest && hasRoom(garden);
     auto reply = by.reply(asked);
-    reply->addInteger(Tag::kTagStatus, (egg && nest ? Kserror::Success : Kserror::NotPossible).code());
-    if (egg && nest) {
+    reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
+    if (fGood) {
         Piece critter;
         critter.item = whoHatches(world, *nest->item, *egg->item, countBloom(garden));
         critter.status = "h";

@@ -42,9 +42,8 @@ void listFurniture(World& world, Connection& by, const Message& asked) {
 void updateFurniture(World& world, Connection& by, const Message& asked) {
     const int owner = asked.getInteger(Tag::kTagUser);
     const std::vector<Piece> pieces = world.homes().piecesOf(owner);
-    int earned = 0;
     world.store().together([&] {
-        earned = 0;
+        int earned = 0;
         for (const MessageBody* change : asked.children()) {
             const Piece* known = world.homes().movable(pieces, *by.person(), owner, change->getInteger(Tag::kDBRank));
             if (known && known->item->fCritter()) {
@@ -64,8 +63,8 @@ void updateFurniture(World& world, Connection& by, const Message& asked) {
             tendPlace(world, pieces, *known, piece);
             world.homes().place(piece);
         }
+        if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
     });
-    if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
 }
 
 void deleteItems(World& world, Connection& by, const Message& asked) {

@@ -53,6 +53,7 @@ private:
     struct Visit {
         int game = 0;
         std::int64_t tourney = 0;
+        bool fCoins = false;
         std::optional<SlotPowerUp> bonus = {};
         std::int64_t doubling = 0;  // of a hosted game's bonus: what one may still lose
         int doubled = 0;
@@ -271,10 +272,11 @@ void SlotHall::play(Connection& by, const Message& asked) {
         reply.error = Kserror::InsufficientMoney;
         return by.answer(asked, reply);
     }
+    const bool fPearls = fCoins && rules->fHasSafe();  // what chips bring would open a safe with coins later
     std::int64_t won = 0;
     world_.store().together([&] {
         const int game = rules->game();
-        Visit visit{.game = game, .tourney = tourney};
+        Visit visit{.game = game, .tourney = tourney, .fCoins = fCoins};
         std::int64_t pot = this->pot(game) + (fCoins ? stake * kPotGrowsPercent : 0);
         int tokens = this->tokens(account, game);
         bool fJackpotSpin = fCoins && asked.getBoolean(Tag::kTagSpecial);
@@ -287,7 +289,7 @@ void SlotHall::play(Connection& by, const Message& asked) {
         for (const SlotRules::Spin& spin : play.spins) {
             const bool fPot = spin.potLine >= 0;
             reply.spinResults.push_back(told(spin, bet, pot / 100));
-            if (tourney || !rules->fHasSafe()) {  // no pearls there
+            if (!fPearls) {
                 std::erase_if(reply.spinResults.back().winningScatters,
                               [](const DataScatter& win) { return win.type == DataPayout::TYPE_RETENTION; });
             }
@@ -310,10 +312,10 @@ void SlotHall::play(Connection& by, const Message& asked) {
             won += *shown.coins * play.bonus->times;
             visit.bonus = shown;
         }
-        if (!tourney && rules->fHasSafe()) won += pearls(account, *rules, play, bet, visit);
+        if (fPearls) won += pearls(account, *rules, play, bet, visit);
         setPot(game, pot);
         if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
-        if (fCoins) changePurse(world_, account, int(won - stake), 0, "slots");
+        if (fCoins) changePurse(world_, account, won - stake, 0, "slots");
         for (std::size_t i = 0; i < play.spins.size() && !rules->letters().empty(); ++i) {
             reply.spinResults[i].stMultislot =
                 HostedSlots::result(*rules, play.spins[i], bet, int(play.spins.size() - i) - 1, account.coins);
@@ -371,10 +373,12 @@ SlotPowerUp SlotHall::hostedBonus(Account& account, Visit& visit, int action) {
         visit.doubling = *bonus->coins * *bonus->multiplier;
         visit.doubled = 0;
     } else if (action == SlotPowerUp::kDoubleOrNothing && visit.doubling > 0) {
-        const bool fWon = std::uniform_int_distribution<int>(0, 1)(chance_);
-        if (!changePurse(world_, account, int(fWon ? visit.doubling : -visit.doubling), 0, "slots")) {
+        // Before the coin falls: nobody tries again for nothing.
+        if (visit.fCoins && account.coins < visit.doubling) {
             return {.error = Kserror::InsufficientMoney, .action = action};
         }
+        const bool fWon = std::uniform_int_distribution<int>(0, 1)(chance_);
+        if (visit.fCoins) changePurse(world_, account, fWon ? visit.doubling : -visit.doubling, 0, "slots");
         visit.doubling *= fWon ? 2 : 0;
         ++visit.doubled;
     }

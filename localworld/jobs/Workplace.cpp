@@ -128,7 +128,7 @@ void Workplace::pay(int user, const Shift& shift) {
     Person* worked = world_.person(user);
     if (!worked || !worked->fPlayer || shift.things == 0) return;
     const int paid = wages(world_, worked->account, shift.coins);
-    gainExperience(world_, worked->account, shift.things);
+    learnAtWork(world_, worked->account, shift.things);
     world_.accounts().change(
         worked->account, [](Account& changed) { changed.facts.set("shifts", changed.facts["shifts"].integer() + 1); });
     const Person* colleague = this->colleague();
