@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -95,6 +97,56 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     const int pass = world->accounts().give(mia->id, *world->catalogue().item(kMonthAsResident)).rank;
     mia->say(mia->info, *about(MsgTag::kTagMessageUseItem, pass));
     EXPECT_TRUE(account().isResident());
+}
+
+// On the cheapest day, and with whatever comes out of it. Critters take their time.
+TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
+    for (const auto& [id, item] : world->catalogue().items()) {
+        if (!item.fForSale() || item.gems || item.fCritter()) continue;
+        const int atOnce = item.fCounted() ? 5 : 1;
+        EXPECT_LT(item.sell * atOnce, item.coins * 3 / 4) << id;
+        int inside = 0, count = 0;
+        std::istringstream numbers(item.action.substr(std::min(item.action.size(), item.action.find('(') + 1)));
+        for (int other = 0; item.category == "x" && numbers >> other; numbers.ignore(1)) {
+            const Item* thing = world->catalogue().item(other);
+            inside += thing ? thing->sell : 0;
+            ++count;
+        }
+        EXPECT_LT(inside, item.coins * 3 / 4 * (item.action.starts_with("mystery") ? count : 1) + 1) << id;
+    }
+}
+
+TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
+    constexpr int kCane = 5059, kNest = 4201, kEgg = 4105;
+    const auto ask = [&](const Message& message) {
+        mia->say(mia->info, message);
+        return mia->last(message.getTag())->getInteger(Tag::kTagStatus) == 0;
+    };
+    auto sweet = Message::makeMessage(MsgTag::kTagMessageEarnItem);
+    sweet->addInteger(Tag::kTagEvent, 1);
+    sweet->addInteger(Tag::kTagItem, kCane);
+    const auto things = [&] { return world->accounts().owned(mia->id).size(); };
+    const std::size_t before = things();
+    for (int i = 0; i < 20; ++i) {
+        ask(*sweet);
+        runtime::Loop::get().step(5 * 60000);
+        mia->enter();
+    }
+    EXPECT_EQ(things(), before + 12);
+
+    const int nest = world->accounts().give(mia->id, *world->catalogue().item(kNest), 1, "h").rank;
+    int eggs = 0;
+    for (int i = 0; i < 20; ++i) {
+        auto lay = about(MsgTag::kTagMessageCombineItems, nest);
+        lay->createChild(Tag::kDBItems)
+            .addInteger(Tag::kDBRank, world->accounts().give(mia->id, *world->catalogue().item(kEgg)).rank);
+        eggs += ask(*lay);
+    }
+    EXPECT_EQ(eggs, 12);
+
+    const std::int64_t learned = account().facts["lifetimeExperience"].integer();
+    for (int i = 0; i < 5; ++i) learnAtWork(*world, account(), 100);
+    EXPECT_EQ(account().facts["lifetimeExperience"].integer(), learned + 250);
 }
 
 TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {

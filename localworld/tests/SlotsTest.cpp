@@ -152,6 +152,24 @@ TEST_F(SlotHallTest, NobodyPlaysForWhatHeHasNotOrWhatIsNotOffered) {
     EXPECT_EQ(account().coins, coins);
 }
 
+TEST_F(SlotHallTest, NobodyDoublesWithAnEmptyPurse) {
+    constexpr int kOrchard = 901;
+    world->fDeveloper = true;
+    world->accounts().book(account(), "test", 1000);
+    const auto power = [&](int action) {
+        return readRecord<zantalia::SlotPowerUp>(
+            send(MsgTag::kTagMessageSlotMachinePowerUp, {{Tag::kTagGameID, kOrchard}, {Tag::kTagAction, action}})
+                ->getBody());
+    };
+    mia->chat("/slots bonus");
+    ASSERT_TRUE(play(kOrchard, 1).error.fSuccess());
+    ASSERT_TRUE(power(zantalia::SlotPowerUp::kBonusGame).error.fSuccess());
+    world->accounts().book(account(), "test", -account().coins);
+    for (int i = 0; i < 10; ++i)
+        EXPECT_EQ(power(zantalia::SlotPowerUp::kDoubleOrNothing).error, Kserror::InsufficientMoney);
+    EXPECT_EQ(account().coins, 0);
+}
+
 TEST_F(SlotHallTest, JackpotSpinsCostAGemAndStayWithTheirMachine) {
     const auto details = [&](int game) {
         send(MsgTag::kTagMessageGetSlotMachineDetails, {{Tag::kTagGameID, game}, {Tag::kTagLevel, 1}});
