@@ -61,6 +61,7 @@ void Newcomer::come() {
     id_ = visitor_->id;
     room_.clear();
     way_ = nullptr;
+    fCamePoor_ = coins() < kPoor;
     enter("condos/condo1", id_);
 }
 

@@ -43,6 +43,7 @@ public:
     void watch();
 
     int id() const { return id_; }
+    bool hasComePoor() const { return fCamePoor_; }  // the last time
     const Habit& habit() const { return habit_; }
     const char* best() const;  // of all ways, by what a minute of them brought
 
@@ -105,4 +106,5 @@ private:
     std::map<std::string, Tried> tried_;
     const Way* way_ = nullptr;
     int minutes_ = 0;
+    bool fCamePoor_ = false;
 };

@@ -77,7 +77,7 @@ void tellPeople(World& world, const std::vector<Newcomer>& people) {
     }
 }
 
-// Too poor for anything, and the last day brought nothing.
+// Who came without coins, and whom a whole visit brought none.
 int countStuck(World& world, const std::vector<Newcomer>& people) {
     int stuck = 0;
     for (const Newcomer& one : people) {
@@ -88,7 +88,7 @@ int countStuck(World& world, const std::vector<Newcomer>& people) {
                     "player = ?1)",
                     {one.id()})
                 .number();
-        stuck += world.accounts().find(one.id())->coins + earned < Newcomer::kPoor;
+        stuck += one.hasComePoor() && earned < Newcomer::kPoor;
     }
     return stuck;
 }

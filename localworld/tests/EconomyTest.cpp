@@ -125,14 +125,12 @@ TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
     auto sweet = Message::makeMessage(MsgTag::kTagMessageEarnItem);
     sweet->addInteger(Tag::kTagEvent, 1);
     sweet->addInteger(Tag::kTagItem, kCane);
-    const auto things = [&] { return world->accounts().owned(mia->id).size(); };
-    const std::size_t before = things();
     for (int i = 0; i < 20; ++i) {
         ask(*sweet);
         runtime::Loop::get().step(5 * 60000);
         mia->enter();
     }
-    EXPECT_EQ(things(), before + 12);
+    EXPECT_EQ(account().facts["today.treats"]["sum"].integer(), 12);
 
     const int nest = world->accounts().give(mia->id, *world->catalogue().item(kNest), 1, "h").rank;
     int eggs = 0;
