@@ -63,7 +63,7 @@ void Condo::worldClientInit(const Ref<WorldClientInterface>& world) {
 void Condo::readDescription() {
     const Xml condo = m_world->getRoomXML().child("Condo");
     m_hideUI = m_hideUI || condo["ui"] == "false";
-    const Xml snapshot = m_world->getRoomXML().child("Snapshot");
+    const Xml snapshot = condo.child("Snapshot");
     if (!snapshot) return;
     m_snapshot = {snapshot["type"], snapshot.integer("width"), snapshot.integer("height"), snapshot.integer("offset")};
 }
@@ -110,6 +110,8 @@ void Condo::completeInit() {
         QuestHint::register_(QuestHint::kHintFurnish, this);
         QuestHint::register_(QuestHint::kHintInventory, this);
         m_infoHandler->getRoomsForSale();
+        const bool fTester = getPlayer()->isModeratorAdmin() && Future::fEnabled();
+        if (Kworld::current().fDazmora() && fTester) m_hideUI = false;
     } else if (owner && CondoInfo::ownerID() != getPlayer()->crewID && Kworld::current().fZantalia()) {
         addRater();
     }

@@ -1,5 +1,7 @@
 #include "client/condo/CondoToolBar.h"
 
+#include <algorithm>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/condo/Condo.h"
 #include "client/condo/CondoGarden.h"
@@ -29,6 +31,9 @@ static constexpr int kTipWidth = 150, kBesideTip = 10;
 static constexpr double kReach = 2;  // half of what lies between two
 static constexpr double kHoverTime = 600, kBetween = 8;
 static constexpr ColorTransform kActive{.red = 0.3, .green = 0.8, .alpha = 1.5, .greenOffset = 40, .blueOffset = 180};
+
+// Homes of the town itself, which take no presents.
+static constexpr std::int32_t kTakeNoGifts[] = {2217155, 2217168, 2217139, 110008};
 
 // --- one button ---
 
@@ -84,7 +89,8 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
         m_column.pop_back();
     }
     // Gifts and shops have their tool once they have their window.
-    if (fCanShop && !fMine && ShellDialogs::find("shop.condogift")) {
+    const bool fTakesGifts = std::ranges::find(kTakeNoGifts, CondoInfo::ownerID()) == std::end(kTakeNoGifts);
+    if (fCanShop && !fMine && fTakesGifts && ShellDialogs::find("shop.condogift")) {
         add("gift", "Icon_Gifting", "condo.tool.gift", {this, [this] { m_condo.openGiftShop(); }});
     }
     if (fCanShop && fMine && ShellDialogs::find("shop.furniture")) {

@@ -1,12 +1,12 @@
 #include "client/garden/SpriteLeaderboard.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Player.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/social/SocialHelper.h"
-#include "client/shell/social/ZTFacebook.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/TextHelper.h"
@@ -54,41 +54,62 @@ void MessageHandlerLeaderboard::requestScores(Received onReceived) {
 }
 
 bool MessageHandlerLeaderboard::receivedMessage(Message& message) {
-    if (message.getTag() != MsgTag::kTagMessageHighScores || m_krequest == kDone) return false;
-    if (message.getInteger(Tag::kTagGameID) != m_gameid) return false;
-    if (m_krequest == krequestMe) {
-        m_rgscoreMe.clear();
-        for (const MessageBody* row : message.children()) m_rgscoreMe.push_back(row->getInteger(Tag::kDBScore));
-        std::ranges::sort(m_rgscoreMe, std::greater());
-        m_onStatus("Requesting Zantalia scores...");
-        m_krequest = krequestFriend;
-        sendMessage(*makeRequest(kMostFriends, true, 1));
+    if (message.getTag() != MsgTag::kTagMessageHighScores || message.getInteger(Tag::kTagGameID) != m_gameid) {
         return false;
     }
-    for (const MessageBody* row : message.children()) {
-        m_rgleadscore.push_back({double(row->getInteger(Tag::kDBScore)), row->getInteger(Tag::kDBUserId),
-                                 row->getString(Tag::kDBName),
-                                 Player::getHeadImageUrl(row->getString(Tag::kDBThumbnailURL))});
+    const Stage stage = std::exchange(m_krequest, kNothingAsked);
+    if (stage == krequestMe) receivedMine(message);
+    if (stage == krequestFacebook || stage == krequestFriend) {
+        for (const MessageBody* row : message.children()) addRow(*row, stage == krequestFacebook);
+        stage == krequestFriend ? finish() : requestFriends();
     }
-    finish();
     return false;
 }
 
-// Friends from the social network go by the name and face that they have there.
-static void useNetworkNames(std::vector<Leadscore>& scores) {
-    const auto& friends = ZTFacebook::getInstance().mpuserid_faceplayer;
-    if (!SocialHelper::isConnected() || !friends) return;
-    for (Leadscore& row : scores) {
-        const auto found = friends->find(row.userid);
-        if (found == friends->end()) continue;
-        row.stName = found->second.stNameFirst + " " + found->second.stNameLast;
-        row.urlThumb = found->second.urlPicSmall;
+void MessageHandlerLeaderboard::receivedMine(const Message& message) {
+    m_rgscoreMe.clear();
+    for (const MessageBody* row : message.children()) m_rgscoreMe.push_back(row->getInteger(Tag::kDBScore));
+    std::ranges::sort(m_rgscoreMe, std::greater());
+    if (!SocialHelper::isConnected()) return requestFriends();
+    m_onStatus("Retrieving Facebook friends...");
+    ZTFacebook::getInstance().requestFriends(m_player, {this, &MessageHandlerLeaderboard::requestFacebookFriends});
+}
+
+void MessageHandlerLeaderboard::requestFacebookFriends(const ZTFacebook::Faceplayers& friends) {
+    const Ref<Message> message = makeRequest(kMostFriends, false, 1);
+    MessageBody& users = message->createChild(Tag::kTagUser);
+    for (const auto& [userid, person] : friends) {
+        if (person.faceid != Long()) users.createChild(Tag::kDBUsers).addInteger(Tag::kDBUserId, userid);
     }
+    if (!users.hasChildren()) return requestFriends();
+    m_onStatus("Retrieving Facebook friend scores...");
+    m_krequest = krequestFacebook;
+    sendMessage(*message);
+}
+
+void MessageHandlerLeaderboard::requestFriends() {
+    m_onStatus("Requesting Zantalia scores...");
+    m_krequest = krequestFriend;
+    sendMessage(*makeRequest(kMostFriends, true, 1));
+}
+
+// Who is a friend here and there is shown once.
+void MessageHandlerLeaderboard::addRow(const MessageBody& row, bool fFacebook) {
+    Leadscore score{double(row.getInteger(Tag::kDBScore)), row.getInteger(Tag::kDBUserId), row.getString(Tag::kDBName),
+                    Player::getHeadImageUrl(row.getString(Tag::kDBThumbnailURL)), fFacebook};
+    const bool fKnown = std::ranges::any_of(m_rgleadscore, [&](const Leadscore& known) {
+        return known.fFacebookFriend && known.userid == score.userid && known.score == score.score;
+    });
+    if (fKnown) return;
+    const auto friends = ZTFacebook::getInstance().mpuserid_faceplayer.value_or(ZTFacebook::Faceplayers());
+    if (const auto person = friends.find(score.userid); fFacebook && person != friends.end()) {
+        score.urlThumbFacebook = person->second.urlPicSmall;
+        score.stNameFacebook = HelperString::trim(person->second.stNameFirst + " " + person->second.stNameLast);
+    }
+    m_rgleadscore.push_back(std::move(score));
 }
 
 void MessageHandlerLeaderboard::finish() {
-    m_krequest = kDone;
-    useNetworkNames(m_rgleadscore);
     std::ranges::sort(m_rgleadscore, [](const Leadscore& one, const Leadscore& other) {
         return std::pair(-one.score, one.stName) < std::pair(-other.score, other.stName);
     });
@@ -117,28 +138,48 @@ public:
         auto background = addChild(ArtLibrary::create(fMe ? "Leaderboard_Item_Me" : "Leaderboard_Item_Default"));
         background->setPosition(2, 2);
         background->setWidth(width - 4);
-        const auto add = [&](const std::string& words, double x, bool fBold) {
-            auto text = addChild(TextHelper::buildDialogText(
-                FS(words), TextHelper::setFormat(16, fBold ? "FFF_LT65Bold" : "FFF_LT55", Colors::White)));
-            text->setPosition(x, (kScoreRow - text->height()) / 2);
-            return text;
-        };
-        add("#" + std::to_string(place), 8, true);
-        add(row.stName, 112, false);
-        auto score = add(StringUtils::formatInteger(std::int64_t(row.score)), 0, false);
+        // Pictures of the network stand before those of here.
+        const double head = SocialHelper::isConnected() ? 105 : 55, name = head + kHead + 7;
+        add("#" + std::to_string(place), 8, {.font = "FFF_LT65Bold", .size = 16, .color = Colors::White});
+        const bool fNamedThere = !row.stNameFacebook.empty() && row.stNameFacebook != row.stName;
+        const auto own = add(row.stName, name,
+                             {.font = "FFF_LT55",
+                              .size = row.fFacebookFriend ? 14.0 : 16.0,
+                              .color = row.fFacebookFriend ? kFacebookColor : Colors::White});
+        if (fNamedThere) {
+            const auto there =
+                add(row.stNameFacebook, name, {.font = "FFF_LT55", .size = 14, .color = Colors::White});
+            there->setY(kScoreRow / 2.0 + 1 - there->height());
+            own->setY(kScoreRow / 2.0 - 1);
+        }
+        auto score = add(StringUtils::formatInteger(std::int64_t(row.score)), 0,
+                         {.font = "FFF_LT55", .size = 16, .color = Colors::White});
         score->setX(width - score->width() - 8);
-        auto head = addChild(make<SpriteHeadshot>(row.urlThumb));
-        head->load({this, [](SpriteHeadshot& picture, bool fLoaded) {
-                        if (!fLoaded || picture.height() == 0) return;
-                        picture.setScale(kHead / picture.height());
-                        picture.setPosition(55, (kScoreRow - kHead) / 2.0);
-                    }});
+        addHead(row.urlThumb, head);
+        if (!row.urlThumbFacebook.empty()) addHead(row.urlThumbFacebook, head - kHead - 5);
         setMouseChildren(false);
         if (!fLeadsToGarden) return;
         setButtonMode(true);
         addEventListener("click", {this, [user = row.userid](Event&) {
                                        SystemLink::navigateTo("garden?userid=" + std::to_string(user));
                                    }});
+    }
+
+private:
+    static constexpr std::uint32_t kFacebookColor = 0x00C0FF;
+
+    Ref<LocaleTextField> add(const std::string& words, double x, const TextFormat& format) {
+        auto text = addChild(TextHelper::buildDialogText(FS(words), format));
+        text->setPosition(x, (kScoreRow - text->height()) / 2);
+        return text;
+    }
+
+    void addHead(const std::string& url, double x) {
+        addChild(make<SpriteHeadshot>(url))->load({this, [x](SpriteHeadshot& picture, bool fLoaded) {
+                                                       if (!fLoaded || picture.height() == 0) return;
+                                                       picture.setScale(kHead / picture.height());
+                                                       picture.setPosition(x, (kScoreRow - kHead) / 2.0);
+                                                   }});
     }
 };
 

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "client/protocol/MessageHandler.h"
+#include "client/shell/social/ZTFacebook.h"
 #include "client/ui/SpriteListbox.h"
 
 namespace zantalia {
@@ -11,9 +12,11 @@ struct Leadscore {
     double score = 0;
     std::int32_t userid = 0;
     std::string stName, urlThumb;
+    bool fFacebookFriend = false;  // found by way of the social network, where he has these:
+    std::string stNameFacebook, urlThumbFacebook;
 };
 
-// Asks for the player's own scores, then for his friends'.
+// Asks for the player's own scores, then for those of his friends on the social network, then for his friends' here.
 class MessageHandlerLeaderboard : public MessageHandler {
 public:
     // All rows, the highest first, and those that the player has just beaten.
@@ -27,15 +30,19 @@ public:
     void term();
 
 private:
-    enum Stage { krequestMe, krequestFriend, kDone };
+    enum Stage { krequestMe, krequestFriend, krequestFacebook, kNothingAsked };
     Ref<Message> makeRequest(int most, bool fFriends, int size) const;
+    void receivedMine(const Message& message);
+    void requestFacebookFriends(const ZTFacebook::Faceplayers& friends);
+    void requestFriends();
+    void addRow(const MessageBody& row, bool fFacebook);
     void finish();
 
     std::int32_t m_player;
     int m_scorePlayer, m_gameid, m_scoretype;
     Status m_onStatus;
     Received m_onReceived;
-    Stage m_krequest = kDone;
+    Stage m_krequest = kNothingAsked;
     std::vector<Leadscore> m_rgleadscore;
     std::vector<int> m_rgscoreMe;
 };
