@@ -55,8 +55,8 @@ void SpriteInventory2::term() {
 }
 
 void SpriteInventory2::build() {
-    constexpr int kBoxWidth = 510, kBoxHeight = 452;
-    if (!options_.fProfile3) DrawUtils::fillRoundRect(graphics(), 0, 0, kBoxWidth, kBoxHeight, Colors::Plum, 9);
+    constexpr int kBoxHeight = 452;
+    if (!options_.fProfile3) DrawUtils::fillRoundRect(graphics(), 0, 0, options_.dxWidth, kBoxHeight, Colors::Plum, 9);
     DrawUtils::fillRect(graphics(), 0, 0, options_.dxWidth, options_.dyHeight, 0, 0);
     const TextFormat format = Styles::textformatDialogHeadingWhite;
     labelTitle_ = TextHelper::addDialogText(*this, LS("profile.path.inventory"), 0, -26, format);

@@ -258,7 +258,7 @@ bool TranslationManager::translateTextFieldAtPoint(Point at) {
         return false;
     }
     auto* shown = dynamic_cast<LocaleTextField*>(field);
-    const std::string key = shown && shown->isLocalized() ? shown->getText()->key() : "";
+    const std::string key = shown && shown->isLocalized() ? TranslateUtils::getKey(shown->getText()->key()) : "";
     const std::string source = m_info->getTranslationSource(key);
     if (m_info->isTranslated(key) || source == "prod" || source == "playtest") {
         constexpr int kLongest = 60;
@@ -419,20 +419,21 @@ std::optional<std::string> TranslationManager::getEnglishString(const std::strin
 }
 
 void TranslationManager::incrementSubmissionCount(const std::string& key) {
-    if (TranslationInfo* info = TranslationInfo::getInstance()) info->incrementSubmissionCount(key);
+    TranslationInfo* info = TranslationInfo::getInstance();
+    if (info) info->incrementSubmissionCount(TranslateUtils::getKey(key));
 }
 
 void TranslationManager::reject(const std::string& key) {
     TranslationInfo* info = TranslationInfo::getInstance();
     if (!info) return;
-    info->setRating(key, TranslationInfo::kRatingRejected);
+    info->setRating(TranslateUtils::getKey(key), TranslationInfo::kRatingRejected);
     info->setAcceptedTranslation(key, "");
 }
 
 void TranslationManager::accept(const std::string& key, const std::string& translation) {
     TranslationInfo* info = TranslationInfo::getInstance();
     if (!info) return;
-    info->setRating(key, TranslationInfo::kRatingBest);
+    info->setRating(TranslateUtils::getKey(key), TranslationInfo::kRatingBest);
     info->setAcceptedTranslation(key, translation);
 }
 
