@@ -319,9 +319,17 @@ DialogMessageBox::DialogMessageBox(const DialogRows& title, const DialogRows& me
     Layr::List rows = rglaypFromRgstdob(message, Styles::textformatDialogText, std::nullopt, dxWidthInner());
     if (message.isText()) message_ = as<LocaleTextField>(rows[0].dob());
     Layr::flowH(xLeft(), yTop(), dxWidthInner(), 0, rows, false, this);
-    double bottom = yTop();
+    // A gap before a row on a line of its own stands above it.
+    double bottom = yTop(), gap = 0, lower = 0;
     for (const Layr::Layp& row : rows) {
-        if (row.dob()) bottom = std::max(bottom, row.dob()->y() + row.dob()->height());
+        if (!row.dob()) {
+            gap += row.height();
+            continue;
+        }
+        if (bottom > yTop() && row.dob()->x() == xLeft()) lower += gap;
+        gap = 0;
+        row.dob()->setY(row.dob()->y() + lower);
+        bottom = std::max(bottom, row.dob()->y() + row.dob()->height());
     }
     resize(dxWidthInner(), int(bottom - yTop()), true);
 }
