@@ -139,6 +139,7 @@ void SpriteInventory2::updateOutfitCount(bool fSaving) {
 
 void SpriteInventory2::showCapacity() {
     if (Kworld::current().fDazmora()) {
+        labelCapacity_->setVisible(!fFurniture(options_.kinventory));
         labelCapacity_->setText(FS(std::to_string(citemUsed_) + (citemUsed_ == 1 ? " outfit" : " outfits")));
     } else {
         labelCapacity_->setText(LS("profile.inventory_remaining", citemMax_ - citemUsed_, citemMax_));
