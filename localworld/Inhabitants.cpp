@@ -317,7 +317,7 @@ private:
 // Of an inhabitant or traveller: his name, what he does, how he greets.
 static Json storyOf(const std::string& id) {
     for (const char* file :
-         {"art/screens/inhabitants.json", "art/games/townspeople.json", "art/screens-b/travellers.json"}) {
+         {"art/people/inhabitants.json", "art/people/townspeople.json", "art/people/travellers.json"}) {
         for (const Json& story : Json::parse(runtime::Files::readShipped(file).value_or(""))) {
             if (story["id"].text() == id) return story;
         }

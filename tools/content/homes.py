@@ -9,7 +9,7 @@ import pathlib
 import sys
 
 PROJECT = pathlib.Path(__file__).resolve().parents[2]
-sys.path.append(str(PROJECT / "tools/art/homes"))
+sys.path.append(str(PROJECT / "tools"))
 UNIT, FAR = 3.3, 1500
 BACK_WALL, FLOOR = 0, 2
 POSTER = 110 * UNIT / 2  # photos hang posters by their lower edge
@@ -66,7 +66,7 @@ def home(text):
 
 
 def main():
-    from photos import HOMES
+    from art.homes.photos import HOMES
     homes = {"newcomer": NEWCOMER, "clubhouse": CLUBHOUSE} | {name: home(text) + MUSIC.get(name, []) for name, text in HOMES.items()}
     for pieces in homes.values():
         if any(one[0] == "jukebox" for one in pieces):

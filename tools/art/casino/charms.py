@@ -2,10 +2,9 @@
 import pathlib
 import sys
 
-sys.path[:0] = [str(pathlib.Path(__file__).resolve().parents[1] / "make"), str(pathlib.Path(__file__).resolve().parents[2] / "content")]
-import charms  # noqa: E402
-from homes import PROJECT  # noqa: E402
-from kit import *  # noqa: E402,F403
+from content import charms
+from art.shared.files import PROJECT
+from art.shared.pen import *
 
 CRUST, CREAMY = "#E8B27A", "#FFF8EA"
 
@@ -109,19 +108,17 @@ DRAWINGS = {"slice": slice_, "muffin": muffin, "biscuit": biscuit, "pie": pie, "
             "posy": posy}
 
 
-def draw(file, drawing, colour, fParty=False):
+def charm(file, drawing, colour, fParty=False):
     a = Art(-30, -30, 60, 60)
     a.ell(0, 24, 20, 3.500, INK, opacity=.25)
     DRAWINGS[drawing](a, colour)
     if fParty:
         bunting(a)
-    file = PROJECT / "content/i" / file
-    file.parent.mkdir(parents=True, exist_ok=True)
     a.save(file)
 
 
 for number, (url, drawing, colour, *_) in {**charms.FOOD, **charms.ELITE}.items():
-    draw(f"qv/totems/{url}/item.svg", drawing, colour)
+    charm(f"content/i/qv/totems/{url}/item.svg", drawing, colour)
     if number in charms.PARTY:
-        draw(f"qv/partygifts/{url}/item.svg", drawing, colour, True)
-draw("world/shared/assets/food.svg", "muffin", ROSE_L)
+        charm(f"content/i/qv/partygifts/{url}/item.svg", drawing, colour, True)
+charm("world/shared/assets/food.svg", "muffin", ROSE_L)

@@ -1,9 +1,9 @@
 """Midnight Orchard: a slot game that is only a drawing, as others may send one. The program plays it by the names of its parts."""
 import math
 
-from base import *
-from base import GLOW, key, n2
-from sushi import face
+from art.casino.parts import *
+from art.casino.parts import GLOW, key, n2
+from art.casino.sushi import face
 
 W, H, SIZE = 642, 482, (94, 85)
 NIGHT, HILL, WOOD = "#1B1748", "#23315E", "#8A5238"
@@ -223,8 +223,8 @@ for letter, draw in SYMBOLS.items():
     pen.close()
     a.defs.append(f'<symbol id="{letter}" overflow="visible">{"".join(pen.out)}</symbol>')
 orchard(a)
-a.save("rooms/slots/multislot/orchard.svg")
+a.save("world/slots/multislot/orchard.svg")
 
 b = Art(0, 0, W, 346, 9)
 clearing(b)
-b.save("qv/world/slotmachine/multislot/Lib/orchard_bonus.svg")
+b.save("content/i/qv/world/slotmachine/multislot/Lib/orchard_bonus.svg")

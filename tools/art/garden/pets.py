@@ -1,9 +1,9 @@
 """Critters that somebody keeps: they sit beside his feet, as clothes do on the rest of him. (0, 0) is between his feet."""
 import re
 
-from lively import *
-import critters
-import peek
+from art.garden.lively import *
+from art.garden import critters
+from art.shared import stills
 
 PETS = {"star": ("star", 1), "moon": ("moon", 1)}
 VIEWS = ("left", "left34", "front", "right34", "right", "back")
@@ -14,7 +14,7 @@ def draw():
     for name, (kind, look) in PETS.items():
         folder = I / f"avatars/clothes/pet_{name}"
         a = critters.critter(kind, look)
-        x, y, w, h, still = peek.still(a.text_of(a.flat))
+        x, y, w, h, still = stills.still(a.text_of(a.flat))
         still = re.sub(r'<(ellipse|circle) [^>]*pointer-events="none"[^>]*/>', "", still)  # its glow and shadow
         frames = ""
         for i, view in enumerate(VIEWS, 1):

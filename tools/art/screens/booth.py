@@ -1,6 +1,6 @@
 """The booth that dresses people at random, in room units: (0, 0) is where it touches the floor. Three files for three objects of a room:
 the booth (behind whoever stands in it), its door (12 frames, open on the first) and the show while the door is shut."""
-from lib import *
+from art.shared.symbols import *
 
 W, H = 116, 188  # the doorway
 TOP = -H - 12
@@ -71,9 +71,7 @@ def booth():
 def clip_file(file, box, total, keys, name):
     a = Art(*box)
     frames(a, keys)
-    a.save(f"screens/booth/{file}")
-    path = SCREENS / "booth" / file
-    path.write_text(path.read_text().replace("<svg ", f'<svg data-frames="{total}" ', 1))
+    a.save(f"screens/booth/{file}", total)
     entry(name, f"booth/{file}", None, box[2], box[3], True)
 
 

@@ -158,7 +158,7 @@ def check():
         for want in (*who["portraits"].values(), who["quest"]["picture"]):
             if want not in INDEX:
                 faults.append(f"{who['id']}: no {want}")
-        known = {i["url"] for i in json.loads((HERE / "../../../content/i/avatars/index.json").read_text())}
+        known = {i["url"] for i in json.loads((HERE / "../content/i/avatars/index.json").read_text())}
         faults.extend(f"{who['id']}: no item {u}" for u in who["look"]["items"] if u not in known)
     for file in sorted(p.relative_to(HERE).as_posix() for p in HERE.rglob("*.svg")):
         look_at(file)

@@ -3,11 +3,10 @@
 splash.svg: "progress" has 21 frames, one more lamp is lit on each; "message" is a text.
 front.svg: "nameField" and "passwordField" are typed in; buttons "signInButton", "guestButton", "newButton", "forgotButton", "rememberBox"; "message" shows what went wrong.
 """
-from lib import *
-import brand
-import places
-from people import PEOPLE
-from inhabitants import stand
+from art.shared.symbols import *
+from art.shared import brand
+from art.screens import places
+from art.people.inhabitants import PEOPLE, stand
 
 W, H = 990, 658
 

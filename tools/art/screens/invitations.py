@@ -1,7 +1,7 @@
 """Invitations to become a member, each a file of its own with the buttons upgradeButton and closeButton, and pictures for the news."""
-from lib import *
-import places
-from entrance import lanterns, sea, sky
+from art.shared.symbols import *
+from art.screens import places
+from art.screens.entrance import lanterns, sea, sky
 
 
 def simple(a, name, x, y, w, c, ink, text):
@@ -49,7 +49,7 @@ def park():
         a.text(414, y + 15, low, 13, LILAC, 400, "start")
     simple(a, "upgradeButton", 366, 332, 230, CORAL, INK, "Get the ribbon")
     simple(a, "closeButton", 366, 388, 230, "#6C52AE", CREAM, "Not now")
-    a.save("upsell/park_upsell.svg")
+    a.save("content/i/zt/dialog/upsell/park_upsell.svg")
 
 
 def beach():
@@ -80,7 +80,7 @@ def beach():
         field(a, f"text{i}", (70, y, 278, 22), 14, INK, text, 700)
     simple(a, "upgradeButton", 42, 330, 298, CORAL, INK, "Become a member")
     simple(a, "closeButton", 42, 386, 298, "#6C52AE", CREAM, "Not now")
-    a.save("upsell/beach_upsell.svg")
+    a.save("content/i/zt/dialog/upsell/beach_upsell.svg")
 
 
 def gold():
@@ -109,7 +109,7 @@ def gold():
     a.rect(230, 444, 240, 54, mix(tone(CORAL, -.4), DUSK, .25), r=16)
     a.rect(230, 444, 240, 49, a.lin((0, mix(CORAL, "#FFFFFF", .2)), (.5, CORAL)), r=16)
     a.text(350, 475, "Have a look", 20, INK, 900)
-    a.save("upsell/caddelow_upsell.svg")
+    a.save("content/i/zt/dialog/upsell/caddelow_upsell.svg")
 
 
 park()

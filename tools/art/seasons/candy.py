@@ -1,14 +1,10 @@
-#!/usr/bin/env python3
 """The 176 sweets of the seasons: the wardrobe's three drawings in the colour that each gives. Bigger ones have a star."""
-import pathlib
 import re
-import sys
 
-TOOLS = pathlib.Path(__file__).resolve().parents[2]
-sys.path[:0] = [str(TOOLS / "art/wardrobe"), str(TOOLS / "content")]
-import sweets  # noqa: E402
-import things  # noqa: E402
-from lib import lit, shade  # noqa: E402
+from art.shared.files import CONTENT
+from art.shared.pen import lit, shade
+from art.wardrobe import things
+from content import sweets
 
 COLOURS = {  # what each drawing's colours become
     "peppermint": lambda c: {"#E86E92": shade(c, .2), "P": lit(c, .5), "R": c},
@@ -24,7 +20,7 @@ for item in sweets.items():
     text = things.ENCHANTMENTS["sweet_" + kind][-1]
     for old, new in COLOURS[kind](colour).items():
         text = re.sub(rf"(^|\|){old}(?= )", lambda m: m[1] + new, text)
-    folder = TOOLS.parent / "content" / item["url"]
+    folder = CONTENT / item["url"]
     folder.mkdir(parents=True, exist_ok=True)
     (folder / "item.svg").write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="-30 -30 60 60">\n{things.drawing(text + ("|Y s(19,-19,8)|W s(19,-19,3.500)" if big else ""))}\n</svg>\n')
     (folder / "item.xml").write_text(f'<item>\n  <effect {GIVES[kind]}="{colour}"/>\n</item>\n')

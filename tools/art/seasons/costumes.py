@@ -5,9 +5,8 @@ import pathlib
 import shutil
 import sys
 
-sys.path.insert(0, str(pathlib.Path(__file__).resolve().parent.parent / "wardrobe"))
-import clothes  # noqa: E402
-from common import Pen, both_bodies, held, m  # noqa: E402
+from art.wardrobe import clothes
+from art.wardrobe.common import Pen, both_bodies, held, m
 
 Tone, INK, SNOW, CREAM = m.Tone, m.INK, m.SNOW, m.CREAM
 
@@ -134,7 +133,7 @@ def chick(b, fluff, feet):
     return plush(b, fluff, tone.light, feet) + m.pair("arm_upper", 70, wing, "wing") + face(b, fluff, "#FFB08A", snout, crest)
 
 
-def main():
+def draw():
     for url, title, art in (("christmas/2015/outfit_035", "Christmas Stocking", stocking), ("halloween/2015/outfit_017", "Halloween Basket", pail), ("easter/2016/outfit_013", "Easter Basket", nest)):
         for b in "fm":
             write(f"{url}/{b}hold1/left", "holl", title, both_bodies(lambda body: [held(body, "left", art, (0, 1, -7.4))]))
@@ -146,5 +145,3 @@ def main():
             write(f"easter/2009/chick/{b}all{i + 1}", "all", "Chick", chick(b, *chicks[i]))
 
 
-if __name__ == "__main__":
-    main()

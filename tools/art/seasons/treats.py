@@ -3,11 +3,10 @@
 import pathlib
 import sys
 
-sys.path.insert(0, str(pathlib.Path(__file__).resolve().parent.parent / "streets-b"))
-from base import *  # noqa: E402,F403
+from art.rooms.common import *
+from art.shared.pen import FineArt as Art
 
-homes.HOMES.update({"seasons/": "content/i/avatars/events/"})
-CHRISTMAS, HALLOWEEN, EASTER = "seasons/christmas/2011/outfit_020/", "seasons/halloween/2009/halloween_012/", "seasons/easter/2009/"
+CHRISTMAS, HALLOWEEN, EASTER = "content/i/avatars/events/christmas/2011/outfit_020/", "content/i/avatars/events/halloween/2009/halloween_012/", "content/i/avatars/events/easter/2009/"
 
 
 # ---------------------------------------------------------------- baskets: (0, 0) on the ground
@@ -23,7 +22,7 @@ def candy(a, x, y, r, c, turn=0):
 def cane(a, x, y, turn, c=ROSE):
     rot(a, x, y, turn)
     d = "M0 0V-30Q0 -42 9 -42T18 -32"
-    a.stroke(d, PAPER, 7)
+    a.stroke(d, SNOW, 7)
     a.stroke(d, c, 7, stroke_dasharray="5 7")
     a.close()
 
@@ -165,7 +164,7 @@ def smoke():
     a.save(EASTER + "smoke/smoke.svg")
 
 
-if __name__ == "__main__":
+def draw():
     for full in (True, False):
         stocking_basket(full)
         pumpkin_basket(full)

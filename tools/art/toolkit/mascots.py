@@ -3,12 +3,11 @@ import re
 import sys
 import xml.etree.ElementTree as ET
 
-from pieces import *  # noqa: F403
-import classic
-import icons
+from art.toolkit.pieces import *
+from art.toolkit import classic
+from art.shared import icons
 
-sys.path.insert(0, str(TOOLS / "avatar"))
-import preview as avatars  # noqa: E402
+from art.avatar import figures as avatars
 
 STAGE = {"#6A4299": "#2DB3AC", "#593385": "#1C8C90", "#3B1F5F": "#0F4F5E"}  # the evening dress in teal: violet would sink into plum
 K, W = 5.2, 800  # size of a person, and width of the picture; design units
@@ -66,7 +65,7 @@ def thing(a, what, x, y, k, turn=0):
     elif what == "gem":
         classic.gem(a, -15, -13, .28)
     else:
-        a.raw(icons.drawing(what))
+        a.raw(icons.ico(what))
     a.close()
 
 

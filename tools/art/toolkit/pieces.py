@@ -1,15 +1,8 @@
 """What the drawings of this library share: the file of symbols, the index, and the forms of keys, discs and tiles."""
-import pathlib
-import sys
+from art.shared import symbols
+from art.shared.pen import *
+from art.shared.icons import ico
 
-sys.dont_write_bytecode = True
-TOOLS = pathlib.Path(__file__).resolve().parent.parent
-HERE = TOOLS.parents[1] / "data/art/toolkit"
-sys.path[:0] = [str(TOOLS / "make"), str(TOOLS / "toolkit")]
-from kit import *  # noqa: E402,F403
-from icons import drawing  # noqa: E402
-
-INDEX = {}
 THREE = ("up", "over", "down")
 # Labels on these are white, so the faces are a little deeper than the pure colours.
 FIRE, VIOLET, GREY, BLUE, PINE, MID = "#EA5C3A", "#6C52AE", "#877CA6", "#3580BC", "#2A8A60", "#8C78C0"
@@ -41,7 +34,7 @@ class Library:
 
     def name(self, name, symbol, w, h, **more):
         """The symbol under another name, at a size of its own."""
-        INDEX[name] = dict(file=self.file, symbol=symbol, width=w, height=h, **more)
+        symbols.INDEX[name] = dict(file=self.file, symbol=symbol, width=w, height=h, **more)
 
     def texture(self, name, symbol, w, h):
         self.name(name, symbol, w, h, design=[w, h])
@@ -60,7 +53,7 @@ class Library:
         self.art.box = (0, 0, self.width, round(y + row + 14))
         self.art.defs += self.art.out
         self.art.out = ['<g id="sheet">', f'<rect width="{self.width}" height="{self.art.box[3]}" fill="#BFAFDC"/>', *uses, "</g>"]
-        self.art.save(HERE / self.file)
+        self.art.save(f"toolkit/{self.file}")
 
 
 def plate(x, y, w, h, top, bottom=None):
@@ -102,7 +95,7 @@ def disc(a, size, c, s, glyph, k=.62, u=1):
         a.text(r, y + size * .255, glyph, size * .74, CREAM, 900)
     else:
         a.open(transform=f"translate({n(float(r))} {n(float(y))}) scale({k * size / 34:.3f})")
-        a.raw(drawing(glyph))
+        a.raw(ico(glyph))
         a.close()
 
 

@@ -1,0 +1,58 @@
+"""The twelve townspeople: who they are, dressed from the wardrobe, once for every day and once for the runway. Portraits as the inhabitants have them;
+tools/content/figures.py makes their pictures and lines from townspeople.json."""
+from art.shared.people import *
+
+PEOPLE = [
+    dict(id="mags", user=96140, name="Mags Pepper", body="female", job="Sells the tickets of the Playhouse", about="Has seen every play and none of the endings: she takes the last ferry.", tint=GOLD,
+         hair="bob", colour=11, skin=1, eye=0, feat=(3, 7, 4, 5, 5), clothes=["shirt_004", "slipover_001", "flares_002", "loafers_001", "neckbeads_001"],
+         where="The Playhouse, at the ticket window", greetings=["Row three, seat four. It creaks, but only at the sad parts.", "If you find out how it ends, don't tell me. Or do."],
+         theme="rain", runway=["knit_004", "jeans_002", "raincoat_004", "boots_003", "rainhat_002", "umbrella_002"]),
+    dict(id="barnaby", user=96141, name="Barnaby Pell", body="male", job="Sits in the first row", about="Claps first, always, and sometimes alone.", tint=CORAL,
+         hair="combover", colour=6, skin=0, eye=1, feat=(4, 2, 5, 4, 5), clothes=["shirt_003", "waistcoat_002", "tie_002", "jeans_002", "loafers_001"],
+         where="The Playhouse, first row", greetings=["Bravo! Oh, you were only coming in. Bravo all the same.", "Sit down, sit down. Something is about to be wonderful."],
+         theme="colour", runway=["shirt_004", "waistcoat_001", "joggers_002", "hightops_002", "beanie_003"]),
+    dict(id="juno", user=96142, name="Juno Bell", body="female", job="Dances on Drum Row", about="Dances so well that the floor says thank you.", tint="#A98BF0",
+         near=1.14, hair="afro", colour=0, skin=7, eye=2, feat=(1, 6, 1, 4, 3), clothes=["tank_002", "starskirt_002", "hightops_003", "bangles_001", "starcomb_001"],
+         where="Drum Row", greetings=["Mind your feet, they have started without you.", "One song. Then you may go. Two songs."],
+         theme="moon", runway=["dress_005", "wings_moth", "starcomb_002", "moonsocks_001", "trainers_003", "bangles_002"]),
+    dict(id="ravi", user=96143, name="Ravi Loom", body="male", job="Wears things first", about="Owns one shirt, in nine colours.", tint=GEM,
+         hair="ringlets", colour=1, skin=5, eye=3, feat=(3, 8, 1, 5, 5), extra=["moustache_001"], clothes=["shirt_002", "flares_004", "loafers_001", "locket_001"],
+         where="Velvet Hill", greetings=["Is that how one wears it this evening? I like it.", "You are the ninth person in that colour. The first who means it."],
+         theme="colour", runway=["tee_004", "raincoat_003", "flares_004", "trainers_002", "sash_002"]),
+    dict(id="hedda", user=96144, name="Hedda Pike", body="female", job="Swims, mostly", about="Swims before breakfast, and once more because it was nice.", tint="#6FCBF2",
+         hair="sidecut", colour=10, skin=3, eye=1, feat=(4, 5, 6, 1, 4), clothes=["tank_003", "shorts_003", "trainers_002", "tattoo_wave", "shellnecklace_002"],
+         where="Lowtide Beach", greetings=["The water is lovely. It is always lovely. It is freezing.", "I would shake your hand, but I am dripping."],
+         theme="harbour", runway=["stripes_002", "flares_002", "sash_002", "loafers_001", "cap_003", "rucksack_002"]),
+    dict(id="cosmo", user=96145, name="Cosmo Reed", body="male", job="Friend of slow crabs", about="Bets on the last one, out of sympathy.", tint=ROSE_L,
+         hair="cornrows", colour=0, skin=6, eye=2, feat=(2, 6, 1, 3, 6), clothes=["tee_005", "dungarees_002", "trainers_004", "beadband_001"],
+         where="The Crab Races", greetings=["Psst. Number six is thinking about it.", "He isn't slow, he is looking at things."],
+         theme="harbour", runway=["lobster_001", "trainers_001"]),
+    dict(id="tilly", user=96146, name="Tilly Marrow", body="female", job="Counts the lamps", about="Counts them every evening. Always one more than Marlo.", tint=GLOW,
+         hair="plaits", colour=6, skin=0, eye=1, feat=(2, 6, 2, 3, 6), clothes=["tee_004", "skirt_003", "moonsocks_002", "trainers_003", "bow_001", "lantern_001"],
+         where="Lantern Square", greetings=["A hundred and one, a hundred and two... you made me lose a lamp!", "Marlo says a hundred and two. Marlo doesn't count his own."],
+         theme="rain", runway=["stripes_004", "skirt_002", "raincoat_001", "boots_002", "umbrella_001", "bow_001"]),
+    dict(id="gus", user=96147, name="Gus Barley", body="male", job="Cooks the soup at the Midnight Buffet", about="Cries at weddings, ferries and good soup.", tint=LEAF,
+         hair="crop", colour=4, skin=2, eye=0, feat=(0, 3, 5, 4, 2), clothes=["shirt_001", "apron_001", "jeans_002", "boots_001"],
+         where="The Midnight Buffet", greetings=["Taste this. Is it too beautiful? It is too beautiful.", "Don't mind me. It is the onions. There are no onions."],
+         theme="garden", runway=["stripes_003", "dungarees_004", "boots_003", "sprout_003", "basket_002"]),
+    dict(id="noor", user=96148, name="Noor Calder", body="female", job="Plays cards", about="Has never lost. Nobody has ever seen her hand.", tint="#D98AE8",
+         hair="ringlets", colour=0, skin=8, eye=3, feat=(3, 8, 4, 1, 4), clothes=["shirt_004", "waistcoat_002", "flares_003", "pumps_001", "neckbeads_002", "lacegloves_002", "paperrose_001"],
+         where="The Salon", greetings=["Good evening. You were going to bluff just now.", "Sit. The cards like company."],
+         theme="garden", runway=["dress_003", "wreath_001", "basket_002", "pumps_001", "wings_swan"]),
+    dict(id="ivo", user=96149, name="Ivo Plum", body="male", job="Just woke up", about="Was going to be early today.", tint="#8E9BFF",
+         hair="shag", colour=9, skin=9, eye=4, feat=(1, 7, 3, 1, 2), clothes=["hoodie_003", "joggers_003", "slippers_001", "coffee_001"],
+         where="The Moon & Kettle", greetings=["Morning. What do you mean, it is evening?", "I had a plan for today. It was this chair."],
+         theme="moon", runway=["moonsuit_001", "slippers_001"]),
+    dict(id="bea", user=96150, name="Bea Thistle", body="female", job="Writes to birds", about="Gave her hair to a nest. They still write.", tint=ROSE,
+         hair="stubble", colour=8, skin=4, eye=1, feat=(1, 6, 5, 5, 2), clothes=["stripes_003", "dungarees_003", "boots_004", "blossom_001", "tattoo_swallow"],
+         where="Gull Pier", greetings=["Shh, I am expecting a gull.", "You have good hair. Somebody small could live in it."],
+         theme="hats", runway=["lamplighter_002", "loafers_001", "sunhat_001", "ears_rabbit"]),
+    dict(id="anselm", user=96151, name="Anselm Frost", body="male", job="Tells a story", about="Knows only one. It has forty endings.", tint="#9DF3E6",
+         hair="straight", colour=11, skin=6, eye=5, feat=(3, 2, 5, 5, 5), clothes=["shirt_001", "pocketvest_002", "jeans_004", "loafers_001", "book_001"],
+         where="The Salon", greetings=["...and then the door opened, and it was you. That is ending twelve.", "Have I told you about the goat? Good. It went differently."],
+         theme="hats", runway=["lamplighter_001", "loafers_001", "sprout_003", "wreath_001"]),
+]
+
+
+def draw():
+    tell("townspeople", PEOPLE)
