@@ -44,19 +44,19 @@ void JobRoom::onMyExit() {
 void JobRoom::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
     const int userid = message.getInteger(Tag::kTagUser);
-    if (kind == MsgTag::kTagMessageGetSlots) return receivedSlots(message.getBody());
-    if (kind == MsgTag::kTagMessageSlotChange) return receivedSlotChange(message);
+    if (kind == MsgTag::kTagMessageGetSlots) return onReceivedGetSlotsMessage(message.getBody());
+    if (kind == MsgTag::kTagMessageSlotChange) return onSlotChange(message);
     if (kind == MsgTag::kTagMessageEcho) {
-        return onEcho(userid, HelperString::split(message.getString(Tag::kTagText), ':'));
+        return onEchoMessage(userid, HelperString::split(message.getString(Tag::kTagText), ':'));
     }
-    if (kind == MsgTag::kTagMessageStart) return onServerStart(message);
+    if (kind == MsgTag::kTagMessageStart) return onReceivedStart(message);
     if (!isMe(userid)) return;
     if (kind == MsgTag::kTagMessagePowerball) score_ = 0;
     if (kind == MsgTag::kTagMessageRoomActivity && message.fHasField(Tag::kTagScore)) {
         score_ = message.getInteger(Tag::kTagScore);
     }
     if (kind == MsgTag::kTagMessageSkip && myJob()) myJob()->applyPenalty();
-    if (kind == MsgTag::kTagMessageEnd && myJob()) onDismissed();
+    if (kind == MsgTag::kTagMessageEnd && myJob()) onReceivedEnd();
     if (kind == MsgTag::kTagMessageMove) {
         const auto number = [&](Tag tag) { return double(message.getInteger(tag)); };
         goal_ = {number(Tag::kTagDestX), number(Tag::kTagDestY)};
@@ -91,7 +91,7 @@ void JobRoom::sendVeskInformationToServer(double points, const std::string& acti
 
 // --- slots ---
 
-void JobRoom::receivedSlots(const MessageBody& body) {
+void JobRoom::onReceivedGetSlotsMessage(const MessageBody& body) {
     const auto children = body.children();
     const std::size_t count = std::min(children.size(), plans_.size());
     for (std::size_t i = 0; i < count; ++i) {
@@ -120,7 +120,7 @@ void JobRoom::makeSlot(const Slot::Plan& plan) {
     onSlotMade(*slot);
 }
 
-void JobRoom::receivedSlotChange(const Message& message) {
+void JobRoom::onSlotChange(const Message& message) {
     const Ref<Slot> slot(slotAt(message.getInteger(Tag::kTagSlot)));
     if (!slot) return;
     const int userid = message.getInteger(Tag::kTagUser);
@@ -132,7 +132,7 @@ void JobRoom::receivedSlotChange(const Message& message) {
         askedSeat_ = -1;
         resumePointer();
     }
-    if (fTaken && isMe(userid)) giveBackOthers(*slot);
+    if (fTaken && isMe(userid)) releaseOldSlot(*slot);
     fTaken ? onTaken(*slot, userid) : onFreed(*slot, userid);
     onControls();
 }
@@ -145,7 +145,7 @@ bool JobRoom::request(const Slot& slot, bool fTake) {
 }
 
 // One place at a time. A plate or a drink that he is on his way to is none.
-void JobRoom::giveBackOthers(const Slot& kept) {
+void JobRoom::releaseOldSlot(const Slot& kept) {
     const auto isPlace = [this](const Slot& slot) { return slot.Type() == "seat" || jobAt(slot.SlotNum()); };
     if (!isPlace(kept)) return;
     for (const Ref<Slot>& slot : slots_) {
@@ -264,7 +264,7 @@ std::string JobRoom::inHandOf(int userid) const {
 
 Job& JobRoom::addJob(const Slot& slot, DisplayObject* button) {
     const Ref<Job> job = make<Job>(slot.SlotNum(), placeID_, button);
-    job->addEventListener(Job::JOB_TIMER, {this, [this, job = job.get()] { onShiftOver(*job); }});
+    job->addEventListener(Job::JOB_TIMER, {this, [this, job = job.get()] { onJobTimerExpire(*job); }});
     jobs_[slot.SlotNum()] = job;
     return *job;
 }

@@ -76,16 +76,16 @@ protected:
     virtual void onFreed(Slot&, int /*userid*/) {}  // nobody is
     virtual void onControls() {}                    // after all that can change what may be tapped
     using Words = std::vector<std::string>;
-    virtual void onEcho(int /*userid*/, const Words& /*words*/) {}  // the words between its colons
+    virtual void onEchoMessage(int /*userid*/, const Words& /*words*/) {}  // the words between its colons
     virtual void onMyMove(const Position& /*to*/) {}
-    virtual void onServerStart(const Message&) {}
-    virtual void onShiftOver(Job&) {}      // the player's clock has run out
-    virtual void onDismissed() {}          // the server ends the player's shift
-    virtual void dress(int /*userid*/) {}  // who works here, and has just come into view
+    virtual void onReceivedStart(const Message&) {}
+    virtual void onJobTimerExpire(Job&) {}  // the player's clock has run out
+    virtual void onReceivedEnd() {}         // the server ends the player's shift
+    virtual void dress(int /*userid*/) {}   // who works here, and has just come into view
 
     // --- slots and jobs ---
     bool request(const Slot& slot, bool fTake);
-    void giveBackOthers(const Slot& kept);
+    void releaseOldSlot(const Slot& kept);
     Job& addJob(const Slot& slot, DisplayObject* button);
     Job* jobAt(int slot) const;
     Job* myJob() const;
@@ -106,8 +106,8 @@ protected:
     const std::string& popupKey(int popup) const;
 
 private:
-    void receivedSlots(const MessageBody& body);
-    void receivedSlotChange(const Message& message);
+    void onReceivedGetSlotsMessage(const MessageBody& body);
+    void onSlotChange(const Message& message);
     void makeSlot(const Slot::Plan& plan);
     void onSeatClick(const Slot& seat);
     void onWalkStop(WorldEvent& event);

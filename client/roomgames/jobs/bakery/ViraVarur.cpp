@@ -54,6 +54,11 @@ void ViraVarur::onMyExit() {
     JobRoom::onMyExit();
 }
 
+void ViraVarur::onEntry(std::int32_t userid) {
+    visible_.insert(userid);
+    JobRoom::onEntry(userid);
+}
+
 // --- the job ---
 
 void ViraVarur::onSlotMade(Slot& slot) {
@@ -83,7 +88,7 @@ void ViraVarur::dress(int userid) {
     if (slot) jobAt(slot->SlotNum())->wearUniform(world(), uniformOf("Baker", userid));
 }
 
-void ViraVarur::onServerStart(const Message& message) {
+void ViraVarur::onReceivedStart(const Message& message) {
     if (isMe(message.getInteger(Tag::kTagUser)) && myJob()) myJob()->showJobClock(world());
 }
 
@@ -118,7 +123,7 @@ void ViraVarur::onControls() {
 
 // --- what happens on the counter: every program shows it, the baker's takes the taps ---
 
-void ViraVarur::onEcho(int userid, const Words& words) {
+void ViraVarur::onEchoMessage(int userid, const Words& words) {
     const std::string &verb = words[0], &what = words.size() > 1 ? words[1] : words[0];
     const bool fBaker = userid == holderOf("baker");
     if (verb == "PlaceOrder" && words.size() > 2) showOrder(userid, words[1], words[2]);
@@ -130,6 +135,8 @@ void ViraVarur::onEcho(int userid, const Words& words) {
         if (isBaker() && !isMe(userid)) ++lost_;
         removeOrder(userid);
     }
+    if (verb == "wearSpecial") takeOffAroundCake(userid);
+    if (verb == "removeSpecial") requestClothes(userid);
     if (verb == "PenalizeBaker" && isBaker() && !isMe(userid)) penalizeMe(kWaitsTooLong, {FS(what)});
     if (!fBaker) return;
     if (verb == "TryOnBakerClothes") {
@@ -218,7 +225,9 @@ void ViraVarur::pickUpFrostedCake(int userid) {
     holdInHand(userid, carried_ + color_);
     if (!isBaker()) return;
     fReady_ = true;
-    if (armBubbles() == 0 && !orders_.empty()) penalizeMe(kNobodyWantsIt);
+    constexpr int kBakerAndHisGuest = 2;
+    const bool fWrong = armBubbles() == 0 && !orders_.empty();
+    if (fWrong && int(visible_.size()) > kBakerAndHisGuest) penalizeMe(kNobodyWantsIt);
 }
 
 void ViraVarur::clearCounter() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "client/roomgames/jobs/bakery/CakeOrder.h"
 #include "client/roomgames/jobs/bakery/CakeShape.h"
 #include "client/roomgames/jobs/bakery/FrostingStation.h"
@@ -21,15 +23,16 @@ protected:
     void onMyEntry() override;
     void onAction(const std::string& target) override;
     void onMyExit() override;
+    void onEntry(std::int32_t userid) override;
     void onExit(std::int32_t userid) override;
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
     void onControls() override;
-    void onEcho(int userid, const Words& words) override;
-    void onServerStart(const Message& message) override;
-    void onShiftOver(Job&) override { leaveJob(); }
-    void onDismissed() override { leaveJob(); }
+    void onEchoMessage(int userid, const Words& words) override;
+    void onReceivedStart(const Message& message) override;
+    void onJobTimerExpire(Job&) override { leaveJob(); }
+    void onReceivedEnd() override { leaveJob(); }
     void dress(int userid) override;
 
 private:
@@ -42,6 +45,7 @@ private:
     void answerOrderInfo(int requester);
     void onDelivered(int baker, int customer);
     void deliverTo(int customer);
+    void takeOffAroundCake(int userid);
     int armBubbles();  // how many wait for what the baker holds
     void disarmBubbles();
     const CakeShape* shapeNamed(const std::string& name) const;
@@ -60,6 +64,7 @@ private:
 
     std::vector<CakeShape> shapes_;
     std::map<int, CakeOrder> orders_;  // by who waits
+    std::set<int> visible_;            // who is here
     Ref<GameMenu> games_;
     Ref<runtime::Sprite> m_bakerWanted, m_leaveJob, menu_;
     std::vector<Ref<runtime::Sprite>> cakeButtons_;

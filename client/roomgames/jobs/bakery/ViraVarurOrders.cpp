@@ -1,3 +1,4 @@
+#include "client/avatar/ClothingManager.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/roomgames/jobs/bakery/CakeMenu.h"
 #include "client/roomgames/jobs/bakery/ViraVarur.h"
@@ -83,6 +84,7 @@ void ViraVarur::removeOrder(int userid) {
 }
 
 void ViraVarur::onExit(std::int32_t userid) {
+    visible_.erase(userid);
     removeOrder(userid);
     JobRoom::onExit(userid);
 }
@@ -148,6 +150,19 @@ void ViraVarur::onDelivered(int baker, int customer) {
         sendRoomChat(kMyCake);
     } else if (!eater->isReal()) {  // nobody else dresses an inhabitant
         world().wearItem(customer, costume, "cost");
+    }
+}
+
+// Nothing else is worn around a cake. The server's answer brings it back once the cake is gone.
+void ViraVarur::takeOffAroundCake(int userid) {
+    static const std::set<std::string> kInItsWay = {"scar", "hats", "hdec", "belt", "tail", "wing",
+                                                    "mask", "neck", "wril", "wrir", "hand"};
+    const Ref<WorldCharacter> eater = world().getCharacter(userid);
+    const ClothingManager* clothes = eater ? eater->getClothingManager_ZT() : nullptr;
+    if (!clothes) return;
+    for (const Ref<ClothingItem>& worn : ClothingManager::Records(clothes->getClothes())) {
+        const bool fInItsWay = worn->isWorn() && !worn->isSpecial() && kInItsWay.contains(worn->m_location);
+        if (fInItsWay) world().removeItem(userid, worn->m_url);
     }
 }
 

@@ -71,7 +71,7 @@ void Vuzideriv::onControls() {
     if (RoomObject* machine = world().getItemInRoom("soda_hit")) {
         machine->setCursor(m_spritePourDrink->visible() ? "hand" : "");
     }
-    drink_->setCursor(fMine || inHandOf(myId()) != kDrink ? "hand" : "");
+    drink_->setCursor(fMine || !hasDrink(myId()) ? "hand" : "");
 }
 
 // --- the job ---
@@ -144,7 +144,7 @@ void Vuzideriv::makeDrink() {
     holder->setButtonMode(true);
     holder->setMouseChildren(false);
     keepTaps(*holder);
-    holder->addEventListener("click", {this, &Vuzideriv::onDrinkClick});
+    holder->addEventListener("click", {this, &Vuzideriv::requestPickUpDrink});
     drink_ = runtime::as<RoomObject3D>(world().addItemToRoom(holder, spot("drink1")));
     drink_->enableScaling(false);
     drink_->setVisible(false);
@@ -202,10 +202,10 @@ void Vuzideriv::removeDrinkFromBar() {
     drink_->setVisible(false);
 }
 
-void Vuzideriv::onDrinkClick() {
+void Vuzideriv::requestPickUpDrink() {
     if (isBartender()) return sendRoomChat(kYourDrink);
     const Slot* slot = freeSlot(kDrink);
-    if (slot && !flight_ && inHandOf(myId()) != kDrink) request(*slot, true);
+    if (slot && !flight_ && !hasDrink(myId())) request(*slot, true);
 }
 
 // --- customers ---
@@ -222,7 +222,7 @@ void Vuzideriv::pickUpDrink(const Slot& slot) {
     constexpr double kFirstSip = 1000;
     const std::optional<Position> bar = getCharacterPositionForDrink();
     const std::optional<Position> before = world().getCharacterLocation(myId());
-    if (!bar || !before || inHandOf(myId()) == kDrink) return void(request(slot, false));
+    if (!bar || !before || hasDrink(myId())) return void(request(slot, false));
     world().walkTo(myId(), *bar, {this, [this, before, number = slot.SlotNum()](int) {
                                       if (!isHere() || !slotAt(number) || !isMe(slotAt(number)->UserID())) return;
                                       request(*slotAt(number), false);
@@ -231,6 +231,10 @@ void Vuzideriv::pickUpDrink(const Slot& slot) {
                                                                     if (isHere()) world().walkTo(myId(), *before);
                                                                 }});
                                   }});
+}
+
+bool Vuzideriv::hasDrink(int userid) const {
+    return inHandOf(userid) == kDrink;
 }
 
 void Vuzideriv::carryDrink(int userid) {
@@ -245,7 +249,7 @@ void Vuzideriv::carryDrink(int userid) {
 }
 
 void Vuzideriv::removeDrink(int userid) {
-    if (inHandOf(userid) == kDrink) holdInHand(userid, "");
+    if (hasDrink(userid)) holdInHand(userid, "");
 }
 
 // Newcomers learn what stands on the bar, and who has a glass.
@@ -253,10 +257,10 @@ void Vuzideriv::onEntry(std::int32_t userid) {
     JobRoom::onEntry(userid);
     if (isMe(userid)) return;
     if (isBartender() && isDrinkOnBar() && !flight_) broadcastDrinkOnBar(drink_->getPosition(), false);
-    if (inHandOf(myId()) == kDrink) sendEcho(kEchoCarrying);
+    if (hasDrink(myId())) sendEcho(kEchoCarrying);
 }
 
-void Vuzideriv::onEcho(int userid, const Words& words) {
+void Vuzideriv::onEchoMessage(int userid, const Words& words) {
     if (words[0] == kEchoCarrying && !isMe(userid)) holdInHand(userid, kDrink);
 }
 

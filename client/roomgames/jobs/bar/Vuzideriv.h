@@ -21,10 +21,10 @@ protected:
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
     void onControls() override;
-    void onEcho(int userid, const Words& words) override;
+    void onEchoMessage(int userid, const Words& words) override;
     void onMyMove(const Position& to) override;
-    void onShiftOver(Job&) override { leaveJob(); }
-    void onDismissed() override { leaveJob(); }
+    void onJobTimerExpire(Job&) override { leaveJob(); }
+    void onReceivedEnd() override { leaveJob(); }
     void dress(int userid) override;
 
 private:
@@ -42,9 +42,10 @@ private:
     void addDrinkFromMessage(const Message& echo);
     bool isDrinkOnBar() const { return drink_->visible(); }
     void removeDrinkFromBar();
-    void onDrinkClick();
 
     // --- Customer: who fetches it ---
+    void requestPickUpDrink();
+    bool hasDrink(int userid) const;
     void pickUpDrink(const Slot& slot);
     void carryDrink(int userid);
     void removeDrink(int userid);

@@ -8,7 +8,7 @@ namespace zantalia {
 using runtime::make;
 using runtime::Sprite;
 
-static constexpr double kPreviewWidth = 65, kPreviewHeight = 52, kBetweenPreviews = 72, kFirstPreview = 28;
+static constexpr double kPreviewWidth = 65, kPreviewHeight = 52, kBetweenPreviews = 72, kFirstPreview = 28, kFrame = 7;
 static constexpr int kPreviewsAtOnce = 5;
 
 BackgroundPreview::BackgroundPreview(JobRoom& room, const std::vector<std::string>& urls,
@@ -20,12 +20,20 @@ BackgroundPreview::BackgroundPreview(JobRoom& room, const std::vector<std::strin
             addChild(JobRoom::tapArea("bg" + std::to_string(index), kPreviewWidth, kPreviewHeight)));
         picture->setMouseChildren(false);
         picture->addEventListener("click", {this, [this, index] { choose(index); }});
+        picture->addEventListener("rollOver", {this, [this, picture = picture.get()] {
+                                                   hover_->setVisible(true);
+                                                   hover_->setPosition(picture->x() - kFrame, -8);
+                                               }});
+        picture->addEventListener("rollOut", {this, [this] { hover_->setVisible(false); }});
         room.loadPicture("/" + url, {this, [picture](const Ref<DisplayObject>& art) {
                                          const double width = art->width(), height = art->height();
                                          picture->addChild(art);
                                          if (width > 0) art->setScale(kPreviewWidth / width, kPreviewHeight / height);
                                      }});
     }
+    hover_ = addChild(ArtLibrary::create("BackgroundTab_MouseOver"));
+    hover_->setTouchable(false);
+    hover_->setVisible(false);
     frame_ = addChild(ArtLibrary::create("SelectedBackground"));
     frame_->setTouchable(false);
     left_ = addArrow(-1);
@@ -64,7 +72,7 @@ void BackgroundPreview::layout() {
         pictures_[std::size_t(i)]->setPosition(kFirstPreview + kBetweenPreviews * (i - first_), 0);
     }
     frame_->setVisible(isShown(selection_));
-    frame_->setPosition(kFirstPreview + kBetweenPreviews * (selection_ - first_) - 7, -8);
+    frame_->setPosition(kFirstPreview + kBetweenPreviews * (selection_ - first_) - kFrame, -8);
     left_->setVisible(first_ > 0);
     right_->setVisible(first_ + kPreviewsAtOnce < int(pictures_.size()));
 }

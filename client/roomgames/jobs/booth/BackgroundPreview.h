@@ -18,7 +18,7 @@ private:
 
     runtime::Callback<void(int)> onChosen_;
     std::vector<Ref<runtime::Sprite>> pictures_;
-    Ref<DisplayObject> frame_;
+    Ref<DisplayObject> frame_, hover_;
     Ref<runtime::Sprite> left_, right_;
     int first_ = 0, selection_ = 0;
 };

@@ -5,6 +5,7 @@
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCamera.h"
+#include "client/world/WorldCursor.h"
 #include "client/world/WorldEvent.h"
 
 namespace zantalia {
@@ -15,9 +16,14 @@ using runtime::Sprite;
 using runtime::Xml;
 
 static constexpr int kBoothPlaceID = 110;
-static constexpr std::size_t kBoothCapacity = 4;
+static constexpr int kBoothCapacity = 4;
 static constexpr Rect kViewRectangle{54, 162, 386, 288}, kPictureRectangle{54, 162, 384, 288};
-static constexpr char kGate[] = "gate", kEntrance[] = "kBoothEntrance";
+static constexpr char kGate[] = "gate", kEntrance[] = "kBoothEntrance", CURSOR_SNAPS[] = "cursor_snaps";
+
+static void showBoothCursor(bool fShow) {
+    WorldCursor* cursor = WorldCursor::getInstance();
+    if (cursor) fShow ? cursor->show(CURSOR_SNAPS) : cursor->hide();
+}
 
 Snaps::Snaps() : JobRoom(kBoothPlaceID, FString()) {}
 Snaps::~Snaps() = default;
@@ -35,7 +41,21 @@ void Snaps::onStart() {
     background_ = addChild(tapArea("bg", kViewRectangle.width, kViewRectangle.height));
     background_->setPosition(kViewRectangle.x + 1, kViewRectangle.y);
     background_->setMouseChildren(false);
-    background_->addEventListener("click", {this, &Snaps::askForPlace});
+    background_->setButtonMode(false);  // it has a pointer of its own
+    background_->addEventListener("click", {this, &Snaps::onClickOnFrame});
+    background_->addEventListener("mouseMove", {this, [this] {
+                                                    if (!isUserInBooth(myId())) showBoothCursor(true);
+                                                }});
+    background_->addEventListener("rollOut", {this, [] { showBoothCursor(false); }});
+    if (WorldCursor* cursor = WorldCursor::getInstance()) {
+        cursor->setCustomCursor(ArtLibrary::create("Cursor_Snaps"), CURSOR_SNAPS);
+    }
+    enterSign_ = addChild(ArtLibrary::create("Enter_Sign"));
+    enterSign_->setName("enter");
+    enterSign_->setPosition(550, 312);
+    enterSign_->addEventListener("click", {this, &Snaps::onClickOnFrame});
+    loader_ = addChild(ArtLibrary::create("Progress_Indicator"));
+    loader_->setPosition(kViewRectangle.x + kViewRectangle.width / 2, kViewRectangle.y + kViewRectangle.height / 2);
     floor_ = addChild(tapArea("floor", 460, 140));
     floor_->setPosition(520, 450);
     floor_->setTouchable(false);
@@ -89,14 +109,20 @@ std::vector<int> Snaps::holders() const {
     return all;
 }
 
+bool Snaps::isUsersInBoothLoaded() const {
+    return std::ranges::all_of(holders(), [this](int one) { return world().getCharacter(one) != nullptr; });
+}
+
 bool Snaps::isInside(int userid) const {
     const std::optional<Position> at = world().getCharacterLocation(userid);
     return at && at->m_a <= spot(kEntrance).m_a;
 }
 
-void Snaps::askForPlace() {
+void Snaps::onClickOnFrame() {
     const Slot* place = slotOf(0);
-    if (place && !slotOf(myId()) && holders().size() < kBoothCapacity) request(*place, true);
+    if (!place || isUserInBooth(myId()) || NumUsersInBooth() >= kBoothCapacity) return;
+    request(*place, true);
+    showBoothCursor(false);
 }
 
 void Snaps::leave(runtime::MouseEvent& event) {
@@ -141,16 +167,24 @@ void Snaps::onFreed(Slot&, int userid) {
 
 void Snaps::onEntry(std::int32_t userid) {
     JobRoom::onEntry(userid);
-    if (slotOf(userid)) maskCharacter(userid);
+    if (isUserInBooth(userid)) maskCharacter(userid);
 }
 
 void Snaps::onSomebodyStops(WorldEvent& event) {
     const int userid = event.getUserID();
     const std::optional<Position> at = world().getCharacterLocation(userid);
-    if (!at || std::abs(at->m_a - spot(kEntrance).m_a) > 1 || !slotOf(userid)) return;
+    if (!at || std::abs(at->m_a - spot(kEntrance).m_a) > 1 || !isUserInBooth(userid)) return;
     world().rotateTo(userid, 0, true);
     if (isMe(userid)) floor_->setTouchable(true);
     maskCharacter(userid);
+    updateCharacterPositionsInBooth();
+}
+
+void Snaps::onControls() {
+    const std::vector<int> people = holders();
+    const bool fLoaded = std::ranges::all_of(people, [this](int one) { return world().getCharacter(one) != nullptr; });
+    if (loader_ && fLoaded) std::exchange(loader_, nullptr)->removeFromParent();
+    enterSign_->setVisible(NumUsersInBooth() < kBoothCapacity && !isUserInBooth(myId()));
     updateCharacterPositionsInBooth();
 }
 
@@ -171,7 +205,7 @@ void Snaps::updateCharacterPositionsInBooth() {
     const std::vector<int> people = holders();
     if (people.empty() || people.size() > arrangements_.size()) return;
     const double preset = panel_->SliderPosition() ? panel_->SliderPosition() : kNearest;
-    const double zoom = 1 + preset * (people.size() < kBoothCapacity ? kStep : kCrowdedStep);
+    const double zoom = 1 + preset * (NumUsersInBooth() < kBoothCapacity ? kStep : kCrowdedStep);
     const WorldCamera& camera = *WorldCamera::getCam();
     for (std::size_t i = 0; i < people.size(); ++i) {
         if (!isInside(people[i])) continue;

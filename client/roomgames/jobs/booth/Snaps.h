@@ -13,6 +13,7 @@ public:
     void changeBackground(int index);
     void takeSnap();
     int NumUsersInBooth() const { return int(holders().size()); }
+    bool isUserInBooth(int userid) const { return slotOf(userid); }
 
 protected:
     void onStart() override;
@@ -22,12 +23,13 @@ protected:
     void onMessage(const Message& message) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
-    void onControls() override { updateCharacterPositionsInBooth(); }
+    void onControls() override;
 
 private:
     std::vector<int> holders() const;
     bool isInside(int userid) const;
-    void askForPlace();
+    bool isUsersInBoothLoaded() const;
+    void onClickOnFrame();
     void leave(runtime::MouseEvent& event);
     void onSomebodyStops(WorldEvent& event);
     void maskCharacter(int userid);
@@ -37,6 +39,7 @@ private:
     std::vector<std::string> urls_;
     std::vector<std::vector<Position>> arrangements_;  // for one, two, three and four
     Ref<runtime::Sprite> background_, floor_, snap_;
+    Ref<DisplayObject> enterSign_, loader_;  // the latter until all who are inside are there
     Ref<PhotoPreview> panel_;
     Ref<BackgroundPreview> chooser_;
     std::map<int, Ref<runtime::Sprite>> masks_;

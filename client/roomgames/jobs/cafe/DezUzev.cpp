@@ -3,11 +3,9 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/quests/QuestHint.h"
-#include "client/roomgames/jobs/HoverList.h"
+#include "client/roomgames/jobs/Menu.h"
 #include "client/roomgames/jobs/cafe/Cups.h"
 #include "client/roomgames/jobs/cafe/Survey.h"
-#include "client/ui/Colors.h"
-#include "client/ui/DrawUtils.h"
 #include "client/world/RoomObject.h"
 #include "client/world/RoomSound.h"
 
@@ -124,11 +122,11 @@ void DezUzev::onFreed(Slot& slot, int userid) {
     showCup(false);
 }
 
-void DezUzev::onShiftOver(Job& job) {
+void DezUzev::onJobTimerExpire(Job& job) {
     request(*slotAt(job.getSlotIndex()), false);
 }
 
-void DezUzev::onDismissed() {
+void DezUzev::onReceivedEnd() {
     if (const Slot* slot = slotOf(myId(), "barista")) request(*slot, false);
     showPopUpBox(kShiftHasEnded, kCafeNotice);
 }
@@ -157,7 +155,7 @@ void DezUzev::onEntry(std::int32_t userid) {
 
 // --- coffee: every program brews it when the barista's word comes back ---
 
-void DezUzev::onEcho(int userid, const Words& words) {
+void DezUzev::onEchoMessage(int userid, const Words& words) {
     const std::string& verb = words[0];
     if (verb == "StartedMakingCoffee" && userid == BaristaUserID()) makeCoffee();
     if (verb == "CoffeeCupReady") showCup(true);
@@ -259,7 +257,7 @@ void DezUzev::sendStartCupGameMessage(int startingPositionOfTheBall) {
                                     {Tag::kTagMax, 10}});
 }
 
-void DezUzev::onServerStart(const Message& message) {
+void DezUzev::onReceivedStart(const Message& message) {
     if (message.getInteger(Tag::kTagTime) > 0 || !m_cups) return;  // that was a job's
     m_cups->cupClicked(message.getInteger(Tag::kTagStart) + 1, message.getInteger(Tag::kTagGameID), BaristaUserID());
 }
@@ -267,17 +265,14 @@ void DezUzev::onServerStart(const Message& message) {
 // --- the magazine ---
 
 void DezUzev::showSurveyMenu() {
-    constexpr double kWidth = 240, kRow = 36, kX = 375, kY = 180, kMargin = 8;
+    constexpr double kWidth = 240, kRow = 36, kX = 375, kY = 180;
     if (m_surveyMenu || m_surveyScreen) return closeSurvey();
     std::vector<HoverList::Row> rows;
     for (const Xml& survey : world().getRoomXML().child("Surveys").children("Survey")) {
         rows.push_back({LS(survey["caption"])});
     }
-    m_surveyMenu = make<Sprite>();
-    DrawUtils::fillRoundRect(m_surveyMenu->graphics(), -kMargin, -kMargin, kWidth + 2 * kMargin,
-                             kRow * double(rows.size()) + 2 * kMargin, Colors::PlumDeep, 20, 0.96);
-    m_surveyMenu->addChild(
-        make<HoverList>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &DezUzev::showSurveyScreen)));
+    m_surveyMenu =
+        make<Menu>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &DezUzev::showSurveyScreen));
     putOnScreen(m_surveyMenu, kX, kY);
 }
 

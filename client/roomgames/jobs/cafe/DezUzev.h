@@ -30,11 +30,11 @@ protected:
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
     void onControls() override;
-    void onEcho(int userid, const Words& words) override;
+    void onEchoMessage(int userid, const Words& words) override;
     void onMyMove(const Position& to) override;
-    void onServerStart(const Message& message) override;
-    void onShiftOver(Job& job) override;
-    void onDismissed() override;
+    void onReceivedStart(const Message& message) override;
+    void onJobTimerExpire(Job& job) override;
+    void onReceivedEnd() override;
     void dress(int userid) override;
 
 private:

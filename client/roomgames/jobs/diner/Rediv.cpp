@@ -177,7 +177,7 @@ void Rediv::comeOut(int userid) {
                    {this, [this](int) { sendEcho("onWalkArrivedOutsideDoor"); }});
 }
 
-void Rediv::onEcho(int userid, const Words& words) {
+void Rediv::onEchoMessage(int userid, const Words& words) {
     if (words[0] == "onWalkArrivedBehindDoor") return changeClothes(userid);
     if (words[0] == "OpenDoor") return comeOut(userid);
     if (words[0] == "onWalkArrivedOutsideDoor") return moveDoor(false);

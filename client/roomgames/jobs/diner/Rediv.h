@@ -21,10 +21,10 @@ protected:
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
     void onControls() override;
-    void onEcho(int userid, const Words& words) override;
+    void onEchoMessage(int userid, const Words& words) override;
     void onMyMove(const Position&) override { closeMenu(); }
-    void onShiftOver(Job&) override { quit(); }
-    void onDismissed() override { quit(); }
+    void onJobTimerExpire(Job&) override { quit(); }
+    void onReceivedEnd() override { quit(); }
     void dress(int userid) override;
 
 private:
@@ -48,7 +48,7 @@ private:
     Plate* plateOf(const std::string& number) const;
     Plate* myPlate() const;
     const FoodItem* foodNamed(const std::string& name) const;
-    bool isOrdered(const std::string& food) const;
+    bool isItemOrdered(const std::string& food) const;
 
     // --- machines and counter: RedivKitchen.cpp ---
     struct Machine {

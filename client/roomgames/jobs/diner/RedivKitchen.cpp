@@ -11,7 +11,7 @@ static constexpr int kFirstFoodLine = 9;
 void Rediv::onMachine(const std::string& food) {
     if (!isServer(myId())) return;
     if (!machines_[food].fReady) {
-        if (isOrdered(food)) sendEcho("CounterFoodItem:" + food);
+        if (isItemOrdered(food)) sendEcho("CounterFoodItem:" + food);
         return;
     }
     const auto take = [this, food](int) {
@@ -35,7 +35,7 @@ void Rediv::prepareFoodItem(const std::string& food) {
                                if (!isHere()) return;
                                machines_[food].fWorks = false;
                                machines_[food].lamp->removeChildren();
-                               if (isOrdered(food)) showPreparedFoodItem(food);
+                               if (isItemOrdered(food)) showPreparedFoodItem(food);
                                updateKitchen();
                            }});
 }
@@ -59,7 +59,7 @@ void Rediv::removePreparedFoodItem(const std::string& food) {
 void Rediv::updateKitchen() {
     for (const FoodItem& food : foods_) {
         Machine& machine = machines_[food.name];
-        const bool fWanted = isOrdered(food.name);
+        const bool fWanted = isItemOrdered(food.name);
         if (!fWanted && machine.fReady) removePreparedFoodItem(food.name);
         if (machine.fWorks) continue;
         if (!fWanted) machine.lamp->removeChildren();
@@ -67,7 +67,7 @@ void Rediv::updateKitchen() {
             machine.lamp->addChild(make<runtime::Sprite>());  // until it is loaded
             loadPicture(food.blinking, {this, [this, name = food.name](const Ref<DisplayObject>& picture) {
                                             Machine& there = machines_[name];
-                                            if (isOrdered(name) && !there.fWorks) there.lamp->addChild(picture);
+                                            if (isItemOrdered(name) && !there.fWorks) there.lamp->addChild(picture);
                                         }});
         }
         machine.dish->setTouchable(isServer(myId()));

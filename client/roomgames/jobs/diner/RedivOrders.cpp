@@ -1,7 +1,6 @@
 #include "client/core/helpers/SystemLink.h"
-#include "client/roomgames/jobs/HoverList.h"
+#include "client/roomgames/jobs/Menu.h"
 #include "client/roomgames/jobs/diner/Rediv.h"
-#include "client/ui/DrawUtils.h"
 
 namespace zantalia {
 
@@ -21,14 +20,14 @@ const FoodItem* Rediv::foodNamed(const std::string& name) const {
     const auto found = std::ranges::find(foods_, name, &FoodItem::name);
     return found == foods_.end() ? nullptr : &*found;
 }
-bool Rediv::isOrdered(const std::string& food) const {
+bool Rediv::isItemOrdered(const std::string& food) const {
     return std::ranges::any_of(plates_, [&](const auto& one) { return one->IsOrderPending() && one->food() == food; });
 }
 
 // --- the menu ---
 
 bool Rediv::openMenu() {
-    constexpr double kWidth = 170, kRow = 36, kMargin = 8, kX = 410, kY = 190;
+    constexpr double kWidth = 170, kRow = 36, kX = 410, kY = 190;
     const Plate* mine = myPlate();
     if (!mine || mine->IsOrderPending()) return false;
     if (menu_) return closeMenu(), true;
@@ -38,10 +37,7 @@ bool Rediv::openMenu() {
         key[0] = char(std::tolower(key[0]));
         rows.push_back({LS("vinyl." + key)});
     }
-    menu_ = make<runtime::Sprite>();
-    DrawUtils::fillRoundRect(menu_->graphics(), -kMargin, -kMargin, kWidth + 2 * kMargin,
-                             kRow * double(rows.size()) + 2 * kMargin, Colors::PlumDeep, 20, 0.96);
-    menu_->addChild(make<HoverList>(HoverList::Look{kWidth, kRow, 15}, rows, HoverList::Chosen(this, &Rediv::order)));
+    menu_ = make<Menu>(HoverList::Look{kWidth, kRow, 15}, rows, HoverList::Chosen(this, &Rediv::order));
     putOnScreen(menu_, kX, kY);
     SystemLink::questEvent("do(113,order)");
     return true;

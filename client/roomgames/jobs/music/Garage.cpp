@@ -5,6 +5,7 @@
 #include "client/roomgames/jobs/HoverList.h"
 #include "client/ui/DrawUtils.h"
 #include "client/world/RoomObject.h"
+#include "client/world/WorldEvent.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -29,6 +30,10 @@ void Garage::onStart() {
     for (const Xml& instrument : world().getRoomXML().child("Instruments").children("Instrument")) {
         instruments_.emplace_back(instrument);
     }
+    listen(WorldEvent::WALK_STOP, {this, [this](WorldEvent& event) {
+                                       if (!isMe(event.getUserID()) || !playOn(true)) return;
+                                       world().rotateTo(myId(), 0, true);
+                                   }});
 }
 
 void Garage::onLoaded() {
@@ -115,7 +120,7 @@ void Garage::onControls() {
     }
 }
 
-void Garage::onShiftOver(Job&) {
+void Garage::onJobTimerExpire(Job&) {
     releaseSlot();
     showPopUpBox(kBandIsOver, kGarageNotice);
 }
@@ -133,7 +138,7 @@ void Garage::onEntry(std::int32_t userid) {
     if (!isMe(userid) && mine) sendEcho("pickUpInstrument:" + mine->name + ":" + playing_[myId()]);
 }
 
-void Garage::onEcho(int userid, const Words& words) {
+void Garage::onEchoMessage(int userid, const Words& words) {
     const MusicInstrument* instrument = instrumentOf(userid);
     if (!instrument || words.size() < 2) return;
     if (words[0] == "PlaySound") play(userid, words[1]);
@@ -141,7 +146,11 @@ void Garage::onEcho(int userid, const Words& words) {
     if (words[0] != "pickUpInstrument") return;
     holdInHand(userid, instrument->name);
     if (words.size() > 2) {
-        if (!isMe(userid) && !words[2].empty()) play(userid, words[2]);
+        if (isMe(userid)) {
+            playOn(true);  // the newcomer sees it, too
+        } else if (!words[2].empty()) {
+            play(userid, words[2]);
+        }
         return;
     }
     if (!isMe(userid)) return;
@@ -154,6 +163,16 @@ void Garage::onEcho(int userid, const Words& words) {
     showPopUpBox(kChooseATune, kGarageNotice);
     myJob()->showJobClock(world());
     showList(*instrument);
+}
+
+// After a dance he goes on by himself.
+void Garage::onMessage(const Message& message) {
+    JobRoom::onMessage(message);
+    if (message.getTag() != MsgTag::kTagMessageStartAnimation || !isMe(message.getInteger(Tag::kTagUser))) return;
+    const std::string dance = message.getString(Tag::kTagAnimation);
+    const bool fIdle = dance.empty() || message.getString(Tag::kTagType).starts_with("idle");
+    const bool fPlays = std::ranges::find(instruments_, dance, &MusicInstrument::animation) != instruments_.end();
+    if (!fIdle && !fPlays) playOn(false);
 }
 
 // --- tunes ---
@@ -190,6 +209,13 @@ void Garage::choose(int tune) {
     world().startAnimation(myId(), mine->animation, true, true, 0);
     sendEcho("PlaySound:" + mine->tunes[std::size_t(tune)]);
     sendVeskInformationToServer(0, "selectMusic");
+}
+
+// As long as his tune lasts, whatever he did in between.
+bool Garage::playOn(bool fInterrupt) {
+    const MusicInstrument* mine = fPlays_ && playing_.contains(myId()) ? instrumentOf(myId()) : nullptr;
+    if (mine) world().startAnimation(myId(), mine->animation, true, fInterrupt, 0);
+    return mine;
 }
 
 // Without end, and in time with whoever began.

@@ -16,15 +16,16 @@ protected:
     void onStart() override;
     void onLoaded() override;
     void onMyExit() override;
+    void onMessage(const Message& message) override;
     void onEntry(std::int32_t userid) override;
     void onSlotMade(Slot& slot) override;
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
     void onControls() override;
-    void onEcho(int userid, const Words& words) override;
+    void onEchoMessage(int userid, const Words& words) override;
     void onMyMove(const Position& to) override;
-    void onShiftOver(Job& job) override;
-    void onDismissed() override { releaseSlot(); }
+    void onJobTimerExpire(Job& job) override;
+    void onReceivedEnd() override { releaseSlot(); }
     void dress(int userid) override;
 
 private:
@@ -34,6 +35,7 @@ private:
     void showList(const MusicInstrument& instrument);
     void closeList();
     void choose(int tune);
+    bool playOn(bool fInterrupt);
     void play(int userid, const std::string& tune);
     void stop(int userid);
 

@@ -7,6 +7,7 @@
 #include "client/world/RoomObject.h"
 #include "client/world/WorldEvent.h"
 #include "runtime/InputEvents.h"
+#include "runtime/StateButton.h"
 
 namespace zantalia {
 
@@ -19,7 +20,7 @@ static constexpr char kBehindDesk[] = "behindDesk";
 static constexpr double kDeckHeight = 125;
 enum LoungePopup { kWelcomeDJ, kTurnIsOver, kOneTurnAVisit };
 
-ZirudorezIreruv::ZirudorezIreruv() : JobRoom(kLoungePlaceID, LS("shell.place.name129")) {}
+ZirudorezIreruv::ZirudorezIreruv() : JobRoom(kLoungePlaceID, FS("Zirudorez Ireruv")) {}
 ZirudorezIreruv::~ZirudorezIreruv() = default;
 
 void ZirudorezIreruv::onStart() {
@@ -29,7 +30,7 @@ void ZirudorezIreruv::onStart() {
         for (const Xml& track : set.children("Track")) samples.addTrack(track["name"]);
     }
     m_promptHelpWanted =
-        make<JobSign>(LS("starlight.djopen"), runtime::Callback<void()>(this, &ZirudorezIreruv::askForDJ));
+        make<JobSign>(LS("starlight.djopen"), runtime::Callback<void()>(this, &ZirudorezIreruv::requestForDJ));
     put(m_promptHelpWanted, "sign");
     buildConsole();
     m_iceRink = addChild(make<IceRink>(*this));
@@ -64,7 +65,7 @@ void ZirudorezIreruv::onSlotMade(Slot& slot) {
     if (slot.Type() == "DJ") addJob(slot, m_promptHelpWanted.get());
 }
 
-void ZirudorezIreruv::askForDJ() {
+void ZirudorezIreruv::requestForDJ() {
     const Slot* deck = freeSlot("DJ");
     if (!deck) return;
     if (fHasPlayed_) return showPopUpBox(kOneTurnAVisit, 5000);
@@ -124,7 +125,7 @@ void ZirudorezIreruv::onControls() {
 void ZirudorezIreruv::leave() {
     if (const Slot* deck = slotOf(myId(), "DJ")) request(*deck, false);
 }
-void ZirudorezIreruv::onShiftOver(Job&) {
+void ZirudorezIreruv::onJobTimerExpire(Job&) {
     leave();
     showPopUpBox(kTurnIsOver, 8000);
 }
@@ -188,7 +189,20 @@ void ZirudorezIreruv::onKey(runtime::KeyboardEvent& event) {
     constexpr int kDigit = 48, kKeypad = 96;
     const int code = event.keyCode(), key = code > kKeypad ? code - kKeypad : code - kDigit;
     const bool fWrites = dynamic_cast<runtime::TextField*>(SpriteStage2d::focus());
-    if (key >= 1 && key <= kKeysOfConsole && !fWrites) playSample(key);
+    if (!isDJ() || key < 1 || key > kKeysOfConsole || fWrites) return;
+    playSample(key);
+    press(key);
+}
+
+// As if somebody tapped it.
+void ZirudorezIreruv::press(int key) {
+    constexpr double kStaysDown = 100;
+    const std::string name = "num" + std::to_string(key);
+    const Ref<runtime::StateButton> pad(SpriteHelper::getByName<runtime::StateButton>(m_djDrumMachine.get(), name));
+    if (!pad || pad->upState() == pad->downState()) return;
+    const Ref<DisplayObject> up = pad->upState();
+    pad->setUpState(pad->downState());
+    Delayer::call(kStaysDown, {this, [pad, up] { pad->setUpState(up); }});
 }
 
 void ZirudorezIreruv::playSample(int key) {
@@ -201,7 +215,7 @@ void ZirudorezIreruv::playSample(int key) {
     sendVeskInformationToServer(0, "playSample");
 }
 
-void ZirudorezIreruv::onEcho(int userid, const Words& words) {
+void ZirudorezIreruv::onEchoMessage(int userid, const Words& words) {
     if (userid != holderOf("DJ") || words.size() < 2) return;
     if (words[0] == "StopSound") return world().stopSound(words[1]);
     if (words[0] == "PlaySound" && !isMe(userid)) world().playSound(words[1]);

@@ -25,10 +25,10 @@ protected:
     void onTaken(Slot& slot, int userid) override;
     void onFreed(Slot& slot, int userid) override;
     void onControls() override;
-    void onEcho(int userid, const Words& words) override;
+    void onEchoMessage(int userid, const Words& words) override;
     void onMyMove(const Position& to) override;
-    void onShiftOver(Job& job) override;
-    void onDismissed() override { leave(); }
+    void onJobTimerExpire(Job& job) override;
+    void onReceivedEnd() override { leave(); }
     void dress(int userid) override;
 
 private:
@@ -37,7 +37,8 @@ private:
     void selectSampleSet(int set);
     void playSample(int key);
     void onKey(runtime::KeyboardEvent& event);
-    void askForDJ();
+    void press(int key);
+    void requestForDJ();
     void leave();
 
     std::vector<SampleSet> m_sampleSets;

@@ -55,5 +55,14 @@ TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {
     EXPECT_FALSE(thing("order:" + std::to_string(me)));
 }
 
+TEST_F(JobFixture, ACakeIsWornWithoutAHat) {
+    meetIn(kBakery);
+    world->getInterface()->wearItem(ben.id, Interface::imagePathOffset() + "i/avatars/clothes/bakerhat_001", "hats", 0);
+    step(500);
+    ASSERT_TRUE(wears(ben.id, "clothes/bakerhat_001"));
+    benSays("wearSpecial:i/avatars/clothes/cake_star_001,cost");
+    EXPECT_FALSE(wears(ben.id, "clothes/bakerhat_001"));
+}
+
 }  // namespace
 }  // namespace zantalia

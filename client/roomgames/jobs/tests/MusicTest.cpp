@@ -21,5 +21,24 @@ TEST_F(JobFixture, ABandPlaysTogetherAndTheDrummerStaysAtHisDrums) {
     EXPECT_EQ(holderOf(slotOf("redguitar")), ben.id);
 }
 
+TEST_F(JobFixture, AGuitaristPlaysOnWhereHeStops) {
+    meetIn("districts/electric_avenue/garage");
+    const auto benSaw = [&] {
+        return std::ranges::count_if(ben.heard, [](const Ref<Message>& one) {
+            return one->getTag() == MsgTag::kTagMessageStartAnimation &&
+                   one->getString(Tag::kTagAnimation) == "guitar_001";
+        });
+    };
+    tap("garage_guitar_white");
+    step(8000);
+    tap("row1");
+    const auto before = benSaw();
+    EXPECT_GT(before, 0);
+    world->getMe()->walkMeTo({-200, 400});
+    step(5000);
+    EXPECT_EQ(holderOf(slotOf("whiteguitar")), me);
+    EXPECT_GT(benSaw(), before);
+}
+
 }  // namespace
 }  // namespace zantalia
