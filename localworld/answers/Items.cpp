@@ -64,6 +64,17 @@ void buyFee(World& world, Connection& by, const Message& asked, const Item& fee)
     world.did(*by.person(), "pay(" + std::to_string(fee.id) + ")");
 }
 
+// Everybody in the room sees what he has got.
+void showBought(const Person& buyer, const std::vector<Owned>& bought) {
+    constexpr int kBought = 2;
+    if (!buyer.room() || bought.empty()) return;
+    auto news = Message::makeMessage(MsgTag::kTagMessageEvent);
+    news->addInteger(Tag::kTagUser, buyer.id());
+    news->addInteger(Tag::kTagType, kBought);
+    for (const Owned& thing : bought) thing.item->addTo(news->createChild(Tag::kDBItems));
+    buyer.room()->tell(*news);
+}
+
 void buy(World& world, Connection& by, const Message& asked) {
     if (asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::BuyCritters)) return buyPet(world, by, asked);
     Account& account = by.person()->account;
@@ -99,6 +110,7 @@ void buy(World& world, Connection& by, const Message& asked) {
     }
     receipt.send(by, asked, status, bought);
     if (friendly) return;
+    showBought(*by.person(), bought);
     for (const Owned& thing : bought) world.did(*by.person(), "buy(" + std::to_string(thing.item->id) + ")");
 }
 

@@ -15,6 +15,7 @@ void addAnswers(World& world) {
     addLottery(world);
     addTalk(world);
     addClothes(world);
+    addDigging(world);
     addOutfits(world);
     addLooks(world);
     addSettings(world);

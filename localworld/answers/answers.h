@@ -33,6 +33,7 @@ void addKeys(World& world);
 void addLottery(World& world);
 void addTalk(World& world);
 void addClothes(World& world);
+void addDigging(World& world);
 void addOutfits(World& world);
 void addLooks(World& world);
 void addSettings(World& world);

@@ -308,5 +308,32 @@ TEST(WagersTest, StakesComeBackWhenTheWorldEnds) {
     runtime::Clock::useRealTime();
 }
 
+TEST_F(ShopsTest, AShovelIsShownToAllAndFindsSomethingFiveTimesADay) {
+    constexpr int kShovel = 3841;
+    const auto dig = [&] {
+        auto asked = Message::makeMessage(MsgTag::kTagMessageDig);
+        asked->addInteger(Tag::kDBItemID, kShovel);
+        mia->heard.clear();
+        mia->say(mia->town, *asked);
+        const Ref<Message> answer = mia->last(MsgTag::kTagMessageDig);
+        const MessageBody* prize = answer ? answer->getChildByTag(Tag::kTagPrize) : nullptr;
+        return prize ? prize->getString(Tag::kDBItemURL) : "nothing";
+    };
+    EXPECT_EQ(dig(), "nothing");  // with bare hands
+
+    auto wish = Message::makeMessage(MsgTag::kTagMessageBuyItems);
+    wish->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, kShovel);
+    mia->say(mia->info, *wish);
+    const Ref<Message> seen = tom->last(MsgTag::kTagMessageEvent);
+    ASSERT_TRUE(seen);
+    EXPECT_EQ(seen->getInteger(Tag::kTagUser), mia->id);
+
+    world->accounts().give(mia->id, item(kShovel), 1, "w");
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(dig().starts_with("i/"));
+    EXPECT_EQ(dig(), "");  // sand
+    runtime::Clock::advance(double(kDays));
+    EXPECT_TRUE(dig().starts_with("i/"));
+}
+
 }  // namespace
 }  // namespace localworld

@@ -1,0 +1,60 @@
+// Who holds a shovel can dig, anywhere: a few times a day there is something, and after that only sand.
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Dice.h"
+#include "localworld/World.h"
+#include "localworld/answers/Clothes.h"
+#include "localworld/answers/answers.h"
+#include "localworld/games/PrizeGoods.h"
+#include "runtime/Files.h"
+
+namespace localworld {
+
+using runtime::Json;
+
+static constexpr char kFact[] = "finds";
+static Dice ground;
+
+static bool holdsShovel(World& world, const Account& account, int shovel) {
+    return std::ranges::any_of(wornBy(world, account), [&](const Owned& thing) {
+        return thing.item->id == shovel && thing.item->move == "digger";
+    });
+}
+
+// Without an item: sand.
+static Won findFor(World& world, Account& account, const Json& digging) {
+    const std::int64_t day = runtime::Clock::date() / kDays;
+    const Json before = account.facts[kFact];
+    const int count = before["day"].integer() == day ? int(before["count"].integer()) : 0;
+    if (count >= digging["aDay"].integer()) return {};
+    const Json& hidden = digging["finds"];
+    const Json& find = hidden[std::size_t(ground.between(0, double(hidden.size())))];
+    const Won won{.item = world.catalogue().item(int(find[0].integer())), .count = int(find[1].integer())};
+    world.store().together([&] {
+        world.accounts().change(account, [&](Account& changed) {
+            changed.facts.set(kFact, Json::object({{"day", day}, {"count", count + 1}}));
+        });
+        giveWon(world, account, won);
+    });
+    return won;
+}
+
+void addDigging(World& world) {
+    const std::optional<std::string> prizes = runtime::Files::readAnywhere(world.content() + "/prizes.json");
+    const Json digging = Json::parse(prizes.value_or("{}"))["digging"];
+    world.on(MsgTag::kTagMessageDig, [&world, digging](Connection& by, const Message& asked) {
+        Person& person = *by.person();
+        const int shovel = asked.getInteger(Tag::kDBItemID);
+        if (!holdsShovel(world, person.account, shovel)) return;
+        const Won won = findFor(world, person.account, digging);
+        auto reply = by.reply(asked);
+        MessageBody& prize = reply->createChild(Tag::kTagPrize);
+        prize.addInteger(Tag::kDBItemID, won.item ? won.item->id : shovel);
+        prize.addString(Tag::kDBItemURL, won.item ? won.item->url : "");
+        prize.addString(Tag::kDBName, won.item ? won.item->name : "");
+        by.send(*reply);
+        world.did(person, "dig()");
+    });
+}
+
+}  // namespace localworld
