@@ -150,7 +150,8 @@ void earnToken(World& world, Person& person, int percent) {
     const std::int64_t minute = std::int64_t(runtime::Clock::now() / kMinute);
     const runtime::Json& facts = person.account.facts;
     const auto inMinute = facts["meterMinute"].integer() == minute ? facts["meterInMinute"].integer() : 0;
-    const int counts = std::clamp(percent, 0, int(kPercentAMinute - inMinute));
+    const int boosted = (percent * (100 + boostOf(person)) + 50) / 100;
+    const int counts = std::clamp(boosted, 0, int(kPercentAMinute - inMinute));
     if (counts == 0 || today(person.account, "tokens") >= kTokensADay) return;
     bool fToken = false;
     world.accounts().change(person.account, [&](Account& changed) {

@@ -6,6 +6,7 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
 
 namespace localworld {
 namespace {
@@ -59,6 +60,7 @@ void extendMembership(World& world, Account& account, Membership membership, int
         changed.facts.set(facts.gems, Json::object({{"gems", gems}, {"next", next}}));
     });
     payMonthlyGems(world, account);
+    if (const Person* member = world.person(account.id)) tellBoost(world, *member);
 }
 
 void payMonthlyGems(World& world, Account& account) {

@@ -53,12 +53,12 @@ std::vector<ShopEntry> worldwideShops() {
     if (Kworld::current().fDazmora()) {
         shops.push_back({"dazmora", LS("store.popup_title.dazmora"), LS("shell.shop.dazmora.desc"),
                          icons + "ss_icon.svg", "dialog/shop.dazmora"});
-        shops.push_back({"food", LS("buy_food_charms.title"), LS("buy_food_charms.message"), icons + "food.svg",
-                         "menu/buy_food"});
+        shops.push_back(
+            {"food", LS("buy_food_charms.title"), LS("buy_food_charms.message"), icons + "food.svg", "menu/buy_food"});
     }
     if (me && me->isPlatinum) {
-        shops.push_back(
-            {"plat", LS("store.zoeclub.title"), LS("store.zoeclub.intro"), icons + "devuzavi.svg", "shop/platinum"});
+        shops.push_back({"plat", LS("account.platinum"), LS("paymentchoice_platinum_ad_shop_sub"),
+                         icons + "devuzavi.svg", "shop/platinum"});
     }
     if (isMember()) {
         shops.push_back({"auction", LS("shell.shop.auctions"), LS("shell.shop.auctions.desc"), icons + "auctions.svg",

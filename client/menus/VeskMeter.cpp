@@ -39,6 +39,7 @@ VeskMeter::VeskMeter()
       m_fillMask(make<Sprite>()),
       m_particles(make<Sprite>()),
       m_button(make<Sprite>()),
+      boostSign_(make<Sprite>()),
       count_(make<LocaleTextField>()),
       m_particleEmitter(dynamic_cast<Clip*>(part("spinner"))),
       m_veskAnimations{ArtLibrary::create<Clip>("VeskFanfare1"), ArtLibrary::create<Clip>("VeskFanfare2")},
@@ -64,6 +65,8 @@ VeskMeter::VeskMeter()
     count_->setAutoSize(TextField::AutoSize::Left);
     count_->setMouseEnabled(false);
     addChild(count_);
+    boostSign_->setTouchable(false);
+    addChild(boostSign_);
     DrawUtils::fillCircle(m_button->graphics(), kMeterMiddle.x, kMeterMiddle.y, 34, 0, 0);
     m_button->setButtonMode(true);
     addChild(m_button);
@@ -267,9 +270,16 @@ void VeskMeter::disablePrizePrompt() {
 void VeskMeter::setVeskBoost(const Ref<VeskBoost>& boost) {
     if (boost) m_boost = boost;
     const int total = m_boost ? int(m_boost->getTotal()) : 0;
-    for (const char* name : {"veskboost", "veskboost_plus"}) part(name)->setVisible(total > 0);
-    auto field = dynamic_cast<TextField*>(part("veskboost"));
-    if (field) field->setText((total < 100 ? " " : "") + LS("shell.veskboost", total).toString());
+    boostSign_->removeChildren();
+    boostSign_->graphics().clear();
+    if (total <= 0) return;
+    constexpr double kHeight = 20, kMargin = 7;
+    auto words = boostSign_->addChild(TextHelper::buildDialogText(
+        FS("+" + LS("shell.veskboost", total).toString()), TextHelper::setFormat(12, "FFF_LT75Black", Colors::Ink)));
+    const double width = words->width() + 2 * kMargin;
+    words->setPosition(kMargin, (kHeight - words->height()) / 2);
+    DrawUtils::fillRoundRect(boostSign_->graphics(), 0, 0, width, kHeight, Colors::Teal, kHeight);
+    boostSign_->setPosition(kMeterMiddle.x + 12, kMeterMiddle.y - 46);
 }
 
 }  // namespace zantalia

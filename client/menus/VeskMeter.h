@@ -53,7 +53,7 @@ private:
     DisplayObject* part(const char* name) const;
 
     Ref<runtime::Container> art_;
-    Ref<runtime::Sprite> m_fillMask, m_particles, m_button;
+    Ref<runtime::Sprite> m_fillMask, m_particles, m_button, boostSign_;
     Ref<LocaleTextField> count_;
     Ref<runtime::Clip> m_particleEmitter;
     std::array<Ref<runtime::Clip>, 5> m_particlePool;

@@ -23,7 +23,7 @@ static constexpr double kScale = 3, kCatwalkScale = 1.8;
 using Throw = ThrowAnimation;
 
 // The first whose key the address contains.
-static const ThrowAnimation kThrowItemTable[] = {
+static const ThrowAnimation ThrowItemTable[] = {
     {"ministores_catwalk/tomato", "Throw_tomato", Throw::kLob, 1.5, Throw::kSplat},
     {"ministores_catwalk/popcorn", "Throw_popcorn", Throw::kLob, 2},
     {"ministores_catwalk/heart", "Throw_heart", Throw::kFlutter, 0},
@@ -66,7 +66,7 @@ ThrowManager::ThrowManager(RoomWorld& world)
 ThrowManager::~ThrowManager() = default;
 
 const ThrowAnimation& ThrowManager::getThrowAnimation(const std::string& url) {
-    for (const ThrowAnimation& animation : kThrowItemTable) {
+    for (const ThrowAnimation& animation : ThrowItemTable) {
         if (url.find(animation.key) != std::string::npos) return animation;
     }
     return kUsualThrow;

@@ -53,10 +53,20 @@ void listGroup(Message& message, const Groups::Users& users) {
     for (int user : users) message.createChild(Tag::kTagPerson).addInteger(Tag::kTagUser, user);
 }
 
+void together(const World& world, int user, int fellows) {
+    Person* person = world.person(user);
+    if (!person) return;
+    person->fellows = fellows;
+    tellBoost(world, *person);
+}
+
 void tellGroup(const World& world, const Groups::Users& users) {
     auto news = Message::makeMessage(MsgTag::kTagMessageGroup);
     listGroup(*news, users);
-    for (int user : users) world.tell(user, *news);
+    for (int user : users) {
+        world.tell(user, *news);
+        together(world, user, int(users.size()) - 1);
+    }
 }
 
 void invite(const World& world, const Person& from, const Message& asked) {
@@ -96,9 +106,11 @@ void leave(const World& world, Groups& groups, int user) {
     std::erase(others, user);
     groups.leave(user);
     world.tell(user, *Message::makeMessage(MsgTag::kTagMessageLeaveGroup));
+    together(world, user, 0);
     // The last one gets a list without anybody.
     if (others.size() > 1) return tellGroup(world, others);
     world.tell(others[0], *Message::makeMessage(MsgTag::kTagMessageGroup));
+    together(world, others[0], 0);
 }
 
 // The others may come along.

@@ -108,9 +108,9 @@ void buy(World& world, Connection& by, const Message& asked) {
             if (!friendly) giveSecondCharm(world, account, bought);
         });
     }
+    if (!friendly) showBought(*by.person(), bought);
     receipt.send(by, asked, status, bought);
     if (friendly) return;
-    showBought(*by.person(), bought);
     for (const Owned& thing : bought) world.did(*by.person(), "buy(" + std::to_string(thing.item->id) + ")");
 }
 

@@ -205,6 +205,7 @@ static void makeMember(World& world, Person& person, const char* fact, const cha
         changed.facts.set(renews, until > runtime::Clock::date() ? 1 : 0);
     });
     tellOwnDetails(world, person);
+    tellBoost(world, person);
 }
 
 // The party that a home of the sister world is dressed for. Levels unlock them; nobody has one before.

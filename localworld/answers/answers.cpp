@@ -46,6 +46,7 @@ void addAnswers(World& world) {
     addBadges(world);
     addCollections(world);
     addTokens(world);
+    addBoosts(world);
     addPrizes(world);
     addScratchCards(world);
     addJackpots(world);

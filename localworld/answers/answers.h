@@ -67,6 +67,7 @@ void addAchievements(World& world);
 void addBadges(World& world);
 void addCollections(World& world);
 void addTokens(World& world);
+void addBoosts(World& world);
 void addPrizes(World& world);
 void addScratchCards(World& world);
 void addJackpots(World& world);
@@ -116,6 +117,10 @@ void addCrewTo(zantalia::MessageBody& details, const Account& account, World& wo
 void addCrewDetails(zantalia::Message& message, int crew, int viewer, World& world);
 // What somebody has got since the month began.
 int gemsOfMonth(World& world, const Account& account);
+
+// How many percent faster his meter of prize tokens fills.
+int boostOf(const Person& person);
+void tellBoost(const World& world, const Person& person);
 
 // The letter with a new password goes once that has been used.
 void forgetPasswordLetter(World& world, Account& account);

@@ -32,6 +32,12 @@ TEST(GroupsTest, PeopleJoinFollowAndLeave) {
         tom.say(tom.info, *aboutUser(MsgTag::kTagMessageJoinGroup, mia.id, true));
         EXPECT_TRUE(tom.last(MsgTag::kTagMessageJoinReply)->getBoolean(Tag::kTagStatus));
         EXPECT_EQ(mia.last(MsgTag::kTagMessageGroup)->getNumberChildren(), 2);
+        const auto boost = [&] {  // company fills the meter of tokens faster
+            return tom.last(MsgTag::kTagMessageNotification)
+                ->getChildByTag(Tag::kTagVeskBoost)
+                ->getInteger(Tag::kTagTotal);
+        };
+        EXPECT_EQ(boost(), 5);
 
         auto line = Message::makeMessage(MsgTag::kTagMessageSendGroupChat);
         line->addInteger(Tag::kTagUser, tom.id);
@@ -47,6 +53,7 @@ TEST(GroupsTest, PeopleJoinFollowAndLeave) {
         mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageLeaveGroup));
         EXPECT_TRUE(mia.last(MsgTag::kTagMessageLeaveGroup));
         EXPECT_EQ(tom.last(MsgTag::kTagMessageGroup)->getNumberChildren(), 0);
+        EXPECT_EQ(boost(), 0);
     }
     world.reset();
     runtime::Loop::get().reset();

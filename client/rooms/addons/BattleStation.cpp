@@ -17,9 +17,9 @@ using runtime::Sprite;
 using runtime::TextFormat;
 
 // The rules of dance-offs.
-class DanceOffRules : public SpriteModal {
+class SpriteHelp : public SpriteModal {
 public:
-    DanceOffRules() {
+    SpriteHelp() {
         auto back = addChild(ArtLibrary::create("MC_battlestation_help"));
         addText("battlestation.title",
                 {.font = "FFF_LT75Black", .size = 17, .color = Colors::Cream, .align = runtime::TextAlign::Center}, 55,
@@ -51,7 +51,7 @@ private:
 };
 
 void BattleStation::onStart() {
-    help_ = make<DanceOffRules>();
+    help_ = make<SpriteHelp>();
     buttons_ = make<Sprite>();
     auto leaders = buttons_->addChild(make<SpriteButtonText>(
         Kbutton::BigSilver(), LS("battlestation.leaders"),

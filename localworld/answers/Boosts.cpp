@@ -1,0 +1,34 @@
+// What fills the meter of prize tokens faster, in percent: a residence, and company.
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
+
+namespace localworld {
+
+static int ofResidence(const Account& account) {
+    constexpr int kResident = 20, kClub = 30;
+    return account.isInClub() ? kClub : account.isResident() ? kResident : 0;
+}
+
+static int ofGroup(const Person& person) {
+    constexpr int kForEach = 5;
+    return kForEach * person.fellows;
+}
+
+int boostOf(const Person& person) {
+    return ofResidence(person.account) + ofGroup(person);
+}
+
+void tellBoost(const World& world, const Person& person) {
+    auto news = Message::makeMessage(MsgTag::kTagMessageNotification);
+    MessageBody& boost = news->createChild(Tag::kTagVeskBoost);
+    boost.addInteger(Tag::kTagTotal, boostOf(person));
+    boost.addInteger(Tag::kTagResident, ofResidence(person.account));
+    boost.addInteger(Tag::kTagAll, ofGroup(person));
+    world.tell(person.id(), *news);
+}
+
+void addBoosts(World& world) {
+    world.onArrival([&world](Person& person) { tellBoost(world, person); });
+}
+
+}  // namespace localworld
