@@ -12,6 +12,7 @@
 #include "client/modules.h"
 #include "client/protocol/MessageLog.h"
 #include "client/signin/Launcher.h"
+#include "evening/Walk.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
@@ -135,6 +136,15 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
             Files::write("yesterday.txt", belongingsOf(*world_, person->account, person->account.coins));
     }
     return end.value_or(script + ": the evening has no end");
+}
+
+int Day::walk(const std::string& pictures) {
+    const auto pass = [this](double milliseconds) {
+        for (const double end = Clock::now() + milliseconds; Clock::now() < end;) step();
+    };
+    while (Clock::now() < kLongestEvening && players().find(" in ") == std::string::npos) step();
+    pass(3000);
+    return Walk(*screen_, pass, pictures).countFaults();
 }
 
 std::string Day::outcomeWithout(double blackout, double patience) {

@@ -45,6 +45,8 @@ public:
     // player has of it in the end.
     std::string outcomeWithout(double blackout, double patience);
     static constexpr const char* kStuck = "stuck";
+    // Opens every screen there is. Says how many faults they have.
+    int walk(const std::string& pictures);
     // All that helps to see what went wrong.
     void report(const std::string& name) const;
 

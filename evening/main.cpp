@@ -18,10 +18,12 @@ constexpr const char* kHelp =
     evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--data=FOLDER] [--open=LINK]
             [--env=EDITION] [--device=android] [--set=NAME=VALUE] SCRIPT...
     evening --unplug[=SECONDS] SCRIPT
+    evening --walk[=FOLDER] [--guests] [--dazmora] [--developer]
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
 With --open the day begins with that screen: a link, or the name of a menu or dialog.
 With --unplug the script is played up to each of its lines, and there the world goes away, for ten seconds or as given.
+With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder.
 )";
 constexpr std::int64_t kFirstDay = 1766426400000, kDay = 24 * 3600 * 1000;
 constexpr double kPatience = 60000;
@@ -29,6 +31,8 @@ constexpr double kPatience = 60000;
 struct Evenings {
     Day::Settings settings;
     double blackout = 0;  // milliseconds
+    bool fWalk = false;
+    std::string pictures;  // of the walk: a folder
     std::vector<std::string> scripts;
 };
 
@@ -93,6 +97,11 @@ bool playUnplugged(const Evenings& all) {
     return fGood;
 }
 
+bool walk(Evenings all) {
+    if (all.settings.open.empty()) all.settings.open = "place/arcadia-boardwalk-exterior";
+    return playApart([&all] { return Day(all.settings, kFirstDay).walk(all.pictures) == 0; });
+}
+
 Evenings evenings(int argc, char** argv) {
     Evenings result;
     Day::Settings& settings = result.settings;
@@ -108,6 +117,9 @@ Evenings evenings(int argc, char** argv) {
             settings.fDeveloper = true;
         } else if (argument == "--dazmora") {
             settings.fDazmora = true;
+        } else if (argument.starts_with("--walk")) {
+            result.fWalk = true;
+            if (argument.starts_with("--walk=")) result.pictures = argument.substr(7);
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
         } else if (argument.starts_with("--open=")) {
@@ -134,7 +146,7 @@ Evenings evenings(int argc, char** argv) {
 
 int main(int argc, char** argv) {
     Evenings all = evenings(argc, argv);
-    if (all.scripts.empty()) {
+    if (all.scripts.empty() && !all.fWalk) {
         std::fputs(kHelp, stderr);
         return 2;
     }
@@ -146,7 +158,7 @@ int main(int argc, char** argv) {
         all.settings.folder = own;
     }
     std::filesystem::create_directories(all.settings.folder);
-    const bool fGood = all.blackout > 0 ? playUnplugged(all) : playDays(all);
+    const bool fGood = all.fWalk ? walk(all) : all.blackout > 0 ? playUnplugged(all) : playDays(all);
     if (!own.empty()) std::filesystem::remove_all(own);
     return fGood ? 0 : 1;
 }

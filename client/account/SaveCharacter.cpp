@@ -82,6 +82,7 @@ void SaveCharacter::makeUI() {
         if (fOffersQuessexAccount()) initQuessexAccount();
     }
     close_ = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }));
+    close_->setName("closeDialog");
     addChild(close_);
     putAt(*close_, "buttonX");
     if (!fLevelUp) fPartner && !fFirstVisit ? benefitsState() : emailState();

@@ -54,6 +54,7 @@ void NavMenu::addTitleBar(const FString& text1, const FString& text2) {
 
 void NavMenu::addCloseButton() {
     buttonClose = addChild(make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { onClickClose(); })));
+    buttonClose->setName("closeMenu");
     buttonClose->setScale(0.9);
     buttonClose->setPosition(m_background->width() - buttonClose->width() - 8, 7);
 }

@@ -67,8 +67,9 @@ void CaddelowUpsell::connect(Container& art) {
                                        if (!site.empty()) URLHelper::openWindow(site + "/gold");
                                        hide();
                                    }});
-    addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { hide(); })))
-        ->setPosition(kCrossX, kCrossY);
+    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { hide(); })));
+    close->setName("closeDialog");
+    close->setPosition(kCrossX, kCrossY);
 }
 
 template <class Offer>

@@ -94,6 +94,7 @@ void SpriteUpsell::build() {
     upgrade->setPosition(412, 430);
     addChild(upgrade);
     auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { hide(); }));
+    close->setName("closeDialog");
     close->setPosition(size.x - close->width() - 25, 13);
     addChild(close);
     buildTexts(static_cast<Container&>(*art_));

@@ -2,6 +2,7 @@
 #include "client/shell/ShellDialogs.h"
 
 #include <map>
+#include <ranges>
 
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
@@ -35,6 +36,11 @@ void ShellDialogs::add(const std::string& type, Maker maker) {
 ShellDialogs::Maker ShellDialogs::find(const std::string& type) {
     auto found = dialogMakers().find(type);
     return found == dialogMakers().end() ? nullptr : found->second;
+}
+
+std::vector<std::string> ShellDialogs::names() {
+    const auto names = std::views::keys(dialogMakers());
+    return {names.begin(), names.end()};
 }
 
 // --- by name ---

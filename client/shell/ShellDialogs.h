@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "runtime/DisplayObject.h"
 
@@ -21,6 +22,7 @@ public:
 
     static void add(const std::string& type, Maker maker);
     static Maker find(const std::string& type);  // none for an unknown type
+    static std::vector<std::string> names();
 };
 
 }  // namespace zantalia

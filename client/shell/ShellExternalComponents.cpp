@@ -1,5 +1,6 @@
 #include "client/shell/ShellExternalComponents.h"
 
+#include "client/boot/ComponentFactory.h"
 #include "client/boot/Props.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
@@ -217,7 +218,9 @@ void ShellExternalComponents::hidePrizeWheel() {
     m_prizeWheel->hide();
 }
 
+// Without a map there is the menu of places.
 void ShellExternalComponents::showWorldMap() {
+    if (!Components::find(ShellSettings::kWorldMapModule)) return m_shell.getUI().openMenu("places");
     m_loadStart = m_worldMap->isLoaded() ? 0 : ShellStats::now();
     m_worldMap->use({this, &ShellExternalComponents::onWorldMap});
 }

@@ -213,6 +213,10 @@ void ShellPages::add(const std::string& link) {
     pageLinks().insert(link);
 }
 
+const std::set<std::string>& ShellPages::links() {
+    return pageLinks();
+}
+
 bool ShellPages::has(const std::string& link) {
     return pageLinks().contains(link);
 }

@@ -1,6 +1,7 @@
 #include "client/shell/ShellMenus.h"
 
 #include <map>
+#include <ranges>
 
 namespace zantalia {
 
@@ -21,6 +22,11 @@ const ShellMenus::Menu* ShellMenus::find(const std::string& key) {
 bool ShellMenus::fReady(const std::string& key) {
     const Menu* menu = find(key);
     return menu && (!menu->fReady || menu->fReady());
+}
+
+std::vector<std::string> ShellMenus::keys() {
+    const auto keys = std::views::keys(menusByKey());
+    return {keys.begin(), keys.end()};
 }
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "client/menus/NavMenu.h"
 
@@ -32,6 +33,7 @@ public:
     static void add(const std::string& key, Menu menu);
     static const Menu* find(const std::string& key);  // none for an unknown one
     static bool fReady(const std::string& key);
+    static std::vector<std::string> keys();
 };
 
 }  // namespace zantalia

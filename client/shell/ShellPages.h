@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 
 namespace zantalia {
@@ -15,6 +16,7 @@ public:
 
     static void add(const std::string& link);
     static bool has(const std::string& link);
+    static const std::set<std::string>& links();
 };
 
 }  // namespace zantalia

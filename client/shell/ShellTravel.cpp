@@ -1,5 +1,6 @@
 // From place to place: the rules on who may go where.
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/diag/Output.h"
@@ -133,11 +134,14 @@ bool Shell::enterGame(const PlaceRequest& request) {
 
 // --- the rules ---
 
+static constexpr const char* kGarden = "condos/garden1";
+
 Shell::Rule Shell::checkPlace(PlaceRequest& request) {
     if (request.room == Place::kPlacePoolGame && request.groupUser == 0 && !ShellPlayers::isGrouped()) {
         request.room = Place::kPlacePoolLobby;
     }
     if (request.room == "hub") request.room = Places::hub();
+    if (request.room == kGarden && Kworld::current().fDazmora()) request.room = Place::getCondoRoom();  // it has none
     if (isUserBlockingMe(request.owner)) {
         showPopup(LS("shell.condo.blockedtitle.1"), LS("shell.condo.blocked.1"));
         return Rule::Stopped;

@@ -65,6 +65,7 @@ BlockPlayerDialog::BlockPlayerDialog(const About& about, Function functionAction
     addChild(title);
     auto close =
         make<ShapedButton>("ui/button-close.svg", "close", Btncontrol::Function(this, [this] { removeFromParent(); }));
+    close->setName("closeDialog");
     close->setPosition(x - 28, -6);
     addChild(close);
 }

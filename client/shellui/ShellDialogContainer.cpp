@@ -59,7 +59,7 @@ void ShellDialogContainer::replaceOthers(DisplayObject* dialog) {
         Ref<DisplayObject> other(childAt(childAt(0) == dialog ? 1 : 0));
         previous_ = other;
         if (auto modal = dynamic_cast<SpriteModal*>(other.get())) modal->close();
-        removeChild(other);
+        other->removeFromParent();
     }
     fReplacing_ = false;
     if (previous_) returnFromTop();
@@ -81,7 +81,9 @@ void ShellDialogContainer::addChildAtXY(const Ref<DisplayObject>& dialog, double
 }
 
 void ShellDialogContainer::addChildCentered(const Ref<DisplayObject>& dialog) {
-    addChildAtXY(dialog, -dialog->width() / 2, -dialog->height() / 2);
+    dialog->setPosition(-dialog->width() / 2, -dialog->height() / 2);
+    if (auto* modal = dynamic_cast<SpriteModal*>(dialog.get())) return modal->show(this, 0, 0);  // so that it can close
+    addChild(dialog);
 }
 
 void ShellDialogContainer::drawScreen(double alpha) {

@@ -35,6 +35,7 @@ DialogThemed::DialogThemed(const SlotTheme& theme, const FString& title, const F
     addChild(words)->setPosition(kThemedMargin, kTextTop);
     auto closeX =
         addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { close(); })));
+    closeX->setName("closeDialog");
     closeX->setPosition(width_ - closeX->width() - 16, 16);
 }
 

@@ -1,5 +1,6 @@
 #include "client/translation/DialogReview.h"
 
+#include "client/boot/Kworld.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/translation/ColoredText.h"
@@ -7,6 +8,7 @@
 #include "client/translation/TranslationDialogs.h"
 #include "client/translation/TranslationManager.h"
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/Colors.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
@@ -120,7 +122,8 @@ void DialogReview::build(const Proposals& proposed) {
 
     auto rows = make<Sprite>();
     auto english = rows->addChild(make<ColoredText>(Styles::textformatDialogText, kColumn, values_, fHtml_));
-    english->showText(TranslationManager::getEnglishString(TranslateUtils::getKey(key_), values_).value_or(""));
+    english->showText(TranslationManager::getEnglishString(TranslateUtils::getKey(key_), values_).value_or(""),
+                      *Styles::textformatDialogText.color);
     auto right = rows->addChild(make<Sprite>());
     right->setX(kSecond);
     const double high = proposed.empty() ? buildEmptyNote(*right) : buildRows(*right, proposed);
@@ -160,20 +163,20 @@ double DialogReview::buildRows(Container& pane, const Proposals& proposed) {
 }
 
 double DialogReview::buildEmptyNote(Container& pane) {
-    constexpr std::uint32_t kRed = 0xFF0000;
+    const std::uint32_t red = Kworld::current().fDazmora() ? Colors::Coral : 0xFF0000;  // on its dark dialogs
     double x = 0, height = 0;
     const auto add = [&](const Ref<DisplayObject>& part) {
         part->setX(x);
         x += part->width();
         height = std::max(height, pane.addChild(part)->height());
     };
-    add(TextHelper::buildDialogText(LS("translate.none"), Styles::textformatDialogText, kRed));
+    add(TextHelper::buildDialogText(LS("translate.none"), Styles::textformatDialogText, red));
     auto link =
         ButtonUtils::buildHyperlink(LS("translate.none.link"), {this, [this] { dispatchEvent(Event(TRANSLATE)); }},
-                                    Styles::textformatDialogHyperlink, std::nullopt, kRed, kRed);
+                                    Styles::textformatDialogHyperlink, std::nullopt, red, red);
     link->setName("translate");
     add(link);
-    add(TextHelper::buildDialogText(LS("translate.none.end"), Styles::textformatDialogText, kRed));
+    add(TextHelper::buildDialogText(LS("translate.none.end"), Styles::textformatDialogText, red));
     return height;
 }
 

@@ -127,6 +127,7 @@ void DialogTranslate2::buildColumns() {
 }
 
 void DialogTranslate2::buildBottom() {
+    const std::uint32_t blue = Kworld::current().fDazmora() ? Colors::Lilac : 0x0000FF;
     const std::string counts =
         LS("translate.strings", TranslationManager::getNumStrings()).toString() + "    " +
         LS("translate.translatable", TranslationManager::getNumTranslateableStrings()).toString();
@@ -134,7 +135,7 @@ void DialogTranslate2::buildBottom() {
     pageLine_ = TextHelper::addDialogText(*this, FString::Empty, xLeft(), kFootY + 22, Styles::textformatDialogText);
     const auto addLink = [&](const char* label, double x, void (DialogTranslate2::*turn)()) {
         auto link = ButtonUtils::buildHyperlink(LS(label), {this, turn}, Styles::textformatHyperlinkLarge,
-                                                Styles::textformatHyperlinkLargeOver, 0x0000FF, 0x0000FF);
+                                                Styles::textformatHyperlinkLargeOver, blue, blue);
         link->setPosition(x, kFootY + 22);
         link->setVisible(false);
         link->setName(label);

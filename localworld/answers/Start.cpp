@@ -1,4 +1,7 @@
 // The way in: mobile server, addresses, sign-in and the files of the content server.
+#include <sstream>
+
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/Utf.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -166,6 +169,17 @@ std::string typeOf(const std::string& path) {
 constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {{"/promo.png", "/head.png"},
                                                                        {"/item512x512.png", "/item.svg"}};
 
+// The texts that only the sister world has, for those who translate them.
+std::string ownTexts(const std::string& texts) {
+    const std::string prefix = zantalia::Kworld::Dazmora.stringPrefix();
+    std::istringstream lines(texts);
+    std::string own;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with(prefix)) own += line + "\n";
+    }
+    return own;
+}
+
 // "/cdn/", "/image/" and "/" all lead to the one folder.
 HttpReply file(const World& world, std::string path) {
     for (std::string_view prefix : {"/cdn/", "/image/"}) {
@@ -178,8 +192,11 @@ HttpReply file(const World& world, std::string path) {
     // Texts travel packed.
     const bool fPacked = path.ends_with(".properties.zip");
     if (fPacked) path.resize(path.size() - 4);
-    auto bytes = runtime::Files::readAnywhere(world.content() + path);
+    constexpr std::string_view kOwnTexts = "/config/overrides_strings_en.properties";
+    const bool fOwnTexts = path == kOwnTexts;
+    auto bytes = runtime::Files::readAnywhere(world.content() + (fOwnTexts ? "/config/strings_en.properties" : path));
     if (!bytes) return {404, ""};
+    if (fOwnTexts) bytes = ownTexts(*bytes);
     if (!fPacked) return {200, std::move(*bytes), typeOf(path)};
     return {200, runtime::writeZip({{path.substr(path.rfind('/') + 1), std::move(*bytes)}}), "application/zip"};
 }

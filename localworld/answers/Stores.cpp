@@ -1,5 +1,6 @@
 // What stores show: goods by category, this month's things, the club's offers; and what lies on the marketplace.
 #include <algorithm>
+#include <functional>
 #include <set>
 
 #include "client/model/PlayerRequests.h"
@@ -56,12 +57,16 @@ bool isElsewhere(const World& world, const Item& item) {
 void listGoods(World& world, Connection& by, const Message& asked) {
     const Shelf shelf(asked);
     const bool fReduced = asked.getBoolean(Tag::kDBOnSale);
-    auto reply = by.reply(asked);
+    std::vector<const Item*> goods;
     for (const auto& [id, item] : world.catalogue().items()) {
         if (!Shop::isSold(item) || !shelf.holds(item) || isElsewhere(world, item)) continue;
-        if ((shelf.fNew && !world.shop().isNew(item)) || (fReduced && world.shop().discount(item) == 0)) continue;
-        world.shop().describe(reply->createChild(Tag::kDBItems), item);
+        if (!fReduced || world.shop().discount(item) > 0) goods.push_back(&item);
     }
+    const auto isNew = [&](const Item* item) { return world.shop().isNew(*item); };
+    // A small store has weeks without anything new: then it shows all that it has.
+    if (shelf.fNew && std::ranges::any_of(goods, isNew)) std::erase_if(goods, std::not_fn(isNew));
+    auto reply = by.reply(asked);
+    for (const Item* item : goods) world.shop().describe(reply->createChild(Tag::kDBItems), *item);
     by.send(*reply);
 }
 

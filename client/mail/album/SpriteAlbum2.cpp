@@ -183,8 +183,9 @@ void SpriteAlbum2::showEmpty(bool fLoading) {
     for (const auto& part : row) width += part->width() + 8;
     double x = (ProfileSettings::kContentWidth - width) / 2;
     for (const auto& part : row) {
-        empty_->addChild(part)->setPosition(x, 56 - part->height() / 2);
-        x += part->width() + 8;
+        const Rect drawn = empty_->addChild(part)->bounds(empty_.get());
+        part->setPosition(x - drawn.x, 56 - drawn.center().y);
+        x += drawn.width + 8;
     }
 }
 

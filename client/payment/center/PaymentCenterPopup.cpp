@@ -80,6 +80,7 @@ void PaymentCenterPopup::build() {
     }
     constexpr double kCloseMargin = 12;
     auto close = addChild(make<PurpleCloseButton>(Callback<void()>(this, [this] { dispatchEvent(Event("close")); })));
+    close->setName("closeDialog");
     close->setPosition(frame_->width() - close->width() - kCloseMargin, kCloseMargin);
     back_ = addChild(make<UIButton>("BackButtonAsset", Callback<void()>(this, &PaymentCenterPopup::onBack)));
     back_->setLabel(LS("paymentcenter.back_button"));

@@ -5,7 +5,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/slots/tourney/DialogTourneyWinnings.h"
-#include "client/ui/Colors.h"
+#include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 
@@ -28,7 +28,7 @@ public:
         rgdlb[1]->addEventListener(EventDlbClick::DLB_CLICK,
                                    {this, [] { make<DialogTourneyWinnings>()->showModal(); }});
         text_ = addChild(TextHelper::buildDialogText(LS("dialog.processing_text"),
-                                                     TextHelper::setFormat(16, "FFF_LT55", Colors::Cream)));
+                                                     TextHelper::setFormat(16, "FFF_LT55", *Styles::textformatDialogText.color)));
         text_->setMultiline(true);
         text_->setWordWrap(true);
         text_->setWidth(dxWidthInner() - 20);

@@ -1,0 +1,150 @@
+#include "evening/Walk.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <regex>
+
+#include "client/boot/Kworld.h"
+#include "client/diag/Output.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellMenus.h"
+#include "client/shell/ShellPages.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "runtime/Codec.h"
+#include "runtime/Inspector.h"
+#include "runtime/Screen.h"
+#include "runtime/Script.h"
+#include "runtime/TextClient.h"
+
+using namespace runtime;
+using namespace zantalia;
+
+namespace {
+
+constexpr int kMarlo = 97001;
+constexpr double kOpens = 1200, kArrives = 2500, kCloses = 300, kLongestWay = 10000;
+
+Shell& shell() {
+    return *ShellSingleton::shell();
+}
+
+}  // namespace
+
+Walk::Walk(Screen& screen, std::function<void(double)> pass, std::string folder)
+    : screen_(screen), pass_(std::move(pass)), folder_(std::move(folder)) {
+    if (!folder_.empty()) std::filesystem::create_directories(folder_);
+    sink_ = Output::addSink([this](OutputLevel level, std::string_view text) {
+        if (level == OutputLevel::Error || level == OutputLevel::Warn) complain(text);
+    });
+}
+
+Walk::~Walk() {
+    Output::removeSink(sink_);
+}
+
+void Walk::complain(std::string_view fault) {
+    faults_.emplace(fault);
+}
+
+std::vector<Walk::Way> Walk::ways() const {
+    std::vector<Way> all;
+    const auto link = [&all](const std::string& text) {
+        all.push_back({text, [text] { SystemLink::navigateTo(text); }});
+    };
+    const std::string about = "?userid=" + std::to_string(kMarlo);
+    for (const std::string& name : ShellDialogs::names()) link("dialog/" + name + about);
+    for (const std::string& key : ShellMenus::keys()) {
+        if (ShellMenus::fReady(key)) link("menu/" + key);
+    }
+    for (const std::string& page : ShellPages::links()) {
+        link(page);
+        if (page.starts_with("profile/")) link(page + about);
+    }
+    for (const char* text :
+         {"menu/throwables", "menu/gems", "menu/coin", "menu/directory", "shop/omni", "shop/marketplace",
+          "shop/marketplace_stampbook", "shop/platinum", "shop/auction", "payment/buygems", "payment/mobile",
+          "payment/upsell", "payment/devuzavi", "prizes", "verifyemail", "worldmap", "show_food_menu"}) {
+        link(text);
+    }
+    all.push_back({"card", [] { shell().openMiniProfile(kMarlo, 500, 300); }});
+    all.push_back({"own card", [] { shell().openMiniProfile(shell().getUserId(), 500, 300); }});
+    Places::forEachPlace([&all](Place& place) {
+        static const std::set<std::string> kPartiesOnly = {"chat", "party_intro"};
+        const std::string& room = place.getName();
+        const bool fGarden = room == "condos/garden1" && Kworld::current().fDazmora();  // leads to the home
+        if (place.isFuture() || kPartiesOnly.contains(room) || fGarden) return true;
+        const auto go = [&place] { shell().gotoPlace({.room = place.getName(), .details = place.getDetails()}); };
+        all.push_back({"place/" + room + " " + std::to_string(place.getID()), go, room});
+        return true;
+    });
+    return all;
+}
+
+void Walk::lookFor(const DisplayObject& textsIn) {
+    static const std::regex kBare("[a-z][A-Za-z0-9_]*(\\.[A-Za-z0-9_]+)+|.*(\\{[0-9]\\}|\\b(null|undefined|NaN)\\b).*");
+    if (!textsIn.visible()) return;
+    auto* field = dynamic_cast<const TextClient*>(&textsIn);
+    if (field && std::regex_match(field->text(), kBare)) complain("no words: " + field->text());
+    auto* group = dynamic_cast<const Container*>(&textsIn);
+    if (!group) return;
+    for (const Ref<DisplayObject>& child : group->children()) lookFor(*child);
+}
+
+bool Walk::isNothingOpen() const {
+    const auto* dialogs = ShellDialogContainer::getInstance();
+    return dialogs && dialogs->numChildren() == 0 && !shell().childByName("popup") &&
+           Script::find(screen_.stage(), "mainButton");
+}
+
+void Walk::closeAll() {
+    static constexpr const char* kWaysBack[] = {"closeDialog", "close",      "closeButton", "closeMenu", "closeProfile",
+                                                "closePrizes", "closeStore", "closeShop",   "closeX",    "closeStampBook",
+                                                "Close",       "Cancel",     "Not now",     "No",        "OK"};
+    SystemLink::navigateTo("hidechat");
+    for (int round = 0; round < 8 && !isNothingOpen(); ++round) {
+        for (const char* way : kWaysBack) {
+            const auto target = Script::find(screen_.stage(), way);
+            if (!target) continue;
+            screen_.stage().pointerMoved(target->at);
+            screen_.stage().pointerPressed(target->at);
+            screen_.stage().pointerReleased(target->at);
+            break;
+        }
+        pass_(kCloses);
+    }
+}
+
+void Walk::go(const Way& way) {
+    const auto isThere = [&way] {
+        return Inspector::text("players").find(" in " + way.room) != std::string::npos;
+    };
+    way.open();
+    pass_(way.room.empty() ? kOpens : kArrives);
+    for (double waited = 0; !way.room.empty() && !isThere() && isNothingOpen(); waited += kOpens) {
+        if (waited > kLongestWay) return complain("can't be reached, and nobody says why");
+        pass_(kOpens);
+    }
+    lookFor(screen_.stage());
+    if (!folder_.empty()) {
+        std::string file = way.name + ".png";
+        std::ranges::replace(file, '/', '-');
+        savePng(screen_.picture(), folder_ + "/" + file);
+    }
+    closeAll();
+    if (!isNothingOpen()) complain("no way back");
+}
+
+int Walk::countFaults() {
+    int count = 0;
+    for (const Way& way : ways()) {
+        faults_.clear();
+        go(way);
+        for (const std::string& fault : faults_) std::fprintf(stderr, "%s: %s\n", way.name.c_str(), fault.c_str());
+        count += int(faults_.size());
+        if (!isNothingOpen()) break;
+    }
+    return count;
+}

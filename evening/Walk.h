@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/Geometry.h"
+
+namespace runtime {
+class DisplayObject;
+class Screen;
+}  // namespace runtime
+
+// Opens every dialog, menu, page and place of the program in turn, and closes each as a player would. Faults are what
+// the program complains of, texts without words, places that can't be reached, and whatever has no way back.
+class Walk {
+public:
+    // `pass` lets time pass, in milliseconds. With a folder, a picture of each goes there.
+    Walk(runtime::Screen& screen, std::function<void(double)> pass, std::string folder);
+    ~Walk();
+
+    int countFaults();
+
+private:
+    struct Way {
+        std::string name;
+        std::function<void()> open;
+        std::string room = "";  // where it leads
+    };
+    std::vector<Way> ways() const;
+    void go(const Way& way);
+    void lookFor(const runtime::DisplayObject& textsIn);
+    bool isNothingOpen() const;
+    void closeAll();
+    void complain(std::string_view fault);
+
+    runtime::Screen& screen_;
+    std::function<void(double)> pass_;
+    std::string folder_;
+    std::uint64_t sink_;
+    std::set<std::string> faults_;  // of the way that is open
+};
