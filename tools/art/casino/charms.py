@@ -1,9 +1,5 @@
 """Charms of the sister world: food and drinks on 60 x 60, each in its own folder below content/i/qv. Their party size has bunting."""
-import pathlib
-import sys
-
 from content import charms
-from art.shared.files import PROJECT
 from art.shared.pen import *
 
 CRUST, CREAMY = "#E8B27A", "#FFF8EA"

@@ -1,8 +1,5 @@
 """Midnight Orchard: a slot game that is only a drawing, as others may send one. The program plays it by the names of its parts."""
-import math
-
 from art.casino.parts import *
-from art.casino.parts import GLOW, key, n2
 from art.casino.sushi import face
 
 W, H, SIZE = 642, 482, (94, 85)

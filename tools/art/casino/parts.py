@@ -1,8 +1,7 @@
 """What the games share: files of symbols, parts that are turned and stretched, clips, letters as shapes, and keys."""
 from art.casino.glyphs import GLYPHS
-from art.shared import files, symbols
+from art.shared import symbols
 from art.shared.pen import *
-from art.shared.pen import CREAM, GOLD, GOLD_D, GOLD_L, INK, PLUM7, FineArt, mix, n, n2, shade, tone
 
 
 class Art(FineArt):

@@ -1,12 +1,8 @@
 """The three rooms in which one plays: the slot hall, the arcade of the puppy shop, the card players' hut. x counts from the left edge."""
-import subprocess
-
 from art.casino.parts import *
-from art.casino.parts import GLOW, LILAC, n3
 from art.shared import street
 from art.shared.rooms import *
-from art.shared.rooms import place as floor
-from art.shared.furniture import IRON, shadow
+from art.shared.furniture import shadow
 from art.casino import puppy
 
 W, H, GROUND = 990, 658, 404

@@ -352,4 +352,3 @@ for x, y, r in ((30, 36, 11), (66, 24, 9), (104, 38, 12), (144, 22, 9), (172, 42
     a.circ(x, y, r, GOLD)
     a.circ(x, y, r * .66, GOLD_L)
 png(a, "content/i/qv/partners/shared/jackpot.png", 200)
-

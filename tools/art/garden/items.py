@@ -2,15 +2,8 @@
 import re
 
 from art.garden.lively import *
-from art.garden import critters
-from art.garden import eggs
-from art.garden import flowers
-from art.garden import garden
-from art.garden import nests
-from art.garden import outdoors
+from art.garden import critters, eggs, flowers, garden, nests, outdoors, pets, windows
 from art.shared import stills
-from art.garden import pets
-from art.garden import windows
 
 HEAD = '<?xml version="1.0" encoding="UTF-8"?>\n'
 

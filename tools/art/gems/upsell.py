@@ -1,5 +1,5 @@
 """The offer of a membership: the house whose door stands open. The program puts a button at (412, 430) and an X above."""
-from art.shared.pen import (CREAM, GLOW, GOLD, INK, LILAC, SNOW, PLUM6, PLUM7, PLUM8, PLUM9, ROSE, Art, arch, bush, leaf, mix, shade, sparkle)
+from art.shared.pen import CREAM, GLOW, GOLD, INK, SNOW, PLUM6, PLUM7, PLUM8, PLUM9, ROSE, Art, arch, bush, mix, shade, sparkle
 
 W, H, SCENE = 640, 500, 350
 

@@ -1,14 +1,9 @@
 """All that furnishes homes, in content/i/furniture, and the rooms themselves, in content/i/world/condos."""
 import re
 import subprocess
-import sys
 
 from art.homes.solid import *
-from art.homes import cases
-from art.homes import rooms
-from art.homes import seats
-from art.homes import small
-from art.homes import surfaces
+from art.homes import cases, rooms, seats, small, surfaces
 from art.homes.seats import BRICK, SEA, WOOD
 
 DARK = shade(WOOD, .4)

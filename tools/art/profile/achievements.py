@@ -1,10 +1,7 @@
 """Achievements of five own games, collections of clothes, and their news."""
-import json
-
 from art.shared.symbols import *
 from art.shops.scenery import *
 from art.profile.badges import wreath
-
 from content import picture
 
 PLACE = "content/i/qv/world/achievements/"

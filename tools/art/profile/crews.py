@@ -1,6 +1,5 @@
 """Embroidered signs of crews: large.png, 305 x 300, and small.png, 55 x 55."""
 from art.shared.symbols import *
-
 from content import picture
 
 # name: ground, edge, motif on a grid of 32, background sign

@@ -1,4 +1,4 @@
-"""Icons of categories, of places on the body, and of the profile: 32 x 32 round (0, 0), as in ../make/icons.py."""
+"""Icons of categories, of places on the body, and of the profile: 32 x 32 round (0, 0), as in shared/icons.py."""
 from art.shared.symbols import *
 
 L = Lib("icons.svg", 1000)

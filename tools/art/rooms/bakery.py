@@ -1,7 +1,6 @@
 """Vira Varur: a bakery inside a mushroom. The room, its oven, frosting, cakes, bubbles, costumes and the menu."""
 from art.rooms.jobs import *
 
-W = 1600
 ROOM = "world/bakery/"
 WOOD, FLESH, ROSE_W = "#A8583F", "#EDB99C", "#B8567A"
 CAPS = ("#E2574F", "#F0A040", "#4EB5AC", "#A77BD9")
@@ -423,7 +422,7 @@ def layout():
     depth = round(1000 / scale_at(466))
     back = lambda name, file, x, y, **more: {"name": name, "file": file, "layer": 18, "coords": "screen", "x": x, "y": y, **more}  # noqa: E731
     write("bakery", {
-        "note": NOTE, "width": W, "height": 658, "camera": CAMERA, "startScrollX": 0, "ambience": "cafe",
+        "ambience": "cafe",
         "assets": backs(("10-walls.svg", "16-floor.svg")) + [back("oven", "18-oven.svg", 660, 190, stopFrame=0), back("frosting", "18-frosting.svg", 976, 280)]
         + things(rows) + [{"name": "menu_card", "file": "50-menu-card.svg", "layer": 50, "coords": "screen", "x": 678, "y": 376, "depth": depth - 2, "cursor": "hand"}]
         + backs(("60-lamps.svg", "70-front.svg")),
@@ -453,5 +452,3 @@ def draw():
     front()
     icon("bakery", "W M-5 2H6L8 18H-7Z|#D9A8A0 M3 2H6L8 18H3Z|R M-24 5Q-24 -17 0 -17T24 5Q0 13 -24 5Z|#A81C46 M10 -15.500Q24 -11 24 5Q18 7.500 12 8.500Q18 -4 10 -15.500Z|W o(-12,-3,3.600) o(-1,-10,3) o(6,0,3.800)|Y b(-3,9,7,9,3)")
     layout()
-
-

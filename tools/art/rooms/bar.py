@@ -1,7 +1,6 @@
 """The belly of a wrecked ship: portholes with fish, a counter, a soda machine of organ pipes, and a guest with eight arms."""
 from art.rooms.jobs import *
 
-W = 1600
 ROOM = "world/bar/"
 WOOD, RIB, SEA = "#7A4658", "#4A2A50", "#2A8C9E"
 BAR = (800, 466)
@@ -356,7 +355,7 @@ def layout():
     rows += [("counter", "50-counter.svg", cx, cy, 0, {}), ("guest", "50-guest.svg", 1492, 422, 0, {"stopFrame": 0, "scale": 1.3})]
     s = scale_at(cy)
     write("bar", {
-        "note": NOTE, "width": W, "height": 658, "camera": CAMERA, "startScrollX": 0, "name": "shipwreck", "ambience": "cafe",
+        "name": "shipwreck", "ambience": "cafe",
         "assets": backs(("10-walls.svg",)) + [{"name": "portholes", "file": "12-portholes.svg", "layer": 12, "coords": "screen", "x": 0, "y": 0, "stopFrame": 0}] + backs(("16-floor.svg",))
         + [{"name": "soda", "file": "18-soda.svg", "layer": 18, "coords": "screen", "x": 884, "y": 202, "stopFrame": 0}, {"name": "soda_hit", "file": "19-soda-hit.svg", "layer": 19, "coords": "screen", "x": 884, "y": 202}]
         + things(rows) + [{"name": "lamps", "file": "60-lamps.svg", "layer": 45, "coords": "screen", "x": 0, "y": 0, "stopFrame": 0}] + backs(("70-front.svg",)),
@@ -389,5 +388,3 @@ def draw():
     s.save()
     icon("bar", "#D98A1E o(0,0,20)|#B8742A:1 o(0,0,20)|#2A8CA8 o(0,0,15.500)|#24407E M-13.500 7Q0 2 13.500 7Q8 15.500 0 15.500T-13.500 7Z|#FF9A5E M-10 -2Q-3 -9 4 -5L10 -9Q8 -2 10 5L4 1Q-3 5 -10 -2Z|W o(-5,-3,1.600)|#D99A6C b(-42,2,12,18,3) b(30,2,12,18,3)|#5E4690 b(-43,6,14,2.500,1) b(-43,14,14,2.500,1) b(29,6,14,2.500,1) b(29,14,14,2.500,1)", ("#5E3860", "#2E1C4C"))
     layout()
-
-

@@ -2,7 +2,7 @@
 import colorsys
 
 from art.rooms.common import *
-from art.shared.symbols import Lib, clip, field, key
+from art.shared.symbols import Lib
 from art.rooms.halls import fire
 
 ROOM, TOXIC = "districts/boardwalk/beach", "districts/boardwalk/beach_toxic"

@@ -1,7 +1,6 @@
 """Draws rooms/cafe: The Moon & Kettle, the warm room behind the café door of the plaza."""
 from art.rooms.common import *
 
-W = 1600
 WOOD, TEAL, WALL = "#A8583F", "#1F5D68", "#C4606A"
 
 
@@ -236,10 +235,6 @@ def counter():
     a.save("world/cafe/50-counter.svg")
 
 
-
-
-
-
 def piano():
     a = Art(-110, -170, 220, 185)
     c = "#6E3552"
@@ -315,7 +310,6 @@ def layout():
     seats += [seat(1060, 500, "right", "armchair1", -20), seat(1348, 500, "left", "armchair2", 20),
               seat(292, 440, "front", "sofa", -14), seat(368, 440, "front", "sofa", 14)]
     write("cafe", {
-        "note": NOTE, "width": 1600, "height": 658, "camera": CAMERA, "startScrollX": 0,
         "assets": backs(("10-walls.svg",)) + [{"name": "fire", "file": "12-fire.svg", "layer": 12, "coords": "screen", "x": 1200, "y": 404, "stopFrame": 0}]
         + backs(("16-floor.svg",)) + things(rows)
         + [{"name": "zaru", "file": "50-zaru.svg", "layer": 50, "coords": "screen", "x": 916, "y": 371, "depth": round(1000 / scale_at(462)) - 2, "cursor": "hand"}]

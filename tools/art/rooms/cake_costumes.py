@@ -2,7 +2,6 @@
 import shutil
 
 from art.rooms.cakes import *
-
 from art.avatar import make as k
 
 ICING = {"Egg": "#5AB4E8", "Flower": "#FF9AC0", "Fish": "#F0A040", "Star": "#A27BE0"}
@@ -125,5 +124,3 @@ def draw():
             under = k.top(b, k.SNOW, .9, layer=44, cuff=ICING[shape]) + k.trousers(b, k.mix(ICING[shape], (.62, .55, .7)), .93, .6, seams=False, pocket=False)
             under = [part for part in under if part["source"] not in ("torso_lower", "pelvis")]  # nobody sees them behind the cake
             k.write_item([], url, "cost", f"{shape} cake", under + layers(b, shape) + more(b))
-
-

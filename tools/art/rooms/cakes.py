@@ -286,5 +286,3 @@ def draw():
     s.key("Btn_BakerWanted_Other", (160, 70), wanted)
     s.key("btn_LeaveJob", (130, 44), leave)
     s.save()
-
-

@@ -500,5 +500,3 @@ def draw():
             chest(k, i)
     pillar_door(GOLDEN, CRYSTAL)
     pillar_door(CRYSTAL, OBSIDIAN)
-
-

@@ -1,7 +1,6 @@
 """Tansy's Diner on Spark Lane: neon, red benches, a checked floor, four machines that look like what they make."""
 from art.rooms.jobs import *
 
-W = 1600
 ROOM = "world/diner/"
 RED, CHROME, CHROME_D, TEAL = "#D9364F", "#D5DDEC", "#8E9ABA", "#2C8C96"
 PINK, MINT = "#FF6FA5", "#5FE6DA"
@@ -576,7 +575,7 @@ def layout():
     on = lambda name, file, x, y, d, **more: {"name": name, "file": file, "layer": 50, "coords": "screen", "x": round(x), "y": y, "depth": depth + d, **more}  # noqa: E731
     machines = [on(food.lower(), f"50-{food.lower()}.svg", x - 55, top - 100, -3, cursor="hand") for food, x in X.items()]
     write("diner", {
-        "note": NOTE, "width": W, "height": 658, "camera": CAMERA, "startScrollX": 0, "ambience": "cafe",
+        "ambience": "cafe",
         "assets": backs(("10-walls.svg",)) + [{"name": "neon", "file": "12-neon.svg", "layer": 12, "coords": "screen", "x": 744, "y": 116, "stopFrame": 0}] + backs(("16-floor.svg",))
         + [{"name": "Kitchen_door", "file": "18-kitchen-door.svg", "layer": 18, "coords": "screen", "x": 1111, "y": 254, "scale": .82}]
         + things(rows) + machines + [on("cat", "50-cat.svg", 998, top + 2, 3, stopFrame=0)] + cards + backs(("60-lamps.svg", "70-front.svg")),
@@ -617,5 +616,3 @@ def draw():
             a.save(ROOM + f"food/{food}/{name}.svg")
     icon("diner", "#D98A3F M-20 9H20Q19 18 11 18H-11Q-19 18 -20 9Z|F M-21 8q3.500 5 7 0t7 0t7 0t7 0t7 0t7 0V4H-21Z|#6B3528 b(-21,0,42,6,3)|#F7BE6A M-21 -1Q-21 -17 0 -17T21 -1Q0 2 -21 -1Z|#FFF3D0 e(-9,-9,1.800,1.200) e(0,-13,1.800,1.200) e(8,-8,1.800,1.200)|#FF6FA5:2 M-24 0Q-40 6 -34 11Q-22 16 6 6T36 -10Q38 -15 23 -11", ("#2A1F5C", "#5A2E80"))
     layout()
-
-

@@ -3,8 +3,6 @@
 A dive is a movement in a file of its own, in the form of skeleton.json.
 """
 import json
-import subprocess
-import sys
 
 from art.avatar import make as kit
 from art.rooms.beach import ROOM, TOXIC

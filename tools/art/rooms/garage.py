@@ -2,7 +2,6 @@
 from art.rooms.jobs import *
 from art.rooms.diner import street
 
-W = 1600
 ROOM = "world/garage/"
 WALL, IRON_B = "#6B4A86", "#3A2763"
 RUGS = (("#A83A52", "#F0B25C", "#2F7F86"), ("#2B5C86", "#FFC98A", "#C9536B"), ("#8E4A2F", "#FFE0A8", "#3E8F7A"))
@@ -373,7 +372,7 @@ def layout():
         rows.append((name, file + ".svg", x, y, 2, {"cursor": "hand"}))
         seats.append(seat(x, y, look, name, 20 if look == "left" else -20))
     write("garage", {
-        "note": NOTE, "width": W, "height": 658, "camera": CAMERA, "startScrollX": 0, "ambience": "street",
+        "ambience": "street",
         "assets": backs(("10-walls.svg", "16-floor.svg")) + things(rows) + backs(("60-lamps.svg", "70-front.svg")),
         "walk": {"outline": [[60, 428], [1258, 428], [1258, 470], [1500, 470], [1560, 500], [1584, 590], [16, 590], [20, 470]],
                  "holes": [[[244, 430], [444, 430], [444, 452], [244, 452]], [[752, 428], [948, 428], [948, 486], [752, 486]], [[1020, 470], [1172, 470], [1172, 512], [1020, 512]], [[576, 440], [704, 440], [704, 472], [576, 472]]]},
@@ -411,5 +410,3 @@ def draw():
     s.save()
     icon("garage", "#C98A5E:4.500 M-2 2L21 -14|#A81C46 M18 -17L27 -20L29 -13L23 -9Z|R M-25 19Q-36 9 -25 3Q-30 -8 -18 -8Q-10 -9 -7 -3Q-1 -6 1 1Q5 7 -2 11Q-3 22 -25 19Z|W M-22 13Q-26 6 -18 3Q-12 -3 -5 4Q-4 11 -22 13Z|X:2 M-17 12L-12 2M-11 10L-7 2|Y:2.600 M31 12V1Q36 2 36 6|Y e(28.500,12.500,3.600,2.800)", ("#4A3070", "#2A1A4C"))
     layout()
-
-

@@ -522,5 +522,3 @@ def draw():
     stool("world/hill/50-stool-coral.svg", "#E2607A")
     stool("world/hill/50-stool-teal.svg", "#3FA0A0")
     plan()
-
-

@@ -213,5 +213,3 @@ def draw():
     zaru()
     steams()
     gramophone()
-
-

@@ -1,6 +1,5 @@
 """What rooms with jobs share: files of symbols that begin at (0, 0), buttons and clips inside drawings, and spots in the room."""
 from art.rooms.common import *
-from art.shared.pen import Art
 from art.shared.symbols import Lib, clip, field, frames
 
 DARK = "#2B1438"

@@ -478,7 +478,7 @@ def layout():
         half = rx * (.56 + .4 * math.sqrt(max(0, 1 - max(abs(y0 - cy), abs(y1 - cy)) ** 2 / ry ** 2)))
         ice.append({"name": f"ice{i + 1}", "box": [round(cx - half), round(y0), round(2 * half), round(y1) - round(y0)]})
     write("lounge", {
-        "note": NOTE, "width": W, "height": 658, "camera": CAMERA, "startScrollX": 640, "ambience": "ice",
+        "width": W, "startScrollX": 640, "ambience": "ice",
         "assets": backs(("10-sky.svg", "14-back.svg", "16-floor.svg")) + [flat("panes", "17-panes.svg", 17, 0, 0), flat("ball", "46-ball.svg", 46, 1850, 104)]
         + things(rows) + [{"name": "records_DJ", "file": "50-records.svg", "layer": 50, "coords": "screen", "x": dx - 70, "y": round(dy - 120 * s) - 26, "depth": round(1000 / s) - 2, "visible": "false"}]
         + backs(("60-lights.svg", "70-front.svg")),
@@ -515,5 +515,3 @@ def draw():
     s.save()
     icon("lounge", "#5E469A o(0,1,18.500)|#B79CF0 o(-1,0,17)|#D8CCFF e(-5,-5,9,8)|#5E469A:1.200 M-17 -5Q-1 0 15 -5M-18 4Q-1 10 16 4M-13 -12Q-1 -8 11 -12M-13 12Q-1 17 11 12M-1 -17V17M-1 -17Q-15 0 -1 17M-1 -17Q13 0 -1 17|W s(-8,-6,6) s(7,5,4.500)|Y s(-31,-9,6) s(31,-12,5) s(-27,13,4) s(29,11,6.500)", ("#1E1648", "#5C3388"))
     layout()
-
-

@@ -608,5 +608,3 @@ def draw():
     bluebell("world/meadow/50-bluebell-mid.svg", 2, 150, -1, "#9A86F0")
     bluebell("world/meadow/50-bluebell-low.svg", 2, 128, 1, "#6FA0F0")
     plan()
-
-

@@ -1,10 +1,7 @@
 """Draws rooms/plaza: Lantern Square, an evening square above the harbour."""
 from art.rooms.common import *
 
-W, H, GROUND = 1600, 658, 404
 HAZE = "#B0648F"
-
-
 
 
 def sky():
@@ -19,23 +16,11 @@ def sky():
     a.glow(930, 88, 90, None, "#FFE9BF", .42)
     a.path("M937 62A26 26 0 1 0 955 98A21.500 21.500 0 0 1 937 62Z", "#FFF3D2")
 
-    def cloud(x, y, w, low, high):
-        """A flat evening cloud: its underside catches the last light."""
-        r, k = a.r, 0
-        top = f"M{x} {y}"
-        left = w
-        while left > 12:
-            s = min(left, r.uniform(.12, .24) * w)
-            top += f"q{s / 2:.0f} {-s * r.uniform(.35, .62):.0f} {s:.0f} 0"
-            left -= s
-            k += s
-        a.path(top + f"q12 7 -6 9H{x + 10}q-18 -2 -10 -9Z", a.lin((0, high), (1, low)), opacity=.85)
-
     for x, y, w, lo, hi in ((560, 176, 230, "#F08A86", "#8C4A94"), (700, 214, 300, "#FFA884", "#B4558E"),
                             (980, 190, 190, "#EE8585", "#83458F"), (500, 246, 210, "#FFC093", "#D8687F"),
                             (905, 252, 280, "#FFC79A", "#DE6F80"), (60, 120, 260, "#A4508F", "#5A3381"),
                             (1240, 128, 240, "#A4508F", "#5A3381"), (760, 268, 120, "#FFD3A0", "#F08E83")):
-        cloud(x, y, w, lo, hi)
+        cloud(a, x, y, w, lo, hi)
     a.save("world/plaza/10-sky.svg")
 
 
@@ -81,16 +66,6 @@ def harbour():
     boat(905, 330, .95, "#FF9E86", -1)
     boat(1012, 314, .5, "#FFE8CF")
     a.save("world/plaza/12-harbour.svg")
-
-
-
-
-
-
-
-
-
-
 
 
 def far_houses():

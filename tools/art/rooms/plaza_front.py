@@ -1,8 +1,5 @@
 """Foreground of the plaza, and both rooms' layout.json."""
-import json
 from art.rooms.common import *
-
-
 
 
 def lights():
@@ -52,20 +49,6 @@ def plants():
     a.save("world/plaza/70-plants.svg")
 
 
-
-
-
-
-
-
-
-
-
-
-
-
-
-
 def plaza_layout():
     rows, seats = [], []
     sets = ((150, 474, "cake", "teal"), (352, 512, "candle", "coral"), (176, 560, "candle", "coral"))
@@ -89,7 +72,7 @@ def plaza_layout():
         return {"name": name, "to": to, "shape": points, "walkTo": list(stand), "room": place(*stand), "arrivesLooking": look}
 
     data = {
-        "note": NOTE, "width": 1600, "height": 658, "camera": CAMERA, "startScrollX": 305,
+        "startScrollX": 305,
         "assets": backs(("10-sky.svg", "12-harbour.svg", "14-far-houses.svg", "16-ground.svg", "20-houses-left.svg", "22-houses-right.svg"))
         + things(rows) + backs(("60-lights.svg", "70-plants.svg")),
         "walk": {"outline": [[24, 428], [1576, 428], [1590, 500], [1560, 588], [40, 588], [10, 500]],

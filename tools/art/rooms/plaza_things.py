@@ -2,9 +2,6 @@
 from art.rooms.common import *
 
 
-
-
-
 def fountain():
     a = Art(-170, -250, 340, 310, 4)
     a.glow(0, -172, 150, None, "#FFE3A0", .5)
@@ -53,10 +50,6 @@ def fountain():
         a.close()
     a.close()
     a.save("world/plaza/50-fountain.svg")
-
-
-
-
 
 
 def bench():

@@ -1,6 +1,6 @@
 """Draws The Crab Races (content/i/world/districts/pier/the_races), the runners, the flags, and what the race's add-on asks for."""
 from art.rooms.common import *
-from art.shared.symbols import Lib, clip, field, key
+from art.shared.symbols import Lib, field
 from art.rooms.halls import way_out
 
 ROOM = "districts/pier/the_races"

@@ -216,7 +216,6 @@ def note(a, look):
 L.button("MusicNote_Btn", (0, 0, 44, 44), note)
 
 
-
 # A door that stands open.
 def leave(a, look):
     low, face = {"up": ("#35245F", "#6C52AE"), "over": ("#35245F", "#8469C8"), "down": ("#35245F", "#5E469A"), "disabled": ("#3A2C5C", "#5A4A80")}[look]

@@ -1,6 +1,5 @@
 """Draws the telescope's room, what one looks through, and what there is to see: Eyepiece, Sky_Night, Sky_Island.
 Also the lift of the meadow: Lift_Platform and Lift_Gear."""
-import json
 import re
 
 from art.rooms.common import *
@@ -377,5 +376,3 @@ def draw():
     sofa("world/scope/50-sofa.svg", "#5E469A")
     armchair(1, "#C0506E", "world/scope/50-armchair-right.svg")
     armchair(-1, "#C0506E", "world/scope/50-armchair-left.svg")
-
-

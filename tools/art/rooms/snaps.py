@@ -1,6 +1,6 @@
 """Draws the photo booth (content/i/world/districts/pier/snaps), its eight backgrounds and its controls."""
 from art.rooms.common import *
-from art.shared.symbols import Lib, clip, field, key
+from art.shared.symbols import Lib, key
 
 ROOM = "districts/pier/snaps"
 W, H = 386, 288

@@ -626,7 +626,7 @@ def layout():
     assets.append({"name": "pool_menu", "file": "21-pool-table.svg", "layer": 21, "coords": "screen", "x": 328, "y": 258, "cursor": "hand"})
     assets.append({"name": "tram", "file": "24-tram.svg", "layer": 24, "coords": "screen", "x": 736, "y": 412, "stopFrame": 0})
     write("spark", {
-        "note": NOTE, "width": W, "height": H, "camera": CAMERA, "startScrollX": 305, "ambience": "street",
+        "startScrollX": 305, "ambience": "street",
         "assets": assets + things(rows) + backs(("60-wires.svg", "70-front.svg")),
         "walk": {"outline": [[20, 430], [1580, 430], [1590, 500], [1560, 588], [40, 588], [10, 500]],
                  "holes": [[[1330 + 44, 432], [1514, 432], [1514, 456], [1374, 456]], [[792, 430], [976, 430], [976, 450], [792, 450]], [[156, 462], [204, 462], [204, 478], [156, 478]]]},

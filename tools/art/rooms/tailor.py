@@ -1,7 +1,6 @@
 """Draws rooms/tailor: Thread & Thimble, the dressmaker's shop on the plaza, where the surprise booth stands."""
 from art.rooms.common import *
 
-W = 1600
 WOOD, WALL, PANEL = "#B5694F", "#3B7C8E", "#6A3F7E"
 CLOTHS = ["#E2395F", "#FF9A7C", "#FFC547", "#4EB5AC", "#7D64B8", "#F58FB0", "#5C8FA8", "#F7DCC6", "#D98A1E", "#3E9A68"]
 
@@ -344,7 +343,6 @@ def layout():
     for name, nudge, more in (("booth", 12, {"cursor": "hand"}), ("randomizer door", -14, {}), ("randomizer_closed", -16, {"visible": "false"})):
         rows.append((name, None, bx, by, nudge, {"symbol": name, **more}))
     write("tailor", {
-        "note": NOTE, "width": W, "height": 658, "camera": CAMERA, "startScrollX": 0,
         "assets": backs(("10-walls.svg", "16-floor.svg")) + things(rows) + backs(("60-lamps.svg", "70-curtains.svg")),
         "walk": {"outline": [[60, 428], [880, 428], [884, 411], [1056, 411], [1060, 432], [1240, 432], [1250, 428], [1560, 428], [1580, 588], [20, 588], [20, 470]],
                  "holes": [[[520, 484], [800, 484], [800, 508], [520, 508]], [[190, 440], [410, 440], [410, 460], [190, 460]],

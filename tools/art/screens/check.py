@@ -1,4 +1,3 @@
-#!/usr/bin/env python3
 """Checks the drawings of this folder and renders sheets to look at: check.py [FOLDER] [--only WORD]
 
 index.json gives for each art name the file (beside it), the symbol in it (none: the whole file), its size, and "keep": true where the

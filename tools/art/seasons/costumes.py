@@ -1,9 +1,6 @@
-#!/usr/bin/env python3
 """What the seasons put on people: baskets to hold, and bunnies and chicks that replace the whole figure for a while."""
 import math
-import pathlib
 import shutil
-import sys
 
 from art.wardrobe import clothes
 from art.wardrobe.common import Pen, both_bodies, held, m
@@ -143,5 +140,3 @@ def draw():
         for i in range(5):
             write(f"easter/2009/bunny/{b}all{i + 1}", "all", "Bunny", bunny(b, *bunnies[i]))
             write(f"easter/2009/chick/{b}all{i + 1}", "all", "Chick", chick(b, *chicks[i]))
-
-

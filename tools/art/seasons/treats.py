@@ -1,8 +1,4 @@
-#!/usr/bin/env python3
 """Baskets that stand in the streets for a season, eggs that hide there, and the smoke when one opens."""
-import pathlib
-import sys
-
 from art.rooms.common import *
 from art.shared.pen import FineArt as Art
 

@@ -1,6 +1,7 @@
 """Puts a room together from its layer files by layout.json, as the program would."""
 import json
 import re
+
 from art.shared.files import ART, where
 
 count = 0

@@ -1,7 +1,6 @@
 """What people sit on and at, and what hangs above. (0, 0) is where a thing touches the floor."""
 from art.shared.icons import put
 from art.shared.pen import *
-from art.shared.pen import GLOW, GOLD, INK, Art
 from art.shared.rooms import GROUND, scale_at
 
 IRON, IRON_L = "#3A2763", "#6A4E9C"

@@ -5,6 +5,7 @@ width draws a line) or #RRGGBB (with :WIDTH for a line). Short forms in the path
 s(x,y,r) sparkle, t(x,y,r) five-pointed star, h(x,y,r) heart.
 """
 import re
+
 from art.shared.pen import *
 
 COLOURS = dict(W=CREAM, L=LILAC, V=PLUM5, K=PLUM8, C=CORAL, G=GOLD, Y=GOLD_L, O=GOLD_D, T=GEM, E=GEM_L, D=GEM_D, R=ROSE, P=ROSE_L, F=LEAF, H=LEAF_L, N=LEAF_D, B="#A8604A",

@@ -10,7 +10,6 @@ import re
 from art.avatar import figures as avatar
 from art.shared import files, icons
 from art.shared.symbols import *
-from art.shared.symbols import CREAM, INK, Lib, n
 
 PRE = avatar.COLOURS["presets"]
 REST = {"mouth": "rest", "eyes": "open", "brows": "rest"}

@@ -3,7 +3,6 @@ import subprocess
 
 from art.shared import files, icons
 from art.shared.symbols import *
-from art.shared.symbols import CREAM, INK, n
 
 WOOD, WOOD_D = "#A8694A", "#7A4638"
 BRASS, BRASS_L, BRASS_D = "#E3A63C", "#FFDF91", "#A8691F"

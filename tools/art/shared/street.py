@@ -1,6 +1,5 @@
 """What stands and hangs in streets: skies, water, ground, houses, lamps, and who looks on."""
 from art.shared.pen import *
-from art.shared.pen import GLOW, GOLD, INK, n, n2
 from art.shared.rooms import GROUND, H, W, scale_at
 
 # --- skies and water ---
@@ -35,21 +34,16 @@ def sky_file(file, stops, sun, moon, clouds, seed=3, stars=110):
         a.glow(x, y, 84, None, "#FFE9BF", .42)
         a.path(f"M{x + 7} {y - 26}A26 26 0 1 0 {x + 25} {y + 10}A21.500 21.500 0 0 1 {x + 7} {y - 26}Z", "#FFF3D2")
     for x, y, w, low, high in clouds:
-        top, left = f"M{x} {y}", w
-        while left > 12:
-            s = min(left, r.uniform(.12, .24) * w)
-            top += f"q{s / 2:.0f} {-s * r.uniform(.35, .62):.0f} {s:.0f} 0"
-            left -= s
-        a.path(top + f"q12 7 -6 9H{x + 10}q-18 -2 -10 -9Z", a.lin((0, high), (1, low)), opacity=.85)
+        cloud(a, x, y, w, low, high)
     a.save(file)
 
 
-def cloud(a, x, y, w, low, high, opacity=.85):
+def cloud(a, x, y, w, low, high, opacity=.85, tall=.62):
     """Flat, lit from below."""
     top, left = f"M{x} {y}", w
     while left > 12:
         s = min(left, a.r.uniform(.12, .24) * w)
-        top += f"q{s / 2:.0f} {-s * a.r.uniform(.35, .62):.0f} {s:.0f} 0"
+        top += f"q{s / 2:.0f} {-s * a.r.uniform(.35, tall):.0f} {s:.0f} 0"
         left -= s
     a.path(top + f"q12 7 -6 9H{x + 10}q-18 -2 -10 -9Z", a.lin((0, high), (1, low)), opacity=opacity)
 
@@ -78,6 +72,7 @@ def sea(a, x0, x1, y0, y1, sun, count=110):
         w = 8 + 30 * t * a.r.random()
         a.rect(round(x - w / 2), round(y), round(w), round(1 + 1.6 * t, 1), "#FFDDA6" if i % 2 else "#F3A2A0", r=1,
                opacity=round(a.r.uniform(.35, .9) if i % 2 else a.r.uniform(.15, .4), 2))
+
 
 # --- ground ---
 
@@ -172,6 +167,7 @@ def light_on_floor(a, *lights):
     for x, y, rx, ry, c, op in lights:
         a.glow(x, y, rx, ry, c, op)
 
+
 # --- houses ---
 
 def window(a, x, y, w, h, kind="arch", shutters=None, box=None, on=True, frame="#F7D9B8"):
@@ -248,6 +244,7 @@ def sign(a, x, y, text, size=13, colour="#FFE7B8", ground="#35245F", pad=12, cha
     a.rect(round(x - w / 2), round(y - h / 2), round(w), 3, lit(ground, .3), r=1.5)
     a.text(x, round(y + size * .36, 1), text, size, colour, 900)
 
+
 # --- lamps ---
 
 def lantern(a, x, y, s=1.0, arm=0):
@@ -320,6 +317,7 @@ def lanterns(a, x0, y0, x1, y1, sag, count=7, s=.92, first=0):
         x = (1 - t) ** 2 * x0 + 2 * t * (1 - t) * cx + t * t * x1
         y = (1 - t) ** 2 * y0 + 2 * t * (1 - t) * cy + t * t * y1
         paper_lantern(a, x, y, s, colours[(k + first) % 5], (0, 1, 0, 2)[(k + first) % 4])
+
 
 # --- posts, ropes and animals ---
 

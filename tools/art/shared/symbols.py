@@ -8,7 +8,6 @@ import re
 
 from art.shared import files, icons
 from art.shared.pen import *
-from art.shared.pen import CREAM, INK, LILAC, PLUM8, FineArt, n
 from art.shared.icons import ellipse, heart, ico, put
 
 Art = FineArt

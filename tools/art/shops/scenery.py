@@ -1,10 +1,7 @@
 """Things that several pictures of shops show. (0, 0) is where a thing touches the floor."""
-from art.shared.symbols import *
+from art.rooms.tailor import WOOD, form, view
 from art.shared import compose
-from art.rooms import tailor
-from art.rooms.tailor import form, view
-
-WOOD = tailor.WOOD
+from art.shared.symbols import *
 
 
 def piece(a, file, x, y, s=1.0, flip=False):

@@ -184,7 +184,6 @@ def auction(a):
             a.text(x + 17, 69.500, "7" if x < 100 else "12", 10, INK, 900)
 
 
-
 EVENING = ((0, "#2B1E5C"), (.5, "#8A3F8C"), (.78, "#E27C7E"), (1, "#FFB57E"))
 for name, draw, sky in (("Clothes", clothes, indoors("#3B7C8E", "#4F8F98")), ("Furniture", chair, indoors("#5E469A", "#7D5AA8")), ("Potions", bottles, ((0, "#24163F"), (1, "#3F2866"))), ("Market", market, EVENING)):
     a = picture(draw, sky)

@@ -1,12 +1,10 @@
 """Guides who speak on the big screens, and the two silhouettes: people of the avatar kit with something in hand."""
 import re
-import sys
 import xml.etree.ElementTree as ET
 
 from art.toolkit.pieces import *
 from art.toolkit import classic
 from art.shared import icons
-
 from art.avatar import figures as avatars
 
 STAGE = {"#6A4299": "#2DB3AC", "#593385": "#1C8C90", "#3B1F5F": "#0F4F5E"}  # the evening dress in teal: violet would sink into plum

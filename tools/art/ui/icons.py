@@ -22,4 +22,3 @@ def draw():
     files.write("ui/icons.svg", f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 776 {h}">\n<defs>\n{symbols}\n</defs>\n'
                                       f'<g id="sheet"><rect width="776" height="{h}" fill="{PLUM8}"/>{cells}</g>\n</svg>\n')
     print(len(ICONS), "icons")
-
