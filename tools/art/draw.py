@@ -16,8 +16,8 @@ sys.dont_write_bytecode = True
 # Later folders look at the files of those before them.
 SCRIPTS = {
     "ui": "controls icons brand",
-    "avatar": "make",     # empties the folders of clothes
-    "wardrobe": "make",   # fills them again
+    "avatar": "make",     # the wardrobe makes pictures of these clothes, too
+    "wardrobe": "make",
     "people": "inhabitants townspeople travellers",
     "screens": "actions bars booth card chat emoticons entrance invitations menus places pointers save throwables world",
     "toolkit": "classic textures mascots",

@@ -1,4 +1,4 @@
-"""Draws rooms/cafe: The Moon & Kettle, the warm room behind the café door of the plaza."""
+"""The Moon & Kettle, the warm room behind the café door of the plaza."""
 from art.rooms.common import *
 
 WOOD, TEAL, WALL = "#A8583F", "#1F5D68", "#C4606A"

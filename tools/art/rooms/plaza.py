@@ -1,4 +1,4 @@
-"""Draws rooms/plaza: Lantern Square, an evening square above the harbour."""
+"""Lantern Square, an evening square above the harbour."""
 from art.rooms.common import *
 
 HAZE = "#B0648F"

@@ -1,4 +1,4 @@
-"""Draws rooms/tailor: Thread & Thimble, the dressmaker's shop on the plaza, where the surprise booth stands."""
+"""Thread & Thimble, the dressmaker's shop on the plaza, where the surprise booth stands."""
 from art.rooms.common import *
 
 WOOD, WALL, PANEL = "#B5694F", "#3B7C8E", "#6A3F7E"

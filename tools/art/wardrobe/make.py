@@ -1,4 +1,4 @@
-"""Draws the wardrobe: faces, clothes, what people hold, and pictures of things to own. Runs after avatar/make.py, which clears the folders."""
+"""Draws the wardrobe: faces, clothes, what people hold, and pictures of things to own."""
 import json
 from concurrent.futures import ProcessPoolExecutor
 
@@ -80,6 +80,7 @@ def draw_tiles():
 
 
 def draw():
+    m.forget("wardrobe.json")
     entries = []
     for name, part in KINDS.items():
         index = []

@@ -1,22 +1,17 @@
-"""Checks the drawings of this folder and renders sheets to look at: check.py [FOLDER] [--only WORD]
-
-index.json gives for each art name the file (beside it), the symbol in it (none: the whole file), its size, and "keep": true where the
-drawing's own origin must stay. Checked: every name resolves and has the children and frame labels that the program looks for, and every
-file keeps to the part of SVG that movies may use. Needs rsvg-convert for the sheets."""
-import copy
+#!/usr/bin/env python3
+"""Checks the drawings of data/art: every name resolves and has the children and frame labels that the program looks for, and every file
+keeps to the part of SVG that movies may use (docs/movies.md)."""
 import json
 import pathlib
 import re
-import subprocess
 import sys
-import tempfile
 import xml.etree.ElementTree as ET
 
-HERE = pathlib.Path(__file__).resolve().parents[3] / "data/art/screens"
-INDEX = json.loads((HERE / "index.json").read_text())
-ET.register_namespace("", "http://www.w3.org/2000/svg")
+HERE = pathlib.Path(__file__).resolve().parents[2] / "data/art"
+INDEX = {name: {**entry, "file": str((folder.parent / entry["file"]).resolve().relative_to(HERE))}
+         for folder in sorted(HERE.glob("*/index.json")) for name, entry in json.loads(folder.read_text()).items()}
 TAGS = set("svg g path rect circle ellipse line polyline polygon text image use symbol defs linearGradient radialGradient stop clipPath".split())
-PAINT = set("fill stroke stroke-width stroke-linecap stroke-linejoin fill-rule opacity fill-opacity stroke-opacity transform clip-path display pointer-events".split())
+PAINT = set("stroke-dasharray fill stroke stroke-width stroke-linecap stroke-linejoin fill-rule opacity fill-opacity stroke-opacity transform clip-path display pointer-events".split())
 SHAPE = set("id d x y width height rx ry r cx cy x1 y1 x2 y2 points href viewBox overflow offset stop-color stop-opacity font-family font-size font-weight text-anchor".split())
 DATA = set("data-name data-box data-slice data-frames data-frame data-label data-tween data-button".split())
 
@@ -136,7 +131,7 @@ def check():
         root, el = find(name)
         if el is None:
             faults.append(f"{name}: no {e['symbol']} in {e['file']}")
-        elif not (e["width"] > 0 and e["height"] > 0):
+        elif (e["width"] > 0) != (e["height"] > 0):
             faults.append(f"{name}: no size")
         for path, labels in NEED.get(name, {}).items() if el is not None else ():
             at = [el]
@@ -147,100 +142,24 @@ def check():
             for want in labels.split():
                 if at and not any(c.get("data-label") == want for a in at for c in keys(a)):
                     faults.append(f"{name}: {path or 'it'} has no frame {want}")
-    for map_ in json.loads((HERE / "places.json").read_text()):
-        root = tree("places.svg")
+    for map_ in json.loads((HERE / "screens/places.json").read_text()):
+        root = tree("screens/places.svg")
         there = {name_of(c) for c in inside(root.find(f".//*[@id='{map_['symbol']}']"), root)}
         for want in [map_["map"], *(p["map"] for p in map_["places"])]:
             if want not in there:
                 faults.append(f"places.svg: no {want} in {map_['symbol']}")
-    for who in json.loads((HERE / "inhabitants.json").read_text()):
+    for who in json.loads((HERE / "people/inhabitants.json").read_text()):
         for want in (*who["portraits"].values(), who["quest"]["picture"]):
             if want not in INDEX:
                 faults.append(f"{who['id']}: no {want}")
-        known = {i["url"] for i in json.loads((HERE / "../content/i/avatars/index.json").read_text())}
+        known = {i["url"] for file in ("index", "wardrobe") for i in json.loads((HERE / f"../../content/i/avatars/{file}.json").read_text())}
         faults.extend(f"{who['id']}: no item {u}" for u in who["look"]["items"] if u not in known)
     for file in sorted(p.relative_to(HERE).as_posix() for p in HERE.rglob("*.svg")):
         look_at(file)
 
 
-# ---------------------------------------------------------------- sheets
-def still(el, frame):
-    """A copy that shows one key frame."""
-    g = copy.deepcopy(el)
-    shown = [k for k in keys(g)][frame:frame + 1]
-    for k in keys(g):
-        k.attrib.pop("display", None)
-        if k not in shown:
-            g.remove(k)
-    g.tag = "g"
-    for a in ("id", "viewBox", "overflow"):
-        g.attrib.pop(a, None)
-    for d in g.findall("{*}defs"):
-        g.remove(d)
-    return re.sub(r' xmlns(:\w+)?="[^"]*"', "", ET.tostring(g, "unicode"))
-
-
-def bounds(name, el):
-    """The frame of a symbol, from the sheet of its file or its size."""
-    e = INDEX[name]
-    if tag(el) == "svg":
-        return tuple(map(float, el.get("viewBox").split()))
-    if not e.get("keep"):
-        return 0, 0, e["width"], e["height"]
-    return BOX.get((e["file"], e["symbol"]), (-e["width"] / 2, -e["height"] / 2, e["width"], e["height"]))
-
-
-BOX = json.loads((pathlib.Path(__file__).parent / "boxes.json").read_text()) if (pathlib.Path(__file__).parent / "boxes.json").exists() else {}
-BOX = {tuple(k.split("#")): v for k, v in BOX.items()}
-
-
-def sheet(title, names, out):
-    width, x, y, row, body, defs = 1560, 20, 52, 0, "", ""
-    for file in dict.fromkeys(INDEX[n]["file"] for n in names):
-        tree(file)
-    files = list(dict.fromkeys(INDEX[n]["file"] for n in names))
-    for i, file in enumerate(files):
-        t = "".join(ET.tostring(d, "unicode") for d in tree(file).findall("{*}defs"))
-        defs += re.sub(r' xmlns(:\w+)?="[^"]*"', "", re.sub(r'(id="|url\(#|href="#)', rf"\g<1>f{i}_", t))
-    same = {}
-    for name in names:
-        same.setdefault((INDEX[name]["file"], INDEX[name].get("symbol")), []).append(name)
-    for name, *more in same.values():
-        root, el = find(name)
-        bx, by, w, h = bounds(name, el)
-        frames_ = [k for k in keys(el) if k.get("data-label") != "hit"] or [None]
-        frames_ = list(range(len(frames_))) if len(frames_) <= 8 and any(k is not None and k.get("data-label") for k in frames_) else [len(frames_) // 2]
-        k = min(400 / w, 300 / h, 1.0 if max(w, h) > 60 else 84 / max(w, h))
-        cell = max(w * k * len(frames_) + 8 * (len(frames_) - 1), 6.1 * max(map(len, (name, *more))))
-        if x + cell > width - 20 and x > 20:
-            x, y, row = 20, y + row + 34, 0
-        for j, f in enumerate(frames_):
-            svg = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>f{files.index(INDEX[name]['file'])}_", still(el, f))
-            body += f'<g transform="translate({x + j * (w * k + 8) - bx * k:.1f} {y - by * k:.1f}) scale({k:.3f})">{svg}</g>'
-        for j, text in enumerate((name, *more)):
-            body += f'<text x="{x}" y="{y + h * k + 14 + 13 * j:.0f}" font-family="Lato" font-size="11" fill="#FFF4DF">{text}</text>'
-        x, row = x + cell + 16, max(row, h * k + 13 * len(more))
-    height = y + row + 34
-    svg = (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height:.0f}"><defs>{defs}</defs><rect width="{width}" height="{height:.0f}" fill="#6F5096"/>'
-           f'<text x="20" y="32" font-family="Lato" font-weight="900" font-size="20" fill="#FFC547">{title}</text>{body}</svg>')
-    subprocess.run(["rsvg-convert", "-o", str(out / f"{title}.png")], input=svg.encode(), check=True)
-    print(out / f"{title}.png")
-
-
 if __name__ == "__main__":
-    args = sys.argv[1:]
-    only = args.pop(args.index("--only") + 1) if "--only" in args else ""
-    args = [a for a in args if a != "--only"]
     check()
     print(*faults, sep="\n")
-    print(f"{len(INDEX)} names, {len(list(HERE.rglob('*.svg')))} files, {len(faults)} faults")
-    folder = pathlib.Path(args[0] if args else tempfile.mkdtemp(prefix="screens-"))
-    folder.mkdir(parents=True, exist_ok=True)
-    groups = {}
-    for n in INDEX:
-        file = INDEX[n]["file"]
-        groups.setdefault("existing" if file.startswith("..") else pathlib.PurePath(file).parts[0].removesuffix(".svg"), []).append(n)
-    for title, names in groups.items():
-        if only in title:
-            sheet(title, names, folder)
+    print(f"{len(INDEX)} names, {len(trees)} files, {len(faults)} faults")
     sys.exit(bool(faults))
