@@ -2,6 +2,7 @@
 from art.casino.glyphs import GLYPHS
 from art.shared import symbols
 from art.shared.pen import *
+from art.shared.symbols import field
 
 
 class Art(FineArt):
@@ -103,13 +104,6 @@ def clip(a, name, total, keys, **attrs):
 def place(a, name, x, y, w, h):
     """An unseen box: there the program puts something."""
     a.rect(x, y, w, h, "#FFFFFF", data_name=name, display="none")
-
-
-def field(a, name, box, size, fill, text="", weight=700, anchor="start", **kw):
-    """A text field: box is x y width height."""
-    x, y, w, h = box
-    at = {"start": x + 2, "middle": x + w / 2, "end": x + w - 2}[anchor]
-    a.text(at, y + size * .98 + 1.5, text, size, fill, weight, anchor, data_name=name, data_box=" ".join(n(float(v)) for v in box), **kw)
 
 
 def letters(text, size, gap=0.0):

@@ -464,15 +464,10 @@ def icon(k):
 def plan(k):
     rows, seats = [], []
 
-    def sits(name, file, x, y, looks):
-        rows.append((name, file, x, y, 2, {"cursor": "hand"}))
-        for dx, look, ox in looks:
-            seats.append(seat(x + dx, y, look, name, ox))
-
-    sits("bench1", "50-bench.svg", 400, 508, ((-34, "front", -14), (34, "front", 14)))
-    sits("bench2", "50-bench.svg", 1200, 508, ((-34, "front", -14), (34, "front", 14)))
-    sits("cushions1", "50-cushions.svg", 654, 546, ((0, "right", -20),))
-    sits("cushions2", "50-cushions.svg", 946, 546, ((0, "left", 20),))
+    sits(rows, seats, "bench1", "50-bench.svg", 400, 508, ((-34, "front", -14), (34, "front", 14)))
+    sits(rows, seats, "bench2", "50-bench.svg", 1200, 508, ((-34, "front", -14), (34, "front", 14)))
+    sits(rows, seats, "cushions1", "50-cushions.svg", 654, 546, ((0, "right", -20),))
+    sits(rows, seats, "cushions2", "50-cushions.svg", 946, 546, ((0, "left", 20),))
     rows.append(("light", "50-light.svg", 800, 524, 0, {"stopFrame": 0}))
     rows += [(f"chest{i + 1}", f"50-chest{i + 1}.svg", x, 416, 0, {"visible": "false", "cursor": "hand"}) for i, x in enumerate(BAYS)]
     doors = [door("hill", "districts/nevermore/exterior", (56, 162, 168, 404), (112, 434), "front")]

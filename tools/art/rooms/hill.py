@@ -493,15 +493,10 @@ def fog():
 def plan():
     rows, seats = [], []
 
-    def sits(name, file, x, y, looks):
-        rows.append((name, file, x, y, 2, {"cursor": "hand"}))
-        for dx, look, ox in looks:
-            seats.append(seat(x + dx, y, look, name, ox))
-
-    sits("log1", "50-log.svg", 622, 440, ((-34, "front", -14), (34, "front", 14)))
-    sits("log2", "50-log.svg", 966, 440, ((-34, "front", -14), (34, "front", 14)))
-    sits("toadstool1", "50-stool-coral.svg", 632, 548, ((0, "right", -20),))
-    sits("toadstool2", "50-stool-teal.svg", 968, 548, ((0, "left", 20),))
+    sits(rows, seats, "log1", "50-log.svg", 622, 440, ((-34, "front", -14), (34, "front", 14)))
+    sits(rows, seats, "log2", "50-log.svg", 966, 440, ((-34, "front", -14), (34, "front", 14)))
+    sits(rows, seats, "toadstool1", "50-stool-coral.svg", 632, 548, ((0, "right", -20),))
+    sits(rows, seats, "toadstool2", "50-stool-teal.svg", 968, 548, ((0, "left", 20),))
     rows += [("pumpkin", "50-pumpkin.svg", 800, 520, 0, {"stopFrame": 0}), ("lamp1", "50-lamp.svg", 536, 430, 0, {}), ("lamp2", "50-lamp.svg", 1226, 434, 0, {}),
              ("little1", "50-little-pumpkin.svg", 404, 430, 0, {"stopFrame": 0}), ("little2", "50-little-pumpkin.svg", 1198, 440, 0, {"stopFrame": 0}),
              ("little3", "50-little-pumpkin.svg", 1466, 438, 0, {"stopFrame": 0})]

@@ -558,18 +558,13 @@ def front():
 def plan():
     rows, seats = [], []
 
-    def sits(name, file, x, y, looks):
-        rows.append((name, file, x, y, 2, {"cursor": "hand"}))
-        for dx, look, ox in looks:
-            seats.append(seat(x + dx, y, look, name, ox))
-
     def above(name, file, x, y, **more):
         k = upper(y)
         return {"name": name, "file": file, "layer": 50, "coords": "screen", "x": x, "y": y, "depth": round(1000 / k), "scale": round(k, 3), **more}
 
-    sits("bench", "50-leaf-bench.svg", 534, 508, ((-34, "front", -14), (34, "front", 14)))
+    sits(rows, seats, "bench", "50-leaf-bench.svg", 534, 508, ((-34, "front", -14), (34, "front", 14)))
     for i, (x, y, look, ox, c) in enumerate(((698, 492, "right", -20, "coral"), (902, 492, "left", 20, "gold"), (646, 558, "right", -20, "violet"), (954, 558, "left", 20, "coral")), 1):
-        sits(f"toadstool{i}", f"50-stool-{c}.svg", x, y, ((0, look, ox),))
+        sits(rows, seats, f"toadstool{i}", f"50-stool-{c}.svg", x, y, ((0, look, ox),))
     rows += [("glowcap", "50-glowcap.svg", 800, 526, 0, {}), ("shovelbird", "50-shovelbird.svg", 1100, 590, 0, {"stopFrame": 2, "scale": 1}),
              ("bluebell1", "50-bluebell-high.svg", 948, 446, 0, {"cursor": "hand"}), ("bluebell2", "50-bluebell-low.svg", 1404, 556, 0, {"cursor": "hand"}),
              ("bluebell3", "50-bluebell-mid.svg", 764, 436, 0, {"cursor": "hand"})]

@@ -316,13 +316,7 @@ def ground():
     a.ell(cx, cy, 17, 4.8, "#FFF0D0")
     # The wall over the harbour, open at the stairs.
     for x0, x1 in ((548, 872), (968, 1054)):
-        a.rect(x0, 400, x1 - x0, 7, "#5A3B80")
-        for x in range(x0 + 8, x1 - 4, 15):
-            a.path(f"M{x} 402q-4 -8 0 -14q2 -4 0 -7h7q-2 3 0 7q4 6 0 14Z", "#E8B29E")
-            a.path(f"M{x + 4} 402q3 -8 1 -14q-1 -4 0 -7h2q-2 3 0 7q4 6 0 14Z", "#A9698C")
-        a.rect(x0 - 2, 374, x1 - x0 + 4, 8, "#FFD9B8", r=3)
-        a.rect(x0 - 2, 379, x1 - x0 + 4, 4, "#B9768F", r=2)
-        a.rect(x0 - 2, 401, x1 - x0 + 4, 8, "#E2A899", r=2)
+        balustrade(a, x0, x1)
     for i in range(4):  # steps down to the quay
         a.rect(884 + 4 * i, 404 - 8 * i, 74 - 8 * i, 6, mix("#FFCFA8", "#A86590", i / 4), r=2)
     a.glow(921, 300, 90, 60, GLOW, .4)

@@ -345,15 +345,10 @@ def icon():
 def plan():
     rows, seats = [], []
 
-    def sits(name, file, x, y, looks):
-        rows.append((name, file, x, y, 2, {"cursor": "hand"}))
-        for dx, look, ox in looks:
-            seats.append(seat(x + dx, y, look, name, ox))
-
-    sits("sofa1", "50-sofa.svg", 330, 448, ((-38, "front", -13), (38, "front", 13)))
-    sits("sofa2", "50-sofa.svg", 660, 448, ((-38, "front", -13), (38, "front", 13)))
-    sits("armchair1", "50-armchair-right.svg", 252, 540, ((0, "right", -20),))
-    sits("armchair2", "50-armchair-left.svg", 738, 540, ((0, "left", 20),))
+    sits(rows, seats, "sofa1", "50-sofa.svg", 330, 448, ((-38, "front", -13), (38, "front", 13)))
+    sits(rows, seats, "sofa2", "50-sofa.svg", 660, 448, ((-38, "front", -13), (38, "front", 13)))
+    sits(rows, seats, "armchair1", "50-armchair-right.svg", 252, 540, ((0, "right", -20),))
+    sits(rows, seats, "armchair2", "50-armchair-left.svg", 738, 540, ((0, "left", 20),))
     spots = lambda rows: "".join(f'<Spot x="{x}" y="{y}" title="skyscope.{name}" Description="skyscope.{name}.about"/>' for name, x, y in rows)  # noqa: E731
     sky = [(name, x + 128, y + 100) for name, x, y, *_ in SIGNS] + [("moon", 800, 640), ("comet", 656, 1050)]
     land = [("comet_point" if name == "Comet" else name.lower(), x, y + round(40 * s)) for name, (x, y, s) in ISLAND.items()]

@@ -40,6 +40,12 @@ def seat(x, y, turn, on, ox=0):
     return {"x": x, "y": y, "room": place(x, y), "looks": turn, "height": 44, "on": on, "chatOffsetX": ox}
 
 
+def sits(rows, seats, name, file, x, y, looks):
+    """Something that people sit on, for things() and for the plan's seats. looks: how far from its middle, where to, and where the bubble goes."""
+    rows.append((name, file, x, y, 2, {"cursor": "hand"}))
+    seats += [seat(x + dx, y, look, name, ox) for dx, look, ox in looks]
+
+
 def box(x, y, w, h):
     """The corners of what is tapped."""
     return [[x, y], [x + w, y], [x + w, y + h], [x, y + h]]

@@ -235,6 +235,17 @@ def awning(a, x, y, w, h, one, two, count):
         a.path(f"M{f0:.1f} {y + h}H{f1:.1f}v7a{(f1 - f0) / 2:.1f} 9 0 0 1 {f0 - f1:.1f} 0Z", shade(c, .14))
 
 
+def balustrade(a, x0, x1, foot=400):
+    """The wall over the water: pale balusters between two ledges."""
+    a.rect(x0, foot, x1 - x0, 407 - foot, "#5A3B80")
+    for x in range(x0 + 8, x1 - 4, 15):
+        a.path(f"M{x} 402q-4 -8 0 -14q2 -4 0 -7h7q-2 3 0 7q4 6 0 14Z", "#E8B29E")
+        a.path(f"M{x + 4} 402q3 -8 1 -14q-1 -4 0 -7h2q-2 3 0 7q4 6 0 14Z", "#A9698C")
+    a.rect(x0 - 2, 374, x1 - x0 + 4, 8, "#FFD9B8", r=3)
+    a.rect(x0 - 2, 379, x1 - x0 + 4, 4, "#B9768F", r=2)
+    a.rect(x0 - 2, 401, x1 - x0 + 4, 8, "#E2A899", r=2)
+
+
 def sign(a, x, y, text, size=13, colour="#FFE7B8", ground="#35245F", pad=12, chains=0):
     """Cream on plum; (x, y) is its middle."""
     w, h = len(text.replace("&amp;", "&")) * size * .64 + 2 * pad, size + 12

@@ -59,10 +59,8 @@ def round_buttons():
         a.save(f"ui/button-{name}.svg")
 
 
-def dialog():
-    w, h, bar = 332, 220, 36
-    a = Art(0, 0, w, h)
-    a.open(id="Dialog_BackgroundInner", data_slice="24 52 284 144")
+def paper_window(a, w, h, bar=36):
+    """The dialogs' paper under its title bar."""
     a.path(f"M6 20H{w - 6}V{h - 14}Q{w - 6} {h} {w - 20} {h}H20Q6 {h} 6 {h - 14}Z", "#D9BFA6")
     a.path(f"M6 20H{w - 6}V{h - 17}Q{w - 6} {h - 3} {w - 20} {h - 3}H20Q6 {h - 3} 6 {h - 17}Z", "#FFF8EA")
     a.path(f"M6 {bar}H{w - 6}V{bar + 8}H6Z", a.lin((0, "#8A6A7C", .34), (1, "#8A6A7C", 0)))
@@ -71,6 +69,13 @@ def dialog():
     a.path(f"M0 {bar}V12Q0 0 12 0H{w - 12}Q{w} 0 {w} 12V{bar}Z", a.lin((0, "#6A4EAE"), (1, PLUM7)))
     a.rect(9, 1.6, w - 18, 1.8, "#FFFFFF", r=.9, opacity=.35)
     a.rect(0, bar - 3, w, 3, GOLD)
+
+
+def dialog():
+    w, h = 332, 220
+    a = Art(0, 0, w, h)
+    a.open(id="Dialog_BackgroundInner", data_slice="24 52 284 144")
+    paper_window(a, w, h)
     a.close()
     a.save("ui/dialog.svg")
 
