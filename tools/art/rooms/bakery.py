@@ -411,13 +411,9 @@ def front():
 def layout():
     rows, seats, holes = [], [], []
     for i, (x, y, kind) in enumerate(((312, 492, "cake"), (520, 566, "light"), (1370, 506, "light")), 1):
-        s = scale_at(y)
         rows.append((f"table{i}", f"50-table-{kind}.svg", x, y, -2, {}))
         holes.append([[x - 46, y - 9], [x + 46, y - 9], [x + 46, y + 11], [x - 46, y + 11]])
-        for side, look in ((-1, "right"), (1, "left")):
-            cx = round(x + side * 74 * s)
-            rows.append((f"stool{i}{'ab'[side > 0]}", f"50-stool-{('teal', 'gold')[side > 0]}.svg", cx, y, 2, {"cursor": "hand"}))
-            seats.append(seat(cx, y, look, f"stool{i}{'ab'[side > 0]}", 20 * side))
+        beside(rows, seats, f"stool{i}", "50-stool-{}.svg", x, y, 74, ("teal", "gold"))
     rows.append(("counter", "50-counter.svg", 884, 466, 0, {}))
     depth = round(1000 / scale_at(466))
     back = lambda name, file, x, y, **more: {"name": name, "file": file, "layer": 18, "coords": "screen", "x": x, "y": y, **more}  # noqa: E731

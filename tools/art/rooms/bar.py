@@ -343,14 +343,9 @@ def clear(a, look):
 def layout():
     rows, seats, holes = [], [], []
     for i, (x, y, c) in enumerate(((330, 494, "teal"), (560, 572, "rose"), (1330, 500, "gold")), 1):
-        s = scale_at(y)
         rows.append((f"barrel{i}", "50-table.svg", x, y, -2, {}))
         holes.append([[x - 40, y - 9], [x + 40, y - 9], [x + 40, y + 11], [x - 40, y + 11]])
-        for side, look in ((-1, "right"), (1, "left")):
-            px = round(x + side * 74 * s)
-            name = f"keg{i}{'ab'[side > 0]}"
-            rows.append((name, f"50-keg-{c}.svg", px, y, 2, {"cursor": "hand"}))
-            seats.append(seat(px, y, look, name, 20 * side))
+        beside(rows, seats, f"keg{i}", f"50-keg-{c}.svg", x, y, 74)
     cx, cy = BAR
     rows += [("counter", "50-counter.svg", cx, cy, 0, {}), ("guest", "50-guest.svg", 1492, 422, 0, {"stopFrame": 0, "scale": 1.3})]
     s = scale_at(cy)

@@ -297,12 +297,8 @@ def front():
 def layout():
     rows, seats = [], []
     for i, (x, y, kind, colour) in enumerate(((196, 556, "cake", "gold"), (520, 548, "candle", "coral")), 1):
-        s = scale_at(y)
         rows.append((f"table{i}", f"50-table-{kind}.svg", x, y, -2, {}))
-        for side, look in ((-1, "right"), (1, "left")):
-            cx = round(x + side * 66 * s)
-            rows.append((f"chair{i}{'ab'[side > 0]}", f"50-chair-{colour}-{look}.svg", cx, y, 2, {"cursor": "hand"}))
-            seats.append(seat(cx, y, look, f"chair{i}{'ab'[side > 0]}", 20 * side))
+        beside(rows, seats, f"chair{i}", f"50-chair-{colour}-{{}}.svg", x, y)
     rows += [("armchair1", "50-armchair-right.svg", 1060, 500, 2, {"cursor": "hand"}), ("armchair2", "50-armchair-left.svg", 1348, 500, 2, {"cursor": "hand"}),
              ("counter", "50-counter.svg", 768, 462, 0, {"cursor": "hand"}), ("piano", "50-piano.svg", 1478, 440, 0, {"cursor": "hand"}),
              ("sofa", "50-sofa.svg", 330, 440, 2, {"cursor": "hand"}), ("tea_table", "50-table-low.svg", 1204, 540, 0, {}),

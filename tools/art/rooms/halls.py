@@ -882,12 +882,8 @@ def buffet():
     rows = [("settee", "50-settee.svg", 800, 440, 2, {"cursor": "hand"})]
     seats = [seat(800 + d, 440, "front", "settee", d // 2) for d in (-34, 34)]
     for i, (x, y) in enumerate(((184, 522), (600, 494)), 1):
-        s = scale_at(y)
         rows.append((f"table{i}", "50-table.svg", x, y, -2, {}))
-        for side, look in ((-1, "right"), (1, "left")):
-            cx, name = round(x + side * 66 * s), f"chair{i}{'ab'[side > 0]}"
-            rows.append((name, f"50-chair-{look}.svg", cx, y, 2, {"cursor": "hand"}))
-            seats.append(seat(cx, y, look, name, 20 * side))
+        beside(rows, seats, f"chair{i}", "50-chair-{}.svg", x, y)
     shops = [(f"shop{kind}", f"50-counter-{kind}.svg", x, 599, 0, {"cursor": "hand"}) for kind, x in (("left", 400), ("center", 800), ("right", 1200))]
     counters = [{**thing, "scale": 1, "roomDepth": 99} for thing in things(shops)]
     def offers(name, *ids):

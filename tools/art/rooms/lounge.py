@@ -459,14 +459,9 @@ def layout():
     cx, cy, rx, ry = ICE
     rows, seats, holes = [], [], []
     for i, (x, y) in enumerate(((1440, 470), (2270, 474), (1330, 560)), 1):
-        s = scale_at(y)
         rows.append((f"table{i}", "50-table.svg", x, y, -2, {}))
         holes.append([[x - 30, y - 8], [x + 30, y - 8], [x + 30, y + 9], [x - 30, y + 9]])
-        for side, look in ((-1, "right"), (1, "left")):
-            px = round(x + side * 70 * s)
-            name = f"shell{i}{'ab'[side > 0]}"
-            rows.append((name, f"50-shell-{look}.svg", px, y, 2, {"cursor": "hand"}))
-            seats.append(seat(px, y, look, name, 20 * side))
+        beside(rows, seats, f"shell{i}", "50-shell-{}.svg", x, y, 70)
     dx, dy = DESK
     s = scale_at(dy)
     rows += [("desk", "50-desk.svg", dx, dy, 0, {}), ("robot", "50-robot.svg", 1010, 446, 0, {"stopFrame": 0}), ("kettle", "50-kettle.svg", 66, 452, 0, {"cursor": "hand", "stopFrame": 0})]

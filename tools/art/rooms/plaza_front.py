@@ -53,12 +53,8 @@ def plaza_layout():
     rows, seats = [], []
     sets = ((150, 474, "cake", "teal"), (352, 512, "candle", "coral"), (176, 560, "candle", "coral"))
     for i, (x, y, kind, colour) in enumerate(sets, 1):
-        s = scale_at(y)
         rows.append((f"table{i}", f"50-table-{kind}.svg", x, y, -2, {}))
-        for side, look in ((-1, "right"), (1, "left")):
-            cx = round(x + side * 66 * s)
-            rows.append((f"chair{i}{'ab'[side > 0]}", f"50-chair-{colour}-{look}.svg", cx, y, 2, {"cursor": "hand"}))
-            seats.append(seat(cx, y, look, f"chair{i}{'ab'[side > 0]}", 20 * side))
+        beside(rows, seats, f"chair{i}", f"50-chair-{colour}-{{}}.svg", x, y)
     rows.append(("bench1", "50-bench.svg", 652, 436, 2, {"cursor": "hand"}))
     seats += [seat(652 + d, 436, "front", "bench1", d // 2) for d in (-32, 32)]
     seats += [seat(800 + d, 566, "front", "fountain", d // 3) for d in (-72, 72)]

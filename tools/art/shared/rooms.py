@@ -46,6 +46,12 @@ def sits(rows, seats, name, file, x, y, looks):
     seats += [seat(x + dx, y, look, name, ox) for dx, look, ox in looks]
 
 
+def beside(rows, seats, name, file, x, y, apart=66, words=("right", "left")):
+    """Two seats that face each other over a table at x, y. The file's name has one of the words in it."""
+    for side, end, look, word in ((-1, "a", "right", words[0]), (1, "b", "left", words[1])):
+        sits(rows, seats, name + end, file.format(word), round(x + side * apart * scale_at(y)), y, ((0, look, 20 * side),))
+
+
 def box(x, y, w, h):
     """The corners of what is tapped."""
     return [[x, y], [x + w, y], [x + w, y + h], [x, y + h]]
