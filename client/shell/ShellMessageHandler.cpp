@@ -102,10 +102,10 @@ void ShellMessageHandler::lost(bool fReload) {
     }
     ConnectionNotice::show();
     if (m_comeBack) m_comeBack->cancel();
-    m_comeBack = Delayer::call(kCloseWait, {this, [this, fReload] { comeBack(fReload); }});
+    m_comeBack = Delayer::call(kCloseWait, {this, [this, fReload] { doReconnect(fReload); }});
 }
 
-void ShellMessageHandler::comeBack(bool fReload) {
+void ShellMessageHandler::doReconnect(bool fReload) {
     m_shell.getWorld().disconnect();
     reconnect(fReload);
     m_shell.getWorld().reconnect(fReload);

@@ -110,7 +110,7 @@ private:
     void onConfigFilesLoaded();
     void acceptedBy(const MessageBody& body);
     void tellFeatures(SocketEvent& event);
-    void comeBack(bool fReload);
+    void doReconnect(bool fReload);
     void lost(bool fReload);
     void receivedReconnect(const MessageBody& body);
     void receivedGoToServer(const MessageBody& body);

@@ -41,7 +41,7 @@ std::string DanceOff::nameOf(std::int32_t userid) const {
 
 bool DanceOff::invite(std::int32_t userid) {
     if ((state_ >= kStatePlaying && userid == opponent_) || !world_.getPerson(userid)) return false;
-    rejectRequests();
+    removeDanceOffRequestFromUser();
     exitGame();
     opponent_ = userid;
     state_ = kStateRequestPending;
@@ -65,11 +65,11 @@ void DanceOff::reset() {
 }
 
 void DanceOff::onPersonLeft(std::int32_t userid) {
-    rejectRequests(userid);
+    removeDanceOffRequestFromUser(userid);
     if (userid == opponent_) reset();
 }
 
-void DanceOff::rejectRequests(std::int32_t userid) {
+void DanceOff::removeDanceOffRequestFromUser(std::int32_t userid) {
     const auto panels = panels_;
     for (const Ref<DanceOffDialog>& panel : panels) {
         if (!panel->requester || (userid && panel->requester != userid)) continue;
@@ -95,7 +95,7 @@ void DanceOff::receivedStatus(std::int32_t userid, int action) {
         case kDanceOffRequest:
             return state_ == kStateIdle ? showRequest(userid) : send(userid, kDanceOffPlaying);
         case kDanceOffStart:
-            rejectRequests();
+            removeDanceOffRequestFromUser();
             reset();
             opponent_ = userid;
             state_ = kStatePlaying;

@@ -60,7 +60,7 @@ private:
     void send(std::int32_t userid, Action action);
     void reset();
     void showRequest(std::int32_t userid);
-    void rejectRequests(std::int32_t userid = 0);  // of everybody, or of one
+    void removeDanceOffRequestFromUser(std::int32_t userid = 0);  // of everybody, or of one
     void showBoard();
     void showWaiting();
     void showNotice(const char* text, std::int32_t userid);

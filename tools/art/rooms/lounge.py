@@ -464,7 +464,7 @@ def layout():
         beside(rows, seats, f"shell{i}", "50-shell-{}.svg", x, y, 70)
     dx, dy = DESK
     s = scale_at(dy)
-    rows += [("desk", "50-desk.svg", dx, dy, 0, {}), ("robot", "50-robot.svg", 1010, 446, 0, {"stopFrame": 0}), ("kettle", "50-kettle.svg", 66, 452, 0, {"cursor": "hand", "stopFrame": 0})]
+    rows += [("desk", "50-desk.svg", dx, dy, 0, {}), ("robot", "50-robot.svg", 1010, 446, 0, {}), ("kettle", "50-kettle.svg", 66, 452, 0, {"cursor": "hand", "stopFrame": 0})]
     flat = lambda name, file, layer, x, y, **more: {"name": name, "file": file, "layer": layer, "coords": "screen", "x": x, "y": y, "stopFrame": 0, **more}  # noqa: E731
     ice = []  # the ice in eight pieces of the floor, for walking
     for i in range(8):

@@ -152,11 +152,7 @@ void Snaps::onFreed(Slot&, int userid) {
     const Position entrance = spot(kEntrance);
     world().rotateTo(userid, 0);
     if (isInside(userid)) world().setCharacterLocation(userid, &entrance);
-    if (const auto mask = masks_.find(userid); mask != masks_.end()) {
-        world().setCharacterMask(userid, nullptr);
-        mask->second->removeFromParent();
-        masks_.erase(mask);
-    }
+    removeMaskFromCharacter(userid);
     if (isMe(userid)) {
         const RoomSpot usual(Position(1100, 500));
         world().walkTo(myId(), goesTo_.value_or(spot("exit", usual)));
@@ -198,6 +194,14 @@ void Snaps::maskCharacter(int userid) {
     mask->graphics().drawRect(kViewRectangle.x, kViewRectangle.y, kViewRectangle.width, kViewRectangle.height);
     mask->graphics().endFill();
     world().setCharacterMask(userid, mask);
+}
+
+void Snaps::removeMaskFromCharacter(int userid) {
+    const auto mask = masks_.find(userid);
+    if (mask == masks_.end()) return;
+    world().setCharacterMask(userid, nullptr);
+    mask->second->removeFromParent();
+    masks_.erase(mask);
 }
 
 void Snaps::updateCharacterPositionsInBooth() {

@@ -33,6 +33,7 @@ private:
     void leave(runtime::MouseEvent& event);
     void onSomebodyStops(WorldEvent& event);
     void maskCharacter(int userid);
+    void removeMaskFromCharacter(int userid);
     void updateCharacterPositionsInBooth();
     void keepHeadInWindow(int userid, Position at, double ratio);
 

@@ -150,7 +150,7 @@ void DezUzev::onControls() {
 void DezUzev::onEntry(std::int32_t userid) {
     JobRoom::onEntry(userid);
     if (isMe(userid)) return sendEcho("IsCoffeeBrewed");
-    if (inHandOf(myId()) == kCoffee) sendEcho("WearingCoffeeGloves");
+    if (hasCoffee(myId())) sendEcho("WearingCoffeeGloves");
 }
 
 // --- coffee: every program brews it when the barista's word comes back ---
@@ -168,6 +168,10 @@ void DezUzev::onEchoMessage(int userid, const Words& words) {
     }
     const bool fGuess = verb == "first" || verb == "second" || verb == "third";
     if (fGuess && words.size() > 1 && m_cups) m_cups->cupClicked(std::atoi(words[1].c_str()), -1, userid);
+}
+
+bool DezUzev::hasCoffee(int userid) const {
+    return inHandOf(userid) == kCoffee;
 }
 
 void DezUzev::onClickCoffeMachine() {

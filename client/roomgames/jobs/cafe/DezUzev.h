@@ -39,6 +39,7 @@ protected:
 
 private:
     void onClickOfBaristaSlot();
+    bool hasCoffee(int userid) const;
     void onClickCoffeMachine();
     void makeCoffee();
     void onBrewed();

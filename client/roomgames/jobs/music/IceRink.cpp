@@ -53,6 +53,7 @@ void IceRink::checkWearingSkates(int userid) {
     for (const RoomSpot& piece : ice_) {
         room_.world().setWalkableArea(piece, {piece.m_a + piece.width, piece.m_b + piece.height}, fSkates);
     }
+    room_.world().startAction("robot1");  // he looks what the player has on
 }
 
 void IceRink::onFrame() {
