@@ -56,12 +56,16 @@ bool isElsewhere(const World& world, const Item& item) {
 void listGoods(World& world, Connection& by, const Message& asked) {
     const Shelf shelf(asked);
     const bool fReduced = asked.getBoolean(Tag::kDBOnSale);
-    auto reply = by.reply(asked);
+    std::vector<const Item*> goods;
     for (const auto& [id, item] : world.catalogue().items()) {
         if (!Shop::isSold(item) || !shelf.holds(item) || isElsewhere(world, item)) continue;
-        if ((shelf.fNew && !world.shop().isNew(item)) || (fReduced && world.shop().discount(item) == 0)) continue;
-        world.shop().describe(reply->createChild(Tag::kDBItems), item);
+        if (!fReduced || world.shop().discount(item) > 0) goods.push_back(&item);
     }
+    // A small shop has nothing new in some weeks: then its first shelf shows what there is.
+    const auto isNew = [&](const Item* item) { return world.shop().isNew(*item); };
+    if (shelf.fNew && std::ranges::any_of(goods, isNew)) std::erase_if(goods, std::not_fn(isNew));
+    auto reply = by.reply(asked);
+    for (const Item* item : goods) world.shop().describe(reply->createChild(Tag::kDBItems), *item);
     by.send(*reply);
 }
 
