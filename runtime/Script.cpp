@@ -209,6 +209,7 @@ std::optional<Script::Target> Script::find(const Stage& stage, const std::string
 
 std::optional<Script::Target> Script::await(const Action& action, const std::string& wanted) {
     if (auto target = find(screen_.stage(), wanted)) return target;
+    if (screen_.stage().softKeyboard()) screen_.stage().setFocus(nullptr);  // it may be in the way: he puts it away
     again(action, "nothing that can be tapped is named or shows \"" + wanted + "\"");
     return std::nullopt;
 }

@@ -138,9 +138,18 @@ void SuperShellMobile::onSoftKeyboard() {
         Rect field = stage_->focus()->bounds(nullptr);
         shift = std::max(field.bottom() + 10 - stage_->softKeyboard()->y, 0.0);
     }
-    double change = std::exchange(keyboardShift_, shift) - shift;
-    double scale = stage2d()->matrixTo(nullptr).scale();
-    for (const Ref<DisplayObject>& child : stage2d()->children()) child->setY(child->y() + change / scale);
+    // Only what was lifted comes down again: a dialog may have opened meanwhile, or closed.
+    const double scale = stage2d()->matrixTo(nullptr).scale();
+    for (const auto& [object, height] : std::exchange(lifted_, {})) {
+        if (object) object->setY(object->y() + height);
+    }
+    if (shift > 0) {
+        for (const Ref<DisplayObject>& child : stage2d()->children()) {
+            child->setY(child->y() - shift / scale);
+            lifted_.emplace_back(child, shift / scale);
+        }
+    }
+    const double change = std::exchange(keyboardShift_, shift) - shift;
     if (GpuStage* gpu = stage_->gpuStage()) gpu->setY(gpu->y() + change);
 }
 
