@@ -1,7 +1,6 @@
 // Editing by hand: taking a piece, turning it, putting it down.
 #include <cmath>
 
-#include "client/boot/Plat.h"
 #include "client/condo/CondoEditor.h"
 #include "client/condo/DecalFurnitureObject.h"
 #include "client/condo/DoorBehavior.h"
@@ -32,6 +31,10 @@ static constexpr double kTapsInFinger = 4;  // a finger that moves less has tapp
 // Near these sides of the stage the room scrolls along.
 static constexpr double kScrollLeft = 70, kScrollRight = 920, kScrollBelow = 100;
 static constexpr int kScrollThreshold = 70, kScrollSpeed = 250, kNoScroll = -1000;
+
+static bool fByFinger() {
+    return stageGlobal()->fingerSize() > 0;
+}
 
 void CondoEditor::enableInteractiveEdit(bool fOn, DisplayObject& room) {
     const std::tuple<EventDispatcher*, const char*, Listener, int> all[] = {
@@ -87,7 +90,7 @@ void CondoEditor::take(const Ref<FurnitureObject>& piece) {
 void CondoEditor::onMouseDown(MouseEvent& event) {
     if (m_placingFurniture) {
         event.stopPropagation();
-        if (!Plat::current().fSupportsTouchInput() && canPlace(*m_placingFurniture)) putDown();
+        if (!fByFinger() && canPlace(*m_placingFurniture)) putDown();
         return;
     }
     auto* piece = event.targetAs<FurnitureObject>();
@@ -99,7 +102,7 @@ void CondoEditor::onMouseDown(MouseEvent& event) {
 
 // A finger holds a piece as long as it rests on it. Having no keys, it turns one by a tap.
 void CondoEditor::onMouseUp(MouseEvent& event) {
-    if (!Plat::current().fSupportsTouchInput() || !m_placingFurniture || m_exitEditMode) return;
+    if (!fByFinger() || !m_placingFurniture || m_exitEditMode) return;
     const std::optional<Point> pressed = std::exchange(m_pickedUpAt, std::nullopt);
     if (pressed && (event.stagePosition() - *pressed).length() < stageGlobal()->fingerSize() / kTapsInFinger) {
         for (int views = m_placingFurniture->getNumViews(); views > 0; --views) {

@@ -183,7 +183,8 @@ void SpriteAlbum2::showEmpty(bool fLoading) {
     for (const auto& part : row) width += part->width() + 8;
     double x = (ProfileSettings::kContentWidth - width) / 2;
     for (const auto& part : row) {
-        empty_->addChild(part)->setPosition(x, 56 - part->height() / 2);
+        const Rect drawn = part->localBounds();  // the camera's begins left of its origin
+        empty_->addChild(part)->setPosition(x - drawn.x * part->scaleX(), 56 - drawn.center().y * part->scaleY());
         x += part->width() + 8;
     }
 }
