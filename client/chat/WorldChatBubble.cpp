@@ -69,6 +69,7 @@ bool WorldChatBubble::show(const std::string& text, int chatType, Container* par
         m_chatBubble->removeFromParent();
     } else if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) {
         placeChatBubble(this);
+        if (stageGlobal() && stageGlobal()->softKeyboard()) hideCovered();
         m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
         m_chatBubble->addEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
     }
@@ -284,6 +285,15 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
         }
     }
     return true;
+}
+
+// Above a soft keyboard there is no room to make way: what was said last is read.
+void WorldChatBubble::hideCovered() const {
+    const std::vector<Spot> all = spots();
+    const auto mine = std::ranges::find(all, this, &Spot::owner);
+    for (const Spot& other : all) {
+        if (other.owner != this && other.fShowing && other.covers(mine->body)) other.owner->m_chatBubble->hide();
+    }
 }
 
 void WorldChatBubble::makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight) {
