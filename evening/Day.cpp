@@ -25,6 +25,7 @@
 #include "runtime/Screen.h"
 #include "runtime/Script.h"
 #include "runtime/Sound.h"
+#include "runtime/Sprite.h"
 #include "runtime/StoredValues.h"
 
 using namespace runtime;
@@ -116,6 +117,27 @@ void Day::pullPlug() {
 
 void Day::step() {
     Loop::get().step(kStep);
+    if (stage_->fingerSize() > 0) followKeyboard();
+}
+
+void Day::followKeyboard() {
+    if (stage_->wantsText() == stage_->softKeyboard().has_value()) return;
+    if (!stage_->wantsText()) {
+        stage_->setSoftKeyboard(std::nullopt);
+        return screen_->setOverlay(nullptr);
+    }
+    const double width = stage_->stageWidth(), height = stage_->stageHeight() / 2;
+    keyboard_ = make<Sprite>();
+    keyboard_->graphics().beginFill(0xD5D8DE);
+    keyboard_->graphics().drawRect(0, height, width, height);
+    keyboard_->graphics().beginFill(0xFFFFFF);
+    constexpr int kRows = 4, kKeys = 10;
+    for (int key = 0; key < kRows * kKeys; ++key) {
+        const double wide = width / kKeys, high = height / kRows;
+        keyboard_->graphics().drawRect(key % kKeys * wide + 2, height + key / kKeys * high + 3, wide - 4, high - 6);
+    }
+    stage_->setSoftKeyboard(Rect{0, height, width, height});
+    screen_->setOverlay(keyboard_);
 }
 
 std::string Day::play(const std::string& script, const std::function<void(int)>& beforeStep) {

@@ -14,6 +14,7 @@ namespace runtime {
 class Screen;
 class Script;
 class Server;
+class Sprite;
 class Stage;
 }  // namespace runtime
 namespace zantalia {
@@ -52,6 +53,7 @@ public:
 
 private:
     void step();
+    void followKeyboard();
     void pullPlug();
     void plugIn();
     std::string players() const;
@@ -64,6 +66,7 @@ private:
     std::vector<runtime::Ref<runtime::Server>> silence_;  // in its place
     runtime::Ref<runtime::Stage> stage_;
     std::unique_ptr<runtime::Screen> screen_;
+    runtime::Ref<runtime::Sprite> keyboard_;  // the soft one, which comes where fingers write
     runtime::Ref<zantalia::Launcher> launcher_;
     runtime::Ref<runtime::Script> script_;
 };

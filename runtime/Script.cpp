@@ -17,6 +17,7 @@ namespace runtime {
 namespace {
 
 constexpr double kPatience = 10000;  // milliseconds until a target must be there
+constexpr int kFinger = 1;
 constexpr double kBeat = 50;         // between the steps of a gesture
 
 std::vector<std::string> scriptWords(std::string_view line) {
@@ -187,7 +188,8 @@ std::optional<Script::Target> Script::find(const Stage& stage, const std::string
         auto* text = dynamic_cast<const TextClient*>(&object);
         const bool fNamed = object.name() == wanted;
         if (fNamed || (text && text->text() == wanted && !fByName)) {
-            const Rect seen = object.bounds(nullptr).intersected({0, 0, stage.stageWidth(), stage.stageHeight()});
+            const double bottom = stage.softKeyboard() ? stage.softKeyboard()->y : stage.stageHeight();
+            const Rect seen = object.bounds(nullptr).intersected({0, 0, stage.stageWidth(), bottom});
             const DisplayObject* there = takerAt(stage, seen.center());
             const bool fReached = there != &stage && (holds(&object, there) || holds(there, &object));
             if (!seen.isEmpty() && fReached) {
@@ -207,8 +209,24 @@ std::optional<Script::Target> Script::find(const Stage& stage, const std::string
 
 std::optional<Script::Target> Script::await(const Action& action, const std::string& wanted) {
     if (auto target = find(screen_.stage(), wanted)) return target;
+    if (screen_.stage().softKeyboard()) screen_.stage().setFocus(nullptr);  // it may be in the way: he puts it away
     again(action, "nothing that can be tapped is named or shows \"" + wanted + "\"");
     return std::nullopt;
+}
+
+void Script::putDown(Point at) {
+    Stage& stage = screen_.stage();
+    stage.fingerSize() > 0 ? stage.touchBegan(kFinger, at) : stage.pointerPressed(at);
+}
+
+void Script::moveTo(Point at) {
+    Stage& stage = screen_.stage();
+    stage.fingerSize() > 0 ? stage.touchMoved(kFinger, at) : stage.pointerMoved(at);
+}
+
+void Script::lift(Point at) {
+    Stage& stage = screen_.stage();
+    stage.fingerSize() > 0 ? stage.touchEnded(kFinger, at) : stage.pointerReleased(at);
 }
 
 void Script::tap(const Action& action) {
@@ -222,12 +240,12 @@ void Script::tap(const Action& action) {
         return;
     }
     ++at_;
-    stage.pointerMoved(at);
+    if (action.kind != Action::Tap || stage.fingerSize() == 0) stage.pointerMoved(at);
     if (action.kind == Action::Menu) stage.contextMenuAsked(at);
     if (action.kind != Action::Tap) return next(kBeat);
-    later(kBeat, [this, at] { screen_.stage().pointerPressed(at); });
+    later(kBeat, [this, at] { putDown(at); });
     later(2 * kBeat, [this, at] {
-        screen_.stage().pointerReleased(at);
+        lift(at);
         next(kBeat);
     });
 }
@@ -236,14 +254,14 @@ void Script::drag(const Action& action) {
     const Point from{action.numbers[0], action.numbers[1]}, to{action.numbers[2], action.numbers[3]};
     constexpr int kSteps = 10;
     ++at_;
-    screen_.stage().pointerMoved(from);
-    later(kBeat, [this, from] { screen_.stage().pointerPressed(from); });
+    if (screen_.stage().fingerSize() == 0) screen_.stage().pointerMoved(from);
+    later(kBeat, [this, from] { putDown(from); });
     for (int i = 1; i <= kSteps; ++i) {
         const Point at = from + (to - from) * (double(i) / kSteps);
-        later(kBeat * (1 + i * 0.5), [this, at] { screen_.stage().pointerMoved(at); });
+        later(kBeat * (1 + i * 0.5), [this, at] { moveTo(at); });
     }
     later(kBeat * (2 + kSteps * 0.5), [this, to] {
-        screen_.stage().pointerReleased(to);
+        lift(to);
         next(kBeat);
     });
 }

@@ -11,7 +11,8 @@ namespace runtime {
 
 class Screen;
 
-// Uses the program as a person would, one action a line:
+// Uses the program as a person would, one action a line. Where the stage expects fingers it is used by finger: nothing is
+// pointed at before it is touched, and what the soft keyboard covers can't be.
 //
 //     tap "Play as a guest"            the object's name or the text it shows; it is waited for
 //     tap 640 400
@@ -57,6 +58,9 @@ private:
     void drag(const Action& action);
     void type(const Action& action);
     void press(const Action& action);
+    void putDown(Point at);
+    void moveTo(Point at);
+    void lift(Point at);
     void expect(const Action& action);
     void save(const Action& action);
     void later(double milliseconds, std::function<void()> function);

@@ -58,6 +58,7 @@ public:
     // How large a key must be for a finger. A press beside a smaller one is for it if nothing else takes it. 0 for
     // mice.
     void setFingerSize(double size) { fingerSize_ = size; }
+    double fingerSize() const { return fingerSize_; }
     // Fingers. The first one also moves and presses the pointer.
     void touchBegan(int finger, Point at);
     void touchMoved(int finger, Point at);

@@ -9,6 +9,7 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/NativeProperties.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/StringUtils.h"
@@ -247,7 +248,8 @@ void SaveCharacter::emailState() {
         activateField(fields_[0]);
         fields_[0].text->setText(me->getName());
     }
-    if (stage()) stage()->setFocus(fields_[0].text.get());
+    // On a phone the keyboard would cover what one hasn't read yet.
+    if (stage() && !Plat::current().fSupportsTouchInput()) stage()->setFocus(fields_[0].text.get());
 }
 
 // --- what is wrong ---

@@ -6,6 +6,7 @@
 #include "client/chat/DialogGroupInvite.h"
 #include "client/quests/NpcProperties.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -28,6 +29,10 @@ WorldChatBubble::WorldChatBubble(ChatSpeaker& person)
       m_scale{ChatBubble::readableScale(), ChatBubble::readableScale()} {
     m_chatBubble->setScale(ChatBubble::readableScale());
     roomBubbles().push_back(this);
+    if (!stageGlobal()) return;
+    for (const char* moved : {"softKeyboardActivate", "softKeyboardDeactivate"}) {
+        stageGlobal()->addEventListener(moved, {this, [this] { updatePosition(); }});
+    }
 }
 
 WorldChatBubble::~WorldChatBubble() {
@@ -64,6 +69,7 @@ bool WorldChatBubble::show(const std::string& text, int chatType, Container* par
         m_chatBubble->removeFromParent();
     } else if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) {
         placeChatBubble(this);
+        if (stageGlobal() && stageGlobal()->softKeyboard()) hideCovered();
         m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
         m_chatBubble->addEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
     }
@@ -152,6 +158,9 @@ void WorldChatBubble::keepOnScreen() {
     const Matrix matrix = m_chatBubble->matrixTo(stage2d());
     const double half = m_chatBubble->getActualBubbleWidth() / 2, middle = m_chatBubble->getBubbleWidth() / 2;
     const double left = (matrix * Point{middle - half, 0}).x, right = (matrix * Point{middle + half, 0}).x;
+    // Who writes on a soft keyboard sees the lower half of the room, and still reads what the others say.
+    const double hidden = stageGlobal() && stageGlobal()->softKeyboard() ? kBesideEdge - matrix.ty : 0;
+    if (hidden > 0) m_chatBubble->setY(m_chatBubble->y() + hidden / matrix.d * m_chatBubble->scaleY());
     const double in = left < kBesideEdge ? kBesideEdge - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
     // No farther than the tail reaches; people out of view keep their words beside them.
     const double shift = std::clamp(in / matrix.a, -half, half);
@@ -276,6 +285,15 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
         }
     }
     return true;
+}
+
+// Above a soft keyboard there is no room to make way: what was said last is read.
+void WorldChatBubble::hideCovered() const {
+    const std::vector<Spot> all = spots();
+    const auto mine = std::ranges::find(all, this, &Spot::owner);
+    for (const Spot& other : all) {
+        if (other.owner != this && other.fShowing && other.covers(mine->body)) other.owner->m_chatBubble->hide();
+    }
 }
 
 void WorldChatBubble::makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight) {

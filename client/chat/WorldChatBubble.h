@@ -77,6 +77,7 @@ private:
     double tailOffset() const;
     void onHide();
     static std::vector<Spot> spots();
+    void hideCovered() const;
     static void makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight);
 
     ChatSpeaker* m_person;

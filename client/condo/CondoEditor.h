@@ -92,6 +92,8 @@ private:
     // CondoEditorDragging.cpp
     void take(const Ref<FurnitureObject>& piece);
     void onMouseDown(runtime::MouseEvent& event);
+    void onMouseUp(runtime::MouseEvent& event);
+    void onPinch(runtime::PinchEvent& event);
     void onMouseClick(runtime::MouseEvent& event);
     void onMouseMove(runtime::MouseEvent& event);
     void onKeyDown(runtime::KeyboardEvent& event);
@@ -131,9 +133,10 @@ private:
     bool m_exitEditMode = false;  // it has been put down: the end of the tap is awaited
     bool m_editMode = false;
     Point m_dragOffset;
-    double m_lastX = 0, m_lastKeyTime = 0;
+    std::optional<Point> m_pickedUpAt;
+    double m_lastX = 0, m_lastKeyTime = 0, m_pinched = 0;
     runtime::Weak<runtime::DisplayObject> m_moveSource;
-    Ref<runtime::Timer> m_startEditTimer;
+    Ref<runtime::Timer> m_startEditTimer, m_releaseTimer;
 };
 
 }  // namespace zantalia

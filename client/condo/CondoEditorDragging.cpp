@@ -7,6 +7,7 @@
 #include "client/condo/JukeboxInterface.h"
 #include "client/condo/TextureFurnitureObject.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteStage2d.h"
@@ -14,6 +15,7 @@
 #include "client/world/WorldClientInterface.h"
 #include "runtime/Clock.h"
 #include "runtime/KeyCodes.h"
+#include "runtime/Stage.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
@@ -25,14 +27,21 @@ static const ColorTransform kPlacingColorTransform{.alpha = 0.8};
 static const ColorTransform kRedTintColorTransform{.green = 0, .blue = 0, .alpha = 0.3};
 static constexpr double kFirstHighlight = 100, kBetweenTurns = 50;
 static constexpr double kScaleStep = 0.1;
+static constexpr double kTapsInFinger = 4;  // a finger that moves less has tapped
 // Near these sides of the stage the room scrolls along.
 static constexpr double kScrollLeft = 70, kScrollRight = 920, kScrollBelow = 100;
 static constexpr int kScrollThreshold = 70, kScrollSpeed = 250, kNoScroll = -1000;
 
+static bool fByFinger() {
+    return stageGlobal()->fingerSize() > 0;
+}
+
 void CondoEditor::enableInteractiveEdit(bool fOn, DisplayObject& room) {
     const std::tuple<EventDispatcher*, const char*, Listener, int> all[] = {
         {&room, "mouseDown", {this, &CondoEditor::onMouseDown}, 1},
+        {&room, "mouseUp", {this, &CondoEditor::onMouseUp}, 1},
         {&room, "click", {this, &CondoEditor::onMouseClick}, 1},
+        {&room, "pinch", {this, &CondoEditor::onPinch}, 1},
         {stage2d(), "keyDown", {this, &CondoEditor::onKeyDown}, 0}};
     for (const auto& [source, type, listener, priority] : all) {
         source->removeEventListener(type, listener);
@@ -81,7 +90,7 @@ void CondoEditor::take(const Ref<FurnitureObject>& piece) {
 void CondoEditor::onMouseDown(MouseEvent& event) {
     if (m_placingFurniture) {
         event.stopPropagation();
-        if (canPlace(*m_placingFurniture)) putDown();
+        if (!fByFinger() && canPlace(*m_placingFurniture)) putDown();
         return;
     }
     auto* piece = event.targetAs<FurnitureObject>();
@@ -91,7 +100,36 @@ void CondoEditor::onMouseDown(MouseEvent& event) {
     if (item && item->canEdit()) pickUp(Ref<FurnitureObject>(piece), event);
 }
 
+// A finger holds a piece as long as it rests on it. Having no keys, it turns one by a tap.
+void CondoEditor::onMouseUp(MouseEvent& event) {
+    if (!fByFinger() || !m_placingFurniture || m_exitEditMode) return;
+    const std::optional<Point> pressed = std::exchange(m_pickedUpAt, std::nullopt);
+    if (pressed && (event.stagePosition() - *pressed).length() < stageGlobal()->fingerSize() / kTapsInFinger) {
+        for (int views = m_placingFurniture->getNumViews(); views > 0; --views) {
+            turn(false);
+            if (canPlace(*m_placingFurniture)) break;
+        }
+    }
+    if (!canPlace(*m_placingFurniture)) return;
+    putDown();
+    // No click follows when it was stopped by a wall and the finger was not.
+    m_releaseTimer = make<Timer>(1, 1, Listener(this, [this](Event&) {
+                                     if (m_exitEditMode) endEdit();
+                                 }));
+    m_releaseTimer->start();
+}
+
+void CondoEditor::onPinch(PinchEvent& event) {
+    if (!m_placingFurniture) return;
+    m_pickedUpAt = std::nullopt;
+    m_pinched += event.scale() - 1;
+    if (std::abs(m_pinched) < kScaleStep) return;
+    scale(std::copysign(kScaleStep, m_pinched));
+    m_pinched = 0;
+}
+
 void CondoEditor::pickUp(const Ref<FurnitureObject>& piece, MouseEvent& event) {
+    m_pickedUpAt = event.stagePosition();
     if (dynamic_cast<DoorBehavior*>(piece->getBehavior())) piece->setState(0);
     updateWalkableArea(*piece, true);
     m_dragOffset = {};

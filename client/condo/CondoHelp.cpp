@@ -1,6 +1,7 @@
 #include "client/condo/CondoHelp.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
@@ -29,9 +30,10 @@ void CondoHelp::onClick() {
     if (m_dialog && m_dialog->stage()) return m_dialog->close();
     if (!m_dialog) {
         const auto close = DialogBase2::createDlbClose(Dlb::Function(this, [] { SpriteStage2d::setFocus(nullptr); }));
-        m_dialog = make<DialogMessageBox>(LS("condo.helptitle"),
-                                          DialogRows{LS("condo.help"), 10, keys(), 15, LS("condo.help2")},
-                                          DialogBase2::Dlbs{close}, kHelpWidth);
+        const DialogRows rows = Plat::current().fSupportsTouchInput()
+                                    ? DialogRows{LS("condo.helpfingers"), 10, LS("condo.helpfingers2")}
+                                    : DialogRows{LS("condo.help"), 10, keys(), 15, LS("condo.help2")};
+        m_dialog = make<DialogMessageBox>(LS("condo.helptitle"), rows, DialogBase2::Dlbs{close}, kHelpWidth);
     }
     const double left = x() + width() + kBeside;
     m_dialog->show(parent(), int(left + kHelpWidth / 2), int(y() + m_dialog->height() / 6));

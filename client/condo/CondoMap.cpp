@@ -117,8 +117,10 @@ void CondoRoom::enterRoom() {
 void CondoRoom::askToBuy() {
     const int price = CondoInfo::getRoomBuyPrice(m_roomIndex);
     const Player* me = Pcache::playerMe();
-    if (!me || int(me->getGems()) < price) {
-        return make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.text"))->showModal();
+    const int gems = me ? int(me->getGems()) : 0;
+    if (gems < price) {
+        return make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.gems", price, gems))
+            ->showModal();
     }
     const auto buy =
         make<Dlb>(LS("condo.room.buy"),

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/condo/Condo.h"
 #include "client/condo/CondoGarden.h"
 #include "client/condo/CondoHelp.h"
@@ -38,7 +39,7 @@ static constexpr std::int32_t kTakeNoGifts[] = {2217155, 2217168, 2217139, 11000
 // --- one button ---
 
 CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& tip, Function onClick)
-    : m_button(make<ShapedButton>("ui/button-tile.svg", "tile", Btncontrol::Function(this, [this] { m_function(); }))),
+    : m_button(make<ShapedButton>("ui/button-tile.svg", "tile", Btncontrol::Function(this, &CondoToolButton::use))),
       m_function(std::move(onClick)) {
     DisplayObject& key = *m_button->childAt(0);
     key.setScale(kWidth / key.width(), kHeight / key.height());
@@ -62,6 +63,10 @@ CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& 
 
 void CondoToolButton::setActive(bool fActive) {
     m_button->setColorTransform(fActive ? kActive : ColorTransform());
+}
+
+void CondoToolButton::takeWhatIsDropped() {
+    addEventListener("mouseUp", {this, &CondoToolButton::use});
 }
 
 // --- the column ---
@@ -184,6 +189,7 @@ void CondoToolBar::showRemove(bool fShow, CondoToolButton::Function onRemove) {
     if (!remove || !inventory) return;
     remove->setFunction(std::move(onRemove));
     remove->setActive(fShow);
+    if (Plat::current().fSupportsTouchInput()) remove->takeWhatIsDropped();
     std::ranges::replace(m_column, fShow ? inventory : remove, fShow ? remove : inventory);
     layout();
 }

@@ -22,8 +22,12 @@ public:
     CondoToolButton(const Ref<runtime::DisplayObject>& icon, const FString& tip, Function onClick);
     void setActive(bool fActive);
     void setFunction(Function onClick) { m_function = std::move(onClick); }
+    // Fingers may also drag something here.
+    void takeWhatIsDropped();
 
 private:
+    void use() { m_function(); }
+
     Ref<ShapedButton> m_button;
     Function m_function;
 };

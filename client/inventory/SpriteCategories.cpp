@@ -1,5 +1,6 @@
 #include "client/inventory/SpriteCategories.h"
 
+#include "client/boot/Plat.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollGuard.h"
@@ -12,6 +13,12 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kTileWidth = 125;
+
+// Fingers need lines farther apart.
+static double lineHeight(const DisplayObject& link) {
+    constexpr double kForFingers = 1.4;
+    return link.height() * (Plat::current().fSupportsTouchInput() ? kForFingers : 1);
+}
 
 // --- all of them ---
 
@@ -111,7 +118,7 @@ SpriteCategory::SpriteCategory(int dxWidthMin, const Ref<DisplayObject>& dobIcon
         if (child->fHiddenButStillActive) continue;
         auto& link = links_[child.get()] = addChild(makeLink(child, 0, !child->fComingSoon));
         link->setPosition(16, bottom);
-        bottom += link->height();
+        bottom += lineHeight(*link);
     }
     DrawUtils::fillRect(graphics(), 0, 0, std::max<double>(dxWidthMin, width()), bottom + 5, 0, 0);
 }
@@ -169,6 +176,8 @@ void SpriteCategory::updateItemCounts(const ItemsBySubtype& items, bool fMale) {
         fresh->setPosition(link->second->x(), link->second->y());
         link->second->removeFromParent();
         link->second = addChild(fresh);
+        // What a finger hits between two lines is the one that leads somewhere.
+        if (Plat::current().fSupportsTouchInput()) fresh->setTouchable(count > 0);
     }
     makeTitle(!fEmpty());
     if (catg_->fHideWhenEmpty) setVisible(!fEmpty());

@@ -51,8 +51,9 @@ MiniProfile::MiniProfile(Ref<Player> player, bool fFriendBar, bool fIsOnPublicTa
             page("Profile_Comments", "profile.path.comments", "comments"),
             page("UC_Album", "profile.path.album", "album.upload"),
             page("UC_Inbox", "profile.path.email", "email"),
-            fDazmora ? page("UC_Challenges", "profile.path.achieve", "achievements")
-                     : page("UC_Challenges", "profile.path.challenge", "challenge")};
+            fDazmora || !Plat::current().fSupportsFeature("challenge")
+                ? page("UC_Challenges", "profile.path.achieve", "achievements")
+                : page("UC_Challenges", "profile.path.challenge", "challenge")};
     // The room behind the card is not meant.
     for (const char* press : {"mouseDown", "mouseUp", "click"}) {
         addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }}, false, 1);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
@@ -82,7 +83,10 @@ void ShellCamera::activate() {
     drawViewer(kPictureWidth, kPictureHeight);
     viewer_->setScale(1);
     stage2d()->addChild(viewer_);
-    aim({stage2d()->mouseX(), stage2d()->mouseY()});
+    // No finger is there yet: the frame waits in the middle.
+    aim(Plat::current().fSupportsTouchInput()
+            ? Point{stage2d()->width() + kPictureWidth, stage2d()->height() + kPictureHeight} * 0.5
+            : Point{stage2d()->mouseX(), stage2d()->mouseY()});
     // The tap on the button is still under way: the picture is taken by the next one.
     grab_ = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &ShellCamera::aim),
                               PointerGrab::Function(this, &ShellCamera::onTakePicture));

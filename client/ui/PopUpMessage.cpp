@@ -20,7 +20,8 @@ PopUpMessage::PopUpMessage(int width, int height)
     title_->setPosition(kPopUpMargin, kPopUpMargin);
     title_->setReduceFontSizeToFit(true);
     addChild(title_);
-    message_->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT55", 0));
+    const int size = Plat::current().fSupportsTouchInput() ? 16 : 12;  // phones are small
+    message_->setDefaultTextFormat(TextHelper::setFormat(size, "FFF_LT55", 0));
     message_->setMultiline(true);
     message_->setWordWrap(true);
     addChild(message_);

@@ -6,6 +6,7 @@
 #include "runtime/Loop.h"
 #include "runtime/Screen.h"
 #include "runtime/Sprite.h"
+#include "runtime/TextField.h"
 
 namespace runtime {
 namespace {
@@ -41,6 +42,38 @@ TEST(Script, WaitsForItsTargetsAndSaysWhatFailed) {
     Loop::get().step(10000);
     EXPECT_EQ(result, "s:6: nothing that can be tapped is named or shows \"not there\"");
     EXPECT_THROW(make<Script>(screen, "wait 1\njump 5", "s"), std::invalid_argument);
+
+    Loop::get().reset();
+    Loop::get().setDisplay({});
+    Clock::useRealTime();
+}
+
+TEST(Script, AFingerHoversNowhereAndPutsTheKeyboardAway) {
+    Clock::useTestTime();
+    auto stage = make<Stage>(100, 100);
+    stage->setFingerSize(10);
+    Screen screen(stage);
+    screen.connect();
+    std::string log, result = "running";
+    auto low = button("low", 0);
+    low->setY(70);
+    for (const char* type : {"rollOver", "mouseDown", "click"}) {
+        low->addEventListener(type, {low, [&log, type] { log += std::string(type) + " "; }});
+    }
+    stage->addChild(low);
+    auto field = stage->addChild(make<TextField>());
+    field->setName("field");
+    field->setType(TextField::Type::Input);
+    field->setSize(80, 20);
+    stage->addEventListener("focusIn", {stage, [&] { stage->setSoftKeyboard(Rect{0, 50, 100, 50}); }});
+    stage->addEventListener("focusOut", {stage, [&] { stage->setSoftKeyboard(std::nullopt); }});
+
+    auto script = make<Script>(screen, "point 50 90\ntap field\ntext a\ntap low", "s");
+    script->start([&](const std::string& error) { result = error; });
+    Loop::get().step(3000);
+    EXPECT_EQ(result, "");
+    EXPECT_EQ(field->text(), "a");
+    EXPECT_EQ(log, "rollOver mouseDown click ");
 
     Loop::get().reset();
     Loop::get().setDisplay({});

@@ -62,6 +62,7 @@ bool SpriteBadgeLicense::setLoader(LoaderBadge& loader) {
     auto card = addChild(make<Sprite>());
     card->addChild(loader.loader());
     SpriteHelper::fixupFontsFromNative(card.get());
+    SpriteHelper::setTextByName(card.get(), "cardTitle", LS("profile.badges.card").toString());
     if (auto* name = SpriteHelper::getByName<TextField>(card.get(), "characterName")) {
         name->setText(player_->getName());
         TextHelper::shrinkTextField(*name, 18);
