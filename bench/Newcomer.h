@@ -63,6 +63,7 @@ public:
     void resell();
     void takeSweets();
     void giveParty();
+    void buyRoom();
     void scratchCards();
     void playTournament();
 
