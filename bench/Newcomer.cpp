@@ -34,14 +34,15 @@ const std::vector<Newcomer::Habit>& Newcomer::habits() {
     const Way slots{"slots", &Newcomer::playSlots}, cards{"video poker", &Newcomer::playVideoPoker};
     const Way wishes{"fountain", &Newcomer::makeWishes}, shop{"shops", &Newcomer::shop};
     const Way sell{"sales", &Newcomer::sell}, resell{"resale", &Newcomer::resell};
-    const Way sweets{"sweets", &Newcomer::takeSweets}, party{"party", &Newcomer::giveParty};
+    const Way sweets{"sweets", &Newcomer::takeSweets};
+    const Way party{"party", &Newcomer::giveParty}, room{"rooms", &Newcomer::buyRoom};
     const Way scratch{"scratch cards", &Newcomer::scratchCards, true};
     const Way tourney{"tournaments", &Newcomer::playTournament, true};
     const std::vector<Way> all{talk,  jobs,  quests, work, prizes, contest, garden,  race,
                                slots, cards, wishes, sell, resell, sweets,  scratch, tourney};
     static const std::vector<Habit> habits{
         {"savers", 25, 60, kAnything, {talk, jobs, quests, work, prizes, garden, sell, scratch}},
-        {"spenders", 25, 60, kAnything, {talk, quests, prizes, shop, shop, party, contest, wishes, scratch}},
+        {"spenders", 25, 60, kAnything, {talk, quests, prizes, shop, shop, party, room, contest, wishes, scratch}},
         {"gamblers", 20, 60, kAnything, {talk, prizes, race, slots, slots, cards, wishes, tourney}},
         {"lazy ones", 15, 15, kAnything, {talk}},
         {"farmers", 10, 240, kWhatPays, all},
@@ -51,8 +52,8 @@ const std::vector<Newcomer::Habit>& Newcomer::habits() {
 }
 
 const char* Newcomer::best() const {
-    const auto best = std::ranges::max_element(tried_, {}, [](const auto& one) { return one.second.perMinute(); });
-    return best == tried_.end() ? "" : best->first.c_str();
+    const auto best = std::ranges::max_element(pays_, {}, [](const auto& one) { return one.second; });
+    return best == pays_.end() ? "" : best->first.c_str();
 }
 
 void Newcomer::come() {
@@ -87,9 +88,9 @@ void Newcomer::playMinute() {
     }
     const std::int64_t before = coins();
     (this->*way_->minute)();
-    Tried& tried = tried_[way_->name];
-    tried.coins += coins() - before;
-    ++tried.minutes;
+    constexpr double kNewsCount = 0.05;
+    double& pays = pays_[way_->name];
+    pays += (double(coins() - before) - pays) * kNewsCount;
     ++minutes_;
 }
 
@@ -417,6 +418,11 @@ void Newcomer::giveParty() {
     writeRecord(message->getBody(), party);
     message->addInteger(Tag::kTagAction, int(zantalia::SreqUserEventManage::kAdd));
     ask(*message);
+}
+
+void Newcomer::buyRoom() {
+    constexpr int kSecond = 3001446;
+    ask(MsgTag::kTagMessageBuyCondoRoom, {{Tag::kDBItemID, kSecond}});
 }
 
 void Newcomer::watch() {

@@ -45,7 +45,7 @@ public:
     int id() const { return id_; }
     bool hasComePoor() const { return fCamePoor_; }  // the last time
     const Habit& habit() const { return habit_; }
-    const char* best() const;  // of all ways, by what a minute of them brought
+    const char* best() const;  // of all ways, by what it paid lately
 
     void talk();
     void doOddJobs();
@@ -63,6 +63,7 @@ public:
     void resell();
     void takeSweets();
     void giveParty();
+    void buyRoom();
     void scratchCards();
     void playTournament();
 
@@ -97,13 +98,7 @@ private:
     std::optional<localworld::Visitor> visitor_;
     std::string room_;
 
-    // What each way brought, and for how many minutes.
-    struct Tried {
-        std::int64_t coins = 0;
-        int minutes = 0;
-        double perMinute() const { return minutes ? double(coins) / minutes : 0; }
-    };
-    std::map<std::string, Tried> tried_;
+    std::map<std::string, double> pays_;  // coins a minute, as it was lately
     const Way* way_ = nullptr;
     int minutes_ = 0;
     bool fCamePoor_ = false;

@@ -9,7 +9,7 @@
 namespace localworld {
 
 static constexpr std::int64_t kAnHour = 3600 * 1000;
-static constexpr int kJewelBox = 304, kTownsStake = 9;
+static constexpr int kJewelBox = 304, kLines = 9, kLowestBet = 3, kBets = 3;
 
 Tourneys::Tourneys(World& world) : world_(world) {
     world.store().run(
@@ -80,7 +80,8 @@ void Tourneys::score(int player, std::int64_t tourney, std::int64_t won, int lea
         {int(kUsedAllCredits), std::int64_t(runtime::Clock::date()), player, tourney, leastStake, int(kEntered)});
 }
 
-// The people of the town play by the same rules. The hour decides how lucky each of them is.
+// The people of the town play by the same rules: some dare all that one may at a time, others play longer. The hour
+// decides how lucky each of them is.
 std::vector<Tourneys::Place> Tourneys::places(std::int64_t tourney) {
     std::vector<Place> places;
     for (const SlotRules& rules : SlotRules::read(world_.content())) {
@@ -89,10 +90,11 @@ std::vector<Tourneys::Place> Tourneys::places(std::int64_t tourney) {
         const double part = std::min(1.0, double(runtime::Clock::date() - double(startOf(tourney))) / kAnHour);
         for (int who = 0; who < kTownspeople; ++who) {
             Place place{.user = -1 - who};
-            for (int play = 0; play < int(kCredits / kTownsStake * part); ++play) {
+            const int bet = kLowestBet + who % kBets;
+            for (int play = 0; play < int(kCredits / (kLines * bet) * part); ++play) {
                 const SlotRules::Play played = rules.play(chance);
-                for (const SlotRules::Spin& spin : played.spins) place.score += spin.pays();
-                if (played.bonus) place.score += std::int64_t(played.bonus->pays) * played.bonus->times;
+                for (const SlotRules::Spin& spin : played.spins) place.score += std::int64_t(spin.pays()) * bet;
+                if (played.bonus) place.score += std::int64_t(played.bonus->pays) * played.bonus->times * bet;
             }
             places.push_back(place);
         }

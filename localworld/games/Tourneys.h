@@ -9,11 +9,11 @@ namespace localworld {
 
 class World;
 
-// The hourly tournament at the jewel box: the same credits for everybody, ten people of the town, three prizes. Its
-// number is the hour.
+// The hourly tournament at the jewel box: the same credits for everybody, three prizes, and so many people of the town
+// that whoever plays best wins back what he pays. Its number is the hour.
 class Tourneys {
 public:
-    static constexpr int kFee = 1000, kCredits = 900, kPrizes[] = {10000, 5000, 2500}, kTownspeople = 10;
+    static constexpr int kFee = 1000, kCredits = 900, kPrizes[] = {10000, 5000, 2500}, kTownspeople = 19;
     enum Status { kEntered = 1, kRanOutOfTime, kUsedAllCredits, kPaid = 5 };
 
     explicit Tourneys(World& world);

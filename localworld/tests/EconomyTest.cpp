@@ -102,9 +102,7 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
 // On the cheapest day, and with whatever comes out of it. Critters take their time.
 TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
     for (const auto& [id, item] : world->catalogue().items()) {
-        if (!item.fForSale() || item.gems || item.fCritter()) continue;
-        const int atOnce = item.fCounted() ? 5 : 1;
-        EXPECT_LT(item.sell * atOnce, item.coins * 3 / 4) << id;
+        if (!item.fForSale() || item.fCritter()) continue;
         int inside = 0, count = 0;
         std::istringstream numbers(item.action.substr(std::min(item.action.size(), item.action.find('(') + 1)));
         for (int other = 0; item.category == "x" && numbers >> other; numbers.ignore(1)) {
@@ -112,6 +110,11 @@ TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
             inside += thing ? thing->sell : 0;
             ++count;
         }
+        if (item.gems) {
+            EXPECT_EQ(item.sell + inside, 0) << id << ": gems never turn into coins";
+            continue;
+        }
+        EXPECT_LT(item.sell * (item.fCounted() ? 5 : 1), item.coins * 3 / 4) << id;
         EXPECT_LT(inside, item.coins * 3 / 4 * (item.action.starts_with("mystery") ? count : 1) + 1) << id;
     }
 }
