@@ -104,15 +104,12 @@ void Walk::closeAll() {
                                                 "closePrizes", "closeStore", "closeShop",   "closeX",    "closeStampBook",
                                                 "Close",       "Cancel",     "Not now",     "No",        "OK"};
     SystemLink::navigateTo("hidechat");
-    for (int round = 0; round < 8 && !isNothingOpen(); ++round) {
-        for (const char* way : kWaysBack) {
-            const auto target = Script::find(screen_.stage(), way);
-            if (!target) continue;
-            screen_.stage().pointerMoved(target->at);
-            screen_.stage().pointerPressed(target->at);
-            screen_.stage().pointerReleased(target->at);
-            break;
-        }
+    std::optional<Script::Target> way;
+    const auto isThere = [&](const char* name) { return (way = Script::find(screen_.stage(), name)).has_value(); };
+    for (int round = 0; round < 8 && std::ranges::any_of(kWaysBack, isThere); ++round) {
+        screen_.stage().pointerMoved(way->at);
+        screen_.stage().pointerPressed(way->at);
+        screen_.stage().pointerReleased(way->at);
         pass_(kCloses);
     }
 }

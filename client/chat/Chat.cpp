@@ -239,7 +239,7 @@ void Chat::onClickFontSettings() {
         box->show(this, 180, -80);
         return;
     }
-    if (fontSettings_->parent()) return;
+    if (fontSettings_->parent()) return fontSettings_->removeFromParent();
     fontSettings_->setScale(1);
     fontSettings_->setPosition((stage2d()->width() - fontSettings_->width()) / 2,
                                (stage2d()->height() - fontSettings_->height()) / 3);

@@ -101,10 +101,22 @@ static Ref<Sprite> bannerOf(const char* art, const std::map<std::string, std::st
 }
 
 Ref<Sprite> SpriteReferralPanel::buildGemBanner() {
-    return bannerOf("InviteUpsell", {{"tfInviteFriends", "profile.friends.banner.invite_friends"},
-                                     {"tfAnd", "profile.friends.banner.and"},
-                                     {"tfEarnGems", "profile.friends.banner.earn_gems"},
-                                     {"tfGemExplanation", "profile.friends.banner.subtitle"}});
+    const auto banner = bannerOf("InviteUpsell", {{"tfInviteFriends", "profile.friends.banner.invite_friends"},
+                                                  {"tfAnd", "profile.friends.banner.and"},
+                                                  {"tfEarnGems", "profile.friends.banner.earn_gems"},
+                                                  {"tfGemExplanation", "profile.friends.banner.subtitle"}});
+    // One sentence in three looks, however long its words are.
+    constexpr double kBetween = 6;
+    double end = 0;
+    for (const char* place : {"tfInviteFriends", "tfAnd", "tfEarnGems"}) {
+        DisplayObject* part = SpriteHelper::getByName(banner.get(), place);
+        auto* words = dynamic_cast<TextField*>(SpriteHelper::getByName(part, "text"));
+        if (!words) continue;
+        const double begin = words->bounds(banner.get()).x + words->lineMetrics(0).x;
+        if (end > 0) part->setX(part->x() + end + kBetween - begin);
+        end = (end > 0 ? end + kBetween : begin) + words->textWidth();
+    }
+    return banner;
 }
 
 Ref<Sprite> SpriteReferralPanel::buildCoinBanner() {
