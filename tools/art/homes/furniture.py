@@ -14,6 +14,9 @@ from art.homes.seats import BRICK, SEA, WOOD
 DARK = shade(WOOD, .4)
 CARRIES, STANDS, HANGS = 2, 1, 4
 EIGHT = range(8)
+FIRST_RECORD = '''<Sounds>
+    <Sound name="room.radio.cafe" file="/i/audio/music/cafe.ogg" duration="100000"/>
+  </Sounds>'''
 
 
 def solid(parts, size, shadow=True):
@@ -119,7 +122,7 @@ def furniture():
     door = '<door animate="true"/>'
     piece("home_door", (90, 14, 175), cases.home_door, more=door, stop=1, item=0)
     piece("fireplace", (130, 44, 115), solid(cases.fireplace(), (130, 44)), more='<sounds>\n  <sound source="fire.ogg"/>\n</sounds>')
-    piece("jukebox", (74, 50, 140), solid(cases.jukebox(), (74, 50)), more="<Jukebox/>", stop=1, item=7)
+    piece("jukebox", (74, 50, 140), solid(cases.jukebox(), (74, 50)), more=FIRST_RECORD + "\n  <Jukebox/>", stop=1, item=7)
     for name, w, h in (("teapot", 34, 30), ("vase", 24, 44), ("candle", 24, 34), ("books", 34, 26), ("cake", 34, 28)):
         piece(name, (w, 24, h), lambda k, name=name: getattr(small, name)(), STANDS, **one)
     piece("stool", (44, 44, 44), solid(seats.stool(), (44, 44), "round"), places=[(0, 0)], **one)
