@@ -5,6 +5,7 @@ import sys
 
 from art.homes.solid import *
 from art.homes import cases
+from art.homes import comforts
 from art.homes import rooms
 from art.homes import seats
 from art.homes import small
@@ -15,8 +16,9 @@ DARK = shade(WOOD, .4)
 CARRIES, STANDS, HANGS = 2, 1, 4
 EIGHT = range(8)
 FIRST_RECORD = '''<Sounds>
-    <Sound name="room.radio.cafe" file="/i/audio/music/cafe.ogg" duration="100000"/>
-  </Sounds>'''
+  <Sound name="room.radio.cafe" file="/i/audio/music/cafe.ogg" duration="100000"/>
+</Sounds>
+'''
 
 
 def solid(parts, size, shadow=True):
@@ -92,7 +94,7 @@ def listed(folder, a):
         head, body = text.split("\n", 1)
         defs, rest = (body.split("\n", 1) if body.startswith("<defs>") else ("", body))
         rest = rest.rsplit("\n</svg>", 1)[0]
-        if folder.name in ("candle", "floor_lamp"):
+        if folder.name in ("candle", "floor_lamp", "paper_lantern"):
             m = size / k
             rest = within(rest, x + w / 2 - m / 2, y + h / 2 - m / 2, m, m)
         (folder / file).write_text(f'{head}\n{defs + chr(10) if defs else ""}<g transform="translate({size / 2 - (x + w / 2) * k:.1f} {size / 2 - (y + h / 2) * k:.1f}) scale({k:.3f})">\n{rest}\n</g>\n</svg>\n')
@@ -122,7 +124,7 @@ def furniture():
     door = '<door animate="true"/>'
     piece("home_door", (90, 14, 175), cases.home_door, more=door, stop=1, item=0)
     piece("fireplace", (130, 44, 115), solid(cases.fireplace(), (130, 44)), more='<sounds>\n  <sound source="fire.ogg"/>\n</sounds>')
-    piece("jukebox", (74, 50, 140), solid(cases.jukebox(), (74, 50)), more=FIRST_RECORD + "\n  <Jukebox/>", stop=1, item=7)
+    piece("jukebox", (74, 50, 140), solid(cases.jukebox(), (74, 50)), more=FIRST_RECORD + "<Jukebox/>", stop=1, item=7)
     for name, w, h in (("teapot", 34, 30), ("vase", 24, 44), ("candle", 24, 34), ("books", 34, 26), ("cake", 34, 28)):
         piece(name, (w, 24, h), lambda k, name=name: getattr(small, name)(), STANDS, **one)
     piece("stool", (44, 44, 44), solid(seats.stool(), (44, 44), "round"), places=[(0, 0)], **one)
@@ -138,6 +140,13 @@ def furniture():
     piece("desk", (110, 55, 62), solid(cases.desk(), (110, 55)), CARRIES)
     piece("wardrobe", (100, 50, 170), solid(cases.wardrobe(), (100, 50)), item=0)
     piece("screen", (130, 10, 150), solid(cases.folding_screen(), (130, 10), {"r": 5}), item=0)
+    piece("bench", (124, 40, 72), solid(comforts.bench(), (124, 40)), places=[(-29, -3), (29, -3)])
+    piece("bed_wide", (168, 170, 72), solid(comforts.wide_bed("#2F8A93", ("#FFD9A0", "#4EB5AC", "#7D64B8"), WOOD), (168, 170)))
+    piece("bed_canopy", (168, 170, 153), solid(comforts.wide_bed("#7D4FA6", ("#F0A0B8", "#FFD9A0", "#A98BF0"), "#6E3552", True), (168, 170)))
+    piece("bathtub", (144, 74, 74), solid(comforts.bathtub(), (136, 66)))
+    piece("workbench", (132, 60, 107), solid(comforts.workbench(), (132, 60)))
+    piece("easel", (66, 50, 118), solid(comforts.easel(), (56, 46)))
+    piece("paper_lantern", (36, 24, 46), lambda k: comforts.paper_lantern(), STANDS, **one)
 
 
 def jpg(file, svg, size=90):
