@@ -32,6 +32,7 @@ PIECES = {
     "floor_lawn": (5093, "floo", "floo", 0, 5),
     "view_harbour": (5100, "view", "view", 180, 0), "view_hills": (5101, "land", "view", 180, 0), "view_night": (5102, "view", "view", 0, 6),
     "theme_lanterns": (5105, "them", "them", 0, 10), "theme_winter": (5106, "them", "them", 0, 10),
+    "theme_garden_lanterns": (5107, "gard", "them", 0, 8), "theme_garden_winter": (5108, "gard", "them", 0, 8),
 }
 
 # What one gives for a home or garden: the same pieces, wrapped, for gems. The program knows these numbers.

@@ -245,6 +245,21 @@ def theme(name, garland, corners):
     jpg(folder / "item.jpg", framed(body, r=0))
 
 
+def garden_theme(name, parts):
+    """parts: (file, pen, x, y), as in a home."""
+    folder = FURNITURE / name
+    folder.mkdir(parents=True, exist_ok=True)
+    rows = "".join(f'    <part layer="50" x="{x}" y="{y}"><view source="{part}.svg"/></part>\n' for part, _, x, y in parts)
+    for part, a, _, _ in parts:
+        (folder / f"{part}.svg").write_text(a.text_of())
+    (folder / "item.xml").write_text(f'<?xml version="1.0" encoding="UTF-8"?>\n<item type="theme" name="{name}">\n  <condo3>\n{rows}  </condo3>\n</item>\n')
+    body = sample(surfaces.wall_hedge(), surfaces.floor_lawn())
+    for i, x in enumerate((52, 148)):
+        body += f'<g transform="translate({x} 174) scale(.8)">{inner(parts[i][1], f"c{i}")}</g>'
+    (folder / "store_preview.svg").write_text(framed(body))
+    jpg(folder / "item.jpg", framed(body, r=0))
+
+
 def covers():
     for name in ("plum_plain", "leaves", "stripes", "stars", "panels", "brick", "hedge"):
         covering(f"wall_{name}", "texture")
@@ -255,6 +270,8 @@ def covers():
         covering(f"view_{name}", "background")
     theme("theme_lanterns", surfaces.lanterns, [("tree", surfaces.lantern_tree(), -290, 408), ("stack", surfaces.lantern_stack(), 292, 412)])
     theme("theme_winter", surfaces.winter, [("fir", surfaces.fir(), -288, 410), ("snowman", surfaces.snowman(), 292, 414)])
+    garden_theme("theme_garden_lanterns", [("tree", surfaces.lantern_tree(), -345, 465), ("stack", surfaces.lantern_stack(), 350, 480)])
+    garden_theme("theme_garden_winter", [("fir", surfaces.fir(), -345, 465), ("snowman", surfaces.snowman(), 350, 480)])
     for name in ("home_door", "arch_door"):  # doors are listed with a picture, too
         a = getattr(cases, name)(0)
         x0, y0, x1, y1 = a.edge
