@@ -70,8 +70,9 @@ void Shop::describe(MessageBody& body, const Item& item) const {
     body.addLong(Tag::kDBEnd, Long::from64(season.last));
 }
 
+// Jukeboxes and records have no shelf of their own.
 bool Shop::isNew(const Item& item) const {
-    if (item.month) return true;
+    if (item.month || item.subtype == "ster" || item.subtype == "musi") return true;
     const std::string design = item.url.substr(0, item.url.rfind('_'));
     int sum = week();
     for (char letter : design) sum += letter;

@@ -12,7 +12,6 @@
 #include "client/condo/CondoMap.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/shell/ShellDialogs.h"
-#include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DispatcherMouseHover.h"
 #include "client/ui/DrawUtils.h"
@@ -224,8 +223,7 @@ void CondoToolBar::onClickShop() {
 }
 
 bool CondoToolBar::isShopOpen() const {
-    const ShellDialogContainer* dialogs = ShellDialogContainer::getInstance();
-    return dialogs && dialogs->childByName("shell." + storeName());
+    return stage2d()->childByName("shell." + storeName());
 }
 
 // --- map ---

@@ -37,12 +37,12 @@ DialogBuyNest::DialogBuyNest(Player& player, const std::vector<std::int32_t>& ne
 void DialogBuyNest::showCapacity(const Ref<GameState>& gameState) {
     const auto format = TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight);
     auto capacity =
-        TextHelper::addDialogText(*this, LS("condo.hatch.nest_cap", gameState->getNestCapacity()), 0, 14, format);
-    capacity->setX(xRight() - capacity->width() - 24);
+        TextHelper::addDialogText(*this, LS("condo.hatch.nest_cap", gameState->getNestCapacity()), 0, 9, format);
+    capacity->setX(xRight() - capacity->width() - 32);
     if (!gameState->canUpgradeNestCapacity() || Tutorial::isActive()) return;
-    auto link = TextHelper::addDialogText(*this, FString(), 0, 32, format);
+    auto link = TextHelper::addDialogText(*this, FString(), 0, 26, format);
     link->setHtmlText(LS("condo.hatch.nest_cap_link"));
-    link->setX(xRight() - link->width() - 24);
+    link->setX(xRight() - link->width() - 32);
     link->addEventListener("link", {this, [this, gameState](Event&) {
                                         const Ref<DialogBuyNest> keep(this);
                                         make<DialogBuyNestCapacity>(gameState)->showModal();

@@ -25,10 +25,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-// What helps in the garden, while it stands there.
-static constexpr std::int32_t kOneClickBuyItems[] = {27451, 2029099}, kOneClickPrepareItems[] = {2031301},
-                              kFriendHatchItems[] = {2030107}, kQuickSellItems[] = {2034151},
-                              kOmniHatchItems[] = {2035447};
 static constexpr std::uint32_t kFirstRank = 3;  // below it a nest's state is a word
 static constexpr double kUpdateEvery = 60000, kBetweenSounds = 8000;
 static constexpr double kStillGarden = 5000, kSoonestAnimation = 1000, kLatestAnimation = 15000;
@@ -89,22 +85,14 @@ void HatchlingManager::updateStates() {
 // --- what the home has ---
 
 void HatchlingManager::updateFurniture(const Items& items) {
-    m_oneClickBuy = m_oneClickPrepare = m_quickSell = m_omniHatch = false;
     m_gameState->setCapacityUpgradeItem(nullptr);
-    m_canHatch = CondoInfo::isMyCondo();
+    m_canHatch = CondoInfo::isMyCondo() ||
+                 (standsHere(kFriendHatchItems) && CacheFriends::fMyFriend(CondoInfo::ownerID()));
     Items nests, critters, eggs;
     bool fFromServer = false;
     for (const Ref<FurnitureItem>& item : items) {
         fFromServer = fFromServer || item->m_rank >= 0;
         const bool fHome = item->m_status == FurnitureItem::kHome;
-        const auto isOneOf = [&](const auto& table) {
-            return std::ranges::find(table, item->m_itemID) != std::end(table);
-        };
-        if (isOneOf(kOneClickBuyItems)) m_oneClickBuy = m_oneClickBuy || fHome;
-        if (isOneOf(kOneClickPrepareItems)) m_oneClickPrepare = m_oneClickPrepare || fHome;
-        if (isOneOf(kQuickSellItems)) m_quickSell = m_quickSell || fHome;
-        if (isOneOf(kOmniHatchItems)) m_omniHatch = m_omniHatch || fHome;
-        if (isOneOf(kFriendHatchItems) && fHome && CacheFriends::fMyFriend(CondoInfo::ownerID())) m_canHatch = true;
         if (item->m_subtype == "pixi" || item->m_subtype == "hatc") critters.push_back(item);
         if (item->m_subtype == "egg") eggs.push_back(item);
         if (item->m_subtype.empty()) m_gameState->setCapacityUpgradeItem(item);
@@ -127,6 +115,12 @@ void HatchlingManager::updateFurniture(const Items& items) {
         }
     }
     showScore();
+}
+
+bool HatchlingManager::standsHere(std::span<const std::int32_t> helpers) const {
+    return std::ranges::any_of(m_condo->getFurniture(), [&](const Ref<FurnitureItem>& item) {
+        return item->m_status == FurnitureItem::kHome && std::ranges::find(helpers, item->m_itemID) != helpers.end();
+    });
 }
 
 // What a lost connection left undone: eggs that became no critter, nests that name somebody who is gone.

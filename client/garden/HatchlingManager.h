@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <span>
 
 #include "client/condo/FurnitureItem.h"
 #include "client/garden/GameState.h"
@@ -44,7 +45,13 @@ public:
 private:
     using Items = std::vector<Ref<FurnitureItem>>;
 
+    // What helps in the garden, while it stands at home.
+    static constexpr std::int32_t kOneClickBuyItems[] = {27451, 2029099}, kOneClickPrepareItems[] = {2031301},
+                                  kFriendHatchItems[] = {2030107}, kQuickSellItems[] = {2034151},
+                                  kOmniHatchItems[] = {2035447};
+
     // HatchlingManager.cpp
+    bool standsHere(std::span<const std::int32_t> helpers) const;
     void checkIntegrity(const Items& nests, const Items& critters, const Items& eggs);
     void deleteRemoved();
     bool canAddNest(const FurnitureItem& nest);
@@ -86,7 +93,6 @@ private:
     std::deque<Ref<FurnitureItem>> m_nestQueue;  // combined, and not answered
     Items m_nests, m_critters;
     std::vector<runtime::Weak<NestFurnitureObject>> m_nestObjects;
-    bool m_oneClickBuy = false, m_oneClickPrepare = false, m_quickSell = false, m_omniHatch = false;
     bool m_listReceived = false, m_canHatch = false;
     Ref<runtime::Timer> m_updateTimer, m_animationTimer, m_tutorialTimer;
     runtime::Weak<SpriteModal> m_saleDialog;

@@ -31,7 +31,7 @@ void HatchlingManager::handleHatchlingEvent(HatchlingEvent& event) {
     if (type == HatchlingEvent::HATCH) onHatch(*nest);
     if (type == HatchlingEvent::BUY) onBuy(nest);
     if (type == HatchlingEvent::BUY_CLICK) endOneClickBuying();
-    if (type == HatchlingEvent::PREPARE_CLICK && m_oneClickPrepare) onPrepare();
+    if (type == HatchlingEvent::PREPARE_CLICK && standsHere(kOneClickPrepareItems)) onPrepare();
 }
 
 // --- eggs ---
@@ -58,7 +58,7 @@ void HatchlingManager::onHatch(const NestFurnitureObject& nest) {
     const Ref<Hatchling> tapped = nest.getHatchling();
     if (Tutorial::isActive()) return completeHatch(tapped->getRank(), 0);
     m_condo->getInfoMessageHandler()->hatchEgg(*tapped->getItem());
-    if (!m_omniHatch) return;
+    if (!standsHere(kOmniHatchItems)) return;
     for (const Ref<Hatchling>& other : activeHatchlings()) {
         const bool fReady = other->getState() == HatchlingState::kReadyToHatch && other->canHatch();
         if (other != tapped && fReady) m_condo->getInfoMessageHandler()->hatchEgg(*other->getItem());
@@ -91,7 +91,7 @@ void HatchlingManager::onBuy(const Ref<NestFurnitureObject>& nest) {
 void HatchlingManager::onBuyEgg(NestFurnitureObject& nest, const Ref<Item>& egg) {
     const Player* owner = CondoInfo::getOwner();
     const bool fCanPay = owner && owner->money.to64() >= egg->getBuyPriceCoins();
-    if (m_oneClickBuy && !Tutorial::isActive() && fCanPay) EggShop::enableBuyOnClick(egg);
+    if (standsHere(kOneClickBuyItems) && !Tutorial::isActive() && fCanPay) EggShop::enableBuyOnClick(egg);
     nest.nest().onBuyEgg(egg);
 }
 
@@ -118,7 +118,7 @@ void HatchlingManager::onSell(const Ref<NestFurnitureObject>& nest) {
     });
     const DialogSellCritter::Sold onSold(this, &HatchlingManager::onConfirmSell);
     Ref<SpriteModal> dialog;
-    if (m_quickSell && all.size() >= 2) {
+    if (standsHere(kQuickSellItems) && all.size() >= 2) {
         dialog = make<DialogSellAll>(all, onSold);
     } else {
         const auto keep = [this, nest = Weak<NestFurnitureObject>(nest)] {

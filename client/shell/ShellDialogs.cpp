@@ -76,7 +76,7 @@ void Shell::showDialog(const std::string& wanted, int userID) {
     } else if (ShellDialogs::Maker maker = ShellDialogs::find(type)) {
         if (Ref<DisplayObject> dialog = maker(*this, userID)) {
             dialog->setName("shell." + type);
-            ShellDialogContainer::getInstance()->addChildCentered(dialog);
+            if (!dialog->parent()) ShellDialogContainer::getInstance()->addChildCentered(dialog);
         }
     } else {
         Output::trace("Error: invalid dialog type " + type);

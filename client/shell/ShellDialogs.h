@@ -13,8 +13,8 @@ class Shell;
 //     static const ShellDialogs::Entry kWhatsNew("whatsnew", &makeWhatsNew);
 class ShellDialogs {
 public:
-    // The dialog, for the middle of the dialog layer; or none, when it shows itself or there is nothing to show. Some
-    // are about a player.
+    // The dialog, for the middle of the dialog layer unless it shows itself; or none, when there is nothing to show or
+    // to find again. Some are about a player.
     using Maker = runtime::Ref<runtime::DisplayObject> (*)(Shell& shell, int userID);
     struct Entry {
         Entry(const std::string& type, Maker maker) { add(type, maker); }

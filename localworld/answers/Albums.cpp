@@ -12,7 +12,7 @@
 namespace localworld {
 namespace {
 
-constexpr int kMostPhotos = 100, kPrice = 10, kPhoto = 1, kPainting = 2;
+constexpr int kPrice = 10, kPhoto = 1, kPainting = 2;
 constexpr std::size_t kLargestPhoto = 2 << 20, kLongestCaption = 200;
 constexpr std::string_view kPhotos = "/image/photos/players/", kJpegBegins = "\xFF\xD8\xFF";
 
@@ -20,17 +20,22 @@ int countPhotos(World& world, int player) {
     return int(world.store().one("SELECT count(*) FROM photos WHERE player = ?", {player}).number());
 }
 
+int mostPhotos(World& world, int player) {
+    const Account* account = world.account(player);
+    return account ? capacity(*account, "album") : kUsualAlbum;
+}
+
 void addCapacity(World& world, Message& message, int player) {
     MessageBody& capacity = message.createChild(Tag::kTagPhotoCapacity);
     capacity.addInteger(Tag::kTagValue, countPhotos(world, player));
-    capacity.addInteger(Tag::kTagMax, kMostPhotos);
+    capacity.addInteger(Tag::kTagMax, mostPhotos(world, player));
 }
 
 // Paintings are free, and so are pictures that come with words of their own.
 Kserror keep(World& world, Person& person, const MessageBody* photo) {
     const std::string bytes = photo ? photo->getByteArray(Tag::kTagImage) : "";
     if (bytes.size() > kLargestPhoto || !bytes.starts_with(kJpegBegins)) return Kserror::NotPossible;
-    if (countPhotos(world, person.id()) >= kMostPhotos) return Kserror::InsufficientInventorySpace;
+    if (countPhotos(world, person.id()) >= mostPhotos(world, person.id())) return Kserror::InsufficientInventorySpace;
     const std::string scene = photo->getString(Tag::kTagXML), caption = photo->getString(Tag::kTagDescription);
     const bool fFree = !scene.empty() || !caption.empty();
     Kserror status = Kserror::Success;
@@ -114,7 +119,7 @@ void showAlbum(World& world, Connection& by, const Message& asked) {
 
 // Out of one's own album into that of one's crew.
 Kserror moveToCrew(World& world, int player, int crew, const Message& asked) {
-    const int room = kMostPhotos - countPhotos(world, crew);
+    const int room = kUsualAlbum - countPhotos(world, crew);
     if (!mayInCrew(world, player, crew, CrewRanks::SEND_PHOTOS)) return Kserror::InsufficientPrivilege;
     if (int(asked.children().size()) > room) return Kserror::Full;
     for (const MessageBody* photo : asked.children()) {

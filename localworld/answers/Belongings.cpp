@@ -16,22 +16,16 @@
 namespace localworld {
 namespace {
 
-constexpr int kMostClothes = 500, kMostFurniture = 500, kMostPhotos = 100;
-
 // Things for a home have a list of their own, and so have moves and what is counted.
 bool fPersonal(const Item& item) {
     return item.category != "s" && item.category != "a" && !item.fCounted() && !item.fFee() && !item.fFurniture();
 }
 
-int capacity(const Account& account, const std::string& kind, int usual) {
-    return int(account.facts["capacity." + kind].integer(usual));
-}
-
 // How much somebody has, and how much he may have.
 struct RoomForThings {
     RoomForThings(World& world, const Account& account)
-        : mostClothes(capacity(account, "clothing", kMostClothes)),
-          mostFurniture(capacity(account, "furniture", kMostFurniture)) {
+        : mostClothes(capacity(account, "clothing")),
+          mostFurniture(capacity(account, "furniture")) {
         for (const Owned& thing : world.accounts().owned(account.id)) add(*thing.item, 1);
         for (const Listing& listing : world.market().listings(account.id)) add(*listing.item, 1);
     }
@@ -211,11 +205,16 @@ void use(World& world, Connection& by, const Message& asked) {
 
 }  // namespace
 
+int capacity(const Account& account, const std::string& kind) {
+    constexpr int kUsual = 500;
+    return int(account.facts["capacity." + kind].integer(kind == "album" ? kUsualAlbum : kUsual));
+}
+
 void addCapacities(World& world, const Account& account, Message& message) {
     const RoomForThings room(world, account);
     const std::tuple<Tag, int, int> rows[] = {{Tag::kTagClothes, room.clothes, room.mostClothes},
                                               {Tag::kTagFurniture, room.furniture, room.mostFurniture},
-                                              {Tag::kTagPhoto, 0, capacity(account, "album", kMostPhotos)}};
+                                              {Tag::kTagPhoto, 0, capacity(account, "album")}};
     for (const auto& [tag, used, most] : rows) {
         MessageBody& child = message.createChild(tag);
         child.addInteger(Tag::kTagValue, used);

@@ -129,6 +129,9 @@ bool fAskForSecret(const Account& account);
 
 // Presents and trades need it.
 bool isDeviceConfirmed(const Account& account);
+// How many clothes, how much furniture ("clothing", "furniture") or how many photos ("album") somebody may have.
+int capacity(const Account& account, const std::string& kind);
+constexpr int kUsualAlbum = 100;
 // How much of his room for things is used.
 void addCapacities(World& world, const Account& account, zantalia::Message& message);
 // Whether a party of that number runs in somebody's home, and he may come.

@@ -13,6 +13,8 @@ def items():
     yield {**box(6003, "magic", "magi", "mystery(3851)", gems=6), "category": "magi"}
     yield box(6004, "set", "myst", "set(3017,3011)", coins=520)
     yield box(6005, "wardrobe_bigger", "invc", "inv(clothing,700)", gems=8)
+    yield box(6009, "storeroom", "invf", "inv(furniture,700)", gems=8)
+    yield box(6010, "album_bigger", "invp", "inv(album,200)", gems=6)
     yield box(6008, "pass", "pass", "resident(1)", gems=250, group=1)
     yield box(13000345, "pass_gift", "pass", "resident(1)", gems=250)  # these two are presents, in the sister world
     yield box(13000346, "pass_season", "pass", "resident(3)", gems=650)

@@ -10,7 +10,10 @@ PIECES = {
     "armchair_teal": (5004, "sofa", "seat", 180, 0), "chair": (5005, "chai", "seat", 60, 0), "chair_gold": (5006, "chai", "seat", 0, 3),
     "stool": (5007, "chai", "seat", 45, 0), "cushion": (5008, "accs", "", 40, 0),
     "table": (5010, "dini", "tabl", 160, 0), "low_table": (5011, "end", "tabl", 110, 0), "desk": (5012, "desk", "tabl", 240, 0),
+    "bench": (5013, "benc", "seat", 140, 0), "bed_wide": (5016, "larg", "", 420, 0), "bed_canopy": (5017, "delu", "", 0, 12),
     "bed": (5015, "regu", "", 280, 0), "floor_lamp": (5020, "lamp", "", 90, 0), "candle": (5021, "tabl", "", 30, 0),
+    "paper_lantern": (5022, "ligh", "", 45, 0), "bathtub": (5038, "bath", "", 360, 0), "workbench": (5039, "gara", "", 260, 0),
+    "easel": (5042, "hobb", "", 180, 0),
     "cupboard": (5025, "cabi", "tabl", 260, 0), "wardrobe": (5026, "dres", "", 300, 0), "shelf": (5027, "cont", "", 340, 0),
     "screen": (5030, "accs", "", 130, 0), "fireplace": (5031, "accs", "", 0, 12), "piano": (5032, "accs", "", 0, 15),
     "clock": (5033, "accs", "", 140, 0), "teapot": (5034, "kitc", "", 35, 0), "vase": (5035, "accs", "", 45, 0),
@@ -27,8 +30,9 @@ PIECES = {
     "wall_hedge": (5086, "wall", "wall", 0, 6), "wall_skirting": (5087, "pane", "wall", 50, 0),
     "floor_boards": (5090, "floo", "floo", 60, 0), "floor_tiles": (5091, "floo", "floo", 110, 0), "floor_carpet": (5092, "floo", "floo", 90, 0),
     "floor_lawn": (5093, "floo", "floo", 0, 5),
-    "view_harbour": (5100, "view", "view", 180, 0), "view_hills": (5101, "view", "view", 180, 0), "view_night": (5102, "view", "view", 0, 6),
+    "view_harbour": (5100, "view", "view", 180, 0), "view_hills": (5101, "land", "view", 180, 0), "view_night": (5102, "view", "view", 0, 6),
     "theme_lanterns": (5105, "them", "them", 0, 10), "theme_winter": (5106, "them", "them", 0, 10),
+    "theme_garden_lanterns": (5107, "gard", "them", 0, 8), "theme_garden_winter": (5108, "gard", "them", 0, 8),
 }
 
 # What one gives for a home or garden: the same pieces, wrapped, for gems. The program knows these numbers.

@@ -15,7 +15,10 @@ TEST_F(CondoTest, AJukeboxPlaysTheOwnersRecordsAndGoesOnAtTheNextVisit) {
     server->homes().place({.rank = rank, .status = "h", .a = -300, .b = 1200});
     visit(me);
     ASSERT_TRUE(piece("jukebox"));
-    const auto isPlaying = [this] { return world->getRoom()->isSoundPlaying("room.radio.hearth"); };
+    const auto isPlaying = [this] {  // its own song, or the record
+        const auto& room = *world->getRoom();
+        return room.isSoundPlaying("room.radio.cafe") || room.isSoundPlaying("room.radio.hearth");
+    };
     EXPECT_FALSE(isPlaying());
 
     const auto press = [this](const char* name) {

@@ -160,10 +160,12 @@ TEST_F(GardenClientTest, ANestIsMovedWithTheEggThatLiesInIt) {
     EXPECT_TRUE(nest(home).getHatchling()) << "and the next day";
 }
 
-TEST_F(GardenClientTest, TheRakeClearsAllNests) {
-    const int one = put(kNest, -900), other = put(kNest, -500);
-    put(kRake, 900);
+TEST_F(GardenClientTest, TheRakeClearsAllNestsAsSoonAsItStandsThere) {
+    const int one = put(kNest, -900), other = put(kNest, -500), rake = put(kRake, 900, 0, "a");
     visitGarden();
+    for (const Ref<FurnitureItem>& item : condo->getFurniture()) {
+        if (item->m_rank == rake) condo->setItemStatus(*item, FurnitureItem::kHome);
+    }
     tapNest(one);
     EXPECT_EQ(stateOf(one), 1);
     EXPECT_EQ(stateOf(other), 1);

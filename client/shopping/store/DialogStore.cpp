@@ -104,17 +104,20 @@ void DialogStore::leaveStore() {
 
 // --- the doors ---
 
+static Ref<DisplayObject> open(const StoreSettings& settings) {
+    auto store = make<DialogStore>(settings, nullptr);
+    store->showModal();
+    return store;
+}
 template <const Kstore& kstore>
 static Ref<DisplayObject> openStore(Shell&, int) {
-    make<DialogStore>(StoreSettings(kstore), nullptr)->showModal();
-    return nullptr;
+    return open(StoreSettings(kstore));
 }
 static Ref<DisplayObject> openForStampbook(Shell&, int) {
     StoreSettings market(Kstore::Market);
     market.fForStampbook = true;
     market.rgtree = {&CategoryDefs::xmlClothing};  // where all stamps are
-    make<DialogStore>(market, nullptr)->showModal();
-    return nullptr;
+    return open(market);
 }
 static const ShellDialogs::Entry kStores[] = {{"shop.omni", &openStore<Kstore::Omni>},
                                               {"shop.marketplace", &openStore<Kstore::Market>},

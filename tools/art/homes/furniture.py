@@ -3,12 +3,16 @@ import re
 import subprocess
 
 from art.homes.solid import *
-from art.homes import cases, rooms, seats, small, surfaces
+from art.homes import cases, comforts, rooms, seats, small, surfaces
 from art.homes.seats import BRICK, SEA, WOOD
 
 DARK = shade(WOOD, .4)
 CARRIES, STANDS, HANGS = 2, 1, 4
 EIGHT = range(8)
+FIRST_RECORD = '''<Sounds>
+  <Sound name="room.radio.cafe" file="/i/audio/music/cafe.ogg" duration="100000"/>
+</Sounds>
+'''
 
 
 def solid(parts, size, shadow=True):
@@ -84,7 +88,7 @@ def listed(folder, a):
         head, body = text.split("\n", 1)
         defs, rest = (body.split("\n", 1) if body.startswith("<defs>") else ("", body))
         rest = rest.rsplit("\n</svg>", 1)[0]
-        if folder.name in ("candle", "floor_lamp"):
+        if folder.name in ("candle", "floor_lamp", "paper_lantern"):
             m = size / k
             rest = within(rest, x + w / 2 - m / 2, y + h / 2 - m / 2, m, m)
         (folder / file).write_text(f'{head}\n{defs + chr(10) if defs else ""}<g transform="translate({size / 2 - (x + w / 2) * k:.1f} {size / 2 - (y + h / 2) * k:.1f}) scale({k:.3f})">\n{rest}\n</g>\n</svg>\n')
@@ -114,7 +118,7 @@ def furniture():
     door = '<door animate="true"/>'
     piece("home_door", (90, 14, 175), cases.home_door, more=door, stop=1, item=0)
     piece("fireplace", (130, 44, 115), solid(cases.fireplace(), (130, 44)), more='<sounds>\n  <sound source="fire.ogg"/>\n</sounds>')
-    piece("jukebox", (74, 50, 140), solid(cases.jukebox(), (74, 50)), more="<Jukebox/>", stop=1, item=7)
+    piece("jukebox", (74, 50, 140), solid(cases.jukebox(), (74, 50)), more=FIRST_RECORD + "<Jukebox/>", stop=1, item=7)
     for name, w, h in (("teapot", 34, 30), ("vase", 24, 44), ("candle", 24, 34), ("books", 34, 26), ("cake", 34, 28)):
         piece(name, (w, 24, h), lambda k, name=name: getattr(small, name)(), STANDS, **one)
     piece("stool", (44, 44, 44), solid(seats.stool(), (44, 44), "round"), places=[(0, 0)], **one)
@@ -130,6 +134,13 @@ def furniture():
     piece("desk", (110, 55, 62), solid(cases.desk(), (110, 55)), CARRIES)
     piece("wardrobe", (100, 50, 170), solid(cases.wardrobe(), (100, 50)), item=0)
     piece("screen", (130, 10, 150), solid(cases.folding_screen(), (130, 10), {"r": 5}), item=0)
+    piece("bench", (124, 40, 72), solid(comforts.bench(), (124, 40)), places=[(-29, -3), (29, -3)])
+    piece("bed_wide", (168, 170, 72), solid(comforts.wide_bed("#2F8A93", ("#FFD9A0", "#4EB5AC", "#7D64B8"), WOOD), (168, 170)))
+    piece("bed_canopy", (168, 170, 153), solid(comforts.wide_bed("#7D4FA6", ("#F0A0B8", "#FFD9A0", "#A98BF0"), "#6E3552", True), (168, 170)))
+    piece("bathtub", (144, 74, 74), solid(comforts.bathtub(), (136, 66)))
+    piece("workbench", (132, 60, 107), solid(comforts.workbench(), (132, 60)))
+    piece("easel", (66, 50, 118), solid(comforts.easel(), (56, 46)))
+    piece("paper_lantern", (36, 24, 46), lambda k: comforts.paper_lantern(), STANDS, **one)
 
 
 def jpg(file, svg, size=90):
@@ -228,6 +239,21 @@ def theme(name, garland, corners):
     jpg(folder / "item.jpg", framed(body, r=0))
 
 
+def garden_theme(name, parts):
+    """parts: (file, pen, x, y), as in a home."""
+    folder = FURNITURE / name
+    folder.mkdir(parents=True, exist_ok=True)
+    rows = "".join(f'    <part layer="50" x="{x}" y="{y}"><view source="{part}.svg"/></part>\n' for part, _, x, y in parts)
+    for part, a, _, _ in parts:
+        (folder / f"{part}.svg").write_text(a.text_of())
+    (folder / "item.xml").write_text(f'<?xml version="1.0" encoding="UTF-8"?>\n<item type="theme" name="{name}">\n  <condo3>\n{rows}  </condo3>\n</item>\n')
+    body = sample(surfaces.wall_hedge(), surfaces.floor_lawn())
+    for i, x in enumerate((52, 148)):
+        body += f'<g transform="translate({x} 174) scale(.8)">{inner(parts[i][1], f"c{i}")}</g>'
+    (folder / "store_preview.svg").write_text(framed(body))
+    jpg(folder / "item.jpg", framed(body, r=0))
+
+
 def covers():
     for name in ("plum_plain", "leaves", "stripes", "stars", "panels", "brick", "hedge"):
         covering(f"wall_{name}", "texture")
@@ -238,6 +264,8 @@ def covers():
         covering(f"view_{name}", "background")
     theme("theme_lanterns", surfaces.lanterns, [("tree", surfaces.lantern_tree(), -290, 408), ("stack", surfaces.lantern_stack(), 292, 412)])
     theme("theme_winter", surfaces.winter, [("fir", surfaces.fir(), -288, 410), ("snowman", surfaces.snowman(), 292, 414)])
+    garden_theme("theme_garden_lanterns", [("tree", surfaces.lantern_tree(), -345, 465), ("stack", surfaces.lantern_stack(), 350, 480)])
+    garden_theme("theme_garden_winter", [("fir", surfaces.fir(), -345, 465), ("snowman", surfaces.snowman(), 350, 480)])
     for name in ("home_door", "arch_door"):  # doors are listed with a picture, too
         a = getattr(cases, name)(0)
         x0, y0, x1, y1 = a.edge
