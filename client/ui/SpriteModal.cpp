@@ -99,6 +99,7 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
     const bool fOnStage = dobcParent == stage2d();
     Point size{double(dxWidthModal), double(dyHeightModal)};
     if (fOnStage) {
+        if (stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would cover the box
         if (!isPortrait()) {
             modalArea() = {stage2d()->width(), stage2d()->height()};
             setScale(std::min(modalArea().x / scaleFactorX, modalArea().y / scaleFactorY));
