@@ -18,7 +18,7 @@ namespace {
 
 constexpr double kPatience = 10000;  // milliseconds until a target must be there
 constexpr int kFinger = 1;
-constexpr double kBeat = 50;         // between the steps of a gesture
+constexpr double kBeat = 50;  // between the steps of a gesture
 
 std::vector<std::string> scriptWords(std::string_view line) {
     std::vector<std::string> words;

@@ -11,8 +11,8 @@ namespace runtime {
 
 class Screen;
 
-// Uses the program as a person would, one action a line. Where the stage expects fingers it is used by finger: nothing is
-// pointed at before it is touched, and what the soft keyboard covers can't be.
+// Uses the program as a person would, one action a line. Where the stage expects fingers it is used by finger: nothing
+// is pointed at before it is touched, and what the soft keyboard covers can't be.
 //
 //     tap "Play as a guest"            the object's name or the text it shows; it is waited for
 //     tap 640 400

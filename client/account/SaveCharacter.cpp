@@ -166,8 +166,7 @@ int SaveCharacter::startingCoins() {
 }
 
 FString SaveCharacter::termsText() {
-    const std::string page = Interface::hostPathOffset() +
-                             "linkpage.jsp?page=terms&env=" + Kenv::current().toString() +
+    const std::string page = Interface::hostPathOffset() + "linkpage.jsp?page=terms&env=" + Kenv::current().toString() +
                              "&locale=" + GlobalStringResources::getLocale();
     const std::string& own = NativeProperties::kOrrinhallTerms;  // these clubs have rules of their own
     const bool fOwn = Kenv::current().fOrrinhall() && !own.empty();

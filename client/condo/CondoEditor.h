@@ -134,6 +134,7 @@ private:
     bool m_editMode = false;
     Point m_dragOffset;
     std::optional<Point> m_pickedUpAt;
+    bool m_fingerHolds = false;
     double m_lastX = 0, m_lastKeyTime = 0, m_pinched = 0;
     runtime::Weak<runtime::DisplayObject> m_moveSource;
     Ref<runtime::Timer> m_startEditTimer, m_releaseTimer;

@@ -90,7 +90,8 @@ void CondoEditor::take(const Ref<FurnitureObject>& piece) {
 void CondoEditor::onMouseDown(MouseEvent& event) {
     if (m_placingFurniture) {
         event.stopPropagation();
-        if (!fByFinger() && canPlace(*m_placingFurniture)) putDown();
+        m_fingerHolds = fByFinger();
+        if (!m_fingerHolds && canPlace(*m_placingFurniture)) putDown();
         return;
     }
     auto* piece = event.targetAs<FurnitureObject>();
@@ -100,9 +101,10 @@ void CondoEditor::onMouseDown(MouseEvent& event) {
     if (item && item->canEdit()) pickUp(Ref<FurnitureObject>(piece), event);
 }
 
-// A finger holds a piece as long as it rests on it. Having no keys, it turns one by a tap.
+// A finger holds a piece as long as it rests on the room. Having no keys, it turns one by a tap. The tap that chose a
+// piece in the inventory doesn't count.
 void CondoEditor::onMouseUp(MouseEvent& event) {
-    if (!fByFinger() || !m_placingFurniture || m_exitEditMode) return;
+    if (!std::exchange(m_fingerHolds, false) || !m_placingFurniture || m_exitEditMode) return;
     const std::optional<Point> pressed = std::exchange(m_pickedUpAt, std::nullopt);
     if (pressed && (event.stagePosition() - *pressed).length() < stageGlobal()->fingerSize() / kTapsInFinger) {
         for (int views = m_placingFurniture->getNumViews(); views > 0; --views) {
@@ -130,6 +132,7 @@ void CondoEditor::onPinch(PinchEvent& event) {
 
 void CondoEditor::pickUp(const Ref<FurnitureObject>& piece, MouseEvent& event) {
     m_pickedUpAt = event.stagePosition();
+    m_fingerHolds = fByFinger();
     if (dynamic_cast<DoorBehavior*>(piece->getBehavior())) piece->setState(0);
     updateWalkableArea(*piece, true);
     m_dragOffset = {};
