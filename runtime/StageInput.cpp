@@ -515,6 +515,14 @@ void Stage::moveFocus(bool fBack) {
     if (focus() && !textClient(focus())) FocusMark::show(*focus());
 }
 
+// Lists under the pointer scroll by keys, too.
+static int linesOf(int keyCode) {
+    constexpr int kPage = 8;
+    if (keyCode == key::Up || keyCode == key::Down) return keyCode == key::Up ? 1 : -1;
+    if (keyCode == key::PageUp || keyCode == key::PageDown) return keyCode == key::PageUp ? kPage : -kPage;
+    return 0;
+}
+
 void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool fRepeat) {
     Input& in = *input_;
     in.modifiers = modifiers;
@@ -523,6 +531,7 @@ void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool
     KeyboardEvent event("keyDown", keyCode, charCode, modifiers, fRepeat);
     if (!target->dispatchEvent(event)) return;
     if (keyCode == key::Tab && !modifiers.fCtrl && !modifiers.fAlt) return moveFocus(modifiers.fShift);
+    if (const int lines = linesOf(keyCode); lines && !textClient(target.get())) return wheelTurned(lines, modifiers);
     if (target.get() != focus()) return;
     if (TextClient* text = textClient(target.get())) {
         text->keyPressed(event);

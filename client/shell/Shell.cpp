@@ -306,7 +306,9 @@ void Shell::onAdded(Event& event) {
 }
 
 void Shell::onKeyPressed(Event& event) {
-    if (static_cast<KeyboardEvent&>(event).keyCode() == kEscapeKey && !Tutorial::fTutorialInProgress) clearAll();
+    if (static_cast<KeyboardEvent&>(event).keyCode() != kEscapeKey || Tutorial::fTutorialInProgress) return;
+    hideMiniProfile();
+    clearAll();
 }
 
 // --- end ---
