@@ -19,10 +19,10 @@ FocusMark::FocusMark(DisplayObject& key) : key_(&key) {
 void FocusMark::tick() {
     const Ref<FocusMark> keep(this);
     const Ref<DisplayObject> key(key_.get());
-    Stage* stage = key ? key->stage() : nullptr;
-    if (!stage || stage->popup() != this) return setTicking(false);
-    if (stage->focus() != key.get()) return stage->setPopup(nullptr);
-    const Rect box = key->bounds(nullptr).intersected({5, 5, stage->stageWidth() - 10, stage->stageHeight() - 10});
+    Stage* shownOn = stage();
+    if (!shownOn) return setTicking(false);
+    if (!key || shownOn->focus() != key.get()) return shownOn->setPopup(nullptr);
+    const Rect box = key->bounds(nullptr).intersected({5, 5, shownOn->stageWidth() - 10, shownOn->stageHeight() - 10});
     if (box == box_) return;
     box_ = box;
     Graphics& g = graphics();

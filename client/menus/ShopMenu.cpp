@@ -118,8 +118,9 @@ public:
         }
         shown_ = first_;
         // The panel leads to the shop that it shows, else to its first.
-        addEventListener("click", {this, [this] {
-                                       if (shown_) chosen_(*shown_);
+        addEventListener("click", {this, [this](Event& event) {
+                                       const bool fEntry = event.targetAs<DisplayObject>()->buttonMode();
+                                       if (shown_ && !fEntry) chosen_(*shown_);
                                    }});
         addEventListener("rollOver", {this, [this] { light(true); }});
         addEventListener("rollOut", {this, [this] {

@@ -309,6 +309,7 @@ void Shell::onKeyPressed(Event& event) {
     if (static_cast<KeyboardEvent&>(event).keyCode() != kEscapeKey || Tutorial::fTutorialInProgress) return;
     hideMiniProfile();
     clearAll();
+    SpriteStage2d::setFocus(nullptr);
 }
 
 // --- end ---

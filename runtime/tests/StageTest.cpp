@@ -154,7 +154,8 @@ TEST_F(StageInput, TabMarksTheNextKeyThatIsNotCovered) {
     EXPECT_EQ(stage->focus(), right.get());
     ASSERT_TRUE(stage->popup());
     EXPECT_TRUE(stage->popup()->bounds(nullptr).contains(right->bounds(nullptr).center()));
-    stage->setFocus(nullptr);
+    right->removeFromParent();
+    right.reset();
     DisplayObject::tickAll();
     EXPECT_EQ(stage->popup(), nullptr);
 }
