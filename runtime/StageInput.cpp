@@ -3,6 +3,7 @@
 
 #include "runtime/Clock.h"
 #include "runtime/ContextMenu.h"
+#include "runtime/FocusMark.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Loop.h"
 #include "runtime/Sprite.h"
@@ -465,6 +466,17 @@ struct TabStop {
     double place;
 };
 
+// Neither covered by something else nor outside.
+bool isReached(const Stage& stage, const DisplayObject& object) {
+    const Rect seen = object.bounds(nullptr).intersected({0, 0, stage.stageWidth(), stage.stageHeight()});
+    const DisplayObject* there = seen.isEmpty() ? &stage : stage.objectAt(seen.center());
+    const auto holds = [](const DisplayObject& outer, const DisplayObject* inner) {
+        while (inner && inner != &outer) inner = inner->parent();
+        return inner != nullptr;
+    };
+    return there != &stage && (holds(object, there) || holds(*there, &object));
+}
+
 void collectTabStops(const Container& container, std::vector<TabStop>& stops) {
     for (const Ref<DisplayObject>& child : container.children()) {
         if (!child->visible()) continue;
@@ -490,6 +502,7 @@ void Stage::moveFocus(bool fBack) {
     if (std::any_of(stops.begin(), stops.end(), [](const TabStop& s) { return s.index >= 0; })) {
         std::erase_if(stops, [](const TabStop& s) { return s.index < 0; });
     }
+    std::erase_if(stops, [this](const TabStop& s) { return !textClient(s.object) && !isReached(*this, *s.object); });
     if (stops.empty()) return;
     std::sort(stops.begin(), stops.end(), [](const TabStop& a, const TabStop& b) {
         return std::tie(a.index, a.place) < std::tie(b.index, b.place);
@@ -499,6 +512,15 @@ void Stage::moveFocus(bool fBack) {
     std::size_t next = fBack ? count - 1 : 0;
     if (at != stops.end()) next = (std::size_t(at - stops.begin()) + (fBack ? count - 1 : 1)) % count;
     setFocus(stops[next].object);
+    if (focus() && !textClient(focus())) FocusMark::show(*focus());
+}
+
+// Lists under the pointer scroll by keys, too.
+static int linesOf(int keyCode) {
+    constexpr int kPage = 8;
+    if (keyCode == key::Up || keyCode == key::Down) return keyCode == key::Up ? 1 : -1;
+    if (keyCode == key::PageUp || keyCode == key::PageDown) return keyCode == key::PageUp ? kPage : -kPage;
+    return 0;
 }
 
 void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool fRepeat) {
@@ -509,6 +531,7 @@ void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool
     KeyboardEvent event("keyDown", keyCode, charCode, modifiers, fRepeat);
     if (!target->dispatchEvent(event)) return;
     if (keyCode == key::Tab && !modifiers.fCtrl && !modifiers.fAlt) return moveFocus(modifiers.fShift);
+    if (const int lines = linesOf(keyCode); lines && !textClient(target.get())) return wheelTurned(lines, modifiers);
     if (target.get() != focus()) return;
     if (TextClient* text = textClient(target.get())) {
         text->keyPressed(event);

@@ -24,6 +24,7 @@ class IChatModule {
 public:
     virtual ~IChatModule() = default;
     virtual void chatModuleHandleMessage(Message& message) = 0;
+    virtual void beginLine() = 0;                // the keys are for it
     virtual void whisperChatTo(int userid) = 0;  // does not open it
     virtual void respondToQuestion(int userid, const std::string& question) = 0;
     virtual void refreshGroup(const std::vector<int>& rguserid) = 0;

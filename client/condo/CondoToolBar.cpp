@@ -20,6 +20,8 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/TileButton.h"
 #include "client/ui/ToolTip.h"
+#include "runtime/InputEvents.h"
+#include "runtime/KeyCodes.h"
 
 namespace zantalia {
 
@@ -114,7 +116,11 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
             m_column.push_back(tool);
         }
     }
-    if (fCanEdit) m_help = make<CondoHelp>();
+    if (fCanEdit) {
+        m_help = make<CondoHelp>();
+        m_help->addEventListener("click", {this, &CondoToolBar::closeMap});  // it would lie above
+    }
+    stage2d()->addEventListener("keyUp", {this, &CondoToolBar::onKey});
     layout();
 }
 
@@ -163,7 +169,8 @@ void CondoToolBar::layout() {
 }
 
 void CondoToolBar::cleanup() {
-    if (m_map) m_map->removeFromParent();
+    closeMap();
+    if (stage2d()) stage2d()->removeEventListener("keyUp", {this, &CondoToolBar::onKey});
     m_buttons.clear();
     m_column.clear();
     removeFromParent();
@@ -176,6 +183,7 @@ void CondoToolBar::toggle(int mode) {
 }
 
 void CondoToolBar::onModeUpdate(int mode) {
+    if (mode != Condo::kModeNormal) closeMap();  // he needs to see his room
     const std::pair<const char*, bool> states[] = {
         {"edit", mode == Condo::kModeEdit}, {"inspect", mode == Condo::kModeInspect}, {"shop", false}, {"gift", false}};
     for (const auto& [key, fActive] : states) {
@@ -229,7 +237,11 @@ bool CondoToolBar::isShopOpen() const {
 // --- map ---
 
 void CondoToolBar::openMap(bool fByHover) {
-    if (fByHover && m_map && m_map->stage()) return;
+    if (m_map && m_map->stage()) {
+        if (fByHover) return;
+        if (!m_fMapByHover) return closeMap();
+    }
+    m_fMapByHover = fByHover;
     if (m_map) {
         m_map->update();  // a room whose link led nowhere can be tapped again
     } else {
@@ -244,6 +256,14 @@ void CondoToolBar::openMap(bool fByHover) {
         part->removeEventListener("rollOut", {this, &CondoToolBar::closeMapWhenLeft});
         if (fByHover) part->addEventListener("rollOut", {this, &CondoToolBar::closeMapWhenLeft});
     }
+}
+
+void CondoToolBar::closeMap() {
+    if (m_map) m_map->removeFromParent();
+}
+
+void CondoToolBar::onKey(Event& event) {
+    if (static_cast<KeyboardEvent&>(event).keyCode() == key::Escape) closeMap();
 }
 
 void CondoToolBar::closeMapWhenLeft(Event&) {

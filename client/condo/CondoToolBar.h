@@ -60,7 +60,9 @@ private:
     void toggle(int mode);
     void layout();
     void openMap(bool fByHover);
+    void closeMap();
     void closeMapWhenLeft(runtime::Event& event);
+    void onKey(runtime::Event& event);
     void askForLayout(bool fSave);
 
     Condo& m_condo;

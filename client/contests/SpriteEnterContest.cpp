@@ -34,9 +34,11 @@ static Ref<Sprite> addFrame(Container& parent, double x, double y, int width, in
 }
 
 // On the lower edge of its frame, in the middle.
+// Who stands, stands at the foot; photos hang in the middle.
 static void placeIn(DisplayObject& picture, int width, int height) {
     SpriteHelper::scaleToFit(picture, width - 12, height - 12, true);
-    picture.setPosition((width - picture.width()) / 2, height - picture.height() - 6);
+    const double below = height - picture.height() - 6;
+    picture.setPosition((width - picture.width()) / 2, picture.width() > picture.height() ? below / 2 : below);
 }
 
 SpriteEnterContest::SpriteEnterContest() : slots_(2) {

@@ -204,6 +204,7 @@ DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : m_eggs(std::mov
     auto close =
         addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClickClose(); })));
     close->setPosition(background->width() - close->width() + 6, -6);
+    addEventListener("escape", {this, &DialogNestShop::onClickClose});
 }
 
 void DialogNestShop::shop(const Options& options) {

@@ -248,6 +248,7 @@ void DropDownMenu::onKey(KeyboardEvent& event) {
     } else if (event.keyCode() == kDown) {
         highlight(m_menuItems[(index + 1) % count].get());
     } else if (event.keyCode() == kEnterKey && index >= 0) {
+        event.preventDefault();  // the key that opened the menu may still have the focus
         selectItem(*m_menuItems[index]);
     }
 }

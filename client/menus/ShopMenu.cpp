@@ -116,6 +116,12 @@ public:
             addChild(paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac),
                                kPanelHeight - 34));
         }
+        shown_ = first_;
+        // The panel leads to the shop that it shows, else to its first.
+        addEventListener("click", {this, [this](Event& event) {
+                                       const bool fEntry = event.targetAs<DisplayObject>()->buttonMode();
+                                       if (shown_ && !fEntry) chosen_(*shown_);
+                                   }});
         addEventListener("rollOver", {this, [this] { light(true); }});
         addEventListener("rollOut", {this, [this] {
                                          light(false);
@@ -144,10 +150,12 @@ private:
         picture_->setPosition((kPanelWidth - kPictureWidth) / 2, 125 - kPictureHeight / 2);
     }
     void showCategory() {
+        shown_ = first_;
         about_->removeChildren();
         show(ArtLibrary::create(art_));
     }
     void showShop(const ShopEntry& shop) {
+        shown_ = shop;
         about_->removeChildren();
         auto name =
             about_->addChild(paragraph(shop.title, TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream), 190));
@@ -163,6 +171,7 @@ private:
         const auto words = TextHelper::addDialogText(*entry, shop.title, 0, 5,
                                                      TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
         DrawUtils::fillRect(entry->graphics(), -6, 0, kPanelWidth - 2 * kPanelMargin + 12, 34, 0, 0);
+        if (!first_ && !shop.fLocked) first_ = shop;
         if (shop.fLocked) {
             auto lock = entry->addChild(ArtLibrary::create("Icon_Lock"));
             lock->setScale(0.6);
@@ -189,6 +198,7 @@ private:
     const Ref<Sprite> about_, picture_;
     const Callback<void(const ShopEntry&)> chosen_;
     std::map<int, Ref<DisplayObject>> entries_;  // by the number of the place
+    std::optional<ShopEntry> first_, shown_;
 };
 
 // --- all of them ---

@@ -7,6 +7,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/localization/LocaleTextField.h"
 #include "client/menus/PrizePrompt.h"
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
@@ -61,6 +62,7 @@ VeskMeter::VeskMeter()
         spark->setScale(0.75);
     }
     for (const char* hidden : {"tokens", "veskboost", "veskboost_plus"}) part(hidden)->setVisible(false);
+    LocaleTextField::replaceTextField(dynamic_cast<TextField*>(part("caption")), LS("shell.vesk"));
     count_->setDefaultTextFormat(TextHelper::setFormat(19, "FFF_LT75Black", Colors::Cream));
     count_->setAutoSize(TextField::AutoSize::Left);
     count_->setMouseEnabled(false);

@@ -167,7 +167,7 @@ QuestRewardRow::QuestRewardRow(const QuestReward& reward, double width) {
     } else {
         addChild(makeQuestIcon(category == "m"    ? "Toast_Coin"
                                : category == "xp" ? "Quest_Hint"
-                                                  : "VeskParticle",
+                                                  : "Icon_VeskBubble",
                                kIcon));
     }
     auto text = TextHelper::buildDialogText(textOf(reward), TextHelper::setFormat(14, "FFF_LT65Bold", QuestCard::kInk),

@@ -306,7 +306,10 @@ void Shell::onAdded(Event& event) {
 }
 
 void Shell::onKeyPressed(Event& event) {
-    if (static_cast<KeyboardEvent&>(event).keyCode() == kEscapeKey && !Tutorial::fTutorialInProgress) clearAll();
+    if (static_cast<KeyboardEvent&>(event).keyCode() != kEscapeKey || Tutorial::fTutorialInProgress) return;
+    hideMiniProfile();
+    clearAll();
+    SpriteStage2d::setFocus(nullptr);
 }
 
 // --- end ---

@@ -66,6 +66,7 @@ void ShellExternalComponents::onProfile(DisplayObject& module) {
         return hideProfile();
     }
     module.addEventListener("close", {this, &ShellExternalComponents::onProfileClose});
+    module.addEventListener("removedFromStage", {this, &ShellExternalComponents::onProfileGone});
     module.setPosition(-stage2d()->width() / 2, -stage2d()->height() / 2);
     if (m_fImageCapture) {
         captureImage(module);
@@ -112,6 +113,11 @@ void ShellExternalComponents::profileClosed() {
     } else {
         hideProfile();
     }
+}
+
+// Also by Escape, or because something else takes its place.
+void ShellExternalComponents::onProfileGone() {
+    if (m_fImageCapture || !ShellDialogContainer::getInstance()) return;
     if (m_profileUser == ShellPlayers::useridMe()) m_shell.getMessageHandler().checkInbox();
     m_shell.updateCrewJoinDialog(false);
     m_shell.getMessageHandler().sendPlayerActivity(PlayerActivity::kNone);

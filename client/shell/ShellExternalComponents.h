@@ -53,6 +53,7 @@ private:
     void onCapture();
     void onProfileClose();
     void profileClosed();
+    void onProfileGone();
     void onAccountCenter(runtime::DisplayObject& module);
     void onPrizeWheel(runtime::DisplayObject& module);
     void onWorldMap(runtime::DisplayObject& module);

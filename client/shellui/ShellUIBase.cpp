@@ -138,6 +138,7 @@ void ShellUIBase::createChat() {
                                                   return;
                                               m_chat->focus();
                                           }});
+    stage2d()->addEventListener("keyDown", {this, &ShellUIBase::onKey});
     m_chat->addEventListener(ShellFriendEvent::SHOW_MINI_PROFILE, {this, &ShellUIBase::showCardFor});
 }
 

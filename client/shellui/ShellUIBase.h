@@ -193,6 +193,7 @@ private:
     void onChatWindowOpened();
     void showEitherWindow(bool fChat);
     void onChatHistory();
+    void onKey(runtime::KeyboardEvent& event);
     void showCardFor(runtime::Event& event);
     void openCardBesideChatWindow(EventOpenWindowFromChat& event);
     void onFriendsEvent(ShellFriendEvent& event);

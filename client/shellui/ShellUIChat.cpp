@@ -15,11 +15,14 @@
 #include "client/shellui/BarButtons.h"
 #include "client/shellui/ChatWindow.h"
 #include "client/shellui/MiniProfile.h"
+#include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMessageBox.h"
 #include "client/shellui/ShellSaveCharacter.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/shellui/SpriteBottomBar.h"
+#include "client/ui/Kpopnotify.h"
+#include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {
 
@@ -254,6 +257,17 @@ void ShellUIBase::onChatHistory() {
     if (!m_chatWindow->module()) return;
     m_chatWindow->module()->showChatWindow();
     showEitherWindow(true);
+}
+
+// Enter begins a line where nobody else waits for keys.
+void ShellUIBase::onKey(KeyboardEvent& event) {
+    const ShellDialogContainer* dialogs = ShellDialogContainer::getInstance();  // gone after signing out
+    if (event.keyCode() != key::Enter || event.target() != stage2d()->stage() || !m_chat || !dialogs) return;
+    if (dialogs->numChildren() > 0 || isMenuOpen() || Tutorial::fTutorialInProgress) return;
+    for (const Container* layer = this; layer; layer = layer->parent()) {
+        if (!layer->tabChildren()) return;  // a modal lies above
+    }
+    m_chatWindow->module() ? m_chatWindow->module()->beginLine() : m_chat->focus();
 }
 
 void ShellUIBase::chatModuleHandleMessage(Message& message) {

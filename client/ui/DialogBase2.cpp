@@ -72,6 +72,7 @@ DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows&
     dyMarginTop = dyHeightTitlebar + 10;
     if (!rgdlb.empty()) buildButtons();
     if (options.fCloseX) buildCloseX();
+    addEventListener("escape", {this, &DialogBase2::onEscape});
     DialogBase2::layout();
 }
 
@@ -110,6 +111,14 @@ void DialogBase2::buildButtons() {
         rgbutton_.push_back(addChild(button));
     }
     dyMarginBottom += buttonBarHeight + rgdlb.back()->dyHeight - 24;
+}
+
+// The answer that changes nothing.
+void DialogBase2::onEscape() {
+    for (int i = 0; i < int(rgdlb.size()); ++i) {
+        if (rgdlb.size() == 1 || rgdlb[i]->fIsNegativeAction) return clickButton(i);
+    }
+    if (btnCloseX) onButtonClose();
 }
 
 // First whoever waits for the choice, then the dialog closes.
@@ -307,14 +316,6 @@ DialogMessageBox::DialogMessageBox(const DialogRows& title, const DialogRows& me
                                    int dxWidth, bool fCloseX, bool fEnableAutoDialogScaling, Ref<LoadWaiter> loadWaiter)
     : DialogBase2(dxWidth, 100, messageButtons(std::move(dlbs), fCloseX), title,
                   {fCloseX, fEnableAutoDialogScaling, std::move(loadWaiter), nullptr}) {
-    addEventListener("addedToStage", {this, [this] {
-                                          if (parent() == stage2d())
-                                              stage2d()->addEventListener("keyDown", {this, &DialogMessageBox::onKey});
-                                      }});
-    addEventListener("removedFromStage",
-                     {this, [this] {
-                          if (stage2d()) stage2d()->removeEventListener("keyDown", {this, &DialogMessageBox::onKey});
-                      }});
     if (message.isEmpty()) return;
     Layr::List rows = rglaypFromRgstdob(message, Styles::textformatDialogText, std::nullopt, dxWidthInner());
     if (message.isText()) message_ = as<LocaleTextField>(rows[0].dob());
@@ -332,15 +333,6 @@ DialogMessageBox::DialogMessageBox(const DialogRows& title, const DialogRows& me
         bottom = std::max(bottom, row.dob()->y() + row.dob()->height());
     }
     resize(dxWidthInner(), int(bottom - yTop()), true);
-}
-
-// Escape is the answer that changes nothing. What stands in the shell's layers, the shell clears itself.
-void DialogMessageBox::onKey(KeyboardEvent& event) {
-    if (event.keyCode() != key::Escape || stage2d()->children().back().get() != this) return;
-    for (int i = 0; i < int(rgdlb.size()); ++i) {
-        if (rgdlb.size() == 1 || rgdlb[i]->fIsNegativeAction) return clickButton(i);
-    }
-    if (btnCloseX) onButtonClose();
 }
 
 void DialogMessageBox::setMessage(const FString& message) {

@@ -117,6 +117,7 @@ protected:
     void clickButton(int ibutton);
 
 private:
+    void onEscape();
     void buildTitle(const DialogRows& title, const runtime::TextFormat& format, bool fCloseX);
     void buildButtons();
     void buildCloseX();
@@ -137,8 +138,6 @@ public:
     void setMessage(const FString& message);  // where the message was one text
 
 private:
-    void onKey(runtime::KeyboardEvent& event);
-
     Ref<LocaleTextField> message_;
 };
 

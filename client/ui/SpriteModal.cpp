@@ -8,6 +8,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteSquareMove.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/KeyCodes.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -44,6 +45,13 @@ void updateTabbing(const SpriteModal* closed) {
     std::erase_if(modals, [&](const Weak<SpriteModal>& modal) { return !modal || modal == closed; });
     SpriteHelper::setTabbingUnderStage(modals.empty());
     if (!modals.empty()) setTabbingInside(modals.back().get(), true);
+}
+
+// Escape is for the uppermost modal, and for nothing below.
+void raiseEscape(Event& event) {
+    if (static_cast<KeyboardEvent&>(event).keyCode() != key::Escape || openModals().empty()) return;
+    event.stopImmediatePropagation();
+    if (Ref<SpriteModal> modal = openModals().back().lock()) modal->dispatchEvent(Event("escape"));
 }
 
 void zoomIn(DisplayObject* dob, double dtick) {
@@ -106,6 +114,7 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
         }
         size = modalArea();
         openModals().emplace_back(this);
+        stage2d()->addEventListener("keyUp", Listener(raiseEscape), false, 1);
         SpriteHelper::setTabbingUnderStage(false);
         setTabbingInside(this, true);
     } else {

@@ -19,7 +19,8 @@ private:
 };
 
 // The base of dialogs and pop-ups: lies centred in a parent, or modally over a dark layer on stage2d, as a child of it.
-// Raises "close". A class that lays itself out in layout functions calls them at the end of its own constructor.
+// Raises "close", and "escape" when the player
+// wants to leave by that key. A class that lays itself out in layout functions calls them at the end of its own constructor.
 class SpriteModal : public runtime::Sprite {
 public:
     explicit SpriteModal(bool fEnableAutoDialogScaling = false);

@@ -65,6 +65,8 @@ void listGoods(World& world, Connection& by, const Message& asked) {
     const auto isNew = [&](const Item* item) { return world.shop().isNew(*item); };
     // A small store has weeks without anything new: then it shows all that it has.
     if (shelf.fNew && std::ranges::any_of(goods, isNew)) std::erase_if(goods, std::not_fn(isNew));
+    // What the player may buy already lies in front.
+    std::ranges::stable_partition(goods, [&](const Item* item) { return item->level <= by.person()->account.level; });
     auto reply = by.reply(asked);
     for (const Item* item : goods) world.shop().describe(reply->createChild(Tag::kDBItems), *item);
     by.send(*reply);

@@ -143,6 +143,23 @@ TEST_F(StageInput, BringsKeysToTheFocusAndTabsThroughStops) {
     EXPECT_EQ(stage->focus(), nullptr);
 }
 
+TEST_F(StageInput, TabMarksTheNextKeyThatIsNotCovered) {
+    left->setButtonMode(true);
+    right->setButtonMode(true);
+    auto cover = make<Sprite>();
+    cover->graphics().beginFill(0);
+    cover->graphics().drawRect(0, 0, 60, 60);
+    stage->addChild(cover);
+    stage->keyPressed(key::Tab);
+    EXPECT_EQ(stage->focus(), right.get());
+    ASSERT_TRUE(stage->popup());
+    EXPECT_TRUE(stage->popup()->bounds(nullptr).contains(right->bounds(nullptr).center()));
+    right->removeFromParent();
+    right.reset();
+    DisplayObject::tickAll();
+    EXPECT_EQ(stage->popup(), nullptr);
+}
+
 TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
     hear(left, {"touchBegin", "touchEnd", "mouseDown", "click", "rollOut", "swipe"});
     stage->touchBegan(7, {5, 5});

@@ -6,6 +6,7 @@
 #include "client/chat/window/ChatModel.h"
 #include "client/chat/window/ControllerChat.h"
 #include "client/chat/window/SpriteChat.h"
+#include "client/chat/window/SpriteControls.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
@@ -110,6 +111,10 @@ void ChatModule::applyFont() {
 
 void ChatModule::chatModuleHandleMessage(Message& message) {
     controller_->receivedMessage(message);
+}
+
+void ChatModule::beginLine() {
+    if (view_) view_->spriteChatControls()->beginLine();
 }
 
 void ChatModule::whisperChatTo(int userid) {

@@ -27,6 +27,7 @@ public:
 
     // --- what the shell asks for ---
     void chatModuleHandleMessage(Message& message) override;
+    void beginLine() override;
     void whisperChatTo(int userid) override;
     void respondToQuestion(int userid, const std::string& question) override;
     void refreshGroup(const std::vector<int>& rguserid) override;

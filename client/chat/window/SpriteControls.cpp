@@ -150,7 +150,11 @@ void SpriteControls::reset(const std::string& name, bool fFocus, bool fForce) {
     input_->setSelection(input_->length(), input_->length());
     applyFormat();
     showPrompt();
-    if (!fFocus || !input_->stage()) return;
+    if (fFocus) beginLine();
+}
+
+void SpriteControls::beginLine() {
+    if (!input_->stage()) return;
     SpriteStage2d::setFocus(input_.get());
     if (Plat::current().fSupportsTouchInput()) input_->stage()->requestSoftKeyboard();
 }

@@ -29,6 +29,7 @@ public:
 
     // Begins the line for somebody, or for nobody. What the player has typed stays, unless it is forced away.
     void resetInputTextId(int partner = 0, bool fFocus = false, bool fForce = false);
+    void beginLine();  // whoever writes now, writes here
     void fontChange(std::uint32_t color, const std::string& size, const std::string& style, const std::string& face);
     void hideChatSettingsButton();
     void showChatSettingsButton();

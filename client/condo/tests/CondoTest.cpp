@@ -108,13 +108,16 @@ TEST_F(CondoTest, ARoomOfTheMapThatLedNowhereCanBeTappedAgain) {
                                 links += link.starts_with("place/condos/condo1");
                                 return false;
                             }});
+    const Point mapButton = findIn<CondoToolButton>(*findIn<CondoToolBar>(*condo->getUIParent()))->localToGlobal({19, 15});
     for (int visits : {1, 2}) {
-        tap(findIn<CondoToolButton>(*findIn<CondoToolBar>(*condo->getUIParent()))->localToGlobal({19, 15}));
+        tap(mapButton);
         auto* livingRoom = findIn<CondoRoom>(*condo->getUIParent());
         ASSERT_TRUE(livingRoom);
         livingRoom->dispatchEvent(MouseEvent("click"));
         livingRoom->dispatchEvent(MouseEvent("click"));
         EXPECT_EQ(links, visits);
+        tap(mapButton);
+        EXPECT_FALSE(findIn<CondoRoom>(*condo->getUIParent()));
     }
     SystemLink::reset();
 }

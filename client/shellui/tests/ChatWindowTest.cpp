@@ -9,6 +9,7 @@ namespace {
 
 // A chat window that notes what it is told.
 struct NotingWindow : Sprite, IComponent, IChatModule {
+    void beginLine() override {}
     bool initComponent() override { return true; }
     void chatModuleHandleMessage(Message&) override { ++messages; }
     void whisperChatTo(int userid) override { note("whisper " + std::to_string(userid)); }

@@ -48,6 +48,7 @@ public:
         close->setName("closeStampBook");
         close->setPosition(kBookWidth - 40, -6);
         addChild(close);
+        addEventListener("escape", {this, &SpriteStampBook::close});
         CacheStampitem::getStampItems({this, &SpriteStampBook::onStamps});
     }
 

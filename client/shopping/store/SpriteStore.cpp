@@ -54,6 +54,7 @@ void SpriteStore::buildPanels() {
                             {this, [this] { host_.onDesnrChanged(shop_->iddesigner()); }});
     shop_->addEventListener(EventAddToCart::EVENT, {this, &SpriteStore::onAdd});
     shop_->addEventListener(EventTryOnTakeOff::EVENT, {this, &SpriteStore::onTryOn});
+    host_.onTreeChanged(*shop_->tree());
     if (!store_.fUseCart) return;
     cart_ = addChild(make<SpriteCart>(store_, player_, outft_, kWidth, height));
     cart_->setX(kWidth);

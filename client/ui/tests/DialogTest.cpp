@@ -69,6 +69,20 @@ TEST_F(DialogTest, TheUpperModalAloneTakesTabsAndGivesThemBack) {
     EXPECT_TRUE(below->tabChildren());
 }
 
+TEST_F(DialogTest, EscapeIsTheHarmlessAnswerToTheUpperModalAlone) {
+    bool fHeardBelow = false;
+    stage->addEventListener("keyUp", {stage, [&] { fHeardBelow = true; }});
+    auto lower = open(), upper = open();
+    for (const auto& [box, fBelow] : {std::pair(upper, false), std::pair(lower, false), std::pair(lower, true)}) {
+        stage->keyPressed(key::Escape);
+        stage->keyReleased(key::Escape);
+        EXPECT_EQ(box->parent(), nullptr);
+        EXPECT_EQ(fHeardBelow, fBelow);
+        if (box == upper) EXPECT_EQ(lower->parent(), stage2d());
+    }
+    EXPECT_EQ(heard, "close closed close closed ");
+}
+
 TEST_F(DialogTest, GrowsWithItsMessage) {
     auto box = make<DialogMessageBox>("T", "One line");
     double low = box->yBottom();

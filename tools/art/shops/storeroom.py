@@ -143,8 +143,8 @@ def tattoos(a):
 
 def plan(name, selling, group):
     """The room's layout.json. Nobody walks: the store's module dresses who stands there, or shows things in a bubble."""
-    shown = ['<ChangingScreen file="i/world/store/screen.svg" x="210" y="436" z="200" />', '<ScreenButton x="232" y="574" />']
-    stands = (780, 660, 900)  # the first is behind the changing screen, or beside the bubble
+    shown = ['<ChangingScreen file="i/world/store/screen.svg" x="210" y="418" z="400" />', '<ScreenButton x="232" y="574" />']
+    stands = (780, 660, 900)  # the first is in front of the changing screen, or beside the bubble
     if name in ("furniture", "potions"):
         shown = ['<ItemBubble file="i/world/store/bubble.svg" x="64" y="78" z="700" />']
         stands = (660, 900, 780)
