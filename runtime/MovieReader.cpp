@@ -259,6 +259,37 @@ std::optional<Paint> MovieReader::State::paint(const MovieStyle::Ink& ink, doubl
     return paint;
 }
 
+// The dashes of the line. So many are enough: after them it goes on without gaps.
+static Path dashed(const Path& path, double dash, double gap) {
+    constexpr std::size_t kMost = 10'000;
+    Path cut;
+    const Path flat = path.flattened(0.1);
+    const Point* next = flat.points.data();
+    Point at, start;
+    double left = dash;  // of the dash or gap that one is in
+    bool fInk = true;
+    for (Path::Verb verb : flat.verbs) {
+        const Point to = verb == Path::Close ? start : *next++;
+        if (verb == Path::Move) {
+            start = at = to, left = dash, fInk = true;
+            cut.moveTo(to);
+            continue;
+        }
+        const double length = (to - at).length();
+        double done = 0;
+        for (; length - done > left && (cut.verbs.size() < kMost || !fInk); left = fInk ? dash : gap) {
+            done += left;
+            const Point turn = at + (to - at) * (done / length);
+            fInk ? cut.lineTo(turn) : cut.moveTo(turn);
+            fInk = !fInk;
+        }
+        left -= length - done;
+        if (fInk) cut.lineTo(to);
+        at = to;
+    }
+    return cut;
+}
+
 void MovieReader::State::shape(const Node& node, const Matrix& matrix, const MovieStyle& style, Content& out) {
     Path path = outlineOf(node);
     if (path.isEmpty()) return;
@@ -273,7 +304,11 @@ void MovieReader::State::shape(const Node& node, const Matrix& matrix, const Mov
     figure.path.add(path, matrix);
     figure.fEvenOdd = style.fEvenOdd;
     figure.fHit = style.fHit;
-    out.figures.push_back(std::move(figure));
+    if (!figure.stroke || style.dash <= 0 || style.gap <= 0) return out.figures.push_back(std::move(figure));
+    Figure line{.stroke = std::exchange(figure.stroke, std::nullopt), .fHit = style.fHit};
+    line.path.add(dashed(path, style.dash, style.gap), matrix);
+    if (figure.fill) out.figures.push_back(std::move(figure));
+    out.figures.push_back(std::move(line));
 }
 
 void MovieReader::State::text(const Node& node, const Matrix& matrix, const MovieStyle& style, Content& out) {

@@ -45,6 +45,10 @@ void MovieStyle::apply(const pugi::xml_node& element) {
             join = value == "round" ? Stroke::RoundJoin : value == "bevel" ? Stroke::BevelJoin : Stroke::MiterJoin;
         } else if (name == "stroke-miterlimit") {
             miterLimit = std::max(svg::number(value).value_or(miterLimit), 1.0);
+        } else if (name == "stroke-dasharray") {
+            const std::size_t space = value.find_first_of(" ,");
+            dash = std::max(svg::number(value.substr(0, space)).value_or(0), 0.0);
+            gap = space == value.npos ? dash : std::max(svg::number(value.substr(space + 1)).value_or(dash), 0.0);
         } else if (name == "fill-rule") {
             fEvenOdd = value == "evenodd";
         } else if (name == "fill-opacity") {
@@ -84,7 +88,7 @@ std::size_t MovieStyle::hash() const {
     std::size_t all = 0;
     auto add = [&](auto value) { all = (all ^ std::hash<decltype(value)>()(value)) * 0x100000001b3; };
     for (const Ink& ink : {fill, stroke}) add(ink.fNone), add(ink.rgb), add(ink.gradient);
-    for (double n : {fillOpacity, strokeOpacity, strokeWidth, miterLimit, fontSize, anchor}) add(n);
+    for (double n : {fillOpacity, strokeOpacity, strokeWidth, miterLimit, dash, gap, fontSize, anchor}) add(n);
     for (int n : {int(cap), int(join), int(fEvenOdd), int(fHit), int(fItalic), fontWeight}) add(n);
     add(fontFamily);
     return all;

@@ -26,6 +26,7 @@ struct MovieStyle {
     double strokeOpacity = 1;
     double strokeWidth = 1;
     double miterLimit = 4;
+    double dash = 0, gap = 0;  // of a dashed line
     Stroke::Cap cap = Stroke::ButtCap;
     Stroke::Join join = Stroke::MiterJoin;
     bool fEvenOdd = false;

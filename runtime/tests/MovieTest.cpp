@@ -145,6 +145,16 @@ TEST_F(MovieTest, SymbolsTextsAndButtons) {
     EXPECT_EQ(pixel(*icon, 9, 0), 0xFF112233u);
 }
 
+TEST_F(MovieTest, DashedLinesHaveGaps) {
+    Ref<Clip> root = movie("<path d='M0 5H20V25' fill='none' stroke='#00FF00' stroke-width='2' stroke-dasharray='8 4'/>"
+                           "<path d='M0 50H100' stroke='#00FF00' stroke-width='2' stroke-dasharray='.001'/>")
+                         ->create();
+    const auto fInk = [&](int x, int y) { return pixel(*root, x, y) == 0xFF00FF00; };
+    EXPECT_TRUE(fInk(4, 5) && !fInk(10, 5) && fInk(16, 5)) << "along the first side";
+    EXPECT_TRUE(!fInk(20, 7) && fInk(20, 14)) << "round the corner";
+    EXPECT_TRUE(fInk(90, 50)) << "too many dashes";
+}
+
 TEST_F(MovieTest, Recolours) {
     auto file =
         movie("<rect width='50' height='50' fill='#AA0000'/><rect x='50' width='50' height='50' fill='#00AA00'/>");
