@@ -2,8 +2,8 @@
 #include "client/ads/AdInterface.h"
 #include "client/ads/ZantaliaAd.h"
 #include "client/core/helpers/HelperString.h"
-#include "client/diag/ShellCheats.h"
 #include "client/shell/ServerNews.h"
+#include "client/shell/ShellCheats.h"
 #include "client/ui/SpriteStage2d.h"
 
 namespace zantalia {

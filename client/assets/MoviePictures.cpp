@@ -2,7 +2,7 @@
 
 #include "client/assets/ArtFile.h"
 #include "client/assets/ArtLibrary.h"
-#include "client/chat/Emoticons.h"
+#include "client/assets/Emoticons.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Pictures.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/core/audio/Ksound.h"
-#include "client/menus/ActionItem.h"
+#include "client/model/ActionItem.h"
 
 namespace zantalia {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/assets/Emoticons.h"
 #include "client/boot/Plat.h"
 #include "client/chat/Bubble.h"
 #include "client/chat/ChatFormat.h"
 #include "client/chat/ChatTextField.h"
-#include "client/chat/Emoticons.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/assets/ImageLoadHelper.h"
 #include "client/core/localization/LocaleTextField.h"
-#include "client/menus/ActionItem.h"
+#include "client/model/ActionItem.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {

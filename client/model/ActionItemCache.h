@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "client/menus/ActionItem.h"
+#include "client/model/ActionItem.h"
 
 namespace zantalia {
 

@@ -1,11 +1,11 @@
 // Places, items, events, live help and all else that features ask and hear.
-#include "client/diag/DialogABTests.h"
 #include "client/diag/Output.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
 #include "client/party/PartyRequests.h"
 #include "client/protocol/MsgSource.h"
+#include "client/shell/DialogABTests.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMessageHandler.h"

@@ -1,11 +1,11 @@
 // What modules ask of the shell.
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
-#include "client/diag/ShellCheats.h"
 #include "client/diag/ShellStats.h"
 #include "client/protocol/MsgSource.h"
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Shell.h"
+#include "client/shell/ShellCheats.h"
 #include "client/shell/ShellExternalComponents.h"
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "client/assets/Emoticons.h"
 #include "client/chat/ChatFilter.h"
 #include "client/chat/ChatFormat.h"
 #include "client/chat/ChatType.h"
-#include "client/chat/Emoticons.h"
 
 namespace zantalia {
 namespace {

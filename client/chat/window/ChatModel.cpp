@@ -1,8 +1,8 @@
 #include "client/chat/window/ChatModel.h"
 
-#include "client/chat/EventChatStyleChanged.h"
 #include "client/chat/window/ChatModule.h"
 #include "client/model/CacheFriends.h"
+#include "client/model/EventChatStyleChanged.h"
 #include "client/model/Pcache.h"
 
 namespace zantalia {

@@ -8,8 +8,8 @@
 #include "client/core/tests/TickTest.h"
 #include "client/diag/CrashReportMobile.h"
 #include "client/diag/Experiments.h"
-#include "client/diag/ShellCheats.h"
 #include "client/protocol/WebserverRequest.h"
+#include "client/shell/ShellCheats.h"
 #include "runtime/Json.h"
 #include "runtime/Network.h"
 

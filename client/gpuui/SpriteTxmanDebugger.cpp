@@ -1,4 +1,4 @@
-#include "client/assets/gpu/SpriteTxmanDebugger.h"
+#include "client/gpuui/SpriteTxmanDebugger.h"
 
 #include "client/assets/gpu/Atlas.h"
 #include "client/assets/gpu/Txman.h"

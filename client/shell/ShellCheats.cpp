@@ -1,14 +1,14 @@
-#include "client/diag/ShellCheats.h"
+#include "client/shell/ShellCheats.h"
 
 #include <map>
 
 #include "client/assets/LoadedComponents.h"
-#include "client/assets/gpu/SpriteTxmanDebugger.h"
 #include "client/boot/Future.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Props.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
+#include "client/gpuui/SpriteTxmanDebugger.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/SpriteStage2d.h"

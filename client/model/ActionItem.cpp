@@ -1,4 +1,4 @@
-#include "client/menus/ActionItem.h"
+#include "client/model/ActionItem.h"
 
 #include <algorithm>
 

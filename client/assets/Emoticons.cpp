@@ -1,4 +1,4 @@
-#include "client/chat/Emoticons.h"
+#include "client/assets/Emoticons.h"
 
 #include <array>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "client/diag/DialogABTests.h"
+#include "client/shell/DialogABTests.h"
 
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/SpriteRadio.h"
