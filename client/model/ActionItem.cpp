@@ -17,7 +17,7 @@ ActionItem::Ids idsOf(std::initializer_list<std::pair<int, int>> runs) {
     return ids;
 }
 
-bool holds(const ActionItem::Ids& ids, int id) {
+bool isAmong(const ActionItem::Ids& ids, int id) {
     return std::ranges::find(ids, id) != ids.end();
 }
 
@@ -58,20 +58,20 @@ ActionItem::ActionItem(Ref<Item> item, std::int32_t buyQuantity) : m_item(std::m
 }
 
 bool ActionItem::isThrowItem(const Item& item) {
-    return holds(kThrowItemIDs, item.getItemID());
+    return isAmong(kThrowItemIDs, item.getItemID());
 }
 
 bool ActionItem::isEmote() const {
-    return getItemID() == kCrewLogoEmoticon || holds(kEmoticonItemIDs, getItemID());
+    return getItemID() == kCrewLogoEmoticon || isAmong(kEmoticonItemIDs, getItemID());
 }
 
 std::int32_t ActionItem::getCount() const {
-    return holds(kItemsEarned, getItemID()) ? m_count - 1 : m_count;
+    return isAmong(kItemsEarned, getItemID()) ? m_count - 1 : m_count;
 }
 
 bool ActionItem::shouldDisplay(const ActionItem& item) {
     if (item.getItemID() == GoldenKey::getInstance().getItemID()) return false;  // it has a tab of its own
-    const bool fOnlyOwned = item.m_item->m_Subtype == "crew" || holds(kItemsEarned, item.getItemID());
+    const bool fOnlyOwned = item.m_item->m_Subtype == "crew" || isAmong(kItemsEarned, item.getItemID());
     return !fOnlyOwned || item.m_count > 0;
 }
 
