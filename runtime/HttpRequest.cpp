@@ -15,7 +15,7 @@ namespace runtime {
 static constexpr std::string_view kShipped = "app:/";
 
 static std::unordered_map<std::uint64_t, HttpRequest*>& runningRequests() {
-    static std::unordered_map<std::uint64_t, HttpRequest*> requests;
+    static auto& requests = *new std::unordered_map<std::uint64_t, HttpRequest*>;
     return requests;
 }
 

@@ -31,7 +31,7 @@ struct ConnectQueue {
 };
 
 ConnectQueue& connectQueue() {
-    static ConnectQueue queue;
+    static auto& queue = *new ConnectQueue;
     return queue;
 }
 

@@ -14,7 +14,7 @@ using runtime::TextField;
 using runtime::TextFormat;
 
 static std::unordered_set<LocaleTextField*>& localizedFields() {
-    static std::unordered_set<LocaleTextField*> fields;
+    static auto& fields = *new std::unordered_set<LocaleTextField*>;
     return fields;
 }
 
