@@ -53,7 +53,8 @@ bool playApart(const std::function<bool()>& day) {
         } catch (const std::exception& error) {
             std::fprintf(stderr, "%s\n", error.what());
         }
-        std::exit(fGood ? 0 : 1);
+        std::fflush(nullptr);
+        std::_Exit(fGood ? 0 : 1);  // as the program itself ends: its statics have no order
     }
     int status = 0;
     waitpid(child, &status, 0);

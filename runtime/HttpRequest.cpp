@@ -15,7 +15,7 @@ namespace runtime {
 static constexpr std::string_view kShipped = "app:/";
 
 static std::unordered_map<std::uint64_t, HttpRequest*>& runningRequests() {
-    static auto& requests = *new std::unordered_map<std::uint64_t, HttpRequest*>;
+    static std::unordered_map<std::uint64_t, HttpRequest*> requests;
     return requests;
 }
 

@@ -17,7 +17,7 @@ static constexpr double kBesideEdge = 4;
 static constexpr double kMaxTailOffset = 20;
 
 static std::vector<WorldChatBubble*>& roomBubbles() {
-    static auto& bubbles = *new std::vector<WorldChatBubble*>;
+    static std::vector<WorldChatBubble*> bubbles;
     return bubbles;
 }
 static bool fBubblesEnabled = true, fMayOverlap = false;

@@ -31,7 +31,7 @@ struct ConnectQueue {
 };
 
 ConnectQueue& connectQueue() {
-    static auto& queue = *new ConnectQueue;
+    static ConnectQueue queue;
     return queue;
 }
 

@@ -11,7 +11,7 @@ static constexpr int kMostRetries = 3;
 
 // Those on the stage that follow their player.
 static std::vector<SpriteHeadshot*>& followingHeadshots() {
-    static auto& heads = *new std::vector<SpriteHeadshot*>;  // some go with the last statics
+    static std::vector<SpriteHeadshot*> heads;
     return heads;
 }
 

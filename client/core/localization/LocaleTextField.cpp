@@ -14,7 +14,7 @@ using runtime::TextField;
 using runtime::TextFormat;
 
 static std::unordered_set<LocaleTextField*>& localizedFields() {
-    static auto& fields = *new std::unordered_set<LocaleTextField*>;
+    static std::unordered_set<LocaleTextField*> fields;
     return fields;
 }
 
