@@ -1,6 +1,6 @@
 // How much work 200 players in one room are for the local world: starts one, lets the players come in, walk and chat,
-// and prints what the world used of a core.
-//   crowd [PLAYERS] [SECONDS]
+// and prints what the world used of a core, and how its memory grew.
+//   crowd [PLAYERS] [SECONDS] [ROOM]
 #include <unistd.h>
 
 #include <csignal>
@@ -27,6 +27,7 @@ namespace {
 
 std::minstd_rand dice{7};
 long heardFrames = 0;
+std::string roomName = "arcadia-boardwalk-exterior";
 
 double between(double least, double most) {
     return std::uniform_real_distribution<double>(least, most)(dice);
@@ -56,7 +57,7 @@ private:
         hello->addString(Tag::kTagSessionID, session_);
         hello->addLong(Tag::kDBSourceID, zantalia::Long::fromInt(number_));
         hello->addString(Tag::kTagType, "town");
-        hello->addString(Tag::kTagPlaceName, "arcadia-boardwalk-exterior");
+        hello->addString(Tag::kTagPlaceName, roomName);
         socket_->send(localworld::frameOf(*hello));
         later(&Player::walk, 2000);
         later(&Player::chat, 10000);
@@ -97,11 +98,19 @@ double cpuSeconds(pid_t process) {
     return ticks / double(sysconf(_SC_CLK_TCK));
 }
 
+long megabytes(pid_t process) {
+    std::ifstream sizes("/proc/" + std::to_string(process) + "/statm");
+    long all = 0, resident = 0;
+    sizes >> all >> resident;
+    return resident * sysconf(_SC_PAGESIZE) >> 20;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     const int count = argc > 1 ? std::atoi(argv[1]) : 200;
     const double seconds = argc > 2 ? std::atof(argv[2]) : 20;
+    if (argc > 3) roomName = argv[3];
     constexpr int kPort = 9490;
     const std::string folder = std::filesystem::temp_directory_path() / "zantalia-crowd";
     std::filesystem::remove_all(folder);
@@ -121,12 +130,12 @@ int main(int argc, char** argv) {
     const double begun = Clock::now();
     Loop::get().runUntil([&] { return Clock::now() - begun > 5000; }, 30);
     const double before = cpuSeconds(world), from = Clock::now();
-    const long framesBefore = heardFrames;
+    const long framesBefore = heardFrames, memoryBefore = megabytes(world);
     Loop::get().runUntil([&] { return Clock::now() - from > seconds * 1000; }, seconds + 30);
     const double used = (cpuSeconds(world) - before) / ((Clock::now() - from) / 1000);
     const auto there = std::count_if(players.begin(), players.end(), [](const Ref<Player>& p) { return p->isThere(); });
-    std::printf("%d players, %.0f messages a second to them, the world uses %.0f %% of a core\n", int(there),
-                double(heardFrames - framesBefore) / seconds, used * 100);
+    std::printf("%d players, %.0f messages a second to them, the world uses %.0f %% of a core, %ld MB after %ld MB\n",
+                int(there), double(heardFrames - framesBefore) / seconds, used * 100, megabytes(world), memoryBefore);
     players.clear();
     kill(world, SIGTERM);
     std::filesystem::remove_all(folder);

@@ -1,6 +1,7 @@
 #include "evening/Day.h"
 
 #include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <sstream>
@@ -14,6 +15,7 @@
 #include "client/signin/Launcher.h"
 #include "evening/Walk.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Connection.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -33,6 +35,7 @@ using namespace runtime;
 namespace {
 
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
+constexpr double kAnswered = 30000;  // by then nothing waits any more for what the world never heard
 
 // What a player finds again the next day.
 std::string belongingsOf(localworld::World& world, const localworld::Account& account, std::int64_t coins) {
@@ -63,6 +66,14 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Clock::useTestTime(date);
     SoundMixer::forbidDevice();
     Files::setFolder(settings.folder);
+    if (settings.damage) {
+        damage_ = std::make_unique<Damage>(settings.damage);
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(settings.folder)) {
+            const std::string file = std::filesystem::relative(entry.path(), settings.folder);
+            if (!entry.is_regular_file() || file.starts_with("localworld") || std::rand() % 4) continue;
+            Files::write(file, damage_->bytes(Files::read(file).value_or("")));
+        }
+    }
     FileChooser::setChooser([] { return Files::shippedFolder() + "/../content/crews/new_5/large.png"; });
     plugIn();
 
@@ -103,12 +114,33 @@ void Day::plugIn() {
     world_ = make<localworld::World>(Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db");
     if (settings_.fDazmora) world_->becomeDazmora();
     world_->fDeveloper = settings_.fDeveloper;
-    world_->serve(Reach::Here);
+    if (damage_) {
+        serveDamaged();
+    } else {
+        world_->serve(Reach::Here);
+    }
     addSister(*world_);
     world_->accounts().fGuestsMustBeSaved = settings_.fGuests;
 }
 
+void Day::serveDamaged() {
+    const auto meet = [this](const Ref<TextPeer>& peer) {
+        const Ref<localworld::Connection> connection = world_->connect(
+            {[this, peer](std::string_view frame) { peer->send(damage_->frame(frame)); }, [peer] { peer->close(); }});
+        peer->addEventListener("data", {connection.get(), [this, c = connection.get()](DataEvent& event) {
+                                            c->received(damage_->frame(event.text()));
+                                        }});
+        peer->addEventListener("close", {connection.get(), &localworld::Connection::closed});
+    };
+    const auto answer = [this](const HttpQuery& query, const HttpAnswer& reply) {
+        reply(damage_->reply(world_->answer(query)));
+    };
+    damaged_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, meet),
+                Server::http(Reach::Here, "127.0.0.1", localworld::World::kWebPort, answer)};
+}
+
 void Day::pullPlug() {
+    damaged_.clear();
     world_ = nullptr;
     const auto refuse = [](const HttpQuery&, const HttpAnswer& reply) { reply(HttpReply(503, "")); };
     silence_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, [](const Ref<TextPeer>&) {}),
@@ -140,24 +172,63 @@ void Day::followKeyboard() {
     screen_->setOverlay(keyboard_);
 }
 
-std::string Day::play(const std::string& script, const std::function<void(int)>& beforeStep) {
-    std::ifstream file(script);
-    if (!file) return "Can't read " + script;
-    const std::string lines{std::istreambuf_iterator<char>(file), {}};
+std::string Day::playLines(const std::string& lines, const std::string& name,
+                           const std::function<void(int)>& beforeStep) {
     std::optional<std::string> end;
-    script_ = make<Script>(*screen_, lines, script);
+    script_ = make<Script>(*screen_, lines, name);
     script_->start([&end](const std::string& error) { end = error; });
     while (!end && Clock::now() < kLongestEvening) {
         if (beforeStep) beforeStep(script_->line());
         if (!script_) return "";  // called off
         step();
     }
+    return end.value_or(name + ": the evening has no end");
+}
+
+std::string Day::play(const std::string& script, const std::function<void(int)>& beforeStep) {
+    std::ifstream file(script);
+    if (!file) return "Can't read " + script;
+    std::string lines{std::istreambuf_iterator<char>(file), {}};
+    std::string fault = playLines(lines, script, beforeStep);
+    // With damage, what can't be done is left out.
+    while (settings_.damage && !fault.empty() && script_->line() > 0 && Clock::now() < kLongestEvening) {
+        std::size_t at = 0;
+        for (int i = 0; i < script_->line(); ++i) at = std::min(lines.find('\n', at), lines.size() - 1) + 1;
+        for (std::size_t i = 0; i < at; ++i) {
+            if (lines[i] != '\n') lines[i] = ' ';
+        }
+        fault = playLines(lines, script, beforeStep);
+    }
     StoredValues::flushAll();
     for (const auto& [id, person] : world_->people()) {
         if (person->fPlayer)
             Files::write("yesterday.txt", belongingsOf(*world_, person->account, person->account.coins));
     }
-    return end.value_or(script + ": the evening has no end");
+    return settings_.damage ? "" : fault;
+}
+
+void Day::moveTo(const std::string& folder) {
+    std::filesystem::remove_all(folder);
+    std::filesystem::copy(settings_.folder, folder, std::filesystem::copy_options::recursive);
+    std::filesystem::remove(folder + "/localworld.db-shm");
+    settings_.folder = folder;
+    Files::setFolder(folder);
+    if (world_) world_->store().goOnWith(folder + "/localworld.db");
+}
+
+// Whether one of the numbers in the second text is smaller than in the first: coins, gems, experience, things.
+static bool fPoorer(const std::string& before, const std::string& after) {
+    const auto numbers = [](const std::string& text) {
+        std::vector<long long> found;
+        for (const char* unit : {" coins", " gems", " experience"}) {
+            const std::size_t end = text.find(unit), begin = text.rfind(' ', end - 1);
+            if (end != std::string::npos) found.push_back(std::atoll(text.c_str() + begin + 1));
+        }
+        found.push_back(std::atoll(text.c_str() + text.rfind(' ') + 1));
+        return found;
+    };
+    const auto was = numbers(before), is = numbers(after);
+    return !std::equal(was.begin(), was.end(), is.begin(), is.end(), std::less_equal());
 }
 
 int Day::walk(const std::string& pictures) {
@@ -170,14 +241,19 @@ int Day::walk(const std::string& pictures) {
 }
 
 std::string Day::outcomeWithout(double blackout, double patience) {
-    script_ = nullptr;
+    const std::string before = belongings();
     pullPlug();
     const double back = Clock::now() + blackout, end = back + patience;
-    while (Clock::now() < back) step();
+    while (Clock::now() < back) step();  // the player goes on as if nothing were
+    script_ = nullptr;
     plugIn();
     while (Clock::now() < end) {
-        step();
-        if (players().find(" in ") != std::string::npos) return "back in the world";
+        Loop::get().step(1000);
+        if (players().find(" in ") == std::string::npos) continue;
+        if (Inspector::text("tree").find("\"connectionLost\"") != std::string::npos) continue;
+        Loop::get().step(kAnswered);
+        const std::string after = belongings();
+        return before.empty() || !fPoorer(before, after) ? "back in the world" : kPoorer + before + " -> " + after;
     }
     for (const char* way : {"Play as a guest", "Retry", "Try again", "Log in", "OK"}) {
         if (Script::find(*stage_, way)) return std::string("can tap \"") + way + "\"";
@@ -191,6 +267,13 @@ std::string Day::comparedWithYesterday(const localworld::Account& account) const
     if (belongingsOf(*world_, account, before) != yesterday_) return "";
     const std::int64_t more = account.coins - before;
     return more ? ", as yesterday and " + std::to_string(more) + " coins more" : ", as yesterday";
+}
+
+std::string Day::belongings() const {
+    for (const auto& [id, person] : world_->people()) {
+        if (person->fPlayer) return belongingsOf(*world_, person->account, person->account.coins);
+    }
+    return "";
 }
 
 std::string Day::players() const {

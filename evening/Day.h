@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "evening/Damage.h"
 #include "runtime/Ref.h"
 
 namespace localworld {
@@ -30,6 +31,7 @@ public:
         bool fDazmora = false;
         bool fDeveloper = false;  // program and world obey commands
         bool fGuests = false;     // newcomers have no names yet
+        unsigned damage = 0;      // to messages and files: a seed for it, or none
         std::string folder;       // of the client's files and the world's memory
         std::string open;         // a screen to begin with
         std::string edition;      // a partner's
@@ -42,10 +44,13 @@ public:
     // What went wrong, or an empty text. `beforeStep` is called all the while.
     std::string play(const std::string& script, const std::function<void(int line)>& beforeStep = nullptr);
 
-    // Ends the script. The world is gone for so many milliseconds, and then back with what it remembers. Says what the
-    // player has of it in the end.
+    // After a fork: goes on with copies of all files, in this folder.
+    void moveTo(const std::string& folder);
+    // The world is gone for so many milliseconds, in which the script goes on, and then back with what it remembers.
+    // Says what the player has of it in the end.
     std::string outcomeWithout(double blackout, double patience);
     static constexpr const char* kStuck = "stuck";
+    static constexpr const char* kPoorer = "back in the world, but poorer: ";
     // Opens every screen there is. Says how many faults they have.
     int walk(const std::string& pictures);
     // All that helps to see what went wrong.
@@ -56,7 +61,11 @@ private:
     void followKeyboard();
     void pullPlug();
     void plugIn();
+    void serveDamaged();
+    std::string playLines(const std::string& lines, const std::string& name,
+                          const std::function<void(int line)>& beforeStep);
     std::string players() const;
+    std::string belongings() const;  // of the player, while he is in the world
 
     Settings settings_;
     std::string comparedWithYesterday(const localworld::Account& account) const;
@@ -64,6 +73,8 @@ private:
     std::string pages_;      // that the program opened in a browser
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> silence_;  // in its place
+    std::unique_ptr<Damage> damage_;
+    std::vector<runtime::Ref<runtime::Server>> damaged_;
     runtime::Ref<runtime::Stage> stage_;
     std::unique_ptr<runtime::Screen> screen_;
     runtime::Ref<runtime::Sprite> keyboard_;  // the soft one, which comes where fingers write

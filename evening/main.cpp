@@ -5,10 +5,11 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <stdexcept>
+#include <utility>
 
 #include "evening/Day.h"
+#include "runtime/player/Workers.h"
 
 namespace {
 
@@ -17,12 +18,15 @@ constexpr const char* kHelp =
 
     evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--data=FOLDER] [--open=LINK]
             [--env=EDITION] [--device=android] [--set=NAME=VALUE] SCRIPT...
-    evening --unplug[=SECONDS] SCRIPT
+    evening --unplug[=SECONDS] [--every=3] SCRIPT...
+    evening --damage=SEED SCRIPT...
     evening --walk[=FOLDER] [--guests] [--dazmora] [--developer]
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
 With --open the day begins with that screen: a link, or the name of a menu or dialog.
-With --unplug the script is played up to each of its lines, and there the world goes away, for ten seconds or as given.
+With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
+seconds or as given.
+With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder.
 )";
 constexpr std::int64_t kFirstDay = 1766426400000, kDay = 24 * 3600 * 1000;
@@ -33,6 +37,7 @@ struct Evenings {
     double blackout = 0;  // milliseconds
     bool fWalk = false;
     std::string pictures;  // of the walk: a folder
+    int every = 1;        // line, or every second one and so on
     std::vector<std::string> scripts;
 };
 
@@ -48,7 +53,8 @@ bool playApart(const std::function<bool()>& day) {
         } catch (const std::exception& error) {
             std::fprintf(stderr, "%s\n", error.what());
         }
-        std::exit(fGood ? 0 : 1);
+        std::fflush(nullptr);
+        std::_Exit(fGood ? 0 : 1);  // as the program itself ends: its statics have no order
     }
     int status = 0;
     waitpid(child, &status, 0);
@@ -73,28 +79,34 @@ bool playDays(const Evenings& all) {
     return true;
 }
 
-bool playWithoutWorldFrom(int line, const Evenings& all) {
-    std::filesystem::remove_all(all.settings.folder);
-    std::filesystem::create_directories(all.settings.folder);
-    Day day(all.settings, kFirstDay);
-    std::string outcome;
-    const std::string fault = day.play(all.scripts[0], [&](int now) {
-        if (now >= line && outcome.empty()) outcome = day.outcomeWithout(all.blackout, kPatience);
-    });
-    std::printf("line %d: %s\n", line, (fault + outcome).c_str());
-    day.report("unplugged-" + std::to_string(line));
-    return fault.empty() && outcome != Day::kStuck;
-}
-
+// The last day is played once. At each line a copy of the process sees how the player fares from there.
 bool playUnplugged(const Evenings& all) {
+    constexpr unsigned kHangs = 120;  // seconds of real time
+    runtime::Workers::stayAlone();
+    Evenings before = all;
+    before.scripts.pop_back();
+    if (!playDays(before)) return false;
+
+    const std::string& script = all.scripts.back();
+    const std::string name = std::filesystem::path(script).stem();
+    Day day(all.settings, kFirstDay + std::int64_t(before.scripts.size()) * kDay);
     bool fGood = true;
-    std::ifstream file(all.scripts[0]);
-    std::string text;
-    for (int line = 1; std::getline(file, text); ++line) {
-        if (text.empty() || text[0] == '#' || text.starts_with("picture")) continue;
-        fGood = playApart([&] { return playWithoutWorldFrom(line, all); }) && fGood;
-    }
-    return fGood;
+    int last = 0;
+    const std::string fault = day.play(script, [&](int line) {
+        if (std::exchange(last, line) == line || line == 0 || line % all.every) return;
+        fGood = playApart([&] {
+                    alarm(kHangs);
+                    day.moveTo(all.settings.folder + ".apart");
+                    const std::string outcome = day.outcomeWithout(all.blackout, kPatience);
+                    std::printf("%s %d: %s\n", name.c_str(), line, outcome.c_str());
+                    day.report(name + "-unplugged-" + std::to_string(line));
+                    return outcome != Day::kStuck && !outcome.starts_with(Day::kPoorer);
+                }) &&
+                fGood;
+    });
+    std::filesystem::remove_all(all.settings.folder + ".apart");
+    if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
+    return fGood && fault.empty();
 }
 
 bool walk(Evenings all) {
@@ -122,6 +134,10 @@ Evenings evenings(int argc, char** argv) {
             if (argument.starts_with("--walk=")) result.pictures = argument.substr(7);
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
+        } else if (argument.starts_with("--every=")) {
+            result.every = std::max(1, std::atoi(argv[i] + 8));
+        } else if (argument.starts_with("--damage=")) {
+            settings.damage = unsigned(std::atoi(argv[i] + 9));
         } else if (argument.starts_with("--open=")) {
             settings.open = argument.substr(7);
         } else if (argument.starts_with("--env=")) {

@@ -104,6 +104,12 @@ Store::~Store() {
     close();
 }
 
+void Store::goOnWith(const std::string& copy) {
+    statements_.clear();
+    file_ = nullptr;  // closing it here would end the other process's log
+    if (open(copy) != Opened::Well) throw std::runtime_error("Can't read " + copy);
+}
+
 sqlite3_stmt* Store::prepared(std::string_view text) {
     if (auto known = statements_.find(text); known != statements_.end()) return known->second;
     sqlite3_stmt* statement = nullptr;

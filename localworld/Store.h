@@ -55,6 +55,8 @@ public:
     void together(const std::function<void()>& changes);
     // Called when the changes of the present together() fail, for what is kept in memory as well. Never without one.
     void onUndo(std::function<void()> undo);
+    // After a fork: goes on with this copy of the file, since the file itself belongs to the other process.
+    void goOnWith(const std::string& copy);
 
 private:
     enum class Opened { Well, Damaged, Failed };

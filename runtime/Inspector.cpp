@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -13,6 +14,11 @@
 namespace runtime {
 
 namespace {
+
+std::set<std::string>& hiddenFields() {
+    static std::set<std::string> names;
+    return names;
+}
 
 std::string inspectorNumber(double value) {
     char text[32];
@@ -41,7 +47,7 @@ void writeObject(const DisplayObject& object, int depth, std::string& out) {
     if (!object.mouseEnabled() || !object.touchable()) out += " untouchable";
     if (auto* text = dynamic_cast<const TextClient*>(&object)) {
         out += ": ";
-        const bool fSecret = text->displayAsPassword();
+        const bool fSecret = text->displayAsPassword() || hiddenFields().contains(object.name());
         for (char c : text->text()) out += fSecret ? '*' : c == '\n' ? '|' : c;
     }
     out += '\n';
@@ -64,6 +70,10 @@ std::string Inspector::tree(const DisplayObject& root) {
     std::string out;
     writeObject(root, 0, out);
     return out;
+}
+
+void Inspector::hideTextOf(const std::string& name) {
+    hiddenFields().insert(name);
 }
 
 std::string Inspector::frameTimes(const Screen& screen) {

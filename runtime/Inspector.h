@@ -14,6 +14,8 @@ class Inspector {
 public:
     // One line an object: class, name, where it is on the screen, what makes it special, the text it shows.
     static std::string tree(const DisplayObject& root);
+    // Whatever is typed into fields of that name is shown as stars there, as passwords are.
+    static void hideTextOf(const std::string& name);
     static std::string frameTimes(const Screen& screen);
     // One object alone, as large as it is on the screen.
     static Pixels picture(const DisplayObject& object);

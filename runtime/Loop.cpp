@@ -9,6 +9,7 @@
 
 #include "runtime/Clock.h"
 #include "runtime/Log.h"
+#include "runtime/player/Workers.h"
 
 namespace runtime {
 
@@ -48,14 +49,17 @@ struct Loop::State {
             Job job = std::move(jobs.front());
             jobs.pop_front();
             lock.unlock();
-            guarded("Worker", job.first);
-            job.first = nullptr;
-            Loop::get().post([this, done = std::move(job.second)] {
-                --running;
-                if (done) done();
-            });
+            finish(std::move(job));
             lock.lock();
         }
+    }
+    void finish(Job job) {
+        guarded("Worker", job.first);
+        job.first = nullptr;
+        Loop::get().post([this, done = std::move(job.second)] {
+            --running;
+            if (done) done();
+        });
     }
 };
 
@@ -89,6 +93,10 @@ void Loop::post(std::function<void()> function) {
 void Loop::work(std::function<void()> job, std::function<void()> done) {
     State& s = *state_;
     ++s.running;
+    if (Workers::isAlone()) {
+        s.finish({std::move(job), std::move(done)});
+        return;
+    }
     {
         std::lock_guard lock(s.mutex);
         s.jobs.emplace_back(std::move(job), std::move(done));

@@ -1,5 +1,6 @@
 #include "client/inventory/MessageHandlerInventory.h"
 
+#include "client/core/helpers/Delayer.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/Pcache.h"
@@ -13,6 +14,7 @@ MessageHandlerInventory::MessageHandlerInventory(Kinventory, Ref<Player> player,
     : player_(std::move(player)), setDirty_(std::move(functionSetDirty)) {
     m_type = ClientSocket::kTypeInfo;
     setSocket(ClientSocket::cloneInfoSocket(*this));
+    ClientSocket::addLostListener({this, &MessageHandlerInventory::onLost});
 }
 
 void MessageHandlerInventory::close() {
@@ -34,13 +36,18 @@ Ref<Message> MessageHandlerInventory::aboutItem(MsgTag kind, const Item& item, i
     return message;
 }
 
+void MessageHandlerInventory::ask(Message& message) {
+    ++unanswered_;
+    if (!sendMessage(message)) Delayer::call(0, {this, &MessageHandlerInventory::onLost});
+}
+
 bool MessageHandlerInventory::sellItem(const Item& item) {
-    sendMessage(*aboutItem(MsgTag::kTagMessageSellItems, item, 0));
+    ask(*aboutItem(MsgTag::kTagMessageSellItems, item, 0));
     return true;
 }
 
 bool MessageHandlerInventory::useItem(const Item& item, int userID) {
-    sendMessage(*aboutItem(MsgTag::kTagMessageUseItem, item, userID));
+    ask(*aboutItem(MsgTag::kTagMessageUseItem, item, userID));
     return true;
 }
 
@@ -132,7 +139,16 @@ void MessageHandlerInventory::receivedCancelMarket(const Message& message) {
 
 // The thing has left the list already, and its coins are in the purse: what was refused comes back.
 void MessageHandlerInventory::receivedOutcome(const Message& message) {
-    if (message.getInteger(Tag::kTagStatus) == 0) return;
+    unanswered_ = std::max(0, unanswered_ - 1);
+    if (message.getInteger(Tag::kTagStatus) != 0) lookAnew();
+}
+
+// Nobody knows whether the world has heard it.
+void MessageHandlerInventory::onLost() {
+    if (std::exchange(unanswered_, 0) > 0) lookAnew();
+}
+
+void MessageHandlerInventory::lookAnew() {
     setDirty_();
     Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);
     dispatchEvent(Event(REFUSED));

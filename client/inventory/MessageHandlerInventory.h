@@ -13,7 +13,8 @@ class MessageHandlerInventory : public MessageHandler {
 public:
     // What was lost or gained elsewhere makes the host load its things again.
     MessageHandlerInventory(Kinventory kinventory, Ref<Player> player, runtime::Callback<void()> functionSetDirty);
-    static constexpr char REFUSED[] = "refused";  // something could not be sold or used
+    // Something could not be sold or used, or the connection was lost before the answer came.
+    static constexpr char REFUSED[] = "refused";
     void close();
 
     bool sellItem(const Item& item);
@@ -32,10 +33,14 @@ private:
     void receivedInvcap(const Message& message);
     void receivedCancelMarket(const Message& message);
     void receivedOutcome(const Message& message);
+    void ask(Message& message);
+    void onLost();
+    void lookAnew();
 
     Ref<Player> player_;
     runtime::Callback<void()> setDirty_;
     Ref<Item> itemCancelling_;
+    int unanswered_ = 0;
 };
 
 }  // namespace zantalia

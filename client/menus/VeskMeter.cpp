@@ -91,13 +91,13 @@ void VeskMeter::onClick() {
 // --- the fill ---
 
 void VeskMeter::setVeskLevel(double level, double delay) {
+    level = std::min(1.0, std::max(0.0, level));  // 0 for what is no number, too
     if (isCelebrating()) {
         m_levelSave = level;  // shown when the celebration is over
         fLevelWaits_ = true;
         return;
     }
     if (level == m_level) return;
-    level = std::clamp(level, 0.0, 1.0);
     if (level > m_level) {
         if (m_particleEmitter->alpha() < 1) fadeSpinner(1);
         m_veskInactivityTimer->setDelay(delay);

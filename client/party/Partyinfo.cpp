@@ -96,7 +96,8 @@ void Partyinfo::announce() {
                               const char* look = useridHost == Pcache::useridMe()
                                                      ? "&icon=MC_QV_Starrate&link=menu/events&button=true"
                                                      : "&icon=events_icon&link=menu/events";
-                              SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toString() + look);
+                              // The title is what somebody typed: no markup.
+                              SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look);
                               if (const auto here = getTotemParty())
                                   here->notifyPartyEventStarted(Ref<Partyinfo>(this));
                           }});

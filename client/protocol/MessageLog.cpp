@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <deque>
 
+#include "client/diag/Output.h"
 #include "client/protocol/Message.h"
 #include "runtime/Clock.h"
 
@@ -40,7 +41,7 @@ std::string MessageLog::text() {
         text += time + std::string(m.way == Way::Sent ? "to " : "from ") + m.connection + ": " +
                 m.message->getBody().toDebugString();
     }
-    return text;
+    return Output::withoutSecrets(std::move(text));
 }
 
 void MessageLog::clear() {

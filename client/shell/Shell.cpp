@@ -235,7 +235,7 @@ void Shell::doStartAction() {
     m_hasDoneStartAction = true;
     Abcache::ensureAbtest({this, [] {}});
     if (!HelperLoginData::storeLogin(me->getUserID(), me->getLongName(), me->isGuest)) ShellLocalStorage::clear();
-    if (!m_startLink.empty()) doLink(m_startLink);
+    if (!m_startLink.empty()) openScreen(m_startLink);
     if (!m_opensFirst.empty()) return openScreen(std::exchange(m_opensFirst, ""));
     if (!m_world->getStartAction().empty()) return runStartAction(m_world->getStartAction());
     if (me->isGuest || !m_world->isInStartRoom()) return;

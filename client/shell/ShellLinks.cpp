@@ -233,13 +233,23 @@ bool Shell::isReady(const std::string& link) {
     return place && (!place->isFuture() || ShellSettings::isFutureOn());
 }
 
+// Links that do something instead of showing it. The program follows its own; one that comes with the start, from a web
+// page or a letter, must not log anybody out.
+static bool fOnlyLeads(const std::string& link) {
+    static const std::set<std::string> leading = {
+        "profile", "account", "world", "place",       "party",        "game",   "condo",  "garden", "payment",
+        "dialog",  "menu",    "shop",  "contest",     "npc",          "forum",  "blog",   "prizes", "worldmap",
+        "http:",   "https:",  "whisperchat", "prizecentral", "show_food_menu", "show_radio_selector"};
+    return leading.contains(link.substr(0, link.find_first_of("/?")));
+}
+
 // By the name of a menu or a dialog, or by a link.
 void Shell::openScreen(const std::string& name) {
     if (ShellMenus::find(name)) {
         m_ui->openMenu(name);
     } else if (ShellDialogs::find(name)) {
         showDialog(name);
-    } else if (!SystemLink::navigateTo(name)) {
+    } else if (!fOnlyLeads(name) || !SystemLink::navigateTo(name)) {
         Output::error("There is no screen \"" + name + "\"");
     }
 }

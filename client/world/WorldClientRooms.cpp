@@ -8,6 +8,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Kpartyset.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/quests/NpcManager.h"
 #include "client/rooms/BuyFood.h"
 #include "client/rooms/Room.h"
@@ -226,7 +227,12 @@ void WorldClient::showProgress() {
 // Follows the room's files.
 void WorldClient::onUpdateLoader() {
     if (!roomLoading_) return loadTimer_->stop();
-    if (roomLoading_->hasFailed()) return onRoomFailed();
+    if (roomLoading_->hasFailed()) {
+        // Files don't come while the connection is lost. The shell brings it back, or says that it can't.
+        const ClientSocket* line = ClientSocket::getInfoMaster();
+        if (!line || line->getState() == ClientSocket::ACCEPTED) onRoomFailed();
+        return;
+    }
     double loaded = roomLoading_->getLoadProgress();
     progress_ = kProgressAdjust * loaded;
     showProgress();

@@ -87,8 +87,18 @@ void Workers::State::serve() {
     }
 }
 
+static std::atomic<bool> fAlone = false;
+
+void Workers::stayAlone() {
+    fAlone = true;
+}
+
+bool Workers::isAlone() {
+    return fAlone;
+}
+
 Workers::Workers() : state_(std::make_unique<State>()) {
-    unsigned cores = std::max(1u, std::thread::hardware_concurrency());
+    unsigned cores = fAlone ? 1 : std::max(1u, std::thread::hardware_concurrency());
     for (unsigned i = 1; i < std::min(cores, 32u); ++i) state_->threads.emplace_back([this] { state_->serve(); });
 }
 

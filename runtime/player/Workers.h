@@ -18,6 +18,10 @@ public:
     }
     int threads() const;
 
+    // From now on everything is done on the program's own thread, the loop's jobs included: for a process that forks.
+    static void stayAlone();
+    static bool isAlone();
+
 private:
     Workers();
     ~Workers();

@@ -9,6 +9,7 @@
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "runtime/Inspector.h"
 
 namespace zantalia {
 
@@ -82,6 +83,7 @@ Ref<LocaleTextField> DialogRequestSecretQuestion::addEntry(const char* name, dou
     auto entry = addChild(buildTextEntry(WIDTH - 2 * DU_PADDING, 24, false, false, std::nullopt,
                                          TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)));
     entry->setName(name);
+    Inspector::hideTextOf(name);
     entry->setPosition(DU_PADDING, y);
     return entry;
 }

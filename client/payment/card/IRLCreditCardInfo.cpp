@@ -19,6 +19,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/Inspector.h"
 
 namespace zantalia {
 
@@ -71,6 +72,7 @@ void IRLCreditCardInfo::addField(const Place& place) {
                                                       Styles::textformatAccountCenterDialogText));
     field->setPosition(place.x, place.y + kLabelHeight);
     field->setName(std::string("card.") + place.field);
+    if (place.fDigits) Inspector::hideTextOf(field->name());  // the card's number and code
     field->setMaxChars(place.maxChars);
     field->setTabIndex(int(fields_.size()) + 1);
     if (place.fDigits) field->setRestrict("0-9 ");

@@ -20,6 +20,7 @@ public:
         context_.addEventListener("close", {this, &PaymentCenterMediator::onClose});
         context_.addEventListener(PaymentCenterEvent::PRODUCTS_AND_PAYMENTS_LOADED,
                                   {this, &PaymentCenterMediator::onLoaded});
+        context_.addEventListener(PaymentCenterEvent::SHOW_POPUP, {this, &PaymentCenterMediator::stopWaiting});
         context_.addEventListener(TabEvents::SELECTED, {this, [this] { view_.clearInitTab(); }});
         view_.addEventListener(PaymentCenterEvent::COMPONENT_INITIALIZED,
                                {this, &PaymentCenterMediator::onInitialized});

@@ -33,7 +33,8 @@ void YarrickSession::connect() {
     PartnerPage::registerCallback("yarrickSession", [](const Json& sdk) {
         yarrick()->sessionId = sdk["sessionId"].text();
         yarrick()->playerId = sdk["playerId"].text();
-        Output::trace("Yarrick " + sdk["sdkVersion"].text() + ", session " + yarrick()->sessionId +
+        Output::hide(yarrick()->sessionId);
+        Output::trace("Yarrick " + sdk["sdkVersion"].text() +
                       (sdk["microtransactionsSupported"].flag() ? ", sells" : ", doesn't sell"));
         yarrick()->begun();
     });

@@ -211,10 +211,13 @@ TEST(MessageLog, TellsWhatWasSaidButNoSecrets) {
     Ref<Message> message = Message::makeMessage(MsgTag::kTagMessageLog);
     message->addString(Tag::kTagPassword, "moonlight");
     message->addInteger(Tag::kTagSource, 42);
+    message->addString(Tag::kDBAnswer, "Pickle the cat");
+    Output::hide("Pickle the cat");
     MessageLog::add(MessageLog::Way::Sent, "info", *message);
     const std::string text = MessageLog::text();
     EXPECT_NE(text.find(" to info: "), std::string::npos) << text;
     EXPECT_NE(text.find("42"), std::string::npos) << text;
-    EXPECT_EQ(text.find("moonlight"), std::string::npos) << text;
+    for (const char* secret : {"moonlight", "Pickle"}) EXPECT_EQ(text.find(secret), std::string::npos) << text;
     MessageLog::clear();
+    Output::reset();
 }

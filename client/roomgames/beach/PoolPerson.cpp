@@ -83,7 +83,9 @@ void PoolPersonMask::removeMask() {
 PoolPerson::PoolPerson(std::int32_t userID, Beach& parent)
     : userID_(userID), parent_(parent), mask_(userID, parent), effects_(userID, parent) {}
 
+// Whoever calls him last may still hold him when the beach has gone.
 void PoolPerson::destroy() {
+    if (std::exchange(fGone_, true)) return;
     swim(false);
     EnterFrameHelper::removeListener({this, &PoolPerson::onEnterFrameDiving}, false);
     if (diveTimer_) diveTimer_->stop();

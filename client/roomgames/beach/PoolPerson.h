@@ -70,6 +70,7 @@ private:
     bool fCanWalk_ = false, fInWater_ = false, fDiving_ = false, fExiting_ = false, fToxic_ = false;
     bool fFloats_ = false;  // on something that he rides
     bool fShapeShifter_ = false;
+    bool fGone_ = false;
 };
 
 }  // namespace zantalia

@@ -255,5 +255,18 @@ TEST_F(ShellTest, LinksLeadSomewhere) {
     EXPECT_EQ(notes(), "switch cafe; ");
 }
 
+TEST_F(ShellTest, LinksFromOutsideOnlyLead) {
+    std::string heard;
+    const auto receiver = make<NamedValues>();
+    SystemLink::addHandler({receiver, [&](const std::string& link, const LinkParameter&) {
+                                heard += link + "; ";
+                                return true;
+                            }});
+    for (const char* link : {"logout", "reset?a=b", "questevent/dance()", "coins?amount=5000", "toaster?link=logout"}) {
+        shell()->openScreen(link);
+    }
+    EXPECT_EQ(heard, "");
+}
+
 }  // namespace
 }  // namespace zantalia
