@@ -3,6 +3,7 @@
 #include "client/videopoker/DialogBuyChips.h"
 #include "client/videopoker/Minigame.h"
 #include "client/videopoker/PuppyBackground.h"
+#include "client/videopoker/VideoPokerAssets.h"
 
 namespace zantalia {
 
@@ -22,7 +23,7 @@ Ref<DisplayObject> buildTreatsPage() {
     const auto puppy = page->addChild(make<SpritePuppy>());
     puppy->setPosition(0, 24);
     feed(puppy, page->addChild(make<Minigame>(puppy, true)).get());
-    page->setClipRect(Rect{0, 0, 695, 524});
+    page->setClipRect(Rect{0, 0, VideoPokerAssets::kWidth, VideoPokerAssets::kHeight});
     page->setPosition(145, 60);
     return page;
 }

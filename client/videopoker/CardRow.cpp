@@ -5,106 +5,107 @@
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
-#include "client/videopoker/VideoPokerSounds.h"
+#include "client/videopoker/VideoPokerAssets.h"
 
 namespace zantalia {
 
 using runtime::make;
 
-static constexpr double kSlotWidth = 98, kApart = 200;
+static constexpr double kCardSpacing = 98, kApart = 200;
 
 static bool isIn(const CardRow::Cards& cards, PlayingCard card) {
     return std::ranges::find(cards, card) != cards.end();
 }
 
-CardRow::CardRow() : cards_(kSlots) {
-    constexpr double kFieldOfView = 40, kAcross = 695;
-    setProjection(Projection{kFieldOfView, {kSlotWidth * 2, 0}, kAcross});
-    const auto skin = make<Kbutton>("MC_Btn_Hold", "MC_Btn_Hold", "MC_Btn_Hold",
-                                    runtime::TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = Colors::White});
+CardRow::CardRow() : m_cards(kSlots) {
+    constexpr double kFieldOfView = 40;
+    setProjection(Projection{kFieldOfView, {kCardSpacing * 2, 0}, VideoPokerAssets::kWidth});
+    const auto kCustomButtonHold =
+        make<Kbutton>("MC_Btn_Hold", "MC_Btn_Hold", "MC_Btn_Hold",
+                      runtime::TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = Colors::White});
     for (int i = 0; i < kSlots; ++i) {
-        const Btncontrol::Function hold(this, [this, i] { toggleHold(i); });
-        auto button = make<SpriteButtonText>(skin, FS("HOLD"), hold, 64, 30);
+        const Btncontrol::Function hold(this, [this, i] { onClickCard(i); });
+        auto button = make<SpriteButtonText>(kCustomButtonHold, FS("HOLD"), hold, 64, 30);
         button->setName("hold" + std::to_string(i + 1));
-        button->setPosition(kSlotWidth * i - 32, 64);
+        button->setPosition(kCardSpacing * i - 32, 64);
         button->setVisible(false);
-        buttons_.push_back(addChild(button));
+        m_holdButtons.push_back(addChild(button));
     }
 }
 
 // A blank card turns over where it lies; else the new one comes from below.
 void CardRow::put(int slot, PlayingCard card, double delay) {
-    Ref<SpriteCard>& place = cards_[std::size_t(slot)];
+    Ref<SpriteCard>& place = m_cards[std::size_t(slot)];
     const bool fOnBlank = place && place->isBlank();
     const bool fTurns = fOnBlank && card.number >= 0;
     if (fOnBlank) place->removeFromParent();
-    place = make<SpriteCard>(card, moves_);
+    place = make<SpriteCard>(card, m_moves);
     place->setName("card" + std::to_string(slot + 1));
-    place->setX(kSlotWidth * slot);
+    place->setX(kCardSpacing * slot);
     place->setButtonMode(true);
-    place->addEventListener("click", {this, [this, slot] { toggleHold(slot); }});
+    place->addEventListener("click", {this, [this, slot] { onClickCard(slot); }});
     addChild(place);
     if (fTurns) return place->animateFlip(delay);
-    moves_.fTossed ? place->animateIn2(delay, !place->isBlank()) : place->animateIn(delay, !place->isBlank());
+    m_moves.useAnimateIn2 ? place->animateIn2(delay, !place->isBlank()) : place->animateIn(delay, !place->isBlank());
 }
 
 void CardRow::addBlankCards() {
     clear();
-    for (int i = 0; i < kSlots; ++i) put(i, {}, kApart * i);
-    VideoPokerSounds::play("Deal", this);
+    for (int i = 0; i < kSlots; ++i) put(i, SpriteCard::kBlankCard, kApart * i);
+    VideoPokerAssets::playSound("Deal", this);
 }
 
 void CardRow::clear() {
-    fHolding_ = false;
+    m_fHolding = false;
     showHoldButtons();
-    for (Ref<SpriteCard>& card : cards_) {
+    for (Ref<SpriteCard>& card : m_cards) {
         if (card && !card->isBlank()) std::exchange(card, nullptr)->animateOut();
     }
 }
 
 void CardRow::deal(const Cards& cards) {
-    if (!cards_[0] || !cards_[0]->isBlank()) VideoPokerSounds::play("Deal", this);
+    if (!m_cards[0] || !m_cards[0]->isBlank()) VideoPokerAssets::playSound("Deal", this);
     for (int i = 0; i < kSlots; ++i) put(i, cards[std::size_t(i)], kApart * i);
 }
 
-void CardRow::startHolding(const Cards& suggested) {
+void CardRow::updateHolds(const Cards& suggested) {
     constexpr double kOneByOne = 150;
-    fHolding_ = true;
+    m_fHolding = true;
     std::vector<double> delays;
     for (std::size_t i = 0; i < suggested.size(); ++i) delays.push_back(1 + kOneByOne * double(i));
     std::ranges::shuffle(delays, std::minstd_rand(unsigned(std::rand())));
-    if (!suggested.empty()) VideoPokerSounds::play("Hold", this);
-    for (const Ref<SpriteCard>& card : cards_) {
+    if (!suggested.empty()) VideoPokerAssets::playSound("Hold", this);
+    for (const Ref<SpriteCard>& card : m_cards) {
         if (delays.empty() || !isIn(suggested, card->card)) continue;
-        card->setHeld(true, delays.back());
+        card->setHolding(true, delays.back());
         delays.pop_back();
     }
     showHoldButtons();
 }
 
-void CardRow::toggleHold(int slot) {
-    const Ref<SpriteCard>& card = cards_[std::size_t(slot)];
-    if (!fHolding_) return;
-    card->setHeld(!card->isHeld());
-    if (card->isHeld()) VideoPokerSounds::play("Hold", this);
+void CardRow::onClickCard(int slot) {
+    const Ref<SpriteCard>& card = m_cards[std::size_t(slot)];
+    if (!m_fHolding) return;
+    card->setHolding(!card->isHolding());
+    if (card->isHolding()) VideoPokerAssets::playSound("Hold", this);
     showHoldButtons();
 }
 
 void CardRow::showHoldButtons() {
-    for (std::size_t i = 0; i < kSlots; ++i) buttons_[i]->setVisible(fHolding_ && !cards_[i]->isHeld());
+    for (std::size_t i = 0; i < kSlots; ++i) m_holdButtons[i]->setVisible(m_fHolding && !m_cards[i]->isHolding());
 }
 
 CardRow::Cards CardRow::exchange() {
     constexpr double kOneByOne = 100;
     Cards gone;
-    fHolding_ = false;
+    m_fHolding = false;
     showHoldButtons();
-    for (const Ref<SpriteCard>& card : cards_) {
-        if (card->isHeld()) {
-            card->setHeld(false);
+    for (const Ref<SpriteCard>& card : m_cards) {
+        if (card->isHolding()) {
+            card->setHolding(false);
             continue;
         }
-        if (moves_.fAboutX) {
+        if (m_moves.cardFlipAxisX) {
             card->animateOut4(1 + kOneByOne * double(gone.size()));
         } else {
             card->animateOut2(gone.empty() ? 1 : 50 + std::rand() % 300);
@@ -117,23 +118,23 @@ CardRow::Cards CardRow::exchange() {
 double CardRow::complete(const Cards& cards) {
     double delay = 0;
     for (int i = 0; i < kSlots; ++i) {
-        if (cards_[std::size_t(i)]->card == cards[std::size_t(i)]) continue;
+        if (m_cards[std::size_t(i)]->card == cards[std::size_t(i)]) continue;
         put(i, cards[std::size_t(i)], delay);
         delay += kApart;
     }
-    if (delay > 0) VideoPokerSounds::play("Deal", this);
+    if (delay > 0) VideoPokerAssets::playSound("Deal", this);
     return delay;
 }
 
 runtime::Point CardRow::highlight(const Cards& winners) {
     constexpr double kHalfCard = 66;
     std::vector<double> places;
-    for (const Ref<SpriteCard>& card : cards_) {
+    for (const Ref<SpriteCard>& card : m_cards) {
         if (!isIn(winners, card->card)) continue;
         card->highlight();
         places.push_back(card->x());
     }
-    return {places.empty() ? 2 * kSlotWidth : places[(places.size() - 1) / 2], -kHalfCard};
+    return {places.empty() ? 2 * kCardSpacing : places[(places.size() - 1) / 2], -kHalfCard};
 }
 
 }  // namespace zantalia

@@ -11,11 +11,11 @@ public:
     using Cards = std::vector<PlayingCard>;
 
     CardRow();
-    void setMoves(CardMoves moves) { moves_ = moves; }
+    void setMoves(CardMoves moves) { m_moves = moves; }
 
     void addBlankCards();
     void deal(const Cards& cards);
-    void startHolding(const Cards& suggested);
+    void updateHolds(const Cards& suggested);
     // What isn't held falls off the table.
     Cards exchange();
     // Fills the gaps. Returns how long that takes.
@@ -26,13 +26,13 @@ public:
 
 private:
     void put(int slot, PlayingCard card, double delay);
-    void toggleHold(int slot);
+    void onClickCard(int slot);
     void showHoldButtons();
 
-    std::vector<Ref<SpriteCard>> cards_;
-    std::vector<Ref<SpriteButton>> buttons_;
-    bool fHolding_ = false;
-    CardMoves moves_;
+    std::vector<Ref<SpriteCard>> m_cards;
+    std::vector<Ref<SpriteButton>> m_holdButtons;
+    bool m_fHolding = false;
+    CardMoves m_moves;
 };
 
 }  // namespace zantalia

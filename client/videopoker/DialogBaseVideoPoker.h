@@ -20,13 +20,13 @@ public:
 protected:
     static constexpr double kMargin = 16;
     virtual void onClickClose() { close(); }
-    double titleEnd() const { return titleEnd_; }
+    double titleEnd() const { return m_titleEnd; }
 
 private:
     double addContents(const Contents& contents, double width);
     double addButtons(const Buttons& buttons, double width, double y);
 
-    double titleEnd_ = 0;
+    double m_titleEnd = 0;
 };
 
 }  // namespace zantalia

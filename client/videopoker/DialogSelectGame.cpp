@@ -92,11 +92,11 @@ DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoin
                                    const Ref<runtime::Sprite>& panels)
     : DialogBaseVideoPoker(LS("shell.menu.choose_game_lower"), contentsOf(panels, fIntro && !isBettingCoins), {},
                            kDialogWidth),
-      chosen_(std::move(functionSelectGame)),
-      fIntro_(fIntro),
-      panels_(panels),
-      bubble_(make<runtime::Sprite>()),
-      description_(make<LocaleTextField>()) {
+      m_chosen(std::move(functionSelectGame)),
+      m_fIntro(fIntro),
+      m_panels(panels),
+      m_bubble(make<runtime::Sprite>()),
+      m_description(make<LocaleTextField>()) {
     double x = 0;
     for (const VideoPokerGameType* type : VideoPokerGameType::all()) {
         const auto panel =
@@ -112,38 +112,38 @@ DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoin
                                             }});
         x += kPanelStep;
     }
-    description_->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::Ink});
-    description_->setWordWrap(true);
-    description_->setWidth(2 * kPanelStep + kPanelWidth - 16);
-    description_->setAutoSize(runtime::TextField::AutoSize::Left);
-    description_->setPosition(8, 6);
-    bubble_->addChild(description_);
-    bubble_->setTouchable(false);
-    bubble_->setVisible(false);
-    addChild(bubble_);
+    m_description->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = 13, .color = Colors::Ink});
+    m_description->setWordWrap(true);
+    m_description->setWidth(2 * kPanelStep + kPanelWidth - 16);
+    m_description->setAutoSize(runtime::TextField::AutoSize::Left);
+    m_description->setPosition(8, 6);
+    m_bubble->addChild(m_description);
+    m_bubble->setTouchable(false);
+    m_bubble->setVisible(false);
+    addChild(m_bubble);
 }
 
 // Over the panels, with its tail on the one that it speaks of.
 void DialogSelectGame::describe(const VideoPokerGameType* type, double x) {
     constexpr double kTail = 12;
-    bubble_->setVisible(type);
+    m_bubble->setVisible(type);
     if (!type) return;
-    description_->setText(type->description + " " + type->blurb);
-    const double height = description_->height() + 12;
-    bubble_->graphics().clear();
-    bubble_->graphics().beginFill(Colors::White);
-    SpriteTextBubble::drawBubble(bubble_->graphics(), 2 * kPanelStep + kPanelWidth, height, x, 6);
-    bubble_->graphics().endFill();
-    bubble_->setPosition(panels_->x(), panels_->y() - height - kTail + 4);
+    m_description->setText(type->description + " " + type->blurb);
+    const double height = m_description->height() + 12;
+    m_bubble->graphics().clear();
+    m_bubble->graphics().beginFill(Colors::White);
+    SpriteTextBubble::drawBubble(m_bubble->graphics(), 2 * kPanelStep + kPanelWidth, height, x, 6);
+    m_bubble->graphics().endFill();
+    m_bubble->setPosition(m_panels->x(), m_panels->y() - height - kTail + 4);
 }
 
 void DialogSelectGame::choose(int type, int price) {
     close();
-    chosen_(type, price);
+    m_chosen(type, price);
 }
 
 void DialogSelectGame::onClickClose() {
-    if (!fIntro_) return close();
+    if (!m_fIntro) return close();
     choose(VideoPokerGameType::kJacksOrBetter.id, 0);
 }
 

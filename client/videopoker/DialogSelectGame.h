@@ -21,10 +21,10 @@ private:
     void choose(int type, int price);
     void describe(const VideoPokerGameType* type, double x);
 
-    Chosen chosen_;
-    bool fIntro_;
-    Ref<runtime::Sprite> panels_, bubble_;
-    Ref<LocaleTextField> description_;
+    Chosen m_chosen;
+    bool m_fIntro;
+    Ref<runtime::Sprite> m_panels, m_bubble;
+    Ref<LocaleTextField> m_description;
 };
 
 }  // namespace zantalia

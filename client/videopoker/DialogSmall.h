@@ -14,8 +14,8 @@ public:
     void animateOut();  // and is gone
 
 private:
-    Ref<TweenHelper> motion_;
-    Ref<Cancellable> patience_;
+    Ref<TweenHelper> m_motion;
+    Ref<Cancellable> m_patience;
 };
 
 }  // namespace zantalia

@@ -9,14 +9,14 @@
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
-#include "client/videopoker/VideoPokerSounds.h"
+#include "client/videopoker/VideoPokerAssets.h"
 
 namespace zantalia {
 
 using runtime::DisplayObject;
 using runtime::make;
 
-static constexpr double kWidth = 695, kWhole = 500;
+static constexpr double kWidth = VideoPokerAssets::kWidth, kWhole = 500;
 static constexpr runtime::Point kDish{635, 55};
 
 // `step` gets the milliseconds since the start, as long as the thing lives.
@@ -37,34 +37,34 @@ static void popIn(DisplayObject* thing, double duration) {
 }
 
 Minigame::Minigame(Ref<SpritePuppy> puppy, bool isPlayingWithCoins)
-    : puppy_(std::move(puppy)), won_(make<SpriteChipsWon>(isPlayingWithCoins)) {}
+    : m_puppy(std::move(puppy)), m_spriteWon(make<SpriteChipsWon>(isPlayingWithCoins)) {}
 
-void Minigame::start(std::vector<int> chipsPerClick, Done onComplete, Won onWon) {
+void Minigame::start(std::vector<int> chipsPerClick, Done onComplete, Won functionWonChips) {
     constexpr double kBeforeWords = 2500;
     stop();
-    chips_ = std::move(chipsPerClick);
-    onComplete_ = std::move(onComplete);
-    onWon_ = std::move(onWon);
+    m_chipsPerClick = std::move(chipsPerClick);
+    m_functionOnComplete = std::move(onComplete);
+    m_functionWonChips = std::move(functionWonChips);
     addLogo();
     addTreats();
-    Delayer::call(kBeforeWords, {logo_, [this] { addInstructions(); }});
+    Delayer::call(kBeforeWords, {m_spriteLogo, [this] { addInstructions(); }});
 }
 
 void Minigame::stop() {
     removeChildren();
-    treats_.clear();
-    hearts_.clear();
-    logo_ = instructions_ = nullptr;
+    m_treats.clear();
+    m_hearts.clear();
+    m_spriteLogo = m_spriteInstructions = nullptr;
 }
 
 void Minigame::addLogo() {
-    logo_ = addChild(make<runtime::Sprite>());
-    const auto lamps = logo_->addChild(ArtLibrary::create<runtime::Clip>("MC_Bonusgame_Logo"));
+    m_spriteLogo = addChild(make<runtime::Sprite>());
+    const auto lamps = m_spriteLogo->addChild(ArtLibrary::create<runtime::Clip>("MC_Bonusgame_Logo"));
     lamps->setPosition(-200, -56);
     ClipHelper::playRealtime(lamps.get(), 1, lamps->totalFrames(), 24, {}, nullptr, true);
-    logo_->setPosition(kWidth / 2, 65);
-    logo_->setTouchable(false);
-    popIn(logo_.get(), kWhole);
+    m_spriteLogo->setPosition(kWidth / 2, 65);
+    m_spriteLogo->setTouchable(false);
+    popIn(m_spriteLogo.get(), kWhole);
 }
 
 void Minigame::addTreats() {
@@ -87,7 +87,7 @@ void Minigame::addTreats() {
         treat->setButtonMode(true);
         FilterHelper::setFiltersFor(treat, {runtime::Filter::dropShadow(3, 60, Colors::Black, 0.5, 5, 5)});
         treat->addEventListener("click", {this, [this, treat = treat.get()] { pick(Ref<DisplayObject>(treat)); }});
-        treats_.push_back(treat);
+        m_treats.push_back(treat);
         Delayer::call(delays[std::size_t(i)], {treat, [treat = treat.get()] { popIn(treat, kPop); }});
     }
 }
@@ -102,33 +102,35 @@ void Minigame::addInstructions() {
     words->setAutoSize(runtime::TextField::AutoSize::Center);
     words->setText(LS("vpoker.bonus.puppy"));
     words->setPosition(kMargin, kMargin);
-    instructions_ = addChild(make<runtime::Sprite>());
-    instructions_->graphics().beginFill(Colors::Black, 0.6);
-    instructions_->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kMargin, words->height() + 2 * kMargin, 12, 12);
-    instructions_->graphics().endFill();
-    instructions_->addChild(words);
-    instructions_->setX((kWidth - kTextWidth) / 2 - kMargin);
-    instructions_->setTouchable(false);
-    moveFor(instructions_.get(), kWhole,
-            [box = instructions_.get()](double t) { box->setY(Easing::sineInOut(t, kTop + kBelow, -kBelow, kWhole)); });
+    m_spriteInstructions = addChild(make<runtime::Sprite>());
+    m_spriteInstructions->graphics().beginFill(Colors::Black, 0.6);
+    m_spriteInstructions->graphics().drawRoundRect(0, 0, kTextWidth + 2 * kMargin, words->height() + 2 * kMargin, 12,
+                                                   12);
+    m_spriteInstructions->graphics().endFill();
+    m_spriteInstructions->addChild(words);
+    m_spriteInstructions->setX((kWidth - kTextWidth) / 2 - kMargin);
+    m_spriteInstructions->setTouchable(false);
+    moveFor(m_spriteInstructions.get(), kWhole, [box = m_spriteInstructions.get()](double t) {
+        box->setY(Easing::sineInOut(t, kTop + kBelow, -kBelow, kWhole));
+    });
 }
 
 void Minigame::pick(const Ref<DisplayObject>& treat) {
     constexpr double kAbove = 10, kShown = 600;
-    if (!onComplete_) return;
-    VideoPokerSounds::play("PickTreat", this);
-    if (chips_.empty()) return end(treat);
-    const int chips = chips_.front();
-    chips_.erase(chips_.begin());
-    won_->setAmountWon(chips);
-    won_->setPosition(treat->x(), treat->y() - kAbove);
-    addChild(won_);
-    won_->animateIn();
-    onWon_(chips);
-    puppy_->reactToTreat(true);
+    if (!m_functionOnComplete) return;
+    VideoPokerAssets::playSound("PickTreat", this);
+    if (m_chipsPerClick.empty()) return end(treat);
+    const int chips = m_chipsPerClick.front();
+    m_chipsPerClick.erase(m_chipsPerClick.begin());
+    m_spriteWon->setAmountWon(chips);
+    m_spriteWon->setPosition(treat->x(), treat->y() - kAbove);
+    addChild(m_spriteWon);
+    m_spriteWon->animateIn();
+    m_functionWonChips(chips);
+    m_puppy->reactToTreat(true);
     addHeart();
     Delayer::call(kShown, {this, [this, treat] {
-                               won_->animateOut();
+                               m_spriteWon->animateOut();
                                if (treat->parent()) throwIntoDish(treat);
                            }});
 }
@@ -150,25 +152,25 @@ void Minigame::throwIntoDish(const Ref<DisplayObject>& treat) {
 
 // Should it get all that lies there, the game is over as well.
 void Minigame::landed(DisplayObject* treat) {
-    VideoPokerSounds::play("TreatInDish", this);
+    VideoPokerAssets::playSound("TreatInDish", this);
     treat->setVisible(false);
-    std::erase_if(treats_, [treat](const auto& other) { return other.get() == treat; });
-    if (treats_.empty() && onComplete_) end(nullptr);
+    std::erase_if(m_treats, [treat](const auto& other) { return other.get() == treat; });
+    if (m_treats.empty() && m_functionOnComplete) end(nullptr);
 }
 
 void Minigame::end(const Ref<DisplayObject>& lastTreat) {
     constexpr double kBeforeSound = 300, kBeforeExit = 1000, kTumble = 1000;
-    std::exchange(onComplete_, {})();
-    if (!logo_) return;
-    moveFor(logo_.get(), kWhole, [logo = logo_.get()](double t) { logo->setScale(1 - t / kWhole); });
-    if (instructions_) {
-        const auto sink = [box = instructions_.get(), y = instructions_->y()](double t) {
+    std::exchange(m_functionOnComplete, {})();
+    if (!m_spriteLogo) return;
+    moveFor(m_spriteLogo.get(), kWhole, [logo = m_spriteLogo.get()](double t) { logo->setScale(1 - t / kWhole); });
+    if (m_spriteInstructions) {
+        const auto sink = [box = m_spriteInstructions.get(), y = m_spriteInstructions->y()](double t) {
             box->setY(Easing::sineInOut(t, y, 400 - y, kWhole));
             box->setAlpha(1 - t / kWhole);
         };
-        moveFor(instructions_.get(), kWhole, sink);
+        moveFor(m_spriteInstructions.get(), kWhole, sink);
     }
-    for (const auto& things : {treats_, hearts_}) {
+    for (const auto& things : {m_treats, m_hearts}) {
         for (const auto& thing : things) {
             if (thing != lastTreat) thing->removeFromParent();
         }
@@ -182,13 +184,14 @@ void Minigame::end(const Ref<DisplayObject>& lastTreat) {
         lastTreat->setTouchable(false);
         moveFor(lastTreat.get(), kTumble, tumble, [treat = lastTreat.get()] { treat->removeFromParent(); });
     }
-    puppy_->reactToTreat(false);
-    Delayer::call(kBeforeSound, {this, [this] { VideoPokerSounds::play("Disappointed", this); }});
-    Delayer::call(kBeforeExit, {this, [this] { puppy_->exit(kWidth + 50); }});
+    m_puppy->reactToTreat(false);
+    Delayer::call(kBeforeSound, {this, [this] { VideoPokerAssets::playSound("Disappointed", this); }});
+    Delayer::call(kBeforeExit, {this, [this] { m_puppy->exit(kWidth + 50); }});
 }
 
 // It rises from the bowl and leans along its way.
 void Minigame::addHeart() {
+    constexpr double kBonusHeartX = kWidth - 60, kBonusHeartY = 60;
     constexpr double kSize = 60, kScale = 0.33, kRise = 0.01, kTop = -20, kFadeIn = 330, kDegrees = 57.29578;
     const auto chance = [] { return double(std::rand()) / RAND_MAX; };
     const auto heart = addChild(make<runtime::Sprite>());
@@ -196,8 +199,9 @@ void Minigame::addHeart() {
     suit->setScale(kScale);
     suit->setPosition(-kSize * kScale / 2, -kSize * kScale / 2);
     heart->setTouchable(false);
-    hearts_.push_back(heart);
-    const double x = kDish.x + 20 * chance(), y = 60, wide = 5 + 10 * chance(), speed = 0.0005 + 0.001 * chance();
+    m_hearts.push_back(heart);
+    const double x = kBonusHeartX + 20 * chance(), y = kBonusHeartY, wide = 5 + 10 * chance(),
+                 speed = 0.0005 + 0.001 * chance();
     const auto rise = [heart = heart.get(), x, y, wide, speed](double t) {
         const double dx = wide * std::sin(t * speed), dy = -kRise * t;
         heart->setAlpha(std::min(1.0, 0.1 + t / kFadeIn));

@@ -11,7 +11,7 @@ public:
     using Won = runtime::Callback<void(int chips)>;
     Minigame(Ref<SpritePuppy> puppy, bool isPlayingWithCoins);
 
-    void start(std::vector<int> chipsPerClick, Done onComplete, Won onWon);
+    void start(std::vector<int> chipsPerClick, Done onComplete, Won functionWonChips);
     void stop();  // at once
 
 private:
@@ -24,13 +24,13 @@ private:
     void end(const Ref<DisplayObject>& lastTreat);
     void addHeart();
 
-    Ref<SpritePuppy> puppy_;
-    Ref<SpriteChipsWon> won_;
-    Ref<runtime::Sprite> logo_, instructions_;
-    std::vector<Ref<DisplayObject>> treats_, hearts_;
-    std::vector<int> chips_;
-    Done onComplete_;
-    Won onWon_;
+    Ref<SpritePuppy> m_puppy;
+    Ref<SpriteChipsWon> m_spriteWon;
+    Ref<runtime::Sprite> m_spriteLogo, m_spriteInstructions;
+    std::vector<Ref<DisplayObject>> m_treats, m_hearts;
+    std::vector<int> m_chipsPerClick;
+    Done m_functionOnComplete;
+    Won m_functionWonChips;
 };
 
 }  // namespace zantalia

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/ui/FilterHelper.h"
+#include "client/videopoker/VideoPokerAssets.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -10,24 +11,24 @@ namespace zantalia {
 using runtime::Clock;
 using runtime::make;
 
-static constexpr double kSkyWidth = 695, kCloudWidth = 120, kCloudHeight = 50;
+static constexpr double kSkyWidth = VideoPokerAssets::kWidth, kCloudWidth = 120, kCloudHeight = 50;
 
 static double upTo(double most) {
     return most * std::rand() / RAND_MAX;
 }
 
-PuppyBackground::PuppyBackground() : sky_(make<runtime::Sprite>()) {
+PuppyBackground::PuppyBackground() : m_sky(make<runtime::Sprite>()) {
     constexpr int kKinds = 3, kAtFirst = 3, kBlur = 16;
     const auto street = addChild(ArtLibrary::create("MC_Videopoker_BG"));
-    dynamic_cast<runtime::Container&>(*street).addChildAt(sky_, 1);
+    dynamic_cast<runtime::Container&>(*street).addChildAt(m_sky, 1);
     setTouchable(false);
     for (int i = 0; i < 2 * kKinds; ++i) {
         const auto picture = ArtLibrary::create("MC_Cloud" + std::to_string(i % kKinds + 1));
         FilterHelper::setFiltersFor(picture, {runtime::Filter::blur(kBlur, kBlur)});
-        clouds_.push_back({.picture = picture});
-        if (i < kAtFirst) start(clouds_.back(), upTo(kSkyWidth));
+        m_clouds.push_back({.picture = picture});
+        if (i < kAtFirst) start(m_clouds.back(), upTo(kSkyWidth));
     }
-    next_ = Clock::now() + upTo(5000);
+    m_next = Clock::now() + upTo(5000);
     EnterFrameHelper::addListener({this, &PuppyBackground::drift});
 }
 
@@ -39,14 +40,14 @@ void PuppyBackground::start(Cloud& cloud, double x) {
     cloud.x = cloud.picture->x();
     cloud.speed = 0.02 + upTo(0.01);
     cloud.since = Clock::now();
-    sky_->addChild(cloud.picture);
+    m_sky->addChild(cloud.picture);
 }
 
 void PuppyBackground::drift() {
     const double now = Clock::now();
-    bool fDue = now >= next_;
-    if (fDue) next_ = now + upTo(6000);
-    for (Cloud& cloud : clouds_) {
+    bool fDue = now >= m_next;
+    if (fDue) m_next = now + upTo(6000);
+    for (Cloud& cloud : m_clouds) {
         if (cloud.picture->parent()) {
             cloud.picture->setX(cloud.x + cloud.speed * (now - cloud.since));
             if (cloud.picture->x() > kSkyWidth) cloud.picture->removeFromParent();

@@ -7,14 +7,14 @@
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
-#include "client/videopoker/VideoPokerSounds.h"
+#include "client/videopoker/VideoPokerAssets.h"
 
 namespace zantalia {
 
 using runtime::make;
 using runtime::Sprite;
 
-static constexpr const char* kSuitArt[] = {"MC_Suit_Club", "MC_Suit_Diamond", "MC_Suit_Heart", "MC_Suit_Spade"};
+static constexpr const char* kSuitClasses[] = {"MC_Suit_Club", "MC_Suit_Diamond", "MC_Suit_Heart", "MC_Suit_Spade"};
 static constexpr double kCardWidth = 98, kCardHeight = 132;
 
 static Ref<Sprite> rankSign(PlayingCard card) {
@@ -46,7 +46,7 @@ Ref<Sprite> SpriteCard::buildFace(PlayingCard card, double w, double h) {
     layer->setPosition((kCardWidth - w) / 2, (kCardHeight - h) / 2);
     const int rank = card.rank();
     const bool fPicture = rank >= PlayingCard::Jack && rank < PlayingCard::Ace;
-    const char* suit = kSuitArt[card.suit()];
+    const char* suit = kSuitClasses[card.suit()];
     if (rank >= PlayingCard::Jack) {
         static constexpr const char* kPictures[] = {"MC_Jack", "MC_Queen", "MC_King"};
         const char* name = fPicture ? kPictures[rank - PlayingCard::Jack] : suit;
@@ -90,19 +90,19 @@ static double chance(double from, double to) {
 }
 
 SpriteCard::SpriteCard(PlayingCard card, CardMoves moves)
-    : card(card), moves_(moves), front_(buildFace(card)), back_(make<Sprite>()) {
-    back_->addChild(ArtLibrary::create("MC_Card_Back"));
-    for (const Ref<Sprite>& side : {front_, back_}) {
+    : card(card), m_moves(moves), m_spriteFront(buildFace(card)), m_spriteBack(make<Sprite>()) {
+    m_spriteBack->addChild(ArtLibrary::create("MC_Card_Back"));
+    for (const Ref<Sprite>& side : {m_spriteFront, m_spriteBack}) {
         side->setPosition(-kCardWidth / 2, -kCardHeight / 2);
         addChild(side);
     }
     // It is only seen when the card is turned.
-    if (moves_.fAboutX) {
-        back_->setScaleY(-1);
-        back_->setY(kCardHeight / 2);
+    if (m_moves.cardFlipAxisX) {
+        m_spriteBack->setScaleY(-1);
+        m_spriteBack->setY(kCardHeight / 2);
     } else {
-        back_->setScaleX(-1);
-        back_->setX(kCardWidth / 2);
+        m_spriteBack->setScaleX(-1);
+        m_spriteBack->setX(kCardWidth / 2);
     }
     FilterHelper::setFiltersFor(this, {runtime::Filter::dropShadow(2, 45, Colors::Black, 0.75, 6, 6)});
     setScale(kRestingScale);
@@ -118,23 +118,23 @@ void SpriteCard::turn(double aboutX, double aboutY) {
     setRotationX(aboutX);
     setRotationY(aboutY);
     const bool fBack = isOver(aboutX) != isOver(aboutY);
-    front_->setVisible(!fBack);
-    back_->setVisible(fBack);
+    m_spriteFront->setVisible(!fBack);
+    m_spriteBack->setVisible(fBack);
 }
 
 void SpriteCard::move(double delay, double duration, std::function<void(double)> step, std::function<void()> end) {
-    if (waiting_) std::exchange(waiting_, nullptr)->cancel();
-    if (motion_) motion_->stop();
+    if (m_waiting) std::exchange(m_waiting, nullptr)->cancel();
+    if (m_motion) m_motion->stop();
     const auto start = [this, duration, step = std::move(step), end = std::move(end)] {
         const auto ended = [step, end](double duration) {
             step(duration);
             if (end) end();
         };
-        motion_ = make<ValueTween>(ValueTween::Function(this, [step](double t) { step(t); }),
-                                   ValueTween::Function(this, ended), 0, duration, duration);
-        motion_->setEasing(&Easing::linear);
+        m_motion = make<ValueTween>(ValueTween::Function(this, [step](double t) { step(t); }),
+                                    ValueTween::Function(this, ended), 0, duration, duration);
+        m_motion->setEasing(&Easing::linear);
     };
-    delay > 0 ? void(waiting_ = Delayer::call(delay, {this, start})) : start();
+    delay > 0 ? void(m_waiting = Delayer::call(delay, {this, start})) : start();
 }
 
 void SpriteCard::animateIn(double delay, bool fFlip) {
@@ -169,16 +169,16 @@ void SpriteCard::animateIn2(double delay, bool fFlip) {
 
 void SpriteCard::animateFlip(double delay) {
     constexpr double kTurn = 400, kSwell = 0.2;
-    fSounds_ = true;
+    m_fSounds = true;
     move(delay, kTurn, [this](double t) {
-        if (std::exchange(fSounds_, false)) VideoPokerSounds::play("CardFlip", this);
+        if (std::exchange(m_fSounds, false)) VideoPokerAssets::playSound("CardFlip", this);
         turnOver(180 - 180 * t / kTurn);
-        if (moves_.fAboutX) setScale(kRestingScale + kSwell * std::sin(std::numbers::pi * t / kTurn));
+        if (m_moves.cardFlipAxisX) setScale(kRestingScale + kSwell * std::sin(std::numbers::pi * t / kTurn));
     });
 }
 
 void SpriteCard::animateOut() {
-    VideoPokerSounds::play("CardFlipAway", this);
+    VideoPokerAssets::playSound("CardFlipAway", this);
     fall(0, {.x = chance(-0.133, 0.133),
              .y = chance(-0.567, -0.4),
              .z = chance(0.4, 0.567),
@@ -194,10 +194,10 @@ void SpriteCard::animateOut4(double delay) {
     constexpr double kTurn = 400, kBeforeFall = 200, kGravity = 0.001, kGone = 350;
     const double y = this->y(), fall = std::sqrt(std::max(0.0, kGone - y) / kGravity);
     setTouchable(false);
-    setHeld(false);
-    fSounds_ = true;
+    setHolding(false);
+    m_fSounds = true;
     const auto step = [this, y](double t) {
-        if (std::exchange(fSounds_, false)) VideoPokerSounds::play("CardFlip", this);
+        if (std::exchange(m_fSounds, false)) VideoPokerAssets::playSound("CardFlip", this);
         const double falling = std::max(0.0, t - kBeforeFall);
         turn(180 * std::min(1.0, t / kTurn), 0);
         setY(y + kGravity * falling * falling);
@@ -211,8 +211,8 @@ void SpriteCard::fall(double delay, const Throw& speeds) {
     const double landing =
         (-speeds.y + std::sqrt(speeds.y * speeds.y + 4 * kGravity * std::max(0.0, kGone - y))) / (2 * kGravity);
     setTouchable(false);
-    setHeld(false);
-    if (light_) light_->removeFromParent();
+    setHolding(false);
+    if (m_highlight) m_highlight->removeFromParent();
     const auto step = [this, speeds, x, y, turned](double t) {
         setScale(std::max(kRestingScale, scaleY() - 0.05));
         turn(speeds.turnX * t, turned + speeds.turnY * t);
@@ -224,52 +224,52 @@ void SpriteCard::fall(double delay, const Throw& speeds) {
 
 void SpriteCard::highlight() {
     constexpr double kGrow = 300;
-    light_ = ArtLibrary::create("MC_Card_Highlight");
-    light_->setPosition(x() - 70, y() - 87);
-    parent()->addChildAt(light_, 0);
+    m_highlight = ArtLibrary::create("MC_Card_Highlight");
+    m_highlight->setPosition(x() - 70, y() - 87);
+    parent()->addChildAt(m_highlight, 0);
     move(0, kGrow, [this](double t) { setScale(Easing::sineInOut(t, kRestingScale, 1 - kRestingScale, kGrow)); });
 }
 
 // --- held ---
 
 void SpriteCard::buildHold() {
-    holdBack_ = addChildAt(ArtLibrary::create("MC_Hold_Back"), 0);
-    holdFront_ = addChildAt(ArtLibrary::create("MC_Hold_Front"), 1);
+    m_holdBack = addChildAt(ArtLibrary::create("MC_Hold_Back"), 0);
+    m_holdFront = addChildAt(ArtLibrary::create("MC_Hold_Front"), 1);
     const auto word =
         TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS("HOLD"), 70);
     word->setY(3);
     auto& bubble =
-        dynamic_cast<runtime::Container&>(*dynamic_cast<runtime::Container&>(*holdFront_).childByName("bubble"));
+        dynamic_cast<runtime::Container&>(*dynamic_cast<runtime::Container&>(*m_holdFront).childByName("bubble"));
     bubble.addChild(word);
 }
 
-void SpriteCard::setHeld(bool fHeld, double delay) {
-    if (std::exchange(fHeld_, fHeld) == fHeld) return;
+void SpriteCard::setHolding(bool isHolding, double delay) {
+    if (std::exchange(m_isHolding, isHolding) == isHolding) return;
     delay > 1 ? void(Delayer::call(delay, {this, &SpriteCard::moveHold})) : moveHold();
 }
 
 void SpriteCard::moveHold() {
     constexpr double kRise = 200;
-    const double end = fHeld_ ? 1 : 0;
-    if (raised_ == end) return;
-    if (!holdFront_) buildHold();
-    if (holding_) holding_->stop();
+    const double end = m_isHolding ? 1 : 0;
+    if (m_raised == end) return;
+    if (!m_holdFront) buildHold();
+    if (m_holdMotion) m_holdMotion->stop();
     const ValueTween::Function raise(this, &SpriteCard::raiseHold);
-    holding_ = make<ValueTween>(raise, raise, raised_, end, kRise);
+    m_holdMotion = make<ValueTween>(raise, raise, m_raised, end, kRise);
 }
 
 // From behind the card; once it is up it takes hold of it.
 void SpriteCard::raiseHold(double part) {
     constexpr double kHidden = 50;
     const bool fUp = part == 1;
-    raised_ = part;
-    for (const auto& layer : {holdBack_, holdFront_}) {
+    m_raised = part;
+    for (const auto& layer : {m_holdBack, m_holdFront}) {
         layer->setVisible(part > 0);
         layer->setAlpha(std::min(1.0, 2 * part));
         layer->setY(-kCardHeight / 2 + kHidden * (1 - part));
     }
-    setChildIndex(holdFront_.get(), fUp ? numChildren() - 1 : 1);
-    dynamic_cast<runtime::Container&>(*holdFront_).childByName("bubble")->setVisible(fUp);
+    setChildIndex(m_holdFront.get(), fUp ? numChildren() - 1 : 1);
+    dynamic_cast<runtime::Container&>(*m_holdFront).childByName("bubble")->setVisible(fUp);
 }
 
 }  // namespace zantalia

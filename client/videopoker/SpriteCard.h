@@ -10,8 +10,8 @@ using runtime::Ref;
 
 // How the cards of a machine move.
 struct CardMoves {
-    bool fAboutX = false;  // they turn over like a page of a wall calendar, else like one of a book
-    bool fTossed = false;  // they fly in from the middle, else they rise into their places
+    bool cardFlipAxisX = false;  // they turn over like a page of a wall calendar, else like one of a book
+    bool useAnimateIn2 = false;  // they fly in from the middle, else they rise into their places
 };
 
 // One card of the machine. Its origin is its middle. It comes face down, turns over, can be held by a paw from behind,
@@ -19,21 +19,22 @@ struct CardMoves {
 class SpriteCard : public runtime::Sprite {
 public:
     static constexpr double kRestingScale = 0.9;
+    static constexpr PlayingCard kBlankCard{};
     // The flat face; a blank card is its background alone.
     static Ref<runtime::Sprite> buildFace(PlayingCard card, double w = 55, double h = 85);
 
     explicit SpriteCard(PlayingCard card, CardMoves moves = {});
 
-    void animateIn(double delay, bool fFlip);    // rises into its slot
-    void animateIn2(double delay, bool fFlip);   // is tossed there
-    void animateFlip(double delay);              // turns face up
-    void animateOut();                           // flies away with its whole hand
-    void animateOut2(double delay);              // is exchanged: tips over and falls
-    void animateOut4(double delay);              // or turns face down and drops
-    void highlight();                            // it won
-    void setHeld(bool fHeld, double delay = 0);  // of the paw; it counts as held at once
-    bool isHeld() const { return fHeld_; }
-    bool isBlank() const { return card.number < 0; }
+    void animateIn(double delay, bool fFlip);           // rises into its slot
+    void animateIn2(double delay, bool fFlip);          // is tossed there
+    void animateFlip(double delay);                     // turns face up
+    void animateOut();                                  // flies away with its whole hand
+    void animateOut2(double delay);                     // is exchanged: tips over and falls
+    void animateOut4(double delay);                     // or turns face down and drops
+    void highlight();                                   // it won
+    void setHolding(bool isHolding, double delay = 0);  // of the paw; it counts as held at once
+    bool isHolding() const { return m_isHolding; }
+    bool isBlank() const { return card == kBlankCard; }
 
     const PlayingCard card;
 
@@ -41,7 +42,7 @@ private:
     // `step` gets the milliseconds since the start.
     void move(double delay, double duration, std::function<void(double t)> step, std::function<void()> end = {});
     void turn(double aboutX, double aboutY);
-    void turnOver(double angle) { moves_.fAboutX ? turn(angle, 0) : turn(0, angle); }
+    void turnOver(double angle) { m_moves.cardFlipAxisX ? turn(angle, 0) : turn(0, angle); }
     struct Throw {
         double x, y, z, turnX, turnY;  // for each millisecond
     };
@@ -50,13 +51,13 @@ private:
     void moveHold();
     void raiseHold(double part);
 
-    const CardMoves moves_;
-    Ref<runtime::Sprite> front_, back_;
-    Ref<runtime::DisplayObject> holdFront_, holdBack_, light_;
-    Ref<Cancellable> waiting_;
-    Ref<ValueTween> motion_, holding_;
-    double raised_ = 0;                     // how far the paw is up
-    bool fHeld_ = false, fSounds_ = false;  // the next turn is heard
+    const CardMoves m_moves;
+    Ref<runtime::Sprite> m_spriteFront, m_spriteBack;
+    Ref<runtime::DisplayObject> m_holdFront, m_holdBack, m_highlight;
+    Ref<Cancellable> m_waiting;
+    Ref<ValueTween> m_motion, m_holdMotion;
+    double m_raised = 0;                          // how far the paw is up
+    bool m_isHolding = false, m_fSounds = false;  // the next turn is heard
 };
 
 }  // namespace zantalia

@@ -17,9 +17,9 @@ public:
 private:
     void shine();
 
-    Ref<runtime::DisplayObject> plate_, icon_, starburst_;
-    Ref<LocaleTextField> amount_;
-    Ref<TweenHelper> spring_, fade_;
+    Ref<runtime::DisplayObject> m_spriteBG, m_spriteChips, m_starburst;
+    Ref<LocaleTextField> m_tfAmount;
+    Ref<TweenHelper> m_spring, m_fade;
 };
 
 }  // namespace zantalia

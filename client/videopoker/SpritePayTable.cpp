@@ -7,7 +7,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/videopoker/SpriteCard.h"
-#include "client/videopoker/VideoPokerSounds.h"
+#include "client/videopoker/VideoPokerAssets.h"
 
 namespace zantalia {
 
@@ -24,26 +24,28 @@ std::string SpritePayTable::payoutText(int amount) {
     return std::to_string(amount);
 }
 
-SpritePayTable::SpritePayTable(const VideoPokerGameType& type, int chipsPerCredit, bool isPlayingWithCoins)
-    : type_(type), price_(chipsPerCredit), buttons_(make<runtime::Sprite>()), light_(make<runtime::Sprite>()) {
-    const auto& hands = VideoPokerWinningHand::getHands(type);
-    addChild(buttons_);
+SpritePayTable::SpritePayTable(const VideoPokerGameType& gameType, int chipsPerCredit, bool isPlayingWithCoins)
+    : m_gameType(gameType),
+      m_hands(VideoPokerWinningHand::getHands(gameType)),
+      m_chipsPerCredit(chipsPerCredit),
+      m_buttonRow(make<runtime::Sprite>()),
+      m_spriteHighlight(make<runtime::Sprite>()) {
+    addChild(m_buttonRow);
     const auto panel = addChild(ArtLibrary::create("MC_Panel_Front"));
     panel->setPosition(2.5, 0);
     panel->setTouchable(false);
-    column_ = addChild(ArtLibrary::create("MC_Column_Default"));
-    column_->setVisible(false);
-    column_->setTouchable(false);
-    addChild(light_);
-    addTexts(hands.size() > 10);
+    m_selectedColumn = addChild(ArtLibrary::create("MC_Column_Default"));
+    m_selectedColumn->setVisible(false);
+    m_selectedColumn->setTouchable(false);
+    addChild(m_spriteHighlight);
+    addTexts(m_hands.size() > 10);
     drawLight();
     for (int credits = 1; credits <= 5; ++credits) addBet(credits, isPlayingWithCoins);
-    for (int line = 0; line < int(hands.size()); ++line) addTip(line);
-    select(0);
+    for (int line = 0; line < int(m_hands.size()); ++line) addTip(line);
+    selectBet(0);
 }
 
 void SpritePayTable::addTexts(bool fMany) {
-    const auto& hands = VideoPokerWinningHand::getHands(type_);
     const auto addText = [&](double x, double width, runtime::TextAlign align) {
         auto text = make<LocaleTextField>();
         text->setDefaultTextFormat({.font = Klocalefont::NORMAL,
@@ -57,30 +59,31 @@ void SpritePayTable::addTexts(bool fMany) {
         text->setTouchable(false);
         return addChild(text);
     };
-    names_ = addText(3, kNamesWidth, runtime::TextAlign::Right);
+    m_tfWinningHands = addText(3, kNamesWidth, runtime::TextAlign::Right);
     std::string names;
-    for (auto hand = hands.rbegin(); hand != hands.rend(); ++hand) names += hand->name + "\n";
-    names_->setText(names);
-    lineHeight_ = names_->lineMetrics(0).height;
-    for (std::size_t line = 1; line < hands.size(); line += 2) {
-        const auto stripe = addChildAt(ArtLibrary::create("MC_Paytable_Underline"), childIndex(light_.get()));
+    for (auto hand = m_hands.rbegin(); hand != m_hands.rend(); ++hand) names += hand->name + "\n";
+    m_tfWinningHands->setText(names);
+    m_lineHeight = m_tfWinningHands->lineMetrics(0).height;
+    for (std::size_t line = 1; line < m_hands.size(); line += 2) {
+        const auto stripe =
+            addChildAt(ArtLibrary::create("MC_Paytable_Underline"), childIndex(m_spriteHighlight.get()));
         stripe->setWidth(kNamesWidth);
-        stripe->setHeight(lineHeight_);
-        stripe->setPosition(5, kPanelTop + 2 + lineHeight_ * double(line));
+        stripe->setHeight(m_lineHeight);
+        stripe->setPosition(5, kPanelTop + 2 + m_lineHeight * double(line));
         stripe->setTouchable(false);
     }
     for (int credits = 1; credits <= 5; ++credits) {
         std::string lines;
-        for (auto hand = hands.rbegin(); hand != hands.rend(); ++hand)
-            lines += payoutText(hand->getPayout(type_, credits) * price_) + "\n";
-        columns_.push_back(addText(kBetMiddles[credits - 1] - 40, 80, runtime::TextAlign::Center));
-        columns_.back()->setText(lines);
+        for (auto hand = m_hands.rbegin(); hand != m_hands.rend(); ++hand)
+            lines += payoutText(hand->getPayout(m_gameType, credits) * m_chipsPerCredit) + "\n";
+        m_payoutColumns.push_back(addText(kBetMiddles[credits - 1] - 40, 80, runtime::TextAlign::Center));
+        m_payoutColumns.back()->setText(lines);
     }
 }
 
 void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
     constexpr double kIcon = 17, kTop = 6;
-    Bet bet{.button = buttons_->addChild(make<runtime::Sprite>())};
+    SpriteBet bet{.button = m_buttonRow->addChild(make<runtime::Sprite>())};
     bet.plain = bet.button->addChild(ArtLibrary::create("MC_Bet_Amount_Default"));
     bet.chosen = bet.button->addChild(ArtLibrary::create("MC_Bet_Amount_Selected"));
     bet.lit = bet.button->addChild(ArtLibrary::create("MC_Bet_Amount_MouseOver"));
@@ -94,19 +97,19 @@ void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
     label->setSize(64, 22);
     label->setPosition(26, kTop);
     label->setReduceFontSizeToFit(true);
-    label->setText(StringUtils::formatInteger(credits * price_));
+    label->setText(StringUtils::formatInteger(credits * m_chipsPerCredit));
     bet.button->addChild(label);
     bet.button->setName("bet" + std::to_string(credits));
     bet.button->setMouseChildren(false);
     bet.button->setButtonMode(true);
     bet.button->setPosition(kBetMiddles[credits - 1] - 48, kBetTop);
     bet.button->addEventListener("click", {this, [this, credits] {
-                                               select(credits);
+                                               selectBet(credits);
                                                dispatchEvent(runtime::Event("change"));
                                            }});
     bet.button->addEventListener("rollOver", {this, [this, credits] { light(credits - 1, true); }});
     bet.button->addEventListener("rollOut", {this, [this, credits] { light(credits - 1, false); }});
-    bets_.push_back(bet);
+    m_buttons.push_back(bet);
 }
 
 void SpritePayTable::drawLight() {
@@ -115,11 +118,11 @@ void SpritePayTable::drawLight() {
     glow.kind = runtime::Paint::Linear;
     glow.stops = {{0, 0x00FFFFFF}, {0.5, 0xCCFFFFFF}, {1, 0x00FFFFFF}};
     glow.matrix = {kWidth, 0, 0, kWidth, 0, 0};
-    light_->graphics().beginFill(glow);
-    light_->graphics().drawRect(0, 0, kWidth, kHeight);
-    light_->graphics().endFill();
-    light_->setVisible(false);
-    light_->setTouchable(false);
+    m_spriteHighlight->graphics().beginFill(glow);
+    m_spriteHighlight->graphics().drawRect(0, 0, kWidth, kHeight);
+    m_spriteHighlight->graphics().endFill();
+    m_spriteHighlight->setVisible(false);
+    m_spriteHighlight->setTouchable(false);
 }
 
 // The chosen column is yellow, the line under the pointer white, and the hand that has won stands out from both.
@@ -129,31 +132,30 @@ void SpritePayTable::colourTexts() {
         const int begin = text.lineOffset(line);
         text.setTextFormat({.color = color}, begin, begin + text.lineLength(line));
     };
-    names_->setTextColor(Colors::LilacLight);
-    if (lineOver_ >= 0) colour(*names_, lineOver_, Colors::White);
-    if (lineWon_ >= 0) colour(*names_, lineWon_, Colors::White);
-    for (int i = 0; i < int(columns_.size()); ++i) {
-        LocaleTextField& column = *columns_[std::size_t(i)];
-        const bool fChosen = i + 1 == credits_;
+    m_tfWinningHands->setTextColor(Colors::LilacLight);
+    if (m_lineMouseOver >= 0) colour(*m_tfWinningHands, m_lineMouseOver, Colors::White);
+    if (m_lineWinner >= 0) colour(*m_tfWinningHands, m_lineWinner, Colors::White);
+    for (int i = 0; i < int(m_payoutColumns.size()); ++i) {
+        LocaleTextField& column = *m_payoutColumns[std::size_t(i)];
+        const bool fChosen = i + 1 == m_credits;
         column.setTextColor(fChosen ? kChosen : Colors::LilacLight);
-        if (lineOver_ >= 0) colour(column, lineOver_, Colors::White);
-        if (lineWon_ >= 0 && fChosen) colour(column, lineWon_, kWon);
+        if (m_lineMouseOver >= 0) colour(column, m_lineMouseOver, Colors::White);
+        if (m_lineWinner >= 0 && fChosen) colour(column, m_lineWinner, kWon);
     }
 }
 
 void SpritePayTable::pointAt(int line) {
-    lineOver_ = line;
+    m_lineMouseOver = line;
     colourTexts();
 }
 
 // What a hand is, for whoever rests on its name: five cards and a few words.
 void SpritePayTable::addTip(int line) {
     constexpr double kWidth = 160, kCardScale = 0.4, kCardStep = 31;
-    const auto& hands = VideoPokerWinningHand::getHands(type_);
-    const VideoPokerWinningHand& hand = hands[hands.size() - 1 - std::size_t(line)];
+    const VideoPokerWinningHand& hand = m_hands[m_hands.size() - 1 - std::size_t(line)];
     auto place = addChild(make<runtime::Sprite>());
     place->graphics().beginFill(0, 0);
-    place->graphics().drawRect(3, kPanelTop + 2 + lineHeight_ * line, kNamesWidth, lineHeight_);
+    place->graphics().drawRect(3, kPanelTop + 2 + m_lineHeight * line, kNamesWidth, m_lineHeight);
     place->graphics().endFill();
     place->addEventListener("rollOut", {this, [this] { pointAt(-1); }});
     place->addEventListener(
@@ -176,13 +178,13 @@ void SpritePayTable::addTip(int line) {
                          words->setText(hand.description);
                          words->setY(56);
                          tip->addChild(words);
-                         if (!tooltip_) tooltip_ = make<ToolTip>(stage2d(), int(kWidth));
+                         if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), int(kWidth));
                          const runtime::Rect at = place->bounds(stage2d());
-                         tooltip_->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
+                         m_tooltip->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
                      }});
 }
 
-void SpritePayTable::moveButton(Bet& bet, double y) {
+void SpritePayTable::moveButton(SpriteBet& bet, double y) {
     constexpr double kSlide = 300;
     static const EasingFunction backOut = Easing::out(&Easing::backIn);
     if (bet.button->y() == y) return;
@@ -191,72 +193,72 @@ void SpritePayTable::moveButton(Bet& bet, double y) {
     bet.motion->start();
 }
 
-void SpritePayTable::select(int credits) {
-    constexpr double kPressed = 7;
-    credits_ = credits;
-    if (credits > 0) VideoPokerSounds::play("PickBet", this);
+void SpritePayTable::selectBet(int credits) {
+    constexpr double kBetButtonSelectedOffsetY = 7;
+    m_credits = credits;
+    if (credits > 0) VideoPokerAssets::playSound("PickBet", this);
     highlightButtons(false);
-    column_->setVisible(credits > 0);
+    m_selectedColumn->setVisible(credits > 0);
     for (int i = 0; i < 5; ++i) {
         const bool fChosen = i + 1 == credits;
-        Bet& bet = bets_[std::size_t(i)];
+        SpriteBet& bet = m_buttons[std::size_t(i)];
         bet.plain->setVisible(!fChosen);
         bet.chosen->setVisible(fChosen);
-        moveButton(bet, kBetTop + (fChosen ? kPressed : 0));
-        if (fChosen) column_->setPosition(kBetMiddles[i] - 46, kPanelTop + 1);
+        moveButton(bet, kBetTop + (fChosen ? kBetButtonSelectedOffsetY : 0));
+        if (fChosen) m_selectedColumn->setPosition(kBetMiddles[i] - 46, kPanelTop + 1);
     }
     colourTexts();
 }
 
 void SpritePayTable::setEnabled(bool fEnabled) {
-    constexpr double kSunk = 12;
+    constexpr double kBetButtonDisabledY = 12;
     setTouchable(fEnabled);
-    if (fEnabled) return select(credits_);
+    if (fEnabled) return selectBet(m_credits);
     removeHighlight();
-    for (Bet& bet : bets_) moveButton(bet, kSunk);
+    for (SpriteBet& bet : m_buttons) moveButton(bet, kBetButtonDisabledY);
 }
 
 void SpritePayTable::light(int bet, bool fLit) {
-    bets_[std::size_t(bet)].lit->setVisible(fLit && bet + 1 != credits_);
+    m_buttons[std::size_t(bet)].lit->setVisible(fLit && bet + 1 != m_credits);
 }
 
-void SpritePayTable::lightNext() {
-    for (int i = 0; i < 5; ++i) light(i, i == lit_);
-    lit_ = (lit_ + 1) % 5;
-    chase_ = Delayer::call(kEachLit, {this, &SpritePayTable::lightNext});
+void SpritePayTable::onTimer() {
+    for (int i = 0; i < 5; ++i) light(i, i == m_lit);
+    m_lit = (m_lit + 1) % 5;
+    m_timerHighlight = Delayer::call(kEachLit, {this, &SpritePayTable::onTimer});
 }
 
 void SpritePayTable::highlightButtons(bool fEnable) {
-    if (chase_) std::exchange(chase_, nullptr)->cancel();
+    if (m_timerHighlight) std::exchange(m_timerHighlight, nullptr)->cancel();
     for (int i = 0; i < 5; ++i) light(i, false);
     if (!fEnable) return;
-    lit_ = 1;
-    chase_ = Delayer::call(kEachLit, {this, &SpritePayTable::lightNext});
+    m_lit = 1;
+    m_timerHighlight = Delayer::call(kEachLit, {this, &SpritePayTable::onTimer});
 }
 
 int SpritePayTable::getBetAmount() {
-    if (credits_ == 0) select(1);
-    return credits_ * price_;
+    if (m_credits == 0) selectBet(1);
+    return m_credits * m_chipsPerCredit;
 }
 
 void SpritePayTable::selectBetAmount(int amount) {
-    if (amount % price_ == 0 && amount / price_ >= 1 && amount / price_ <= 5) select(amount / price_);
+    if (amount % m_chipsPerCredit == 0 && amount / m_chipsPerCredit >= 1 && amount / m_chipsPerCredit <= 5)
+        selectBet(amount / m_chipsPerCredit);
 }
 
-void SpritePayTable::highlightHand(const std::string& name) {
-    const auto& hands = VideoPokerWinningHand::getHands(type_);
-    const auto found = std::ranges::find(hands, name, &VideoPokerWinningHand::name);
-    if (found == hands.end() || credits_ == 0) return;
+void SpritePayTable::highlightHand(const VideoPokerWinningHand& winningHand) {
+    const auto found = std::ranges::find(m_hands, winningHand.name, &VideoPokerWinningHand::name);
+    if (found == m_hands.end() || m_credits == 0) return;
     constexpr double kHalf = 40;
-    lineWon_ = int(hands.end() - found) - 1;
-    light_->setPosition(kBetMiddles[credits_ - 1] - kHalf, kPanelTop + 2 + lineHeight_ * lineWon_);
-    light_->setVisible(true);
+    m_lineWinner = int(m_hands.end() - found) - 1;
+    m_spriteHighlight->setPosition(kBetMiddles[m_credits - 1] - kHalf, kPanelTop + 2 + m_lineHeight * m_lineWinner);
+    m_spriteHighlight->setVisible(true);
     colourTexts();
 }
 
 void SpritePayTable::removeHighlight() {
-    lineWon_ = -1;
-    light_->setVisible(false);
+    m_lineWinner = -1;
+    m_spriteHighlight->setVisible(false);
     colourTexts();
 }
 

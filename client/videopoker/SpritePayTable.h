@@ -12,20 +12,20 @@ namespace zantalia {
 // was chosen.
 class SpritePayTable : public runtime::Sprite {
 public:
-    SpritePayTable(const VideoPokerGameType& type, int chipsPerCredit, bool isPlayingWithCoins);
+    SpritePayTable(const VideoPokerGameType& gameType, int chipsPerCredit, bool isPlayingWithCoins);
 
     // In chips; the first one is chosen if none was.
     int getBetAmount();
     void selectBetAmount(int amount);
-    void enableChangeBet(bool fEnable) { buttons_->setTouchable(fEnable); }
+    void enableChangeBet(bool fEnable) { m_buttonRow->setTouchable(fEnable); }
     // Off, the buttons sink behind the panel.
     void setEnabled(bool fEnabled);
     void highlightButtons(bool fEnable);  // one after the other, to say that they can be pressed
-    void highlightHand(const std::string& name);
+    void highlightHand(const VideoPokerWinningHand& winningHand);
     void removeHighlight();
 
 private:
-    struct Bet {
+    struct SpriteBet {
         Ref<runtime::Sprite> button;
         Ref<runtime::DisplayObject> plain, chosen, lit;
         Ref<TweenHelper> motion;
@@ -37,23 +37,24 @@ private:
     void drawLight();
     void colourTexts();
     void pointAt(int line);
-    void select(int credits);
+    void selectBet(int credits);
     void light(int bet, bool fLit);
-    void lightNext();
-    void moveButton(Bet& bet, double y);
+    void onTimer();
+    void moveButton(SpriteBet& bet, double y);
     static std::string payoutText(int amount);
 
-    const VideoPokerGameType& type_;
-    int price_, credits_ = 0, lit_ = 0;
-    int lineOver_ = -1, lineWon_ = -1;  // from above
-    Ref<runtime::Sprite> buttons_, light_;
-    Ref<runtime::DisplayObject> column_;
-    std::vector<Bet> bets_;
-    Ref<LocaleTextField> names_;
-    std::vector<Ref<LocaleTextField>> columns_;
-    Ref<ToolTip> tooltip_;
-    Ref<Cancellable> chase_;
-    double lineHeight_ = 13;
+    const VideoPokerGameType& m_gameType;
+    const std::vector<VideoPokerWinningHand>& m_hands;
+    int m_chipsPerCredit, m_credits = 0, m_lit = 0;
+    int m_lineMouseOver = -1, m_lineWinner = -1;  // from above
+    Ref<runtime::Sprite> m_buttonRow, m_spriteHighlight;
+    Ref<runtime::DisplayObject> m_selectedColumn;
+    std::vector<SpriteBet> m_buttons;
+    Ref<LocaleTextField> m_tfWinningHands;
+    std::vector<Ref<LocaleTextField>> m_payoutColumns;
+    Ref<ToolTip> m_tooltip;
+    Ref<Cancellable> m_timerHighlight;
+    double m_lineHeight = 13;
 };
 
 }  // namespace zantalia

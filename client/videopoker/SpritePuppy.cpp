@@ -2,42 +2,42 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
-#include "client/videopoker/VideoPokerSounds.h"
+#include "client/videopoker/VideoPokerAssets.h"
 
 namespace zantalia {
 
 using runtime::make;
 
-static constexpr double kPath = 520, kStart = -110, kSpeed = 0.25;
+static constexpr double kCharacterPathLength = 520, kCharacterStart = -110, kSpeed = 0.25;
 
-SpritePuppy::SpritePuppy() : x_(kStart) {
-    addChild(ArtLibrary::create("MC_Dog_Bowl"))->setPosition(kPath + 50, 53);
+SpritePuppy::SpritePuppy() : m_x(kCharacterStart) {
+    addChild(ArtLibrary::create("MC_Dog_Bowl"))->setPosition(kCharacterPathLength + 50, 53);
     setTouchable(false);
     show("MC_Dog_Wag");
 }
 
 void SpritePuppy::show(const char* name) {
-    if (shown_) shown_->removeFromParent();
-    shown_ = addChild(ArtLibrary::create(name));
-    shown_->setX(x_);
+    if (m_shown) m_shown->removeFromParent();
+    m_shown = addChild(ArtLibrary::create(name));
+    m_shown->setX(m_x);
 }
 
 void SpritePuppy::walkTo(double x, void (SpritePuppy::*onArrival)()) {
-    if (way_) way_->stop();
+    if (m_way) m_way->stop();
     show("MC_Dog_Walk");
     const auto arrived = [this, x, onArrival](double) {
-        x_ = x;
+        m_x = x;
         show("MC_Dog_Wag");
         if (onArrival) (this->*onArrival)();
     };
-    way_ = make<ValueTween>(ValueTween::Function(this, [this](double at) { shown_->setX(x_ = at); }),
-                            ValueTween::Function(this, arrived), x_, x, std::abs(x - x_) / kSpeed);
-    way_->setEasing(&Easing::linear);
+    m_way = make<ValueTween>(ValueTween::Function(this, [this](double at) { m_shown->setX(m_x = at); }),
+                             ValueTween::Function(this, arrived), m_x, x, std::abs(x - m_x) / kSpeed);
+    m_way->setEasing(&Easing::linear);
 }
 
 void SpritePuppy::enter() {
-    x_ = kStart;
-    VideoPokerSounds::play("MoveForward", this);
+    m_x = kCharacterStart;
+    VideoPokerAssets::playSound("MoveForward", this);
     walkTo(0);
 }
 
@@ -51,15 +51,15 @@ void SpritePuppy::comeBack() {
 }
 
 void SpritePuppy::setProgress(double part) {
-    if (kPath * part <= x_) return;
-    VideoPokerSounds::play("MoveForward", this);
-    walkTo(kPath * part);
+    if (kCharacterPathLength * part <= m_x) return;
+    VideoPokerAssets::playSound("MoveForward", this);
+    walkTo(kCharacterPathLength * part);
 }
 
 void SpritePuppy::reactToTreat(bool fGood) {
-    if (way_) way_->stop();
+    if (m_way) m_way->stop();
     show(fGood ? "MC_Dog_Yes" : "MC_Dog_No");
-    if (auto* clip = dynamic_cast<runtime::Clip*>(shown_.get()))
+    if (auto* clip = dynamic_cast<runtime::Clip*>(m_shown.get()))
         clip->setFrameScript(clip->totalFrames(), {this, [clip] { clip->stop(); }});
 }
 

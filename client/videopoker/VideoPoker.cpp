@@ -23,8 +23,8 @@
 #include "client/ui/TextHelper.h"
 #include "client/videopoker/DialogSelectGame.h"
 #include "client/videopoker/PuppyBackground.h"
+#include "client/videopoker/VideoPokerAssets.h"
 #include "client/videopoker/VideoPokerMessages.h"
-#include "client/videopoker/VideoPokerSounds.h"
 #include "client/world/RoomObject3D.h"
 #include "client/world/WorldRoom.h"
 
@@ -33,7 +33,8 @@ namespace zantalia {
 using runtime::make;
 using Messages = VideoPokerMessages;
 
-static constexpr double kMachineWidth = 695, kMachineHeight = 524, kRowX = 88, kRowY = 205, kPanelY = 334;
+static constexpr double kMachineWidth = VideoPokerAssets::kWidth, kMachineHeight = VideoPokerAssets::kHeight;
+static constexpr double kRowX = 88, kRowY = 205, kPanelY = 334;
 static constexpr double kPatienceWithServer = 10000;
 
 static Ref<Kbutton> machineButton(const std::string& name) {
@@ -45,46 +46,46 @@ VideoPoker::VideoPoker() {
     graphics().beginFill(Colors::Black);
     graphics().drawRoundRect(-kFrame, -kFrame, kMachineWidth + 2 * kFrame, kMachineHeight + 2 * kFrame, 12, 12);
     graphics().endFill();
-    machine_ = addChild(make<runtime::Sprite>());
-    machine_->setClipRect(runtime::Rect{0, 0, kMachineWidth, kMachineHeight});
-    machine_->addChild(make<PuppyBackground>());
-    puppy_ = machine_->addChild(make<SpritePuppy>());
-    puppy_->setPosition(0, 24);
-    row_ = machine_->addChild(make<CardRow>());
-    row_->setPosition(kRowX, kRowY);
-    endBar_ = make<SpriteEndHand>(kMachineWidth, kMiddleOfRow - kPlayAgainWidth / 2);
-    endBar_->setY(kRowY);
-    banner_ = machine_->addChild(
+    m_machine = addChild(make<runtime::Sprite>());
+    m_machine->setClipRect(runtime::Rect{0, 0, kMachineWidth, kMachineHeight});
+    m_machine->addChild(make<PuppyBackground>());
+    m_puppy = m_machine->addChild(make<SpritePuppy>());
+    m_puppy->setPosition(0, 24);
+    m_spriteCardContainer = m_machine->addChild(make<CardRow>());
+    m_spriteCardContainer->setPosition(kRowX, kRowY);
+    m_spriteEndHand = make<SpriteEndHand>(kMachineWidth, kMiddleOfRow - kPlayAgainWidth / 2);
+    m_spriteEndHand->setY(kRowY);
+    m_banner = m_machine->addChild(
         TextHelper::buildCenteredLabel({.font = Klocalefont::BLACK, .size = 26, .color = Colors::Gold}, FS(""), 480));
-    banner_->setPosition(44, 268);
-    banner_->setTouchable(false);
-    banner_->setFilters({runtime::Filter::glow(Colors::Ink, 1, 4, 4, 8)});
-    panel_ = machine_->addChild(make<runtime::Sprite>());
-    panel_->setY(kPanelY);
+    m_banner->setPosition(44, 268);
+    m_banner->setTouchable(false);
+    m_banner->setFilters({runtime::Filter::glow(Colors::Ink, 1, 4, 4, 8)});
+    m_panel = m_machine->addChild(make<runtime::Sprite>());
+    m_panel->setY(kPanelY);
     const auto addButton = [this](const char* art, const char* name, void (VideoPoker::*click)()) {
         auto button = make<SpriteButton>(machineButton(art), Btncontrol::Function(this, click));
         button->setName(name);
         button->setPosition(568, 172);
         button->setVisible(false);
-        return machine_->addChild(button);
+        return m_machine->addChild(button);
     };
-    newHand_ = addButton("MC_Btn_Hand", "newHand", &VideoPoker::startHand);
-    draw_ = addButton("MC_Btn_Deal", "draw", &VideoPoker::exchangeCards);
-    counters_ = make<runtime::Sprite>();
-    counters_->setPosition(597, 82);
-    counters_->setTouchable(false);
+    m_buttonDeal = addButton("MC_Btn_Hand", "newHand", &VideoPoker::startHand);
+    m_buttonExchange = addButton("MC_Btn_Deal", "draw", &VideoPoker::exchangeCards);
+    m_counters = make<runtime::Sprite>();
+    m_counters->setPosition(597, 82);
+    m_counters->setTouchable(false);
 }
 
 // --- choosing the game ---
 
 Ref<LocaleTextField> VideoPoker::addCounter(const char* icon, double y) {
     constexpr double kIcon = 22;
-    const auto picture = counters_->addChild(ArtLibrary::create(icon));
+    const auto picture = m_counters->addChild(ArtLibrary::create(icon));
     const runtime::Rect drawn = picture->localBounds();
     const double scale = kIcon / drawn.width;
     picture->setScale(scale);
     picture->setPosition(2 - drawn.x * scale, y - drawn.y * scale);
-    auto counter = counters_->addChild(
+    auto counter = m_counters->addChild(
         TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), 70));
     counter->setPosition(25, y - 1);
     counter->setReduceFontSizeToFit(true);
@@ -92,24 +93,24 @@ Ref<LocaleTextField> VideoPoker::addCounter(const char* icon, double y) {
 }
 
 void VideoPoker::onReveal() {
-    if (balance_) {
+    if (m_tfChips) {
         // The connection was lost and is back. What lay on the table has been paid.
-        if (state_ != State::Waiting && state_ != State::Idle) noAnswer();
+        if (m_state != State::Waiting && m_state != State::Idle) noAnswer();
         return;
     }
-    VideoPokerSounds::startSilence();
-    balance_ = addCounter(isBettingCoins() ? "Coin_Big" : "MC_Icon_Chips", 28);
-    if (!isBettingCoins()) (vesk_ = addCounter("Icon_VeskBubble", 0))->setText("0");
+    VideoPokerAssets::playMusic(VideoPokerAssets::ksoundBgMusic());
+    m_tfChips = addCounter(isBettingCoins() ? "Coin_Big" : "MC_Icon_Chips", 28);
+    if (!isBettingCoins()) (m_tfVesk = addCounter("Icon_VeskBubble", 0))->setText("0");
     if (Kworld::current().fDazmora()) addSidebar();
-    won_ = make<SpriteChipsWon>(isBettingCoins());
-    minigame_ = make<Minigame>(puppy_, isBettingCoins());
-    machine_->addChildAt(minigame_, machine_->childIndex(panel_.get()));
-    coinsChanged_ = {this, &VideoPoker::showBalance};
-    MoneyMeUI::coin().addEventListener("change", coinsChanged_);
+    m_spriteWon = make<SpriteChipsWon>(isBettingCoins());
+    m_spriteMinigame = make<Minigame>(m_puppy, isBettingCoins());
+    m_machine->addChildAt(m_spriteMinigame, m_machine->childIndex(m_panel.get()));
+    m_coinsChanged = {this, &VideoPoker::updateChips};
+    MoneyMeUI::coin().addEventListener("change", m_coinsChanged);
     const RoomDetails details = world().getRoom()->getDetails();
     // The sister world's second machine is the puppy's, too, but its cards move otherwise.
     if (Kworld::current().fDazmora() && details.getString(Tag::kTagGameName).starts_with("swimsuit"))
-        row_->setMoves({.fAboutX = true, .fTossed = true});
+        m_spriteCardContainer->setMoves({.cardFlipAxisX = true, .useAnimateIn2 = true});
     const int type = details.getInteger(Tag::kTagGameID), price = details.getInteger(Tag::kTagMoney);
     if (VideoPokerGameType::fromValue(type)) return selectGame(type, price);
     showSelectGameDialog(true);
@@ -139,17 +140,18 @@ void VideoPoker::bringPuppy() {
     const auto walk = [place = place.get()](double a) { place->setPosition(Position(a, kDepth)); };
     const auto arrived = [this, carrier, dog](double) {
         ClipHelper::stopRecursive(dog.get());
-        later(kBeforeMachine, [this] { puppy_->enter(); });
+        later(kBeforeMachine, [this] { m_puppy->enter(); });
     };
     make<ValueTween>(ValueTween::Function(place, walk), ValueTween::Function(this, arrived), kFrom, 0, kWay)
         ->setEasing(&Easing::linear);
 }
 
 void VideoPoker::onMyExit() {
-    VideoPokerSounds::stopAll();
-    MoneyMeUI::coin().removeEventListener("change", coinsChanged_);
+    VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
+    VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBgMusic());
+    MoneyMeUI::coin().removeEventListener("change", m_coinsChanged);
     Kmoneylock::VideoPoker.unlock();
-    if (patience_) patience_->cancel();
+    if (m_patience) m_patience->cancel();
 }
 
 void VideoPoker::later(double delay, const std::function<void()>& function) {
@@ -169,58 +171,70 @@ void VideoPoker::showSelectGameDialog(bool fForceSelection) {
                              }});
 }
 
-void VideoPoker::selectGame(int type, int price) {
+void VideoPoker::selectGame(int gameType, int chipsPerCredit) {
     const auto prices = Messages::creditPrices(Kworld::current().fDazmora());
-    const bool fFirst = !type_;
-    type_ = VideoPokerGameType::fromValue(type);
-    const bool fPrice = std::ranges::find(prices, price) != prices.end();
-    price_ = fPrice ? price : prices[0];
-    if (!fPrice && price != 0) Output::error("invalid chips per credit: " + std::to_string(price));
-    if (isBettingCoins() && balance() < price_) showNotEnoughCoinsDialog();
-    const int before = payTable_ ? payTable_->getBetAmount() : 0;
-    panel_->removeChildren();
-    payTable_ = panel_->addChild(make<SpritePayTable>(*type_, price_, isBettingCoins()));
-    payTable_->selectBetAmount(before);
-    payTable_->addEventListener("change", {this, &VideoPoker::hideHint});
-    changeGame_ = make<SpriteButtonText>(Kbutton::Standard(), FS("GAMES"),
-                                         Btncontrol::Function(this, [this] { showSelectGameDialog(false); }), 86);
-    changeGame_->setName("changeGame");
-    changeGame_->setPosition(602, 144);
-    panel_->addChild(changeGame_);
-    panel_->addChild(counters_);
-    showBalance();
+    const bool fFirst = !m_gameType;
+    m_gameType = VideoPokerGameType::fromValue(gameType);
+    const bool fPrice = std::ranges::find(prices, chipsPerCredit) != prices.end();
+    m_chipsPerCredit = fPrice ? chipsPerCredit : prices[0];
+    if (!fPrice && chipsPerCredit != 0) Output::error("invalid chips per credit: " + std::to_string(chipsPerCredit));
+    if (isBettingCoins() && balance() < m_chipsPerCredit) showNotEnoughCoinsDialog();
+    changeGame();
+    updateChips();
     if (fFirst) return startIntro();
-    payTable_->getBetAmount();
-    setState(state_);
+    m_spritePayTable->getBetAmount();
+    setState(m_state);
+}
+
+// The bet stays as it was, if the new game has it.
+void VideoPoker::changeGame() {
+    constexpr int kWidth = 86, kHeight = 48;
+    const int before = m_spritePayTable ? m_spritePayTable->getBetAmount() : 0;
+    m_panel->removeChildren();
+    m_spritePayTable = m_panel->addChild(make<SpritePayTable>(*m_gameType, m_chipsPerCredit, isBettingCoins()));
+    m_spritePayTable->selectBetAmount(before);
+    m_spritePayTable->addEventListener("change", {this, &VideoPoker::hideHint});
+    m_buttonChangeGame = make<SpriteButton>(
+        Kbutton::Standard(), Btncontrol::Function(this, [this] { showSelectGameDialog(false); }), kWidth, kHeight);
+    m_buttonChangeGame->setName("changeGame");
+    m_buttonChangeGame->setPosition(602, 137);
+    m_panel->addChild(m_buttonChangeGame);
+    // Not in the button: it is read while that is dimmed, too.
+    const auto name = m_panel->addChild(TextHelper::buildWrappedText(
+        {.font = Klocalefont::BOLD, .size = 12, .color = Colors::White, .align = runtime::TextAlign::Center},
+        FS(upperCase(m_gameType->name)), kWidth - 8));
+    name->setPosition(606, 137 + (kHeight - name->height()) / 2);
+    name->setTouchable(false);
+    m_panel->addChild(m_counters);
 }
 
 // --- the first steps ---
 
 void VideoPoker::showHint(const std::string& words, runtime::Point tail, double width) {
     hideHint();
-    hint_ = machine_->addChild(make<DialogSmall>(words, width));
-    hint_->setX(tail.x - width / 2);
-    hint_->animateIn(tail.y);
+    m_hint = m_machine->addChild(make<DialogSmall>(words, width));
+    m_hint->setX(tail.x - width / 2);
+    m_hint->animateIn(tail.y);
 }
 
 void VideoPoker::hideHint() {
-    if (hint_) std::exchange(hint_, nullptr)->animateOut();
+    if (m_hint) std::exchange(m_hint, nullptr)->animateOut();
 }
 
 void VideoPoker::startIntro() {
     bringPuppy();
     setState(State::Waiting);
     showHint("CHOOSE YOUR\nBET AMOUNT", {kMachineWidth / 2, 298}, 150);
-    hint_->addEventListener("close", {this, &VideoPoker::endIntro});
-    payTable_->highlightButtons(true);
+    m_hint->addEventListener("close", {this, &VideoPoker::endIntro});
+    m_spritePayTable->highlightButtons(true);
 }
 
 void VideoPoker::endIntro() {
     constexpr double kBeforeButton = 200, kMiddleOfButton = 626;
     if (!isHere()) return;
-    payTable_->highlightButtons(false);
-    payTable_->getBetAmount();
-    row_->addBlankCards();
+    m_spritePayTable->highlightButtons(false);
+    m_spritePayTable->getBetAmount();
+    m_spriteCardContainer->addBlankCards();
     later(kBeforeButton, [this] {
         setState(State::Idle);
         showHint("CLICK \"NEW HAND\" TO BEGIN", {kMiddleOfButton, 170}, 130);
@@ -255,55 +269,55 @@ bool VideoPoker::isBettingCoins() const {
 }
 
 double VideoPoker::balance() const {
-    return isBettingCoins() ? MoneyMeUI::coin().value() : chips_;
+    return isBettingCoins() ? MoneyMeUI::coin().value() : m_chips;
 }
 
 void VideoPoker::updateChipsOrCoins(int change) {
     if (isBettingCoins()) {
         MoneyMeUI::coin().addValue(&Kmoneylock::VideoPoker, change, change > 0 ? 800 : 0);
     } else {
-        chips_ += change;
+        m_chips += change;
     }
-    showBalance();
+    updateChips();
 }
 
-void VideoPoker::showBalance() {
-    EnterFrameHelper::addListener({this, &VideoPoker::countBalance}, false);
+void VideoPoker::updateChips() {
+    EnterFrameHelper::addListener({this, &VideoPoker::countChips}, false);
 }
 
 // Half of the way in each frame.
-void VideoPoker::countBalance() {
-    const double way = std::round(isBettingCoins() ? MoneyMeUI::coin().valueTweening() : chips_) - shownBalance_;
-    if (way == 0 || !isHere()) return EnterFrameHelper::removeListener({this, &VideoPoker::countBalance});
+void VideoPoker::countChips() {
+    const double way = std::round(isBettingCoins() ? MoneyMeUI::coin().valueTweening() : m_chips) - m_amountDisplay;
+    if (way == 0 || !isHere()) return EnterFrameHelper::removeListener({this, &VideoPoker::countChips});
     const double step = std::floor(way / 2);
-    shownBalance_ += step != 0 ? step : 1;
-    balance_->setText(StringUtils::formatInteger(shownBalance_));
+    m_amountDisplay += step != 0 ? step : 1;
+    m_tfChips->setText(StringUtils::formatInteger(m_amountDisplay));
 }
 
 // --- a hand ---
 
 void VideoPoker::setState(State state) {
-    state_ = state;
+    m_state = state;
     const auto show = [](const Ref<SpriteButton>& button, bool fVisible, bool fEnabled) {
         static const runtime::ColorTransform grey{0.55, 0.55, 0.6};
         button->setVisible(fVisible);
         button->setFEnabled(fEnabled);
         button->setColorTransform(fEnabled ? runtime::ColorTransform() : grey);
     };
-    show(newHand_, state == State::Idle || state == State::Dealing, state == State::Idle);
-    show(draw_, state == State::Holding || state == State::Exchanging, state == State::Holding);
+    show(m_buttonDeal, state == State::Idle || state == State::Dealing, state == State::Idle);
+    show(m_buttonExchange, state == State::Holding || state == State::Exchanging, state == State::Holding);
     const bool fFree = state == State::Idle || state == State::Waiting;
-    payTable_->enableChangeBet(fFree);
-    changeGame_->setTouchable(fFree);
-    changeGame_->setAlpha(fFree ? 1 : 0.33);
+    m_spritePayTable->enableChangeBet(fFree);
+    m_buttonChangeGame->setTouchable(fFree);
+    m_buttonChangeGame->setAlpha(fFree ? 1 : 0.33);
 }
 
 void VideoPoker::send(MsgTag kind, int action, const runtime::Callback<void(Message&)>& fill) {
     const Ref<Message> message = Message::makeMessage(kind);
     message->addInteger(Tag::kTagAction, action);
     fill(*message);
-    if (patience_) patience_->cancel();
-    patience_ = Delayer::call(kPatienceWithServer, {this, &VideoPoker::noAnswer});
+    if (m_patience) m_patience->cancel();
+    m_patience = Delayer::call(kPatienceWithServer, {this, &VideoPoker::noAnswer});
     world().sendMessage(*message);
 }
 
@@ -311,45 +325,46 @@ void VideoPoker::send(MsgTag kind, int action, const runtime::Callback<void(Mess
 void VideoPoker::noAnswer() {
     if (!isHere()) return;
     Kmoneylock::VideoPoker.unlock();
-    minigame_->stop();
-    VideoPokerSounds::stopTreats();
-    payTable_->setEnabled(true);
+    m_spriteMinigame->stop();
+    VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
+    m_spritePayTable->setEnabled(true);
     Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);
-    row_->addBlankCards();
+    m_spriteCardContainer->addBlankCards();
     setState(State::Idle);
 }
 
 void VideoPoker::clearTable() {
     hideHint();
-    banner_->setText("");
-    won_->animateOut();
-    endBar_->animateOut();
-    row_->clear();
+    m_banner->setText("");
+    m_spriteWon->animateOut();
+    m_spriteEndHand->animateOut();
+    m_spriteCardContainer->clear();
 }
 
 void VideoPoker::startHand() {
-    bet_ = payTable_->getBetAmount();
+    m_chipsBet = m_spritePayTable->getBetAmount();
     clearTable();
-    if (isBettingCoins() && balance() < bet_) {
-        row_->addBlankCards();
+    if (isBettingCoins() && balance() < m_chipsBet) {
+        m_spriteCardContainer->addBlankCards();
         return showNotEnoughCoinsDialog();
     }
     Kmoneylock::VideoPoker.lock(this);
-    payTable_->removeHighlight();
+    m_spritePayTable->removeHighlight();
     setState(State::Dealing);
-    send(MsgTag::kTagMessageCustomGame1, Messages::kActionDeal, {this, [this](Message& message) {
-                                                                     message.addInteger(Tag::kTagMoney, bet_);
-                                                                     message.addInteger(Tag::kTagGameID, type_->id);
-                                                                     message.addInteger(Tag::kDBChips, price_);
-                                                                 }});
+    send(Messages::kTagMessageDealCards, Messages::kActionDeal,
+         {this, [this](Message& message) {
+              message.addInteger(Tag::kTagMoney, m_chipsBet);
+              message.addInteger(Tag::kTagGameID, m_gameType->id);
+              message.addInteger(Tag::kDBChips, m_chipsPerCredit);
+          }});
     SystemLink::navigateTo("notifyBetPlaced?dBetsPlaced=2");
 }
 
 void VideoPoker::exchangeCards() {
     hideHint();
     setState(State::Exchanging);
-    const Cards gone = row_->exchange();
-    send(MsgTag::kTagMessageCustomGame1, Messages::kActionExchange,
+    const Cards gone = m_spriteCardContainer->exchange();
+    send(Messages::kTagMessageDealCards, Messages::kActionExchange,
          {this, [gone](Message& message) {
               for (const PlayingCard card : gone)
                   message.createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
@@ -367,135 +382,127 @@ bool VideoPoker::startTest(int hands, int betPerHand, bool fBonus) {
     message->addInteger(Messages::kTagNumHands, hands);
     message->addInteger(Messages::kTagBetPerHand, betPerHand);
     message->addBoolean(Messages::kTagTestBonus, fBonus);
-    message->addInteger(Tag::kTagGameID, (type_ ? *type_ : VideoPokerGameType::kJacksOrBetter).id);
-    message->addInteger(Tag::kDBChips, price_ ? price_ : Messages::creditPrices(Kworld::current().fDazmora())[0]);
+    message->addInteger(Tag::kTagGameID, (m_gameType ? *m_gameType : VideoPokerGameType::kJacksOrBetter).id);
+    message->addInteger(Tag::kDBChips,
+                        m_chipsPerCredit ? m_chipsPerCredit : Messages::creditPrices(Kworld::current().fDazmora())[0]);
     world().sendMessage(*message);
     return true;
 }
 
 void VideoPoker::startTester() {
-    const VideoPokerGameType& type = type_ ? *type_ : VideoPokerGameType::kJacksOrBetter;
+    const VideoPokerGameType& type = m_gameType ? *m_gameType : VideoPokerGameType::kJacksOrBetter;
     const int price = Messages::creditPrices(Kworld::current().fDazmora())[0];
-    tester_ = make<VideoPokerTester>(type, price, [this](Message& message) {
+    m_tester = make<VideoPokerTester>(type, price, [this](Message& message) {
         if (isHere()) world().sendMessage(message);
     });
 }
 
 void VideoPoker::onMessage(const Message& message) {
     constexpr int kOperator = 2;
-    if (tester_) return tester_->onMessage(message);
+    if (m_tester) return m_tester->onMessage(message);
     if (message.getTag() == MsgTag::kTagMessageChat && message.getInteger(Tag::kTagUser) == kOperator &&
         message.getString(Tag::kTagText) == "vptest")
         return startTester();
-    const bool fCards = message.getTag() == MsgTag::kTagMessageCustomGame1;
-    if (!fCards && message.getTag() != MsgTag::kTagMessageCustomGame2) return;
-    if (patience_) patience_->cancel();
+    const bool fCards = message.getTag() == Messages::kTagMessageDealCards;
+    if (!fCards && message.getTag() != Messages::kTagMessageMinigame) return;
+    if (m_patience) m_patience->cancel();
     if (message.getInteger(Tag::kTagStatus) != 0) return noAnswer();
-    fCards ? onCards(message) : onTreats(message);
+    fCards ? onCards(message) : startMinigame(message);
 }
 
 void VideoPoker::onCards(const Message& reply) {
     constexpr double kBeforeResult = 1000, kBeforeWarning = 3000;
-    Cards cards, marked;
-    int result = 0, won = 0;
-    for (const MessageBody* child : reply.getBody().children()) {
-        if (child->getTag() == Messages::kTagCard) {
-            cards.push_back({child->getInteger(Tag::kTagValue)});
-        } else if (child->getTag() == Tag::kTagResult) {
-            result = child->getInteger(Tag::kTagResult);
-            won = child->getInteger(Tag::kTagMoney);
-            for (const MessageBody* card : child->children()) marked.push_back({card->getInteger(Tag::kTagValue)});
-        }
-    }
-    if (cards.size() != CardRow::kSlots) return noAnswer();
-    const VideoPokerWinningHand& hand = VideoPokerWinningHand::fromResult(*type_, result);
-    if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal) {
-        const bool fWild = reply.getInteger(Tag::kTagGameID) == VideoPokerGameType::kDeucesWild.id;
-        return showDeal(cards, fWild ? holdDeuces(hand, cards, marked) : marked);
-    }
-    const double progress = reply.getInteger(Messages::kTagMinigameProgress) / 100.0;
-    if (const int vesk = reply.getInteger(Tag::kTagVesk); vesk_ && vesk > 0) vesk_->setText("+" + std::to_string(vesk));
-    const double delay = row_->complete(cards);
+    const VideoPokerHand hand = VideoPokerHand::readFromMessage(reply);
+    if (hand.cards.size() != CardRow::kSlots) return noAnswer();
+    if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal) return showDeal(hand);
+    const double minigameProgress = reply.getInteger(Messages::kTagMinigameProgress) / 100.0;
+    if (const int vesk = reply.getInteger(Tag::kTagVesk); m_tfVesk && vesk > 0)
+        m_tfVesk->setText("+" + std::to_string(vesk));
+    const double delay = m_spriteCardContainer->complete(hand.cards);
     later(delay > 0 ? kBeforeResult + delay : 1,
-          [this, marked, &hand, won, progress] { showResult(marked, hand, won, progress); });
+          [this, hand, minigameProgress] { showResult(hand, minigameProgress); });
     later(kBeforeWarning + delay, [this] {
-        if (state_ == State::Idle && isBettingCoins() && balance() <= 0) showNotEnoughCoinsDialog();
+        if (m_state == State::Idle && isBettingCoins() && balance() <= 0) showNotEnoughCoinsDialog();
     });
 }
 
-void VideoPoker::showDeal(const Cards& cards, const Cards& held) {
+void VideoPoker::showDeal(const VideoPokerHand& hand) {
     constexpr double kBeforeHolds = 1600, kMiddleOfRow = 284;
-    updateChipsOrCoins(-bet_);
-    row_->deal(cards);
-    later(kBeforeHolds, [this, held] {
+    updateChipsOrCoins(-m_chipsBet);
+    m_spriteCardContainer->deal(hand.cards);
+    later(kBeforeHolds, [this, held = hand.marked] {
         setState(State::Holding);
-        row_->startHolding(held);
-        if (!std::exchange(fHintedAtHolds_, true))
+        m_spriteCardContainer->updateHolds(held);
+        if (!std::exchange(m_fHintedAtHolds, true))
             showHint("CLICK ON CARDS TO HOLD, THEN CLICK \"DEAL\"", {kMiddleOfRow, 144}, 240);
     });
 }
 
-void VideoPoker::showResult(const Cards& winners, const VideoPokerWinningHand& hand, int won, double progress) {
+void VideoPoker::showResult(const VideoPokerHand& hand, double minigameProgress) {
     constexpr double kBeforeWin = 300, kBeforeEnd = 1100;
     constexpr int kBigWin = 5;
-    payTable_->enableChangeBet(true);
-    if (won <= 0) {
-        VideoPokerSounds::play("HandOver", this);
-        return endHand(progress);
+    m_spritePayTable->enableChangeBet(true);
+    if (hand.chipsWon <= 0) {
+        VideoPokerAssets::playSound("HandOver", this);
+        return updateMinigame(minigameProgress);
     }
-    const int credits = bet_ / price_;
-    VideoPokerSounds::play(hand.getPayout(*type_, credits) / credits >= kBigWin ? "WinBig" : "WinSmall", this);
-    const runtime::Point middle = row_->highlight(winners);
-    later(kBeforeWin, [this, name = hand.name, won, middle] { showWin(name, won, middle); });
-    later(kBeforeEnd, [this, progress] { endHand(progress); });
+    const auto& winningHand = VideoPokerWinningHand::fromResult(*m_gameType, hand.result);
+    const int credits = m_chipsBet / m_chipsPerCredit;
+    VideoPokerAssets::playSound(
+        winningHand.getPayout(*m_gameType, credits) / credits >= kBigWin ? "WinBig" : "WinSmall", this);
+    const runtime::Point middle = m_spriteCardContainer->highlight(hand.marked);
+    later(kBeforeWin, [this, &winningHand, won = hand.chipsWon, middle] { showWin(winningHand, won, middle); });
+    later(kBeforeEnd, [this, minigameProgress] { updateMinigame(minigameProgress); });
 }
 
-void VideoPoker::showWin(const std::string& hand, int won, runtime::Point middle) {
-    banner_->setText(upperCase(hand) + "!");
-    payTable_->highlightHand(hand);
-    updateChipsOrCoins(won);
-    won_->setAmountWon(won);
-    won_->setPosition(kRowX + middle.x, kRowY + middle.y + 8);
-    machine_->addChild(won_);
-    won_->animateIn();
+void VideoPoker::showWin(const VideoPokerWinningHand& winningHand, int chipsWon, runtime::Point middle) {
+    m_banner->setText(upperCase(winningHand.name) + "!");
+    m_spritePayTable->highlightHand(winningHand);
+    updateChipsOrCoins(chipsWon);
+    m_spriteWon->setAmountWon(chipsWon);
+    m_spriteWon->setPosition(kRowX + middle.x, kRowY + middle.y + 8);
+    m_machine->addChild(m_spriteWon);
+    m_spriteWon->animateIn();
     KpopupFirstCharmPayout::Video.trigger();
     SystemLink::navigateTo("updatetotems");
 }
 
-void VideoPoker::endHand(double progress) {
-    constexpr double kBeforeTreats = 2000;
-    puppy_->setProgress(progress);
-    if (progress < 1) {
+void VideoPoker::updateMinigame(double minigameProgress) {
+    constexpr double kBeforeMinigame = 2000;
+    m_puppy->setProgress(minigameProgress);
+    if (minigameProgress < 1) {
         Kmoneylock::VideoPoker.unlock();
-        machine_->addChildAt(endBar_, machine_->childIndex(row_.get()) + 1);
-        endBar_->animateIn();
+        m_machine->addChildAt(m_spriteEndHand, m_machine->childIndex(m_spriteCardContainer.get()) + 1);
+        m_spriteEndHand->animateIn();
         return setState(State::Idle);
     }
-    setState(State::Treats);
-    later(kBeforeTreats, [this] { send(MsgTag::kTagMessageCustomGame2, Messages::kActionMinigameStart); });
+    setState(State::Minigame);
+    later(kBeforeMinigame, [this] { send(Messages::kTagMessageMinigame, Messages::kActionMinigameStart); });
 }
 
 // --- treats ---
 
-void VideoPoker::onTreats(const Message& reply) {
+void VideoPoker::startMinigame(const Message& reply) {
     if (reply.getInteger(Tag::kTagAction) != Messages::kActionMinigameStart) return;
-    std::vector<int> chips;
-    for (const MessageBody* child : reply.getBody().children()) chips.push_back(child->getInteger(Tag::kTagMoney));
+    std::vector<int> chipsPerClick;
+    for (const MessageBody* child : reply.getBody().children())
+        chipsPerClick.push_back(child->getInteger(Tag::kTagMoney));
     clearTable();
-    payTable_->setEnabled(false);
-    VideoPokerSounds::play("Minigame", this);
-    VideoPokerSounds::startTreats();
-    minigame_->start(std::move(chips), {this, &VideoPoker::finishTreats}, {this, &VideoPoker::updateChipsOrCoins});
+    m_spritePayTable->setEnabled(false);
+    VideoPokerAssets::playSound("Minigame", this);
+    VideoPokerAssets::playMusic(VideoPokerAssets::ksoundBonusMusic());
+    m_spriteMinigame->start(std::move(chipsPerClick), {this, &VideoPoker::onMinigameComplete},
+                            {this, &VideoPoker::updateChipsOrCoins});
 }
 
-void VideoPoker::finishTreats() {
+void VideoPoker::onMinigameComplete() {
     constexpr double kBeforeCards = 1000, kBeforeHand = 2000;
-    send(MsgTag::kTagMessageCustomGame2, Messages::kActionMinigameFinish);
-    VideoPokerSounds::stopTreats();
+    send(Messages::kTagMessageMinigame, Messages::kActionMinigameFinish);
+    VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
     later(kBeforeCards, [this] {
         Kmoneylock::VideoPoker.unlock();
-        payTable_->setEnabled(true);
-        row_->addBlankCards();
+        m_spritePayTable->setEnabled(true);
+        m_spriteCardContainer->addBlankCards();
         setState(State::Dealing);
     });
     later(kBeforeHand, [this] { setState(State::Idle); });

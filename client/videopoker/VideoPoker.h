@@ -25,12 +25,13 @@ protected:
     void onMessage(const Message& message) override;
 
 private:
-    enum class State { Waiting, Idle, Dealing, Holding, Exchanging, Treats };
+    enum class State { Waiting, Idle, Dealing, Holding, Exchanging, Minigame };
     using Cards = CardRow::Cards;
 
     // --- choosing the game ---
     void showSelectGameDialog(bool fForceSelection);
-    void selectGame(int type, int price);
+    void selectGame(int gameType, int chipsPerCredit);
+    void changeGame();
     void showNotEnoughCoinsDialog();
     void startIntro();
     void endIntro();
@@ -41,13 +42,13 @@ private:
     void startHand();
     void exchangeCards();
     void onCards(const Message& reply);
-    void showDeal(const Cards& cards, const Cards& held);
-    void showResult(const Cards& winners, const VideoPokerWinningHand& hand, int won, double progress);
-    void showWin(const std::string& hand, int won, runtime::Point middle);
-    void endHand(double progress);
+    void showDeal(const VideoPokerHand& hand);
+    void showResult(const VideoPokerHand& hand, double minigameProgress);
+    void showWin(const VideoPokerWinningHand& winningHand, int chipsWon, runtime::Point middle);
+    void updateMinigame(double minigameProgress);
     void clearTable();
-    void onTreats(const Message& reply);
-    void finishTreats();
+    void startMinigame(const Message& reply);
+    void onMinigameComplete();
     void setState(State state);
     void send(MsgTag kind, int action, const runtime::Callback<void(Message&)>& fill = nullptr);
     void noAnswer();
@@ -57,33 +58,33 @@ private:
     bool isBettingCoins() const;
     double balance() const;
     void updateChipsOrCoins(int change);
-    void showBalance();
-    void countBalance();
+    void updateChips();
+    void countChips();
     void addSidebar();
     void bringPuppy();
     Ref<LocaleTextField> addCounter(const char* icon, double y);
 
-    const VideoPokerGameType* type_ = nullptr;
-    int price_ = 0, bet_ = 0;
-    double chips_ = 0;  // of who doesn't play for coins
-    double shownBalance_ = -1;
-    State state_ = State::Waiting;
-    bool fHintedAtHolds_ = false;
-    Ref<runtime::Sprite> machine_, panel_;
-    Ref<CardRow> row_;
-    Ref<SpriteEndHand> endBar_;
-    Ref<SpriteChipsWon> won_;
-    Ref<SpritePayTable> payTable_;
-    Ref<SpritePuppy> puppy_;
-    Ref<Minigame> minigame_;
-    Ref<SpriteButton> newHand_, draw_;
-    Ref<SpriteButtonText> changeGame_;
-    Ref<runtime::Sprite> counters_;
-    Ref<LocaleTextField> balance_, vesk_, banner_;
-    Ref<DialogSmall> hint_;
-    Ref<Cancellable> patience_;
-    Ref<VideoPokerTester> tester_;  // it plays in the player's place
-    runtime::Listener coinsChanged_;
+    const VideoPokerGameType* m_gameType = nullptr;
+    int m_chipsPerCredit = 0, m_chipsBet = 0;
+    double m_chips = 0;           // of who doesn't play for coins
+    double m_amountDisplay = -1;  // counts towards what the player has
+    State m_state = State::Waiting;
+    bool m_fHintedAtHolds = false;
+    Ref<runtime::Sprite> m_machine, m_panel;
+    Ref<CardRow> m_spriteCardContainer;
+    Ref<SpriteEndHand> m_spriteEndHand;
+    Ref<SpriteChipsWon> m_spriteWon;
+    Ref<SpritePayTable> m_spritePayTable;
+    Ref<SpritePuppy> m_puppy;
+    Ref<Minigame> m_spriteMinigame;
+    Ref<SpriteButton> m_buttonChangeGame;
+    Ref<SpriteButton> m_buttonDeal, m_buttonExchange;  // "New Hand", and "Deal" for what isn't held
+    Ref<runtime::Sprite> m_counters;
+    Ref<LocaleTextField> m_tfChips, m_tfVesk, m_banner;
+    Ref<DialogSmall> m_hint;
+    Ref<Cancellable> m_patience;
+    Ref<VideoPokerTester> m_tester;  // it plays in the player's place
+    runtime::Listener m_coinsChanged;
 };
 
 }  // namespace zantalia

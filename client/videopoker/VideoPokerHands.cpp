@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/videopoker/VideoPokerMessages.h"
+
 namespace zantalia {
 
 const VideoPokerGameType VideoPokerGameType::kJacksOrBetter{
@@ -101,6 +103,24 @@ int VideoPokerWinningHand::getPayout(const VideoPokerGameType& type, int credits
     constexpr int kAllCredits = 5, kRoyal = 800;
     const bool fRoyal = !name.empty() && getHands(type).back().name == name;
     return credits * (fRoyal && credits == kAllCredits ? kRoyal : coinsForCredit);
+}
+
+VideoPokerHand VideoPokerHand::readFromMessage(const Message& reply) {
+    using Messages = VideoPokerMessages;
+    VideoPokerHand hand;
+    for (const MessageBody* child : reply.getBody().children()) {
+        if (child->getTag() == Messages::kTagCard) {
+            hand.cards.push_back({child->getInteger(Tag::kTagValue)});
+        } else if (child->getTag() == Tag::kTagResult) {
+            hand.result = child->getInteger(Tag::kTagResult);
+            hand.chipsWon = child->getInteger(Tag::kTagMoney);
+            for (const MessageBody* card : child->children()) hand.marked.push_back({card->getInteger(Tag::kTagValue)});
+        }
+    }
+    const VideoPokerGameType& wild = VideoPokerGameType::kDeucesWild;
+    if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal && reply.getInteger(Tag::kTagGameID) == wild.id)
+        hand.marked = holdDeuces(VideoPokerWinningHand::fromResult(wild, hand.result), hand.cards, hand.marked);
+    return hand;
 }
 
 std::vector<PlayingCard> holdDeuces(const VideoPokerWinningHand& dealt, const std::vector<PlayingCard>& cards,

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "client/model/PlayingCard.h"
+#include "client/protocol/Message.h"
 
 namespace zantalia {
 
@@ -34,6 +35,14 @@ public:
     static const VideoPokerWinningHand& fromResult(const VideoPokerGameType& type, int result);
     // In credits. The last royal flush pays more when all five are bet.
     int getPayout(const VideoPokerGameType& type, int credits) const;
+};
+
+// What the server says of a hand. It marks what to hold after a deal, and what has won after an exchange.
+struct VideoPokerHand {
+    std::vector<PlayingCard> cards, marked;
+    int result = 0, chipsWon = 0;
+
+    static VideoPokerHand readFromMessage(const Message& reply);
 };
 
 // What is held after a deal where twos are wild: they all, beside what the server suggests; alone, if they make the

@@ -9,6 +9,8 @@ namespace zantalia {
 struct VideoPokerMessages {
     static constexpr int kActionDeal = 1, kActionExchange = 2, kActionMinigameStart = 3, kActionMinigameFinish = 4;
     static inline const Tag kTagCard = Tag::kTagCustomGame3, kTagMinigameProgress = Tag::kTagCustomGame4;
+    static inline const MsgTag kTagMessageDealCards = MsgTag::kTagMessageCustomGame1,
+                               kTagMessageMinigame = MsgTag::kTagMessageCustomGame2;
     // A trial that the server plays alone.
     static inline const MsgTag kTagMessageRunTest = MsgTag::kTagMessageCustomGame3;
     static inline const Tag kTagNumHands = Tag::kTagCustomGame5, kTagBetPerHand = Tag::kTagCustomGame6,

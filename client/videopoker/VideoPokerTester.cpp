@@ -10,7 +10,7 @@ namespace zantalia {
 using Messages = VideoPokerMessages;
 
 VideoPokerTester::VideoPokerTester(const VideoPokerGameType& type, int price, Send send)
-    : type_(type), price_(price), send_(std::move(send)) {
+    : m_gameType(type), m_chipsPerCredit(price), m_send(std::move(send)) {
     nextHand();
 }
 
@@ -20,64 +20,55 @@ void VideoPokerTester::nextHand() {
 
 void VideoPokerTester::deal() {
     constexpr int kHandsForLine = 10;
-    if (hands_ > 0 && hands_ % kHandsForLine == 0) {
-        Output::info("VPOKER: HANDS PLAYED: " + std::to_string(hands_));
-        Output::info("VPOKER: WON/BET: " + HelperNumber::toText(won_ / bet_));
+    if (m_hands > 0 && m_hands % kHandsForLine == 0) {
+        Output::info("VPOKER: HANDS PLAYED: " + std::to_string(m_hands));
+        Output::info("VPOKER: WON/BET: " + HelperNumber::toText(m_won / m_bet));
     }
-    const auto message = Message::makeMessage(MsgTag::kTagMessageCustomGame1);
+    const auto message = Message::makeMessage(Messages::kTagMessageDealCards);
     message->addInteger(Tag::kTagAction, Messages::kActionDeal);
-    message->addInteger(Tag::kTagMoney, price_);
-    message->addInteger(Tag::kTagGameID, type_.id);
-    message->addInteger(Tag::kDBChips, price_);
-    send_(*message);
+    message->addInteger(Tag::kTagMoney, m_chipsPerCredit);
+    message->addInteger(Tag::kTagGameID, m_gameType.id);
+    message->addInteger(Tag::kDBChips, m_chipsPerCredit);
+    m_send(*message);
 }
 
 void VideoPokerTester::exchange(const Message& dealt) {
-    const MessageBody* result = dealt.getBody().getChildByTag(Tag::kTagResult);
-    std::vector<PlayingCard> cards, held;
-    for (const MessageBody* card : dealt.getBody().children()) {
-        if (card->getTag() == Messages::kTagCard) cards.push_back({card->getInteger(Tag::kTagValue)});
-    }
-    if (result)
-        for (const MessageBody* card : result->children()) held.push_back({card->getInteger(Tag::kTagValue)});
-    if (result && type_.id == VideoPokerGameType::kDeucesWild.id)
-        held = holdDeuces(VideoPokerWinningHand::fromResult(type_, result->getInteger(Tag::kTagResult)), cards, held);
-    const auto message = Message::makeMessage(MsgTag::kTagMessageCustomGame1);
+    const VideoPokerHand hand = VideoPokerHand::readFromMessage(dealt);
+    const auto message = Message::makeMessage(Messages::kTagMessageDealCards);
     message->addInteger(Tag::kTagAction, Messages::kActionExchange);
-    for (const PlayingCard card : cards) {
-        if (std::ranges::find(held, card) == held.end())
+    for (const PlayingCard card : hand.cards) {
+        if (std::ranges::find(hand.marked, card) == hand.marked.end())
             message->createChild(Messages::kTagCard).addInteger(Tag::kTagValue, card.number);
     }
-    send_(*message);
+    m_send(*message);
 }
 
 void VideoPokerTester::ask(MsgTag kind, int action) {
     const auto message = Message::makeMessage(kind);
     message->addInteger(Tag::kTagAction, action);
-    send_(*message);
+    m_send(*message);
 }
 
 // A refusal ends the trial: the coins have run out.
 void VideoPokerTester::onMessage(const Message& message) {
-    const bool fCards = message.getTag() == MsgTag::kTagMessageCustomGame1;
-    if (!fCards && message.getTag() != MsgTag::kTagMessageCustomGame2) return;
+    const bool fCards = message.getTag() == Messages::kTagMessageDealCards;
+    if (!fCards && message.getTag() != Messages::kTagMessageMinigame) return;
     if (const int status = message.getInteger(Tag::kTagStatus); status != 0)
         return Output::info("VPOKER: Deal error: " + std::to_string(status));
     switch (message.getInteger(Tag::kTagAction)) {
         case Messages::kActionDeal:
             return exchange(message);
         case Messages::kActionExchange: {
-            const MessageBody* result = message.getBody().getChildByTag(Tag::kTagResult);
-            won_ += result ? result->getInteger(Tag::kTagMoney) : 0;
-            bet_ += price_;
-            ++hands_;
+            m_won += VideoPokerHand::readFromMessage(message).chipsWon;
+            m_bet += m_chipsPerCredit;
+            ++m_hands;
             const bool fTreats = message.getInteger(Messages::kTagMinigameProgress) >= 100;
-            return fTreats ? ask(MsgTag::kTagMessageCustomGame2, Messages::kActionMinigameStart) : nextHand();
+            return fTreats ? ask(Messages::kTagMessageMinigame, Messages::kActionMinigameStart) : nextHand();
         }
         case Messages::kActionMinigameStart:
-            return ask(MsgTag::kTagMessageCustomGame2, Messages::kActionMinigameFinish);
+            return ask(Messages::kTagMessageMinigame, Messages::kActionMinigameFinish);
         case Messages::kActionMinigameFinish:
-            won_ += message.getInteger(Tag::kTagMoney);
+            m_won += message.getInteger(Tag::kTagMoney);
             return nextHand();
         default:
             return;

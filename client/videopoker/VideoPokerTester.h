@@ -19,11 +19,11 @@ private:
     void exchange(const Message& dealt);
     void ask(MsgTag kind, int action);
 
-    const VideoPokerGameType& type_;
-    int price_;
-    Send send_;
-    int hands_ = 0;
-    double bet_ = 0, won_ = 0;
+    const VideoPokerGameType& m_gameType;
+    int m_chipsPerCredit;
+    Send m_send;
+    int m_hands = 0;
+    double m_bet = 0, m_won = 0;
 };
 
 }  // namespace zantalia

@@ -202,9 +202,9 @@ private:
 
 void addVideoPoker(World& world) {
     const auto machines = runtime::make<VideoPokerMachines>(world);
-    world.on(kMachineRoom, MsgTag::kTagMessageCustomGame1,
+    world.on(kMachineRoom, Messages::kTagMessageDealCards,
              [machines](Connection& by, const Message& asked) { machines->onCards(by, asked); });
-    world.on(kMachineRoom, MsgTag::kTagMessageCustomGame2,
+    world.on(kMachineRoom, Messages::kTagMessageMinigame,
              [machines](Connection& by, const Message& asked) { machines->onTreats(by, asked); });
     world.on(kMachineRoom, Messages::kTagMessageRunTest,
              [machines](Connection& by, const Message& asked) { machines->onTrial(by, asked); });

@@ -43,7 +43,7 @@ TEST(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
             mia.say(mia.town, *message);
             return mia.last(kind);
         };
-        const MsgTag cards = MsgTag::kTagMessageCustomGame1, treats = MsgTag::kTagMessageCustomGame2;
+        const MsgTag cards = Messages::kTagMessageDealCards, treats = Messages::kTagMessageMinigame;
         for (const int wrong : {0, -100, 150, 600})
             EXPECT_NE(say(cards, Messages::kActionDeal, wrong)->getInteger(Tag::kTagStatus), 0) << wrong;
         EXPECT_NE(say(treats, Messages::kActionMinigameStart)->getInteger(Tag::kTagStatus), 0);  // not yet

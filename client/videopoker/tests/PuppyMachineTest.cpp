@@ -42,7 +42,7 @@ TEST_F(PuppyMachineTest, ExchangesWhatIsNotHeld) {
     step(2000);
     row->deal(dealt);
     step(2000);
-    row->startHolding(suggested);
+    row->updateHolds(suggested);
     tap(*row, "card3");
     tap(*row, "hold5");
     EXPECT_EQ(row->exchange(), (CardRow::Cards{{20}, {33}}));

@@ -1,4 +1,4 @@
-#include "client/videopoker/VideoPokerSounds.h"
+#include "client/videopoker/VideoPokerAssets.h"
 
 #include <map>
 
@@ -8,7 +8,7 @@ namespace zantalia {
 
 static constexpr int kAgainAndAgain = 999;
 
-void VideoPokerSounds::play(std::string_view name, runtime::Shared* owner) {
+void VideoPokerAssets::playSound(std::string_view name, runtime::Shared* owner) {
     static const std::map<std::string_view, Ref<Ksound>> sounds{
         {"Deal", Ksound::mk("i/audio/games/card.mp3", 1)},
         {"Hold", Ksound::mk("i/audio/games/stop.mp3", 0.8)},
@@ -27,26 +27,21 @@ void VideoPokerSounds::play(std::string_view name, runtime::Shared* owner) {
     sounds.at(name)->play(owner);
 }
 
-static const Ref<Ksound>& treatsMusic() {
+void VideoPokerAssets::playMusic(const Ref<Ksound>& music) {
+    Musicman::pushAndPlayKsound(music, kAgainAndAgain);
+}
+
+void VideoPokerAssets::stopMusic(const Ref<Ksound>& music) {
+    Musicman::removeMusic(music);
+}
+
+const Ref<Ksound>& VideoPokerAssets::ksoundBgMusic() {
+    return Ksound::Nil();
+}
+
+const Ref<Ksound>& VideoPokerAssets::ksoundBonusMusic() {
     static const Ref<Ksound> music = Ksound::mk("i/world/videopoker/sounds/puppy_bonus_game.mp3", 0.6);
     return music;
-}
-
-void VideoPokerSounds::startSilence() {
-    Musicman::pushAndPlayKsound(Ksound::Nil(), kAgainAndAgain);
-}
-
-void VideoPokerSounds::startTreats() {
-    Musicman::pushAndPlayKsound(treatsMusic(), kAgainAndAgain);
-}
-
-void VideoPokerSounds::stopTreats() {
-    Musicman::removeMusic(treatsMusic());
-}
-
-void VideoPokerSounds::stopAll() {
-    stopTreats();
-    Musicman::removeMusic(Ksound::Nil());
 }
 
 }  // namespace zantalia
