@@ -3,10 +3,8 @@
 #include <numbers>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
-#include "client/ui/TextHelper.h"
 #include "client/videopoker/VideoPokerAssets.h"
 
 namespace zantalia {
@@ -230,46 +228,14 @@ void SpriteCard::highlight() {
     move(0, kGrow, [this](double t) { setScale(Easing::sineInOut(t, kRestingScale, 1 - kRestingScale, kGrow)); });
 }
 
-// --- held ---
-
-void SpriteCard::buildHold() {
-    m_holdBack = addChildAt(ArtLibrary::create("MC_Hold_Back"), 0);
-    m_holdFront = addChildAt(ArtLibrary::create("MC_Hold_Front"), 1);
-    const auto word =
-        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS("HOLD"), 70);
-    word->setY(3);
-    auto& bubble =
-        dynamic_cast<runtime::Container&>(*dynamic_cast<runtime::Container&>(*m_holdFront).childByName("bubble"));
-    bubble.addChild(word);
-}
-
 void SpriteCard::setHolding(bool isHolding, double delay) {
     if (std::exchange(m_isHolding, isHolding) == isHolding) return;
-    delay > 1 ? void(Delayer::call(delay, {this, &SpriteCard::moveHold})) : moveHold();
+    delay > 1 ? void(Delayer::call(delay, {this, &SpriteCard::showHold})) : showHold();
 }
 
-void SpriteCard::moveHold() {
-    constexpr double kRise = 200;
-    const double end = m_isHolding ? 1 : 0;
-    if (m_raised == end) return;
-    if (!m_holdFront) buildHold();
-    if (m_holdMotion) m_holdMotion->stop();
-    const ValueTween::Function raise(this, &SpriteCard::raiseHold);
-    m_holdMotion = make<ValueTween>(raise, raise, m_raised, end, kRise);
-}
-
-// From behind the card; once it is up it takes hold of it.
-void SpriteCard::raiseHold(double part) {
-    constexpr double kHidden = 50;
-    const bool fUp = part == 1;
-    m_raised = part;
-    for (const auto& layer : {m_holdBack, m_holdFront}) {
-        layer->setVisible(part > 0);
-        layer->setAlpha(std::min(1.0, 2 * part));
-        layer->setY(-kCardHeight / 2 + kHidden * (1 - part));
-    }
-    setChildIndex(m_holdFront.get(), fUp ? numChildren() - 1 : 1);
-    dynamic_cast<runtime::Container&>(*m_holdFront).childByName("bubble")->setVisible(fUp);
+void SpriteCard::showHold() {
+    if (!m_hold) m_hold = make<CardHold>(*this);
+    m_isHolding ? m_hold->addToCard() : m_hold->removeFromCard();
 }
 
 }  // namespace zantalia

@@ -1,12 +1,9 @@
 #pragma once
 #include "client/core/helpers/Delayer.h"
-#include "client/core/tweening/ValueTween.h"
 #include "client/model/PlayingCard.h"
-#include "runtime/Sprite.h"
+#include "client/videopoker/CardHold.h"
 
 namespace zantalia {
-
-using runtime::Ref;
 
 // How the cards of a machine move.
 struct CardMoves {
@@ -47,16 +44,14 @@ private:
         double x, y, z, turnX, turnY;  // for each millisecond
     };
     void fall(double delay, const Throw& speeds);
-    void buildHold();
-    void moveHold();
-    void raiseHold(double part);
+    void showHold();
 
     const CardMoves m_moves;
     Ref<runtime::Sprite> m_spriteFront, m_spriteBack;
-    Ref<runtime::DisplayObject> m_holdFront, m_holdBack, m_highlight;
+    Ref<runtime::DisplayObject> m_highlight;
+    Ref<CardHold> m_hold;
     Ref<Cancellable> m_waiting;
-    Ref<ValueTween> m_motion, m_holdMotion;
-    double m_raised = 0;                          // how far the paw is up
+    Ref<ValueTween> m_motion;
     bool m_isHolding = false, m_fSounds = false;  // the next turn is heard
 };
 

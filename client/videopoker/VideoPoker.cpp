@@ -5,9 +5,7 @@
 #include "client/boot/Kworld.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/catalog/SpriteFirstOutOfCoins.h"
-#include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/HelperString.h"
-#include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
@@ -71,36 +69,23 @@ VideoPoker::VideoPoker() {
     };
     m_buttonDeal = addButton("MC_Btn_Hand", "newHand", &VideoPoker::startHand);
     m_buttonExchange = addButton("MC_Btn_Deal", "draw", &VideoPoker::exchangeCards);
-    m_counters = make<runtime::Sprite>();
-    m_counters->setPosition(597, 82);
-    m_counters->setTouchable(false);
 }
 
 // --- choosing the game ---
 
-Ref<LocaleTextField> VideoPoker::addCounter(const char* icon, double y) {
-    constexpr double kIcon = 22;
-    const auto picture = m_counters->addChild(ArtLibrary::create(icon));
-    const runtime::Rect drawn = picture->localBounds();
-    const double scale = kIcon / drawn.width;
-    picture->setScale(scale);
-    picture->setPosition(2 - drawn.x * scale, y - drawn.y * scale);
-    auto counter = m_counters->addChild(
-        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), 70));
-    counter->setPosition(25, y - 1);
-    counter->setReduceFontSizeToFit(true);
-    return counter;
-}
-
 void VideoPoker::onReveal() {
-    if (m_tfChips) {
+    if (m_spriteChips) {
         // The connection was lost and is back. What lay on the table has been paid.
         if (m_state != State::Waiting && m_state != State::Idle) noAnswer();
         return;
     }
     VideoPokerAssets::playMusic(VideoPokerAssets::ksoundBgMusic());
-    m_tfChips = addCounter(isBettingCoins() ? "Coin_Big" : "MC_Icon_Chips", 28);
-    if (!isBettingCoins()) (m_tfVesk = addCounter("Icon_VeskBubble", 0))->setText("0");
+    m_spriteChips = m_machine->addChild(make<SpriteChips>(isBettingCoins()));
+    m_spriteChips->setPosition(597, kPanelY + 110);
+    if (!isBettingCoins()) {
+        m_spriteVesk = m_machine->addChild(make<SpriteVesk>());
+        m_spriteVesk->setPosition(597, kPanelY + 82);
+    }
     if (Kworld::current().fDazmora()) addSidebar();
     m_spriteWon = make<SpriteChipsWon>(isBettingCoins());
     m_spriteMinigame = make<Minigame>(m_puppy, isBettingCoins());
@@ -205,7 +190,6 @@ void VideoPoker::changeGame() {
         FS(upperCase(m_gameType->name)), kWidth - 8));
     name->setPosition(606, 137 + (kHeight - name->height()) / 2);
     name->setTouchable(false);
-    m_panel->addChild(m_counters);
 }
 
 // --- the first steps ---
@@ -282,16 +266,7 @@ void VideoPoker::updateChipsOrCoins(int change) {
 }
 
 void VideoPoker::updateChips() {
-    EnterFrameHelper::addListener({this, &VideoPoker::countChips}, false);
-}
-
-// Half of the way in each frame.
-void VideoPoker::countChips() {
-    const double way = std::round(isBettingCoins() ? MoneyMeUI::coin().valueTweening() : m_chips) - m_amountDisplay;
-    if (way == 0 || !isHere()) return EnterFrameHelper::removeListener({this, &VideoPoker::countChips});
-    const double step = std::floor(way / 2);
-    m_amountDisplay += step != 0 ? step : 1;
-    m_tfChips->setText(StringUtils::formatInteger(m_amountDisplay));
+    m_spriteChips->updateChips(isBettingCoins() ? MoneyMeUI::coin().valueTweening() : m_chips);
 }
 
 // --- a hand ---
@@ -416,8 +391,7 @@ void VideoPoker::onCards(const Message& reply) {
     if (hand.cards.size() != CardRow::kSlots) return noAnswer();
     if (reply.getInteger(Tag::kTagAction) == Messages::kActionDeal) return showDeal(hand);
     const double minigameProgress = reply.getInteger(Messages::kTagMinigameProgress) / 100.0;
-    if (const int vesk = reply.getInteger(Tag::kTagVesk); m_tfVesk && vesk > 0)
-        m_tfVesk->setText("+" + std::to_string(vesk));
+    if (m_spriteVesk) m_spriteVesk->updateVesk(reply.getInteger(Tag::kTagVesk));
     const double delay = m_spriteCardContainer->complete(hand.cards);
     later(delay > 0 ? kBeforeResult + delay : 1,
           [this, hand, minigameProgress] { showResult(hand, minigameProgress); });

@@ -3,6 +3,7 @@
 #include "client/videopoker/CardRow.h"
 #include "client/videopoker/DialogSmall.h"
 #include "client/videopoker/Minigame.h"
+#include "client/videopoker/SpriteChips.h"
 #include "client/videopoker/SpriteEndHand.h"
 #include "client/videopoker/SpritePayTable.h"
 #include "client/videopoker/VideoPokerTester.h"
@@ -59,28 +60,26 @@ private:
     double balance() const;
     void updateChipsOrCoins(int change);
     void updateChips();
-    void countChips();
     void addSidebar();
     void bringPuppy();
-    Ref<LocaleTextField> addCounter(const char* icon, double y);
 
     const VideoPokerGameType* m_gameType = nullptr;
     int m_chipsPerCredit = 0, m_chipsBet = 0;
-    double m_chips = 0;           // of who doesn't play for coins
-    double m_amountDisplay = -1;  // counts towards what the player has
+    double m_chips = 0;  // of who doesn't play for coins
     State m_state = State::Waiting;
     bool m_fHintedAtHolds = false;
     Ref<runtime::Sprite> m_machine, m_panel;
     Ref<CardRow> m_spriteCardContainer;
     Ref<SpriteEndHand> m_spriteEndHand;
     Ref<SpriteChipsWon> m_spriteWon;
+    Ref<SpriteChips> m_spriteChips;
+    Ref<SpriteVesk> m_spriteVesk;
     Ref<SpritePayTable> m_spritePayTable;
     Ref<SpritePuppy> m_puppy;
     Ref<Minigame> m_spriteMinigame;
     Ref<SpriteButton> m_buttonChangeGame;
     Ref<SpriteButton> m_buttonDeal, m_buttonExchange;  // "New Hand", and "Deal" for what isn't held
-    Ref<runtime::Sprite> m_counters;
-    Ref<LocaleTextField> m_tfChips, m_tfVesk, m_banner;
+    Ref<LocaleTextField> m_banner;
     Ref<DialogSmall> m_hint;
     Ref<Cancellable> m_patience;
     Ref<VideoPokerTester> m_tester;  // it plays in the player's place

@@ -1,0 +1,51 @@
+#include "client/videopoker/SpriteChips.h"
+
+#include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/StringUtils.h"
+#include "client/core/localization/Klocalefont.h"
+#include "client/ui/Colors.h"
+#include "client/ui/TextHelper.h"
+
+namespace zantalia {
+
+static Ref<LocaleTextField> addAmount(runtime::Sprite& display, const char* icon) {
+    constexpr double kIcon = 22;
+    const auto picture = display.addChild(ArtLibrary::create(icon));
+    const runtime::Rect drawn = picture->localBounds();
+    const double scale = kIcon / drawn.width;
+    picture->setScale(scale);
+    picture->setPosition(2 - drawn.x * scale, -drawn.y * scale);
+    auto amount = display.addChild(
+        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), 70));
+    amount->setPosition(25, -1);
+    amount->setReduceFontSizeToFit(true);
+    display.setTouchable(false);
+    return amount;
+}
+
+SpriteChips::SpriteChips(bool useCoinIcon) : m_tfChips(addAmount(*this, useCoinIcon ? "Coin_Big" : "MC_Icon_Chips")) {}
+
+void SpriteChips::updateChips(double chips) {
+    m_amountCurrent = std::round(chips);
+    EnterFrameHelper::addListener({this, &SpriteChips::onEnterFrame}, false);
+}
+
+// Half of the way in each frame.
+void SpriteChips::onEnterFrame() {
+    const double way = m_amountCurrent - m_amountDisplay;
+    if (way == 0) return EnterFrameHelper::removeListener({this, &SpriteChips::onEnterFrame});
+    const double step = std::floor(way / 2);
+    m_amountDisplay += step != 0 ? step : 1;
+    m_tfChips->setText(StringUtils::formatInteger(m_amountDisplay));
+}
+
+SpriteVesk::SpriteVesk() : m_tfVesk(addAmount(*this, "Icon_VeskBubble")) {
+    m_tfVesk->setText("0");
+}
+
+void SpriteVesk::updateVesk(int vesk) {
+    if (vesk > 0) m_tfVesk->setText("+" + std::to_string(vesk));
+}
+
+}  // namespace zantalia

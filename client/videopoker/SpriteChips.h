@@ -1,0 +1,30 @@
+#pragma once
+#include "client/core/localization/LocaleTextField.h"
+#include "runtime/Sprite.h"
+
+namespace zantalia {
+
+// What the player has to play with. It counts to each new amount.
+class SpriteChips : public runtime::Sprite {
+public:
+    explicit SpriteChips(bool useCoinIcon);
+    void updateChips(double chips);
+
+private:
+    void onEnterFrame();
+
+    Ref<LocaleTextField> m_tfChips;
+    double m_amountCurrent = -1, m_amountDisplay = -1;
+};
+
+// The Vesk that the last hand brought to who doesn't play for coins.
+class SpriteVesk : public runtime::Sprite {
+public:
+    SpriteVesk();
+    void updateVesk(int vesk);
+
+private:
+    Ref<LocaleTextField> m_tfVesk;
+};
+
+}  // namespace zantalia
