@@ -104,6 +104,8 @@ void Walk::closeAll() {
                                                 "closePrizes", "closeStore", "closeShop",   "closeX",    "closeStampBook",
                                                 "Close",       "Cancel",     "Not now",     "No",        "OK"};
     SystemLink::navigateTo("hidechat");
+    if (screen_.stage().softKeyboard()) screen_.stage().setFocus(nullptr);  // he puts it away
+    pass_(kCloses);
     std::optional<Script::Target> way;
     const auto isThere = [&](const char* name) { return (way = Script::find(screen_.stage(), name)).has_value(); };
     for (int round = 0; round < 8 && std::ranges::any_of(kWaysBack, isThere); ++round) {
