@@ -78,25 +78,25 @@ const Json& Contests::theme(int contest) const {
 ContestRecord Contests::record(int contest) {
     fill(contest);
     ContestRecord record;
-    record.id = contest;
-    record.kind = contest % 2 ? ContestRecord::kPhoto : ContestRecord::kFashion;
-    record.status = contest == newest()   ? ContestRecord::kOpen
-                    : contest == voting() ? ContestRecord::kVoting
-                                          : ContestRecord::kFinished;
-    record.entryStart = contest * kHours;
-    record.entryEnd = record.votingStart = record.entryStart + kHours;
-    record.votingEnd = record.votingStart + kHours;
-    record.rounds = ContestRecord::kVotingRounds;
-    record.round = roundOf(contest);
-    record.title = theme(contest)["title"].text();
-    record.description = record.title + ".about";
-    record.coins = int(plan_["coins"].integer());
+    record.dbContestID = contest;
+    record.dbKind = contest % 2 ? ContestRecord::PHOTOTYPE : ContestRecord::FASHIONTYPE;
+    record.dbStatus = contest == newest()   ? ContestRecord::kOpen
+                      : contest == voting() ? ContestRecord::kVoting
+                                            : ContestRecord::kFinished;
+    record.dbEntryStart = contest * kHours;
+    record.dbEntryEnd = record.dbVotingStart = record.dbEntryStart + kHours;
+    record.dbVotingEnd = record.dbVotingStart + kHours;
+    record.dbRounds = ContestRecord::kVotingRounds;
+    record.dbRound = roundOf(contest);
+    record.dbTitle = theme(contest)["title"].text();
+    record.dbDescription = record.dbTitle + ".about";
+    record.dbCoins = int(plan_["coins"].integer());
     const auto count = [&](const char* which) {
         const std::string question = "SELECT count(*) FROM contestEntries WHERE contest = ?";
         return int(world_.store().one(question + which, {contest}).number());
     };
-    record.entrants = count("");
-    record.alive = count(" AND out = 0");
+    record.dbEntrants = count("");
+    record.dbAlive = count(" AND out = 0");
     return record;
 }
 
@@ -174,7 +174,7 @@ std::vector<Contests::Entry> Contests::alive(int contest) {
 // His picture as it is now: he may look different later, and throw the photo away.
 std::string Contests::copyOf(const Account& player, const Message& asked, int kind) {
     Store& store = world_.store();
-    if (kind == ContestRecord::kPhoto) {
+    if (kind == ContestRecord::PHOTOTYPE) {
         return store
             .one("SELECT bytes FROM photos WHERE id = ? AND player = ?",
                  {asked.getLong(Tag::kDBPhotoID).to64(), player.id})
@@ -190,7 +190,7 @@ bool Contests::enter(Account& player, const Message& asked) {
     const bool fGuest = player.name.starts_with("Guest");
     if (contest != newest() || fGuest) return false;
     const ContestRecord about = record(contest);
-    const std::string picture = copyOf(player, asked, about.kind);
+    const std::string picture = copyOf(player, asked, about.dbKind);
     std::string caption = asked.getString(Tag::kDBDescription).substr(0, kLongestCaption);
     if (picture.empty() || !world_.words().markedForAll(caption).empty()) return false;
     Store& store = world_.store();
@@ -199,13 +199,13 @@ bool Contests::enter(Account& player, const Message& asked) {
     }
     std::vector<int> things;
     for (const Owned& worn : wornBy(world_, player)) {
-        if (about.kind == ContestRecord::kFashion && worn.item->category == "c") things.push_back(worn.item->id);
+        if (about.dbKind == ContestRecord::FASHIONTYPE && worn.item->category == "c") things.push_back(worn.item->id);
     }
     std::minstd_rand dice{std::uint32_t(contest + player.id)};
     const int charm = charmOf(contest, things, kLeast + int(dice() % (kMost - kLeast + 1)));
     bool fPaid = false;
     store.together([&] {
-        fPaid = changePurse(world_, player, -about.coins, 0, "contests");
+        fPaid = changePurse(world_, player, -about.dbCoins, 0, "contests");
         if (!fPaid) return;
         const std::int64_t last = store.one("SELECT max(id) FROM contestEntries WHERE contest = ?", {contest}).number();
         store.run(
@@ -232,12 +232,12 @@ zantalia::Entrant Contests::entrant(const Entry& entry) {
 
 zantalia::RankedEntry Contests::ranked(const Entry& entry) {
     const Account* who = world_.account(entry.player);
-    return {.name = who ? who->name : "?",
-            .folder = "entries/" + std::to_string(entry.id),
+    return {.contestantName = who ? who->name : "?",
+            .entryURL = "entries/" + std::to_string(entry.id),
             .picture = who ? who->picture : "",
-            .caption = entry.caption,
-            .entry = Long::from64(entry.id),
-            .userid = entry.player};
+            .description = entry.caption,
+            .entryID = Long::from64(entry.id),
+            .userID = entry.player};
 }
 
 std::string Contests::picture(std::int64_t entry, const std::string& file) {

@@ -10,17 +10,17 @@ class ContestNode;
 // What the contest browser shows at the moment. Its parts hear of every change, and each does what it has to.
 struct StateChange {
     enum Name {
-        kBase,        // three columns of contests
-        kActive,      // a ranking is on its way in
-        kActiveDone,  // and is there
-        kOffscreen,   // the same for the entry panel
-        kOffscreenDone,
-        kPreEnter,  // the player votes after his entry
-        kEntered,
-        kEnterFailed,
+        BASE,        // three columns of contests
+        ACTIVE,      // a ranking is on its way in
+        ACTIVEDONE,  // and is there
+        OFFSCREEN,   // the same for the entry panel
+        OFFSCREENDONE,
+        PREENTER,  // the player votes after his entry
+        ENTERED,
+        ENTERFAILED,
     };
-    Name name = kBase;
-    Ref<ContestNode> target = nullptr;  // the contest that it is about
+    Name stateName = BASE;
+    Ref<ContestNode> targetNode = nullptr;  // the contest that it is about
 };
 
 // A part of the browser. What the player does there is an event that goes up to the browser.

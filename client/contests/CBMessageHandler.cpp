@@ -26,12 +26,12 @@ void CBMessageHandler::getContestData() {
 
 bool CBMessageHandler::enterContest(const ContestNode& contest) {
     auto message = createMessage(MsgTag::kTagMessageEnterContest);
-    message->addInteger(Tag::kDBContestID, contest.record().id);
-    message->addInteger(Tag::kDBKind, contest.record().kind);
+    message->addInteger(Tag::kDBContestID, contest.record().dbContestID);
+    message->addInteger(Tag::kDBKind, contest.record().dbKind);
     if (const auto& pick = contest.photoPick) {
         const bool fUntitled = pick->title.empty() || pick->title == LS("contests.enterdesc").toString();
         message->addString(Tag::kDBDescription, fUntitled ? " " : pick->title);
-        if (contest.record().kind == ContestRecord::kPhoto) message->addLong(Tag::kDBPhotoID, pick->phto->photoid);
+        if (contest.record().dbKind == ContestRecord::PHOTOTYPE) message->addLong(Tag::kDBPhotoID, pick->phto->photoid);
     }
     return sendMessage(*message);
 }

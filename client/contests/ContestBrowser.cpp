@@ -53,13 +53,13 @@ FString ContestBrowser::buildDateString(std::int64_t now, std::int64_t then) {
 
 void ContestBrowser::ensureContest(const MessageBody& body, std::int64_t now) {
     auto record = readRecord<ContestRecord>(body);
-    const auto kind = record.status == ContestRecord::kOpen     ? ContestGroupNode::kOpenContests
-                      : record.status == ContestRecord::kVoting ? ContestGroupNode::kVotingContests
-                                                                : ContestGroupNode::kResultContests;
-    if (kind == ContestGroupNode::kResultContests && record.status != ContestRecord::kFinished) return;
-    const FString left = record.status == ContestRecord::kOpen     ? buildDateString(now, record.entryEnd)
-                         : record.status == ContestRecord::kVoting ? buildDateString(now, record.votingEnd)
-                                                                   : FString();
+    const auto kind = record.dbStatus == ContestRecord::kOpen     ? ContestGroupNode::kOpenContests
+                      : record.dbStatus == ContestRecord::kVoting ? ContestGroupNode::kVotingContests
+                                                                  : ContestGroupNode::kResultContests;
+    if (kind == ContestGroupNode::kResultContests && record.dbStatus != ContestRecord::kFinished) return;
+    const FString left = record.dbStatus == ContestRecord::kOpen     ? buildDateString(now, record.dbEntryEnd)
+                         : record.dbStatus == ContestRecord::kVoting ? buildDateString(now, record.dbVotingEnd)
+                                                                     : FString();
     ContestGroupNode& group = *groups_[kind];
     group.addContest(make<ContestNode>(std::move(record), left, group.itemWidth()));
 }
@@ -72,13 +72,13 @@ void ContestBrowser::onRefreshContests(const Message& message) {
         if (!contests) continue;
         for (const MessageBody* contest : contests->children()) ensureContest(*contest, now);
     }
-    setState(StateChange::kBase);
+    setState(StateChange::BASE);
 }
 
 Ref<ContestNode> ContestBrowser::findContest(int id) const {
     for (const auto& group : groups_) {
         for (const auto& contest : group->contests()) {
-            if (contest->record().id == id) return contest;
+            if (contest->record().dbContestID == id) return contest;
         }
     }
     return nullptr;
@@ -96,29 +96,29 @@ void ContestBrowser::setState(StateChange::Name name, Ref<ContestNode> target) {
 void ContestBrowser::handleBrowseEvent(EventBrowseNode& event) {
     event.stopPropagation();
     const std::string& code = event.eventCode;
-    if (code == "back") return setState(StateChange::kBase);
+    if (code == "back") return setState(StateChange::BASE);
     // Every column tells when it has come to its place; the state may be another one by then.
-    if (code == "odone" && state_.name == StateChange::kOffscreen) {
-        return setState(StateChange::kOffscreenDone, state_.target);
+    if (code == "odone" && state_.stateName == StateChange::OFFSCREEN) {
+        return setState(StateChange::OFFSCREENDONE, state_.targetNode);
     }
-    if (code == "adone" && state_.name == StateChange::kActive) {
-        return setState(StateChange::kActiveDone, state_.target);
+    if (code == "adone" && state_.stateName == StateChange::ACTIVE) {
+        return setState(StateChange::ACTIVEDONE, state_.targetNode);
     }
     const Ref<ContestNode> contest = as<ContestNode>(event.node);
     if (!contest) return;
     const ContestRecord& record = contest->record();
     if (code == "buyItems") {
-        msghandler_->requestContestClothes(record.id, contest->wantedEntry);
-    } else if (record.status == ContestRecord::kOpen) {
+        msghandler_->requestContestClothes(record.dbContestID, contest->wantedEntry);
+    } else if (record.dbStatus == ContestRecord::kOpen) {
         handleOpenContest(contest, code);
-    } else if (record.status == ContestRecord::kVoting) {
-        if (code == "click") SystemLink::navigateTo("contest?id=" + std::to_string(record.id));
-        if (code == "spotlightData") msghandler_->getCandidates(record.id, kPairs);
+    } else if (record.dbStatus == ContestRecord::kVoting) {
+        if (code == "click") SystemLink::navigateTo("contest?id=" + std::to_string(record.dbContestID));
+        if (code == "spotlightData") msghandler_->getCandidates(record.dbContestID, kPairs);
     } else if (code == "click") {
-        setState(StateChange::kActive, contest);
-        msghandler_->getHotPlayers(record.id, 0);
+        setState(StateChange::ACTIVE, contest);
+        msghandler_->getHotPlayers(record.dbContestID, 0);
     } else if (code == "moredata") {
-        msghandler_->getHotPlayers(record.id, contest->moreDataPosition);
+        msghandler_->getHotPlayers(record.dbContestID, contest->moreDataPosition);
     }
 }
 
@@ -130,22 +130,23 @@ void ContestBrowser::handleOpenContest(const Ref<ContestNode>& contest, const st
     } else if (code == "enter") {
         if (!msghandler_->enterContest(*contest)) enterContest_->onAnswered();
     } else if (code == "cancelenter") {
-        setState(StateChange::kBase);
+        setState(StateChange::BASE);
     } else if (code == "vote1" || code == "vote2") {
         vote(code == "vote1");
     } else {
-        setState(StateChange::kOffscreen, contest);
+        setState(StateChange::OFFSCREEN, contest);
         msghandler_->getDetails();
     }
 }
 
 void ContestBrowser::vote(bool fFirst) {
-    const Ref<ContestNode> contest = state_.target;
+    const Ref<ContestNode> contest = state_.targetNode;
     const EntrantPair& pair = contest->candidates.at(contest->candidateVoteRound);
-    msghandler_->sendVote(Pcache::playerMe()->getUserID(), contest->record().id, (fFirst ? pair.one : pair.two).entry,
-                          (fFirst ? pair.two : pair.one).entry);
+    msghandler_->sendVote(Pcache::playerMe()->getUserID(), contest->record().dbContestID,
+                          (fFirst ? pair.entrantOne : pair.entrantTwo).entryID,
+                          (fFirst ? pair.entrantTwo : pair.entrantOne).entryID);
     if (++contest->candidateVoteRound < contest->candidates.size()) return enterContest_->refreshVoting();
-    setState(StateChange::kEntered, contest);
+    setState(StateChange::ENTERED, contest);
 }
 
 // --- what the server says ---
@@ -160,9 +161,9 @@ void ContestBrowser::onDetails(const Message& message) {
 
 void ContestBrowser::onReceivedEntry(const Message& message) {
     enterContest_->onAnswered();
-    if (state_.name != StateChange::kOffscreenDone) return;
-    if (!message.getBoolean(Tag::kDBStatus)) return setState(StateChange::kEnterFailed, state_.target);
-    msghandler_->getCandidates(state_.target->record().id, kPairs);
+    if (state_.stateName != StateChange::OFFSCREENDONE) return;
+    if (!message.getBoolean(Tag::kDBStatus)) return setState(StateChange::ENTERFAILED, state_.targetNode);
+    msghandler_->getCandidates(state_.targetNode->record().dbContestID, kPairs);
 }
 
 // Pairs to vote on for who has just entered, or some entries to look at.
@@ -170,17 +171,16 @@ void ContestBrowser::onCandidates(const Message& message) {
     const Ref<ContestNode> contest = findContest(message.getInteger(Tag::kDBContestID));
     if (!contest) return;
     std::vector<EntrantPair> pairs = EntrantPair::readAll(message);
-    if (state_.name == StateChange::kOffscreenDone && contest == state_.target) {
-        contest->candidates = std::move(pairs);
-        contest->candidateVoteRound = 0;
-        return setState(contest->candidates.empty() ? StateChange::kEntered : StateChange::kPreEnter, contest);
+    if (state_.stateName == StateChange::OFFSCREENDONE && contest == state_.targetNode) {
+        contest->addCandidates(std::move(pairs));
+        return setState(contest->candidates.empty() ? StateChange::ENTERED : StateChange::PREENTER, contest);
     }
-    if (state_.name != StateChange::kBase || contest->record().status != ContestRecord::kVoting) return;
+    if (state_.stateName != StateChange::BASE || contest->record().dbStatus != ContestRecord::kVoting) return;
     std::vector<std::string> urls;
     for (const EntrantPair& pair : pairs) {
-        for (const Entrant* one : {&pair.one, &pair.two}) {
-            if (!one->folder.empty())
-                urls.push_back(contest->pictureOf(one->folder, Interface::getPathDynamicContests()));
+        for (const Entrant* one : {&pair.entrantOne, &pair.entrantTwo}) {
+            if (!one->entryURL.empty())
+                urls.push_back(contest->pictureOf(one->entryURL, Interface::getPathDynamicContests()));
         }
     }
     if (!urls.empty()) contest->onSpotlightData(urls);
@@ -211,14 +211,14 @@ void ContestBrowser::onHotPlayerData(const Message& message) {
         if (position < 0 || position >= int(all.size())) break;
         const auto entry = readRecord<RankedEntry>(*row);
         ContestantNode& node = all[std::size_t(position)];
-        if (!entry.name.empty() && !entry.folder.empty()) {
+        if (!entry.contestantName.empty() && !entry.entryURL.empty()) {
             static_cast<RankedEntry&>(node) = entry;
-            node.thumbnailURL = contest->pictureOf(entry.folder, Interface::getPathDynamicPersonal());
+            node.thumbnailURL = contest->pictureOf(entry.entryURL, Interface::getPathDynamicPersonal());
         }
         node.position = position++;
     }
-    const bool fWanted = state_.name == StateChange::kActive || state_.name == StateChange::kActiveDone;
-    if (fWanted && contest == state_.target) playerDisplay_->refreshData(contest);
+    const bool fWanted = state_.stateName == StateChange::ACTIVE || state_.stateName == StateChange::ACTIVEDONE;
+    if (fWanted && contest == state_.targetNode) playerDisplay_->refreshData(contest);
 }
 
 }  // namespace zantalia

@@ -12,7 +12,7 @@ using namespace runtime;
 
 struct ContestGroupNode::Place {
     const char *name, *headline;
-    int width;
+    int baseWidth;
     Point base, active, offscreen;
     double offscreenTime;
     bool fBack;
@@ -32,12 +32,12 @@ ContestGroupNode::ContestGroupNode(Kind kind)
       background_(addChild(make<Sprite>())) {
     setName(place_.name);
     setPosition(place_.base.x, place_.base.y);
-    DrawUtils::fillRoundRect(background_->graphics(), 4, 4, place_.width - 8, kColumnHeight - 16, Colors::PlumDeep, 10,
-                             0.45);
+    DrawUtils::fillRoundRect(background_->graphics(), 4, 4, place_.baseWidth - 8, kColumnHeight - 16, Colors::PlumDeep,
+                             10, 0.45);
     headline_ =
         TextHelper::addDialogText(*this, LS(place_.headline), kHeadlineX, 13, Styles::textformatContestBrowserGroups);
     list_ = addChild(make<SpriteListbox>(
-        place_.width - 16, kColumnHeight - 60,
+        place_.baseWidth - 16, kColumnHeight - 60,
         ScrollableTabPane::Options{.fScroll = true, .topMargin = 4, .bottomMargin = 4, .alpha = 0}));
     list_->setPosition(14, kListTop);
     if (!place_.fBack) return;
@@ -48,7 +48,7 @@ ContestGroupNode::ContestGroupNode(Kind kind)
 }
 
 int ContestGroupNode::itemWidth() const {
-    return place_.width - 36;
+    return place_.baseWidth - 36;
 }
 
 void ContestGroupNode::addContest(const Ref<ContestNode>& contest) {
@@ -62,26 +62,25 @@ void ContestGroupNode::deleteChildren() {
 }
 
 void ContestGroupNode::renderState(const StateChange& state) {
-    if (state.name == StateChange::kBase) {
+    if (state.stateName == StateChange::BASE) {
         background_->setVisible(true);
         headline_->setVisible(true);
-        list_->resize(place_.width - 16, kColumnHeight - 60);
+        list_->resize(place_.baseWidth - 16, kColumnHeight - 60);
         list_->repositionItems();
         slide(place_.base, 600, kHeadlineX, nullptr);
-    } else if (state.name == StateChange::kActive) {
+    } else if (state.stateName == StateChange::ACTIVE) {
         slide(place_.active, 400, kHeadlineBesideBack, "adone");
-    } else if (state.name == StateChange::kOffscreen) {
+    } else if (state.stateName == StateChange::OFFSCREEN) {
         slide(place_.offscreen, place_.offscreenTime, kHeadlineBesideBack, "odone");
-    } else if (state.name == StateChange::kEntered || state.name == StateChange::kEnterFailed) {
+    } else if (state.stateName == StateChange::ENTERED || state.stateName == StateChange::ENTERFAILED) {
         showInPanel();
     }
     const std::vector<Ref<ContestNode>> all = contests_;
     for (const Ref<ContestNode>& contest : all) {
         contest->renderState(state);
-        if (state.name == StateChange::kBase) {
-            contest->showSpotlight(contest->record().status == ContestRecord::kVoting && contest == all.front());
-        }
     }
+    if (state.stateName != StateChange::BASE || all.empty()) return;
+    if (all.front()->record().dbStatus == ContestRecord::kVoting) all.front()->showSpotlight();
 }
 
 // Without a name for the end it goes home, and the way back goes away.
@@ -110,7 +109,7 @@ void ContestGroupNode::showInPanel() {
     setPosition(350, 150);
     background_->setVisible(false);
     headline_->setVisible(false);
-    list_->resize(place_.width, 330);
+    list_->resize(place_.baseWidth, 330);
 }
 
 }  // namespace zantalia

@@ -12,27 +12,27 @@ using namespace runtime;
 
 static constexpr int kSpotlightHeight = 240, kLowerLine = 214, kUpperLine = 41, kShown = 396;
 
-static const char* buttonOf(int status) {
+static const char* nodeButtonMessage(int status) {
     return status == ContestRecord::kOpen       ? "contests.submit"
            : status == ContestRecord::kVoting   ? "contests.govote"
            : status == ContestRecord::kFinished ? "contests.viewresults"
                                                 : "contests.error";
 }
 
-ContestNode::ContestNode(ContestRecord record, const FString& timeLeft, int width)
+ContestNode::ContestNode(ContestRecord record, const FString& dateString, int width)
     : record_(std::move(record)),
       width_(width),
       background_(addChild(make<Sprite>())),
       spotlight_(make<Sprite>()),
-      button_(make<SpriteButtonText>(Kbutton::Small(), LS(buttonOf(record_.status)), nullptr, 88, 20)) {
-    setName("contest." + std::to_string(record_.id));
+      button_(make<SpriteButtonText>(Kbutton::Small(), LS(nodeButtonMessage(record_.dbStatus)), nullptr, 88, 20)) {
+    setName("contest." + std::to_string(record_.dbContestID));
     TextHelper::addDialogText(
-        *this, LS(record_.kind == ContestRecord::kFashion ? "contests.fashionshow" : "contests.photocontest"), 13, 3,
-        Styles::textformatContestBrowserSmall)
+        *this, LS(record_.dbKind == ContestRecord::FASHIONTYPE ? "contests.fashionshow" : "contests.photocontest"), 13,
+        3, Styles::textformatContestBrowserSmall)
         ->setAlpha(0.6);
     auto title = TextHelper::addDialogText(*this, getTitle(), 13, 14, Styles::textformatContestBrowserTitle);
     TextHelper::scaleToSize(*title, width - 26);
-    time_ = TextHelper::addDialogText(*this, timeLeft, 112, kUpperLine + 1, Styles::textformatAccountCenterMaintext,
+    time_ = TextHelper::addDialogText(*this, dateString, 112, kUpperLine + 1, Styles::textformatAccountCenterMaintext,
                                       Colors::Cream);
     addChild(button_)->setX(13);
     // Fingers miss a button of that height: the whole row is one.
@@ -47,7 +47,7 @@ ContestNode::ContestNode(ContestRecord record, const FString& timeLeft, int widt
 ContestNode::~ContestNode() = default;
 
 void ContestNode::drawNode() {
-    const int height = fSpotlight_ ? kSpotlightHeight : kHeight;
+    const int height = fShowSpotlight_ ? kSpotlightHeight : kHeight;
     Graphics& g = background_->graphics();
     g.clear();
     DrawUtils::fillRect(g, 0, 0, width_, height + kSpace, 0, 0);
@@ -55,7 +55,7 @@ void ContestNode::drawNode() {
                              fSelected_ ? 0.35
                              : fOver_   ? 0.22
                                         : 0.1);
-    const double line = fSpotlight_ ? kLowerLine : kUpperLine;
+    const double line = fShowSpotlight_ ? kLowerLine : kUpperLine;
     button_->setY(line);
     time_->setY(line + 1);
 }
@@ -71,30 +71,30 @@ void ContestNode::highlight(bool fOver) {
 }
 
 void ContestNode::renderState(const StateChange& state) {
-    const bool fChosen = state.name == StateChange::kActive || state.name == StateChange::kOffscreen;
-    if (!fChosen && state.name != StateChange::kBase) return;
-    fSelected_ = fChosen && state.target == this;
+    const bool fChosen = state.stateName == StateChange::ACTIVE || state.stateName == StateChange::OFFSCREEN;
+    if (!fChosen && state.stateName != StateChange::BASE) return;
+    fSelected_ = fChosen && state.targetNode == this;
     drawNode();
 }
 
 // --- some of the entries ---
 
-void ContestNode::showSpotlight(bool fShow) {
-    if (fShow && !pictures_) raise("spotlightData");
+void ContestNode::showSpotlight() {
+    if (!pictures_) raise("spotlightData");
 }
 
 void ContestNode::onSpotlightData(const std::vector<std::string>& urls) {
     if (pictures_) return;
-    fSpotlight_ = true;
+    fShowSpotlight_ = true;
     drawNode();
     pictures_ = make<ImageLoadHelper>(
-        urls, nullptr, ImageLoadHelper::Complete(this, [this](ImageLoadHelper&, bool) { layOutSpotlight(); }));
+        urls, nullptr, ImageLoadHelper::Complete(this, [this](ImageLoadHelper&, bool) { onSpotlightComplete(); }));
     pictures_->load();
 }
 
 // Photos stand in two rows, above each other whoever stands against each other. People stand in one.
-void ContestNode::layOutSpotlight() {
-    const bool fPhotos = record_.kind == ContestRecord::kPhoto;
+void ContestNode::onSpotlightComplete() {
+    const bool fPhotos = record_.dbKind == ContestRecord::PHOTOTYPE;
     std::vector<Ref<DisplayObject>> rows[2];
     double widths = 0;
     for (int i = 0; i < pictures_->getTotal(); ++i) {
@@ -130,6 +130,11 @@ void ContestNode::layOutSpotlight() {
 void ContestNode::enterContest(const std::string& title) {
     if (photoPick) photoPick->title = title;
     raise("enter");
+}
+
+void ContestNode::addCandidates(std::vector<EntrantPair> pairs) {
+    candidates = std::move(pairs);
+    candidateVoteRound = 0;
 }
 
 void ContestNode::requestMoreData(int position) {

@@ -20,17 +20,16 @@ class ContestNode : public BrowseNode {
 public:
     static constexpr int kHeight = 66, kSpace = 5;
 
-    ContestNode(ContestRecord record, const FString& timeLeft, int width);
+    ContestNode(ContestRecord record, const FString& dateString, int width);
     ~ContestNode() override;
     const ContestRecord& record() const { return record_; }
-    LString getTitle() const { return LString(record_.title); }
+    LString getTitle() const { return LString(record_.dbTitle); }
     std::string pictureOf(const std::string& folder, const std::string& address) const {
         return address + folder + "/" + record_.pictureFile();
     }
 
     void renderState(const StateChange& state) override;
-    // For its column: false also forgets what it shows.
-    void showSpotlight(bool fShow);
+    void showSpotlight();
     void onSpotlightData(const std::vector<std::string>& urls);
 
     // --- what its panels want ---
@@ -43,6 +42,7 @@ public:
 
     // --- taking part ---
     Ref<ParamOnPicked> photoPick;
+    void addCandidates(std::vector<EntrantPair> pairs);
     std::vector<EntrantPair> candidates;  // to vote on after an entry
     std::size_t candidateVoteRound = 0;
 
@@ -55,7 +55,7 @@ public:
 private:
     void drawNode();
     void highlight(bool fOver);
-    void layOutSpotlight();
+    void onSpotlightComplete();
 
     const ContestRecord record_;
     const int width_;
@@ -63,7 +63,7 @@ private:
     Ref<SpriteButtonText> button_;
     Ref<LocaleTextField> time_;
     Ref<ImageLoadHelper> pictures_;
-    bool fSelected_ = false, fOver_ = false, fSpotlight_ = false;
+    bool fSelected_ = false, fOver_ = false, fShowSpotlight_ = false;
 };
 
 }  // namespace zantalia

@@ -10,53 +10,53 @@ namespace zantalia {
 // A contest as the server tells of it. Times are milliseconds since 1970, on the server's clock.
 struct ContestRecord {
     enum Status { kOpen = 2, kVoting = 4, kFinished = 5 };  // any other is shown to nobody
-    enum Kind { kFashion = 1, kPhoto = 2 };
+    enum Kind { FASHIONTYPE = 1, PHOTOTYPE = 2 };
     static constexpr int kVotingRounds = 12;
 
-    int id = 0, status = 0, kind = 0;
-    int entrants = 0, alive = 0, round = 0, rounds = 0;
-    std::int64_t entryStart = 0, entryEnd = 0, votingStart = 0, votingEnd = 0;
-    std::string title, description;  // keys of the texts, or words as they stand
-    int coins = 0;                   // to take part
+    int dbContestID = 0, dbStatus = 0, dbKind = 0;
+    int dbEntrants = 0, dbAlive = 0, dbRound = 0, dbRounds = 0;
+    std::int64_t dbEntryStart = 0, dbEntryEnd = 0, dbVotingStart = 0, dbVotingEnd = 0;
+    std::string dbTitle, dbDescription;  // keys of the texts, or words as they stand
+    int dbCoins = 0;                     // to take part
 
     // In the folder of each entry.
-    const char* pictureFile() const { return kind == kPhoto ? "photo.jpg" : "body.png"; }
+    const char* pictureFile() const { return dbKind == PHOTOTYPE ? "photo.jpg" : "body.png"; }
 
     void fields(const auto& field) {
-        field(Tag::kDBContestID, id);
-        field(Tag::kDBStatus, status);
-        field(Tag::kDBEntrants, entrants);
-        field(Tag::kDBAlive, alive);
-        field(Tag::kDBRound, round);
-        field(Tag::kDBRounds, rounds);
-        field(Tag::kDBEntryStart, entryStart);
-        field(Tag::kDBEntryEnd, entryEnd);
-        field(Tag::kDBVotingStart, votingStart);
-        field(Tag::kDBVotingEnd, votingEnd);
-        field(Tag::kDBKind, kind);
-        field(Tag::kDBTitle, title);
-        field(Tag::kDBCoins, coins);
-        field(Tag::kDBDescription, description);
+        field(Tag::kDBContestID, dbContestID);
+        field(Tag::kDBStatus, dbStatus);
+        field(Tag::kDBEntrants, dbEntrants);
+        field(Tag::kDBAlive, dbAlive);
+        field(Tag::kDBRound, dbRound);
+        field(Tag::kDBRounds, dbRounds);
+        field(Tag::kDBEntryStart, dbEntryStart);
+        field(Tag::kDBEntryEnd, dbEntryEnd);
+        field(Tag::kDBVotingStart, dbVotingStart);
+        field(Tag::kDBVotingEnd, dbVotingEnd);
+        field(Tag::kDBKind, dbKind);
+        field(Tag::kDBTitle, dbTitle);
+        field(Tag::kDBCoins, dbCoins);
+        field(Tag::kDBDescription, dbDescription);
     }
 };
 
 struct Entrant {
     int userid = 0;
-    Long entry;
-    std::string name, caption, folder;  // the folder lies below the contests' address
+    Long entryID;
+    std::string entryName, caption, entryURL;  // the folder of its pictures, below the contests' address
 
     void fields(const auto& field) {
         field(Tag::kDBUserId, userid);
-        field(Tag::kDBEntryID, entry);
-        field(Tag::kDBName, name);
+        field(Tag::kDBEntryID, entryID);
+        field(Tag::kDBName, entryName);
         field(Tag::kDBWhitelist, caption);
-        field(Tag::kDBEntryURL, folder);
+        field(Tag::kDBEntryURL, entryURL);
     }
 };
 
 // Two entries to choose from.
 struct EntrantPair {
-    Entrant one, two;
+    Entrant entrantOne, entrantTwo;
 
     // Of a reply to GetCandidates; what lacks an entrant is left out. Tags of the children don't count.
     static std::vector<EntrantPair> readAll(const Message& message) {
@@ -69,8 +69,8 @@ struct EntrantPair {
     }
     void addTo(Message& message) const {
         MessageBody& pair = message.createChild(Tag::kDBContestEntries);
-        writeRecord(pair.createChild(Tag::kDBContestEntries), one);
-        writeRecord(pair.createChild(Tag::kDBContestEntries), two);
+        writeRecord(pair.createChild(Tag::kDBContestEntries), entrantOne);
+        writeRecord(pair.createChild(Tag::kDBContestEntries), entrantTwo);
     }
 };
 
@@ -92,17 +92,17 @@ struct ContestVote {
 
 // A place in a ranking.
 struct RankedEntry {
-    std::string name, folder, picture, caption;  // both folders lie below the personal address
-    Long entry;
-    int userid = 0;
+    std::string contestantName, entryURL, picture, description;  // both folders lie below the personal address
+    Long entryID;
+    int userID = 0;
 
     void fields(const auto& field) {
-        field(Tag::kDBName, name);
-        field(Tag::kDBEntryID, entry);
-        field(Tag::kDBEntryURL, folder);
-        field(Tag::kDBUserId, userid);
+        field(Tag::kDBName, contestantName);
+        field(Tag::kDBEntryID, entryID);
+        field(Tag::kDBEntryURL, entryURL);
+        field(Tag::kDBUserId, userID);
         field(Tag::kDBThumbnailURL, picture);
-        field(Tag::kDBDescription, caption);
+        field(Tag::kDBDescription, description);
     }
 };
 

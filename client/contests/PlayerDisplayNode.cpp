@@ -24,16 +24,16 @@ PlayerDisplayNode::PlayerDisplayNode() {
 PlayerDisplayNode::~PlayerDisplayNode() = default;
 
 void PlayerDisplayNode::renderState(const StateChange& state) {
-    if (state.name == StateChange::kActive) {  // nothing of the last one
+    if (state.stateName == StateChange::ACTIVE) {  // nothing of the last one
         photos_->setVisible(false);
         players_->setVisible(false);
     }
-    if (state.name == StateChange::kActiveDone) setX(264);
-    if (state.name == StateChange::kBase || state.name == StateChange::kOffscreen) setX(911);
+    if (state.stateName == StateChange::ACTIVEDONE) setX(264);
+    if (state.stateName == StateChange::BASE || state.stateName == StateChange::OFFSCREEN) setX(911);
 }
 
 void PlayerDisplayNode::refreshData(const Ref<ContestNode>& contest) {
-    const bool fPeople = contest->record().kind == ContestRecord::kFashion;
+    const bool fPeople = contest->record().dbKind == ContestRecord::FASHIONTYPE;
     players_->setVisible(fPeople);
     photos_->setVisible(!fPeople);
     if (fPeople) {

@@ -33,7 +33,6 @@ static Ref<Sprite> addFrame(Container& parent, double x, double y, int width, in
     return frame;
 }
 
-// On the lower edge of its frame, in the middle.
 // Who stands, stands at the foot; photos hang in the middle.
 static void placeIn(DisplayObject& picture, int width, int height) {
     SpriteHelper::scaleToFit(picture, width - 12, height - 12, true);
@@ -130,7 +129,8 @@ void SpriteEnterContest::buildVote() {
         slot.name->setPosition(x, 374);
         slot.vote = spVote_->addChild(make<SpriteButtonText>(
             Kbutton::BlueShell(), LS("contests.vote"),
-            Btncontrol::Function(this, [this, i] { i ? contest_->vote2() : contest_->vote1(); }), 120, 34));
+            Btncontrol::Function(this, [this, i] { i ? currentContestNode_->vote2() : currentContestNode_->vote1(); }),
+            120, 34));
         slot.vote->setName(i ? "voteRight" : "voteLeft");
         slot.vote->setPosition(x + (kSlotWidth - 120) / 2, 400);
     }
@@ -155,43 +155,44 @@ void SpriteEnterContest::showPage(const Ref<Sprite>& page) {
 }
 
 void SpriteEnterContest::renderState(const StateChange& state) {
-    switch (state.name) {
-        case StateChange::kBase:
-        case StateChange::kActive:
+    switch (state.stateName) {
+        case StateChange::BASE:
+        case StateChange::ACTIVE:
             setPosition(261, 600);
             refreshPhotoUI();
             return showPage(nullptr);
-        case StateChange::kOffscreenDone: {
-            if (contest_ == state.target && y() == 40) return;  // each column says that it has come to its place
-            contest_ = state.target;
+        case StateChange::OFFSCREENDONE: {
+            if (currentContestNode_ == state.targetNode && y() == 40)
+                return;  // each column says that it has come to its place
+            currentContestNode_ = state.targetNode;
             setPosition(261, 40);
             refreshPhotoUI();
             refreshEnterImage();
-            const bool fPhoto = contest_->record().kind == ContestRecord::kPhoto;
+            const bool fPhoto = currentContestNode_->record().dbKind == ContestRecord::PHOTOTYPE;
             btnEnter_->setFEnabled(!fPhoto);
             tfUpdate_->setVisible(true);
             btnUpdate_->setVisible(true);
             return showPage(fPhoto ? spPhotoEnter_ : spEnter_);
         }
-        case StateChange::kPreEnter:
+        case StateChange::PREENTER:
             showPage(spVote_);
             return refreshVoting();
-        case StateChange::kEntered:
-        case StateChange::kEnterFailed:
-            setThanksMessage(state.name == StateChange::kEntered);
+        case StateChange::ENTERED:
+        case StateChange::ENTERFAILED:
+            setThanksMessage(state.stateName == StateChange::ENTERED);
             showPage(spThanks_);
-            return btnShare_->setVisible(state.name == StateChange::kEntered && SocialHelper::isConnected());
+            return btnShare_->setVisible(state.stateName == StateChange::ENTERED && SocialHelper::isConnected());
         default:
             return;
     }
 }
 
 void SpriteEnterContest::refreshEnterImage() {
-    const FString title = contest_->getTitle();
+    const FString title = currentContestNode_->getTitle();
     tfEnterTitle_->setText(LS("contests.enterstring", title));
     tfPhotoEnterTitle_->setText(LS("contests.photoenterstring", title));
-    tfEntryCost_->setText(LS("contests.entercost", contest_->record().coins));
-    tfPhotoEntryCost_->setText(LS("contests.photoentercost", contest_->record().coins));
+    tfEntryCost_->setText(LS("contests.entercost", currentContestNode_->record().dbCoins));
+    tfPhotoEntryCost_->setText(LS("contests.photoentercost", currentContestNode_->record().dbCoins));
 }
 
 void SpriteEnterContest::setThanksMessage(bool fSuccess) {
@@ -200,8 +201,9 @@ void SpriteEnterContest::setThanksMessage(bool fSuccess) {
 }
 
 void SpriteEnterContest::onShare() {
-    const bool fPhoto = contest_->record().kind == ContestRecord::kPhoto && contest_->photoPick;
-    const FString title = contest_->getTitle();
+    const bool fPhoto =
+        currentContestNode_->record().dbKind == ContestRecord::PHOTOTYPE && currentContestNode_->photoPick;
+    const FString title = currentContestNode_->getTitle();
     Player& me = *Pcache::playerMe();
     SocialHelper::publishTouch(
         {.trackingTag = "enterContest",
@@ -209,19 +211,19 @@ void SpriteEnterContest::onShare() {
          .stDescription =
              LS(fPhoto ? "contests.photo.sharedescription" : "contests.sharedescription", me.getLongName(), title)
                  .toString(),
-         .linkArgs = "?act=contest|" + std::to_string(contest_->record().id),
-         .imgUrl = fPhoto ? contest_->photoPick->phto->urlImage : me.getBodyUrl()});
+         .linkArgs = "?act=contest|" + std::to_string(currentContestNode_->record().dbContestID),
+         .imgUrl = fPhoto ? currentContestNode_->photoPick->phto->urlImage : me.getBodyUrl()});
 }
 
 // --- taking part ---
 
 void SpriteEnterContest::onEnter() {
-    if (contest_->record().kind != ContestRecord::kPhoto) return checkFee();
+    if (currentContestNode_->record().dbKind != ContestRecord::PHOTOTYPE) return checkFee();
     CleanText::whenClean(tfTitleBox_->text(), {this, &SpriteEnterContest::checkFee});
 }
 
 void SpriteEnterContest::checkFee() {
-    const int fee = contest_->record().coins;
+    const int fee = currentContestNode_->record().dbCoins;
     if (coins_ < fee) {
         make<DialogMessageBox>(LS("contests.errorenter"), LS("contests.twentycoins", fee, fee),
                                DialogBase2::Dlbs{DialogBase2::createDlbClose()}, 360)
@@ -229,7 +231,7 @@ void SpriteEnterContest::checkFee() {
         return;
     }
     btnEnter_->setFEnabled(false);  // until the answer: a second tap would be a second entry
-    contest_->enterContest(tfTitleBox_->text());
+    currentContestNode_->enterContest(tfTitleBox_->text());
 }
 
 void SpriteEnterContest::onAnswered() {
@@ -237,7 +239,7 @@ void SpriteEnterContest::onAnswered() {
 }
 
 void SpriteEnterContest::onCancel() {
-    contest_->cancelEnterContest();
+    currentContestNode_->cancelEnterContest();
 }
 
 void SpriteEnterContest::onSelectPhoto() {
@@ -253,8 +255,8 @@ void SpriteEnterContest::onSelectPhoto() {
 }
 
 void SpriteEnterContest::onPicked(const Ref<ParamOnPicked>& picked) {
-    if (!contest_) return;
-    contest_->photoPick = picked;
+    if (!currentContestNode_) return;
+    currentContestNode_->photoPick = picked;
     btnEnter_->setFEnabled(true);
     spSelectedPhoto_->removeChildren();
     spSelectedPhoto_->addChild(make<SpriteLoader>(kPhotoWidth, kPhotoHeight, picked->phto->urlImage));
@@ -321,17 +323,17 @@ void SpriteEnterContest::lookForPicture() {
 // --- pairs ---
 
 void SpriteEnterContest::refreshVoting() {
-    const int round = int(contest_->candidateVoteRound);
-    const EntrantPair& pair = contest_->candidates.at(std::size_t(round));
-    tfVoteRound_->setText(std::to_string(int(contest_->candidates.size()) - round));
-    tfVoteQuestion_->setText(LS("contests.whichof2", contest_->getTitle()));
+    const int round = int(currentContestNode_->candidateVoteRound);
+    const EntrantPair& pair = currentContestNode_->candidates.at(std::size_t(round));
+    tfVoteRound_->setText(std::to_string(int(currentContestNode_->candidates.size()) - round));
+    tfVoteQuestion_->setText(LS("contests.whichof2", currentContestNode_->getTitle()));
     if (votePictures_) votePictures_->stop();
     std::vector<std::string> urls;
-    for (const Entrant* one : {&pair.one, &pair.two}) {
+    for (const Entrant* one : {&pair.entrantOne, &pair.entrantTwo}) {
         Slot& slot = slots_[urls.size()];
         slot.picture->removeChildren();
-        slot.name->setText(one->name);
-        urls.push_back(contest_->pictureOf(one->folder, Interface::getPathDynamicContests()));
+        slot.name->setText(one->entryName);
+        urls.push_back(currentContestNode_->pictureOf(one->entryURL, Interface::getPathDynamicContests()));
     }
     votePictures_ = make<ImageLoadHelper>(urls, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& from, int index) {
                                               if (&from != votePictures_.get() || !from.getContent(index)) return;

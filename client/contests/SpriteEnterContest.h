@@ -44,7 +44,7 @@ private:
     void lookForPicture();
     Ref<SpriteButtonText> addButton(const char* key, int width, void (SpriteEnterContest::*onClick)());
 
-    Ref<ContestNode> contest_;
+    Ref<ContestNode> currentContestNode_;
     std::int64_t coins_ = 0;
     Ref<runtime::Sprite> spEnter_, spPhotoEnter_, spVote_, spThanks_;
     Ref<SpriteButtonText> btnEnter_, btnCancel_, btnBack_, btnShare_, btnSelectPhoto_, btnUpdate_;

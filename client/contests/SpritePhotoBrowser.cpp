@@ -12,7 +12,7 @@ using namespace runtime;
 
 // --- the numbers ---
 
-void SpritePager::setData(int currentPage, int numPages, int myPlace) {
+void SpritePager::setData(int currentPage, int numPages, int myPos) {
     constexpr int kMostNumbers = 20, kNearTheEnd = 15, kBeforeFold = 18;
     removeChildren();
     if (numPages == 0) return;
@@ -23,7 +23,7 @@ void SpritePager::setData(int currentPage, int numPages, int myPlace) {
         if (foldBegin == currentPage) ++foldBegin;
         if (foldEnd == currentPage) --foldEnd;
     }
-    const int myPage = myPlace >= 1 ? (myPlace - 1) / SpritePhotoBrowser::kDataPageSize : -1;
+    const int myPage = myPos >= 1 ? (myPos - 1) / SpritePhotoBrowser::kDataPageSize : -1;
     auto x =
         TextHelper::addDialogText(*this, LS("page_link.page"), 0, 0, Styles::textformatContestBrowserMedium)->width();
     double myX = -1;
@@ -36,7 +36,7 @@ void SpritePager::setData(int currentPage, int numPages, int myPlace) {
         if (fCurrent) {
             entry = TextHelper::buildDialogText(FS(label), Styles::textformatContestBrowserGroups, Colors::Gold);
         } else {
-            entry = ButtonUtils::buildHyperlink(FS(label), {this, [this, page] { changePage_(page); }},
+            entry = ButtonUtils::buildHyperlink(FS(label), {this, [this, page] { fnChangePage_(page); }},
                                                 Styles::textformatContestBrowserHyper);
         }
         entry->setName("page." + std::to_string(page + 1));
@@ -61,59 +61,59 @@ struct ContestPhto : Phto {
     std::string stOwner;
 };
 
-SpritePhotoBrowser::SpritePhotoBrowser() : photos_(addChild(make<SpritePhtos>(540, 430, SpritePhtos::kPlain))) {
-    photos_->setX(36);
-    photos_->addEventListener(EventPhtoClick::PHTO_CLICK, {this, [this](EventPhtoClick& event) {
-                                                               openViewer(as<ContestPhto>(event.phto)->place);
-                                                           }});
-    pager_ = addChild(make<SpritePager>(SpritePager::ChangePage(this, &SpritePhotoBrowser::loadDataForPage)));
-    pager_->setPosition(330, 468);
+SpritePhotoBrowser::SpritePhotoBrowser() : photopage_(addChild(make<SpritePhtos>(540, 430, SpritePhtos::kPlain))) {
+    photopage_->setX(36);
+    photopage_->addEventListener(EventPhtoClick::PHTO_CLICK, {this, [this](EventPhtoClick& event) {
+                                                                  openViewer(as<ContestPhto>(event.phto)->place);
+                                                              }});
+    spPager_ = addChild(make<SpritePager>(SpritePager::ChangePage(this, &SpritePhotoBrowser::loadDataForPage)));
+    spPager_->setPosition(330, 468);
     tfMyPlace_ = TextHelper::addDialogText(*this, FString::Empty, 4, 466, Styles::textformatContestBrowserGroups);
 }
 
 void SpritePhotoBrowser::setDataSource(const Ref<ContestNode>& contest) {
-    if (std::exchange(contest_, contest) != contest) {
-        page_ = 0;
+    if (std::exchange(currentContestNode_, contest) != contest) {
+        currentDataPage_ = 0;
         asked_.clear();
-        viewerPlace_ = -1;
+        requestedViewerPlace_ = -1;
     }
-    tfMyPlace_->setText(contest->myPlace > 0 ? LS("contests.placed", contest->myPlace, contest->record().entrants)
-                                             : LS("contests.entries", contest->record().entrants));
-    loadDataForPage(page_);
+    tfMyPlace_->setText(contest->myPlace > 0 ? LS("contests.placed", contest->myPlace, contest->record().dbEntrants)
+                                             : LS("contests.entries", contest->record().dbEntrants));
+    loadDataForPage(currentDataPage_);
 }
 
 // A place that the server can't tell of is asked for once, and left out.
 void SpritePhotoBrowser::loadDataForPage(int page) {
-    page_ = page;
-    const int total = int(contest_->contestants.size()), first = page * kDataPageSize;
-    pager_->setData(page, (total + kDataPageSize - 1) / kDataPageSize, contest_->myPlace);
+    currentDataPage_ = page;
+    const int total = int(currentContestNode_->contestants.size()), first = page * kDataPageSize;
+    spPager_->setData(page, (total + kDataPageSize - 1) / kDataPageSize, currentContestNode_->myPlace);
     Phto::List photos;
     for (int place = first; place < std::min(first + kDataPageSize, total); ++place) {
-        const ContestantNode& entry = contest_->contestants[std::size_t(place)];
+        const ContestantNode& entry = currentContestNode_->contestants[std::size_t(place)];
         if (entry.thumbnailURL.empty()) {
             if (!asked_.insert(place).second) continue;
-            return contest_->requestMoreData(place);
+            return currentContestNode_->requestMoreData(place);
         }
         auto photo = make<ContestPhto>();
         photo->urlImage = entry.thumbnailURL;
-        photo->stDescription = entry.caption;
+        photo->stDescription = entry.description;
         photo->place = place;
-        photo->stOwner = entry.name;
-        photo->ownerID = entry.userid;
+        photo->stOwner = entry.contestantName;
+        photo->ownerID = entry.userID;
         photos.push_back(photo);
     }
-    photos_->showPhotos(photos);
-    if (viewerPlace_ >= 0) openViewer(std::exchange(viewerPlace_, -1));
+    photopage_->showPhotos(photos);
+    if (requestedViewerPlace_ >= 0) openViewer(std::exchange(requestedViewerPlace_, -1));
 }
 
 void SpritePhotoBrowser::openViewer(int place) {
-    const int last = int(contest_->contestants.size()) - 1;
+    const int last = int(currentContestNode_->contestants.size()) - 1;
     if (place < 0 || place > last) return;
-    if (place / kDataPageSize != page_) {
-        viewerPlace_ = place;
+    if (place / kDataPageSize != currentDataPage_) {
+        requestedViewerPlace_ = place;
         return loadDataForPage(place / kDataPageSize);
     }
-    const auto& shown = photos_->rgphto();
+    const auto& shown = photopage_->rgphto();
     const auto found = std::ranges::find(shown, place, [](const auto& one) { return as<ContestPhto>(one)->place; });
     if (found == shown.end()) return;
     const Ref<ContestPhto> photo = as<ContestPhto>(*found);
@@ -125,9 +125,9 @@ void SpritePhotoBrowser::openViewer(int place) {
                                                   SystemLink::navigateTo("profile?userid=" + std::to_string(user));
                                               }},
                                              Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver);
-    viewer->addBelow(
-        {owner, TextHelper::buildDialogText(LS("contests.photorank", place + 1, contest_->record().entrants),
-                                            Styles::textformatDialogHeading)});
+    viewer->addBelow({owner, TextHelper::buildDialogText(
+                                 LS("contests.photorank", place + 1, currentContestNode_->record().dbEntrants),
+                                 Styles::textformatDialogHeading)});
     viewer->addEventListener(EventPhotoViewer::PHOTO_VIEWER,
                              {this, [this, one = viewer.get(), place](EventPhotoViewer& event) {
                                   one->close();

@@ -18,15 +18,15 @@ public:
     void setDataSource(const Ref<ContestNode>& contest);
 
 private:
-    void loadDataForPage(int page);
+    void loadDataForPage(int pageNum);
     void openViewer(int place);
 
-    Ref<ContestNode> contest_;
-    int page_ = 0;
-    int viewerPlace_ = -1;  // that waits for its page
+    Ref<ContestNode> currentContestNode_;
+    int currentDataPage_ = 0;
+    int requestedViewerPlace_ = -1;  // that waits for its page
     std::set<int> asked_;
-    Ref<SpritePhtos> photos_;
-    Ref<SpritePager> pager_;
+    Ref<SpritePhtos> photopage_;
+    Ref<SpritePager> spPager_;
     Ref<LocaleTextField> tfMyPlace_;
 };
 
@@ -34,12 +34,12 @@ private:
 class SpritePager : public runtime::Sprite {
 public:
     using ChangePage = runtime::Callback<void(int page)>;
-    explicit SpritePager(ChangePage changePage) : changePage_(std::move(changePage)) {}
+    explicit SpritePager(ChangePage fnChangePage) : fnChangePage_(std::move(fnChangePage)) {}
     // The player's own place counts from 1; without one there is no mark.
-    void setData(int currentPage, int numPages, int myPlace = -1);
+    void setData(int currentPage, int numPages, int myPos = -1);
 
 private:
-    const ChangePage changePage_;
+    const ChangePage fnChangePage_;
 };
 
 }  // namespace zantalia

@@ -29,48 +29,49 @@ int DirectoryList::firstMissing(int from, int to) const {
 }
 
 CondoModel::CondoModel()
-    : entry_(&menu().front()),
+    : selectedItem_(&menu().front()),
       msghandler_(
           runtime::make<LBMessageHandler>(InfoMessageHandler::Accepted(this, &CondoModel::infoConnectionReset))) {
     msghandler_->addEventListener(EventListDataRecieved::LIST_DATA, {this, &CondoModel::onRecievedListData});
 }
 
-void CondoModel::select(const DirectoryMenuEntry& entry, bool fFriendsOnly) {
-    if (std::exchange(entry_, &entry) == &entry && fFriendsOnly_ == fFriendsOnly) return;
-    fFriendsOnly_ = fFriendsOnly;
+void CondoModel::select(const DirectoryMenuEntry& entry, bool friendFilter) {
+    if (std::exchange(selectedItem_, &entry) == &entry && friendFilter_ == friendFilter) return;
+    friendFilter_ = friendFilter;
     refresh();
 }
 
 void CondoModel::refresh() {
-    list_ = nullptr;
+    dataProvider_ = nullptr;
     fOutdated_ = fAsked_;
     onMoreData(0);
-    dispatchEvent(Event(CHANGE));
+    dispatchEvent(Event(RENDER_UPDATE));
 }
 
 void CondoModel::onMoreData(int position) {
-    if (!fAsked_) fAsked_ = msghandler_->requestCommonListFragment(entry_->commonlist, fFriendsOnly_, position);
+    if (!fAsked_) fAsked_ = msghandler_->requestCommonListFragment(selectedItem_->commonlist, friendFilter_, position);
 }
 
 // What was asked on the connection before this one will not be answered any more.
 void CondoModel::infoConnectionReset() {
     fAsked_ = fOutdated_ = false;
-    if (!list_) onMoreData(0);
-    dispatchEvent(Event(CHANGE));
+    if (!dataProvider_) onMoreData(0);
+    dispatchEvent(Event(RENDER_UPDATE));
 }
 
 void CondoModel::onRecievedListData(EventListDataRecieved& event) {
     constexpr int kLongest = 100000;
     if (!std::exchange(fAsked_, false)) return;
     if (std::exchange(fOutdated_, false)) return onMoreData(0);
-    if (!list_) list_ = runtime::make<DirectoryList>();
+    if (!dataProvider_) dataProvider_ = runtime::make<DirectoryList>();
     if (const MessageBody* result = event.listMessage.getChildByTag(Tag::kTagResult)) {
         int position = event.listMessage.getInteger(Tag::kTagStart);
-        list_->items.resize(std::size_t(std::clamp(result->getInteger(Tag::kTagTotal), 0, kLongest)));
-        list_->yourCondo = result->getInteger(Tag::kTagUser);
-        if (!result->hasChildren()) list_->items.resize(std::size_t(std::clamp(position, 0, list_->total())));
+        dataProvider_->items.resize(std::size_t(std::clamp(result->getInteger(Tag::kTagTotal), 0, kLongest)));
+        dataProvider_->yourCondo = result->getInteger(Tag::kTagUser);
+        if (!result->hasChildren())
+            dataProvider_->items.resize(std::size_t(std::clamp(position, 0, dataProvider_->total())));
         for (const MessageBody* child : result->children()) {
-            if (position < 0 || position >= list_->total()) break;
+            if (position < 0 || position >= dataProvider_->total()) break;
             auto entry = readRecord<DirectoryEntry>(*child);
             entry.dpIndex = position;
             entry.type = event.dataType;
@@ -80,10 +81,10 @@ void CondoModel::onRecievedListData(EventListDataRecieved& event) {
             entry.imageUrl = folder + (fPlayer ? "/body.png" : "/condo.jpg") + version;
             entry.headImageUrl =
                 (fCrew ? Interface::cdnDynamicCrews() + entry.approved + "/small.png" : folder + "/head.png") + version;
-            list_->items[std::size_t(position++)] = std::move(entry);
+            dataProvider_->items[std::size_t(position++)] = std::move(entry);
         }
     }
-    dispatchEvent(Event(CHANGE));
+    dispatchEvent(Event(RENDER_UPDATE));
 }
 
 }  // namespace zantalia

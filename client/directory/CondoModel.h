@@ -23,17 +23,17 @@ struct DirectoryList : runtime::Shared {
     int firstMissing(int from, int to) const;
 };
 
-// Which list the directory shows, and what it knows of it. Asks one question at a time, and raises "change".
+// Which list the directory shows, and what it knows of it. Asks one question at a time, and raises "render_update".
 class CondoModel : public runtime::EventDispatcher {
 public:
-    static constexpr char CHANGE[] = "change";
+    static constexpr char RENDER_UPDATE[] = "render_update";
     static const std::vector<DirectoryMenuEntry>& menu();
 
     CondoModel();
-    void select(const DirectoryMenuEntry& entry, bool fFriendsOnly);
-    const DirectoryMenuEntry& selected() const { return *entry_; }
+    void select(const DirectoryMenuEntry& entry, bool friendFilter);
+    const DirectoryMenuEntry& selectedItem() const { return *selectedItem_; }
     // None while it is asked for.
-    const Ref<DirectoryList>& list() const { return list_; }
+    const Ref<DirectoryList>& dataProvider() const { return dataProvider_; }
     // While a question waits for its answer, nothing: who misses something will look again when the answer has come.
     void onMoreData(int position);
     void refresh();
@@ -42,10 +42,10 @@ private:
     void onRecievedListData(EventListDataRecieved& event);
     void infoConnectionReset();
 
-    const DirectoryMenuEntry* entry_ = nullptr;
-    bool fFriendsOnly_ = false;
+    const DirectoryMenuEntry* selectedItem_ = nullptr;
+    bool friendFilter_ = false;
     bool fAsked_ = false, fOutdated_ = false;  // the answer to come is to another question
-    Ref<DirectoryList> list_;
+    Ref<DirectoryList> dataProvider_;
     Ref<LBMessageHandler> msghandler_;
 };
 

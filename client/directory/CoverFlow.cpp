@@ -7,20 +7,21 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kSeen = 5, kStep = ListItem::WIDTH + ListItem::SPACING, kLeft = 240, kTop = 56;
+static constexpr int D_VISIBLE_ITEMS = 5, kStep = ListItem::WIDTH + ListItem::SPACING;
+static constexpr int PANE_X = 240, PANE_Y = 56, PANE_WIDTH = D_VISIBLE_ITEMS * kStep - ListItem::SPACING;
 
 CoverFlow::CoverFlow()
-    : CoverFlowPages(kSeen, kLeft, kSeen * kStep - ListItem::SPACING, "directory.noprofiles"), strip_(make<Sprite>()) {
+    : CoverFlowPages(D_VISIBLE_ITEMS, PANE_X, PANE_WIDTH, "directory.noprofiles"), strip_(make<Sprite>()) {
     auto frame = addChildAt(make<Sprite>(), 0);
-    frame->setPosition(kLeft, kTop);
-    frame->setClipRect(Rect{0, 0, kSeen * kStep - ListItem::SPACING, 480});
+    frame->setPosition(PANE_X, PANE_Y);
+    frame->setClipRect(Rect{0, 0, PANE_WIDTH, 480});
     frame->addChild(strip_);
     strip_->addEventListener("mouseDown", {this, &CoverFlow::onPress});
 }
 
 CoverFlow::~CoverFlow() = default;
 
-void CoverFlow::addItem(int position) {
+void CoverFlow::renderPlane(int position) {
     auto item = make<ListItem>(entry(position));
     item->addEventListener("click", {this, [this, position] {
                                          if (!fDragged_)
@@ -30,7 +31,7 @@ void CoverFlow::addItem(int position) {
     items_[position] = strip_->addChild(item);
 }
 
-void CoverFlow::removeItem(int position) {
+void CoverFlow::removePlane(int position) {
     if (const auto item = items_.extract(position)) item.mapped()->removeFromParent();
 }
 

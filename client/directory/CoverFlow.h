@@ -14,8 +14,8 @@ public:
     ~CoverFlow() override;
 
 private:
-    void addItem(int position) override;
-    void removeItem(int position) override;
+    void renderPlane(int position) override;
+    void removePlane(int position) override;
     void shiftToItem(int position, bool fThere) override;
     void onPress();
     void onMove();

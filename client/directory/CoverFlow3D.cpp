@@ -87,15 +87,15 @@ CoverFlow3D::CoverFlow3D()
 CoverFlow3D::~CoverFlow3D() = default;
 
 // New ones come from behind the row, those at its end from before it.
-void CoverFlow3D::addItem(int position) {
-    const double z = (list()->total() / 2.0 - position) * 10;
+void CoverFlow3D::renderPlane(int position) {
+    const double z = (dataProvider()->total() / 2.0 - position) * 10;
     auto plane = make<CoverFlowPlane>(entry(position).imageUrl, camera_, CoverFlowPlane::Place{0, z, 0, 0});
     plane->setName("home." + std::to_string(position + 1));
     plane->addEventListener("click", {this, [this, position] { onClick(position); }});
     planes_[position] = paperBase_->addChild(plane);
 }
 
-void CoverFlow3D::removeItem(int position) {
+void CoverFlow3D::removePlane(int position) {
     if (const auto plane = planes_.extract(position)) plane.mapped()->removeFromParent();
     if (planes_.empty()) spCondoDisplay_->setVisible(false);
 }
@@ -107,13 +107,15 @@ void CoverFlow3D::onClick(int position) {
 
 // Until all around it have come, the one in front stays.
 void CoverFlow3D::shiftToItem(int position, bool fThere) {
-    constexpr double kAngle = 92, kSeparation = 47, kOffset = 100, kInFront = -180, kLean = -3, kTime = 800;
+    constexpr double PLANE_ANGLE = 92, PLANE_SEPARATION = 47, PLANE_OFFSET = 100, SELECT_PLANE_Z = -180;
+    constexpr double kLean = -3, TWEEN_TIME = 800;
     constexpr int kSeen = 6;
     if (!fThere) return;
     for (const auto& [i, plane] : planes_) {
         const int away = std::abs(i - position), side = i < position ? -1 : 1;
-        plane->setTarget(away ? CoverFlowPlane::Place{side * (kSeparation * (away + 1) + kOffset), 0, -side * kAngle, 0}
-                              : CoverFlowPlane::Place{0, kInFront, 0, kLean});
+        plane->setTarget(away ? CoverFlowPlane::Place{side * (PLANE_SEPARATION * (away + 1) + PLANE_OFFSET), 0,
+                                                      -side * PLANE_ANGLE, 0}
+                              : CoverFlowPlane::Place{0, SELECT_PLANE_Z, 0, kLean});
         if (away <= kSeen) plane->setVisible(true);
     }
     // The nearer to the one in front, the further in front.
@@ -124,7 +126,7 @@ void CoverFlow3D::shiftToItem(int position, bool fThere) {
 
     if (moving_) moving_->stop();
     moving_ = make<ValueTween>(ValueTween::Function(this, &CoverFlow3D::move),
-                               ValueTween::Function(this, &CoverFlow3D::move), 0, 1, kTime);
+                               ValueTween::Function(this, &CoverFlow3D::move), 0, 1, TWEEN_TIME);
     moving_->setEasing(Easing::out(&Easing::exponentialIn));
     spCondoDisplay_->setData(entry(position));
     spCondoDisplay_->setVisible(true);

@@ -17,8 +17,8 @@ public:
     ~CoverFlow3D() override;
 
 private:
-    void addItem(int position) override;
-    void removeItem(int position) override;
+    void renderPlane(int position) override;
+    void removePlane(int position) override;
     void shiftToItem(int position, bool fThere) override;
     void move(double part);
     void onClick(int position);

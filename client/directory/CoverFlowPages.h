@@ -12,29 +12,30 @@ namespace zantalia {
 class CoverFlowPages : public runtime::Sprite {
 public:
     // None: the list is being asked for, and what there was is gone.
-    void setData(const Ref<DirectoryList>& list);
+    void setData(const Ref<DirectoryList>& dataProvider);
     void gotoMe();
 
 protected:
     // `seen`: how many are seen side by side.
     CoverFlowPages(int seen, double left, int length, const char* emptyText);
 
-    const DirectoryEntry& entry(int position) const { return *list_->items[std::size_t(position)]; }
-    const Ref<DirectoryList>& list() const { return list_; }
+    const DirectoryEntry& entry(int position) const { return *dataProvider_->items[std::size_t(position)]; }
+    const Ref<DirectoryList>& dataProvider() const { return dataProvider_; }
     int position() const { return scrollbar_->getIndexedPosition(); }
     void setPosition(int position) { scrollbar_->setIndexedPosition(position); }
     using DisplayObject::setPosition;
 
-    virtual void addItem(int position) = 0;
-    virtual void removeItem(int position) = 0;
+    virtual void renderPlane(int position) = 0;
+    virtual void removePlane(int position) = 0;
     // `fThere`: the entries around it have come.
     virtual void shiftToItem(int position, bool fThere) = 0;
 
 private:
-    void render();
+    static constexpr int _kDataPageSize = 10;  // entries that come and go together
+    void renderActiveDataPages();
 
     const int seen_;
-    Ref<DirectoryList> list_;
+    Ref<DirectoryList> dataProvider_;
     std::set<int> shown_;
     Ref<StepScrollBar> scrollbar_;
     Ref<LocaleTextField> tfEmpty_;

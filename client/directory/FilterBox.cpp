@@ -36,7 +36,7 @@ void FilterBox::showFilter(bool fShow) {
     radios_->setVisible(fShow);
 }
 
-bool FilterBox::fFriendsOnly() const {
+bool FilterBox::friendFilter() const {
     return radios_->visible() && radiogroup_->getSelectedIndex() == 1;
 }
 

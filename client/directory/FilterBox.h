@@ -15,7 +15,7 @@ public:
     explicit FilterBox(runtime::Callback<void()> functionGotoMe);
 
     void showFilter(bool fShow);
-    bool fFriendsOnly() const;  // never while the choice is hidden
+    bool friendFilter() const;  // never while the choice is hidden
     // From 1; 0: he is not listed.
     void setPlayerRankData(int rank);
 

@@ -29,7 +29,7 @@ LBMessageHandler::LBMessageHandler(Accepted onAccepted)
 
 LBMessageHandler::~LBMessageHandler() = default;
 
-bool LBMessageHandler::requestCommonListFragment(const std::string& query, bool fFriendsOnly, int start) {
+bool LBMessageHandler::requestCommonListFragment(const std::string& query, bool friendFilter, int start) {
     constexpr int kOpenToFriends = 3, kOpenToAll = 5;
     const auto* list = std::ranges::find(kLists, query, &Kquerysort::st);
     if (list == std::end(kLists)) return false;
@@ -38,8 +38,8 @@ bool LBMessageHandler::requestCommonListFragment(const std::string& query, bool 
     const auto atLeast = [&](Tag field, int value) {
         question.filter.tests.push_back({field.getValue(), value, ValuesEnum::kGreaterThanOrEqual});
     };
-    if (fFriendsOnly) atLeast(Tag::kDBFriends, 1);
-    if (fFriendsOnly || !fPlayers) atLeast(Tag::kDBCanEnterCondo, fFriendsOnly ? kOpenToFriends : kOpenToAll);
+    if (friendFilter) atLeast(Tag::kDBFriends, 1);
+    if (friendFilter || !fPlayers) atLeast(Tag::kDBCanEnterCondo, friendFilter ? kOpenToFriends : kOpenToAll);
     auto message = createMessage(list->message);
     writeRecord(message->getBody(), question);
     return sendMessage(*message);

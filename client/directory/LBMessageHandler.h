@@ -14,7 +14,7 @@ public:
     ~LBMessageHandler() override;
 
     // Asks for a part of that list. False when there is no connection to ask on.
-    bool requestCommonListFragment(const std::string& query, bool fFriendsOnly, int start);
+    bool requestCommonListFragment(const std::string& query, bool friendFilter, int start);
     bool receivedMessage(Message& message) override;
 
 private:

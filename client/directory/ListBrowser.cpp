@@ -47,7 +47,7 @@ private:
 
 bool ListBrowser::initComponent() {
     model_ = make<CondoModel>();
-    model_->addEventListener(CondoModel::CHANGE, {this, &ListBrowser::render});
+    model_->addEventListener(CondoModel::RENDER_UPDATE, {this, &ListBrowser::renderUpdate});
     buildMenu();
     coverFlow3D_ = addChild(make<CoverFlow3D>());
     coverFlow_ = addChild(make<CoverFlow>());
@@ -59,7 +59,7 @@ bool ListBrowser::initComponent() {
     }
     filterbox_ = addChild(make<FilterBox>(Callback<void()>(this, [this] { selectCoverFlow().gotoMe(); })));
     filterbox_->setPosition(21, 434);
-    filterbox_->addEventListener("change", {this, [this] { select(); }});
+    filterbox_->addEventListener("change", {this, &ListBrowser::onFilterClicked});
     // Whoever opens it again sees what is true by now.
     addEventListener("addedToStage", {this, [this](Event& event) {
                                           if (event.target() == this) model_->refresh();
@@ -79,8 +79,7 @@ void ListBrowser::buildMenu() {
                                  make<SpriteItemButton>(entry));
     }
     menu_->showItem(0);
-    menu_->addEventListener(AccordianEvent::ITEM_SELECTED,
-                            {this, [this](AccordianEvent& event) { select(event.item); }});
+    menu_->addEventListener(AccordianEvent::ITEM_SELECTED, {this, &ListBrowser::onAccordianSelect});
 }
 
 void ListBrowser::navigateToCategory(const std::string& category) {
@@ -94,26 +93,26 @@ static bool isCategory(const DirectoryMenuEntry& entry, std::string_view categor
 }
 
 // Everybody may look at all crews: the choice of friends is for homes and players.
-void ListBrowser::select(int entry) {
-    entry_ = entry;
-    filterbox_->showFilter(!isCategory(CondoModel::menu()[std::size_t(entry)], "Crews"));
-    select();
+void ListBrowser::onAccordianSelect(AccordianEvent& event) {
+    const DirectoryMenuEntry& entry = CondoModel::menu()[std::size_t(event.item)];
+    filterbox_->showFilter(!isCategory(entry, "Crews"));
+    model_->select(entry, filterbox_->friendFilter());
 }
 
-void ListBrowser::select() {
-    model_->select(CondoModel::menu()[std::size_t(entry_)], filterbox_->fFriendsOnly());
+void ListBrowser::onFilterClicked() {
+    model_->select(model_->selectedItem(), filterbox_->friendFilter());
 }
 
 CoverFlowPages& ListBrowser::selectCoverFlow() {
-    const bool fPlayers = isCategory(model_->selected(), "Players");
+    const bool fPlayers = isCategory(model_->selectedItem(), "Players");
     coverFlow_->setVisible(fPlayers);
     coverFlow3D_->setVisible(!fPlayers);
     if (fPlayers) return *coverFlow_;
     return *coverFlow3D_;
 }
 
-void ListBrowser::render() {
-    const Ref<DirectoryList>& list = model_->list();
+void ListBrowser::renderUpdate() {
+    const Ref<DirectoryList>& list = model_->dataProvider();
     selectCoverFlow().setData(list);
     filterbox_->setPlayerRankData(list ? list->yourCondo + 1 : 0);
 }
@@ -121,7 +120,7 @@ void ListBrowser::render() {
 // --- where it leads ---
 
 void ListBrowser::onItemClick(CoverFlowEvent& event) {
-    const DirectoryEntry& entry = *model_->list()->items.at(std::size_t(event.dpItemIndex));
+    const DirectoryEntry& entry = *model_->dataProvider()->items.at(std::size_t(event.dpItemIndex));
     const bool fOwnCrew = entry.type == "crew" && Pcache::playerMe()->crewID == entry.userID;
     if (!event.fPaneClick || entry.type == "players") {
         SystemLink::navigateTo("profile?userid=" + std::to_string(entry.userID));

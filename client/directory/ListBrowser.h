@@ -5,6 +5,7 @@
 
 namespace zantalia {
 
+class AccordianEvent;
 class CondoModel;
 class CoverFlow;
 class CoverFlow3D;
@@ -25,9 +26,9 @@ public:
 private:
     void buildMenu();
     CoverFlowPages& selectCoverFlow();
-    void select(int entry);
-    void select();
-    void render();
+    void onAccordianSelect(AccordianEvent& event);
+    void onFilterClicked();
+    void renderUpdate();
     void onItemClick(CoverFlowEvent& event);
 
     Ref<CondoModel> model_;
@@ -35,7 +36,6 @@ private:
     Ref<FilterBox> filterbox_;
     Ref<CoverFlow> coverFlow_;
     Ref<CoverFlow3D> coverFlow3D_;
-    int entry_ = 0;
 };
 
 }  // namespace zantalia

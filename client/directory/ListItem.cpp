@@ -48,16 +48,16 @@ void ListItem::darken(double alpha) {
 
 // It stands on its feet, whatever it wears on its head.
 void ListItem::addBody(const std::string& url) {
-    constexpr double kFeet = 340, kTop = 44;
+    constexpr double kTop = 44;
     SpriteLoader::Options options;
     options.functionLoaded = {this, [](SADLoader& loader) {
                                   const double scale =
-                                      std::min((WIDTH - 8) / loader.width(), (kFeet - kTop) / loader.height());
+                                      std::min((WIDTH - 8) / loader.width(), (FEET_Y - kTop) / loader.height());
                                   loader.setScale(loader.scaleX() * std::min(scale, 1.1));
-                                  loader.setPosition((WIDTH - loader.width()) / 2, kFeet - loader.height());
+                                  loader.setPosition((WIDTH - loader.width()) / 2, FEET_Y - loader.height());
                               }};
     options.fScaleToFit = options.fCenter = false;
-    addChild(make<SpriteLoader>(WIDTH, int(kFeet), url, options));
+    addChild(make<SpriteLoader>(WIDTH, FEET_Y, url, options));
 }
 
 void ListItem::addInfo(const DirectoryEntry& entry) {

@@ -8,6 +8,7 @@ namespace zantalia {
 class ListItem : public runtime::Sprite {
 public:
     static constexpr int WIDTH = 137, HEIGHT = 410, SPACING = 4;
+    static constexpr int FEET_Y = 340;  // where its figure stands
 
     explicit ListItem(const DirectoryEntry& entry);
 

@@ -27,7 +27,7 @@ void SpriteAccordianButton::setSelected(bool fSelected) {
 void SpriteAccordianBase::addCategory(const std::string& id, const Ref<SpriteAccordianButton>& button) {
     button->addEventListener("click", {this, [this, id] { selectCategoryByString(id); }});
     categories_.push_back({id, button, {}});
-    refresh(categories_.front());
+    selectCategory(categories_.front());
 }
 
 void SpriteAccordianBase::addItemToCategory(const std::string& category, int item,
@@ -45,7 +45,7 @@ bool SpriteAccordianBase::hasCategory(const std::string& id) const {
 void SpriteAccordianBase::showItem(int item) {
     for (const Category& category : categories_) {
         const bool fOpen = std::ranges::find(category.items, item, &Item::id) != category.items.end();
-        if (fOpen) refresh(category);
+        if (fOpen) selectCategory(category);
         for (const Item& one : category.items) {
             if (one.id == item) {
                 one.button->makeSelected();
@@ -66,7 +66,7 @@ void SpriteAccordianBase::selectItem(int item) {
     dispatchEvent(AccordianEvent(item));
 }
 
-void SpriteAccordianBase::refresh(const Category& open) {
+void SpriteAccordianBase::selectCategory(const Category& open) {
     constexpr double kGap = 4, kBeside = 6;
     removeChildren();
     double y = 0;

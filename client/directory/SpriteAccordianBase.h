@@ -43,7 +43,7 @@ private:
         Ref<SpriteAccordianButton> button;
         std::vector<Item> items;
     };
-    void refresh(const Category& open);
+    void selectCategory(const Category& open);
 
     std::vector<Category> categories_;
 };

@@ -87,8 +87,9 @@ void Runway::next() {
     if (!hasPlayers()) return close();
     contests_->goOn();
     const ContestRecord record = contests_->record(contest_);
-    if (std::exchange(round_, record.round) != record.round || record.status != ContestRecord::kVoting) tellStatus();
-    if (record.status != ContestRecord::kVoting) return;
+    if (std::exchange(round_, record.dbRound) != record.dbRound || record.dbStatus != ContestRecord::kVoting)
+        tellStatus();
+    if (record.dbStatus != ContestRecord::kVoting) return;
     choosePair();
     Loop::get().callAt(Clock::now() + kBetweenPairs, {this, &Runway::next});
 }

@@ -52,17 +52,17 @@ struct ContestsTest : testing::Test {
 TEST_F(ContestsTest, ThereIsAlwaysOneToEnterOneToVoteInAndSomeToLookBackAt) {
     const auto all = contests();
     ASSERT_EQ(all.size(), 10u);
-    EXPECT_EQ(all[0].status, ContestRecord::kOpen);
-    EXPECT_EQ(all[1].status, ContestRecord::kVoting);
+    EXPECT_EQ(all[0].dbStatus, ContestRecord::kOpen);
+    EXPECT_EQ(all[1].dbStatus, ContestRecord::kVoting);
     for (std::size_t i = 2; i < all.size(); ++i) {
-        EXPECT_EQ(all[i].status, ContestRecord::kFinished);
-        EXPECT_EQ(all[i].alive, 2) << "the last round has two";
-        EXPECT_GE(all[i].entrants, 20);
+        EXPECT_EQ(all[i].dbStatus, ContestRecord::kFinished);
+        EXPECT_EQ(all[i].dbAlive, 2) << "the last round has two";
+        EXPECT_GE(all[i].dbEntrants, 20);
     }
 }
 
 TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
-    const int contest = contests()[0].id;
+    const int contest = contests()[0].dbContestID;
     const std::int64_t before = coins();
     EXPECT_TRUE(enter(contest));
     EXPECT_FALSE(enter(contest)) << "a second time";
@@ -78,7 +78,7 @@ TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
     ASSERT_TRUE(result && result->getChild(0)->hasChildren());
     const int place = result->getChild(0)->getChild(0)->getInteger(Tag::kDBPosition);
     const auto entry = readRecord<zantalia::RankedEntry>(*result->getChild(1)->getChild(place - 1));
-    EXPECT_EQ(entry.userid, mia.id);
+    EXPECT_EQ(entry.userID, mia.id);
     EXPECT_NE(world->store()
                   .one("SELECT 1 FROM letters WHERE receiver = ? AND subject != '' AND kind = 2", {mia.id})
                   .number(),
@@ -87,12 +87,12 @@ TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
 }
 
 TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
-    const int contest = contests()[0].id, before = contests()[0].entrants;
+    const int contest = contests()[0].dbContestID, before = contests()[0].dbEntrants;
     ASSERT_TRUE(enter(contest));
     const auto entry =
         world->store().one("SELECT id FROM contestEntries WHERE contest = ? AND player = ?", {contest, mia.id});
     for (const char* device : {"second", "third", "fourth"}) {
-        EXPECT_EQ(contests()[0].entrants, before + 1) << "until " << device;
+        EXPECT_EQ(contests()[0].dbEntrants, before + 1) << "until " << device;
         Visitor other(world, device);
         other.signIn();
         other.enter();
@@ -102,7 +102,7 @@ TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
         other.say(other.info, *report);
         other.say(other.info, *report);
     }
-    EXPECT_EQ(contests()[0].entrants, before);
+    EXPECT_EQ(contests()[0].dbEntrants, before);
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ static TextFormat signText(double size, bool fBold = false) {
 }
 
 Catwalk::Catwalk()
-    : sign_(addChild(make<Sprite>())), counter_(make<Counter>(LS("catwalk.waiting"))), flavor_(make<Flavor>()) {}
+    : m_sign(addChild(make<Sprite>())), m_counter(make<Counter>(LS("catwalk.waiting"))), m_flavor(make<Flavor>()) {}
 
 Catwalk::~Catwalk() = default;
 
@@ -36,21 +36,21 @@ Catwalk::~Catwalk() = default;
 
 void Catwalk::onStart() {
     for (int side : {kLeft, kRight}) buildSide(side);
-    sign_->addChild(counter_);
-    counter_->setPosition(-counter_->width() / 2, 296);
-    counter_->addEventListener(Counter::TIMER, {this, &Catwalk::onCounterEnd});
+    m_sign->addChild(m_counter);
+    m_counter->setPosition(-m_counter->width() / 2, 296);
+    m_counter->addEventListener(Counter::TIMER, {this, &Catwalk::onCounterEnd});
     buildControls();
-    throwing_ = make<CatwalkThrowing>(*this, labels_);
+    m_throwing = make<CatwalkThrowing>(*this, m_labels);
 }
 
 void Catwalk::buildSide(int side) {
-    Side& made = sides_[side];
+    Side& made = m_sides[side];
     const double x = kContestantX[side];
     made.vote = addChild(make<VoteButton>());
     made.vote->setName(side ? "vote.right" : "vote.left");
     made.vote->setPosition(x - VoteButton::kWidth / 2, 60);
     made.vote->addEventListener("click", {this, [this, side] { onVote(side); }});
-    made.contestant = make<Contestant>(contest_);
+    made.contestant = make<Contestant>(m_contest);
     addChild(made.contestant->getNameLabel())->setPosition(x, kNameY);
     made.buy = addChild(make<BuyOutfitButton>(LS("catwalk.buy"), side == kRight,
                                               Btncontrol::Function(this, [this, side] { onBuyOutfit(side); })));
@@ -75,18 +75,18 @@ void Catwalk::buildControls() {
     help->setPosition(-348, 40);
     static const auto& kNone =
         *new Ref<Kbutton>(make<Kbutton>("NoneBtn_default", "NoneBtn_mouseOver", "NoneBtn_Selected", signText(18)));
-    fail_ = addChild(make<SpriteButtonText>(kNone, LS("catwalk.fail"), Btncontrol::Function(this, &Catwalk::onFail)));
-    fail_->setName("vote.neither");
-    fail_->setPosition(-fail_->width() / 2, 420);
-    fail_->setTouchable(false);
+    m_fail = addChild(make<SpriteButtonText>(kNone, LS("catwalk.fail"), Btncontrol::Function(this, &Catwalk::onFail)));
+    m_fail->setName("vote.neither");
+    m_fail->setPosition(-m_fail->width() / 2, 420);
+    m_fail->setTouchable(false);
 }
 
 void Catwalk::onMyExit() {
-    throwing_->end();
-    for (CatwalkPlayer& player : roster_) player.star->stop();
-    roster_.clear();
-    labels_.clear();
-    for (Side& side : sides_) side.contestant->remove();
+    m_throwing->end();
+    for (CatwalkPlayer& player : m_roster) player.star->stop();
+    m_roster.clear();
+    m_labels.clear();
+    for (Side& side : m_sides) side.contestant->remove();
 }
 
 // People stand still here: their names stay where they arrived, those of the back row between the rows.
@@ -105,22 +105,22 @@ void Catwalk::onEntry(std::int32_t userid) {
         label->setScale(1 / holder->scaleX());
         const Point place = SpriteStage2d::mapCoordToLocal(holder, {stage->x, stage->y + 3});
         label->setPosition(place.x, place.y);
-        if (const auto before = labels_.find(userid); before != labels_.end()) before->second->removeFromParent();
-        labels_[userid] = holder->addChild(label);
+        if (const auto before = m_labels.find(userid); before != m_labels.end()) before->second->removeFromParent();
+        m_labels[userid] = holder->addChild(label);
     }
-    if (isMe(userid)) throwing_->askForItems();
+    if (isMe(userid)) m_throwing->askForItems();
 }
 
 void Catwalk::onExit(std::int32_t userid) {
-    const auto label = labels_.find(userid);
-    if (label == labels_.end()) return;
+    const auto label = m_labels.find(userid);
+    if (label == m_labels.end()) return;
     label->second->removeFromParent();
-    labels_.erase(label);
+    m_labels.erase(label);
 }
 
 void Catwalk::colorLabel(int userid, std::uint32_t color) {
-    const auto label = labels_.find(userid);
-    if (label == labels_.end()) return;
+    const auto label = m_labels.find(userid);
+    if (label == m_labels.end()) return;
     static_cast<TextField*>(label->second->childAt(0))->setTextFormat({.color = color});
 }
 
@@ -139,32 +139,32 @@ void Catwalk::onMessage(const Message& message) {
     } else if (kind == MsgTag::kTagMessagePeopleStatus) {
         receivedRoster(message);
     } else if (kind == MsgTag::kTagMessageRoomActivity) {
-        if (isMe(message.getInteger(Tag::kTagUser))) score_ = message.getInteger(Tag::kTagScore);
+        if (isMe(message.getInteger(Tag::kTagUser))) m_score = message.getInteger(Tag::kTagScore);
     } else {
-        throwing_->onMessage(message);
+        m_throwing->onMessage(message);
     }
 }
 
 bool Catwalk::fits(int contest, const char* what) const {
-    if (contest == contest_.getID()) return true;
+    if (contest == m_contest.getID()) return true;
     Output::trace("ERROR: received " + std::string(what) + " for contest " + std::to_string(contest) +
-                  " current contest is " + std::to_string(contest_.getID()));
+                  " current contest is " + std::to_string(m_contest.getID()));
     return false;
 }
 
 void Catwalk::receivedStatus(const Message& message) {
-    const bool fKnown = contest_.getID();
-    if (!contest_.readFromMessage(message)) return;
-    if (contest_.getRound() >= kRoundWithoutFail) fail_->removeFromParent();
+    const bool fKnown = m_contest.getID();
+    if (!m_contest.readFromMessage(message)) return;
+    if (m_contest.getRound() >= kRoundWithoutFail) m_fail->removeFromParent();
     if (!fKnown) dressRoom();
     buildSign();
 }
 
 void Catwalk::dressRoom() {
-    for (Side& side : sides_) side.vote->setLights(contest_.isClothingContest());
-    if (contest_.isClothingContest()) return;
-    sides_[kLeft].vote->resize(-220, 50, 350, 295);
-    sides_[kRight].vote->resize(-50, 50, 350, 295);
+    for (Side& side : m_sides) side.vote->setLights(m_contest.isClothingContest());
+    if (m_contest.isClothingContest()) return;
+    m_sides[kLeft].vote->resize(-220, 50, 350, 295);
+    m_sides[kRight].vote->resize(-50, 50, 350, 295);
     // Behind the entrants, and they hang in the room.
     constexpr int kLayer = 15;
     loadPicture("backdrop_photo.jpg", {this, [this](const Ref<DisplayObject>& picture) {
@@ -184,27 +184,27 @@ void Catwalk::dressRoom() {
 }
 
 void Catwalk::buildSign() {
-    sign_->removeChildren();
-    progress_ = sign_->addChild(make<CatwalkProgressBar>());
-    progress_->setPosition(-475, 40);
-    progress_->update(contest_);
+    m_sign->removeChildren();
+    m_progress = m_sign->addChild(make<CatwalkProgressBar>());
+    m_progress->setPosition(-475, 40);
+    m_progress->update(m_contest);
     TextHelper::addDialogText(
-        *sign_, contest_.isFinished() ? LS("catwalk.over") : LS("catwalk.contestantsLeft", contest_.getAlive()), -475,
-        66, signText(12));
+        *m_sign, m_contest.isFinished() ? LS("catwalk.over") : LS("catwalk.contestantsLeft", m_contest.getAlive()),
+        -475, 66, signText(12));
     const auto centred = [this](const FString& words, double size, double y) {
-        auto text = sign_->addChild(TextHelper::buildCenteredLabel(signText(size, size > 20), words, 190));
+        auto text = m_sign->addChild(TextHelper::buildCenteredLabel(signText(size, size > 20), words, 190));
         text->setPosition(-95, y);
     };
     centred(LS("catwalk.instructions"), 12, 190);
-    centred(contest_.getTitle(), 24, 225);
-    if (!contest_.isFinished()) sign_->addChild(counter_);
-    sign_->setTouchable(false);
+    centred(m_contest.getTitle(), 24, 225);
+    if (!m_contest.isFinished()) m_sign->addChild(m_counter);
+    m_sign->setTouchable(false);
 }
 
 // --- pairs ---
 
 void Catwalk::receivedCandidates(const Message& message) {
-    if (!contest_.getID()) return Output::trace("Ignoring candidates because don't have contest info yet");
+    if (!m_contest.getID()) return Output::trace("Ignoring candidates because don't have contest info yet");
     if (!fits(message.getInteger(Tag::kDBContestID), "candidates")) return;
     const int size = message.getInteger(Tag::kTagSize);
     if (size != 1) return Output::trace("ERROR: received " + std::to_string(size) + " pairs");
@@ -213,38 +213,38 @@ void Catwalk::receivedCandidates(const Message& message) {
     for (int side : {kLeft, kRight}) {
         RoomObject* place = world().getItemInRoom(kPlaces[side]);
         if (!place) return;
-        sides_[side].contestant->show(side ? pairs[0].two : pairs[0].one, *this, Ref<Sprite>(place),
-                                      {this, [this, side](Contestant&) { onContestantImageLoaded(side); }});
-        sides_[side].buy->setVisible(contest_.isClothingContest());
-        sides_[side].report->setVisible(!contest_.isClothingContest() && mayReport());
+        m_sides[side].contestant->show(side ? pairs[0].entrantTwo : pairs[0].entrantOne, *this, Ref<Sprite>(place),
+                                       {this, [this, side](Contestant&) { onContestantImageLoaded(side); }});
+        m_sides[side].buy->setVisible(m_contest.isClothingContest());
+        m_sides[side].report->setVisible(!m_contest.isClothingContest() && mayReport());
     }
-    counter_->start(kTimeBetweenCandidatesInSeconds);
-    fHasVoted_ = false;
-    for (const auto& [user, label] : labels_) colorLabel(user, Colors::White);
-    for (CatwalkPlayer& player : roster_) {
+    m_counter->start(kTimeBetweenCandidatesInSeconds);
+    m_hasVoted = false;
+    for (const auto& [user, label] : m_labels) colorLabel(user, Colors::White);
+    for (CatwalkPlayer& player : m_roster) {
         if (player.star->parent()) player.star->fadeOut();
         player.vote = kNoVote;
     }
-    fail_->setTouchable(false);
+    m_fail->setTouchable(false);
     constexpr double kOld = 300000;
-    if (progress_ && Clock::now() - progress_->getLastUpdateTime() > kOld) progress_->update(contest_);
+    if (m_progress && Clock::now() - m_progress->getLastUpdateTime() > kOld) m_progress->update(m_contest);
 }
 
 void Catwalk::onContestantImageLoaded(int side) {
     if (!isHere()) return;
-    Side& shown = sides_[side];
+    Side& shown = m_sides[side];
     shown.vote->enable(true);
-    fail_->setTouchable(true);
-    const double x = (contest_.isPhotoContest() ? kPhotoX : kContestantX)[side];
+    m_fail->setTouchable(true);
+    const double x = (m_contest.isPhotoContest() ? kPhotoX : kContestantX)[side];
     shown.contestant->getImage()->setX(x - shown.contestant->getImage()->width() / 2);
-    if (!contest_.isPhotoContest()) return;
+    if (!m_contest.isPhotoContest()) return;
     const Ref<LocaleTextField>& caption = shown.contestant->getDescription();
     addChild(caption)->setPosition(x - caption->width() / 2, kCaptionY);
     shown.contestant->getNameLabel()->setPosition(x, kCaptionY + kCaptionLine);
 }
 
 void Catwalk::onCounterEnd() {
-    for (Side& side : sides_) side.contestant->remove();
+    for (Side& side : m_sides) side.contestant->remove();
 }
 
 // --- the player's vote ---
@@ -252,34 +252,34 @@ void Catwalk::onCounterEnd() {
 void Catwalk::onVote(int side) {
     sendVote(side);
     colorLabel(myId(), side ? kColorRight : kColorLeft);
-    sides_[1 - side].vote->setState("up");
+    m_sides[1 - side].vote->setState("up");
     world().playSound("spotlight");
 }
 
 void Catwalk::onFail() {
     constexpr double kPause = 2000;
-    if (Clock::now() - clickFailTime_ < kPause) return;
-    clickFailTime_ = Clock::now();
+    if (Clock::now() - m_clickFailTime < kPause) return;
+    m_clickFailTime = Clock::now();
     sendVote(kFail);
     colorLabel(myId(), kColorNone);
-    for (Side& side : sides_) side.vote->setState("up");
+    for (Side& side : m_sides) side.vote->setState("up");
 }
 
 void Catwalk::sendVote(int vote) {
     auto message = Message::makeMessage(MsgTag::kTagMessageVoteInContest);
-    message->addInteger(Tag::kDBContestID, contest_.getID());
+    message->addInteger(Tag::kDBContestID, m_contest.getID());
     message->addBoolean(Tag::kTagStatus, vote != kFail);
     ContestVote cast{.userid = myId(), .plus = {}, .minus = {}};
     if (vote != kFail) {
-        cast.plus = {sides_[vote].contestant->getEntryID()};
-        cast.minus = {sides_[1 - vote].contestant->getEntryID()};
+        cast.plus = {m_sides[vote].contestant->getEntryID()};
+        cast.minus = {m_sides[1 - vote].contestant->getEntryID()};
     }
     writeRecord(message->createChild(Tag::kTagVote), cast);
     world().sendMessage(*message);
-    if (std::exchange(fHasVoted_, true)) return;
-    score_ += kPointsOfVote;
+    if (std::exchange(m_hasVoted, true)) return;
+    m_score += kPointsOfVote;
     auto activity = Message::makeMessage(MsgTag::kTagMessageRoomActivity);
-    activity->addInteger(Tag::kTagScore, score_);
+    activity->addInteger(Tag::kTagScore, m_score);
     world().sendMessage(*activity);
 }
 
@@ -290,13 +290,13 @@ void Catwalk::receivedVotes(const Message& message) {
     const bool fForOne = message.getBoolean(Tag::kTagStatus);
     for (const MessageBody* child : message.children()) {
         const auto vote = readRecord<ContestVote>(*child);
-        const auto player = std::ranges::find(roster_, vote.userid, &CatwalkPlayer::userid);
-        if (player == roster_.end()) continue;
+        const auto player = std::ranges::find(m_roster, vote.userid, &CatwalkPlayer::userid);
+        if (player == m_roster.end()) continue;
         if (!fForOne) {
             showVote(*player, kFail);
         } else if (vote.plus) {
             for (int side : {kLeft, kRight}) {
-                if (sides_[side].contestant->getEntryID() == vote.plus->id) showVote(*player, side);
+                if (m_sides[side].contestant->getEntryID() == vote.plus->id) showVote(*player, side);
             }
         }
         testFlavor();
@@ -307,7 +307,7 @@ void Catwalk::showVote(CatwalkPlayer& player, int vote) {
     player.vote = vote;
     colorLabel(player.userid, vote == kFail ? kColorNone : vote == kLeft ? kColorLeft : kColorRight);
     if (vote == kFail) return player.star->stop();
-    if (!contest_.isClothingContest()) return;
+    if (!m_contest.isClothingContest()) return;
     constexpr double kHeight = 190, kSpread = 20;
     addChild(player.star);
     player.star->animate({kContestantX[vote], kHeight + std::rand() % int(kSpread)});
@@ -315,16 +315,16 @@ void Catwalk::showVote(CatwalkPlayer& player, int vote) {
 
 void Catwalk::testFlavor() {
     constexpr std::size_t kLeastPeople = 4;
-    if (roster_.size() < kLeastPeople) return;
-    const auto all = std::ptrdiff_t(roster_.size());
-    const auto left = std::ranges::count(roster_, int(kLeft), &CatwalkPlayer::vote);
-    const auto right = std::ranges::count(roster_, int(kRight), &CatwalkPlayer::vote);
-    const auto fail = std::ranges::count(roster_, int(kFail), &CatwalkPlayer::vote);
+    if (m_roster.size() < kLeastPeople) return;
+    const auto all = std::ptrdiff_t(m_roster.size());
+    const auto left = std::ranges::count(m_roster, int(kLeft), &CatwalkPlayer::vote);
+    const auto right = std::ranges::count(m_roster, int(kRight), &CatwalkPlayer::vote);
+    const auto fail = std::ranges::count(m_roster, int(kFail), &CatwalkPlayer::vote);
     const char* key = left == all || right == all            ? "catwalk.flavor.unanimous"
                       : left + right == all && left == right ? "catwalk.flavor.split"
                       : fail == all                          ? "catwalk.flavor.fail"
                                                              : nullptr;
-    if (key && flavor_->start(LS(key))) addChild(flavor_);
+    if (key && m_flavor->start(LS(key))) addChild(m_flavor);
 }
 
 void Catwalk::receivedRoster(const Message& message) {
@@ -333,30 +333,30 @@ void Catwalk::receivedRoster(const Message& message) {
     std::vector<CatwalkPlayer> roster;
     for (const MessageBody* person : people->children()) {
         const int userid = person->getInteger(Tag::kTagUser);
-        const auto known = std::ranges::find(roster_, userid, &CatwalkPlayer::userid);
-        if (known == roster_.end()) {
+        const auto known = std::ranges::find(m_roster, userid, &CatwalkPlayer::userid);
+        if (known == m_roster.end()) {
             roster.push_back({userid, make<Star>()});
         } else {
             roster.push_back(*known);
-            roster_.erase(known);
+            m_roster.erase(known);
         }
     }
-    for (CatwalkPlayer& gone : roster_) gone.star->stop();
-    roster_ = std::move(roster);
+    for (CatwalkPlayer& gone : m_roster) gone.star->stop();
+    m_roster = std::move(roster);
 }
 
 // --- clothes, reports, help ---
 
 void Catwalk::onBuyOutfit(int side) {
     auto message = Message::makeMessage(MsgTag::kTagMessageContestClothes);
-    message->addInteger(Tag::kDBContestID, contest_.getID());
-    message->addLong(Tag::kDBEntryID, sides_[side].contestant->getEntryID());
+    message->addInteger(Tag::kDBContestID, m_contest.getID());
+    message->addLong(Tag::kDBEntryID, m_sides[side].contestant->getEntryID());
     world().sendMessage(*message);
 }
 
 void Catwalk::receivedClothes(const Message& message) {
     if (!fits(message.getInteger(Tag::kDBContestID), "clothes")) return;
-    for (Side& side : sides_) {
+    for (Side& side : m_sides) {
         if (side.contestant->getEntryID() != message.getLong(Tag::kDBEntryID)) continue;
         side.contestant->readClothesFromMessage(message);
         if (!side.contestant->getClothes().empty()) world().shop("quick", myId(), side.contestant->getClothes());
@@ -366,24 +366,24 @@ void Catwalk::receivedClothes(const Message& message) {
 
 bool Catwalk::mayReport() const {
     const Ref<WorldCharacter> me = world().getCharacter(myId());
-    return contest_.getRound() <= kRoundWithoutFail || (me && me->isModerator());
+    return m_contest.getRound() <= kRoundWithoutFail || (me && me->isModerator());
 }
 
 void Catwalk::onReport(int side) {
     if (!mayReport()) return;
     ask(LS("shell.events.report.confirm.title"), LS("shell.events.report.confirm.photo"),
-        {this, [this, side] { sides_[side].contestant->sendReportToServer(); }});
+        {this, [this, side] { m_sides[side].contestant->sendReportToServer(); }});
 }
 
 void Catwalk::onHelp() {
-    if (help_) return;
+    if (m_help) return;
     // It stands in the room: the room takes it away again.
     auto close = DialogBase2::createDlbClose(
-        Dlb::Function(this, [this] { std::exchange(help_, nullptr)->removeFromParent(); }));
+        Dlb::Function(this, [this] { std::exchange(m_help, nullptr)->removeFromParent(); }));
     auto dialog = make<DialogMessageBox>(LS("catwalk.help.title"),
-                                         LS("catwalk.help.content", contest_.getTotalEntrants(), contest_.getAlive()),
+                                         LS("catwalk.help.content", m_contest.getTotalEntrants(), m_contest.getAlive()),
                                          DialogBase2::Dlbs{close}, 300, false, false);
-    help_ = world().addItemToRoomXY(dialog, -150, 190, 0, 62);
+    m_help = world().addItemToRoomXY(dialog, -150, 190, 0, 62);
 }
 
 }  // namespace zantalia

@@ -17,28 +17,28 @@ static constexpr std::string_view kBuyRoom = "buyroom:";
 static constexpr double kHalfIcon = 15, kAboveFinger = 40, kSideways = 50;
 
 CatwalkThrowing::CatwalkThrowing(Catwalk& catwalk, const Labels& labels)
-    : catwalk_(catwalk), labels_(labels), inventory_(make<CatwalkInventory>()) {
-    inventory_->addEventListener(RoomInventory::USE_ITEM, {this, &CatwalkThrowing::onUse});
-    inventory_->addEventListener(RoomInventory::BUY_ITEM, {this, &CatwalkThrowing::onBuy});
+    : m_catwalk(catwalk), m_labels(labels), m_inventory(make<CatwalkInventory>()) {
+    m_inventory->addEventListener(RoomInventory::kEventUseItem, {this, &CatwalkThrowing::onUse});
+    m_inventory->addEventListener(RoomInventory::kEventBuyItem, {this, &CatwalkThrowing::onBuy});
     constexpr int kLayer = 61;  // in front of the people
-    catwalk.world().addItemToRoomXY(inventory_, -495, 135, 0, kLayer);
+    catwalk.world().addItemToRoomXY(m_inventory, -495, 135, 0, kLayer);
 }
 
 CatwalkThrowing::~CatwalkThrowing() = default;
 
 void CatwalkThrowing::askForItems() {
-    catwalk_.world().sendMessage(*inventory_->makeItemInfoMessage());
+    m_catwalk.world().sendMessage(*m_inventory->makeItemInfoMessage());
 }
 
 void CatwalkThrowing::end() {
     letGo();
-    inventory_->save();
+    m_inventory->save();
 }
 
 void CatwalkThrowing::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
     const bool fMine = message.getInteger(Tag::kTagSource) == MsgSource::kSourceCatwalk;
-    if (kind == MsgTag::kTagMessageItemInfo && fMine) inventory_->readItemInfoMessage(message);
+    if (kind == MsgTag::kTagMessageItemInfo && fMine) m_inventory->readItemInfoMessage(message);
     if (kind == MsgTag::kTagMessageBuyItems && fMine) onBought(message);
     if (kind == MsgTag::kTagMessageEcho) onRoomBuys(message);
 }
@@ -51,63 +51,63 @@ static double abovePointer() {
 
 void CatwalkThrowing::onUse() {
     letGo();
-    itemToThrow_ = inventory_->getSelectedItem();
-    cursor_ = stage2d()->addChild(ArtLibrary::create(itemToThrow_->art));
-    cursor_->setTouchable(false);
+    m_itemToThrow = m_inventory->getSelectedItem();
+    m_cursor = stage2d()->addChild(ArtLibrary::create(m_itemToThrow->art));
+    m_cursor->setTouchable(false);
     const Point pointer = stage2d()->globalToLocal(stage2d()->stage()->pointer());
-    pointTouch_ = {pointer.x - kHalfIcon, pointer.y - kHalfIcon};
-    fArmed_ = false;
+    m_pointTouch = {pointer.x - kHalfIcon, pointer.y - kHalfIcon};
+    m_fArmed = false;
     carry(pointer);
-    grab_ = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &CatwalkThrowing::carry),
-                              PointerGrab::Function(this, &CatwalkThrowing::release));
+    m_grab = make<PointerGrab>(PointerGrab::Until::Release, PointerGrab::Function(this, &CatwalkThrowing::carry),
+                               PointerGrab::Function(this, &CatwalkThrowing::release));
 }
 
 void CatwalkThrowing::carry(Point at) {
-    cursor_->setPosition(at.x - kHalfIcon, at.y - kHalfIcon - abovePointer());
-    fArmed_ = fArmed_ || std::abs(at.x - kHalfIcon - pointTouch_.x) > kSideways;
+    m_cursor->setPosition(at.x - kHalfIcon, at.y - kHalfIcon - abovePointer());
+    m_fArmed = m_fArmed || std::abs(at.x - kHalfIcon - m_pointTouch.x) > kSideways;
 }
 
 // Who only tapped the icon still holds the thing; the next tap throws it.
 void CatwalkThrowing::release(Point at) {
-    if (!fArmed_) {
-        fArmed_ = true;
-        grab_ = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &CatwalkThrowing::carry),
-                                  PointerGrab::Function(this, &CatwalkThrowing::release));
+    if (!m_fArmed) {
+        m_fArmed = true;
+        m_grab = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &CatwalkThrowing::carry),
+                                   PointerGrab::Function(this, &CatwalkThrowing::release));
         return;
     }
-    const bool fOverBar = inventory_->hitTestPoint(stage2d()->localToGlobal(at), true);
-    const Ref<WorldCharacter> me = fOverBar ? nullptr : catwalk_.world().getCharacter(catwalk_.myId());
+    const bool fOverBar = m_inventory->hitTestPoint(stage2d()->localToGlobal(at), true);
+    const Ref<WorldCharacter> me = fOverBar ? nullptr : m_catwalk.world().getCharacter(m_catwalk.myId());
     if (me) {
-        itemToThrow_->add(-1);
-        inventory_->refresh();
-        me->throwItem(itemToThrow_->url, {at.x, at.y - abovePointer()});
+        m_itemToThrow->add(-1);
+        m_inventory->refresh();
+        me->throwItem(m_itemToThrow->url, {at.x, at.y - abovePointer()});
     }
     letGo();
 }
 
 void CatwalkThrowing::letGo() {
-    if (grab_) std::exchange(grab_, nullptr)->stop();
-    if (cursor_) std::exchange(cursor_, nullptr)->removeFromParent();
-    itemToThrow_ = nullptr;
+    if (m_grab) std::exchange(m_grab, nullptr)->stop();
+    if (m_cursor) std::exchange(m_cursor, nullptr)->removeFromParent();
+    m_itemToThrow = nullptr;
 }
 
 // --- buying: first the server takes the gems, then the room is told ---
 
 void CatwalkThrowing::onBuy() {
-    buying_ = inventory_->getSelectedItem();
-    inventory_->setCanBuy(false);
+    m_buying = m_inventory->getSelectedItem();
+    m_inventory->setCanBuy(false);
     constexpr int kMethod = 2;
     auto message = Message::makeMessage(MsgTag::kTagMessageBuyItems);
     message->addInteger(Tag::kTagSource, MsgSource::kSourceCatwalk);
     message->addInteger(Tag::kTagGift, 0);
     message->addInteger(Tag::kTagMethod, kMethod);
-    message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, buying_->id);
-    if (!catwalk_.world().sendMessage(*message)) inventory_->setCanBuy(true);
+    message->createChild(Tag::kDBItems).addInteger(Tag::kDBItemID, m_buying->id);
+    if (!m_catwalk.world().sendMessage(*message)) m_inventory->setCanBuy(true);
 }
 
 void CatwalkThrowing::onBought(const Message& message) {
-    inventory_->setCanBuy(true);
-    const Ref<RoomItem> item = std::exchange(buying_, nullptr);
+    m_inventory->setCanBuy(true);
+    const Ref<RoomItem> item = std::exchange(m_buying, nullptr);
     if (!item) return;
     const Kserror kserror = message.getBody().getKserror();
     if (!kserror.fSuccess()) {
@@ -117,28 +117,28 @@ void CatwalkThrowing::onBought(const Message& message) {
         return;
     }
     item->add(item->minBuyQuantity);
-    inventory_->refresh();
-    if (item->fBuyForAll) catwalk_.sendEcho(std::string(kBuyRoom) + std::to_string(item->id));
+    m_inventory->refresh();
+    if (item->fBuyForAll) m_catwalk.sendEcho(std::string(kBuyRoom) + std::to_string(item->id));
 }
 
 void CatwalkThrowing::onRoomBuys(const Message& message) {
     const std::string text = message.getString(Tag::kTagText);
     if (!text.starts_with(kBuyRoom)) return;
     const int userid = message.getInteger(Tag::kTagUser);
-    const Ref<RoomItem> item = inventory_->getItemByID(std::atoi(text.c_str() + kBuyRoom.size()));
+    const Ref<RoomItem> item = m_inventory->getItemByID(std::atoi(text.c_str() + kBuyRoom.size()));
     if (!item) return;
-    if (!catwalk_.isMe(userid)) {
+    if (!m_catwalk.isMe(userid)) {
         item->add(item->minBuyQuantity);
-        inventory_->refresh();
+        m_inventory->refresh();
     }
-    SystemLink::toast(LS("catwalk.toast", catwalk_.world().getName(userid), item->getNamePlural()).toString());
+    SystemLink::toast(LS("catwalk.toast", m_catwalk.world().getName(userid), item->getNamePlural()).toString());
     addBuyItemToNameLabel(userid, *item);
 }
 
 void CatwalkThrowing::addBuyItemToNameLabel(int userid, const RoomItem& item) {
     constexpr int kMostIcons = 4;
-    const auto label = labels_.find(userid);
-    if (label == labels_.end()) return;
+    const auto label = m_labels.find(userid);
+    if (label == m_labels.end()) return;
     Sprite& row = *label->second;
     if (row.numChildren() > kMostIcons) row.removeChildAt(1);
     row.addChild(ArtLibrary::create(item.art))->setScale(0.5);

@@ -30,14 +30,14 @@ private:
     void onRoomBuys(const Message& message);
     void addBuyItemToNameLabel(int userid, const RoomItem& item);
 
-    Catwalk& catwalk_;  // its owner
-    const Labels& labels_;
-    Ref<CatwalkInventory> inventory_;
-    Ref<RoomItem> itemToThrow_, buying_;
-    Ref<runtime::DisplayObject> cursor_;
-    runtime::Point pointTouch_;
-    bool fArmed_ = false;
-    Ref<PointerGrab> grab_;
+    Catwalk& m_catwalk;  // its owner
+    const Labels& m_labels;
+    Ref<CatwalkInventory> m_inventory;
+    Ref<RoomItem> m_itemToThrow, m_buying;
+    Ref<runtime::DisplayObject> m_cursor;
+    runtime::Point m_pointTouch;
+    bool m_fArmed = false;
+    Ref<PointerGrab> m_grab;
 };
 
 }  // namespace zantalia

@@ -17,7 +17,7 @@ static constexpr double kPhotoWidthMax = 350, kPhotoHeightMax = 265;
 static constexpr double kFeetLine = 412, kPhotoLine = 380, kAbove = -200, kBelow = 500, kMove = 500;
 
 TextButton::TextButton(const FString& text)
-    : text_(addChild(
+    : m_text(addChild(
           TextHelper::buildDialogText(text, TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = Colors::White}))) {
     setButtonMode(true);
     setMouseChildren(false);
@@ -27,20 +27,20 @@ TextButton::TextButton(const FString& text)
 }
 
 void TextButton::setText(const FString& text) {
-    text_->setText(text);
-    text_->setX(-text_->width() / 2);
+    m_text->setText(text);
+    m_text->setX(-m_text->width() / 2);
 }
 
 void TextButton::underline(bool fUnder) {
-    text_->setTextFormat({.underline = fUnder});
+    m_text->setTextFormat({.underline = fUnder});
 }
 
-Contestant::Contestant(const Contest& contest) : contest_(contest), nameLabel_(make<TextButton>()) {
-    entrant_.userid = -1;
-    description_ = TextHelper::buildCenteredLabel({.font = "FFF_LT55", .size = 13, .color = Colors::White},
-                                                  FString::Empty, kPhotoWidthMax);
-    nameLabel_->addEventListener(
-        "click", {this, [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(entrant_.userid)); }});
+Contestant::Contestant(const Contest& contest) : m_contest(contest), m_nameLabel(make<TextButton>()) {
+    m_entrant.userid = -1;
+    m_descriptionLabel = TextHelper::buildCenteredLabel({.font = "FFF_LT55", .size = 13, .color = Colors::White},
+                                                        FString::Empty, kPhotoWidthMax);
+    m_nameLabel->addEventListener(
+        "click", {this, [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(m_entrant.userid)); }});
 }
 
 Contestant::~Contestant() = default;
@@ -53,35 +53,35 @@ void Contestant::makeMasks(Container& addOn) {
         made->setTouchable(false);
         return made;
     };
-    if (contest_.isClothingContest()) {
-        maskLower_ = mask(0, 418);
-        maskUpper_ = mask(98, 500);
+    if (m_contest.isClothingContest()) {
+        m_maskLower = mask(0, 418);
+        m_maskUpper = mask(98, 500);
     } else {
-        maskLower_ = maskUpper_ = mask(34, 346);
+        m_maskLower = m_maskUpper = mask(34, 346);
     }
 }
 
 void Contestant::show(const Entrant& entrant, Container& addOn, const Ref<Sprite>& place, const Loaded& onLoaded) {
     remove();
-    entrant_ = entrant;
-    clothes_.clear();
-    place_ = place;
-    loaded_ = onLoaded;
-    if (!maskLower_) makeMasks(addOn);
-    image_ = place->addChild(make<Sprite>());
-    image_->setTouchable(false);
-    image_->setY(kAbove);
-    if (contest_.isClothingContest()) {
-        image_->setMask(maskLower_);
+    m_entrant = entrant;
+    m_clothes.clear();
+    m_place = place;
+    m_loaded = onLoaded;
+    if (!m_maskLower) makeMasks(addOn);
+    m_image = place->addChild(make<Sprite>());
+    m_image->setTouchable(false);
+    m_image->setY(kAbove);
+    if (m_contest.isClothingContest()) {
+        m_image->setMask(m_maskLower);
     } else {
-        place->setMask(maskLower_);
+        place->setMask(m_maskLower);
     }
-    const std::string url = Interface::cdnDynamicContests() + entrant.folder + "/" + contest_.getImageFilename();
-    loading_ =
+    const std::string url = Interface::cdnDynamicContests() + entrant.entryURL + "/" + m_contest.getImageFilename();
+    m_loading =
         make<ImageLoadHelper>(std::vector{url}, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& from, int) {
-                                  if (&from == loading_.get() && from.getContent(0)) onPicture(from.getContent(0));
+                                  if (&from == m_loading.get() && from.getContent(0)) onPicture(from.getContent(0));
                               }));
-    loading_->load();
+    m_loading->load();
 }
 
 // How far the feet are above the lower edge: whoever took the picture wrote it into the second pixel of its first
@@ -106,15 +106,15 @@ static void hideMark(const Ref<Bitmap>& picture) {
 }
 
 void Contestant::onPicture(const Ref<DisplayObject>& picture) {
-    const Ref<Sprite> image = image_;
-    if (contest_.isPhotoContest()) {
+    const Ref<Sprite> image = m_image;
+    if (m_contest.isPhotoContest()) {
         const double scale = std::min(kPhotoWidthMax / picture->width(), kPhotoHeightMax / picture->height());
         picture->setScale(scale);
         DrawUtils::fillRect(image->graphics(), 0, 0, picture->width() + 4, picture->height() + 4, Colors::White);
         picture->setPosition(2, 2);
         image->addChild(picture);
-        description_->setText(entrant_.caption);
-        nameLabel_->setText(LS("catwalk.photocaption", entrant_.name));
+        m_descriptionLabel->setText(m_entrant.caption);
+        m_nameLabel->setText(LS("catwalk.photocaption", m_entrant.entryName));
         move(image, kPhotoLine - image->height(), nullptr);
     } else {
         int feet = 0;
@@ -123,11 +123,11 @@ void Contestant::onPicture(const Ref<DisplayObject>& picture) {
             hideMark(bitmap);
         }
         image->addChild(picture);
-        nameLabel_->setText(entrant_.name);
+        m_nameLabel->setText(m_entrant.entryName);
         image->setY(kBelow);
         move(image, kFeetLine - image->height() + feet, {image, [one = image.get()] { one->setMask(nullptr); }});
     }
-    loaded_(*this);
+    m_loaded(*this);
 }
 
 // Whoever flies off is a blur.
@@ -146,28 +146,28 @@ void Contestant::move(const Ref<Sprite>& image, double y, const Callback<void()>
 }
 
 void Contestant::remove() {
-    if (loading_) std::exchange(loading_, nullptr)->stop();
-    nameLabel_->setText(FString::Empty);
-    description_->setText(FString::Empty);
-    const Ref<Sprite> image = std::exchange(image_, nullptr);
+    if (m_loading) std::exchange(m_loading, nullptr)->stop();
+    m_nameLabel->setText(FString::Empty);
+    m_descriptionLabel->setText(FString::Empty);
+    const Ref<Sprite> image = std::exchange(m_image, nullptr);
     if (!image) return;
     if (image->numChildren() == 0) return image->removeFromParent();
-    if (contest_.isClothingContest()) image->setMask(maskUpper_);
+    if (m_contest.isClothingContest()) image->setMask(m_maskUpper);
     move(image, kAbove - image->height(), {image, [one = image.get()] { one->removeFromParent(); }});
 }
 
 void Contestant::readClothesFromMessage(const Message& message) {
-    clothes_.clear();
-    for (const MessageBody* child : message.children()) clothes_.push_back(child->getInteger(Tag::kDBItemID));
+    m_clothes.clear();
+    for (const MessageBody* child : message.children()) m_clothes.push_back(child->getInteger(Tag::kDBItemID));
 }
 
 void Contestant::sendReportToServer() const {
     constexpr int kOfContest = 2;
     auto report = Message::makeMessage(MsgTag::kTagMessageReportThis);
     report->addInteger(Tag::kTagType, kOfContest);
-    report->addInteger(Tag::kDBUserId, entrant_.userid);
-    report->addInteger(Tag::kDBContestID, contest_.getID());
-    report->addLong(Tag::kTagTarget, entrant_.entry);
+    report->addInteger(Tag::kDBUserId, m_entrant.userid);
+    report->addInteger(Tag::kDBContestID, m_contest.getID());
+    report->addLong(Tag::kTagTarget, m_entrant.entryID);
     report->addInteger(Tag::kTagCategory, kOfContest);
     ClientSocket::sendInfoSocketMessage(*report);
 }

@@ -16,7 +16,7 @@ public:
 
 private:
     void underline(bool fUnder);
-    Ref<LocaleTextField> text_;
+    Ref<LocaleTextField> m_text;
 };
 
 // One of the two who are on show: his picture, which comes up through the floor or down from above, his name, and the
@@ -35,26 +35,26 @@ public:
     void readClothesFromMessage(const Message& message);
     void sendReportToServer() const;
 
-    int getUserID() const { return entrant_.userid; }
-    Long getEntryID() const { return entrant_.entry; }
-    const std::vector<int>& getClothes() const { return clothes_; }
-    const Ref<runtime::Sprite>& getImage() const { return image_; }
-    const Ref<TextButton>& getNameLabel() const { return nameLabel_; }
-    const Ref<LocaleTextField>& getDescription() const { return description_; }
+    int getUserID() const { return m_entrant.userid; }
+    Long getEntryID() const { return m_entrant.entryID; }
+    const std::vector<int>& getClothes() const { return m_clothes; }
+    const Ref<runtime::Sprite>& getImage() const { return m_image; }
+    const Ref<TextButton>& getNameLabel() const { return m_nameLabel; }
+    const Ref<LocaleTextField>& getDescription() const { return m_descriptionLabel; }
 
 private:
     void makeMasks(runtime::Container& addOn);
     void onPicture(const Ref<runtime::DisplayObject>& picture);
     void move(const Ref<runtime::Sprite>& image, double y, const runtime::Callback<void()>& done);
 
-    const Contest& contest_;
-    Entrant entrant_;
-    std::vector<int> clothes_;
-    Ref<runtime::Sprite> place_, image_, maskLower_, maskUpper_;
-    Ref<TextButton> nameLabel_;
-    Ref<LocaleTextField> description_;
-    Ref<ImageLoadHelper> loading_;
-    Loaded loaded_;
+    const Contest& m_contest;
+    Entrant m_entrant;
+    std::vector<int> m_clothes;
+    Ref<runtime::Sprite> m_place, m_image, m_maskLower, m_maskUpper;
+    Ref<TextButton> m_nameLabel;
+    Ref<LocaleTextField> m_descriptionLabel;
+    Ref<ImageLoadHelper> m_loading;
+    Loaded m_loaded;
 };
 
 }  // namespace zantalia

@@ -38,46 +38,46 @@ public:
     explicit Pane(const Ref<RoomItem>& thing) : item(thing) {
         setName(thing->art);
         setButtonMode(true);
-        icon_ = addChild(make<Sprite>());
-        icon_->setName("throw." + thing->art);
-        auto picture = icon_->addChild(ArtLibrary::create(thing->art));
+        m_icon = addChild(make<Sprite>());
+        m_icon->setName("throw." + thing->art);
+        auto picture = m_icon->addChild(ArtLibrary::create(thing->art));
         picture->setPosition(-picture->width() / 2, -picture->height() / 2);
-        icon_->setPosition(26, kHeight / 2.0);
-        icon_->setMouseChildren(false);
-        icon_->addEventListener("mouseDown", {this, [this](Event& event) {
-                                                  event.stopPropagation();
-                                                  if (item->count > 0) dispatchEvent(Event(USE_ITEM));
-                                              }});
-        more_ = make<Sprite>();
-        quantity_ = TextHelper::addDialogText(*more_, FString::Empty, 50, 11, barText(13));
-        auto buy = more_->addChild(make<SpriteButton>(
-            Kbutton::Small(), Btncontrol::Function(this, [this] { dispatchEvent(Event(BUY_ITEM)); }), 54, 30));
+        m_icon->setPosition(26, kHeight / 2.0);
+        m_icon->setMouseChildren(false);
+        m_icon->addEventListener("mouseDown", {this, [this](Event& event) {
+                                                   event.stopPropagation();
+                                                   if (item->count > 0) dispatchEvent(Event(kEventUseItem));
+                                               }});
+        m_more = make<Sprite>();
+        m_quantity = TextHelper::addDialogText(*m_more, FString::Empty, 50, 11, barText(13));
+        auto buy = m_more->addChild(make<SpriteButton>(
+            Kbutton::Small(), Btncontrol::Function(this, [this] { dispatchEvent(Event(kEventBuyItem)); }), 54, 30));
         buy->setName("buy." + thing->art);
         buy->setPosition(108, 7);
-        price_ = TextHelper::addDialogText(*buy, FS(std::to_string(thing->priceInGems)), 8, 6, barText(13));
-        price_->setTouchable(false);
+        m_price = TextHelper::addDialogText(*buy, FS(std::to_string(thing->priceInGems)), 8, 6, barText(13));
+        m_price->setTouchable(false);
         auto gem = buy->addChild(ArtLibrary::create("Gem"));
         gem->setScale(0.35);
         gem->setPosition(27, 7);
         gem->setTouchable(false);
-        auto kind = more_->addChild(buyKind(*thing));
+        auto kind = m_more->addChild(buyKind(*thing));
         kind->setPosition(buy->x() - kind->width() - 5, buy->y() + 8);
     }
 
     void show(bool fExpanded) {
         if (fExpanded) {
-            addChild(more_);
+            addChild(m_more);
         } else {
-            more_->removeFromParent();
+            m_more->removeFromParent();
         }
     }
 
     void updateQuantity() {
-        if (item->count > shown_) pop();
-        shown_ = item->count;
-        quantity_->setText("x " + std::to_string(shown_));
-        icon_->setAlpha(shown_ ? 1 : 0.4);
-        FilterHelper::setFiltersFor(icon_, shown_ ? std::vector<Filter>() : std::vector{Filter::dropShadow(0)});
+        if (item->count > m_shown) pop();
+        m_shown = item->count;
+        m_quantity->setText("x " + std::to_string(m_shown));
+        m_icon->setAlpha(m_shown ? 1 : 0.4);
+        FilterHelper::setFiltersFor(m_icon, m_shown ? std::vector<Filter>() : std::vector{Filter::dropShadow(0)});
     }
 
     const Ref<RoomItem> item;
@@ -85,33 +85,33 @@ public:
 private:
     void pop() {
         constexpr double kGrow = 200;
-        Tweener::mk(nullptr, icon_.get(), kGrow)
+        Tweener::mk(nullptr, m_icon.get(), kGrow)
             ->tweenFromTo("scaleX", 1, 1.2)
             ->tweenFromTo("scaleY", 1, 1.2)
             ->setPingPong(true)
             ->start();
     }
 
-    Ref<Sprite> icon_, more_;
-    Ref<LocaleTextField> quantity_, price_;
-    int shown_ = 0;
+    Ref<Sprite> m_icon, m_more;
+    Ref<LocaleTextField> m_quantity, m_price;
+    int m_shown = 0;
 };
 
 // --- the bar ---
 
 RoomInventory::RoomInventory()
-    : bkgExpanded_(ArtLibrary::create("sidePanel_expanded")),
-      bkgMinimized_(ArtLibrary::create("SidePanel")),
-      highlight_(ArtLibrary::create("item_rollover")) {
+    : m_bkgExpanded(ArtLibrary::create("sidePanel_expanded")),
+      m_bkgMinimized(ArtLibrary::create("SidePanel")),
+      m_highlight(ArtLibrary::create("item_rollover")) {
     setName("roomInventory");
-    highlight_->setTouchable(false);
-    addChild(bkgMinimized_);
+    m_highlight->setTouchable(false);
+    addChild(m_bkgMinimized);
     auto title = addChild(
-        TextHelper::buildCenteredLabel(barText(12, Colors::Cream, true), LS("catwalk.throw"), bkgMinimized_->width()));
+        TextHelper::buildCenteredLabel(barText(12, Colors::Cream, true), LS("catwalk.throw"), m_bkgMinimized->width()));
     title->setY(4);
     title->setTouchable(false);
-    buymore_ = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(12, Colors::Gold, true));
-    buymore_->setPosition(bkgExpanded_->width() - 8 - buymore_->width(), 4);
+    m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(12, Colors::Gold, true));
+    m_buymore->setPosition(m_bkgExpanded->width() - 8 - m_buymore->width(), 4);
     addEventListener("rollOver", {this, [this] { show(true); }});
     addEventListener("rollOut", {this, [this] { show(false); }});
 }
@@ -120,55 +120,55 @@ RoomInventory::~RoomInventory() = default;
 
 void RoomInventory::addItems(const std::vector<Ref<RoomItem>>& items) {
     for (const Ref<RoomItem>& item : items) {
-        if (std::ranges::any_of(panes_, [&](const Ref<Pane>& pane) { return pane->item->id == item->id; })) continue;
+        if (std::ranges::any_of(m_panes, [&](const Ref<Pane>& pane) { return pane->item->id == item->id; })) continue;
         auto pane = make<Pane>(item);
-        panes_.push_back(pane);
-        pane->addEventListener(USE_ITEM, {this, [this, item] { onUseItem(item); }});
-        pane->addEventListener(BUY_ITEM, {this, [this, item] { onBuyItem(item); }});
+        m_panes.push_back(pane);
+        pane->addEventListener(kEventUseItem, {this, [this, item] { onUseItem(item); }});
+        pane->addEventListener(kEventBuyItem, {this, [this, item] { onBuyItem(item); }});
         pane->addEventListener("rollOver", {this, [this, row = pane.get()] {
-                                                if (!fExpanded_) return;
-                                                addChildAt(highlight_, 1);
-                                                highlight_->setPosition(2, row->y() + 2);
+                                                if (!m_fExpanded) return;
+                                                addChildAt(m_highlight, 1);
+                                                m_highlight->setPosition(2, row->y() + 2);
                                             }});
-        pane->addEventListener("rollOut", {this, [this] { highlight_->removeFromParent(); }});
+        pane->addEventListener("rollOut", {this, [this] { m_highlight->removeFromParent(); }});
     }
     refresh();
 }
 
 void RoomInventory::refresh() {
-    for (std::size_t i = 0; i < panes_.size(); ++i) {
-        addChild(panes_[i])->setPosition(5, 25 + Pane::kHeight * double(i));
-        panes_[i]->show(fExpanded_);
-        panes_[i]->updateQuantity();
+    for (std::size_t i = 0; i < m_panes.size(); ++i) {
+        addChild(m_panes[i])->setPosition(5, 25 + Pane::kHeight * double(i));
+        m_panes[i]->show(m_fExpanded);
+        m_panes[i]->updateQuantity();
     }
 }
 
 void RoomInventory::show(bool fExpanded) {
-    if (std::exchange(fExpanded_, fExpanded) == fExpanded) return;
-    (fExpanded ? bkgMinimized_ : bkgExpanded_)->removeFromParent();
-    addChildAt(fExpanded ? bkgExpanded_ : bkgMinimized_, 0);
+    if (std::exchange(m_fExpanded, fExpanded) == fExpanded) return;
+    (fExpanded ? m_bkgMinimized : m_bkgExpanded)->removeFromParent();
+    addChildAt(fExpanded ? m_bkgExpanded : m_bkgMinimized, 0);
     if (fExpanded) {
-        addChild(buymore_);
+        addChild(m_buymore);
     } else {
-        SpriteHelper::removeIfPresent({buymore_, highlight_});
+        SpriteHelper::removeIfPresent({m_buymore, m_highlight});
     }
-    for (const Ref<Pane>& pane : panes_) pane->show(fExpanded);
+    for (const Ref<Pane>& pane : m_panes) pane->show(fExpanded);
 }
 
 void RoomInventory::onUseItem(const Ref<RoomItem>& item) {
-    selected_ = item;
-    dispatchEvent(Event(USE_ITEM));
+    m_selected = item;
+    dispatchEvent(Event(kEventUseItem));
 }
 
 void RoomInventory::onBuyItem(const Ref<RoomItem>& item) {
-    selected_ = item;
+    m_selected = item;
     if (int(Pcache::playerMe()->getGems()) < item->priceInGems) {
         make<DialogMessageBox>(LS("catwalk.not_enough_gems.title"),
                                LS("catwalk.not_enough_gems.text", item->getNamePlural()))
             ->showModal();
         return;
     }
-    make<BuyConfirmDialog>(*item, Dlb::Function(this, [this] { dispatchEvent(Event(BUY_ITEM)); }))->showModal();
+    make<BuyConfirmDialog>(*item, Dlb::Function(this, [this] { dispatchEvent(Event(kEventBuyItem)); }))->showModal();
 }
 
 static DialogRows confirmText(const RoomItem& item) {
@@ -205,24 +205,24 @@ CatwalkInventory::CatwalkInventory() {
         item->namePlural = std::string("catwalk.") + kind.key + ".plural";
         item->buyConfirmText = std::string("catwalk.") + kind.key + ".text";
         item->priceInGems = kind.gems;
-        items_.push_back(item);
+        m_items.push_back(item);
     }
 }
 
 Ref<RoomItem> CatwalkInventory::getItemByID(int id) const {
-    const auto found = std::ranges::find(items_, id, [](const Ref<RoomItem>& item) { return item->id; });
-    return found == items_.end() ? nullptr : *found;
+    const auto found = std::ranges::find(m_items, id, [](const Ref<RoomItem>& item) { return item->id; });
+    return found == m_items.end() ? nullptr : *found;
 }
 
 void CatwalkInventory::onBuyItem(const Ref<RoomItem>& item) {
-    if (fCanBuy_) RoomInventory::onBuyItem(item);
+    if (m_canBuy) RoomInventory::onBuyItem(item);
 }
 
 Ref<Message> CatwalkInventory::makeItemInfoMessage() const {
     auto message = Message::makeMessage(MsgTag::kTagMessageItemInfo);
     message->addInteger(Tag::kTagFields, 2);
     message->addInteger(Tag::kTagSource, MsgSource::kSourceCatwalk);
-    for (const Ref<RoomItem>& item : items_) message->createChild(Tag::kTagItems).addInteger(Tag::kTagID, item->id);
+    for (const Ref<RoomItem>& item : m_items) message->createChild(Tag::kTagItems).addInteger(Tag::kTagID, item->id);
     return message;
 }
 
@@ -230,15 +230,15 @@ void CatwalkInventory::readItemInfoMessage(const Message& message) {
     for (const MessageBody* child : message.children()) {
         if (const Ref<RoomItem> item = getItemByID(child->getInteger(Tag::kDBItemID))) item->readFromMessage(*child);
     }
-    for (const Ref<RoomItem>& item : items_) {
+    for (const Ref<RoomItem>& item : m_items) {
         if (const auto kept = WorldDataStore::getItem(item->id).number()) item->count = int(*kept);
     }
-    addItems(items_);
-    fCanBuy_ = true;
+    addItems(m_items);
+    m_canBuy = true;
 }
 
 void CatwalkInventory::save() const {
-    for (const Ref<RoomItem>& item : items_) WorldDataStore::addItem(item->id, item->count);
+    for (const Ref<RoomItem>& item : m_items) WorldDataStore::addItem(item->id, item->count);
 }
 
 }  // namespace zantalia

@@ -27,7 +27,7 @@ struct RoomItem : runtime::Shared {
 // and what more would cost. Raises "useItem" and, when the player has agreed to pay, "buyItem".
 class RoomInventory : public runtime::Sprite {
 public:
-    static constexpr char USE_ITEM[] = "useItem", BUY_ITEM[] = "buyItem";
+    static constexpr char kEventUseItem[] = "useItem", kEventBuyItem[] = "buyItem";
 
     RoomInventory();
     ~RoomInventory() override;
@@ -35,8 +35,8 @@ public:
     void refresh();
     void showMinimized() { show(false); }
     void showExpanded() { show(true); }
-    bool isExpanded() const { return fExpanded_; }
-    const Ref<RoomItem>& getSelectedItem() const { return selected_; }
+    bool isExpanded() const { return m_fExpanded; }
+    const Ref<RoomItem>& getSelectedItem() const { return m_selected; }
 
 protected:
     virtual void onBuyItem(const Ref<RoomItem>& item);
@@ -46,11 +46,11 @@ private:
     void show(bool fExpanded);
     void onUseItem(const Ref<RoomItem>& item);
 
-    std::vector<Ref<Pane>> panes_;
-    Ref<runtime::DisplayObject> bkgExpanded_, bkgMinimized_, highlight_;
-    Ref<LocaleTextField> buymore_;
-    Ref<RoomItem> selected_;
-    bool fExpanded_ = false;
+    std::vector<Ref<Pane>> m_panes;
+    Ref<runtime::DisplayObject> m_bkgExpanded, m_bkgMinimized, m_highlight;
+    Ref<LocaleTextField> m_buymore;
+    Ref<RoomItem> m_selected;
+    bool m_fExpanded = false;
 };
 
 // What it costs, and who gets it.
@@ -66,8 +66,8 @@ public:
 
     CatwalkInventory();
     Ref<RoomItem> getItemByID(int id) const;
-    void setCanBuy(bool fCan) { fCanBuy_ = fCan; }
-    bool canBuy() const { return fCanBuy_; }
+    void setCanBuy(bool fCan) { m_canBuy = fCan; }
+    bool canBuy() const { return m_canBuy; }
     Ref<Message> makeItemInfoMessage() const;
     void readItemInfoMessage(const Message& message);
     void save() const;
@@ -76,8 +76,8 @@ protected:
     void onBuyItem(const Ref<RoomItem>& item) override;
 
 private:
-    std::vector<Ref<RoomItem>> items_;
-    bool fCanBuy_ = false;
+    std::vector<Ref<RoomItem>> m_items;
+    bool m_canBuy = false;
 };
 
 }  // namespace zantalia

@@ -28,10 +28,10 @@ void VoteButton::resize(double x, double y, double width, double height) {
 }
 
 void VoteButton::showFace() {
-    if (face_) face_->removeFromParent();
-    const std::string art = fOn_ ? "Filled_Star" : "emptyStar";
-    face_ = addChild(ArtLibrary::create(art + (fOver_ ? "_mouseOver" : "")));
-    face_->setX((kWidth - face_->width()) / 2);
+    if (m_face) m_face->removeFromParent();
+    const std::string art = m_fOn ? "Filled_Star" : "emptyStar";
+    m_face = addChild(ArtLibrary::create(art + (m_fOver ? "_mouseOver" : "")));
+    m_face->setX((kWidth - m_face->width()) / 2);
 }
 
 void VoteButton::play(const Ref<Clip>& light) {
@@ -41,25 +41,25 @@ void VoteButton::play(const Ref<Clip>& light) {
 }
 
 void VoteButton::onPointer(bool fOver) {
-    fOver_ = fOver;
-    if (rollover_) {
-        if (fOver && !selected_->parent()) play(rollover_);
-        if (!fOver) rollover_->removeFromParent();
+    m_fOver = fOver;
+    if (m_rollover) {
+        if (fOver && !m_selected->parent()) play(m_rollover);
+        if (!fOver) m_rollover->removeFromParent();
     }
     showFace();
 }
 
 void VoteButton::setState(const std::string& state) {
-    fOn_ = state == "on";
-    if (rollover_) {
-        rollover_->removeFromParent();
-        if (fOn_) {
-            play(selected_);
+    m_fOn = state == "on";
+    if (m_rollover) {
+        m_rollover->removeFromParent();
+        if (m_fOn) {
+            play(m_selected);
         } else {
-            selected_->removeFromParent();
+            m_selected->removeFromParent();
         }
     }
-    if (!fOn_) fOver_ = false;
+    if (!m_fOn) m_fOver = false;
     showFace();
 }
 
@@ -70,8 +70,8 @@ void VoteButton::enable(bool fEnable) {
 
 void VoteButton::setLights(bool fLights) {
     if (!fLights) return;
-    rollover_ = as<Clip>(ArtLibrary::create("kCatwalkRollover"));
-    selected_ = as<Clip>(ArtLibrary::create("kCatwalkSelected"));
+    m_rollover = as<Clip>(ArtLibrary::create("kCatwalkRollover"));
+    m_selected = as<Clip>(ArtLibrary::create("kCatwalkSelected"));
 }
 
 // --- the stars of all others ---
@@ -80,7 +80,7 @@ static double chance(double least, double most) {
     return least + (most - least) * std::rand() / RAND_MAX;
 }
 
-Star::Star() : fader_(make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 0, 1, 300)) {
+Star::Star() : m_fader(make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 0, 1, 300)) {
     addChild(ArtLibrary::create("Filled_Star"))->setScale(0.5);
     setTouchable(false);
     setAlpha(0);
@@ -88,34 +88,34 @@ Star::Star() : fader_(make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 0, 1,
 
 void Star::animate(Point around) {
     constexpr double kLeast = 50, kMost = 80, kPhase = 5000;
-    center_ = {around.x - width() / 2, around.y - height() / 2};
-    radiusX_ = std::floor(chance(kLeast, kMost));
-    radiusY_ = std::floor(chance(kLeast, kMost));
-    angle_ = chance(-pi / 8, pi / 8);
-    started_ = Clock::now() - chance(0, kPhase);
-    fader_->setRange(alpha(), 1);
-    fader_->start();
+    m_center = {around.x - width() / 2, around.y - height() / 2};
+    m_radiusX = std::floor(chance(kLeast, kMost));
+    m_radiusY = std::floor(chance(kLeast, kMost));
+    m_angle = chance(-pi / 8, pi / 8);
+    m_started = Clock::now() - chance(0, kPhase);
+    m_fader->setRange(alpha(), 1);
+    m_fader->start();
     setTicking(true);
     tick();
 }
 
 void Star::tick() {
     constexpr double kTurn = 8000, kWobble = 2000, kDepth = 10;
-    const double t = Clock::now() - started_, turn = 2 * pi * t / kTurn;
-    const double a = radiusX_ + kDepth * std::cos(2 * pi * t / kWobble), b = radiusY_;
-    setPosition(center_.x + a * std::cos(turn) * std::cos(angle_) - b * std::sin(turn) * std::sin(angle_),
-                center_.y + a * std::cos(turn) * std::sin(angle_) - b * std::sin(turn) * std::cos(angle_));
+    const double t = Clock::now() - m_started, turn = 2 * pi * t / kTurn;
+    const double a = m_radiusX + kDepth * std::cos(2 * pi * t / kWobble), b = m_radiusY;
+    setPosition(m_center.x + a * std::cos(turn) * std::cos(m_angle) - b * std::sin(turn) * std::sin(m_angle),
+                m_center.y + a * std::cos(turn) * std::sin(m_angle) - b * std::sin(turn) * std::cos(m_angle));
 }
 
 void Star::fadeOut() {
     setTicking(false);
-    fader_->setRange(alpha(), 0);
-    fader_->start(0, true);
+    m_fader->setRange(alpha(), 0);
+    m_fader->start(0, true);
 }
 
 void Star::stop() {
     setTicking(false);
-    fader_->stop(false, true);
+    m_fader->stop(false, true);
     removeFromParent();
 }
 

@@ -33,7 +33,8 @@ struct RunwayTest : WorldClientTest {
         news->addInteger(Tag::kDBContestID, ofContest);
         news->addInteger(Tag::kTagSize, pairs);
         const auto entry = [](std::int64_t id) {
-            return Entrant{.userid = 97001, .entry = Long::from64(id), .name = "?", .caption = "", .folder = "entries/1"};
+            return Entrant{
+                .userid = 97001, .entryID = Long::from64(id), .entryName = "?", .caption = "", .entryURL = "entries/1"};
         };
         EntrantPair{entry(left), entry(left + 1)}.addTo(*news);
         server->person(me)->town->send(*news);
