@@ -71,14 +71,15 @@ SpritePhotoBrowser::SpritePhotoBrowser() : photopage_(addChild(make<SpritePhtos>
     tfMyPlace_ = TextHelper::addDialogText(*this, FString::Empty, 4, 466, Styles::textformatContestBrowserGroups);
 }
 
-void SpritePhotoBrowser::setDataSource(const Ref<ContestNode>& contest) {
-    if (std::exchange(currentContestNode_, contest) != contest) {
+void SpritePhotoBrowser::setDataSource(const Ref<ContestNode>& contestNode) {
+    if (std::exchange(currentContestNode_, contestNode) != contestNode) {
         currentDataPage_ = 0;
         asked_.clear();
         requestedViewerPlace_ = -1;
     }
-    tfMyPlace_->setText(contest->myPlace > 0 ? LS("contests.placed", contest->myPlace, contest->record().dbEntrants)
-                                             : LS("contests.entries", contest->record().dbEntrants));
+    tfMyPlace_->setText(contestNode->myPlace > 0
+                            ? LS("contests.placed", contestNode->myPlace, contestNode->record().dbEntrants)
+                            : LS("contests.entries", contestNode->record().dbEntrants));
     loadDataForPage(currentDataPage_);
 }
 

@@ -15,7 +15,7 @@ public:
     static constexpr int kDataPageSize = 24;
 
     SpritePhotoBrowser();
-    void setDataSource(const Ref<ContestNode>& contest);
+    void setDataSource(const Ref<ContestNode>& contestNode);
 
 private:
     void loadDataForPage(int pageNum);

@@ -71,11 +71,12 @@ SpritePlayerBrowser::SpritePlayerBrowser()
 
 SpritePlayerBrowser::~SpritePlayerBrowser() = default;
 
-void SpritePlayerBrowser::setDataSource(const Ref<ContestNode>& contest) {
-    const bool fNew = std::exchange(_currentContestNode, contest) != contest;
-    const int total = int(contest->contestants.size());
-    _tfMyPlace->setText(contest->myPlace > 0 ? LS("contests.placed", contest->myPlace, contest->record().dbEntrants)
-                                             : LS("contests.entries", contest->record().dbEntrants));
+void SpritePlayerBrowser::setDataSource(const Ref<ContestNode>& contestNode) {
+    const bool fNew = std::exchange(_currentContestNode, contestNode) != contestNode;
+    const int total = int(contestNode->contestants.size());
+    _tfMyPlace->setText(contestNode->myPlace > 0
+                            ? LS("contests.placed", contestNode->myPlace, contestNode->record().dbEntrants)
+                            : LS("contests.entries", contestNode->record().dbEntrants));
     _tfEmpty->setVisible(total <= D_VISIBLE_PARTICIPANTS_PER_PAGE);
     _scrollbar->setScrollStepByLength(total - D_VISIBLE_PARTICIPANTS_PER_PAGE, D_VISIBLE_PARTICIPANTS_PER_PAGE);
     if (fNew) {

@@ -15,7 +15,7 @@ class SpritePlayerBrowser : public runtime::Sprite {
 public:
     SpritePlayerBrowser();
     ~SpritePlayerBrowser() override;
-    void setDataSource(const Ref<ContestNode>& contest);
+    void setDataSource(const Ref<ContestNode>& contestNode);
 
 private:
     void shiftTo(int position);

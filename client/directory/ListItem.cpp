@@ -8,6 +8,22 @@ namespace zantalia {
 
 using namespace runtime;
 
+// How many he has beaten, and whether he is here.
+class InfoDisplay : public Sprite {
+public:
+    explicit InfoDisplay(const DirectoryEntry& entry) {
+        constexpr double kRadius = 4, kWidth = ListItem::WIDTH;
+        auto label = addChild(TextHelper::buildDialogText(
+            LS("directory.won", entry.number), TextHelper::setFormat(11, "FFF_LT65Bold", Colors::GoldLight)));
+        const double dot = entry.online ? 2 * kRadius + 4 : 0;
+        TextHelper::scaleToSize(*label, kWidth - dot);
+        label->setX((kWidth - label->width() + dot) / 2);
+        if (entry.online) {
+            DrawUtils::fillCircle(graphics(), label->x() - kRadius - 3, label->height() / 2, kRadius, Colors::Leaf);
+        }
+    }
+};
+
 ListItem::ListItem(const DirectoryEntry& entry) : background_(addChild(make<Sprite>())) {
     constexpr int kMostLetters = 55;
     constexpr double kNameY = HEIGHT - 62, kWordsY = HEIGHT - 39, kWordsHeight = 35, kLeastScale = 0.7;
@@ -36,7 +52,7 @@ ListItem::ListItem(const DirectoryEntry& entry) : background_(addChild(make<Spri
         about->setX((WIDTH - about->width()) / 2);
     }
     setClipRect(Rect{0, 0, WIDTH, HEIGHT + 30});
-    addInfo(entry);
+    addChild(make<InfoDisplay>(entry))->setY(HEIGHT + 4);
 }
 
 void ListItem::darken(double alpha) {
@@ -58,20 +74,6 @@ void ListItem::addBody(const std::string& url) {
                               }};
     options.fScaleToFit = options.fCenter = false;
     addChild(make<SpriteLoader>(WIDTH, FEET_Y, url, options));
-}
-
-void ListItem::addInfo(const DirectoryEntry& entry) {
-    constexpr double kRadius = 4, kY = HEIGHT + 4;
-    auto label = TextHelper::buildDialogText(LS("directory.won", entry.number),
-                                             TextHelper::setFormat(11, "FFF_LT65Bold", Colors::GoldLight));
-    const double dot = entry.online ? 2 * kRadius + 4 : 0;
-    TextHelper::scaleToSize(*label, WIDTH - dot);
-    label->setPosition((WIDTH - label->width() + dot) / 2, kY);
-    addChild(label);
-    if (entry.online) {
-        DrawUtils::fillCircle(addChild(make<Sprite>())->graphics(), label->x() - kRadius - 3, kY + label->height() / 2,
-                              kRadius, Colors::Leaf);
-    }
 }
 
 }  // namespace zantalia

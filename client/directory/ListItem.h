@@ -15,7 +15,6 @@ public:
 private:
     void darken(double alpha);
     void addBody(const std::string& url);
-    void addInfo(const DirectoryEntry& entry);
 
     runtime::Ref<runtime::Sprite> background_;
 };

@@ -213,8 +213,8 @@ void Catwalk::receivedCandidates(const Message& message) {
     for (int side : {kLeft, kRight}) {
         RoomObject* place = world().getItemInRoom(kPlaces[side]);
         if (!place) return;
-        m_sides[side].contestant->show(side ? pairs[0].entrantTwo : pairs[0].entrantOne, *this, Ref<Sprite>(place),
-                                       {this, [this, side](Contestant&) { onContestantImageLoaded(side); }});
+        m_sides[side].contestant->addImage(side ? pairs[0].entrantTwo : pairs[0].entrantOne, *this, Ref<Sprite>(place),
+                                           {this, [this, side](Contestant&) { onContestantImageLoaded(side); }});
         m_sides[side].buy->setVisible(m_contest.isClothingContest());
         m_sides[side].report->setVisible(!m_contest.isClothingContest() && mayReport());
     }

@@ -46,9 +46,9 @@ Contestant::Contestant(const Contest& contest) : m_contest(contest), m_nameLabel
 Contestant::~Contestant() = default;
 
 // Where the floor is open, and from where people leave; photos hang before the wall only.
-void Contestant::makeMasks(Container& addOn) {
+void Contestant::makeMasks(Container& parent) {
     const auto mask = [&](double top, double height) {
-        auto made = addOn.addChildAt(make<Sprite>(), 0);
+        auto made = parent.addChildAt(make<Sprite>(), 0);
         DrawUtils::fillRect(made->graphics(), -495, top, 990, height, 0, 0);  // only its outline counts
         made->setTouchable(false);
         return made;
@@ -61,20 +61,20 @@ void Contestant::makeMasks(Container& addOn) {
     }
 }
 
-void Contestant::show(const Entrant& entrant, Container& addOn, const Ref<Sprite>& place, const Loaded& onLoaded) {
+void Contestant::addImage(const Entrant& entrant, Container& parent, const Ref<Sprite>& container,
+                          const Loaded& onLoaded) {
     remove();
     m_entrant = entrant;
     m_clothes.clear();
-    m_place = place;
     m_loaded = onLoaded;
-    if (!m_maskLower) makeMasks(addOn);
-    m_image = place->addChild(make<Sprite>());
+    if (!m_maskLower) makeMasks(parent);
+    m_image = container->addChild(make<Sprite>());
     m_image->setTouchable(false);
     m_image->setY(kAbove);
     if (m_contest.isClothingContest()) {
         m_image->setMask(m_maskLower);
     } else {
-        place->setMask(m_maskLower);
+        container->setMask(m_maskLower);
     }
     const std::string url = Interface::cdnDynamicContests() + entrant.entryURL + "/" + m_contest.getImageFilename();
     m_loading =

@@ -29,8 +29,8 @@ public:
     ~Contestant() override;
 
     // Sends away who was there before.
-    void show(const Entrant& entrant, runtime::Container& addOn, const Ref<runtime::Sprite>& place,
-              const Loaded& onLoaded);
+    void addImage(const Entrant& entrant, runtime::Container& parent, const Ref<runtime::Sprite>& container,
+                  const Loaded& onLoaded);
     void remove();
     void readClothesFromMessage(const Message& message);
     void sendReportToServer() const;
@@ -43,14 +43,14 @@ public:
     const Ref<LocaleTextField>& getDescription() const { return m_descriptionLabel; }
 
 private:
-    void makeMasks(runtime::Container& addOn);
+    void makeMasks(runtime::Container& parent);
     void onPicture(const Ref<runtime::DisplayObject>& picture);
     void move(const Ref<runtime::Sprite>& image, double y, const runtime::Callback<void()>& done);
 
     const Contest& m_contest;
     Entrant m_entrant;
     std::vector<int> m_clothes;
-    Ref<runtime::Sprite> m_place, m_image, m_maskLower, m_maskUpper;
+    Ref<runtime::Sprite> m_image, m_maskLower, m_maskUpper;
     Ref<TextButton> m_nameLabel;
     Ref<LocaleTextField> m_descriptionLabel;
     Ref<ImageLoadHelper> m_loading;

@@ -31,11 +31,11 @@ void RoomItem::readFromMessage(const MessageBody& body) {
 
 // --- a row ---
 
-class RoomInventory::Pane : public Sprite {
+class RoomInventoryPane : public Sprite {
 public:
     static constexpr int kHeight = 45;
 
-    explicit Pane(const Ref<RoomItem>& thing) : item(thing) {
+    explicit RoomInventoryPane(const Ref<RoomItem>& thing) : item(thing) {
         setName(thing->art);
         setButtonMode(true);
         m_icon = addChild(make<Sprite>());
@@ -46,12 +46,14 @@ public:
         m_icon->setMouseChildren(false);
         m_icon->addEventListener("mouseDown", {this, [this](Event& event) {
                                                    event.stopPropagation();
-                                                   if (item->count > 0) dispatchEvent(Event(kEventUseItem));
+                                                   if (item->count > 0)
+                                                       dispatchEvent(Event(RoomInventory::kEventUseItem));
                                                }});
         m_more = make<Sprite>();
         m_quantity = TextHelper::addDialogText(*m_more, FString::Empty, 50, 11, barText(13));
         auto buy = m_more->addChild(make<SpriteButton>(
-            Kbutton::Small(), Btncontrol::Function(this, [this] { dispatchEvent(Event(kEventBuyItem)); }), 54, 30));
+            Kbutton::Small(),
+            Btncontrol::Function(this, [this] { dispatchEvent(Event(RoomInventory::kEventBuyItem)); }), 54, 30));
         buy->setName("buy." + thing->art);
         buy->setPosition(108, 7);
         m_price = TextHelper::addDialogText(*buy, FS(std::to_string(thing->priceInGems)), 8, 6, barText(13));
@@ -120,8 +122,8 @@ RoomInventory::~RoomInventory() = default;
 
 void RoomInventory::addItems(const std::vector<Ref<RoomItem>>& items) {
     for (const Ref<RoomItem>& item : items) {
-        if (std::ranges::any_of(m_panes, [&](const Ref<Pane>& pane) { return pane->item->id == item->id; })) continue;
-        auto pane = make<Pane>(item);
+        if (std::ranges::any_of(m_panes, [&](const auto& pane) { return pane->item->id == item->id; })) continue;
+        auto pane = make<RoomInventoryPane>(item);
         m_panes.push_back(pane);
         pane->addEventListener(kEventUseItem, {this, [this, item] { onUseItem(item); }});
         pane->addEventListener(kEventBuyItem, {this, [this, item] { onBuyItem(item); }});
@@ -137,7 +139,7 @@ void RoomInventory::addItems(const std::vector<Ref<RoomItem>>& items) {
 
 void RoomInventory::refresh() {
     for (std::size_t i = 0; i < m_panes.size(); ++i) {
-        addChild(m_panes[i])->setPosition(5, 25 + Pane::kHeight * double(i));
+        addChild(m_panes[i])->setPosition(5, 25 + RoomInventoryPane::kHeight * double(i));
         m_panes[i]->show(m_fExpanded);
         m_panes[i]->updateQuantity();
     }
@@ -152,7 +154,7 @@ void RoomInventory::show(bool fExpanded) {
     } else {
         SpriteHelper::removeIfPresent({m_buymore, m_highlight});
     }
-    for (const Ref<Pane>& pane : m_panes) pane->show(fExpanded);
+    for (const auto& pane : m_panes) pane->show(fExpanded);
 }
 
 void RoomInventory::onUseItem(const Ref<RoomItem>& item) {

@@ -23,6 +23,8 @@ struct RoomItem : runtime::Shared {
     LString getNamePlural() const { return LString(namePlural); }
 };
 
+class RoomInventoryPane;
+
 // A bar at the room's edge with an icon for each such thing. Under the pointer it opens, and shows how many there are
 // and what more would cost. Raises "useItem" and, when the player has agreed to pay, "buyItem".
 class RoomInventory : public runtime::Sprite {
@@ -42,11 +44,10 @@ protected:
     virtual void onBuyItem(const Ref<RoomItem>& item);
 
 private:
-    class Pane;
     void show(bool fExpanded);
     void onUseItem(const Ref<RoomItem>& item);
 
-    std::vector<Ref<Pane>> m_panes;
+    std::vector<Ref<RoomInventoryPane>> m_panes;
     Ref<runtime::DisplayObject> m_bkgExpanded, m_bkgMinimized, m_highlight;
     Ref<LocaleTextField> m_buymore;
     Ref<RoomItem> m_selected;
