@@ -40,6 +40,8 @@ struct PaymentModelTest : testing::Test, runtime::Shared {
         }
     }
     ~PaymentModelTest() override {
+        for (const runtime::HttpAnswer& late : waiting) late({503, ""});  // a request lives until its answer
+        Loop::get().step(100);
         Loop::get().reset();
         PaymentHelper::clearCampaignData();
         SpriteStage2d::reset();
