@@ -14,6 +14,7 @@
 #include "client/protocol/MessageLog.h"
 #include "client/signin/Launcher.h"
 #include "evening/Walk.h"
+#include "evening/WatchedScreen.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Connection.h"
 #include "localworld/World.h"
@@ -83,6 +84,10 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Loop::Display display;
     display.frame = &DisplayObject::tickAll;
     Loop::get().setDisplay(display);
+    if (settings.fWatched) {
+        screen_ = std::make_unique<WatchedScreen>(stage_);
+        screen_->connect();
+    }
     Inspector::addText("tree", [this] { return Inspector::tree(*stage_); });
     Inspector::addText("messages", &zantalia::MessageLog::text);
     Inspector::addText("status", &zantalia::ToggleData::text);

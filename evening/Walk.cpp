@@ -13,8 +13,10 @@
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellPages.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "evening/WatchedScreen.h"
 #include "runtime/Codec.h"
 #include "runtime/Inspector.h"
+#include "runtime/Loop.h"
 #include "runtime/Screen.h"
 #include "runtime/Script.h"
 #include "runtime/TextClient.h"
@@ -25,7 +27,7 @@ using namespace zantalia;
 namespace {
 
 constexpr int kMarlo = 97001;
-constexpr double kOpens = 1200, kArrives = 2500, kCloses = 300, kLongestWay = 10000;
+constexpr double kOpens = 1200, kArrives = 2500, kCloses = 300, kLongestWay = 10000, kLongestFrame = 16;
 
 Shell& shell() {
     return *ShellSingleton::shell();
@@ -120,11 +122,18 @@ void Walk::go(const Way& way) {
     const auto isThere = [&way] {
         return Inspector::text("players").find(" in " + way.room) != std::string::npos;
     };
-    way.open();
+    auto* watched = dynamic_cast<WatchedScreen*>(&screen_);
+    if (watched) watched->takeLongest();
+    Loop::get().post(way.open);
     pass_(way.room.empty() ? kOpens : kArrives);
     for (double waited = 0; !way.room.empty() && !isThere() && isNothingOpen(); waited += kOpens) {
         if (waited > kLongestWay) return complain("can't be reached, and nobody says why");
         pass_(kOpens);
+    }
+    const auto longest = watched ? watched->takeLongest() : WatchedScreen::Turn();
+    if (longest.total() > kLongestFrame) {
+        std::printf("%6.1f ms  %s (news %.1f, tick %.1f, drawing %.1f)\n", longest.total(), way.name.c_str(),
+                    longest.news, longest.tick, longest.draw);
     }
     lookFor(screen_.stage());
     if (!folder_.empty()) {

@@ -20,14 +20,15 @@ constexpr const char* kHelp =
             [--env=EDITION] [--device=android] [--set=NAME=VALUE] SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
-    evening --walk[=FOLDER] [--guests] [--dazmora] [--developer]
+    evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
 With --open the day begins with that screen: a link, or the name of a menu or dialog.
 With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
 seconds or as given.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
-With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder.
+With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
+of them a frame took more than 16 ms of work.
 )";
 constexpr std::int64_t kFirstDay = 1766426400000, kDay = 24 * 3600 * 1000;
 constexpr double kPatience = 60000;
@@ -125,6 +126,8 @@ Evenings evenings(int argc, char** argv) {
             settings.fTouch = true;
         } else if (argument == "--guests") {
             settings.fGuests = true;
+        } else if (argument == "--frames") {
+            settings.fWatched = true;
         } else if (argument == "--developer") {
             settings.fDeveloper = true;
         } else if (argument == "--dazmora") {

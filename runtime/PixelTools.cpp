@@ -6,8 +6,10 @@
 
 #include "runtime/DisplayObject.h"
 #include "runtime/DisplayObjectExtras.h"
+#include "runtime/Loop.h"
 #include "runtime/Player.h"
 #include "runtime/Recorder.h"
+#include "runtime/player/Rasters.h"
 #include "runtime/player/ShapePainter.h"
 
 namespace runtime {
@@ -46,6 +48,7 @@ template <class Record>
 void drawStyled(Pixels& target, const DrawStyle& style, const Rect& bounds, Record&& record) {
     DrawList list;
     Recorder recorder(list, Recorder::Aside);
+    recorder.setUnit(style.unit);
     if (style.clip) recorder.clip(*style.clip);
     const bool fLayer = style.blend != BlendMode::Normal;
     if (fLayer) recorder.layer(style.blend, bounds);
@@ -73,6 +76,27 @@ void DisplayObject::recordAlone(Recorder& recorder, const Matrix& matrix) const 
 void PixelTools::draw(Pixels& target, const DisplayObject& object, const Matrix& matrix, const DrawStyle& style) {
     drawStyled(target, style, matrix * object.localBounds(),
                [&](Recorder& recorder) { object.recordAlone(recorder, matrix); });
+}
+
+void PixelTools::drawLater(const Ref<DisplayObject>& object, std::shared_ptr<Pixels> target, const Matrix& matrix,
+                           Callback<void(std::shared_ptr<Pixels>)> done) {
+    DrawList list;
+    Recorder recorder(list, Recorder::Aside);
+    object->recordAlone(recorder, matrix);
+    std::vector<ShapeRaster> shapes;
+    for (const DrawCommand& c : list.commands) {
+        if (c.kind != DrawCommand::Shape || c.blend != BlendMode::Normal || c.color >= 0) {
+            drawOver(list, *target);
+            return done(target);
+        }
+        shapes.emplace_back(*c.drawing, c.matrix, false);
+    }
+    const auto paint = [target, shapes = std::move(shapes)] {
+        for (const ShapeRaster& shape : shapes) {
+            paintShape(*target, shape.drawing, Matrix::translation(shape.x, shape.y) * shape.matrix, 0, 0, false);
+        }
+    };
+    Loop::get().work(paint, [object, target, done] { done(target); });  // the object holds its drawings
 }
 
 void PixelTools::draw(Pixels& target, const Drawing& drawing, const Matrix& matrix) {
@@ -117,7 +141,8 @@ void PixelTools::copy(Pixels& target, const Pixels& from, const Rect& area, Poin
 void PixelTools::copyAlpha(Pixels& target, const Pixels& from, const Rect& area, Point to) {
     eachRowOfBoth(target, from, area, to, [](std::uint32_t* out, const std::uint32_t* in, int count) {
         for (int i = 0; i < count; ++i) {
-            out[i] = premultiplied((unpremultiplied(out[i]) & 0xFFFFFF) | (in[i] & 0xFF000000));
+            if (in[i] >> 24 == 255 && out[i] >> 24 == 255) continue;
+            out[i] = in[i] >> 24 == 0 ? 0 : premultiplied((unpremultiplied(out[i]) & 0xFFFFFF) | (in[i] & 0xFF000000));
         }
     });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/Callback.h"
 #include "runtime/DrawList.h"
 
 namespace runtime {
@@ -11,6 +12,7 @@ struct DrawStyle {
     BlendMode blend = BlendMode::Normal;
     std::optional<Rect> clip = std::nullopt;  // of the target
     bool fSmooth = true;                      // pictures that are scaled or turned
+    double unit = 1;                          // of the target: how large blurs and shadows are
 };
 
 // Works on pictures. Colours are 0xAARRGGBB, not premultiplied; everything is cut at the pictures' borders.
@@ -21,6 +23,10 @@ public:
     static void draw(Pixels& target, const DisplayObject& object, const Matrix& matrix = {},
                      const DrawStyle& style = {});
     static void draw(Pixels& target, const Pixels& picture, const Matrix& matrix = {}, const DrawStyle& style = {});
+
+    // Draws an object into a picture that nobody else has yet: by a worker if it shows nothing but shapes, else at once.
+    static void drawLater(const Ref<DisplayObject>& object, std::shared_ptr<Pixels> target, const Matrix& matrix,
+                          Callback<void(std::shared_ptr<Pixels>)> done);
 
     // Any thread may do this with pixels that nobody else has yet.
     static void draw(Pixels& target, const Drawing& drawing, const Matrix& matrix = {});

@@ -31,10 +31,11 @@ void Screen::setOverlay(Ref<DisplayObject> overlay) {
 
 void Screen::tick() {
     DisplayObject::tickAll();
-    if (!stage_->soonShown_.empty()) drawAhead();
+    drawAhead();
 }
 
 void Screen::drawAhead() {
+    if (stage_->soonShown_.empty()) return;
     const double until = Clock::now() + kDrawAhead;
     std::erase_if(stage_->soonShown_, [&](const Weak<DisplayObject>& soon) {
         const Ref<DisplayObject> hidden(soon.get());

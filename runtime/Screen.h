@@ -36,6 +36,7 @@ protected:
     // What frame ticks and drawing do in a turn of the loop.
     void tick();
     void drawIfDue();
+    void drawAhead();
     // Milliseconds until a change that came too early for drawing is due, or the next picture of what glides; none:
     // nothing waits.
     std::optional<double> drawingDue() const;
@@ -44,7 +45,6 @@ protected:
 
 private:
     void draw(double moving = 0);
-    void drawAhead();
     bool needsDrawing() const;
 
     Ref<Stage> stage_;

@@ -8,6 +8,7 @@
 #include "client/rooms/RoomGrid.h"
 #include "client/rooms/RoomPlaces.h"
 #include "client/ui/SpriteHelper.h"
+#include "runtime/PixelTools.h"
 #include "runtime/Recorder.h"
 
 namespace zantalia {
@@ -199,7 +200,11 @@ void PlaneObject3D::layTiles(const Camera3D& camera, Texture& texture) const {
 }
 
 void PlaneObject3D::onLoadAsset(ImageLoadHelper&, int, const Ref<DisplayObject>& content) {
-    setPicture(pixelsOf(*content));
+    const double width = content->width(), height = content->height();
+    if (dynamic_cast<const Bitmap*>(content.get()) || width < 1 || height < 1) return setPicture(pixelsOf(*content));
+    auto pixels = std::make_shared<runtime::Pixels>(int(width), int(height));
+    runtime::PixelTools::drawLater(content, pixels, Matrix::scaling(int(width) / width, int(height) / height),
+                                   {this, &PlaneObject3D::setPicture});
 }
 
 void PlaneObject3D::onLoadComplete() {

@@ -1,5 +1,7 @@
 #include "client/rooms/RoomTransition.h"
 
+#include <cmath>
+
 #include "client/ads/AdDisplay.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
@@ -62,15 +64,21 @@ void RoomTransition::startIn(DisplayObject& target, int adKind) {
     EnterFrameHelper::addListener({this, &RoomTransition::fadeIn});
 }
 
-// The old view as it stands, over which the screen comes.
+// The old view as it stands, over which the screen comes. Taken pixel by pixel of the window, it needs no shape drawn in
+// another size.
 void RoomTransition::capture(const DisplayObject& target) {
-    auto pixels =
-        std::make_shared<Pixels>(int(SpriteStage2d::designWidth), int(SpriteStage2d::designHeight), 0xFF000000);
-    const Point origin = SpriteStage2d::mapCoordToLocal(&target, {});
-    PixelTools::draw(*pixels, target,
-                     Matrix::scaling(target.scaleX(), target.scaleY()) * Matrix::translation(-origin.x, -origin.y));
+    const Matrix toWindow = SpriteStage2d::fUseStage2d() ? stage2d()->matrixTo(nullptr) : Matrix();
+    const Rect area = toWindow * Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight};
+    const Point corner{std::floor(area.x), std::floor(area.y)};
+    auto pixels = std::make_shared<Pixels>(int(std::ceil(area.right() - corner.x)),
+                                           int(std::ceil(area.bottom() - corner.y)), 0xFF000000);
+    DrawStyle style;
+    style.unit = toWindow.a;
+    PixelTools::draw(*pixels, target, Matrix::translation(-corner.x, -corner.y) * target.matrixTo(nullptr), style);
     pixels->setOpaque(true);
     capture_ = addChild(make<Bitmap>(pixels));
+    capture_->setScale(1 / toWindow.a);
+    capture_->setPosition((corner.x - area.x) / toWindow.a, (corner.y - area.y) / toWindow.a);
 }
 
 void RoomTransition::startAd() {
