@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <malloc.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -134,6 +135,7 @@ int run(const Options& options) {
 }  // namespace zantalia
 
 int main(int argc, char** argv) {
+    mallopt(M_ARENA_MAX, 2);  // else each worker keeps the memory that it once needed
     int status = 0;
     try {
         const auto options = zantalia::Options::parse({argv + 1, argv + argc});

@@ -15,6 +15,7 @@
 #include "client/world/RoomObject.h"
 #include "client/world/WorldClientInterface.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace zantalia {
 
@@ -95,16 +96,27 @@ RaceDisplay::~RaceDisplay() {
 
 // Ropes and posts of the room's picture, to stand before the crabs.
 void RaceDisplay::makeOverlays() {
-    const RoomObject* back = world_->getItemInRoom("back");
     for (int i = 0; i < RaceMessages::kLanes; ++i) {
         const auto overlay = make<RoomObject>();
         overlay->add(ArtLibrary::create("Lane_Mask_" + std::to_string(i + 1)));
         overlay->setPosition(-495, i < 5 ? 300 : 558);
         overlay->setTouchable(false);
-        if (back) overlay->makeOverlayFromMask(*back);
-        overlay->setVisible(back);
+        overlay->setVisible(false);
         lane(i).overlay = overlay;
     }
+    cutOverlay(0);
+}
+
+// One in each turn of the loop, since all together would hold it up.
+void RaceDisplay::cutOverlay(int number) {
+    const RoomObject* back = world_->getItemInRoom("back");
+    if (!back) return;
+    lane(number).overlay->makeOverlayFromMask(*back);
+    lane(number).overlay->setVisible(true);
+    if (++number == RaceMessages::kLanes) return;
+    runtime::Loop::get().post([self = runtime::Weak<RaceDisplay>(this), number] {
+        if (Ref<RaceDisplay> display = self.lock()) display->cutOverlay(number);
+    });
 }
 
 void RaceDisplay::addRacer(const Ref<Racer>& racer) {

@@ -11,6 +11,7 @@
 namespace zantalia {
 
 class LocaleTextField;
+class RoomObject;
 class WorldClientInterface;
 
 // A flag on a lane, with the name of who has planted it.
@@ -57,7 +58,7 @@ private:
     struct Lane {
         Ref<runtime::Sprite> sprite;
         Ref<LocaleTextField> name, place;
-        Ref<runtime::DisplayObject> overlay;  // what stands before its crab
+        Ref<RoomObject> overlay;  // what stands before its crab
         Ref<RaceFlag> flag;
         Ref<runtime::DisplayObject> ice;
         double iceEnds = 0;
@@ -69,6 +70,7 @@ private:
 
     Lane& lane(int number) { return lanes_.at(std::size_t(number)); }
     void makeOverlays();
+    void cutOverlay(int number);
     void spin();
     void onSpin();
     void meltIce();
