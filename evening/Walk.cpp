@@ -102,9 +102,10 @@ bool Walk::isNothingOpen() const {
 }
 
 void Walk::closeAll() {
-    static constexpr const char* kWaysBack[] = {"closeDialog", "close",      "closeButton", "closeMenu", "closeProfile",
-                                                "closePrizes", "closeStore", "closeShop",   "closeX",    "closeStampBook",
-                                                "Close",       "Cancel",     "Not now",     "No",        "OK"};
+    static constexpr const char* kWaysBack[] = {
+        "closeDialog", "close",      "closeButton", "closeMenu", "closeProfile",
+        "closePrizes", "closeStore", "closeShop",   "closeX",    "closeStampBook",
+        "Close",       "Cancel",     "Not now",     "No",        "OK"};
     SystemLink::navigateTo("hidechat");
     if (screen_.stage().softKeyboard()) screen_.stage().setFocus(nullptr);  // he puts it away
     pass_(kCloses);
@@ -119,9 +120,7 @@ void Walk::closeAll() {
 }
 
 void Walk::go(const Way& way) {
-    const auto isThere = [&way] {
-        return Inspector::text("players").find(" in " + way.room) != std::string::npos;
-    };
+    const auto isThere = [&way] { return Inspector::text("players").find(" in " + way.room) != std::string::npos; };
     auto* watched = dynamic_cast<WatchedScreen*>(&screen_);
     if (watched) watched->takeLongest();
     Loop::get().post(way.open);

@@ -38,7 +38,7 @@ struct Evenings {
     double blackout = 0;  // milliseconds
     bool fWalk = false;
     std::string pictures;  // of the walk: a folder
-    int every = 1;        // line, or every second one and so on
+    int every = 1;         // line, or every second one and so on
     std::vector<std::string> scripts;
 };
 

@@ -24,7 +24,8 @@ public:
                      const DrawStyle& style = {});
     static void draw(Pixels& target, const Pixels& picture, const Matrix& matrix = {}, const DrawStyle& style = {});
 
-    // Draws an object into a picture that nobody else has yet: by a worker if it shows nothing but shapes, else at once.
+    // Draws an object into a picture that nobody else has yet: by a worker if it shows nothing but shapes, else at
+    // once.
     static void drawLater(const Ref<DisplayObject>& object, std::shared_ptr<Pixels> target, const Matrix& matrix,
                           Callback<void(std::shared_ptr<Pixels>)> done);
 

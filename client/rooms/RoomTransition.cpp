@@ -64,8 +64,8 @@ void RoomTransition::startIn(DisplayObject& target, int adKind) {
     EnterFrameHelper::addListener({this, &RoomTransition::fadeIn});
 }
 
-// The old view as it stands, over which the screen comes. Taken pixel by pixel of the window, it needs no shape drawn in
-// another size.
+// The old view as it stands, over which the screen comes. Taken pixel by pixel of the window, it needs no shape drawn
+// in another size.
 void RoomTransition::capture(const DisplayObject& target) {
     const Matrix toWindow = SpriteStage2d::fUseStage2d() ? stage2d()->matrixTo(nullptr) : Matrix();
     const Rect area = toWindow * Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight};
