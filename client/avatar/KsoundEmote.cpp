@@ -18,11 +18,12 @@ void KsoundEmote::playSoundFromId(std::int32_t itemid, const Callback<void()>& o
     const std::size_t index = std::size_t(std::ranges::find(ids, itemid) - ids.begin());
     if (index >= std::size(kEmoteSounds)) return onShow();
     const Ref<Shared> owner(const_cast<Shared*>(onShow.object()));
-    const auto begin = [onShow, owner = owner.get()](Ksound& sound) {
-        sound.play(owner);
-        onShow();
-    };
-    Ksound::mk("i/audio/emotes/" + std::string(kEmoteSounds[index]) + ".mp3")->load(owner.get(), {owner, begin});
+    const auto sound = Ksound::mk("i/audio/emotes/" + std::string(kEmoteSounds[index]) + ".mp3");
+    // Nobody else keeps the sound until it is there.
+    sound->load(owner.get(), {owner, [onShow, sound, owner = owner.get()] {
+                                  sound->play(owner);
+                                  onShow();
+                              }});
 }
 
 }  // namespace zantalia

@@ -201,7 +201,7 @@ TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
     person->setAFK(true);
     EXPECT_EQ(shown(), "away");
     files["/heart.svg"] = AvatarTest::kArt;
-    person->setEmoticon("http://localhost/heart.svg", 1);
+    person->setEmoticon("http://localhost/heart.svg", 26000);  // a heart, which sounds, too
     step(1000);
     EXPECT_EQ(shown(), "emoticon");
     step(5000);
