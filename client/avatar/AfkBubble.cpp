@@ -96,6 +96,7 @@ void AfkBubble::showForAWhile(const std::string& label, const Ref<DisplayObject>
 void AfkBubble::onMomentOver() {
     moment_.clear();
     picture_ = nullptr;
+    emoticonURL_.clear();  // who comes later hears nothing of it
     show();
 }
 
@@ -103,6 +104,10 @@ void AfkBubble::setEmoticon(const std::string& url, std::int32_t itemid) {
     emoticonURL_ = url;
     emoticonID_ = itemid;
     if (url.empty()) return;
+    // What was shown until now must not end this one while its sound loads.
+    timer_->reset();
+    timer_->setDelay(kEmoticonTime);
+    timer_->start();
     if (itemid == -1) return showEmoticon();
     KsoundEmote::playSoundFromId(itemid, {this, [this, url] {
                                               if (url == emoticonURL_) showEmoticon();

@@ -188,12 +188,13 @@ TEST_F(WorldPersonTest, SitsDownOnHisChair) {
 TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
     enter();
     dress();
+    const AfkBubble* bubble = nullptr;
+    for (const auto& child : person->children()) {
+        if (const auto* found = dynamic_cast<const AfkBubble*>(child.get())) bubble = found;
+    }
+    ASSERT_TRUE(bubble);
     const auto shown = [&]() -> std::string {
-        for (const auto& child : person->children()) {
-            auto* bubble = dynamic_cast<AfkBubble*>(child.get());
-            if (bubble && bubble->numChildren()) return dynamic_cast<Clip&>(*bubble->childAt(0)).currentLabel();
-        }
-        return "";
+        return bubble->numChildren() ? dynamic_cast<Clip&>(*bubble->childAt(0)).currentLabel() : "";
     };
     EXPECT_EQ(shown(), "");
     person->setActivity(PlayerActivity::kShopping);
@@ -204,7 +205,9 @@ TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
     person->setEmoticon("http://localhost/heart.svg", 26000);  // a heart, which sounds, too
     step(1000);
     EXPECT_EQ(shown(), "emoticon");
+    EXPECT_NE(bubble->getEmoticonURL(), "");  // newcomers are told
     step(5000);
+    EXPECT_EQ(bubble->getEmoticonURL(), "");
     EXPECT_EQ(shown(), "away");
     person->showBubble("Back again");
     EXPECT_EQ(shown(), "shopping");
