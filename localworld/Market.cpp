@@ -42,7 +42,7 @@ std::vector<Listing> Market::read(const std::string& condition, const std::vecto
     std::vector<Listing> found;
     for (const Row& row : world_.store().rows("SELECT rank, item, seller, price, wish, until FROM listings JOIN things "
                                               "USING (rank) WHERE " +
-                                                  condition + " ORDER BY rank DESC",
+                                                  condition + " ORDER BY until DESC, rank DESC",
                                               values)) {
         const Item* item = world_.catalogue().item(int(row[1].number()));
         if (!item) continue;

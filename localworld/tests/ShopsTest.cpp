@@ -127,7 +127,9 @@ TEST_F(ShopsTest, MonthlyThingsAreSoldInTheirMonth) {
 
 TEST_F(ShopsTest, AThingOnTheMarketIsSoldOnce) {
     const int rank = give(tom, kHoodie);
+    pass(kDays);
     EXPECT_EQ(offerForSale(tom, kHoodie, rank, 200), 0);
+    EXPECT_EQ(world->market().listings().front().rank, rank) << "new there, however long he had it";
     EXPECT_FALSE(owns(tom, rank)) << "nobody can wear it or sell it again";
     EXPECT_EQ(status(tom, *purchase(tom, kHoodie, rank, 200)), Kserror::BuyingItemYouListed.code());
     EXPECT_NE(status(mia, *purchase(tom, kHoodie, rank, 2)), 0) << "the price is the seller's";

@@ -6,12 +6,15 @@
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Kworld.h"
 #include "client/model/Pcache.h"
+#include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/shell/ShellMessageHandler.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
+#include "client/world/PlayerActivity.h"
 
 namespace zantalia {
 
@@ -105,20 +108,26 @@ void DialogStore::leaveStore() {
 
 // --- the doors ---
 
-static Ref<DisplayObject> open(const StoreSettings& settings) {
+// Meanwhile the others see that one shops.
+static Ref<DisplayObject> open(Shell& shell, const StoreSettings& settings) {
     auto store = make<DialogStore>(settings, nullptr);
+    const auto tell = [&shell](const PlayerActivity& activity) {
+        shell.getMessageHandler().sendPlayerActivity(activity);
+    };
+    store->addEventListener("removedFromStage", {&shell, [tell] { tell(PlayerActivity::kNone); }});
     store->showModal();
+    tell(PlayerActivity::kShopping);
     return store;
 }
 template <const Kstore& kstore>
-static Ref<DisplayObject> openStore(Shell&, int) {
-    return open(StoreSettings(kstore));
+static Ref<DisplayObject> openStore(Shell& shell, int) {
+    return open(shell, StoreSettings(kstore));
 }
-static Ref<DisplayObject> openForStampbook(Shell&, int) {
+static Ref<DisplayObject> openForStampbook(Shell& shell, int) {
     StoreSettings market(Kstore::Market);
     market.fForStampbook = true;
     market.rgtree = {&CategoryDefs::xmlClothing};  // where all stamps are
-    return open(market);
+    return open(shell, market);
 }
 static const ShellDialogs::Entry kStores[] = {{"shop.omni", &openStore<Kstore::Omni>},
                                               {"shop.marketplace", &openStore<Kstore::Market>},
