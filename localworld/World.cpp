@@ -299,25 +299,9 @@ Ref<Room> World::room(const std::string& path, int owner, const MessageBody* det
     return rooms_[key] = runtime::make<Room>(std::move(plan), owner, copy);
 }
 
-// Where one comes in, beside those who stand there.
-static Spot freeEntry(const Room& room, const std::string& from) {
-    constexpr double kWide = 150, kDeep = 400;
-    constexpr int kTries = 10;
-    Spot spot = room.plan().entry(from);
-    for (int i = 1; i < kTries; ++i) {
-        const auto isClose = [&](const Ref<Person>& other) {
-            const Spot at = other->at();
-            return std::abs(at.x - spot.x) < kWide && std::abs(at.y - spot.y) < kDeep;
-        };
-        if (std::ranges::none_of(room.people(), isClose)) break;
-        spot = room.plan().entry(from);
-    }
-    return spot;
-}
-
 void World::enter(Person& person, const Ref<Room>& room, const std::string& from) {
     leave(person);
-    person.put(freeEntry(*room, from));
+    person.put(room->plan().entry(from));
     person.room_ = room;
     room->add(Ref<Person>(&person));
     person.fLanding = true;

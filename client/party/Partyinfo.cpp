@@ -156,7 +156,7 @@ Ref<Partyinfo> Partyinfo::getHostCharmParty(int useridOwner, const List& rgparty
 
 // Parties are announced to those, too, who never look at the list; some are new since it was read.
 void CachePartyinfo::keepFresh() {
-    constexpr double kFresh = 1800000;
+    constexpr double kFresh = 10 * 60000;  // a party is set a quarter of an hour ahead at least
     Partyinfo::getPartyinfo(true, {this, [](const Partyinfo::List&, int) {}});
     next = Delayer::call(kFresh, {this, &CachePartyinfo::keepFresh});
 }

@@ -88,6 +88,7 @@ public:
     bool setMePositionWithGroup();
     bool setMePositionWithGotoPerson();
     bool setMePositionByNPC();  // with whom his quest goes on
+    bool setMePositionBesideOthers();
 
     // --- sound and input ---
     void enableAudio(bool fEnable);
@@ -153,6 +154,7 @@ private:
     void checkAcceptance();
 
     bool setMePositionNear(std::int32_t userid);
+    bool putMe(WorldPerson& me, const Position& place);  // true
     void onQuestEvent(QuestEvent& event);
     void readHelp();
     bool isEverybodyLoaded() const;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <random>
 
 #include "client/avatar/WorldPerson.h"
@@ -178,13 +179,37 @@ bool WorldClient::setMePositionNear(std::int32_t userid) {
     if (!person->isReal() && base.m_c > 0) base = {base.m_a, base.m_b - 100, 0};  // behind a counter or on a stage
     for (int i = 0; i < kPlacesToTry; ++i) {
         Position place(base.m_a + offsetBeside(), base.m_b - int(randomUpTo(200)), base.m_c);
-        if (!room_->canMoveTo(place)) continue;
-        me->setPosition(place);
-        room_->setCameraViewport(place);
-        handler_->sendMoveRequest(place.m_a, place.m_b, place.m_c, RoomPerson::kInstantSpeed);
-        return true;
+        if (room_->canMoveTo(place)) return putMe(*me, place);
     }
     return false;
+}
+
+// Who comes in where somebody stands would hide him.
+bool WorldClient::setMePositionBesideOthers() {
+    WorldPerson* me = getMe();
+    if (!me || !room_ || !room_->showPeople()) return false;
+    const auto isTaken = [&](const Position& place) {
+        constexpr double kWide = 150, kDeep = 400;
+        return std::ranges::any_of(people_, [&](const auto& other) {
+            const Position at = other->getPosition();
+            return other != me && std::abs(at.m_a - place.m_a) < kWide && std::abs(at.m_b - place.m_b) < kDeep;
+        });
+    };
+    const Position landing = room_->getEntryPosition(lastRoomName_), at = me->getPosition();
+    const bool fComesIn = std::hypot(at.m_a - landing.m_a, at.m_b - landing.m_b) < 2;  // else back from a lost connection
+    if (landing == RoomEntryLocation::INVALID || !fComesIn || !isTaken(landing)) return false;
+    for (int i = 0; i < kPlacesToTry; ++i) {
+        const Position place = room_->getEntryPosition(lastRoomName_, true);
+        if (!isTaken(place) && room_->canMoveTo(place)) return putMe(*me, place);
+    }
+    return false;
+}
+
+bool WorldClient::putMe(WorldPerson& me, const Position& place) {
+    me.setPosition(place);
+    room_->setCameraViewport(place);
+    handler_->sendMoveRequest(place.m_a, place.m_b, place.m_c, RoomPerson::kInstantSpeed);
+    return true;
 }
 
 }  // namespace zantalia

@@ -65,7 +65,8 @@ void WorldMessageHandler::receivedPeople(const MessageBody& body) {
     }
     if (std::exchange(fFirstPeople_, false)) {
         takePositionSlot();
-        world_.setMePositionWithGroup() || world_.setMePositionWithGotoPerson() || world_.setMePositionByNPC();
+        world_.setMePositionWithGroup() || world_.setMePositionWithGotoPerson() || world_.setMePositionByNPC() ||
+            world_.setMePositionBesideOthers();
     } else if (fNewcomers) {
         greetNewcomers();
     }

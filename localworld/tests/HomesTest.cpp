@@ -68,14 +68,6 @@ TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
     EXPECT_EQ(piece(armchair).a, 11) << "who gave it may place it";
 }
 
-TEST_F(HomesTest, WhoComesStandsBesideHisHost) {
-    owner.enter("condos/condo1", owner.id);
-    for (int visit = 0; visit < 10; ++visit) {
-        guest.enter("condos/condo1", owner.id);
-        EXPECT_GE(std::abs(world->person(owner.id)->at().x - world->person(guest.id)->at().x), 140);
-    }
-}
-
 TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {
     std::vector<int> slots;
     for (const Piece& one : world->homes().piecesOf(owner.id)) {

@@ -37,6 +37,23 @@ TEST_F(WorldClientTest, GoesToAnotherRoomAndBack) {
     EXPECT_GT(world->getPeople().size(), 1u);
 }
 
+TEST_F(WorldClientTest, WhoComesInStandsBesideTheOthers) {
+    localworld::Visitor host(server, "another device");
+    host.signIn();
+    host.enter("condos/condo1", host.id);
+    arrive();
+    for (int times = 0; times < 5; ++times) {
+        world->switchRoom({.room = "condos/condo1", .owner = host.id});
+        step(5000);
+        ASSERT_EQ(room(), "condos/condo1");
+        const auto his = server->person(host.id)->at(), mine = server->person(me)->at();
+        EXPECT_TRUE(std::abs(his.x - mine.x) >= 149 || std::abs(his.y - mine.y) >= 399) << his.x << " " << mine.x;
+        EXPECT_NEAR(mine.x, world->getMe()->getPosition().m_a, 1);
+        world->requestRoom(kPlaza);
+        step(5000);
+    }
+}
+
 TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     arrive();
     Position place = world->getMe()->getPosition();
