@@ -11,13 +11,13 @@ namespace zantalia {
 
 #define AD_PROVIDER(constant, id, name, hasGemAds, isForYoung) \
     const AdProvider AdProvider::constant{id, name, hasGemAds, isForYoung};
-#include "client/ads/AdProvider.inc"
+#include "client/ads/AdProvider.def"
 #undef AD_PROVIDER
 
 const AdProvider* AdProvider::fromID(int id) {
     static const AdProvider* all[] = {
 #define AD_PROVIDER(constant, ...) &AdProvider::constant,
-#include "client/ads/AdProvider.inc"
+#include "client/ads/AdProvider.def"
 #undef AD_PROVIDER
     };
     const auto found = std::ranges::find(all, id, &AdProvider::id);

@@ -19,7 +19,7 @@ struct AdProvider {
     bool hasGemAds, isForYoung;
 
 #define AD_PROVIDER(constant, id, name, hasGemAds, isForYoung) static const AdProvider constant;
-#include "client/ads/AdProvider.inc"
+#include "client/ads/AdProvider.def"
 #undef AD_PROVIDER
     static const AdProvider* fromID(int id);
 };

@@ -57,7 +57,7 @@ std::string LoadJob::loadErrorText(const Event& event, int httpStatus) const {
 std::string LoadJob::descriptiveHttpStatus(int status) {
     static const std::map<int, const char*> phrases = {
 #define HTTP_STATUS(code, phrase) {code, phrase},
-#include "client/assets/HttpStatusTable.inc"
+#include "client/assets/HttpStatusTable.def"
 #undef HTTP_STATUS
     };
     auto found = phrases.find(status);

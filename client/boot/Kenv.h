@@ -6,14 +6,14 @@
 
 namespace zantalia {
 
-// The edition of the program: the world's own, or that of a partner. KenvTable.inc holds the settings.
+// The edition of the program: the world's own, or that of a partner. KenvTable.def holds the settings.
 class Kenv {
 public:
     template <class T>
     using Stored = std::conditional_t<std::is_same_v<T, std::string>, std::string_view, T>;
     struct Settings {
 #define ENV(type, name, home) Stored<type> name = home;
-#include "client/boot/KenvTable.inc"
+#include "client/boot/KenvTable.def"
 #undef ENV
         // Words that the edition replaces in display texts, in order.
         std::span<const std::string_view> search = {};
@@ -42,7 +42,7 @@ public:
     type name() const {              \
         return type(settings_.name); \
     }
-#include "client/boot/KenvTable.inc"
+#include "client/boot/KenvTable.def"
 #undef ENV
     std::span<const std::string_view> getStringSearch() const {
         return settings_.search;

@@ -17,14 +17,14 @@ struct Taxbracket {
     int threshold = 0;
 };
 
-// What operators change without a new client: fees, rates, the ids of partners. NativeProperties.inc lists the values.
+// What operators change without a new client: fees, rates, the ids of partners. NativeProperties.def lists the values.
 class NativeProperties {
 public:
     static constexpr const char* kNativePropertiesXML = "config/properties.xml";
     static constexpr double kUnset = std::numeric_limits<double>::quiet_NaN();
 
 #define PROPERTY(type, name, initial, element, attribute) static inline type name = initial;
-#include "client/boot/NativeProperties.inc"
+#include "client/boot/NativeProperties.def"
 #undef PROPERTY
     static inline Taxbracket taxbracketFlat;
     static inline std::vector<Taxbracket> rgtaxbracketProgressive;

@@ -12,17 +12,17 @@ namespace zantalia {
 
 #define PLAT(type, name, android, ios, web) android,
 const Plat::Values Plat::androidValues = {
-#include "client/boot/PlatTable.inc"
+#include "client/boot/PlatTable.def"
 };
 #undef PLAT
 #define PLAT(type, name, android, ios, web) ios,
 const Plat::Values Plat::iosValues = {
-#include "client/boot/PlatTable.inc"
+#include "client/boot/PlatTable.def"
 };
 #undef PLAT
 #define PLAT(type, name, android, ios, web) web,
 const Plat::Values Plat::webValues = {
-#include "client/boot/PlatTable.inc"
+#include "client/boot/PlatTable.def"
 };
 #undef PLAT
 

@@ -11,7 +11,7 @@ class NamedValues;
 enum class PlatDevice { iOS = 1, Android = 2, Kindle = 3 };
 
 // What the platform can do. The program presents itself as one of the devices; pointer and operating system are the
-// machine's own. PlatTable.inc holds the values.
+// machine's own. PlatTable.def holds the values.
 class Plat {
 public:
     struct Machine {
@@ -35,7 +35,7 @@ public:
     const type& name() const {              \
         return values_.name;                \
     }
-#include "client/boot/PlatTable.inc"
+#include "client/boot/PlatTable.def"
 #undef PLAT
     void setFSupportsComplexAnimations(bool fOn) {
         values_.fSupportsComplexAnimations = fOn;
@@ -88,7 +88,7 @@ public:
 private:
     struct Values {
 #define PLAT(type, name, android, ios, web) type name;
-#include "client/boot/PlatTable.inc"
+#include "client/boot/PlatTable.def"
 #undef PLAT
     };
     static const Values androidValues, iosValues, webValues;

@@ -62,7 +62,7 @@ struct Rows {
     }
 #define CASINO(row, game, cat, folder, details, enabled, shown, editions, place) \
     Ref<CasinoGame> row = make(game, CasinoGameCat::cat(), folder, details, enabled, shown, editions, place);
-#include "client/catalog/CasinoGames.inc"
+#include "client/catalog/CasinoGames.def"
 #undef CASINO
     Rows() {
         kSlotNsfwGroup->addSubGames({kSlotNsfwConstruction.get(), kSlotNsfwCop.get(), kSlotNsfwCowboy.get(),
@@ -91,7 +91,7 @@ void CasinoGame::reset() {
     CasinoGame& CasinoGame::row() { \
         return *rows().row;         \
     }
-#include "client/catalog/CasinoGames.inc"
+#include "client/catalog/CasinoGames.def"
 #undef CASINO
 
 static const CasinoGame::List& registered() {

@@ -29,7 +29,7 @@ public:
     CasinoGame(const CasinoGame&) = delete;
 
 #define CASINO(row, ...) static CasinoGame& row();
-#include "client/catalog/CasinoGames.inc"
+#include "client/catalog/CasinoGames.def"
 #undef CASINO
 
     // Those that the server has opened for the player, in the table's order.

@@ -97,7 +97,7 @@ static Ladder numbered(const Ladder& ladder) {
 const std::vector<GameLock>& GameLock::all() {
     static const std::vector<GameLock> all = {
 #define LOCK(row, game, level, ranges) {game, level, ranges},
-#include "client/catalog/GameLocks.inc"
+#include "client/catalog/GameLocks.def"
 #undef LOCK
     };
     return all;

@@ -26,7 +26,7 @@ struct NamedSkin {
 
 #define KBUTTON(name, up, over, down, format, fAllCaps) {#name, Kbutton::name},
 const NamedSkin kSkins[] = {
-#include "client/ui/KbuttonTable.inc"
+#include "client/ui/KbuttonTable.def"
 };
 #undef KBUTTON
 
@@ -117,7 +117,7 @@ Ref<DisplayObject> buildTextsPage() {
         y += label->height();
     };
 #define FORMAT(name, ...) show(std::string(#name).substr(10), Styles::name);
-#include "client/ui/StylesTable.inc"
+#include "client/ui/StylesTable.def"
 #undef FORMAT
     return page;
 }

@@ -17,7 +17,7 @@ Trees buildTrees() {
 #define MAIN(label, ...) tree->children.push_back({label, "", CategoryTraits{__VA_ARGS__}});
 #define LEAF(label, subtype, ...) \
     tree->children.back().children.push_back({label, subtype, CategoryTraits{__VA_ARGS__}});
-#include "client/inventory/CategoryTrees.inc"
+#include "client/inventory/CategoryTrees.def"
 #undef TREE
 #undef MAIN
 #undef LEAF
@@ -37,7 +37,7 @@ const CategoryDef& treeNamed(std::string_view name) {
     }
 #define MAIN(...)
 #define LEAF(...)
-#include "client/inventory/CategoryTrees.inc"
+#include "client/inventory/CategoryTrees.def"
 #undef TREE
 #undef MAIN
 #undef LEAF

@@ -30,13 +30,13 @@ struct CategoryDef {
     std::vector<CategoryDef> children = {};
 };
 
-// The trees by which shops and inventories sort things (CategoryTrees.inc).
+// The trees by which shops and inventories sort things (CategoryTrees.def).
 class CategoryDefs {
 public:
 #define TREE(name, label, icon) static const CategoryDef& name();
 #define MAIN(...)
 #define LEAF(...)
-#include "client/inventory/CategoryTrees.inc"
+#include "client/inventory/CategoryTrees.def"
 #undef TREE
 #undef MAIN
 #undef LEAF

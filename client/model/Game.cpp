@@ -105,7 +105,7 @@ static std::vector<std::vector<Game>>& tables() {
                                      "", multiplier, rank);
     constexpr std::uint32_t kNew = Game::kNew, kPlace = Game::kPlace, kFeatured = Game::kFeatured,
                             kExternalLink = Game::kExternalLink;
-#include "client/model/Games.inc"
+#include "client/model/Games.def"
 #undef GAME
     return tables;
 }

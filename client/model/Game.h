@@ -17,7 +17,7 @@ public:
     static const KgameStatus Disabled, Enabled, QA, ComingSoon, VIPOnly;
 };
 
-// A game of the catalogue, which is built in (Games.inc). Some are places of the world, others are shown in a wrapper
+// A game of the catalogue, which is built in (Games.def). Some are places of the world, others are shown in a wrapper
 // room.
 class Game {
 public:

@@ -42,7 +42,7 @@ Item::~Item() = default;
 void Item::readFromMessage(const MessageBody& body, std::string_view pathOffset) {
 #define ITEM(access, type, name, initial, tag) \
     if (Tag::tag != Tag::kInvalidTag) readField(body, Tag::tag, name);
-#include "client/model/ItemFields.inc"
+#include "client/model/ItemFields.def"
 #undef ITEM
     setNameBase(textOrKey(m_NameBase));
     m_Description = textOrKey(m_Description);

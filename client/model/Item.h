@@ -21,7 +21,7 @@ class MessageBody;
 class Player;
 using runtime::Ref;
 
-// The record of an item: what a store sells (rank 0), or one that somebody owns, told apart by its rank. ItemFields.inc
+// The record of an item: what a store sells (rank 0), or one that somebody owns, told apart by its rank. ItemFields.def
 // lists its fields.
 class Item : public runtime::Shared {
 public:
@@ -226,7 +226,7 @@ public:
 #define ITEM(access, type, name, initial, tag) \
     access:                                    \
     type name = initial;
-#include "client/model/ItemFields.inc"
+#include "client/model/ItemFields.def"
 #undef ITEM
 
 private:

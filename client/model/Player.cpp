@@ -70,7 +70,7 @@ Player::~Player() = default;
 void Player::readFromMessage(const MessageBody& body) {
     const bool fOwn = body.fHasField(Tag::kDBYoung);
 #define PLAYER(access, type, name, initial, merge, when, tag) readPlayerField(body, When::when, Tag::tag, fOwn, name);
-#include "client/model/PlayerFields.inc"
+#include "client/model/PlayerFields.def"
 #undef PLAYER
 
     m_time = body.getDate(Tag::kDBTime);
@@ -135,7 +135,7 @@ Player& Player::copyFrom(const Player& player) {
     m_userID = player.m_userID;
 #define PLAYER(access, type, name, initial, merge, when, tag) \
     if constexpr (Merge::merge == Merge::Copied) name = player.name;
-#include "client/model/PlayerFields.inc"
+#include "client/model/PlayerFields.def"
 #undef PLAYER
     return *this;
 }

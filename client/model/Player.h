@@ -35,7 +35,7 @@ struct SpinGift {
 };
 
 // The record of one player, or of a crew, which the server keeps as a player. The player cache holds one for each id,
-// and fresh details are merged into it, so that a record once got stays the right one. PlayerFields.inc lists its
+// and fresh details are merged into it, so that a record once got stays the right one. PlayerFields.def lists its
 // fields.
 class Player : public runtime::EventDispatcher {
 public:
@@ -239,7 +239,7 @@ public:
 #define PLAYER(access, type, name, initial, merge, when, tag) \
     access:                                                   \
     type name = initial;
-#include "client/model/PlayerFields.inc"
+#include "client/model/PlayerFields.def"
 #undef PLAYER
 
 private:

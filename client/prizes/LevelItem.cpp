@@ -8,7 +8,7 @@ namespace zantalia {
 
 static const LevelItem kItems[] = {
 #define LEVEL_ITEM(feature, type, name, art) {LockedFeatures::feature, type, name, art},
-#include "client/prizes/LevelItems.inc"
+#include "client/prizes/LevelItems.def"
 #undef LEVEL_ITEM
 };
 

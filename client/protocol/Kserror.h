@@ -3,13 +3,13 @@
 
 namespace zantalia {
 
-// The server's status of a reply. Kserror.inc is the table.
+// The server's status of a reply. Kserror.def is the table.
 class Kserror : public Entry<Kserror> {
 public:
     using Entry::Entry;
 
 #define KSERROR(name, code) static const Kserror name;
-#include "client/protocol/Kserror.inc"
+#include "client/protocol/Kserror.def"
 #undef KSERROR
 
     // Unknown for a code that the table does not have.
@@ -23,7 +23,7 @@ public:
 };
 
 #define KSERROR(name, code) inline constexpr Kserror Kserror::name{code};
-#include "client/protocol/Kserror.inc"
+#include "client/protocol/Kserror.def"
 #undef KSERROR
 
 }  // namespace zantalia

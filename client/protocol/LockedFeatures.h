@@ -9,7 +9,7 @@ namespace zantalia {
 class LockedFeatures {
 public:
 #define LOCKED_FEATURE(name, level, bit) static const LockedFeatures name;
-#include "client/protocol/LockedFeatures.inc"
+#include "client/protocol/LockedFeatures.def"
 #undef LOCKED_FEATURE
 
     constexpr LockedFeatures(int level, int bit) : level_(level), value_(Long::from64(std::int64_t(1) << bit)) {}

@@ -11,7 +11,7 @@ constexpr auto kMsgTagNames = [] {
     std::array<const char*, kLastMsgTag + 1> names{};
     names[1] = "kMinTag";
 #define MSG_TAG(name, value) names[value] = #name;
-#include "client/protocol/MsgTags.inc"
+#include "client/protocol/MsgTags.def"
 #undef MSG_TAG
     return names;
 }();
@@ -28,7 +28,7 @@ const std::vector<MsgTag>& MsgTag::getMessagesToCheck() {
         kInvalidMsgTag,
         kMinTag,
 #define MSG_TAG(name, value) name,
-#include "client/protocol/MsgTags.inc"
+#include "client/protocol/MsgTags.def"
 #undef MSG_TAG
     };
     return all;

@@ -6,14 +6,14 @@
 
 namespace zantalia {
 
-// The kind of a game-server message. MsgTags.inc is the table.
+// The kind of a game-server message. MsgTags.def is the table.
 class MsgTag : public Entry<MsgTag> {
 public:
     using Entry::Entry;
 
     static const MsgTag kInvalidMsgTag, kMinTag;
 #define MSG_TAG(name, value) static const MsgTag name;
-#include "client/protocol/MsgTags.inc"
+#include "client/protocol/MsgTags.def"
 #undef MSG_TAG
 
     // None when no entry has the value; kInvalidMsgTag below 1.
@@ -28,7 +28,7 @@ public:
 inline constexpr MsgTag MsgTag::kInvalidMsgTag{-1};
 inline constexpr MsgTag MsgTag::kMinTag{1};
 #define MSG_TAG(name, value) inline constexpr MsgTag MsgTag::name{value};
-#include "client/protocol/MsgTags.inc"
+#include "client/protocol/MsgTags.def"
 #undef MSG_TAG
 
 }  // namespace zantalia

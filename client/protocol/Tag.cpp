@@ -13,7 +13,7 @@ constexpr TagRow kTagRows[] = {
     {"kInvalidTag", -1},
     {"kMinTag", 1},
 #define TAG(name, value) {#name, value},
-#include "client/protocol/Tags.inc"
+#include "client/protocol/Tags.def"
 #undef TAG
 };
 

@@ -7,14 +7,14 @@
 
 namespace zantalia {
 
-// What a field or child body of a message stands for. Tags.inc is the table.
+// What a field or child body of a message stands for. Tags.def is the table.
 class Tag : public Entry<Tag> {
 public:
     using Entry::Entry;
 
     static const Tag kInvalidTag, kMinTag;
 #define TAG(name, value) static const Tag name;
-#include "client/protocol/Tags.inc"
+#include "client/protocol/Tags.def"
 #undef TAG
 
     // None when no entry has the value; kInvalidTag below 1.
@@ -35,7 +35,7 @@ private:
 inline constexpr Tag Tag::kInvalidTag{-1};
 inline constexpr Tag Tag::kMinTag{1};
 #define TAG(name, value) inline constexpr Tag Tag::name{value};
-#include "client/protocol/Tags.inc"
+#include "client/protocol/Tags.def"
 #undef TAG
 
 }  // namespace zantalia

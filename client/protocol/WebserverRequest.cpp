@@ -13,7 +13,7 @@ namespace zantalia {
 
 #define WEBSERVER_REQUEST(name, path, base, method, ...) \
     constinit WebserverRequest WebserverRequest::name{path, Base::base, Method::method __VA_OPT__(, ) __VA_ARGS__};
-#include "client/protocol/WebserverRequests.inc"
+#include "client/protocol/WebserverRequests.def"
 #undef WEBSERVER_REQUEST
 
 namespace {

@@ -10,7 +10,7 @@ namespace zantalia {
 using runtime::Callback;
 using runtime::Ref;
 
-// A named request to the web server. WebserverRequests.inc is the table.
+// A named request to the web server. WebserverRequests.def is the table.
 //
 //     WebserverRequest::kVerifyEmail.send({{"email", text}, ...}, {this, &Page::onReply});
 //     void Page::onReply(runtime::Event& event) { ... event.targetAs<runtime::HttpRequest>()->text() ... }
@@ -19,7 +19,7 @@ public:
     using Function = Callback<void(runtime::Event&)>;
 
 #define WEBSERVER_REQUEST(name, ...) static WebserverRequest name;
-#include "client/protocol/WebserverRequests.inc"
+#include "client/protocol/WebserverRequests.def"
 #undef WEBSERVER_REQUEST
 
     // Adds "env" and "platform". Each send has its own callbacks; without the first, nobody hears of the outcome and

@@ -14,7 +14,7 @@ struct Npc {
 };
 
 constexpr Npc kNPCs[] = {
-#include "client/quests/NpcTable.inc"
+#include "client/quests/NpcTable.def"
 };
 
 const Npc* findNpc(int userID) {

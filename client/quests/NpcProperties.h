@@ -7,7 +7,7 @@
 
 namespace zantalia {
 
-// What the program knows of inhabitants before it meets them (NpcTable.inc).
+// What the program knows of inhabitants before it meets them (NpcTable.def).
 class NpcProperties {
 public:
     static std::string getName(int userID);  // empty when there is no such inhabitant

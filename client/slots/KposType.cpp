@@ -6,13 +6,13 @@
 namespace zantalia {
 
 #define POS_TYPE(name, id) constinit const KposType KposType::name{id};
-#include "client/slots/PosTypes.inc"
+#include "client/slots/PosTypes.def"
 #undef POS_TYPE
 
 const KposType& KposType::fromID(int id) {
     return lookup<KposType>(id, {
 #define POS_TYPE(name, id) &name,
-#include "client/slots/PosTypes.inc"
+#include "client/slots/PosTypes.def"
 #undef POS_TYPE
                                 });
 }

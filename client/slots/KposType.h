@@ -10,7 +10,7 @@ class KposType : public Kenum {
 public:
     constexpr KposType(int id) : Kenum(std::int64_t(id)) {}
 #define POS_TYPE(name, id) static const KposType name;
-#include "client/slots/PosTypes.inc"
+#include "client/slots/PosTypes.def"
 #undef POS_TYPE
 
     static const KposType& fromID(int id);  // Any for a number that is none of them

@@ -101,7 +101,7 @@ static std::optional<TextFormat> labelFormat(const TextFormat* format, std::stri
         static const Ref<Kbutton> row = make<Kbutton>(up, over, down, labelFormat(format, up), fAllCaps); \
         return row;                                                                                       \
     }
-#include "client/ui/KbuttonTable.inc"
+#include "client/ui/KbuttonTable.def"
 #undef KBUTTON
 
 static Ref<Kbutton> relabelled(const Ref<Kbutton>& row, const TextFormat& format) {

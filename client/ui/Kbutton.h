@@ -64,7 +64,7 @@ public:
     Ref<Kbutton> clone() const;  // with the standard sound
 
 #define KBUTTON(name, up, over, down, format, fAllCaps) static const Ref<Kbutton>& name();
-#include "client/ui/KbuttonTable.inc"
+#include "client/ui/KbuttonTable.def"
 #undef KBUTTON
     static const Ref<Kbutton>& Standard() {
         return ZTStandard();

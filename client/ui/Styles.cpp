@@ -30,7 +30,7 @@ TextFormat styleOf(const char* face, double size, std::uint32_t color, int flags
 struct StyleRows : Colors {
     const char *NORMAL = Klocalefont::NORMAL, *BOLD = Klocalefont::BOLD;
 #define FORMAT(name, face, size, color, flags) TextFormat name = styleOf(face, size, color, flags);
-#include "client/ui/StylesTable.inc"
+#include "client/ui/StylesTable.def"
 #undef FORMAT
 };
 
@@ -42,7 +42,7 @@ StyleRows& styleRows() {
 }  // namespace
 
 #define FORMAT(name, face, size, color, flags) const TextFormat& Styles::name = styleRows().name;
-#include "client/ui/StylesTable.inc"
+#include "client/ui/StylesTable.def"
 #undef FORMAT
 
 void Styles::customizeForWorld(const Kworld& world) {

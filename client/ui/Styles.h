@@ -8,11 +8,11 @@ namespace zantalia {
 
 class Kworld;
 
-// The named text formats and colours of the classic screens. StylesTable.inc holds the formats.
+// The named text formats and colours of the classic screens. StylesTable.def holds the formats.
 class Styles {
 public:
 #define FORMAT(name, face, size, color, flags) static const runtime::TextFormat& name;
-#include "client/ui/StylesTable.inc"
+#include "client/ui/StylesTable.def"
 #undef FORMAT
 
     static constexpr std::uint32_t colorAccountCenterBlueText = Colors::VioletDeep;

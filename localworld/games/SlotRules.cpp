@@ -16,7 +16,7 @@ namespace {
 
 enum Symbol {
 #define POS_TYPE(name, id) k##name = id,
-#include "client/slots/PosTypes.inc"
+#include "client/slots/PosTypes.def"
 #undef POS_TYPE
 };
 
@@ -25,7 +25,7 @@ constexpr int kMostFreeSpins = 40, kFreeSpinsPay = 2;
 int symbolOf(const std::string& name) {
     static const std::map<std::string, int> symbols = {
 #define POS_TYPE(name, id) {#name, id},
-#include "client/slots/PosTypes.inc"
+#include "client/slots/PosTypes.def"
 #undef POS_TYPE
     };
     const auto found = symbols.find(name);

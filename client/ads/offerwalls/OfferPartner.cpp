@@ -18,7 +18,7 @@ namespace zantalia {
 const std::vector<OfferPartner>& OfferPartner::all() {
     static const std::vector<OfferPartner> partners = {
 #define PARTNER(key, id, name, logo, host, page, notice) {key, id, name, logo, &NativeProperties::host, page, notice},
-#include "client/ads/offerwalls/OfferPartners.inc"
+#include "client/ads/offerwalls/OfferPartners.def"
 #undef PARTNER
     };
     return partners;

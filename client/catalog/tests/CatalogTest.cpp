@@ -60,7 +60,7 @@ TEST_F(CatalogTest, CasinoRowsBelongToTheirWorld) {
     EXPECT_EQ(CasinoGame::getCasinoGameByID(313), &CasinoGame::kZeravIzezuJacks());
     EXPECT_EQ(CasinoGame::getCasinoGameByID(401), &CasinoGame::kSolitaireLilypond());
 #define CASINO(row, ...) EXPECT_TRUE(CasinoGame::row().fHasGame()) << #row;
-#include "client/catalog/CasinoGames.inc"
+#include "client/catalog/CasinoGames.def"
 #undef CASINO
     EXPECT_EQ(CasinoGame::kSlotNsfwGroup().rgcasinogameSub().size(), 5u);
     EXPECT_EQ(CasinoGame::rgcasinogameAll(), CasinoGame::List{&CasinoGame::kSlotsInRoom()});

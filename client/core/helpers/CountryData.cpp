@@ -20,7 +20,7 @@ struct Country {
 
 constexpr Country countries[] = {
 #define COUNTRY(code, threeLetters, number, nameWord) {#code, #threeLetters, number, #nameWord},
-#include "client/core/helpers/Countries.inc"
+#include "client/core/helpers/Countries.def"
 #undef COUNTRY
 };
 

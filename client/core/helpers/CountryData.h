@@ -9,7 +9,7 @@
 
 namespace zantalia {
 
-// Countries by their two-letter code, and some flags of the world's own. Countries.inc holds the table.
+// Countries by their two-letter code, and some flags of the world's own. Countries.def holds the table.
 class CountryData {
 public:
     static std::string get3CharCode(std::string_view code);  // "ZTF" for an empty one

@@ -64,7 +64,7 @@ TEST_F(CategoryTest, EveryCategoryHasItsIconsAndWords) {
 #define TREE(name, label, icon) check(CategoryDefs::name(), "store.shop_category_label");
 #define MAIN(...)
 #define LEAF(...)
-#include "client/inventory/CategoryTrees.inc"
+#include "client/inventory/CategoryTrees.def"
 #undef TREE
 #undef MAIN
 #undef LEAF
