@@ -198,9 +198,12 @@ bool WorldClient::setMePositionBesideOthers() {
     const Position landing = room_->getEntryPosition(lastRoomName_), at = me->getPosition();
     const bool fComesIn = std::hypot(at.m_a - landing.m_a, at.m_b - landing.m_b) < 2;  // else back from a lost connection
     if (landing == RoomEntryLocation::INVALID || !fComesIn || !isTaken(landing)) return false;
-    for (int i = 0; i < kPlacesToTry; ++i) {
-        const Position place = room_->getEntryPosition(lastRoomName_, true);
-        if (!isTaken(place) && room_->canMoveTo(place)) return putMe(*me, place);
+    constexpr int kStep = 50, kFarthest = 1000;
+    for (int away = kStep; away <= kFarthest; away += kStep) {
+        for (const int side : {away, -away}) {
+            const Position place(landing.m_a + side, landing.m_b, landing.m_c);
+            if (!isTaken(place) && room_->canMoveTo(place)) return putMe(*me, place);
+        }
     }
     return false;
 }
