@@ -21,11 +21,6 @@ constexpr const char* kFirstNames[] = {"Amber",  "Basil",   "Clover", "Dusky", "
 constexpr const char* kLastNames[] = {"Otter", "Finch", "Moth",  "Heron", "Fox",   "Wren", "Badger", "Lark", "Newt",
                                       "Robin", "Hare",  "Swift", "Mole",  "Crane", "Seal", "Dove",   "Lynx", "Toad"};
 
-template <std::size_t N>
-const char* anyOf(const char* const (&list)[N]) {
-    return list[std::uint8_t(runtime::randomBytes(1)[0]) % N];
-}
-
 }  // namespace
 
 std::string secretDigest(const std::string& secret, const std::string& salt) {
@@ -146,11 +141,16 @@ Account* Accounts::guest(int id, const std::string& device) {
     return find(id);
 }
 
+std::size_t Accounts::below(std::size_t end) {
+    return std::size_t(dice_.between(0, double(end)));
+}
+
 std::string Accounts::freeName() {
-    if (fGuestsMustBeSaved) return "Guest" + std::to_string(std::random_device()() % 9000000 + 1000000);
+    if (fGuestsMustBeSaved) return "Guest" + std::to_string(below(9000000) + 1000000);
     for (int tries = 0;; ++tries) {
-        std::string name = std::string(anyOf(kFirstNames)) + " " + anyOf(kLastNames);
-        if (tries > 30) name += " " + std::to_string(std::random_device()() % 900 + 100);
+        std::string name =
+            std::string(kFirstNames[below(std::size(kFirstNames))]) + " " + kLastNames[below(std::size(kLastNames))];
+        if (tries > 30) name += " " + std::to_string(below(900) + 100);
         if (name.size() <= 16 && !findByName(name)) return name;
         if (tries > 60) {
             name = "Guest " + runtime::hex(runtime::randomBytes(4));
@@ -161,7 +161,7 @@ std::string Accounts::freeName() {
 
 Account& Accounts::newcomer(bool fMale, const std::string& device) {
     const auto figures = catalogue_.newcomers(fMale);
-    const Figure& figure = *figures.at(std::uint8_t(runtime::randomBytes(1)[0]) % figures.size());
+    const Figure& figure = *figures.at(below(figures.size()));
     runtime::Json facts;
     for (const auto& [channel, colour] : figure.colours) facts.set("colour." + channel, colour);
     int id = 0;

@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+#include "runtime/Chance.h"
+
 namespace runtime {
 
 using std::chrono::duration;
@@ -12,6 +14,7 @@ static const steady_clock::time_point programStart = steady_clock::now();
 static bool fTest = false;
 static double testNow = 0;
 static std::int64_t testStart = 0;
+static constexpr double kTestStart = 600000;  // the same, however long a program takes until its test begins
 
 double Clock::now() {
     return fTest ? testNow : duration<double, std::milli>(steady_clock::now() - programStart).count();
@@ -23,9 +26,10 @@ std::int64_t Clock::date() {
 }
 
 void Clock::useTestTime(std::int64_t date) {
-    testNow = std::ceil(now());  // whole numbers add up exactly
+    testNow = std::max(std::ceil(now()), kTestStart);  // whole numbers add up exactly
     testStart = date - std::int64_t(testNow);
     fTest = true;
+    Chance::begin(1);
 }
 
 void Clock::useRealTime() {

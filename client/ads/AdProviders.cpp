@@ -6,6 +6,7 @@
 #include "client/boot/Kenv.h"
 #include "client/core/helpers/Utf.h"
 #include "client/protocol/Message.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -112,7 +113,7 @@ void AdProviders::readFromMessage(const MessageBody& msgbody) {
 // --- the choice ---
 
 double AdProviders::randomPart() {
-    return random ? random() : std::rand() / (double(RAND_MAX) + 1);
+    return random ? random() : runtime::Chance::part();
 }
 
 // Mostly the best paid first; now and then another one gets its chance.

@@ -14,6 +14,7 @@
 #include "client/ui/ClipHelper.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -132,13 +133,13 @@ void ZantaliaAd::addTip(double y, double width) {
     TextFormat format = TextHelper::setFormat(16, "FFF_LT55", 0xEEEEEE);
     format.align = TextAlign::Center;
     if (type_ == AdType::kHelper) {
-        const int tip = std::rand() % numberOf("helper.hint.count");
+        const int tip = Chance::below(numberOf("helper.hint.count"));
         text_ = TextHelper::buildWrappedText(format,
                                              FS(LS("loader.helpertip", tip + 1).toString() + "\n\n" +
                                                 LS("helper.hint" + std::to_string(tip)).toString()),
                                              width);
     } else {
-        const int tip = 1 + std::rand() % numberOf("loader.msgmax");
+        const int tip = 1 + Chance::below(numberOf("loader.msgmax"));
         text_ = TextHelper::buildWrappedText(format, LS("loader.msg" + std::to_string(tip)), width);
     }
     text_->setName("tip");

@@ -1,10 +1,10 @@
 #include "client/avatar/ClothingRandomizer.h"
 
 #include <algorithm>
-#include <random>
 
 #include "client/avatar/ClothingHelper.h"
 #include "client/avatar/ClothingManager.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -16,9 +16,7 @@ const ClothingRandomizer::Locations ClothingRandomizer::kOptionalLocations = {
 const ClothingRandomizer::Locations ClothingRandomizer::kVehicleLocations = {"hove", "boar", "vehi", "scoo", "jetp"};
 
 static double outfitChance() {
-    if (ClothingRandomizer::random) return ClothingRandomizer::random();
-    static std::mt19937 engine(std::random_device{}());
-    return std::uniform_real_distribution<double>(0, 1)(engine);
+    return ClothingRandomizer::random ? ClothingRandomizer::random() : runtime::Chance::part();
 }
 
 static Ref<Item> pickOutfitItem(const Item::List& items) {

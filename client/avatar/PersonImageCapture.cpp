@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <random>
 
 #include "client/avatar/OutfitRequests.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/model/Pcache.h"
 #include "client/ui/SpriteHeadshot.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Pictures.h"
@@ -62,8 +62,7 @@ void PersonImageCapture::saveImageToServer(const Person& person, const Callback<
 }
 
 void PersonImageCapture::captureBitmap(const Person& person, bool fSendToServer) {
-    static std::minstd_rand random(std::random_device{}());
-    if (!angle_) angle_ = (int(random() % 3) - 1) * kSideways;
+    if (!angle_) angle_ = (Chance::below(3) - 1) * kSideways;
     if (figure_) figure_->destroy();
     figure_ = make<PersonSnapshot>(person);
     figure_->setFilters(person.filters());

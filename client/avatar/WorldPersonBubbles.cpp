@@ -1,6 +1,5 @@
 // What is above and beside somebody: his words, his mood, his name, his card. And what he does with his hands.
 #include <algorithm>
-#include <random>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/AfkBubble.h"
@@ -32,6 +31,7 @@
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldShellInterface.h"
 #include "runtime/Bitmap.h"
+#include "runtime/Chance.h"
 #include "runtime/InputEvents.h"
 #include "runtime/PixelTools.h"
 
@@ -151,8 +151,7 @@ void WorldPerson::updateNPCMarker() {
 }
 
 void WorldPerson::showIntroCharmPartyChat() {
-    static std::minstd_rand random(std::random_device{}());
-    const std::uint32_t text = random() % 20 == 0 ? 6 : 1 + random() % 5;
+    const int text = Chance::below(20) == 0 ? 6 : 1 + Chance::below(5);
     auto bubble = addChild(make<SpriteTextBubble>(120, 54, LS("totem_party.received_charm" + std::to_string(text)),
                                                   TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, 58));
     bubble->setPosition(-10, -m_image->height() - 30);

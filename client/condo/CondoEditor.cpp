@@ -1,7 +1,5 @@
 #include "client/condo/CondoEditor.h"
 
-#include <random>
-
 #include "client/condo/BackgroundFurnitureObject.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoTheme.h"
@@ -17,6 +15,7 @@
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldRoom.h"
 #include "runtime/Bitmap.h"
+#include "runtime/Chance.h"
 #include "runtime/PixelTools.h"
 #include "runtime/Timer.h"
 
@@ -124,7 +123,7 @@ void CondoEditor::addClouds() {
         const Rect area = object->localBounds();
         if (area.isEmpty()) return;
         auto sky = std::make_shared<Pixels>(int(area.width), int(area.height), 0xFFFFFFFF);
-        PixelTools::fillClouds(*sky, kCloudWidth, kCloudHeight, kLayers, std::random_device()() % 1000);
+        PixelTools::fillClouds(*sky, kCloudWidth, kCloudHeight, kLayers, Chance::below(1000));
         auto clouds = make<Bitmap>(sky);
         clouds->setPosition(area.x, area.y);
         clouds->setBlendMode(BlendMode::Screen);

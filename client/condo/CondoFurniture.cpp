@@ -1,5 +1,4 @@
 // The list of all furniture of a home: how it comes, how others' changes are taken in, and how the owner's are kept.
-#include <random>
 
 #include "client/avatar/OutfitMessages.h"
 #include "client/boot/Interface.h"
@@ -18,6 +17,7 @@
 #include "client/condo/TextureFurnitureObject.h"
 #include "client/diag/Output.h"
 #include "client/world/WorldClientInterface.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -412,11 +412,9 @@ void Condo::forgetItem(const Ref<FurnitureItem>& item) {
 // --- for developers ---
 
 void Condo::placeAllItemsInRoom(const std::optional<Position>& position) {
-    static std::minstd_rand random(std::random_device{}());
-    const auto between = [](int low, int high) { return std::uniform_int_distribution(low, high - 1)(random); };
     for (const Ref<FurnitureItem>& item : m_items) {
         if (item->m_status == FurnitureItem::kHome) continue;
-        const Position to = position.value_or(Position(between(-2450, 2450), between(1000, 4000)));
+        const Position to = position.value_or(Position(Chance::between(-2450, 2450), Chance::between(1000, 4000)));
         item->m_a = int(to.m_a);
         item->m_b = int(to.m_b);
         item->m_c = int(to.m_c);

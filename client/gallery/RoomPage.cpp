@@ -8,6 +8,7 @@
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCursor.h"
 #include "runtime/Bitmap.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Pictures.h"
@@ -84,12 +85,12 @@ void RoomPageFigure::tick() {
         left -= distance;
         if (part == 1) way_.erase(way_.begin());
     }
-    if (way_.empty() && !isMe() && rand() % 200 == 0) walkSomewhere();
+    if (way_.empty() && !isMe() && Chance::below(200) == 0) walkSomewhere();
 }
 
 void RoomPageFigure::walkSomewhere() {
     const Position middle = room_.getMiddle();
-    const Position to(middle.m_a + (rand() % 4000 - 2000), middle.m_b + (rand() % 900 - 450));
+    const Position to(middle.m_a + Chance::between(-2000, 2000), middle.m_b + Chance::between(-450, 450));
     if (room_.canMoveTo(to)) room_.movePerson(*this, to);
 }
 

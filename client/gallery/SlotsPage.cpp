@@ -7,6 +7,7 @@
 #include "client/slots/vodedudo/VodedudoBonusSafeCracker.h"
 #include "client/slots/ziziruraz/ZizirUrazBonusGameMobile.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -48,7 +49,7 @@ private:
         reels_->animateSpin();
         for (int reel = 0; reel < 5; ++reel) {
             Column column;
-            for (int row = 0; row < ReelPositionMap::kRows; ++row) column.push_back(kTypes[anyOf(5) % 3]);
+            for (int row = 0; row < ReelPositionMap::kRows; ++row) column.push_back(kTypes[Chance::below(5) % 3]);
             column[1] = &KposType::Ace;
             reels_->setReelAs(reel, column);
         }
@@ -56,9 +57,9 @@ private:
     }
     void onComplete() {
         DataPayline win;
-        win.amount = 100 * (1 + anyOf(20));
+        win.amount = 100 * (1 + Chance::below(20));
         win.patternLength = 5;
-        reels_->setWildReel(anyOf(5));
+        reels_->setWildReel(Chance::below(5));
         reels_->clearWildReelsNextSpin();
         reels_->paylines().setPaylineAsWon(win);
         reels_->animateWinningPaylines();

@@ -5,9 +5,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/EnterFrameHelper.h"
-#include "client/garden/GardenChance.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -18,9 +18,9 @@ static constexpr double kSway = 40, kFadesFrom = 500;
 static constexpr std::uint32_t kCoinText = 16768812;
 
 CoinParticle::CoinParticle(double x, double y, double scale, int amount)
-    : m_rise(0.05 + gardenChance() * 0.06),
-      m_drift(-0.02 + gardenChance() * 0.04),
-      m_angle(gardenChance() * std::numbers::pi) {
+    : m_rise(0.05 + Chance::part() * 0.06),
+      m_drift(-0.02 + Chance::part() * 0.04),
+      m_angle(Chance::part() * std::numbers::pi) {
     setTouchable(false);
     const Ref<DisplayObject> coin = addChild(ArtLibrary::create("Coin_Med"));
     coin->setScale(scale);
@@ -42,7 +42,7 @@ void CoinParticle::update(double t) {
 }
 
 CoinAnimation::CoinAnimation(Ref<Container> parent, int amount)
-    : m_coin(make<CoinParticle>(int(-25 + 40 * gardenChance()), -50, 1.25 / parent->scaleX(), amount)),
+    : m_coin(make<CoinParticle>(int(-25 + 40 * Chance::part()), -50, 1.25 / parent->scaleX(), amount)),
       m_parent(std::move(parent)) {}
 
 void CoinAnimation::start() {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
-#include "client/garden/GardenChance.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -66,7 +66,7 @@ FlowerCode::Type FlowerCode::getTypeByItemID(std::int32_t itemid) {
 }
 
 int FlowerCode::rangeRandomSelect(Range range) {
-    return int(gardenChance(range[0], range[1] + 1));
+    return int(runtime::Chance::between(range[0], range[1] + 1));
 }
 
 std::int32_t FlowerCode::generateFlowerCode(std::int32_t itemid) {

@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "client/garden/FlowerFactory.h"
-#include "client/garden/GardenChance.h"
+#include "runtime/Chance.h"
 #include "runtime/PixelTools.h"
 #include "runtime/Sprite.h"
 
@@ -65,7 +65,7 @@ FlowerDrawing::FlowerDrawing(const FlowerLook& look, const FlowerFactory& pieces
 
 // The outer two sway.
 void FlowerDrawing::growThree(const Node& root) {
-    const auto sway = [] { return gardenChance(0.25, 0.35); };
+    const auto sway = [] { return Chance::between(0.25, 0.35); };
     const std::pair<double, int> stems[] = {{sway(), 3}, {0, 2}, {-sway(), 3}};
     for (const auto& [turn, number] : stems) {
         if (!m_layers.back().stems.empty()) m_layers.emplace_back();

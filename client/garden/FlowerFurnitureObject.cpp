@@ -5,12 +5,12 @@
 #include "client/condo/Condo.h"
 #include "client/garden/FlowerFactory.h"
 #include "client/garden/FlowerManager.h"
-#include "client/garden/GardenChance.h"
 #include "client/garden/Hatchling.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/ToolTip.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -21,7 +21,7 @@ static constexpr double kBoxHeight = 100;
 static constexpr double kVisibleGrowth = 0.01;
 
 FlowerFurnitureObject::FlowerFurnitureObject(std::string url) : FurnitureObject(std::move(url)) {
-    look.lean = gardenChance(-kWindExtent, kWindExtent);
+    look.lean = Chance::between(-kWindExtent, kWindExtent);
 }
 
 void FlowerFurnitureObject::readFromXML(const Xml& description, const Ref<WorldClientInterface>& world) {

@@ -9,9 +9,9 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/garden/CritterAuraSprite.h"
-#include "client/garden/GardenChance.h"
 #include "client/garden/GardenClock.h"
 #include "client/ui/ClipHelper.h"
+#include "runtime/Chance.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
@@ -172,7 +172,7 @@ void Hatchling::showCritter() {
     m_image->addChild(m_critter);
     attachAura();
     ClipHelper::stopRecursive(m_critter.get(), 1);
-    m_startTimer = make<Timer>(gardenChance(10, kLatestStart), 1,
+    m_startTimer = make<Timer>(Chance::between(10, kLatestStart), 1,
                                Listener(this, [this](Event&) { ClipHelper::playRecursive(m_critter.get()); }));
     m_startTimer->start();
 }

@@ -9,7 +9,6 @@
 #include "client/garden/DialogNestCapacity.h"
 #include "client/garden/EggShop.h"
 #include "client/garden/FlowerManager.h"
-#include "client/garden/GardenChance.h"
 #include "client/garden/Tutorial.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CacheSystemInfo.h"
@@ -18,6 +17,7 @@
 #include "client/ui/UIFlag.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldRoom.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"
 
@@ -86,8 +86,8 @@ void HatchlingManager::updateStates() {
 
 void HatchlingManager::updateFurniture(const Items& items) {
     m_gameState->setCapacityUpgradeItem(nullptr);
-    m_canHatch = CondoInfo::isMyCondo() ||
-                 (standsHere(kFriendHatchItems) && CacheFriends::fMyFriend(CondoInfo::ownerID()));
+    m_canHatch =
+        CondoInfo::isMyCondo() || (standsHere(kFriendHatchItems) && CacheFriends::fMyFriend(CondoInfo::ownerID()));
     Items nests, critters, eggs;
     bool fFromServer = false;
     for (const Ref<FurnitureItem>& item : items) {
@@ -323,7 +323,7 @@ void HatchlingManager::animateNests() {
         if (nest && nest->getLevel() >= kAnimatedLevel) lively.push_back(nest);
     }
     if (!lively.empty()) {
-        const Ref<NestFurnitureObject>& nest = lively[std::size_t(double(lively.size()) * gardenChance())];
+        const Ref<NestFurnitureObject>& nest = Chance::oneOf(lively);
         if (!nest->isUnprepared()) nest->playAnimation(false, true);
     }
     if (Clock::now() - m_lastSound > kBetweenSounds) {
@@ -331,14 +331,14 @@ void HatchlingManager::animateNests() {
         auto critters = activeHatchlings();
         std::erase_if(critters, [](const auto& one) { return one->getState() != HatchlingState::kHatched; });
         if (!critters.empty()) {
-            const Ref<Hatchling>& one = critters[std::size_t(double(critters.size()) * gardenChance())];
+            const Ref<Hatchling>& one = Chance::oneOf(critters);
             const std::string sound = m_gameState->getSound(one->getEggItemID());
             if (!sound.empty()) m_condo->getWorldInterface()->playSound(sound);
         }
     }
     m_animationTimer->reset();
     m_animationTimer->setDelay(
-        lively.empty() ? kStillGarden : kSoonestAnimation + gardenChance() * kLatestAnimation / double(lively.size()));
+        lively.empty() ? kStillGarden : kSoonestAnimation + Chance::part() * kLatestAnimation / double(lively.size()));
     m_animationTimer->start();
 }
 

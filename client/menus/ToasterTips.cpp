@@ -1,6 +1,7 @@
 #include "client/menus/ToasterTips.h"
 
 #include "client/shell/ShellLocalStorage.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -40,7 +41,7 @@ ToasterUpsells::ToasterUpsells(Ref<Toasters> toasters)
 
 void ToasterUpsells::onTimer() {
     constexpr int kCount = int(std::size(kToasterUpsells));
-    int index = std::rand() % kCount;
+    int index = runtime::Chance::below(kCount);
     if (index == last_) index = (last_ + 1) % kCount;
     last_ = index;
     const ToasterRow& upsell = kToasterUpsells[index];

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <random>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/EnterFrameHelper.h"
@@ -14,6 +13,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -25,11 +25,6 @@ static constexpr double kPerMillisecond = 0.0001, kFasterWhenFull = 8;  // a cir
 static constexpr double kEmptyTick = 750, kAfterToken = 2000, kSpinnerFade = 1000;
 static constexpr double kSparkRadius = 30, kSparkPause = 50, kSparkPauseMore = 200;
 static constexpr int kMostSparks = 4;
-
-static double chance() {
-    static std::minstd_rand source{std::random_device()()};
-    return std::uniform_real_distribution<double>(0, 1)(source);
-}
 
 DisplayObject* VeskMeter::part(const char* name) const {
     return art_->childByName(name);
@@ -210,14 +205,14 @@ void VeskMeter::updateParticles() {
     if (m_emitTime == 0 || Clock::now() < m_emitTime || m_particles->numChildren() >= kMostSparks) return;
     const double pi = std::numbers::pi;
     const double turn = double(m_particleEmitter->currentFrame()) / m_particleEmitter->totalFrames();
-    const double angle = turn * 2 * pi - pi / 2 - (0.5 + 2 * chance()) * pi / 16;
+    const double angle = turn * 2 * pi - pi / 2 - (0.5 + 2 * Chance::part()) * pi / 16;
     const Ref<Clip> spark = m_particlePool[m_nextParticleIndex];
     m_nextParticleIndex = (m_nextParticleIndex + 1) % m_particlePool.size();
     spark->setPosition(kMeterMiddle.x + kSparkRadius * std::cos(angle),
                        kMeterMiddle.y + kSparkRadius * std::sin(angle));
     m_particles->addChild(spark);
     spark->gotoAndPlay(1);
-    m_emitTime = Clock::now() + kSparkPause + kSparkPauseMore * chance();
+    m_emitTime = Clock::now() + kSparkPause + kSparkPauseMore * Chance::part();
 }
 
 void VeskMeter::removeParticles() {

@@ -6,6 +6,7 @@
 #include "client/poker/ZantaliaPokerCore.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Kmoneylock.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -262,7 +263,7 @@ void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& res
     if (result.playerID != state.playerID) return;
     if (fWon) {
         controller_->playSound("win");
-        controller_->playAnimation(std::rand() % 2 ? "good_med" : "cheer_003", result.playerID);
+        controller_->playAnimation(runtime::Chance::below(2) ? "good_med" : "cheer_003", result.playerID);
     } else if (result.playerTake < 0) {
         controller_->playSound("lose");
     }

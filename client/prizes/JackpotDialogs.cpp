@@ -1,7 +1,5 @@
 #include "client/prizes/JackpotDialogs.h"
 
-#include <random>
-
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
@@ -13,6 +11,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -36,7 +35,6 @@ static void addBackButton(Sprite& dialog) {
     back->setPosition((PrizeDispenser::kFrameWidth - back->width()) / 2, PrizeDispenser::kFrameHeight - 50);
     dialog.addChild(back);
 }
-
 
 JackpotWinDialog2::JackpotWinDialog2(int amount, bool fGems) {
     constexpr double kIcon = 54, kGap = 10, kTop = 320;
@@ -72,8 +70,7 @@ JackpotLoseDialog2::JackpotLoseDialog2(int coins, bool fResident) {
     addChild(ArtLibrary::create("prize_choose_BG"));
     addLine(*this, "FFF_LT65Bold", 35, LS("prizewheel.jackpot.losetitle", coins), 40);
     addLine(*this, "FFF_LT55", 15, LS("prizewheel.jackpot.losetext"), 110, 480);
-    static std::minstd_rand chance{std::random_device()()};
-    addAd(std::uniform_int_distribution<std::size_t>(0, std::size(kAds) - (fResident ? 2 : 1))(chance));
+    addAd(Chance::below(std::size(kAds) - (fResident ? 1 : 0)));
     addBackButton(*this);
 }
 

@@ -1,7 +1,6 @@
 #include "client/prizes/UpsellDialog2.h"
 
 #include <algorithm>
-#include <random>
 
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
@@ -14,6 +13,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -40,7 +40,7 @@ UpsellDialog2::UpsellDialog2() {
     panels_.push_back({"dialog/upsell/get_gems", 380, "upsell.btn_go", "menu/gems", "UpsellGems"});
     panels_.push_back(
         {"dialog/upsell/invite_friends", 380, "upsell.btn_invite", "profile/friends.invite", "UpsellInviteFriends"});
-    index_ = std::random_device()() % panels_.size();
+    index_ = Chance::below(panels_.size());
     DrawUtils::fillRect(graphics(), 0, 0, PrizeDispenser::kFrameWidth, PrizeDispenser::kFrameHeight, Colors::PlumDeep);
 }
 

@@ -1,19 +1,19 @@
 #include "client/profile/SpriteNpath.h"
 
-#include <random>
-
 #include "client/core/helpers/Delayer.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelpText.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TouchButtonHelper.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kTileWidth = 150, kTileHeight = 100, kBoxHeight = 125, kIconSize = 70, kSmallIconSize = 60, kGap = 15;
+static constexpr int kTileWidth = 150, kTileHeight = 100, kBoxHeight = 125, kIconSize = 70, kSmallIconSize = 60,
+                     kGap = 15;
 
 // An icon that grows and rocks under the pointer, and its name.
 class SpriteNpath::Tile : public Sprite {
@@ -52,7 +52,7 @@ private:
     }
 
     void rock() {
-        const double angle = rocking_->rotation() == 0 ? 2 + 2 * chance() : 0;
+        const double angle = rocking_->rotation() == 0 ? 2 + 2 * Chance::part() : 0;
         tween_ = make<ValueTween>(ValueTween::Function(this, [this](double value) { rocking_->setRotation(value); }),
                                   ValueTween::Function(this,
                                                        [this](double value) {
@@ -61,15 +61,11 @@ private:
                                                                                    if (tween_) rock();
                                                                                }});
                                                        }),
-                                  rocking_->rotation(), angle, 500 + 499 * chance());
+                                  rocking_->rotation(), angle, 500 + 499 * Chance::part());
     }
     void rest() {
         if (auto tween = std::exchange(tween_, nullptr)) tween->stop();
         rocking_->setRotation(0);
-    }
-    static double chance() {
-        static std::minstd_rand random(std::random_device{}());
-        return std::uniform_real_distribution(0.0, 1.0)(random);
     }
 
     Ref<TweenerZoom> boxZoom_, iconZoom_;

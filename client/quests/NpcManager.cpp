@@ -1,7 +1,5 @@
 #include "client/quests/NpcManager.h"
 
-#include <random>
-
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Kworld.h"
 #include "client/core/tweening/TweenHelper.h"
@@ -18,6 +16,7 @@
 #include "client/ui/ToolTip.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldMessageHandler.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -60,9 +59,8 @@ DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
 }
 
 DisplayObject* NpcManager::chatOfDazmora() {
-    static std::minstd_rand random(std::random_device{}());
     auto bubble = m_world.addChild(
-        make<SpriteTextBubble>(120, 54, LS("totem_party.intro_chat" + std::to_string(1 + random() % 8)),
+        make<SpriteTextBubble>(120, 54, LS("totem_party.intro_chat" + std::to_string(1 + Chance::below(8))),
                                TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, 58));
     bubble->setPosition(m_world.mouseX() + 20 - bubble->width() / 2, m_world.mouseY() - bubble->height());
     make<TweenHelper>(bubble, "alpha", 1, 0, 1500)->start(2000, true);

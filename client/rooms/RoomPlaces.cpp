@@ -2,10 +2,12 @@
 
 #include <cmath>
 #include <numbers>
-#include <random>
+
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
+using runtime::Chance;
 using runtime::Xml;
 
 Position readPosition(const Xml& xml) {
@@ -15,11 +17,6 @@ Position readPosition(const Xml& xml) {
 double readAngle(const Xml& xml, const char* attribute) {
     const double degrees = xml.number(attribute, 0);
     return std::isfinite(degrees) ? degrees * std::numbers::pi / 180 : 0;
-}
-
-static double roomRandom() {
-    static std::mt19937 source{std::random_device()()};
-    return std::uniform_real_distribution(0.0, 1.0)(source);
 }
 
 RoomEntryLocation::RoomEntryLocation(const Xml& person)
@@ -39,7 +36,7 @@ RoomEntryLocation::RoomEntryLocation(const Xml& person)
 }
 
 Position RoomEntryLocation::getRandomPosition() const {
-    return {corner_.m_a + roomRandom() * size_.m_a, corner_.m_b + roomRandom() * size_.m_b, corner_.m_c};
+    return {corner_.m_a + Chance::part() * size_.m_a, corner_.m_b + Chance::part() * size_.m_b, corner_.m_c};
 }
 
 const RoomPosition* RoomEntryLocation::getSlot(int slot) const {

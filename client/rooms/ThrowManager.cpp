@@ -6,6 +6,7 @@
 #include "client/rooms/RoomWorld.h"
 #include "client/rooms/ThrowableItem.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"
 
@@ -100,7 +101,7 @@ void ThrowManager::returnThrow(RoomPerson& thrower, const ThrowableItem& item, i
     RoomPerson* target = item.getThrower();
     if (!target) return;
     Point dest = target->getStagePosition();
-    dest.y -= target->getPersonImageBounds(stage2d()).height * (0.5 + 0.25 * rand() / (RAND_MAX + 1.0));
+    dest.y -= target->getPersonImageBounds(stage2d()).height * Chance::between(0.5, 0.75);
     fReturning_ = true;
     world_.throwItem(thrower.getUserID(), item.getURL(), dest, count, chat);
     fReturning_ = false;

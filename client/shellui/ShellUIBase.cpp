@@ -30,6 +30,7 @@
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -94,7 +95,7 @@ void ShellUIBase::create() {
     if (!world.getCurrentRoom().empty()) {
         m_shell.setCurrentPlace(world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner());
     }
-    m_toasts->showToastDelayed(kReminderAfter + std::rand() % int(kReminderAfter),
+    m_toasts->showToastDelayed(Chance::between(kReminderAfter, 2 * kReminderAfter),
                                {.text = LS("toaster.passwordreminder"), .icon = "WarningIcon"});
     if (world.roomUISettings()) enableUI(world.roomUISettings());
     resize();

@@ -1,7 +1,6 @@
 #include "client/shellui/WhatsNew2.h"
 
 #include <ctime>
-#include <random>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
@@ -29,6 +28,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TileButton.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -125,7 +125,7 @@ void WhatsNew2::onNews(LoadHelper& loader) {
         all.push_back(item);
         if (item->isTop()) top.push_back(item);
     }
-    std::ranges::shuffle(top, std::minstd_rand(unsigned(Clock::date())));
+    std::ranges::shuffle(top, Chance::series());
     newsItems() = top.empty() ? all : top;
     if (m_fShown) buildItems();
 }

@@ -1,14 +1,13 @@
 #include "client/signin/HostDescription.h"
 
-#include <random>
-
 #include "client/boot/Interface.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
 std::string HostDescription::address(int placeID, int ownerID) {
-    static std::mt19937 random(std::random_device{}());
-    std::string url = Interface::hostPathOffset() + "config/host?r=" + std::to_string(random() & 0x7FFFFFFF) +
+    std::string url = Interface::hostPathOffset() +
+                      "config/host?r=" + std::to_string(runtime::Chance::below(0x7FFFFFFF)) +
                       "&userID=" + std::to_string(Interface::userID());
     if (placeID > 0) url += "&placeID=" + std::to_string(placeID) + "&ownerID=" + std::to_string(ownerID);
     return url;

@@ -13,6 +13,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -70,7 +71,7 @@ DialogJackpotTokenUpsell::DialogJackpotTokenUpsell(const SlotTheme& theme, const
     Ref<SpriteButton> no =
         make<SpriteButtonText>(Kbutton::BigBlue(), LS("slotmachine.upsell.no"),
                                Btncontrol::Function(this, [this] { close(); }), 120, int(kButtonHeight));
-    if (anyOf(2)) std::swap(yes, no);
+    if (Chance::below(2)) std::swap(yes, no);
     addButtons({no, yes});
     SpriteStage2d::setFocus(this);  // the space bar doesn't spin meanwhile
 }

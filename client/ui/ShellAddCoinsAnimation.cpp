@@ -1,11 +1,11 @@
 #include "client/ui/ShellAddCoinsAnimation.h"
 
 #include <numbers>
-#include <random>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -71,8 +71,6 @@ void ShellAddCoinsAnimation::tick() {
 }
 
 void ShellAddCoinsAnimation::startCoin(double now) {
-    static std::minstd_rand random(std::random_device{}());
-    auto between = [&](double from, double to) { return std::uniform_real_distribution<double>(from, to)(random); };
     CoinParticle coin;
     coin.picture = holder_->addChild(ArtLibrary::create("Coin_Big"));
     coin.picture->setVisible(false);
@@ -80,8 +78,8 @@ void ShellAddCoinsAnimation::startCoin(double now) {
     coin.start = now;
     coin.flight = std::max(std::trunc(way_.length() * (path_ == kPathLinear ? 5 : 10) / speed_), 1.0);
     const bool fRandom = path_ == kPathSineRandom;
-    coin.amplitude = path_ == kPathLinear ? 0 : (fRandom ? between(-50, 50) : 40) * amplitude_;
-    coin.phase = fRandom ? between(0, 2 * std::numbers::pi) : 0;
+    coin.amplitude = path_ == kPathLinear ? 0 : (fRandom ? Chance::between(-50, 50) : 40) * amplitude_;
+    coin.phase = fRandom ? Chance::between(0, 2 * std::numbers::pi) : 0;
     coins_.push_back(coin);
     next_ = now + gap_;
     if (--left_ <= 0) end_ = now;

@@ -1,7 +1,5 @@
 #include "client/ui/SplashScreen.h"
 
-#include <random>
-
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/Delayer.h"
@@ -13,6 +11,7 @@
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ZantaliaLoader2.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -64,8 +63,7 @@ void SplashScreen::addTip() {
     tip_->setMouseEnabled(false);
     FilterHelper::setFiltersFor(tip_, {Filter::glow(Colors::Ink, 0.9, 6, 6, 3, 1)});  // the picture behind is bright
     auto count = HelperString::toWholeNumber(GlobalStringResources::getString("loader.msgmax")).value_or(0);
-    std::random_device random;
-    tip_->setText(LS("loader.msg" + std::to_string(1 + (count > 0 ? random() % count : 0))));
+    tip_->setText(LS("loader.msg" + std::to_string(1 + Chance::below(count))));
     layout();
     addChild(tip_);
 }

@@ -1,14 +1,14 @@
 #include "client/videopoker/CardRow.h"
 
-#include <random>
-
 #include "client/core/localization/Klocalefont.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/Colors.h"
 #include "client/videopoker/VideoPokerAssets.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
+using runtime::Chance;
 using runtime::make;
 
 static constexpr double kCardSpacing = 98, kApart = 200;
@@ -73,7 +73,7 @@ void CardRow::updateHolds(const Cards& suggested) {
     m_fHolding = true;
     std::vector<double> delays;
     for (std::size_t i = 0; i < suggested.size(); ++i) delays.push_back(1 + kOneByOne * double(i));
-    std::ranges::shuffle(delays, std::minstd_rand(unsigned(std::rand())));
+    std::ranges::shuffle(delays, Chance::series());
     if (!suggested.empty()) VideoPokerAssets::playSound("Hold", this);
     for (const Ref<SpriteCard>& card : m_cards) {
         if (delays.empty() || !isIn(suggested, card->card)) continue;
@@ -108,7 +108,7 @@ CardRow::Cards CardRow::exchange() {
         if (m_moves.cardFlipAxisX) {
             card->animateOut4(1 + kOneByOne * double(gone.size()));
         } else {
-            card->animateOut2(gone.empty() ? 1 : 50 + std::rand() % 300);
+            card->animateOut2(gone.empty() ? 1 : 50 + Chance::below(300));
         }
         gone.push_back(card->card);
     }

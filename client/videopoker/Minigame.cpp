@@ -1,7 +1,5 @@
 #include "client/videopoker/Minigame.h"
 
-#include <random>
-
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/localization/Klocalefont.h"
@@ -10,9 +8,11 @@
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/videopoker/VideoPokerAssets.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
+using runtime::Chance;
 using runtime::DisplayObject;
 using runtime::make;
 
@@ -72,7 +72,7 @@ void Minigame::addTreats() {
     constexpr double kFirst = 1400, kApart = 200, kPop = 300;
     std::vector<double> delays;
     for (int i = 0; i < kTreats; ++i) delays.push_back(kFirst + kApart * i);
-    std::ranges::shuffle(delays, std::minstd_rand(unsigned(std::rand())));
+    std::ranges::shuffle(delays, Chance::series());
     for (int i = 0; i < kTreats; ++i) {
         const auto treat = addChild(make<runtime::Sprite>());
         treat->graphics().beginFill(0, 0);  // a finger needn't hit the bone itself
@@ -145,8 +145,7 @@ void Minigame::throwIntoDish(const Ref<DisplayObject>& treat) {
         treat->setRotation(360 * part);
     };
     moveFor(treat.get(), kFlight, fly, [this, treat = treat.get()] {
-        moveFor(
-            treat, kFade, [treat](double t) { treat->setAlpha(1 - t / kFade); }, [this, treat] { landed(treat); });
+        moveFor(treat, kFade, [treat](double t) { treat->setAlpha(1 - t / kFade); }, [this, treat] { landed(treat); });
     });
 }
 
@@ -176,7 +175,7 @@ void Minigame::end(const Ref<DisplayObject>& lastTreat) {
         }
     }
     if (lastTreat) {
-        const double x = lastTreat->x(), y = lastTreat->y(), aside = 0.8 * std::rand() / RAND_MAX - 0.4;
+        const double x = lastTreat->x(), y = lastTreat->y(), aside = Chance::between(-0.4, 0.4);
         const auto tumble = [treat = lastTreat.get(), x, y, aside](double t) {
             treat->setPosition(x + aside * t, y - 0.8 * t + 0.00125 * t * t);
             treat->setRotation(360 * t / kTumble);
@@ -193,15 +192,14 @@ void Minigame::end(const Ref<DisplayObject>& lastTreat) {
 void Minigame::addHeart() {
     constexpr double kBonusHeartX = kWidth - 60, kBonusHeartY = 60;
     constexpr double kSize = 60, kScale = 0.33, kRise = 0.01, kTop = -20, kFadeIn = 330, kDegrees = 57.29578;
-    const auto chance = [] { return double(std::rand()) / RAND_MAX; };
     const auto heart = addChild(make<runtime::Sprite>());
     const auto suit = heart->addChild(ArtLibrary::create("MC_Suit_Heart"));
     suit->setScale(kScale);
     suit->setPosition(-kSize * kScale / 2, -kSize * kScale / 2);
     heart->setTouchable(false);
     m_hearts.push_back(heart);
-    const double x = kBonusHeartX + 20 * chance(), y = kBonusHeartY, wide = 5 + 10 * chance(),
-                 speed = 0.0005 + 0.001 * chance();
+    const double x = kBonusHeartX + 20 * Chance::part(), y = kBonusHeartY, wide = 5 + 10 * Chance::part(),
+                 speed = 0.0005 + 0.001 * Chance::part();
     const auto rise = [heart = heart.get(), x, y, wide, speed](double t) {
         const double dx = wide * std::sin(t * speed), dy = -kRise * t;
         heart->setAlpha(std::min(1.0, 0.1 + t / kFadeIn));

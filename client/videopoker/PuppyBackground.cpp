@@ -4,18 +4,16 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/ui/FilterHelper.h"
 #include "client/videopoker/VideoPokerAssets.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
 
+using runtime::Chance;
 using runtime::Clock;
 using runtime::make;
 
 static constexpr double kSkyWidth = VideoPokerAssets::kWidth, kCloudWidth = 120, kCloudHeight = 50;
-
-static double upTo(double most) {
-    return most * std::rand() / RAND_MAX;
-}
 
 PuppyBackground::PuppyBackground() : m_sky(make<runtime::Sprite>()) {
     constexpr int kKinds = 3, kAtFirst = 3, kBlur = 16;
@@ -26,19 +24,19 @@ PuppyBackground::PuppyBackground() : m_sky(make<runtime::Sprite>()) {
         const auto picture = ArtLibrary::create("MC_Cloud" + std::to_string(i % kKinds + 1));
         FilterHelper::setFiltersFor(picture, {runtime::Filter::blur(kBlur, kBlur)});
         m_clouds.push_back({.picture = picture});
-        if (i < kAtFirst) start(m_clouds.back(), upTo(kSkyWidth));
+        if (i < kAtFirst) start(m_clouds.back(), Chance::between(0, kSkyWidth));
     }
-    m_next = Clock::now() + upTo(5000);
+    m_next = Clock::now() + Chance::between(0, 5000);
     EnterFrameHelper::addListener({this, &PuppyBackground::drift});
 }
 
 void PuppyBackground::start(Cloud& cloud, double x) {
-    const double scale = 0.7 + upTo(0.4);
+    const double scale = Chance::between(0.7, 1.1);
     cloud.picture->setScale(scale);
-    cloud.picture->setAlpha(0.3 + upTo(0.3));
-    cloud.picture->setPosition(x - kCloudWidth * scale, upTo(50) - kCloudHeight * scale / 2);
+    cloud.picture->setAlpha(Chance::between(0.3, 0.6));
+    cloud.picture->setPosition(x - kCloudWidth * scale, Chance::between(0, 50) - kCloudHeight * scale / 2);
     cloud.x = cloud.picture->x();
-    cloud.speed = 0.02 + upTo(0.01);
+    cloud.speed = Chance::between(0.02, 0.03);
     cloud.since = Clock::now();
     m_sky->addChild(cloud.picture);
 }
@@ -46,7 +44,7 @@ void PuppyBackground::start(Cloud& cloud, double x) {
 void PuppyBackground::drift() {
     const double now = Clock::now();
     bool fDue = now >= m_next;
-    if (fDue) m_next = now + upTo(6000);
+    if (fDue) m_next = now + Chance::between(0, 6000);
     for (Cloud& cloud : m_clouds) {
         if (cloud.picture->parent()) {
             cloud.picture->setX(cloud.x + cloud.speed * (now - cloud.since));

@@ -6,9 +6,11 @@
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
 #include "client/videopoker/VideoPokerAssets.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
+using runtime::Chance;
 using runtime::make;
 using runtime::Sprite;
 
@@ -83,10 +85,6 @@ Ref<Sprite> SpriteCard::buildFace(PlayingCard card, double w, double h) {
     return face;
 }
 
-static double chance(double from, double to) {
-    return from + (to - from) * std::rand() / RAND_MAX;
-}
-
 SpriteCard::SpriteCard(PlayingCard card, CardMoves moves)
     : card(card), m_moves(moves), m_spriteFront(buildFace(card)), m_spriteBack(make<Sprite>()) {
     m_spriteBack->addChild(ArtLibrary::create("MC_Card_Back"));
@@ -138,7 +136,7 @@ void SpriteCard::move(double delay, double duration, std::function<void(double)>
 void SpriteCard::animateIn(double delay, bool fFlip) {
     constexpr double kBelow = 200, kRise = 300, kUneven = 100;
     static const EasingFunction backOut = Easing::out(&Easing::backIn);
-    const double duration = kRise + (fFlip ? chance(0, kUneven) : 0);
+    const double duration = kRise + (fFlip ? Chance::between(0, kUneven) : 0);
     setVisible(false);
     move(
         delay, duration,
@@ -177,15 +175,15 @@ void SpriteCard::animateFlip(double delay) {
 
 void SpriteCard::animateOut() {
     VideoPokerAssets::playSound("CardFlipAway", this);
-    fall(0, {.x = chance(-0.133, 0.133),
-             .y = chance(-0.567, -0.4),
-             .z = chance(0.4, 0.567),
-             .turnX = chance(-0.6, 0.6),
-             .turnY = chance(-0.6, 0.6)});
+    fall(0, {.x = Chance::between(-0.133, 0.133),
+             .y = Chance::between(-0.567, -0.4),
+             .z = Chance::between(0.4, 0.567),
+             .turnX = Chance::between(-0.6, 0.6),
+             .turnY = Chance::between(-0.6, 0.6)});
 }
 
 void SpriteCard::animateOut2(double delay) {
-    fall(delay, {.x = 0, .y = 0, .z = 0.333, .turnX = chance(-0.4, -0.2), .turnY = 0});
+    fall(delay, {.x = 0, .y = 0, .z = 0.333, .turnX = Chance::between(-0.4, -0.2), .turnY = 0});
 }
 
 void SpriteCard::animateOut4(double delay) {

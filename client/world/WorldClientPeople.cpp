@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <random>
 
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
@@ -14,8 +13,11 @@
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
+
+using runtime::Chance;
 
 static constexpr double kWorthTelling = 2000;
 static constexpr double kNarrowRoom = 1000;
@@ -160,13 +162,8 @@ bool WorldClient::setMePositionByNPC() {
     return hint.starts_with("npc") && begin != hint.npos && setMePositionNear(std::atoi(hint.c_str() + begin + 1));
 }
 
-static double randomUpTo(double end) {
-    static std::minstd_rand random(std::random_device{}());
-    return std::uniform_real_distribution<double>(0, end)(random);
-}
-
 static int offsetBeside() {
-    int offset = int(randomUpTo(400) - 200);
+    int offset = int(Chance::between(-200, 200));
     return offset < 0 ? offset - 100 : offset + 100;
 }
 
@@ -178,7 +175,7 @@ bool WorldClient::setMePositionNear(std::int32_t userid) {
     Position base = person->getPosition();
     if (!person->isReal() && base.m_c > 0) base = {base.m_a, base.m_b - 100, 0};  // behind a counter or on a stage
     for (int i = 0; i < kPlacesToTry; ++i) {
-        Position place(base.m_a + offsetBeside(), base.m_b - int(randomUpTo(200)), base.m_c);
+        Position place(base.m_a + offsetBeside(), base.m_b - int(Chance::between(0, 200)), base.m_c);
         if (room_->canMoveTo(place)) return putMe(*me, place);
     }
     return false;
@@ -196,7 +193,8 @@ bool WorldClient::setMePositionBesideOthers() {
         });
     };
     const Position landing = room_->getEntryPosition(lastRoomName_), at = me->getPosition();
-    const bool fComesIn = std::hypot(at.m_a - landing.m_a, at.m_b - landing.m_b) < 2;  // else back from a lost connection
+    const bool fComesIn =
+        std::hypot(at.m_a - landing.m_a, at.m_b - landing.m_b) < 2;  // else back from a lost connection
     if (landing == RoomEntryLocation::INVALID || !fComesIn || !isTaken(landing)) return false;
     constexpr int kStep = 50, kFarthest = 1000;
     for (int away = kStep; away <= kFarthest; away += kStep) {

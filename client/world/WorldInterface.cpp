@@ -25,8 +25,11 @@
 #include "client/world/WorldClient.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/WorldShellInterface.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
+
+using runtime::Chance;
 
 WorldInterface::WorldInterface(WorldClient* world) : world_(world) {
     MessageHandlerTownSreq::instance().init(Ref<EventDispatcher>(this),
@@ -99,8 +102,8 @@ void WorldInterface::triggerIntroCharmParty() {
     constexpr int kLatest = 2000;
     if (!world_) return;
     for (const Ref<WorldPerson>& person : world_->getPeople()) {
-        if (person->isReal() || std::rand() % 2) continue;
-        Delayer::call(std::rand() % kLatest, {person, [person = person.get()] { person->showIntroCharmPartyChat(); }});
+        if (person->isReal() || Chance::below(2)) continue;
+        Delayer::call(Chance::below(kLatest), {person, [person = person.get()] { person->showIntroCharmPartyChat(); }});
     }
 }
 

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "runtime/Chance.h"
 #include "runtime/Files.h"
 
 // Text and window libraries keep what they once made.
@@ -18,8 +19,13 @@ extern "C" const char* __asan_default_options() {
     return "external_symbolizer_path=/usr/bin/addr2line";
 }
 
+struct SameChanceEachTime : testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { runtime::Chance::begin(1); }
+};
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    testing::UnitTest::GetInstance()->listeners().Append(new SameChanceEachTime);
     // Several checkouts test beside each other, and none of them touches a player's files. Whatever tests leave behind
     // lies in this folder, too.
     std::string folder = testing::TempDir() + "zantalia-test-XXXXXX";

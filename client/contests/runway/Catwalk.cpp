@@ -11,6 +11,7 @@
 #include "client/ui/ask.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -310,7 +311,7 @@ void Catwalk::showVote(CatwalkPlayer& player, int vote) {
     if (!m_contest.isClothingContest()) return;
     constexpr double kHeight = 190, kSpread = 20;
     addChild(player.star);
-    player.star->animate({kContestantX[vote], kHeight + std::rand() % int(kSpread)});
+    player.star->animate({kContestantX[vote], kHeight + Chance::below(int(kSpread))});
 }
 
 void Catwalk::testFlavor() {

@@ -6,6 +6,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/DrawUtils.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -76,10 +77,6 @@ void VoteButton::setLights(bool fLights) {
 
 // --- the stars of all others ---
 
-static double chance(double least, double most) {
-    return least + (most - least) * std::rand() / RAND_MAX;
-}
-
 Star::Star() : m_fader(make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 0, 1, 300)) {
     addChild(ArtLibrary::create("Filled_Star"))->setScale(0.5);
     setTouchable(false);
@@ -89,10 +86,10 @@ Star::Star() : m_fader(make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 0, 1
 void Star::animate(Point around) {
     constexpr double kLeast = 50, kMost = 80, kPhase = 5000;
     m_center = {around.x - width() / 2, around.y - height() / 2};
-    m_radiusX = std::floor(chance(kLeast, kMost));
-    m_radiusY = std::floor(chance(kLeast, kMost));
-    m_angle = chance(-pi / 8, pi / 8);
-    m_started = Clock::now() - chance(0, kPhase);
+    m_radiusX = std::floor(Chance::between(kLeast, kMost));
+    m_radiusY = std::floor(Chance::between(kLeast, kMost));
+    m_angle = Chance::between(-pi / 8, pi / 8);
+    m_started = Clock::now() - Chance::between(0, kPhase);
     m_fader->setRange(alpha(), 1);
     m_fader->start();
     setTicking(true);

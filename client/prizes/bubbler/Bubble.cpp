@@ -1,13 +1,13 @@
 #include "client/prizes/bubbler/Bubble.h"
 
 #include <cmath>
-#include <random>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/prizes/bubbler/PrizesWon.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Chance.h"
 #include "runtime/Clip.h"
 #include "runtime/Clock.h"
 #include "runtime/PixelTools.h"
@@ -22,11 +22,6 @@ struct Tint {
 static constexpr Tint kColors[] = {{0, 175, 0},   {228, 180, -77}, {128, 0, 150},   {255, 100, 0}, {168, 0, -16},
                                    {255, 0, 158}, {0, 80, -6},     {-16, -16, 160}, {0, 142, 255}};
 static constexpr double kSide = 50, kSharpness = 2;  // pixels of its picture for one of the bubble
-
-static double chance() {
-    static std::minstd_rand source{std::random_device()()};
-    return std::uniform_real_distribution<double>(0, 1)(source);
-}
 
 struct BubbleSounds {
     Ref<Ksound> prize, pop;
@@ -47,7 +42,7 @@ void Bubble::enableSound(bool fOn) {
 // --- how it looks ---
 
 Bubble::Bubble() : clip_(ArtLibrary::create<Container>("VeskBubble")), bitmap_(make<Bitmap>()) {
-    const Tint& tint = kColors[std::size_t(chance() * std::size(kColors))];
+    const Tint& tint = Chance::oneOf(kColors);
     DisplayObject& body = *clip_->childAt(0);
     body.setColorTransform({.redOffset = tint.red, .greenOffset = tint.green, .blueOffset = tint.blue});
     body.setAlpha(0.85);
@@ -92,13 +87,13 @@ void Bubble::fadeTo(double alpha, double enough) {
 void Bubble::startMove(const Rect& area, bool fRandomStart) {
     area_ = area;
     startTime_ = Clock::now();
-    amplitude_ = int(50 + chance() * area.width / 2);
-    velY_ = -0.01 - 0.03 * chance();
-    velX_ = 0.06 / amplitude_ * (chance() < 0.5 ? -1 : 1);
-    startX_ = int(area.x - 0.2 * area.width + 1.4 * area.width * chance());
+    amplitude_ = int(50 + Chance::part() * area.width / 2);
+    velY_ = -0.01 - 0.03 * Chance::part();
+    velX_ = 0.06 / amplitude_ * (Chance::part() < 0.5 ? -1 : 1);
+    startX_ = int(area.x - 0.2 * area.width + 1.4 * area.width * Chance::part());
     startY_ = int(y());
     if (fRandomStart) {
-        const double r = chance();
+        const double r = Chance::part();
         startY_ = int(r < 0.5 ? area.bottom() + r * area.height / 2 : area.y - side_ - r * area.height / 2);
     }
     if (startY_ < area.y) velY_ = -velY_;
@@ -121,7 +116,7 @@ void Bubble::tick() {
     const bool fOut = (dy < -5 && y() < -side_) || (dy > 0 && y() > area_.height);
     if (fOut) return startMove(area_, false);
     if (before < 0 && dx > 0 && dx < 1) {  // through the middle of its swing: a wider one
-        amplitude_ = int(50 + chance() * area_.width);
+        amplitude_ = int(50 + Chance::part() * area_.width);
         velX_ = 0.08 / amplitude_;
         resumeMove();
     }

@@ -1,11 +1,11 @@
 #include "client/prizes/bubbler/BubblerPrizes.h"
 
 #include <algorithm>
-#include <random>
 
 #include "client/boot/Interface.h"
 #include "client/prizes/bubbler/Bubble.h"
 #include "client/protocol/MessageBody.h"
+#include "runtime/Chance.h"
 
 namespace zantalia::bubbler {
 
@@ -33,13 +33,12 @@ void PrizeItem::start() {
 }
 
 void PrizeItem::throwMoreCoins(Container& tray) const {
-    static std::minstd_rand chance{std::random_device()()};
     const int amount = getCoinAmount();
     const int coins = std::clamp(amount / (amount <= 100 ? 20 : amount <= 250 ? 50 : 100), 1, 6);
     for (int i = 1; i < coins; ++i) {
         auto coin = tray.addChild(make<CoinPrizeImage>());
         coin->addEventListener("landed", {coin, [coin = coin.get()] { coin->removeFromParent(); }});
-        coin->fly(from_, to_, kFlight + std::uniform_real_distribution<>(0, 500)(chance));
+        coin->fly(from_, to_, kFlight + Chance::between(0, 500));
     }
 }
 

@@ -1,7 +1,8 @@
 #include "client/profile/badges/Bditem.h"
 
 #include <algorithm>
-#include <random>
+
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -24,8 +25,7 @@ constexpr double kPart = 10000, kHundredth = 100, kLicenceScale = 0.75, kLeastPa
 }  // namespace
 
 double Bditem::anyPart() {
-    static std::minstd_rand random(std::random_device{}());
-    return std::uniform_real_distribution<>()(random);
+    return runtime::Chance::part();
 }
 
 void Bditem::readFromMessage(const MessageBody& body, const std::string& imagePath) {

@@ -1,7 +1,8 @@
 #include "client/roomgames/jukebox/Library.h"
 
 #include <algorithm>
-#include <random>
+
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -20,8 +21,7 @@ Ref<Song> Library::getSong(const std::string& name) const {
 }
 
 Ref<Song> Library::getRandomSong() const {
-    static std::minstd_rand random(std::random_device{}());
-    return m_songs.empty() ? nullptr : m_songs[random() % m_songs.size()];
+    return m_songs.empty() ? nullptr : runtime::Chance::oneOf(m_songs);
 }
 
 Ref<Song> Library::getNextSong(const Song* last) const {

@@ -1,20 +1,14 @@
 #include "client/roomgames/paint/Test.h"
 
-#include <random>
-
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/Colors.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
 static constexpr double kBallRadius = 11;
-
-double anyNumber() {
-    static std::mt19937 source{std::random_device{}()};
-    return std::uniform_real_distribution<>(0, 1)(source);
-}
 
 Test::Test(Slate& slate)
     : m_world({0, kGravity}),
@@ -88,8 +82,10 @@ void Test::updateHeading(Point velocity) {
 void Test::layTrail(double speed) {
     const Point ball = ballInPixels();
     if (trailType == kMarker) return drawEllipse(ball, inkColor, m_heading);
-    const double spread = trailType == kBucket ? anyNumber() * 7 + 0.5 : trailType == kNarrowBrush ? 1 : 2;
-    const auto offset = [&] { return anyNumber() * spread * speed * anyNumber() * (anyNumber() > 0.5 ? 1 : -1); };
+    const double spread = trailType == kBucket ? Chance::part() * 7 + 0.5 : trailType == kNarrowBrush ? 1 : 2;
+    const auto offset = [&] {
+        return Chance::part() * spread * speed * Chance::part() * (Chance::part() > 0.5 ? 1 : -1);
+    };
     for (int i = 0; i < speed; ++i) {
         const double x = offset();
         const Point at = ball + Point{x, offset()};
@@ -107,7 +103,7 @@ void Test::stamp(const Ref<DisplayObject>& clip, Point at, std::uint32_t color, 
 }
 
 void Test::drawSpot(Point at, std::uint32_t color) {
-    const double turn = anyNumber() * 2 * kPi, size = anyNumber();
+    const double turn = Chance::part() * 2 * kPi, size = Chance::part();
     stamp(mcPaintBucketStroke, at, color, turn, {size, size});
 }
 void Test::drawSpot2(Point at, std::uint32_t color) {

@@ -58,6 +58,5 @@ private:
 };
 
 // From 0 up to 1, excluded.
-double anyNumber();
 
 }  // namespace zantalia

@@ -4,6 +4,7 @@
 #include "client/core/audio/Ksound.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Chance.h"
 #include "runtime/Clip.h"
 #include "runtime/Stage.h"
 
@@ -42,7 +43,7 @@ static constexpr ToolKind kKinds[] = {
 static constexpr double kReach = 22, kEraser = 12, kShortestLine = 11, kHalfIcon = 20;
 static constexpr Point kStart{100, 50};
 
-static const ToolKind* findKind(const std::string& name, const char* ToolKind::*by) {
+static const ToolKind* findKind(const std::string& name, const char* ToolKind::* by) {
     const auto found = std::ranges::find_if(kKinds, [&](const ToolKind& kind) { return name == kind.*by; });
     return found == std::end(kKinds) ? nullptr : found;
 }
@@ -240,7 +241,7 @@ void TestBridge::stopSimulation() {
 
 void TestBridge::ResetSimulation() {
     stopSimulation();
-    theBall = m_world.addBall(kStart * (1 / m_physScale), 11 / m_physScale, anyNumber() * kPi, {1, 0.3, 0});
+    theBall = m_world.addBall(kStart * (1 / m_physScale), 11 / m_physScale, Chance::part() * kPi, {1, 0.3, 0});
     m_world.setGravity({0, kGravity});
     inkVolume = 0;
 }
@@ -312,8 +313,8 @@ void TestBridge::CaptureSplatter(std::uint32_t color) {
     const Point ball = ballInPixels();
     const double size = std::clamp(2 * m_world.velocity(theBall).length(), 5.0, 30.0);
     const auto offset = [&] {
-        const double r = anyNumber();
-        return 4 * size * r * r * (anyNumber() > 0.5 ? 1 : -1);
+        const double r = Chance::part();
+        return 4 * size * r * r * (Chance::part() > 0.5 ? 1 : -1);
     };
     for (int i = 0; i < 150 + 3 * size; ++i) {
         const double x = offset();

@@ -1,14 +1,10 @@
 #include "client/roomgames/races/RaceCurve.h"
 
 #include <algorithm>
-#include <random>
+
+#include "runtime/Chance.h"
 
 namespace zantalia {
-
-double raceChance() {
-    static std::minstd_rand source{std::random_device()()};
-    return std::uniform_real_distribution<double>(0, 1)(source);
-}
 
 void RaceCurve::draw(double finish, double noFreeze, double longest) {
     constexpr double kLastPart = 0.25, kSlowest = 0.5;
@@ -21,7 +17,7 @@ void RaceCurve::draw(double finish, double noFreeze, double longest) {
     // A last part that is too long for any sprint is run at one speed.
     double atLine = kLastPart / t2, v2 = atLine;
     for (int i = 0; i < kTries; ++i) {
-        const double tried = 1 + 35 * raceChance(), before = 2 * kLastPart / t2 - tried;
+        const double tried = 1 + 35 * runtime::Chance::part(), before = 2 * kLastPart / t2 - tried;
         if (before < kSlowest) continue;
         atLine = tried;
         v2 = before;

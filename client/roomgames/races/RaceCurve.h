@@ -3,8 +3,6 @@
 
 namespace zantalia {
 
-double raceChance();  // at least 0, below 1
-
 // How far along its lane a crab is, from a standing start: three quarters of the way until nobody may freeze it any
 // more, all of it at its finish time. In between no two are alike.
 class RaceCurve {

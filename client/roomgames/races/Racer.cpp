@@ -7,10 +7,12 @@
 #include "client/roomgames/races/RaceLanes.h"
 #include "client/roomgames/races/RaceMessages.h"
 #include "client/ui/FilterHelper.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
 
+using runtime::Chance;
 using runtime::Clock;
 using runtime::Filter;
 using runtime::Point;
@@ -45,9 +47,9 @@ static bool holdsOneOf(const std::string& address, const std::string_view (&piec
 
 Racer::Racer(int lane)
     : lane_(lane),
-      hopFall_(0.0016 + 0.001 * raceChance()),
-      period_(int(800 + 800 * raceChance())),
-      amplitude_(3 + 4 * raceChance()) {
+      hopFall_(0.0016 + 0.001 * Chance::part()),
+      period_(int(800 + 800 * Chance::part())),
+      amplitude_(3 + 4 * Chance::part()) {
     setName("racer" + std::to_string(lane));
     setTouchable(false);
 }
@@ -106,8 +108,8 @@ void Racer::start(int longestFinishTime) {
     curve_.draw(finishTime_, noFreezeTime_, longestFinishTime);
     frozenTime_ = unfreezeTime_ = 0;
     hopStart_ = 0;
-    hopSpeed_ = gait_ == SmallHop ? -0.08 - 0.02 * raceChance() : -0.15 - 0.08 * raceChance();
-    hopFall_ = 0.0014 + 0.001 * raceChance();
+    hopSpeed_ = gait_ == SmallHop ? -0.08 - 0.02 * Chance::part() : -0.15 - 0.08 * Chance::part();
+    hopFall_ = 0.0014 + 0.001 * Chance::part();
     ground_ = RaceLanes::getEnd(lane_).y;
     faceLeft();
     stopAnimation();
@@ -211,9 +213,9 @@ void Racer::startEntryAnimation() {
     if (!picture_) return;
     if (!ground_ || !step_) ground_ = y();
     from_ = {x(), *ground_ + kBelow};
-    velocity_ = {0, -0.5 - 0.5 * raceChance()};
+    velocity_ = {0, -0.5 - 0.5 * Chance::part()};
     setY(from_.y);
-    animate(&Racer::stepEntry, 1000 * raceChance());
+    animate(&Racer::stepEntry, 1000 * Chance::part());
     setAlpha(0);  // until it jumps
 }
 
@@ -248,14 +250,14 @@ void Racer::stepWin(double time) {
         up = time = 0;
         stepStart_ = Clock::now();
         --hopsLeft_;
-        if (raceChance() < 0.5) {
+        if (Chance::part() < 0.5) {
             if (!isFacingLeft()) {
                 faceLeft();
             } else if (hopsLeft_ > 0) {
                 faceRight();
             }
         }
-        fSomersault_ = hopsLeft_ > 0 && isFacingLeft() && raceChance() >= 0.92;
+        fSomersault_ = hopsLeft_ > 0 && isFacingLeft() && Chance::part() >= 0.92;
         velocity_.y = fSomersault_ ? kSomersault : kHop;
     }
     if (fSomersault_) {
@@ -270,8 +272,8 @@ void Racer::stepWin(double time) {
 void Racer::startExitAnimation() {
     if (!loader_) return;
     from_ = position();
-    velocity_ = {-0.3, -0.6 - 0.4 * raceChance()};
-    animate(&Racer::stepExit, 1000 * raceChance());
+    velocity_ = {-0.3, -0.6 - 0.4 * Chance::part()};
+    animate(&Racer::stepExit, 1000 * Chance::part());
 }
 
 void Racer::stepExit(double time) {

@@ -4,11 +4,13 @@
 #include <numbers>
 
 #include "client/roomgames/races/RaceCurve.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
 
+using runtime::Chance;
 using runtime::Clock;
 
 void ThrowParticle::init(Point start, double duration) {
@@ -56,7 +58,7 @@ static Ref<runtime::Sprite> makeSnippet() {
     static constexpr std::uint32_t kColors[] = {0xF80018, 0xFBCC1B, 0x28DE0D, 0x2155FC, 0xFFFFFF,
                                                 0xA300FD, 0xBA5C13, 0x47A8C9, 0x5500C6};
     auto snippet = runtime::make<runtime::Sprite>();
-    snippet->graphics().beginFill(kColors[std::size_t(raceChance() * double(std::size(kColors)))]);
+    snippet->graphics().beginFill(Chance::oneOf(kColors));
     snippet->graphics().drawRect(-3, -4, 6, 8);
     snippet->graphics().endFill();
     return snippet;
@@ -65,8 +67,9 @@ static Ref<runtime::Sprite> makeSnippet() {
 ConfettiParticle::ConfettiParticle() : ThrowParticle(makeSnippet()) {}
 
 void ConfettiParticle::init(Point start, double duration) {
-    m_particle->setRotation(360 * raceChance());
-    const double angle = (60 + 60 * raceChance()) * std::numbers::pi / 180, speed = std::trunc(-60 - 90 * raceChance());
+    m_particle->setRotation(360 * Chance::part());
+    const double angle = (60 + 60 * Chance::part()) * std::numbers::pi / 180,
+                 speed = std::trunc(-60 - 90 * Chance::part());
     m_velocity = {0.25 * speed * std::cos(angle) / 160, 0.44 * speed * std::sin(angle) / 80};
     m_accelY = 0.001;
     ThrowParticle::init(start, duration);

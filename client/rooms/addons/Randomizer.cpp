@@ -1,6 +1,5 @@
 #include "client/rooms/addons/Randomizer.h"
 
-#include <random>
 #include <stdexcept>
 
 #include "client/avatar/ClothingManager.h"
@@ -14,6 +13,7 @@
 #include "client/ui/ToolTip.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Timer.h"
 
@@ -166,8 +166,7 @@ void Randomizer::onArrived(int userid) {
 
 void Randomizer::walkOut() {
     if (!isHere()) return;
-    static std::minstd_rand random(std::random_device{}());
-    const double a = 400 + 600 * std::uniform_real_distribution<double>(0, 1)(random);
+    const double a = Chance::between(400, 1000);
     if (const Ref<WorldCharacter> me = world().getCharacter(myId())) me->walkTo(Position(a, 1200));
     world().enableMouse(true);
 }

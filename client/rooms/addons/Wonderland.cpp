@@ -1,7 +1,6 @@
 #include "client/rooms/addons/Wonderland.h"
 
 #include <algorithm>
-#include <random>
 
 #include "client/chat/ChatBubble.h"
 #include "client/core/helpers/Delayer.h"
@@ -11,6 +10,7 @@
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCursor.h"
 #include "client/world/WorldEvent.h"
+#include "runtime/Chance.h"
 #include "runtime/Clip.h"
 #include "runtime/Clock.h"
 
@@ -128,11 +128,6 @@ void Wonderland::onClickBird(runtime::Event& event) {
     say(nextLine());
 }
 
-static int anyBelow(int end) {
-    static std::minstd_rand random(std::random_device{}());
-    return std::uniform_int_distribution<int>(0, end - 1)(random);
-}
-
 FString Wonderland::nextLine() {
     enum Line { kCountdown, kShops, kRandom };
     static constexpr Line kLines[] = {kCountdown, kShops, kCountdown, kRandom, kRandom};
@@ -145,7 +140,7 @@ FString Wonderland::nextLine() {
     }
     static constexpr const char* kWords[] = {"wonderland.bird1", "wonderland.bird2", "wonderland.bird4",
                                              "wonderland.bird5"};
-    const int words = anyBelow(int(std::size(kWords)));
+    const int words = runtime::Chance::below(int(std::size(kWords)));
     if (words == 2) {
         if (RoomObject* dragon = world().getItemInRoom("dragon")) dragon->playAnimation();
     }

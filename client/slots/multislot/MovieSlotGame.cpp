@@ -13,6 +13,7 @@
 #include "client/slots/SlotLines.h"
 #include "client/slots/reels/ReelPositionMap.h"
 #include "client/ui/SpriteHelper.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Xml.h"
@@ -32,7 +33,7 @@ MovieReel::MovieReel(const MoviePtr& movie, std::string symbols, const Rect& win
     setClipRect(Rect{0, 0, window.width, window.height});
     strip_ = addChild(make<Sprite>());
     std::string letters;
-    for (int row = 0; row < kRows; ++row) letters += symbols_[std::size_t(anyOf(int(symbols_.size())))];
+    for (int row = 0; row < kRows; ++row) letters += Chance::oneOf(symbols_);
     fill(letters);
 }
 
@@ -47,7 +48,7 @@ void MovieReel::fill(const std::string& letters) {
 void MovieReel::spin() {
     std::string letters = symbols_;
     for (std::size_t i = 0; i < letters.size(); ++i) {
-        std::swap(letters[i], letters[std::size_t(anyOf(int(letters.size())))]);
+        std::swap(letters[i], letters[Chance::below(letters.size())]);
     }
     fill(letters + letters.substr(0, kRows));  // its end looks like its beginning
     started_ = Clock::now();

@@ -1,7 +1,5 @@
 #include "client/slots/reels/ReelPositionMap.h"
 
-#include <random>
-
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
@@ -9,16 +7,12 @@
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 #include "runtime/PixelTools.h"
 
 namespace zantalia {
 
 using namespace runtime;
-
-int anyOf(int count) {
-    static std::minstd_rand source(std::random_device{}());
-    return std::uniform_int_distribution<int>(0, count - 1)(source);
-}
 
 // --- a piece ---
 
@@ -78,7 +72,7 @@ int ReelPosition::getRandomHeight(int minimum) const {
     for (int height = minimum; height <= maxHeight(); ++height) {
         if (fHas(height)) heights.push_back(height);
     }
-    return heights.empty() ? minimum : heights[anyOf(int(heights.size()))];
+    return heights.empty() ? minimum : Chance::oneOf(heights);
 }
 
 // --- all kinds ---

@@ -60,6 +60,4 @@ private:
     std::map<Key, std::shared_ptr<runtime::Pixels>> bitmaps_;
 };
 
-int anyOf(int count);  // 0 to count - 1
-
 }  // namespace zantalia

@@ -4,6 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
@@ -28,7 +29,7 @@ SpriteReel::SpriteReel(const Ref<ReelPositionMap>& symbols, Column samples, Tall
         rows_ += height;
         symbols->getBitmap(*type, height);
     }
-    const int stop = anyOf(int(samples_.size()));
+    const int stop = Chance::below(int(samples_.size()));
     Column column;
     for (int row = 0; row < kRows; ++row) column.push_back(samples_[(stop + row) % int(samples_.size())]);
     setReelAs(column);
@@ -73,7 +74,7 @@ void SpriteReel::layOut(const Column& column, bool fTall) {
         y = put(*column[row], height, y);
         row += covered;
     }
-    put(*samples_[anyOf(int(samples_.size()))], 1, y);  // is seen while the reel falls into place
+    put(*Chance::oneOf(samples_), 1, y);  // is seen while the reel falls into place
 }
 
 const KposType* SpriteReel::getVisiblePosType(int row) const {
@@ -129,7 +130,7 @@ void SpriteReel::turn() {
     if (!fTurns_) return;
     strip_->setVisible(false);
     blur_->setVisible(true);
-    start_ = Clock::now() - double(flying_[anyOf(int(flying_.size()))].begin) * 1000 / kRowsASecond;
+    start_ = Clock::now() - double(Chance::oneOf(flying_).begin) * 1000 / kRowsASecond;
     onFrame();
     EnterFrameHelper::addListener({this, &SpriteReel::onFrame}, false);
 }

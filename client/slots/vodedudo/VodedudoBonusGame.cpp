@@ -12,6 +12,7 @@
 #include "client/ui/ClipHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -97,7 +98,7 @@ void BonusDrawer::payTo(Point at) {
 
 // --- the game ---
 
-VodedudoBonusGame::VodedudoBonusGame() : chance_(std::random_device{}()) {
+VodedudoBonusGame::VodedudoBonusGame() {
     addChild(ArtLibrary::create("JJ_Bonus_Headboard"));
     wheel_ = addChild(make<BonusWheel>());
     wheel_->setPosition(kWheelAt.x, kWheelAt.y);
@@ -124,7 +125,7 @@ void VodedudoBonusGame::say(const FString& text, double y) {
 
 void VodedudoBonusGame::update(const Prize& prize) {
     BonusGame::update(prize);
-    wheel_->setRotation(BonusWheel::angleOf(int(chance_() % BonusWheel::kSegments)));
+    wheel_->setRotation(BonusWheel::angleOf(Chance::below(BonusWheel::kSegments)));
     wheel_->setVisible(true);
     pointer_->setVisible(true);
     panel_->removeChildren();
@@ -142,9 +143,9 @@ void VodedudoBonusGame::spinWheel() {
     const int sum = int(std::lround(prize().winnings / prize().betPerLine));
     int stop = 0, tries = 0;
     for (deck_.clear(); deck_.empty() && tries < 200; ++tries) {
-        stop = int(chance_() % BonusWheel::kSegments);
+        stop = Chance::below(BonusWheel::kSegments);
         picks_ = BonusWheel::picksAt(stop);
-        deck_ = DrawerDeck::deal(picks_, sum, chance_);
+        deck_ = DrawerDeck::deal(picks_, sum, Chance::series());
     }
     if (deck_.empty()) return animateOut();
     Output::info("Bonus: " + std::to_string(sum * prize().betPerLine) + " Coins " +

@@ -1,5 +1,4 @@
 #pragma once
-#include <random>
 #include <vector>
 
 #include "client/core/audio/Ksound.h"
@@ -55,7 +54,6 @@ private:
     void showPanel();
     void say(const FString& text, double y);
 
-    std::minstd_rand chance_;
     Ref<BonusWheel> wheel_;
     Ref<DisplayObject> pointer_;
     Ref<runtime::Sprite> cabinet_, panel_;

@@ -16,6 +16,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -161,7 +162,7 @@ void SpriteDial::showNumbers() {
 
 // --- the game ---
 
-VodedudoBonusSafeCracker::VodedudoBonusSafeCracker() : chance_(std::random_device{}()) {
+VodedudoBonusSafeCracker::VodedudoBonusSafeCracker() {
     rat_ = addClip("JJ_Safe_Rat", {kWidth - 185, kHeight - 165});
     safe_ = addChild(make<Sprite>());
     safe_->setPosition((kWidth - 430) / 2, (kHeight - 480) / 2);
@@ -227,7 +228,7 @@ void VodedudoBonusSafeCracker::update(const Prize& prize) {
     triesLeft_ = kTries;
     current_ = 0;
     digits_.clear();
-    for (int tries : planSafe(prize.rank, chance_)) digits_.emplace_back(tries, chance_);
+    for (int tries : planSafe(prize.rank, Chance::series())) digits_.emplace_back(tries, Chance::series());
     for (const auto& digit : shown_) digit->reset();
     shown_[0]->show(digits_[0], true);
     jackpot_->setText(FS(StringUtils::formatInteger(prize.jackpot)));
@@ -282,7 +283,7 @@ void VodedudoBonusSafeCracker::answer() {
     sndThink_->stop();
     SafeDigit& digit = digits_[current_];
     const int value = digit.value;
-    if (digit.attempt(value, chance_)) {
+    if (digit.attempt(value, Chance::series())) {
         onCracked();
     } else {
         sndWrong_->play();

@@ -69,7 +69,6 @@ private:
     void say(const FString& title, const FString& text, std::optional<std::uint32_t> color = {});
     Ref<runtime::Clip> addClip(const char* art, runtime::Point at);
 
-    std::minstd_rand chance_;
     Ref<runtime::Sprite> safe_, play_, hint_, night_;  // what one plays with lies in `play_`
     Ref<runtime::Clip> door_, rat_, busted_;
     Ref<SpriteDial> dial_;

@@ -10,6 +10,7 @@
 #include "client/slots/reels/ReelPositionMap.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -95,7 +96,7 @@ void ZizirUrazBonusGameMobile::update(const Prize& prize) {
     BonusGame::update(prize);
     setAlpha(1);
     fPicked_ = false;
-    for (std::size_t i = 0; i < decoys_.size(); ++i) std::swap(decoys_[i], decoys_[std::size_t(anyOf(6))]);
+    for (std::size_t i = 0; i < decoys_.size(); ++i) std::swap(decoys_[i], decoys_[std::size_t(Chance::below(6))]);
     for (std::size_t i = 0; i < plates_.size(); ++i) {
         SushiPlate& plate = *plates_[i];
         plate.setScale(1);
@@ -109,7 +110,7 @@ void ZizirUrazBonusGameMobile::update(const Prize& prize) {
 void ZizirUrazBonusGameMobile::animateIn() {
     BonusGame::animateIn();
     static constexpr const char* kMoods[] = {"lip", "sad", "snot", "rage", "sweat", "scratch"};
-    riceBomb_->gotoAndPlay(kMoods[anyOf(6)]);
+    riceBomb_->gotoAndPlay(Chance::oneOf(kMoods));
     music_->playWithLoop(this, 1000);
 }
 

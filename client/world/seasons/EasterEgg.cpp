@@ -18,10 +18,12 @@
 #include "client/world/WorldClient.h"
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/seasons/SeasonPlaces.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
 
+using runtime::Chance;
 using runtime::make;
 
 static constexpr char kFolder[] = "i/avatars/events/easter/";
@@ -72,7 +74,7 @@ void EasterEgg::clear() {
 
 EasterEgg::EasterEgg(WorldClient& world, Room& room, const Position& position) : world_(&world), room_(&room) {
     constexpr double kScale = 1.5;
-    const int look = 1 + int(anyChance() * kLooks);
+    const int look = 1 + int(Chance::part() * kLooks);
     egg_ = make<RoomObject3D>(position, kScale);
     egg_->setName("easter_egg");
     egg_->addEventListener("complete", {this, &EasterEgg::onLoaded});
@@ -125,7 +127,7 @@ void EasterEgg::onClickEgg(runtime::Event& event) {
         return;
     }
     egg_->setMouseEnabled(false);
-    candy_ = make<SeasonPrize>(anyOf(commonSweets()), SeasonPrize::Ready(this, &EasterEgg::claim));
+    candy_ = make<SeasonPrize>(Chance::oneOf(commonSweets()), SeasonPrize::Ready(this, &EasterEgg::claim));
     tapped_ = runtime::Clock::now();
     EnterFrameHelper::addListener({this, &EasterEgg::hop});
 }
@@ -189,7 +191,7 @@ void EasterEgg::smoke() {
 
 void EasterEgg::wearCostume() {
     WorldPerson* me = world_->getMe();
-    if (me) me->addSpecialItem(costume(me->isFemale(), int(anyChance() * kLooks)), "all", kCostumeTime);
+    if (me) me->addSpecialItem(costume(me->isFemale(), int(Chance::part() * kLooks)), "all", kCostumeTime);
 }
 
 }  // namespace zantalia

@@ -14,10 +14,12 @@
 #include "client/world/WorldMessageHandler.h"
 #include "client/world/seasons/SeasonPlaces.h"
 #include "client/world/seasons/TreatBasket.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
 
+using runtime::Chance;
 using runtime::Clock;
 using runtime::make;
 
@@ -79,12 +81,12 @@ void HolidayTreats::drawTreat() {
     const WorldPerson* me = world_ ? world_->getMe() : nullptr;
     if (!me) return Output::info("can't choose treat because don't know gender");
     const auto& tiers = me->isFemale() ? season_.female : season_.male;
-    const double chance = anyChance();
+    const double chance = Chance::part();
     double sum = 0;
     for (int tier = 0; tier < kTiers; ++tier) {
         sum += chances_[tier];
         if (sum <= chance) continue;
-        prize_ = make<SeasonPrize>(anyOf(tiers[tier]));
+        prize_ = make<SeasonPrize>(Chance::oneOf(tiers[tier]));
         return;
     }
     Output::error("choose treat failed");
@@ -120,11 +122,11 @@ Ref<Item> HolidayTreats::collectTreat(TreatBasket& basket) {
     const bool fBrought = std::ranges::any_of(
         season_.held, [me](const char* url) { return me->isWearingItem(Interface::imagePathOffset() + url); });
     if (!fBrought) {
-        npc->showBubble(LS(anyOf(kNoBasketMessages), season_.itemName).toString());
+        npc->showBubble(LS(Chance::oneOf(kNoBasketMessages), season_.itemName).toString());
         return nullptr;
     }
     if (!fEnabled_ || basket.isEmpty()) {
-        npc->showBubble(LS(anyOf(kEmptyBasketMessages)).toString());
+        npc->showBubble(LS(Chance::oneOf(kEmptyBasketMessages)).toString());
         return nullptr;
     }
     fEnabled_ = false;
@@ -143,7 +145,7 @@ void HolidayTreats::onReply(TreatBasket& basket, int status, double next) {
     WorldPerson* npc = speakerAt(basket);
     const Kserror answer = Kserror::fromCode(status);
     if (answer != Kserror::Success && answer != Kserror::AlreadyHas) {
-        if (npc) npc->showBubble(LS(anyOf(kEmptyBasketMessages)).toString());
+        if (npc) npc->showBubble(LS(Chance::oneOf(kEmptyBasketMessages)).toString());
         return basket.enableClick(true);
     }
     basket.updateImage(season_.empty);

@@ -1,11 +1,12 @@
 #include "client/world/seasons/SeasonPlaces.h"
 
-#include <random>
-
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomGridComplex.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
+
+using runtime::Chance;
 
 static constexpr char kSquare[] = "arcadia-boardwalk-exterior", kPier[] = "pier",
                       kSparkLane[] = "districts/electric_avenue/exterior", kMeadow[] = "districts/wonderland/exterior",
@@ -36,22 +37,17 @@ std::vector<const EggLocation*> EggLocation::chooseRandomLocations() {
     std::vector<const EggLocation*> chosen, street;
     for (const EggLocation& egg : kEggLocations) {
         if (!street.empty() && street.back()->room != egg.room) {
-            chosen.push_back(anyOf(street));
+            chosen.push_back(Chance::oneOf(street));
             street.clear();
         }
         street.push_back(&egg);
     }
-    chosen.push_back(anyOf(street));
+    chosen.push_back(Chance::oneOf(street));
     return chosen;
 }
 
 Position nearestFloor(const Room& room, const Position& position) {
     return room.getGrids().getClosestLegalPosition(position, position).value_or(room.getMiddle());
-}
-
-double anyChance() {
-    static auto& source = *new std::mt19937(std::random_device{}());
-    return std::generate_canonical<double, 53>(source);
 }
 
 }  // namespace zantalia

@@ -27,10 +27,4 @@ extern const std::vector<EggLocation>& kEggLocations;
 // The places above are those of wide streets: the nearest one where somebody could stand.
 Position nearestFloor(const Room& room, const Position& position);
 
-double anyChance();  // at least 0, below 1
-template <class T>
-const T& anyOf(const std::vector<T>& list) {
-    return list[std::size_t(anyChance() * double(list.size()))];
-}
-
 }  // namespace zantalia

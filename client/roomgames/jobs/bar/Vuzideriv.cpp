@@ -3,7 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/ui/DialogBase2.h"
-#include "runtime/Codec.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -154,7 +154,7 @@ void Vuzideriv::makeDrink() {
 void Vuzideriv::pourDrink() {
     if (!isBartender() || !m_spritePourDrink->visible()) return;
     m_spritePourDrink->setVisible(false);
-    const int place = 1 + std::uint8_t(runtime::randomBytes(1)[0]) % 4;
+    const int place = 1 + runtime::Chance::below(4);
     broadcastDrinkOnBar(spot(kDrink + std::to_string(place)), true);
     sendVeskInformationToServer(0, "pourDrink");
     sendRoomChat(kPouring);
