@@ -13,7 +13,10 @@
 
 namespace runtime {
 
-using Job = std::pair<std::function<void()>, std::function<void()>>;
+struct Job {
+    std::uint64_t number;
+    std::function<void()> work, done;
+};
 
 struct Loop::State {
     struct Timed {
@@ -26,6 +29,9 @@ struct Loop::State {
     std::condition_variable jobCame;
     std::deque<std::function<void()>> posted;
     std::deque<Job> jobs;
+    std::map<std::uint64_t, std::function<void()>> finished;  // what is still to be done of them, by their numbers
+    std::uint64_t lastJob = 0;
+    bool fStepping = false;  // step() hands them over
     std::vector<std::thread> workers;
     int running = 0;  // jobs not yet finished, `done` included
     bool fStopping = false;
@@ -41,6 +47,14 @@ struct Loop::State {
     bool fQuit = false;
     int status = 0;
 
+    bool hasPosted() {
+        std::lock_guard lock(mutex);
+        return !posted.empty();
+    }
+    void setStepping(bool fOn) {
+        std::lock_guard lock(mutex);
+        fStepping = fOn;
+    }
     void worker() {
         std::unique_lock lock(mutex);
         while (true) {
@@ -54,12 +68,33 @@ struct Loop::State {
         }
     }
     void finish(Job job) {
-        guarded("Worker", job.first);
-        job.first = nullptr;
-        Loop::get().post([this, done = std::move(job.second)] {
-            --running;
-            if (done) done();
+        guarded("Worker", job.work);
+        job.work = nullptr;
+        std::unique_lock lock(mutex);
+        finished.emplace(job.number, std::move(job.done));
+        if (fStepping) return arrived.notify_one();
+        lock.unlock();
+        Loop::get().post([this] {
+            if (!fStepping) deliver();
         });
+    }
+    // All of them, and then in their order: however fast the workers are, each run is the same.
+    void awaitJobs() {
+        std::unique_lock lock(mutex);
+        const auto fAll = [this] { return int(finished.size()) == running; };
+        arrived.wait(lock, [&] { return fAll() || !posted.empty(); });
+        if (!fAll()) return;
+        lock.unlock();
+        deliver();
+    }
+    void deliver() {
+        std::unique_lock lock(mutex);
+        const auto ready = std::exchange(finished, {});
+        lock.unlock();
+        for (const auto& [number, done] : ready) {
+            --running;
+            if (done) guarded("Finished job", done);
+        }
     }
 };
 
@@ -93,13 +128,14 @@ void Loop::post(std::function<void()> function) {
 void Loop::work(std::function<void()> job, std::function<void()> done) {
     State& s = *state_;
     ++s.running;
+    const std::uint64_t number = ++s.lastJob;
     if (Workers::isAlone()) {
-        s.finish({std::move(job), std::move(done)});
+        s.finish({number, std::move(job), std::move(done)});
         return;
     }
     {
         std::lock_guard lock(s.mutex);
-        s.jobs.emplace_back(std::move(job), std::move(done));
+        s.jobs.push_back({number, std::move(job), std::move(done)});
         if (s.workers.empty()) {
             unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 8u) - 1;
             for (unsigned i = 0; i < count; ++i) s.workers.emplace_back([&s] { s.worker(); });
@@ -229,16 +265,19 @@ bool Loop::isEnding() const {
 void Loop::step(double milliseconds) {
     State& s = *state_;
     double end = Clock::now() + milliseconds;
+    s.setStepping(true);
     while (true) {
         turn(Clock::now());
-        std::unique_lock lock(s.mutex);
-        if (s.running > 0) s.arrived.wait(lock, [&] { return !s.posted.empty(); });
-        if (!s.posted.empty()) continue;
-        lock.unlock();
-        double due = std::max(nextDue(), Clock::now());
+        if (s.hasPosted()) continue;
+        const double due = nextDue();
+        if (s.running > 0 && due > Clock::now()) {
+            s.awaitJobs();
+            continue;
+        }
         if (due > end || s.fQuit) break;
         Clock::advance(due - Clock::now());
     }
+    s.setStepping(false);
     Clock::advance(end - Clock::now());
 }
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "runtime/Clock.h"
 #include "runtime/EventDispatcher.h"
 #include "runtime/Loop.h"
@@ -74,10 +76,11 @@ TEST(Loop, StepsThroughTimersAndJobsOnTheTestClock) {
     loop.callAt(start + 10, say("a"));
     std::uint64_t never = loop.callAt(start + 15, say("never"));
     loop.cancel(never);
-    bool fDone = false;
-    loop.work([] {}, [&] { fDone = true; });
+    std::string jobs;
+    loop.work([] { std::this_thread::sleep_for(std::chrono::milliseconds(5)); }, [&] { jobs += "slow "; });
+    loop.work([] {}, [&] { jobs += "fast "; });
     loop.step(1);
-    EXPECT_TRUE(fDone);
+    EXPECT_EQ(jobs, "slow fast ");  // in their order, however long they take
     loop.step(3600000);
     EXPECT_EQ(log, "a10 b20 hour3600000 ");
     loop.reset();
