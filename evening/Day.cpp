@@ -18,6 +18,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Connection.h"
 #include "localworld/World.h"
+#include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/FileChooser.h"
@@ -65,13 +66,14 @@ void addSister(localworld::World& world) {
 
 Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Clock::useTestTime(date);
+    bedtime_ = Clock::now() + kLongestEvening;
     SoundMixer::forbidDevice();
     Files::setFolder(settings.folder);
     if (settings.damage) {
         damage_ = std::make_unique<Damage>(settings.damage);
         for (const auto& entry : std::filesystem::recursive_directory_iterator(settings.folder)) {
             const std::string file = std::filesystem::relative(entry.path(), settings.folder);
-            if (!entry.is_regular_file() || file.starts_with("localworld") || std::rand() % 4) continue;
+            if (!entry.is_regular_file() || file.starts_with("localworld") || Chance::below(4)) continue;
             Files::write(file, damage_->bytes(Files::read(file).value_or("")));
         }
     }
@@ -115,40 +117,45 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
 Day::~Day() = default;
 
 void Day::plugIn() {
-    silence_.clear();
+    servers_.clear();
     world_ = make<localworld::World>(Files::shippedFolder() + "/../content", settings_.folder + "/localworld.db");
     if (settings_.fDazmora) world_->becomeDazmora();
     world_->fDeveloper = settings_.fDeveloper;
-    if (damage_) {
-        serveDamaged();
-    } else {
-        world_->serve(Reach::Here);
-    }
+    serve();
     addSister(*world_);
     world_->accounts().fGuestsMustBeSaved = settings_.fGuests;
 }
 
-void Day::serveDamaged() {
-    const auto meet = [this](const Ref<TextPeer>& peer) {
+void Day::serve() {
+    const auto damaged = [this](std::string_view frame) {
+        return damage_ ? damage_->frame(frame) : std::string(frame);
+    };
+    const auto meet = [this, damaged](const Ref<TextPeer>& peer) {
         const Ref<localworld::Connection> connection = world_->connect(
-            {[this, peer](std::string_view frame) { peer->send(damage_->frame(frame)); }, [peer] { peer->close(); }});
-        peer->addEventListener("data", {connection.get(), [this, c = connection.get()](DataEvent& event) {
-                                            c->received(damage_->frame(event.text()));
-                                        }});
+            {[damaged, peer](std::string_view frame) { peer->send(damaged(frame)); }, [peer] { peer->close(); }});
+        const auto hear = [this, damaged, c = connection.get()](DataEvent& event) {
+            const Ref<localworld::Connection> keep(c);
+            told_.frame(event.text());
+            c->received(damaged(event.text()));
+            if (!told_.hasBegun() && c->isTown() && c->person()) told_.begin(*world_, c->person()->id());
+        };
+        peer->addEventListener("data", {connection.get(), hear});
         peer->addEventListener("close", {connection.get(), &localworld::Connection::closed});
     };
     const auto answer = [this](const HttpQuery& query, const HttpAnswer& reply) {
-        reply(damage_->reply(world_->answer(query)));
+        told_.page(query);
+        HttpReply answered = world_->answer(query);
+        reply(damage_ ? damage_->reply(std::move(answered)) : std::move(answered));
     };
-    damaged_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, meet),
+    servers_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, meet),
                 Server::http(Reach::Here, "127.0.0.1", localworld::World::kWebPort, answer)};
 }
 
 void Day::pullPlug() {
-    damaged_.clear();
+    servers_.clear();
     world_ = nullptr;
     const auto refuse = [](const HttpQuery&, const HttpAnswer& reply) { reply(HttpReply(503, "")); };
-    silence_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, [](const Ref<TextPeer>&) {}),
+    servers_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, [](const Ref<TextPeer>&) {}),
                 Server::http(Reach::Here, "127.0.0.1", localworld::World::kWebPort, refuse)};
 }
 
@@ -182,7 +189,7 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
     std::optional<std::string> end;
     script_ = make<Script>(*screen_, lines, name);
     script_->start([&end](const std::string& error) { end = error; });
-    while (!end && Clock::now() < kLongestEvening) {
+    while (!end && Clock::now() < bedtime_) {
         if (beforeStep) beforeStep(script_->line());
         if (!script_) return "";  // called off
         step();
@@ -196,7 +203,7 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
     std::string lines{std::istreambuf_iterator<char>(file), {}};
     std::string fault = playLines(lines, script, beforeStep);
     // With damage, what can't be done is left out.
-    while (settings_.damage && !fault.empty() && script_->line() > 0 && Clock::now() < kLongestEvening) {
+    while (settings_.damage && !fault.empty() && script_->line() > 0 && Clock::now() < bedtime_) {
         std::size_t at = 0;
         for (int i = 0; i < script_->line(); ++i) at = std::min(lines.find('\n', at), lines.size() - 1) + 1;
         for (std::size_t i = 0; i < at; ++i) {
@@ -240,7 +247,7 @@ int Day::walk(const std::string& pictures) {
     const auto pass = [this](double milliseconds) {
         for (const double end = Clock::now() + milliseconds; Clock::now() < end;) step();
     };
-    while (Clock::now() < kLongestEvening && players().find(" in ") == std::string::npos) step();
+    while (Clock::now() < bedtime_ && players().find(" in ") == std::string::npos) step();
     pass(3000);
     return Walk(*screen_, pass, pictures).countFaults();
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "evening/Damage.h"
+#include "evening/Told.h"
 #include "runtime/Ref.h"
 
 namespace localworld {
@@ -54,6 +55,8 @@ public:
     static constexpr const char* kPoorer = "back in the world, but poorer: ";
     // Opens every screen there is. Says how many faults they have.
     int walk(const std::string& pictures);
+    // What he has done until now.
+    std::string told() const { return told_.text(*world_); }
     // All that helps to see what went wrong.
     void report(const std::string& name) const;
 
@@ -62,20 +65,21 @@ private:
     void followKeyboard();
     void pullPlug();
     void plugIn();
-    void serveDamaged();
+    void serve();
     std::string playLines(const std::string& lines, const std::string& name,
                           const std::function<void(int line)>& beforeStep);
     std::string players() const;
     std::string belongings() const;  // of the player, while he is in the world
 
     Settings settings_;
+    double bedtime_;  // an evening that lasts longer has no end
     std::string comparedWithYesterday(const localworld::Account& account) const;
     std::string yesterday_;  // what the player had then
     std::string pages_;      // that the program opened in a browser
     runtime::Ref<localworld::World> world_;
-    std::vector<runtime::Ref<runtime::Server>> silence_;  // in its place
+    std::vector<runtime::Ref<runtime::Server>> servers_;  // the world's, or what is there in its place
     std::unique_ptr<Damage> damage_;
-    std::vector<runtime::Ref<runtime::Server>> damaged_;
+    Told told_;
     runtime::Ref<runtime::Stage> stage_;
     std::unique_ptr<runtime::Screen> screen_;
     runtime::Ref<runtime::Sprite> keyboard_;  // the soft one, which comes where fingers write

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
 #include <stdexcept>
 #include <utility>
 
@@ -18,11 +19,14 @@ constexpr const char* kHelp =
 
     evening [--size=1280x800] [--touch] [--guests] [--dazmora] [--developer] [--data=FOLDER] [--open=LINK]
             [--env=EDITION] [--device=android] [--set=NAME=VALUE] SCRIPT...
+    evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
+What each day tells the servers, and what the world has learned of the player by it, must be as in SCRIPT.told, if there
+is one. --record writes it anew.
 With --open the day begins with that screen: a link, or the name of a menu or dialog.
 With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
 seconds or as given.
@@ -35,7 +39,10 @@ constexpr double kPatience = 60000;
 
 struct Evenings {
     Day::Settings settings;
-    double blackout = 0;  // milliseconds
+    std::string command;  // that plays them again
+    bool fRecord = false;
+    bool fOwnData = false;  // of a player who has been there before
+    double blackout = 0;    // milliseconds
     bool fWalk = false;
     std::string pictures;  // of the walk: a folder
     int every = 1;         // line, or every second one and so on
@@ -63,13 +70,26 @@ bool playApart(const std::function<bool()>& day) {
     return WIFEXITED(status) && WEXITSTATUS(status) == 0;
 }
 
+// Whether somebody who plays this script tells the world what he always did.
+bool isAsTold(const Evenings& all, const std::string& script, const std::string& told) {
+    const std::filesystem::path kept = std::filesystem::path(script).replace_extension(".told"),
+                                now = "out/evening" / kept.filename();
+    if (all.settings.damage || all.fOwnData || (!all.fRecord && !std::filesystem::exists(kept))) return true;
+    std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
+    if (all.fRecord) return true;
+    const bool fSame =
+        playApart([&] { return execlp("diff", "diff", "-U1", kept.c_str(), now.c_str(), nullptr) == 0; });
+    if (!fSame) std::fprintf(stderr, "%s tells something else now. If it should: --record\n", script.c_str());
+    return fSame;
+}
+
 bool playDays(const Evenings& all) {
     std::int64_t date = kFirstDay;
     for (const std::string& script : all.scripts) {
         const auto play = [&] {
             Day day(all.settings, date);
             const std::string fault = day.play(script);
-            if (fault.empty()) return true;
+            if (fault.empty()) return isAsTold(all, script, day.told());
             std::fprintf(stderr, "%s\n", fault.c_str());
             day.report("failed");
             return false;
@@ -115,8 +135,17 @@ bool walk(Evenings all) {
     return playApart([&all] { return Day(all.settings, kFirstDay).walk(all.pictures) == 0; });
 }
 
+// For a shell.
+std::string quoted(const std::string& word) {
+    return word.find_first_of(" ?*&;|$'\"") == word.npos ? word : "'" + word + "'";
+}
+
 Evenings evenings(int argc, char** argv) {
     Evenings result;
+    result.command = "build/release/evening --record";
+    for (int i = 1; i < argc; ++i) {
+        if (std::string_view(argv[i]) != "--record") result.command += " " + quoted(argv[i]);
+    }
     Day::Settings& settings = result.settings;
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
@@ -126,6 +155,8 @@ Evenings evenings(int argc, char** argv) {
             settings.fTouch = true;
         } else if (argument == "--guests") {
             settings.fGuests = true;
+        } else if (argument == "--record") {
+            result.fRecord = true;
         } else if (argument == "--frames") {
             settings.fWatched = true;
         } else if (argument == "--developer") {
@@ -152,6 +183,7 @@ Evenings evenings(int argc, char** argv) {
             settings.parameters.emplace_back(argument.substr(6, equals - 6), argument.substr(equals + 1));
         } else if (argument.starts_with("--data=")) {
             settings.folder = argument.substr(7);
+            result.fOwnData = true;
         } else if (argument.starts_with("-")) {
             return {};
         } else {

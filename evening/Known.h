@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+
+namespace localworld {
+class World;
+}
+
+// What the world remembers of its players: each row of its memory that names one of them.
+class Known {
+public:
+    using Fields = std::vector<std::pair<std::string, std::string>>;
+
+    explicit Known(localworld::World& world);
+
+    // What has come (+), gone (-) and changed (~) since then: the sign with the table's name, and the row.
+    std::vector<std::pair<std::string, Fields>> since(const Known& before) const;
+
+private:
+    std::map<std::string, std::map<std::int64_t, Fields>> tables_;
+};

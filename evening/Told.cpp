@@ -1,0 +1,133 @@
+#include "evening/Told.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "localworld/Connection.h"
+#include "runtime/Clock.h"
+#include "runtime/Utf.h"
+
+using zantalia::Long;
+using zantalia::MessageBody;
+using zantalia::MessageField;
+
+namespace {
+
+constexpr std::size_t kLongestValue = 80;
+
+enum class Noise { Line, Field, Secret };
+constexpr std::pair<Noise, std::string_view> kNoise[] = {
+#define NOISE(kind, name) {Noise::kind, name},
+#include "evening/Noise.def"
+#undef NOISE
+};
+bool isNoise(Noise kind, std::string_view name) {
+    return std::ranges::find(kNoise, std::pair(kind, name)) != std::end(kNoise);
+}
+
+// Without what all names of a table begin with.
+std::string shortName(const std::string& name) {
+    for (const std::string_view prefix : {"kTagMessage", "kTag", "kDB"}) {
+        if (name.starts_with(prefix)) return name.substr(prefix.size());
+    }
+    return name;
+}
+
+// Seconds or milliseconds since 1970.
+bool isTime(const std::string& digits) {
+    constexpr double kYear = 366.0 * 24 * 3600;
+    const double now = double(runtime::Clock::date()) / 1000, number = std::atof(digits.c_str());
+    return std::abs(number - now) < kYear || std::abs(number / 1000 - now) < kYear;
+}
+
+// Times, and the long numbers by which programs know each other, are others in each run.
+std::string steady(std::string_view text) {
+    constexpr std::size_t kShortestTime = 10, kShortestCode = 32;
+    std::string result;
+    while (!text.empty()) {
+        const std::size_t digits = std::min(text.find_first_not_of("0123456789"), text.size()),
+                          code = std::min(text.find_first_not_of("0123456789abcdef"), text.size());
+        const std::string word(text.substr(0, std::max<std::size_t>(code, 1)));
+        const bool fTime = digits == code && digits >= kShortestTime && isTime(word);
+        result += fTime ? "(time)" : code >= kShortestCode ? "(code)" : word;
+        text.remove_prefix(word.size());
+    }
+    return result;
+}
+
+std::string valueText(const std::string& value) {
+    if (runtime::validUtf8(value) != value || value.find('\0') != value.npos) return "(bytes)";
+    std::string text = steady(value);
+    std::ranges::replace(text, '\n', ' ');
+    if (text.size() > kLongestValue) text = std::string(runtime::utf16Prefix(text, int(kLongestValue))) + "...";
+    return text;
+}
+
+}  // namespace
+
+std::string Told::field(const std::string& name, const std::string& value) const {
+    if (isNoise(Noise::Field, name) || value.empty()) return "";
+    if (isNoise(Noise::Secret, name)) return " " + name + "=(" + std::to_string(value.size()) + " hidden)";
+    const bool fThing = name.find("tem") != name.npos;  // its number may be his
+    const std::string text = value == me_ && !fThing ? "me" : valueText(value);
+    return text == "(time)" || text == "(code)" ? "" : " " + name + "=" + text;
+}
+
+std::string Told::fieldsOf(const MessageBody& body) const {
+    std::string text;
+    for (const MessageField& each : body.getFields()) {
+        const std::string name = shortName(each.tag.toDebugString());
+        const Long* number = std::get_if<Long>(&each.value);
+        if (number && name == "ID") continue;  // the world counts its letters and photos
+        text += field(name, number ? std::to_string(number->to64()) : each.valueText());
+    }
+    for (const MessageBody* child : body.children()) {
+        text += " " + shortName(child->getTag().toDebugString()) + "(" + fieldsOf(*child) + " )";
+    }
+    return text;
+}
+
+void Told::add(const std::string& line) {
+    const auto begins = [begun = line + " "](const auto& noise) {
+        return noise.first == Noise::Line && begun.starts_with(noise.second);
+    };
+    if (std::ranges::any_of(kNoise, begins)) return;
+    if (!lines_.empty() && lines_.back().first == line) {
+        ++lines_.back().second;
+    } else {
+        lines_.emplace_back(line, 1);
+    }
+}
+
+void Told::begin(localworld::World& world, int player) {
+    before_.emplace(world);
+    me_ = std::to_string(player);
+}
+
+void Told::frame(std::string_view frame) {
+    if (!hasBegun()) return;
+    const auto message = localworld::messageOf(frame);
+    add(message ? shortName(message->getTag().toDebugString()) + fieldsOf(message->getBody()) : "nonsense");
+}
+
+void Told::page(const runtime::HttpQuery& query) {
+    if (!hasBegun()) return;
+    std::string line = query.path();
+    for (const auto& [name, value] : query.variables()) line += field(name, value);
+    for (const runtime::HttpFile& file : query.files()) line += field("file", file.name);
+    add(line);
+}
+
+std::string Told::text(localworld::World& world) const {
+    Told all = *this;
+    if (hasBegun()) {
+        for (const auto& [table, row] : Known(world).since(*before_)) {
+            std::string line = table;
+            for (const auto& [name, value] : row) line += value == "0" ? "" : field(name, value);
+            if (line != table) all.add(line);
+        }
+    }
+    std::string text;
+    for (const auto& [line, times] : all.lines_) text += line + (times > 1 ? "  x" + std::to_string(times) : "") + "\n";
+    return text;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "evening/Known.h"
+#include "runtime/HttpRequest.h"
+
+namespace zantalia {
+class MessageBody;
+}
+
+// What a player did in an evening, as a text that is the same at every run: what his program told the servers, and what
+// the world has learned of him by that. Noise.def says what is left out.
+class Told {
+public:
+    // He is in the world: from now on.
+    void begin(localworld::World& world, int player);
+    bool hasBegun() const { return before_.has_value(); }
+
+    void frame(std::string_view frame);          // to a game server
+    void page(const runtime::HttpQuery& query);  // to the web server
+    std::string text(localworld::World& world) const;
+
+private:
+    void add(const std::string& line);
+    std::string field(const std::string& name, const std::string& value) const;
+    std::string fieldsOf(const zantalia::MessageBody& body) const;
+
+    std::vector<std::pair<std::string, int>> lines_;  // and how often each came, one after the other
+    std::optional<Known> before_;
+    std::string me_;
+};
