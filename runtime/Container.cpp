@@ -60,7 +60,7 @@ void Container::removeChild(DisplayObject* child, bool fDispose) {
     child->parent_ = nullptr;
     child->setStage(nullptr);
     changed();
-    if (stage) stage->objectRemoved(child);
+    if (stage) stage->objectRemoved(child, *this);
     if (fDispose) child->dispose();
 }
 

@@ -64,6 +64,24 @@ void GpuStage::raise(GpuTouch& changed, const Ref<DisplayObject>& left) {
     if (Ref<DisplayObject> target = changed.target) target->dispatchEvent(event);
 }
 
+void GpuStage::takeTouch(int id, DisplayObject& object) {
+    auto found = touches_.find(id);
+    if (found == touches_.end() || found->second.phase == Phase::Hover || found->second.target == &object) return;
+    const Ref<DisplayObject> left = std::exchange(found->second.target, Ref<DisplayObject>(&object));
+    found->second.phase = Phase::Moved;
+    GpuTouch touch = found->second;
+    raise(touch, left);
+}
+
+void GpuStage::objectRemoved(const DisplayObject& object, DisplayObject& parent) {
+    if (!contains(&parent)) return;
+    for (const auto& [id, touch] : std::map(touches_)) {
+        const DisplayObject* target = touch.target.get();
+        while (target && target != &object) target = target->parent();
+        if (target) takeTouch(id, parent);
+    }
+}
+
 void GpuStage::inputMoved(int id, Point at) {
     GpuTouch touch;
     auto found = touches_.find(id);

@@ -52,6 +52,10 @@ public:
     // The classic tree took the input that is being handled.
     void setIgnoreNextInput(bool fIgnore) { fIgnoreNext_ = fIgnore; }
 
+    // A touch belongs to what it began on, wherever it goes. Who makes a drag of it takes it: what had it hears that it
+    // is gone.
+    void takeTouch(int id, DisplayObject& object);
+
     DisplayObject* pointerTarget() const;  // none where the classic tree has the pointer
 
     // What the stage brings, in the window's pixels. Pointer and fingers are told apart by their id.
@@ -66,6 +70,9 @@ public:
     bool isObjectOf(const DisplayObject& object) const { return contains(&object); }
 
 private:
+    friend class Stage;
+
+    void objectRemoved(const DisplayObject& object, DisplayObject& parent);
     void place();
     DisplayObject* targetAt(Point inWindow);
     void raise(GpuTouch& changed, const Ref<DisplayObject>& left);

@@ -17,6 +17,10 @@ struct Modifiers {
 
 // "mouseMove", "mouseDown", "mouseUp", "click", "doubleClick", "mouseOver", "mouseOut", "rollOver", "rollOut",
 // "mouseWheel", "mouseLeave" (at the stage: the pointer left the window).
+//
+// "mouseMove" and "mouseUp" go to what lies below the pointer. What was pressed hears of its press by events of its
+// own, wherever the pointer is: "pressMove", then "pressEnd" or, when the press is taken away, "pressLost". That one
+// doesn't bubble: each object that loses the press hears it. The related object is who has it now, or none.
 class MouseEvent : public Event {
 public:
     explicit MouseEvent(EventType type, bool fBubbles = true, Point stage = {}, Modifiers modifiers = {});

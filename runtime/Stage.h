@@ -37,6 +37,12 @@ public:
     void startDrag(Sprite* sprite, bool fLockCenter, std::optional<Rect> limits);
     void stopDrag(const Sprite* sprite);
 
+    // A press belongs to what it began on and its parents, wherever the pointer goes ("pressMove", "pressEnd"). Who
+    // makes a drag of it takes it for itself: all others hear "pressLost", and no click follows.
+    void takePress(DisplayObject& object);
+    // Something comes between: everybody loses the press, and nothing is clicked.
+    void endPress();
+
     // One thing that lies above everything for a moment and belongs to no tree; a press beside it takes it away.
     DisplayObject* popup() const { return popup_.get(); }
     void setPopup(Ref<DisplayObject> popup);
@@ -105,7 +111,7 @@ private:
     friend class Container;
     struct Input;
 
-    void objectRemoved(DisplayObject* object);
+    void objectRemoved(DisplayObject* object, DisplayObject& parent);
     // What of this object and its children takes the pointer. `forParent` is set when only something did that leaves it
     // to its parent.
     static DisplayObject* pick(DisplayObject& object, Point inParent, bool& fForParent);
@@ -113,7 +119,8 @@ private:
     void raiseTouch(EventType type, int finger, Point at, bool fPrimary);
     void pinch(int finger, Point at);
     void setOver(DisplayObject* target);
-    void endPress();
+    void passPress(DisplayObject* next, bool fTaken);
+    bool isClick(const DisplayObject& pressed, const DisplayObject& target) const;
     void movePointer(Point at, Modifiers modifiers);
     Point aimed(Point at) const;
     void raiseSwipe(DisplayObject& from, Point to);

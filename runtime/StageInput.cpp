@@ -17,6 +17,7 @@ namespace {
 
 constexpr double kDoubleClickTime = 500;  // milliseconds
 constexpr double kDoubleClickReach = 8;
+constexpr double kTapReach = 8;
 constexpr double kLongTouch = 600;
 constexpr double kSwipeTime = 600;
 constexpr double kSwipeShare = 0.08;  // of the stage's shorter side
@@ -38,6 +39,7 @@ struct Stage::Input {
     Modifiers modifiers;
     std::vector<Weak<DisplayObject>> over;  // what the pointer is on, then its parents as they were
     Weak<DisplayObject> pressed;
+    bool fTaken = false;  // its parents have lost the press
     Point pressedFrom;
     Point aim;  // from the finger to the key that it means
     double pressedAt = -1e9;
@@ -231,9 +233,9 @@ void Stage::movePointer(Point at, Modifiers modifiers) {
     setOver(target.get());
     if (!fMoved) return;
     drag();
+    if (Ref<DisplayObject> pressed = input_->pressed.lock()) raise("pressMove", pressed.get(), !input_->fTaken);
     raise("mouseMove", target.get());
     if (gpuStage_ && input_->fingers.empty()) gpuStage_->inputMoved(GpuStage::kPointer, at);
-    if (!input_->fButton) return;
     Ref<DisplayObject> pressed = input_->pressed.lock();
     if (TextClient* text = textClient(pressed.get()); text && pressed->stage() == this) {
         text->pointerDragged(pressed->globalToLocal(at));
@@ -260,6 +262,7 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
     in.clickedAt = Clock::now();
     in.clickedFrom = at;
     in.pressed = target;
+    in.fTaken = false;
     in.pressedFrom = at;
     in.pressedAt = Clock::now();
 
@@ -283,15 +286,24 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     in.fButton = false;
     Ref<DisplayObject> pressed = in.pressed.lock();
     in.pressed = nullptr;
+    if (pressed) raise("pressEnd", pressed.get(), !in.fTaken);
     Ref<DisplayObject> target(objectAt(at));
     raise("mouseUp", target.get());
     if (gpuStage_ && in.fingers.empty()) gpuStage_->inputEnded(GpuStage::kPointer, at);
     if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
-    if (pressed) raiseSwipe(*pressed, at);
-    if (target != pressed) return;
-    raise("click", target.get());
-    if (TextClient* text = textClient(target.get())) text->clicked(target->globalToLocal(at));
-    if (in.clicks == 2) raise("doubleClick", target.get());
+    if (!pressed || in.clicked != pressed.get()) return;
+    raiseSwipe(*pressed, at);
+    if (!isClick(*pressed, *target)) return;
+    raise("click", pressed.get());
+    if (TextClient* text = textClient(pressed.get())) text->clicked(pressed->globalToLocal(at));
+    if (in.clicks == 2) raise("doubleClick", pressed.get());
+}
+
+// Also of a tap that slipped off a little.
+bool Stage::isClick(const DisplayObject& pressed, const DisplayObject& target) const {
+    if (&target == &pressed) return true;
+    const double reach = std::max(kTapReach, fingerSize_ / 4);
+    return (pointer_ - input_->pressedFrom).length() <= reach && objectAt(input_->pressedFrom) == &pressed;
 }
 
 void Stage::raiseSwipe(DisplayObject& from, Point to) {
@@ -306,7 +318,24 @@ void Stage::raiseSwipe(DisplayObject& from, Point to) {
         SwipeEvent(fSideways ? (way.x > 0 ? 1 : -1) : 0, fSideways ? 0 : (way.y > 0 ? 1 : -1), input_->pressedFrom));
 }
 
-// Ends a press without a click.
+void Stage::takePress(DisplayObject& object) {
+    if (!input_->fButton) return;
+    input_->clicked = nullptr;
+    passPress(&object, true);
+}
+
+void Stage::passPress(DisplayObject* next, bool fTaken) {
+    const bool fAlone = std::exchange(input_->fTaken, fTaken);
+    std::vector<Ref<DisplayObject>> losers;
+    for (DisplayObject* o = input_->pressed.get(); o; o = fAlone ? nullptr : o->parent()) losers.emplace_back(o);
+    input_->pressed = Weak<DisplayObject>(next);
+    for (const Ref<DisplayObject>& loser : losers) {
+        if (loser.get() == next) continue;
+        if (TextClient* text = textClient(loser.get())) text->pointerReleased();
+        raise("pressLost", loser.get(), false, next);
+    }
+}
+
 void Stage::endPress() {
     if (gpuStage_) {
         gpuStage_->inputCancelled(GpuStage::kPointer);
@@ -316,9 +345,8 @@ void Stage::endPress() {
     input_->fButton = false;
     input_->aim = {};
     Ref<DisplayObject> pressed = input_->pressed.lock();
-    input_->pressed = nullptr;
+    passPress(nullptr, false);
     raise("mouseUp", pressed && pressed->stage() == this ? pressed.get() : this);
-    if (TextClient* text = textClient(pressed.get())) text->pointerReleased();
 }
 
 void Stage::startDrag(Sprite* sprite, bool fLockCenter, std::optional<Rect> limits) {
@@ -584,9 +612,15 @@ void Stage::setActive(bool fActive) {
     dispatchEvent(Event(fActive ? "activate" : "deactivate"));
 }
 
-void Stage::objectRemoved(DisplayObject* object) {
+// What remains of the pressed object's parents keeps the press.
+void Stage::objectRemoved(DisplayObject* object, DisplayObject& parent) {
     auto* container = dynamic_cast<Container*>(object);
-    if (focus() && (focus() == object || (container && container->contains(focus())))) setFocus(nullptr);
+    const auto holds = [&](const DisplayObject* inner) {
+        return inner && (inner == object || (container && container->contains(inner)));
+    };
+    if (holds(focus())) setFocus(nullptr);
+    if (holds(input_->pressed.get())) passPress(input_->fTaken ? nullptr : &parent, false);
+    if (gpuStage_) gpuStage_->objectRemoved(*object, parent);
 }
 
 }  // namespace runtime

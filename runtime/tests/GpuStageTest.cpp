@@ -39,6 +39,24 @@ TEST(GpuStage, BringsTouchesToWhatIsUnderThem) {
     EXPECT_EQ(log.substr(0, 6) + log.substr(log.size() - 3), "h50b50h50") << log;
     stage->pointerMoved({50, 50});
 
+    // Who takes a touch away has it, and so has the parent of what goes.
+    auto list = gpu->addChild(make<GpuSprite>());
+    list->addChild(button);
+    std::string heard;
+    list->addEventListener(
+        "touch", {list, [&](GpuTouchEvent& e) { heard += e.touch(list.get(), GpuTouch::Phase::Ended) ? 'e' : '.'; }});
+    for (const bool fGoes : {false, true}) {
+        log.clear();
+        heard.clear();
+        stage->pointerPressed({105, 5});
+        fGoes ? button->removeFromParent() : gpu->takeTouch(GpuStage::kPointer, *list);
+        stage->pointerReleased({105, 5});
+        EXPECT_EQ(log.substr(log.size() - 4), "b50-") << log;
+        EXPECT_EQ(heard.back(), 'e');
+    }
+    gpu->addChild(button);
+    stage->pointerMoved({50, 50});
+
     log.clear();
     auto classic = stage->addChild(make<Sprite>());
     classic->graphics().beginFill(0);

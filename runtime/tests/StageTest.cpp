@@ -91,6 +91,57 @@ TEST_F(StageInput, ClicksWherePressAndReleaseMeet) {
     EXPECT_EQ(taken(), "mouseDown:left mouseUp:left ");
 }
 
+TEST_F(StageInput, APressStaysWithWhomItBeganWith) {
+    for (const auto& o : {left, right, inner}) hear(o, {"pressMove", "pressEnd", "pressLost", "click"});
+    struct Case {
+        std::function<void()> meanwhile;
+        const char* heard;
+    };
+    const Case cases[] = {
+        {[&] { inner->setMouseEnabled(false); },
+         "pressMove:inner pressMove:right pressMove:inner pressMove:right pressEnd:inner pressEnd:right "},
+        {[&] { stage->takePress(*right); },
+         "pressMove:inner pressMove:right pressLost:inner<right pressMove:right "
+         "pressEnd:right "},
+        {[&] { stage->takePress(*inner); },
+         "pressMove:inner pressMove:right pressLost:right<inner pressMove:inner "
+         "pressEnd:inner "},
+        {[&] { inner->removeFromParent(); },
+         "pressMove:inner pressMove:right pressLost:inner<right pressMove:right "
+         "pressEnd:right "},
+        {[&] { right->removeFromParent(); },
+         "pressMove:inner pressMove:right pressLost:inner<stage "
+         "pressLost:right<stage "},
+        {[&] { stage->setActive(false); }, "pressMove:inner pressMove:right pressLost:inner pressLost:right "},
+        {[&] { stage->endPress(); }, "pressMove:inner pressMove:right pressLost:inner pressLost:right "},
+    };
+    for (const Case& c : cases) {
+        stage->addChild(right);
+        right->addChild(inner);
+        inner->setMouseEnabled(true);
+        stage->setActive(true);
+        stage->pointerPressed({115, 15});
+        stage->pointerMoved({60, 60});
+        c.meanwhile();
+        stage->pointerMoved({115, 16});
+        stage->pointerReleased({115, 16});
+        EXPECT_EQ(taken(), c.heard);
+    }
+}
+
+TEST_F(StageInput, ATapThatSlippedOffALittleIsAClick) {
+    hear(left, {"click"});
+    const auto slip = [&](Point to) {
+        stage->pointerPressed({38, 20});
+        stage->pointerReleased(to);
+        return taken();
+    };
+    EXPECT_EQ(slip({44, 20}), "click:left ");
+    EXPECT_EQ(slip({50, 20}), "");
+    left->addEventListener("mouseDown", {stage, [&] { add(stage.get(), "cover", 0, 0, 60); }});
+    EXPECT_EQ(slip({44, 20}), "");
+}
+
 TEST_F(StageInput, FindsWhatTakesThePointer) {
     const Point at{115, 15};
     EXPECT_EQ(stage->objectAt(at), inner.get());
