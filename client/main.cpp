@@ -125,6 +125,9 @@ int run(const Options& options) {
 
     screen->connect();
     const int status = Loop::get().run();
+    constexpr double kSending = 0.2;  // seconds, for what the open pages save
+    stage->dispatchEvent(runtime::Event("quit"));
+    Loop::get().runUntil([] { return false; }, kSending);
     runtime::StoredValues::flushAll();
     if (!options.picture.empty()) runtime::savePng(screen->picture(), options.picture);
     for (const std::string& name : options.dumps) std::fputs(runtime::Inspector::text(name).c_str(), stdout);

@@ -211,6 +211,8 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
         }
         fault = playLines(lines, script, beforeStep);
     }
+    stage_->dispatchEvent(Event("quit"));
+    step();
     StoredValues::flushAll();
     for (const auto& [id, person] : world_->people()) {
         if (person->fPlayer)

@@ -13,8 +13,10 @@
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellPages.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/Escape.h"
 #include "evening/WatchedScreen.h"
 #include "runtime/Codec.h"
+#include "runtime/InputEvents.h"
 #include "runtime/Inspector.h"
 #include "runtime/Loop.h"
 #include "runtime/Screen.h"
@@ -119,6 +121,27 @@ void Walk::closeAll() {
     }
 }
 
+void Walk::openTwice(const Way& way) {
+    std::size_t open = 0;
+    for (const bool fAgain : {false, true}) {
+        Loop::get().post(way.open);
+        pass_(kOpens);
+        const std::size_t now = Escape::open(screen_.stage()).size();
+        if (fAgain && now > open) complain("opens twice");
+        open = now;
+    }
+}
+
+void Walk::leaveByEscape() {
+    constexpr int kMost = 8;
+    for (int i = 0; i < kMost && !isNothingOpen(); ++i) {
+        screen_.stage().keyPressed(key::Escape);
+        screen_.stage().keyReleased(key::Escape);
+        pass_(kCloses);
+    }
+    if (!isNothingOpen()) complain("Escape doesn't lead back");
+}
+
 void Walk::go(const Way& way) {
     const auto isThere = [&way] { return Inspector::text("players").find(" in " + way.room) != std::string::npos; };
     auto* watched = dynamic_cast<WatchedScreen*>(&screen_);
@@ -141,7 +164,11 @@ void Walk::go(const Way& way) {
         savePng(screen_.picture(), folder_ + "/" + file);
     }
     closeAll();
-    if (!isNothingOpen()) complain("no way back");
+    if (!isNothingOpen()) return complain("no way back");
+    if (!way.room.empty()) return;
+    openTwice(way);
+    leaveByEscape();
+    closeAll();
 }
 
 int Walk::countFaults() {

@@ -564,7 +564,7 @@ void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool
     if (TextClient* text = textClient(target.get())) {
         text->keyPressed(event);
     } else if (target->buttonMode() && !fRepeat && (keyCode == key::Enter || keyCode == key::Space)) {
-        raise("click", target.get());
+        if (isReached(*this, *target)) raise("click", target.get());
     }
 }
 

@@ -86,6 +86,9 @@ void SaveCharacter::makeUI() {
     close_->setName("closeDialog");
     addChild(close_);
     putAt(*close_, "buttonX");
+    addEventListener("escape", {this, [this] {
+                                    if (close_->fEnabled()) dispatchEvent(Event("close"));
+                                }});
     if (!fLevelUp) fPartner && !fFirstVisit ? benefitsState() : emailState();
 }
 

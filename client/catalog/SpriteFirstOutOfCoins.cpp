@@ -99,6 +99,7 @@ void SpriteFirstOutOfCoins::coverAllButCoins() {
 
 void SpriteFirstOutOfCoins::onContinue() {
     constexpr double kCoinsFly = 3000, kStays = 1500;
+    if (!button_->fEnabled()) return;
     Kmoneylock::FirstOutOfCoins.unlock();
     button_->setFEnabled(false);
     const Point middle{SpriteModal::dxStage() / 2.0, SpriteModal::dyStage() / 2.0};

@@ -18,6 +18,7 @@ public:
 private:
     void coverAllButCoins();
     void onContinue();
+    void onEscape() override { onContinue(); }
 
     int coin_;
     Function functionContinue_;

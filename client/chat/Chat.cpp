@@ -236,7 +236,8 @@ void Chat::onClickFontSettings() {
         auto box =
             make<DialogMessageBox>(LS("shell.chat.font.locked_title"),
                                    LS("shell.chat.font.locked", LockedFeatures::kCustomChatText.getLevelRequired()));
-        box->show(this, 180, -80);
+        box->setName("locked");
+        if (!childByName(box->name())) box->show(this, 180, -80);
         return;
     }
     if (fontSettings_->parent()) return fontSettings_->removeFromParent();

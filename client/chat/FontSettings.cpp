@@ -25,6 +25,7 @@ static const std::vector<std::uint32_t> kBubbleColors = {0xFFFFFF, 0xFFF4DF, 0xF
 
 FontSettings::FontSettings() {
     setName("fontSettings");
+    addEventListener("escape", {this, [this] { removeFromParent(); }});
     format_ = ChatFormat::read(ShellLocalStorage::read(kStored).text()).value_or(ChatFormat());
     build();
 }

@@ -290,6 +290,14 @@ void Condo::enableToolbar(bool fEnable) {
     if (m_toolBar) m_toolBar->setMouseChildren(fEnable);
 }
 
+void Condo::toggleWindow(const std::string& name, const std::function<Ref<SpriteModal>()>& make, Point top) {
+    if (const auto open = as<SpriteModal>(Ref(m_uiParent->childByName(name)))) return open->close();
+    const Ref<SpriteModal> window = make();
+    if (!window) return;
+    window->setName(name);
+    window->show(m_uiParent.get(), int(top.x), int(top.y + window->height() / 2));
+}
+
 void Condo::removePopupDialogs() {
     if (Ref<DisplayObject> popup = m_uiParent->childByName(kPopup)) popup->removeFromParent();
 }

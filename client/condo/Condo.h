@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <set>
 #include <vector>
 
@@ -31,6 +32,7 @@ class Kpartyset;
 class Player;
 struct OutfitEntry;
 class SittableFurnitureObject;
+class SpriteModal;
 class WorldClientInterface;
 
 // What makes a room a home: it loads the owner's furniture, lets him move it, keeps it, and shows visitors what
@@ -51,6 +53,8 @@ public:
     CondoToolBar* getToolBar() const { return m_toolBar.get(); }
     CondoGarden* getGarden() const { return m_garden.get(); }  // only there
     runtime::Container* getUIParent() const { return m_uiParent.get(); }
+    // A tool's window over the room, the middle of its upper edge there. A second tap on the tool closes it.
+    void toggleWindow(const std::string& name, const std::function<Ref<SpriteModal>()>& make, runtime::Point top);
 
     // --- rights, modes, what lies over the room (Condo.cpp) ---
     void enableEdit(bool fCan);

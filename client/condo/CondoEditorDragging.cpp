@@ -258,7 +258,8 @@ void CondoEditor::endEdit() {
 }
 
 void CondoEditor::remove() {
-    if (Ref<FurnitureObject> piece = m_placingFurniture) removeFurniture(piece);
+    if (!m_placingFurniture) return;
+    removeFurniture(m_placingFurniture);
     m_placingFurniture = nullptr;
     if (m_editMode) return;
     m_worldInterface->enableMouse(true);

@@ -296,6 +296,7 @@ void Condo::onExitEditMode() {
 }
 
 void Condo::onFurnitureChangeState(FurnitureEvent& event) {
+    if (!m_editor) return;  // the player has left
     const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(event.getFurnitureObject());
     if (!item) return;
     item->setState(std::uint32_t(event.getState()));

@@ -120,7 +120,6 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
         m_help = make<CondoHelp>();
         m_help->addEventListener("click", {this, &CondoToolBar::closeMap});  // it would lie above
     }
-    stage2d()->addEventListener("keyUp", {this, &CondoToolBar::onKey});
     layout();
 }
 
@@ -170,7 +169,6 @@ void CondoToolBar::layout() {
 
 void CondoToolBar::cleanup() {
     closeMap();
-    if (stage2d()) stage2d()->removeEventListener("keyUp", {this, &CondoToolBar::onKey});
     m_buttons.clear();
     m_column.clear();
     removeFromParent();
@@ -246,6 +244,7 @@ void CondoToolBar::openMap(bool fByHover) {
         m_map->update();  // a room whose link led nowhere can be tapped again
     } else {
         m_map = make<CondoMap>(m_condo);
+        m_map->addEventListener("escape", {this, &CondoToolBar::closeMap});
     }
     m_map->setPosition(x() + CondoToolButton::kWidth + kBetween + kMargin, y());
     m_condo.getUIParent()->addChild(m_map);
@@ -260,10 +259,6 @@ void CondoToolBar::openMap(bool fByHover) {
 
 void CondoToolBar::closeMap() {
     if (m_map) m_map->removeFromParent();
-}
-
-void CondoToolBar::onKey(Event& event) {
-    if (static_cast<KeyboardEvent&>(event).keyCode() == key::Escape) closeMap();
 }
 
 void CondoToolBar::closeMapWhenLeft(Event&) {

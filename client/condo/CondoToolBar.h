@@ -62,7 +62,6 @@ private:
     void openMap(bool fByHover);
     void closeMap();
     void closeMapWhenLeft(runtime::Event& event);
-    void onKey(runtime::Event& event);
     void askForLayout(bool fSave);
 
     Condo& m_condo;

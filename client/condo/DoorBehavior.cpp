@@ -62,7 +62,7 @@ void DoorBehavior::onPlaced(bool fEdit) {
 void DoorBehavior::onRemoved() {
     if (m_walk) m_walk->cancel();  // who has left by another way is not pulled back
     m_walk = nullptr;
-    if (m_ui) m_ui->close();
+    if (const Ref<DoorUI> dialog = std::exchange(m_ui, nullptr)) dialog->close();  // that is no choice
     if (!m_object) return;
     m_object->removeEventListener("click", {this, &DoorBehavior::onClick});
     m_object->removeEventListener("rollOver", {this, &DoorBehavior::onRollOver});
@@ -106,6 +106,7 @@ void DoorBehavior::goThrough(const std::string& link) {
 // --- where to ---
 
 void DoorBehavior::openUI() {
+    if (m_ui) return;
     m_ui = make<DoorUI>();
     m_ui->addEventListener("removedFromStage", {this, &DoorBehavior::onChosen});
     m_ui->show(stage2d(), 495, 300);

@@ -39,7 +39,7 @@ void DialogBuyNest::showCapacity(const Ref<GameState>& gameState) {
     auto capacity =
         TextHelper::addDialogText(*this, LS("condo.hatch.nest_cap", gameState->getNestCapacity()), 0, 9, format);
     capacity->setX(xRight() - capacity->width() - 32);
-    if (!gameState->canUpgradeNestCapacity() || Tutorial::isActive()) return;
+    if (!gameState->canUpgradeNestCapacity() || garden::Tutorial::isActive()) return;
     auto link = TextHelper::addDialogText(*this, FString(), 0, 26, format);
     link->setHtmlText(LS("condo.hatch.nest_cap_link"));
     link->setX(xRight() - link->width() - 32);
@@ -56,14 +56,14 @@ void DialogBuyNest::onNest(EventBuyItemComplete& event) {
     m_boughtSomething = true;
     close();
     m_onBought(event.rgitem[0]);
-    Tutorial::objectiveMet(Tutorial::kObjectiveBuy, this);
+    garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveBuy, this);
 }
 
 void DialogBuyNest::close() {
     const Ref<DialogBuyNest> keep(this);
     const bool fOpen = !fClosed();
     DialogBase2::close();
-    if (fOpen && !m_boughtSomething && Tutorial::isActive()) Tutorial::cancel();
+    if (fOpen && !m_boughtSomething && garden::Tutorial::isActive()) garden::Tutorial::cancel();
 }
 
 static DialogBuyItemsBase::Words capacityWords() {

@@ -21,7 +21,7 @@ static Ref<LocaleTextField> capacityText(bool fBuying, const GameState& gameStat
         words = LS("condo.hatch.nest_cap_buying").toHtml();
     } else if (gameState.canUpgradeNestCapacity()) {
         words = LS("condo.hatch.nest_cap2", gameState.getNestCapacity()).toHtml();
-        if (!Tutorial::isActive()) words += LS("condo.hatch.nest_cap_link").toHtml();
+        if (!garden::Tutorial::isActive()) words += LS("condo.hatch.nest_cap_link").toHtml();
     }
     text->setHtmlText(words);
     text->setSize(kTextWidth, text->textHeight() + 5);

@@ -204,7 +204,6 @@ DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : m_eggs(std::mov
     auto close =
         addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClickClose(); })));
     close->setPosition(background->width() - close->width() + 6, -6);
-    addEventListener("escape", {this, &DialogNestShop::onClickClose});
 }
 
 void DialogNestShop::shop(const Options& options) {
@@ -225,7 +224,7 @@ void DialogNestShop::open(const Options& options) {
     if (!parent()) showModal();
     requestNest(options.nestItem);
     showUpgrade(options.nestRank, options.nestItem, options.upgradeItem);
-    Tutorial::registerTarget(Tutorial::kTargetEggShop, this);
+    garden::Tutorial::registerTarget(garden::Tutorial::kTargetEggShop, this);
 }
 
 // Anew each time: it begins at the top, and prices may have changed.
@@ -296,11 +295,11 @@ void DialogNestShop::onEggPurchase(EventBuyItemComplete& event) {
     const Bought onEgg = m_onEgg;
     close();
     onEgg(event.rgitem[0]);
-    Tutorial::objectiveMet(Tutorial::kObjectiveBuy, this);
+    garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveBuy, this);
 }
 
 void DialogNestShop::onClickClose() {
-    Tutorial::cancel();
+    garden::Tutorial::cancel();
     close();
 }
 

@@ -52,6 +52,7 @@ private:
     void requestNest(std::int32_t nestItem);
     void onEggPurchase(EventBuyItemComplete& event);
     void onClickClose();
+    void onEscape() override { onClickClose(); }
 
     static inline Ref<DialogNestShop> dialogSingleton;
 

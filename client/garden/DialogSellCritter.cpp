@@ -52,7 +52,6 @@ DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>& nest, const Ref<H
 
     auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { this->close(); })));
     close->setPosition(kWidth - close->width() + 6, -6);
-    addEventListener("escape", {this, &DialogSellCritter::close});
     if (!item.m_upgradeItemID) return;
     Mcache::getItemInfo({item.m_upgradeItemID}, {this, [this](ParamsGetItemInfo* info) {
                                                      if (info && info->item()) showPet(info->item());

@@ -411,8 +411,8 @@ std::int32_t GameState::getCapacityUpgradeItem() const {
                           : capacityRow(m_settings, 0).integer("itemid");
 }
 
-Ref<DisplayObject> GameState::getStatsDialog() {
-    return m_dataValid ? Ref<DisplayObject>(make<DialogStats>(*this)) : nullptr;
+Ref<SpriteModal> GameState::getStatsDialog() {
+    return m_dataValid ? Ref<SpriteModal>(make<DialogStats>(*this)) : nullptr;
 }
 
 }  // namespace zantalia

@@ -11,6 +11,7 @@ namespace zantalia {
 class Hatchling;
 class LocaleTextField;
 class MessageBody;
+class SpriteModal;
 class WorldClientInterface;
 class WorldEvent;
 
@@ -87,7 +88,7 @@ public:
     bool canUpgradeNestCapacity() const { return getCapacityUpgradeItem() != 0; }
     const Ref<FurnitureItem>& getCapacityItem() const { return m_capacityItem; }
 
-    Ref<runtime::DisplayObject> getStatsDialog();
+    Ref<SpriteModal> getStatsDialog();
 
 private:
     void receivedMessage(WorldEvent& event);

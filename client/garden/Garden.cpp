@@ -21,7 +21,7 @@ using namespace runtime;
 namespace {
 
 // The best gardens of the player's friends, in a frame.
-class GardenLeaderboard : public Sprite {
+class GardenLeaderboard : public SpriteModal {
 public:
     explicit GardenLeaderboard(std::int32_t me) {
         auto background = ArtLibrary::create<Container>("leaderboardBG");
@@ -33,7 +33,7 @@ public:
         logo->setScale(0.25);
         logo->setPosition(300, 6);
         auto close =
-            addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { removeFromParent(); })));
+            addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { this->close(); })));
         close->setPosition(kWidth - close->width() + 4, -4);
         const double height = background->height();
         const auto received = [this, height](const std::vector<Leadscore>& scores, const std::vector<Leadscore>&) {
@@ -50,6 +50,8 @@ public:
                                                                                  .scoretype = GameState::kScore}));
         list->setPosition((kWidth - 420) / 2, 50);
     }
+
+private:
     static constexpr double kWidth = 433;
 };
 
@@ -68,7 +70,7 @@ public:
             CondoToolButton* nests = bar.add("nest", ArtLibrary::create("Furniture_Garden_Nest"), "condo.tool.nests",
                                              {this, [this] { openNestStore(); }});
             m_nestButton = nests;
-            Tutorial::registerTarget(Tutorial::kTargetBuyNest, nests);
+            garden::Tutorial::registerTarget(garden::Tutorial::kTargetBuyNest, nests);
         }
         auto icon = make<Sprite>();
         auto logo = icon->addChild(make<CritterGardenLogo>());
@@ -108,15 +110,12 @@ public:
 private:
     void openNestStore() {
         m_hatchlings->shopForNest();
-        Tutorial::objectiveMet(Tutorial::kObjectiveClick, m_nestButton.get());
+        garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveClick, m_nestButton.get());
         m_condo.setMode(Condo::kModeNormal);
     }
 
     void openLeaderboard() {
-        constexpr double kMiddle = 495, kTop = 80;
-        auto board = make<GardenLeaderboard>(m_condo.getUserID());
-        board->setPosition(kMiddle - GardenLeaderboard::kWidth / 2, kTop);
-        m_condo.getUIParent()->addChild(board);
+        m_condo.toggleWindow("bestGardens", [this] { return make<GardenLeaderboard>(m_condo.getUserID()); }, {495, 80});
     }
 
     Condo& m_condo;

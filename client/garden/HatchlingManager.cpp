@@ -30,7 +30,7 @@ static constexpr double kUpdateEvery = 60000, kBetweenSounds = 8000;
 static constexpr double kStillGarden = 5000, kSoonestAnimation = 1000, kLatestAnimation = 15000;
 static constexpr double kTutorialAfter = 3000;
 static constexpr int kAnimatedLevel = 4, kFewNests = 3;
-static constexpr Point kScoreAt{80, 42}, kStatsAt{190, 70};
+static constexpr Point kScoreAt{80, 42}, kStatsAt{390, 70};
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
     const auto found = std::ranges::find(items.rbegin(), items.rend(), rank, [](const auto& i) { return i->m_rank; });
@@ -48,7 +48,7 @@ HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
     CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { updateStates(); }});
     m_updateTimer = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
     m_updateTimer->start();
-    m_tutorial = Tutorial::init();
+    m_tutorial = garden::Tutorial::init();
     m_score = dialogs->addChild(make<HatchlingScore>());
     m_score->setPosition(kScoreAt.x, kScoreAt.y);
     m_animationTimer = make<Timer>(2000, 1, Listener(this, &HatchlingManager::animateNests));
@@ -351,7 +351,7 @@ void HatchlingManager::onRoomReveal() {
 }
 
 void HatchlingManager::startTutorial() {
-    if (m_tutorial->getState() != Tutorial::kStateNotStarted || m_gameState->getLevel() >= 2 ||
+    if (m_tutorial->getState() != garden::Tutorial::kStateNotStarted || m_gameState->getLevel() >= 2 ||
         getNumPlacedNests() >= kFewNests || UIFlag::HatchlingTutorialFinished.fEnabled()) {
         return;
     }
@@ -368,10 +368,7 @@ void HatchlingManager::finishTutorial() {
 }
 
 void HatchlingManager::showStats() {
-    const Ref<DisplayObject> stats = m_gameState->getStatsDialog();
-    if (!stats) return;
-    m_condo->getUIParent()->addChild(stats);
-    stats->setPosition(kStatsAt.x, kStatsAt.y);
+    m_condo->toggleWindow("critterBook", [this] { return m_gameState->getStatsDialog(); }, kStatsAt);
 }
 
 // --- for developers ---

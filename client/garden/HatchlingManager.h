@@ -15,7 +15,9 @@ namespace zantalia {
 
 class Condo;
 class SpriteModal;
+namespace garden {
 class Tutorial;
+}
 
 // Runs the critter game of a garden: puts every egg and critter into its nest, talks with the server about placing,
 // hatching and selling, and opens the shops and dialogs.
@@ -89,7 +91,7 @@ private:
     Condo* m_condo;
     Ref<GameState> m_gameState;
     Ref<HatchlingScore> m_score;
-    Ref<Tutorial> m_tutorial;
+    Ref<garden::Tutorial> m_tutorial;
     std::deque<Ref<FurnitureItem>> m_nestQueue;  // combined, and not answered
     Items m_nests, m_critters;
     std::vector<runtime::Weak<NestFurnitureObject>> m_nestObjects;

@@ -56,7 +56,7 @@ void HatchlingManager::onPrepare() {
 
 void HatchlingManager::onHatch(const NestFurnitureObject& nest) {
     const Ref<Hatchling> tapped = nest.getHatchling();
-    if (Tutorial::isActive()) return completeHatch(tapped->getRank(), 0);
+    if (garden::Tutorial::isActive()) return completeHatch(tapped->getRank(), 0);
     m_condo->getInfoMessageHandler()->hatchEgg(*tapped->getItem());
     if (!standsHere(kOmniHatchItems)) return;
     for (const Ref<Hatchling>& other : activeHatchlings()) {
@@ -67,7 +67,7 @@ void HatchlingManager::onHatch(const NestFurnitureObject& nest) {
 
 void HatchlingManager::onBuy(const Ref<NestFurnitureObject>& nest) {
     const Ref<FurnitureItem> item = m_condo->getEditor()->getFurnitureItemForObject(nest.get());
-    const bool fTutorial = Tutorial::isActive();
+    const bool fTutorial = garden::Tutorial::isActive();
     const std::int32_t next = m_gameState->getNextEggToUnlock();
     std::vector<std::int32_t> eggs = m_gameState->getEggsCanBuy(!fTutorial);
     std::ranges::reverse(eggs);
@@ -91,7 +91,7 @@ void HatchlingManager::onBuy(const Ref<NestFurnitureObject>& nest) {
 void HatchlingManager::onBuyEgg(NestFurnitureObject& nest, const Ref<Item>& egg) {
     const Player* owner = CondoInfo::getOwner();
     const bool fCanPay = owner && owner->money.to64() >= egg->getBuyPriceCoins();
-    if (standsHere(kOneClickBuyItems) && !Tutorial::isActive() && fCanPay) EggShop::enableBuyOnClick(egg);
+    if (standsHere(kOneClickBuyItems) && !garden::Tutorial::isActive() && fCanPay) EggShop::enableBuyOnClick(egg);
     nest.nest().onBuyEgg(egg);
 }
 
@@ -145,7 +145,7 @@ void HatchlingManager::onConfirmSell(const std::vector<Ref<Hatchling>>& sold) {
         item->setState(NestBehavior::kStateUnprepared);
         critter->setState(HatchlingState::kHatched);  // it is sold, not taken out
         m_condo->setItemStatus(*critter, FurnitureItem::kSell);
-        Tutorial::objectiveMet(Tutorial::kObjectiveSell, nest.get());
+        garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveSell, nest.get());
         m_gameState->hatchlingSold(*hatchling);
         m_condo->updateFurniture();
         std::erase(m_critters, critter);
@@ -162,7 +162,7 @@ void HatchlingManager::shopForNest() {
     const auto store = make<DialogBuyNest>(*owner, m_gameState->getNestsCanBuy(),
                                            DialogBuyNest::Bought(this, &HatchlingManager::onNestBought), m_gameState);
     store->showModal();
-    Tutorial::registerTarget(Tutorial::kTargetNestShop, store.get());
+    garden::Tutorial::registerTarget(garden::Tutorial::kTargetNestShop, store.get());
     if (capacity == 0 || getNumPlacedNests() < capacity) return;
     make<DialogNestCapacity>(true, m_gameState)->show(stage2d(), 495, 300);
     m_tutorial->stop();

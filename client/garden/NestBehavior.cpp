@@ -167,7 +167,7 @@ void NestBehavior::onClick(MouseEvent& event) {
     }
     hideTip();
     if (!m_hatchling && m_state > kStatePurchasingEgg) return;  // its critter is on its way
-    Tutorial::objectiveMet(Tutorial::kObjectiveClick, m_nest.get());
+    garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveClick, m_nest.get());
 }
 
 void NestBehavior::onClickHatchling(MouseEvent& event) {
@@ -260,7 +260,7 @@ void NestBehavior::addHatchling(const Ref<Hatchling>& hatchling) {
     m_hatchling = hatchling;
     hatchling->setNestLevel(m_level);
     if (m_egg) hatchling->setEggItem(*std::exchange(m_egg, nullptr));
-    if (Tutorial::isActive()) {
+    if (garden::Tutorial::isActive()) {
         hatchling->getItem()->m_timeAdded -= hatchling->getIncubationTime();
         hatchling->updateState();
     }

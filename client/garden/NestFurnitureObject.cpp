@@ -37,7 +37,7 @@ void NestFurnitureObject::setScale(double) {
 
 void NestFurnitureObject::onPictures() {
     FurnitureObject::onPictures();
-    if (Tutorial::isActive()) Tutorial::registerTarget(Tutorial::kTargetNest, this);
+    if (garden::Tutorial::isActive()) garden::Tutorial::registerTarget(garden::Tutorial::kTargetNest, this);
     stopAnimation();
 }
 
@@ -114,7 +114,7 @@ void NestFurnitureObject::onUpgrade(const LoadedFile& file) {
 
 void NestFurnitureObject::onPlaced2() {
     nest().playSound("place");
-    Tutorial::objectiveMet(Tutorial::kObjectivePlace, this);
+    garden::Tutorial::objectiveMet(garden::Tutorial::kObjectivePlace, this);
 }
 
 }  // namespace zantalia

@@ -4,10 +4,11 @@
 #include "client/garden/TutorialDialogs.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Kpopnotify.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Timer.h"
 
-namespace zantalia {
+namespace zantalia::garden {
 
 using namespace runtime;
 
@@ -58,9 +59,11 @@ void Tutorial::start() {
 
 void Tutorial::stop(bool fDoNotShowAgain) {
     removeLayer();
+    if (const Ref<NpcDialogBig> dialog = std::exchange(m_dialog, nullptr).lock()) dialog->close();
     m_delay = nullptr;
     m_waiting = false;
     m_next = -1;
+    zantalia::Tutorial::fTutorialInProgress = false;
     dispatchEvent(Event("close"));
     if (!fDoNotShowAgain) return;
     dispatchEvent(Event("complete"));
@@ -103,6 +106,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     m_target = target;
     m_objective = step.objective;
     ++m_next;
+    zantalia::Tutorial::fTutorialInProgress = true;
     if (step.style == kStyleMessage) return;
     m_layer = make<Sprite>();
     m_layer->setMouseEnabled(false);
@@ -117,7 +121,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     EnterFrameHelper::addListener({this, &Tutorial::followTarget}, false);
 }
 
-// Above the dark, where it can be tapped.
+// Above the dark, where it can be tapped. Its bar may take it back when it lays itself out anew.
 void Tutorial::liftTarget() {
     if (!m_target->parent() || m_target->parent() == stage2d()) return;
     m_liftedFrom = m_target->parent();
@@ -127,7 +131,11 @@ void Tutorial::liftTarget() {
 }
 
 void Tutorial::followTarget() {
-    if (m_box && m_target && m_target->stage()) m_box->placeBeside(*m_target);
+    if (!m_target || !m_box) return;
+    const Ref<Tutorial> keep(this);
+    if (!m_target->stage()) return stop();  // it was put away: nobody could go on
+    if (m_liftedFrom && m_target->parent() != m_layer.get()) liftTarget();
+    m_box->placeBeside(*m_target);
 }
 
 void Tutorial::removeLayer() {
@@ -147,10 +155,15 @@ void Tutorial::removeLayer() {
 
 // --- the guide ---
 
+void Tutorial::openDialog(const Ref<NpcDialogBig>& dialog) {
+    stage2d()->addChild(dialog);
+    dialog->setPosition(Point{0, 0});
+    m_dialog = dialog;
+}
+
 void Tutorial::showWelcome() {
     const auto dialog = make<TutorialWelcome>(*this);
-    stage2d()->addChild(dialog);
-    dialog->NpcDialogBig::setPosition(Point{0, 0});
+    openDialog(dialog);
     m_target = dialog;
     m_objective = kObjectiveClick;
     m_next = 0;
@@ -159,9 +172,9 @@ void Tutorial::showWelcome() {
 void Tutorial::showEnd() {
     m_state = kStateComplete;
     m_next = -1;
+    zantalia::Tutorial::fTutorialInProgress = false;
     const auto dialog = make<TutorialComplete>();
-    stage2d()->addChild(dialog);
-    dialog->NpcDialogBig::setPosition(Point{0, 0});
+    openDialog(dialog);
     dialog->addEventListener("removedFromStage", {this, [this](Event&) { dispatchEvent(Event("close")); }});
 }
 

@@ -11,6 +11,10 @@ class Timer;
 
 namespace zantalia {
 
+class NpcDialogBig;
+
+namespace garden {
+
 using runtime::Ref;
 class TutorialBox;
 
@@ -54,6 +58,7 @@ private:
     void showWelcome();
     void showEnd();
     void liftTarget();
+    void openDialog(const Ref<NpcDialogBig>& dialog);
     void removeLayer();
     void followTarget();
 
@@ -66,8 +71,10 @@ private:
     std::string m_objective;
     Ref<runtime::Sprite> m_layer;
     Ref<TutorialBox> m_box;
+    runtime::Weak<NpcDialogBig> m_dialog;  // of the guide; goes with the lesson
     bool m_waiting = false;  // for a target
     Ref<runtime::Timer> m_delay;
 };
 
+}  // namespace garden
 }  // namespace zantalia

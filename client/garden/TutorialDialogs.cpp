@@ -12,7 +12,7 @@
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 
-namespace zantalia {
+namespace zantalia::garden {
 
 using namespace runtime;
 
@@ -60,7 +60,7 @@ void TutorialBox::placeBeside(const DisplayObject& target) {
 // --- the beginning ---
 
 TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
-    : NpcDialogBig(FString(), kGardenGuide, LS("condo.hatch.welcome")), m_tutorial(tutorial) {
+    : NpcDialogBig(FString(), kGardenGuide, LS("condo.hatch.welcome")), m_tutorial(&tutorial) {
     auto inset = addChild(make<Sprite>());
     DrawUtils::fillRoundRect(inset->graphics(), kInsetX, kInsetY, kInsetWidth, kInsetHeight, Colors::Violet, 12);
     auto logo = addChild(make<CritterGardenLogo>());
@@ -81,8 +81,7 @@ TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
     link->addEventListener("rollOver", {this, [mark](Event&) { mark(true); }});
     link->addEventListener("rollOut", {this, [mark](Event&) { mark(false); }});
     link->addEventListener("click", {this, [this](Event&) {
-                                         m_tutorial.stop(true);
-                                         close();
+                                         if (m_tutorial) m_tutorial->stop(true);  // which closes it
                                      }});
 }
 
@@ -109,7 +108,7 @@ void TutorialWelcome::onStart() {
     if (!owner || owner->money.to64() < kNeededCoins) {
         make<DialogMessageBox>(LS("condo.hatch.tutorial.coins_title"), LS("condo.hatch.tutorial.coins_text"))
             ->showModal();
-        m_tutorial.stop();
+        if (m_tutorial) m_tutorial->stop();
     } else {
         Tutorial::objectiveMet(Tutorial::kObjectiveClick, this);
     }
@@ -117,7 +116,8 @@ void TutorialWelcome::onStart() {
 }
 
 void TutorialWelcome::onClickClose() {
-    m_tutorial.stop();
+    const Ref<TutorialWelcome> keep(this);
+    if (m_tutorial) m_tutorial->stop();
     close();
 }
 
@@ -130,4 +130,4 @@ TutorialComplete::TutorialComplete() : NpcDialogBig(FString(), kGardenGuide, LS(
     picture->setPosition(kMiddle, 320);
 }
 
-}  // namespace zantalia
+}  // namespace zantalia::garden

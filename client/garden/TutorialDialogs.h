@@ -2,7 +2,7 @@
 #include "client/garden/Tutorial.h"
 #include "client/ui/NpcDialogBig.h"
 
-namespace zantalia {
+namespace zantalia::garden {
 
 // A few words beside what they are about.
 class TutorialBox : public runtime::Sprite {
@@ -24,7 +24,7 @@ private:
     void onStart();
     void addWords();
 
-    Tutorial& m_tutorial;
+    const runtime::Weak<Tutorial> m_tutorial;
 };
 
 // That was all.
@@ -33,4 +33,4 @@ public:
     TutorialComplete();
 };
 
-}  // namespace zantalia
+}  // namespace zantalia::garden

@@ -155,17 +155,12 @@ void ThrowWindow::startThrow(const ActionItem& item) {
     inHand_->setTouchable(false);
     stage2d()->addChild(inHand_);
     follow({stage2d()->mouseX(), stage2d()->mouseY()});
-    stage2d()->addEventListener("keyDown", {this, &ThrowWindow::onKey});
+    inHand_->addEventListener("escape", {this, &ThrowWindow::cancelThrow});
     grab_ = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &ThrowWindow::follow),
                               PointerGrab::Function(this, &ThrowWindow::release));
 }
 
-void ThrowWindow::onKey(KeyboardEvent& event) {
-    if (event.keyCode() == key::Escape) cancelThrow();
-}
-
 void ThrowWindow::cancelThrow() {
-    if (stage2d()) stage2d()->removeEventListener("keyDown", {this, &ThrowWindow::onKey});
     if (grab_) grab_->stop();
     grab_.reset();
     if (inHand_) inHand_->removeFromParent();

@@ -82,7 +82,6 @@ protected:
 private:
     void follow(runtime::Point at);
     void release(runtime::Point at);
-    void onKey(runtime::KeyboardEvent& event);
 
     Ref<ActionItem> thrown_;
     Ref<DisplayObject> inHand_;

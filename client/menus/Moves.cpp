@@ -42,6 +42,7 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
     setName("moves");
     setMouseEnabled(false);
     favorites_->addEventListener("use", {this, &Moves::onFavorite});
+    expander_->addEventListener("escape", {this, [this] { closeExpander(); }});
     for (const Ref<ActionPanel>& panel : std::initializer_list<Ref<ActionPanel>>{moves_, throw_, emotes_}) {
         for (const char* type : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
             panel->addEventListener(type, {this, &Moves::forward});

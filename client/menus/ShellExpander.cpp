@@ -26,7 +26,6 @@ ShellExpander::ShellExpander(double width, double height)
       thumbOver_(ArtLibrary::create("Drag_Thumb_MouseOver")) {
     setVisible(false);
     background_->setName("bkg");
-    background_->setTouchable(false);
     addChild(background_);
     content_->setY(kContentTop);
     addChild(content_);

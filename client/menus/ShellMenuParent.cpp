@@ -26,6 +26,7 @@ ShellMenuParent::ShellMenuParent(Shell& shell)
     setMouseEnabled(false);
     addEventListener("removed", {this, &ShellMenuParent::onRemoved});
     addEventListener("removedFromStage", {this, [this] { m_showGameTimer->stop(); }});
+    addEventListener("escape", {&shell, &Shell::onEscape});
 }
 
 void ShellMenuParent::openMenu(const Ref<NavMenu>& menu) {
@@ -50,7 +51,7 @@ void ShellMenuParent::put(const Ref<NavMenu>& menu) {
         m_keepGameHidden = false;
     }
     if (!fDropDown && ShellDialogContainer::getInstance()) ShellDialogContainer::getInstance()->clear();
-    if (menu->width() < kNarrow) watchClicks(true);
+    watchClicks(true, fDropDown || menu->width() < kNarrow);
 }
 
 void ShellMenuParent::closeMenu(NavMenu& menu) {
@@ -76,15 +77,17 @@ void ShellMenuParent::onRemoved(Event& event) {
     if (stage()) m_showGameTimer->start();
 }
 
-// --- a tap beside a narrow menu closes it ---
+// --- a tap beside a menu closes it, and does nothing else; the bars go on working beside large ones ---
 
-void ShellMenuParent::watchClicks(bool fWatch) {
+void ShellMenuParent::watchClicks(bool fWatch, bool fBottomBar) {
+    constexpr double kBottomBar = 612;
     graphics().clear();
     setMouseEnabled(fWatch);
     const Listener listener(this, &ShellMenuParent::onClick);
     removeEventListener("click", listener);
     if (!fWatch) return;
-    DrawUtils::fillRect(graphics(), 0, heightTopBar, stage2d()->width(), stage2d()->height() - heightTopBar, 0, 0);
+    const double bottom = fBottomBar ? stage2d()->height() : kBottomBar;
+    DrawUtils::fillRect(graphics(), 0, heightTopBar, stage2d()->width(), bottom - heightTopBar, 0, 0);
     addEventListener("click", listener);
 }
 

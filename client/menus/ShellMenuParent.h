@@ -24,7 +24,7 @@ private:
     void put(const Ref<NavMenu>& menu);
     void onRemoved(runtime::Event& event);
     void onClick();
-    void watchClicks(bool fWatch);
+    void watchClicks(bool fWatch, bool fBottomBar = false);
 
     Shell& m_shell;
     bool m_keepGameHidden = false;

@@ -76,7 +76,6 @@ SpriteActionBar::SpriteActionBar(Ref<DisplayObject> belowWhenClosed, Ref<Display
       offset_(background_->height()) {
     setName("actionBar");
     setMouseEnabled(false);
-    background_->setTouchable(false);
 }
 
 int SpriteActionBar::addTab(const Ref<DisplayObject>& icon, const Callback<void()>& onClick,

@@ -15,7 +15,9 @@ static constexpr double kTopBarSlideTime = 500;
 SpriteTopBar::SpriteTopBar(ShellMenuParent& menuContainer)
     : m_menuContainer(menuContainer), m_bg(addChild(ArtLibrary::create("MC_zt_topbar"))) {
     setName("topBar");
-    setMouseEnabled(false);
+    addEventListener("click", {this, [this](Event& event) {
+                                   if (event.target() == this) m_menuContainer.closeAll();  // beside its buttons
+                               }});
 }
 
 void SpriteTopBar::setButtons(Buttons left, Buttons right, Ref<TopBarButton> spacer) {

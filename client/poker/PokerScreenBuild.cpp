@@ -376,6 +376,8 @@ void ZantaliaPokerGameUI::buildPopups() {
     addLabelAt(*leave_, "heading", LS("poker.leaveGame"), heading);
     addButton(leave_, "buttonBuyin", "poker.cashOut", [this](runtime::MouseEvent&) { controller_->leaveTable(); });
     addButton(leave_, "buttonCancel", "poker.cancel", [this](runtime::MouseEvent&) { leave_->setVisible(false); });
+    poor_->addEventListener("escape", {this, [this] { controller_->leaveTable(); }});
+    leave_->addEventListener("escape", {this, [this] { leave_->setVisible(false); }});
     for (const Ref<Clip>& popup : {poor_, leave_}) {
         popup->setPosition(312, 150);
         popup->setVisible(false);
@@ -386,6 +388,7 @@ void ZantaliaPokerGameUI::buildPopups() {
 void ZantaliaPokerGameUI::buildHelp() {
     help_ = ArtLibrary::create<Clip>("classHelpDialog");
     help_->setPosition(128, 70);
+    help_->addEventListener("escape", {this, [this] { help_->removeFromParent(); }});
     localizeHelpScreen();
     const Ref<Clip> close = partOf(*help_, "buttonCloseHelp");
     close->setScale(1.5);

@@ -102,7 +102,7 @@ void PrizeDispenser::onClose() {
 // --- the choice ---
 
 void PrizeDispenser::select() {
-    setTouchable(true);
+    setMouseChildren(true);
     if (m_dialog) closeDialog(*std::exchange(m_dialog, nullptr));
     m_dialogContainer->removeChildren();
     m_backButton->removeFromParent();
@@ -263,7 +263,7 @@ void PrizeDispenser::tryForJackpot() {
     m_jackpotTimer->start();
     patience_ = make<Timer>(kPatienceWithServer, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
     patience_->start();
-    setTouchable(false);
+    setMouseChildren(false);
     if (!m_msgHandler->tryForJackpot()) giveUpJackpot();
 }
 
@@ -282,7 +282,7 @@ void PrizeDispenser::jackpotResults(bool fStatus, const Jackpot& jackpot, int to
         return;
     }
     m_jackpotTimer = nullptr;
-    setTouchable(true);
+    setMouseChildren(true);
     m_select->enableJackpotTry(false);
 }
 
@@ -305,7 +305,7 @@ void PrizeDispenser::showJackpotResult() {
     m_dialogContainer->addChild(dialog);
     dialog->addEventListener("close", {this, &PrizeDispenser::select});
     m_select->enableJackpotTry(false);
-    setTouchable(true);
+    setMouseChildren(true);
 }
 
 // No answer has come, and none will.

@@ -56,7 +56,11 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     handler_->addEventListener(EventReceivedMarks::RECEIVED_MARKS, {this, &Profile::onReceivedMarks});
     startup_ = make<Startup>(handler_.get());
     actions_ = make<ProfileActions>(*this);
-    addEventListener("removedFromStage", {this, [] { trackpath = {}; }});
+    addEventListener("removedFromStage", {this, [this] {
+                                              leave();
+                                              trackpath = {};
+                                          }});
+    addEventListener("escape", {this, &Profile::close});
     addEventListener("addedToStage", {actions_, &ProfileActions::updateBlock});
     MessageHandlerCaches::instance().addEventListener(EventReceivedPlayerInfo::RECEIVED_PLAYER_INFO,
                                                       {this, [this] {
@@ -467,7 +471,6 @@ void Profile::back() {
 }
 
 void Profile::close() {
-    leave();
     dispatchEvent(Event("close"));
 }
 

@@ -176,6 +176,7 @@ public:
     void startCharacterDestinationAction(const Position& destination);
     // Whether an action took the click: then nobody walks there.
     bool clickAction(runtime::MouseEvent& event);
+    void enableActions(bool fEnable) { m_fActions = fEnable; }  // those that taps start
     void updateServerTime(double milliseconds);
     void setDefaultCursor(const std::string& name);
     void setDefaultCursor(const Ref<DisplayObject>& picture);
@@ -248,6 +249,7 @@ private:
     Ref<RoomHints> m_hints;
     Ref<RoomGridComplex> m_grid;
     Ref<RoomActions> m_roomActions;
+    bool m_fActions = true;
     Ref<RoomSounds> m_sounds;
     Ref<DisplayObject> m_radioSelector;
     Ref<RoomObject> m_chatBubbles;

@@ -315,7 +315,7 @@ void Room::startCharacterDestinationAction(const Position& destination) {
 }
 
 bool Room::clickAction(MouseEvent& event) {
-    if (!m_roomActions || event.shiftKey()) return false;
+    if (!m_roomActions || !m_fActions || event.shiftKey()) return false;
     return m_roomActions->trigger("click", event.targetAs<DisplayObject>(), globalToLocal(event.stagePosition()));
 }
 

@@ -67,7 +67,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kEscapeKey = 27;
 
 static Weak<Shell>& theShell() {
     static Weak<Shell> shell;
@@ -104,6 +103,9 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     Places::init();
     m_msgHandler = makeHandler(Interface::sessionID(), Interface::getPrivateID());
     m_msgBox = addChild(make<ShellMessageBox>());
+    for (Sprite* layer : {static_cast<Sprite*>(this), static_cast<Sprite*>(m_msgBox.get())}) {
+        layer->addEventListener("escape", {this, &Shell::onEscape});
+    }
     m_world->load();
     SystemLink::addHandler({this, &Shell::doLink});
     ShellDialogContainer::initInstance(*this);
@@ -156,6 +158,7 @@ void Shell::watchStage() {
         m_touchClickHacker->enable();
     }
     stage2d()->addEventListener("added", {this, &Shell::onAdded});
+    stageGlobal()->addEventListener("quit", {this, &Shell::leaveScreens});
     stage2d()->addEventListener("updateGems", {this, [] { MessageHandlerCaches::instance().requestGemUpdate(); }});
     // Silent until the player's own choice is known; this is not remembered as a choice.
     WorldSounds::setEnabled(false);
@@ -194,7 +197,6 @@ void Shell::onAcceptedConnectionContinue() {
         addChild(ShellDialogContainer::getInstance());
         ShellDialogContainer::getInstance()->setPosition(stage2d()->width() / 2, stage2d()->height() / 2);
     }
-    stage2d()->addEventListener("keyUp", {this, &Shell::onKeyPressed});
     readQueryParameters();
     m_initialized = true;
     // The screen's parts were not there yet when the player's details came.
@@ -305,8 +307,8 @@ void Shell::onAdded(Event& event) {
     if (modal && modal->parent() == stage2d()) hideGameUntilDialogRemoved(modal);
 }
 
-void Shell::onKeyPressed(Event& event) {
-    if (static_cast<KeyboardEvent&>(event).keyCode() != kEscapeKey || Tutorial::fTutorialInProgress) return;
+void Shell::onEscape() {
+    if (Tutorial::fTutorialInProgress) return;
     hideMiniProfile();
     clearAll();
     SpriteStage2d::setFocus(nullptr);
@@ -314,12 +316,18 @@ void Shell::onKeyPressed(Event& event) {
 
 // --- end ---
 
+void Shell::leaveScreens() {
+    if (!m_initialized) return;
+    SpriteModal::closeAll();
+    clearScreen();
+}
+
 void Shell::destroy() {
+    leaveScreens();  // while somebody still listens
     EnterFrameHelper::reset();
     SystemLink::removeHandler({this, &Shell::doLink});
     WorldSounds::instance().removeEventListener("change", {this, &Shell::onSoundChange});
     stage2d()->removeEventListener("added", {this, &Shell::onAdded});
-    stage2d()->removeEventListener("keyUp", {this, &Shell::onKeyPressed});
     m_msgHandler->close();
     m_world->cleanup();
     ShellConnection::reset();

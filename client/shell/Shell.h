@@ -32,6 +32,7 @@ public:
     ~Shell() override;
 
     void destroy();  // the player goes: nothing of his stays behind
+    void leaveScreens();  // whatever is open saves what it saves when it is closed
     void logout() override;
     void restart();
     void switchUser(int privateID);  // for developers
@@ -103,6 +104,8 @@ public:
     void hideGameUntilDialogRemoved(runtime::DisplayObject* dialog);
     bool hidGameForDialog = false;
     void clearAll();
+    // Of its dialogs, menus and boxes: they go together.
+    void onEscape();
 
     // --- what links lead to (ShellLinks.cpp) ---
     bool doLink(const std::string& link, const LinkParameter& parameter = nullptr);
@@ -185,7 +188,6 @@ private:
     void readSoundSwitch();
     void onSoundChange();
     void onAdded(runtime::Event& event);
-    void onKeyPressed(runtime::Event& event);
     void setSleepEnabled(bool fEnabled);
     void reload();
     void hardReset();

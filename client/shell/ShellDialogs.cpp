@@ -236,10 +236,7 @@ bool Shell::checkWhisperChatPermission(int userID, bool fCheckRecipient) {
 
 void Shell::showEmailVerifyPopup() {
     m_msgBox->close();
-    auto dialog = make<DialogEmailVerify>(getMe()->isYoung());
-    dialog->setName("popup");
-    const double width = stage2d()->width();
-    dialog->show(this, int(isGameWrapper() ? width - dialog->width() / 2 : width / 2), int(stage2d()->height() / 2));
+    m_msgBox->put(make<DialogEmailVerify>(getMe()->isYoung()));
 }
 
 }  // namespace zantalia

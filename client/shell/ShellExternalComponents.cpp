@@ -169,6 +169,8 @@ void ShellExternalComponents::onAccountCenter(DisplayObject& module) {
     m_shell.getStats().onAccountCenterLoaded(ShellStats::now() - std::exchange(m_loadStart, 0u));
     module.setPosition(-module.width() / 2, -module.height() / 2);
     module.addEventListener("close", {this, &ShellExternalComponents::hideAccountCenter});
+    module.addEventListener("removedFromStage",
+                            {this, [] { Pcache::ensurePlayer({ShellPlayers::useridMe()}, nullptr, true); }});
     show(module);
     updateSettings();
     gotoAccountTab(m_accountTab);
@@ -189,9 +191,7 @@ void ShellExternalComponents::updateSettings() {
 }
 
 void ShellExternalComponents::hideAccountCenter() {
-    if (!isShowingAccountCenter()) return;
-    m_accountCenter->hide();
-    Pcache::ensurePlayer({ShellPlayers::useridMe()}, nullptr, true);
+    if (isShowingAccountCenter()) m_accountCenter->hide();
 }
 
 void ShellExternalComponents::forceAccountCenterReload() {

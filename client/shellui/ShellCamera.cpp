@@ -49,6 +49,7 @@ ShellCamera::ShellCamera(Shell& shell)
     setMouseEnabled(false);
     button_->setVisible(false);
     viewer_->setTouchable(false);
+    viewer_->addEventListener("escape", {this, &ShellCamera::deactivate});
     drawViewer(kPictureWidth, kPictureHeight);
 }
 
@@ -90,13 +91,8 @@ void ShellCamera::activate() {
     // The tap on the button is still under way: the picture is taken by the next one.
     grab_ = make<PointerGrab>(PointerGrab::Until::NextPress, PointerGrab::Function(this, &ShellCamera::aim),
                               PointerGrab::Function(this, &ShellCamera::onTakePicture));
-    stage2d()->addEventListener("keyDown", {this, &ShellCamera::onKey});
     if (!sound_) sound_ = ShellResources::getSound(ShellSettings::kSoundCamera);
     sound_->load(this);
-}
-
-void ShellCamera::onKey(KeyboardEvent& event) {
-    if (event.keyCode() == key::Escape) deactivate();
 }
 
 // The frame hangs at the pointer by its lower right corner, and stays on the screen.
@@ -109,7 +105,6 @@ void ShellCamera::deactivate() {
     if (grab_) grab_->stop();
     grab_.reset();
     viewer_->removeFromParent();
-    if (stage2d()) stage2d()->removeEventListener("keyDown", {this, &ShellCamera::onKey});
     shell_.updateAlbum();
 }
 

@@ -36,7 +36,6 @@ private:
     void deactivate();
     void aim(runtime::Point at);
     void onTakePicture(runtime::Point at);
-    void onKey(runtime::KeyboardEvent& event);
     void drawViewer(double width, double height, bool fBlink = false);
     Ref<runtime::Bitmap> develop(const runtime::Rect& part) const;
     void blink(const runtime::Rect& part);

@@ -34,6 +34,7 @@ ShellDialogContainer::ShellDialogContainer(Shell& shell) : shell_(&shell) {
     setMouseEnabled(false);
     addEventListener("added", {this, &ShellDialogContainer::onAdded});
     addEventListener("removed", {this, &ShellDialogContainer::onRemoved});
+    addEventListener("escape", {&shell, &Shell::onEscape});
     // The screen behind closes its menus when it is pressed.
     for (const char* press : {"mouseDown", "click"}) {
         addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }});
@@ -106,6 +107,9 @@ void ShellDialogContainer::clear() {
     graphics().clear();
     setMouseEnabled(false);
     try {
+        for (const Ref<DisplayObject>& dialog : std::vector(children())) {
+            if (const auto modal = as<SpriteModal>(dialog)) modal->close();
+        }
         removeChildren();
     } catch (const std::exception& error) {
         Output::warn(std::string("A dialog went with an error: ") + error.what());

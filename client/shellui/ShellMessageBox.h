@@ -25,6 +25,7 @@ public:
     // Wide enough for its buttons; the message may have markup.
     DialogMessageBox* showHtml(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
     DialogMessageBox* show(const DialogRows& title, const FString& message, const MessageBoxOptions& options = {});
+    DialogMessageBox* put(Ref<DialogMessageBox> box, const MessageBoxOptions& options = {});
     void close();    // with all that wait
     void dismiss();  // the next one follows
     void bringToFront();
@@ -32,7 +33,6 @@ public:
     DialogMessageBox* box() const;
 
 private:
-    DialogMessageBox* put(Ref<DialogMessageBox> box, const MessageBoxOptions& options);
     void begin(const Ref<DialogMessageBox>& box, const MessageBoxOptions& options);
     bool isBusy() const;
     bool isAsking() const;

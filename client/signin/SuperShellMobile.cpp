@@ -132,31 +132,17 @@ void SuperShellMobile::onShowIAP() {
 
 void SuperShellMobile::onSoftKeyboard() {
     const double free = stage_->softKeyboard() ? stage_->softKeyboard()->y : 0;  // above the keyboard
-    const auto fieldSeen = [&] {
-        const Rect field = stage_->focus()->bounds(nullptr);
-        return field.y >= 0 && field.bottom() <= free;
-    };
+    const bool fWrites = stage2d()->contains(stage_->focus());
+    Rect field = fWrites ? stage_->focus()->bounds(nullptr) : Rect();
     // From field to field nothing moves that needn't.
-    if (free > 0 && !lifted_.empty() && stage_->focus() && fieldSeen()) return;
-    // Only what was lifted comes down again: a dialog may have opened meanwhile, or closed.
-    for (const auto& [object, height] : std::exchange(lifted_, {})) {
-        if (object) object->setY(object->y() + height);
-    }
+    if (free > 0 && fWrites && keyboardShift_ > 0 && field.y >= 0 && field.bottom() <= free) return;
     // What the keyboard would cover moves up with everything else. Fields of the GPU side lie beside stage2d and see to
     // that themselves.
+    field.y += keyboardShift_;
     double shift = 0;
-    if (stage_->softKeyboard() && stage2d()->contains(stage_->focus())) {
-        const Rect field = stage_->focus()->bounds(nullptr);
-        shift = std::clamp(field.bottom() + 10 - free, 0.0, std::max(field.y - 10, 0.0));
-    }
-    const double height = shift / stage2d()->matrixTo(nullptr).scale();
-    if (shift > 0) {
-        for (const Ref<DisplayObject>& child : stage2d()->children()) {
-            child->setY(child->y() - height);
-            lifted_.emplace_back(child, height);
-        }
-    }
+    if (free > 0 && fWrites) shift = std::clamp(field.bottom() + 10 - free, 0.0, std::max(field.y - 10, 0.0));
     const double change = std::exchange(keyboardShift_, shift) - shift;
+    SpriteStage2d::lift(shift);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->setY(gpu->y() + change);
 }
 

@@ -29,7 +29,6 @@ private:
     Ref<SignIn> signIn_;
     Ref<runtime::DisplayObject> shell_;
     double keyboardShift_ = 0;
-    std::vector<std::pair<runtime::Weak<runtime::DisplayObject>, double>> lifted_;  // and how far
 };
 
 }  // namespace zantalia

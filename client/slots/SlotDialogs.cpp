@@ -38,7 +38,6 @@ DialogThemed::DialogThemed(const SlotTheme& theme, const FString& title, const F
         addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { close(); })));
     closeX->setName("closeDialog");
     closeX->setPosition(width_ - closeX->width() - 16, 16);
-    addEventListener("escape", {this, &DialogThemed::close});
 }
 
 void DialogThemed::addButtons(const std::vector<Ref<SpriteButton>>& buttons) {

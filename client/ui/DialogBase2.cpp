@@ -72,7 +72,6 @@ DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows&
     dyMarginTop = dyHeightTitlebar + 10;
     if (!rgdlb.empty()) buildButtons();
     if (options.fCloseX) buildCloseX();
-    addEventListener("escape", {this, &DialogBase2::onEscape});
     DialogBase2::layout();
 }
 
@@ -116,9 +115,10 @@ void DialogBase2::buildButtons() {
 // The answer that changes nothing.
 void DialogBase2::onEscape() {
     for (int i = 0; i < int(rgdlb.size()); ++i) {
-        if (rgdlb.size() == 1 || rgdlb[i]->fIsNegativeAction) return clickButton(i);
+        if (rgdlb[i]->fIsNegativeAction) return clickButton(i);
     }
-    if (btnCloseX) onButtonClose();
+    if (btnCloseX) return onButtonClose();
+    if (rgdlb.size() == 1) clickButton(0);
 }
 
 // First whoever waits for the choice, then the dialog closes.

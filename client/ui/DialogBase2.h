@@ -93,6 +93,7 @@ protected:
     virtual void layoutQV();
     void layoutButtons();
     virtual void onButtonClose();
+    void onEscape() override;
     void dispatchCloseOnButton(runtime::DisplayObject* button);
 
     void showDlb(const Dlb* dlb, bool fShow);
@@ -117,7 +118,6 @@ protected:
     void clickButton(int ibutton);
 
 private:
-    void onEscape();
     void buildTitle(const DialogRows& title, const runtime::TextFormat& format, bool fCloseX);
     void buildButtons();
     void buildCloseX();

@@ -26,11 +26,15 @@ PopUpMessage::PopUpMessage(int width, int height)
     message_->setWordWrap(true);
     addChild(message_);
     const bool fLarge = Plat::current().fUseLargeDialogCloseButton();
-    closeButton_ =
-        make<SpriteButton>(fLarge ? Kbutton::CloseXMini() : Kbutton::CloseX(), Btncontrol::Function(this, [this] {
-                               close();
-                               dispatchEvent(Event("close"));
-                           }));
+    const auto leave = [this] {
+        close();
+        dispatchEvent(Event("close"));
+    };
+    closeButton_ = make<SpriteButton>(fLarge ? Kbutton::CloseXMini() : Kbutton::CloseX(),
+                                      Btncontrol::Function(this, leave));
+    addEventListener("escape", {this, [this, leave] {
+                                    if (closeButton_->visible()) leave();
+                                }});
     closeButton_->setScale(fLarge ? 1.1 : 0.7);
     addChild(closeButton_);
     resize(width, height);

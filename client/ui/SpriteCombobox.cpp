@@ -5,6 +5,7 @@
 #include "client/core/localization/LocaleTextField.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
+#include "client/ui/Popover.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCbitemsMobile.h"
 #include "client/ui/SpriteHelper.h"
@@ -44,8 +45,8 @@ const ComboBoxStyles& ComboBoxStyles::Combo_Clear() {
 
 // --- header ---
 
-SpriteCbheader::SpriteCbheader(int dxWidth, int dyBoxHeight, bool fListAbove, ComboBoxStyles style)
-    : dxWidth_(dxWidth), dyBoxHeight_(dyBoxHeight), fListAbove_(fListAbove), style_(std::move(style)) {
+SpriteCbheader::SpriteCbheader(int dxWidth, int dyBoxHeight, ComboBoxStyles style)
+    : dxWidth_(dxWidth), dyBoxHeight_(dyBoxHeight), style_(std::move(style)) {
     setBackground(style_.classHeader);
     setButtonMode(true);
     addEventListener("mouseOver", {this, [this] {
@@ -72,9 +73,9 @@ void SpriteCbheader::setBackground(const std::string& art) {
     addChildAt(holder, 0);
 }
 
-void SpriteCbheader::setOpen(bool fOpen) {
+void SpriteCbheader::setOpen(bool fOpen, bool fListAbove) {
     fOpen_ = fOpen;
-    setBackground(!fOpen ? style_.classHeader : fListAbove_ ? style_.classOpenUp : style_.classOpenDown);
+    setBackground(!fOpen ? style_.classHeader : fListAbove ? style_.classOpenUp : style_.classOpenDown);
 }
 
 void SpriteCbheader::showActive(Ref<DisplayObject> dobActive) {
@@ -91,18 +92,13 @@ SpriteCombobox::SpriteCombobox(int dxWidth, const Options& options)
     : dxWidth_(dxWidth),
       dyHeightMax_(options.dyHeightMax),
       dxColumnWidth_(options.dxColumnWidth),
+      fPrefersAbove_(options.fListAbove),
       fListAbove_(options.fListAbove),
       fListLeft_(options.fListLeft),
       textformat_(options.textformat.value_or(Styles::textformatComboboxText)),
       style_(options.style ? *options.style : ComboBoxStyles::ZT_Combo_Box()),
-      header_(addChild(make<SpriteCbheader>(dxWidth, options.dyBoxHeight, fListAbove_, style_))) {
+      header_(addChild(make<SpriteCbheader>(dxWidth, options.dyBoxHeight, style_))) {
     setClickable(true);
-    addEventListener("mouseOut", {this, [this] { watchOutside(true); }});
-    addEventListener("mouseOver", {this, [this] { watchOutside(false); }});
-    addEventListener("removedFromStage", {this, [this] {
-                                              watchOutside(false);
-                                              showItems(false);
-                                          }});
     if (!options.fUseHighlight) return;
     highlight_ = make<Sprite>();
     highlight_->setMouseEnabled(false);
@@ -237,12 +233,23 @@ static Layr::List labelsOf(const std::vector<Cbitem>& items) {
     return labels;
 }
 
-// In columns no higher than the stage, which is seen at that scale.
+static constexpr int kListBorder = 4;
+
+// Below or above the box, never on it. Gives the height of its columns; the stage is seen at that scale.
+int SpriteCombobox::chooseSide(double scale) {
+    const double top = SpriteStage2d::mapCoordToGlobal(this, {}).y;
+    const int above = int(top / scale) - 2 * kListBorder;
+    const int below = int((stage2d()->height() - top) / scale - header_->height()) - 2 * kListBorder;
+    const int wanted = listHeight(items_, kListBorder, dyHeightMax_);
+    const int preferred = fPrefersAbove_ ? above : below, other = fPrefersAbove_ ? below : above;
+    const bool fPreferred = wanted <= preferred || preferred >= other;
+    fListAbove_ = fPreferred == fPrefersAbove_;
+    return std::min(wanted, fPreferred ? preferred : other);
+}
+
 Ref<Sprite> SpriteCombobox::buildDropDown(double scale) {
-    constexpr int kBorder = 4;
     auto list = make<Sprite>();
-    const int room = int(stage2d()->height() / scale) - 2 * kBorder;
-    const int height = listHeight(items_, kBorder, dyHeightMax_ == -1 ? room : std::min(dyHeightMax_, room));
+    const int height = chooseSide(scale);
     auto back = list->addChild(ArtLibrary::create(fListAbove_ ? style_.classExpanderUp : style_.classExpanderDown));
     back->setHeight(height);
     back->setWidth(dxWidth_);
@@ -269,6 +276,7 @@ void SpriteCombobox::showItems(bool fShow) {
     if (fShow == fOpen_) return;
     fOpen_ = fShow;
     if (!fShow) {
+        open_ = nullptr;
         if (list_) list_->removeFromParent();
         dispatchEvent(Event(COMBOBOX_HIDDEN));
         return header_->setOpen(false);
@@ -286,7 +294,8 @@ void SpriteCombobox::showItems(bool fShow) {
         }
     }
     stage2d()->addChild(list_);
-    header_->setOpen(true);
+    open_ = make<Popover>(*list_, *this, Popover::Function(this, &SpriteCombobox::close));
+    header_->setOpen(true, fListAbove_);
 }
 
 // --- pointer ---
@@ -333,20 +342,6 @@ void SpriteCombobox::onLabelOver(Event& event) {
 
 void SpriteCombobox::onLabelOut() {
     highlight_->removeFromParent();
-}
-
-// The list lies outside the box: a press on it closes it first, then selects.
-void SpriteCombobox::watchOutside(bool fWatch) {
-    if (!stage2d()) return;
-    const Listener press(this, &SpriteCombobox::onOutsidePress);
-    fWatch ? stage2d()->addEventListener("mouseDown", press, true)
-           : stage2d()->removeEventListener("mouseDown", press, true);
-}
-
-void SpriteCombobox::onOutsidePress() {
-    if (fOpen_ && fFullScreen_) return;  // nothing is outside
-    watchOutside(false);
-    showItems(false);
 }
 
 void SpriteCombobox::setAbleToDeleteOptions(bool fAble) {

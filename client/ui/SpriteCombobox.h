@@ -6,6 +6,7 @@
 
 namespace zantalia {
 
+class Popover;
 class SpriteButton;
 
 // The art of a combo box, each piece stretched to the size it needs.
@@ -27,21 +28,22 @@ struct Cbitem {
 // The part that always shows: the selected entry on a background that follows the list and the pointer.
 class SpriteCbheader : public runtime::Sprite {
 public:
-    SpriteCbheader(int dxWidth, int dyBoxHeight, bool fListAbove, ComboBoxStyles style);
-    void setOpen(bool fOpen);
+    SpriteCbheader(int dxWidth, int dyBoxHeight, ComboBoxStyles style);
+    void setOpen(bool fOpen, bool fListAbove = false);
     void showActive(Ref<runtime::DisplayObject> dobActive);
 
 private:
     void setBackground(const std::string& art);
 
     int dxWidth_, dyBoxHeight_;
-    bool fListAbove_, fOpen_ = false;
+    bool fOpen_ = false;
     ComboBoxStyles style_;
     std::string art_;
     Ref<runtime::DisplayObject> background_, active_;
 };
 
-// A drop-down choice. Its list stays inside the window; on touch devices and when it is too long it fills the screen.
+// A drop-down choice. Its list opens below or above it, where there is room; on touch devices and when it is too long it
+// fills the screen.
 class SpriteCombobox : public runtime::Sprite {
 public:
     static constexpr char HIGHLIGHT_ITEM_CHANGED[] = "highlight_item_changed";
@@ -96,6 +98,7 @@ public:
 private:
     void listenToLabel(DisplayObject& label, bool fListen);
     void showItems(bool fShow);
+    int chooseSide(double scale);
     Ref<runtime::Sprite> buildDropDown(double scale);
     Ref<runtime::Sprite> buildFullScreen();
     void placeDropDown(double scale);
@@ -104,20 +107,20 @@ private:
     void onLabelPress(runtime::Event& event);
     void onLabelOver(runtime::Event& event);
     void onLabelOut();
-    void watchOutside(bool fWatch);
-    void onOutsidePress();
     std::pair<Ref<runtime::Sprite>, Ref<runtime::Sprite>> textEntry(const FString& stLabel,
                                                                     const std::optional<runtime::TextFormat>& tfSpecial,
                                                                     bool fApplySpecial);
 
     int dxWidth_, dyHeightMax_, dxColumnWidth_;
-    bool fListAbove_, fListLeft_;
+    const bool fPrefersAbove_;
+    bool fListAbove_, fListLeft_;  // of the open list
     runtime::TextFormat textformat_;
     ComboBoxStyles style_;
     std::vector<Cbitem> items_;
     int selected_ = -1, highlighted_ = 0;
     Ref<SpriteCbheader> header_;
     Ref<runtime::Sprite> list_;  // while it is open
+    Ref<Popover> open_;
     Ref<runtime::Sprite> highlight_;
     Ref<SpriteButton> closeButton_;
     bool fAbleToDelete_ = false;

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/PopUpMessage.h"
+#include "client/ui/Popover.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/Styles.h"
@@ -16,11 +17,10 @@ SpriteButtonHelp::SpriteButtonHelp(FString stHelp, int dxWidth, int dyHeight)
     : SpriteButton(Kbutton::Question()), help_(std::move(stHelp)), dxWidth_(dxWidth), dyHeight_(dyHeight) {
     resize(14, 14);
     addEventListener("mouseDown", {this, &SpriteButtonHelp::open});
-    addEventListener("removedFromStage", {this, &SpriteButtonHelp::closePopUp});
 }
 
 void SpriteButtonHelp::open() {
-    if (popUp_) return;
+    if (popUp_) return closePopUp();
     popUp_ = make<PopUpMessage>(dxWidth_, dyHeight_);
     popUp_->show(LS("dialog.button_help"), help_);
     Point at = SpriteStage2d::mapCoordToGlobal(this, {0, 0});
@@ -29,20 +29,13 @@ void SpriteButtonHelp::open() {
     constexpr int border = 20;
     SpriteHelper::restrictPosition(*popUp_, border, border, int(stage2d()->width()) - border,
                                    int(stage2d()->height()) - border);
-    popUp_->addEventListener("rollOut", {this, [this] { watch(true); }});
-    popUp_->addEventListener("rollOver", {this, [this] { watch(false); }});
     popUp_->addEventListener("close", {this, &SpriteButtonHelp::closePopUp});
-}
-
-void SpriteButtonHelp::watch(bool fWatch) {
-    const Listener press(this, &SpriteButtonHelp::closePopUp);
-    fWatch ? stage2d()->addEventListener("mouseDown", press) : stage2d()->removeEventListener("mouseDown", press);
+    open_ = make<Popover>(*popUp_, *this, Popover::Function(this, &SpriteButtonHelp::closePopUp));
 }
 
 void SpriteButtonHelp::closePopUp() {
-    if (!popUp_) return;
-    watch(false);
-    std::exchange(popUp_, nullptr)->removeFromParent();
+    open_ = nullptr;
+    if (popUp_) std::exchange(popUp_, nullptr)->removeFromParent();
 }
 
 Ref<SpriteButtonHelp> SpriteHelpText::spriteButtonHelp(const FString& stHelp, int dxWidth, int dyHeight) {

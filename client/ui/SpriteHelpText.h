@@ -6,6 +6,7 @@
 namespace zantalia {
 
 class PopUpMessage;
+class Popover;
 
 // A question mark that opens an explanation. A press anywhere else closes it.
 class SpriteButtonHelp : public SpriteButton {
@@ -15,11 +16,11 @@ public:
 private:
     void open();
     void closePopUp();
-    void watch(bool fWatch);
 
     FString help_;
     int dxWidth_, dyHeight_;
     Ref<PopUpMessage> popUp_;
+    Ref<Popover> open_;
 };
 
 class SpriteLabelWithHelp : public runtime::Sprite {

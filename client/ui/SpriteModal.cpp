@@ -1,5 +1,7 @@
 #include "client/ui/SpriteModal.h"
 
+#include <ranges>
+
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/core/tweening/TweenHelper.h"
@@ -8,7 +10,6 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteSquareMove.h"
 #include "client/ui/SpriteStage2d.h"
-#include "runtime/KeyCodes.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -45,13 +46,6 @@ void updateTabbing(const SpriteModal* closed) {
     std::erase_if(modals, [&](const Weak<SpriteModal>& modal) { return !modal || modal == closed; });
     SpriteHelper::setTabbingUnderStage(modals.empty());
     if (!modals.empty()) setTabbingInside(modals.back().get(), true);
-}
-
-// Escape is for the uppermost modal, and for nothing below.
-void raiseEscape(Event& event) {
-    if (static_cast<KeyboardEvent&>(event).keyCode() != key::Escape || openModals().empty()) return;
-    event.stopImmediatePropagation();
-    if (Ref<SpriteModal> modal = openModals().back().lock()) modal->dispatchEvent(Event("escape"));
 }
 
 void zoomIn(DisplayObject* dob, double dtick) {
@@ -98,6 +92,7 @@ void SpriteModal::show(Container* dobcParent, int xCenter, int yCenter) {
     }
     dobcParent->addChild(this);
     dobcParent->addEventListener("removedFromStage", {this, &SpriteModal::close});
+    if (!dobcParent->hasEventListener("escape")) addEventListener("escape", {this, &SpriteModal::onEscape});
 }
 
 void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, double alphaOverlay, int dxWidthModal,
@@ -107,14 +102,13 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
     const bool fOnStage = dobcParent == stage2d();
     Point size{double(dxWidthModal), double(dyHeightModal)};
     if (fOnStage) {
-        if (stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would cover the box
+        takeFocus();
         if (!isPortrait()) {
             modalArea() = {stage2d()->width(), stage2d()->height()};
             setScale(std::min(modalArea().x / scaleFactorX, modalArea().y / scaleFactorY));
         }
         size = modalArea();
         openModals().emplace_back(this);
-        stage2d()->addEventListener("keyUp", Listener(raiseEscape), false, 1);
         SpriteHelper::setTabbingUnderStage(false);
         setTabbingInside(this, true);
     } else {
@@ -137,6 +131,17 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
     }
     dobcParent->addChild(overlay_);
     show(dobcParent, int(size.x / 2), int(size.y / 2));
+}
+
+// Else keys would go on working below.
+void SpriteModal::takeFocus() {
+    if (!stageGlobal()->softKeyboard()) focusBefore_ = stageGlobal()->focus();  // which would cover the screen again
+    stageGlobal()->setFocus(nullptr);
+}
+
+void SpriteModal::giveFocusBack() {
+    const Ref<DisplayObject> before = std::exchange(focusBefore_, nullptr).lock();
+    if (before && before->stage() && !stageGlobal()->focus()) stageGlobal()->setFocus(before.get());
 }
 
 void SpriteModal::fitPortrait() {
@@ -172,6 +177,16 @@ void SpriteModal::unblockInput() {
     }
 }
 
+void SpriteModal::closeAll() {
+    constexpr int kMostInARow = 9;  // some open the next one when they close
+    for (int i = 0; i < kMostInARow && !openModals().empty(); ++i) {
+        const auto open = openModals();
+        for (const Weak<SpriteModal>& modal : std::views::reverse(open)) {
+            if (const Ref<SpriteModal> one = modal.lock()) one->close();
+        }
+    }
+}
+
 void SpriteModal::close() {
     if (fClosed_ || fClosing_) return;
     Ref<SpriteModal> keep(this);
@@ -182,6 +197,7 @@ void SpriteModal::close() {
         parent->removeEventListener("removedFromStage", {this, &SpriteModal::close});
         if (this->parent() == parent.get()) parent->removeChild(this);
     }
+    if (stage2d()) giveFocusBack();
     if (closeAnimation_) closeAnimation_->start();
     dispatchEvent(Event("close"));
     fClosed_ = true;

@@ -19,8 +19,7 @@ private:
 };
 
 // The base of dialogs and pop-ups: lies centred in a parent, or modally over a dark layer on stage2d, as a child of it.
-// Raises "close", and "escape" when the player
-// wants to leave by that key. A class that lays itself out in layout functions calls them at the end of its own constructor.
+// Raises "close". A class that lays itself out in layout functions calls them at the end of its own constructor.
 class SpriteModal : public runtime::Sprite {
 public:
     explicit SpriteModal(bool fEnableAutoDialogScaling = false);
@@ -34,11 +33,14 @@ public:
                              std::uint32_t colorOverlay = 0, double alphaOverlay = 0.5, int dxWidthModal = -1,
                              int dyHeightModal = -1);
     virtual void close();
+    static void closeAll();  // that lie on stage2d
 
     bool fAllowOpenMultiple = false;
     static int dxStage(), dyStage();  // the modal area of stage2d
 
 protected:
+    // The player wants to leave by that key. A parent that listens for it closes all that it holds.
+    virtual void onEscape() { close(); }
     bool fClosed() const { return fClosed_; }
     runtime::Container* dobcParent() const { return parentShown_.get(); }
     runtime::Sprite* spriteParentOverlay() const { return overlay_.get(); }
@@ -49,6 +51,8 @@ private:
     void fitPortrait();
     void blockInput();
     void unblockInput();
+    void takeFocus();
+    void giveFocusBack();
 
     bool fEnableAutoDialogScaling_;
     bool fClosed_ = true;
@@ -58,6 +62,7 @@ private:
     Ref<runtime::Sprite> overlay_;
     Ref<SpriteSquareMove> closeAnimation_;
     std::vector<runtime::Weak<runtime::Container>> blocked_;
+    runtime::Weak<runtime::DisplayObject> focusBefore_;
 };
 
 }  // namespace zantalia

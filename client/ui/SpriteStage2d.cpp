@@ -1,6 +1,7 @@
 #include "client/ui/SpriteStage2d.h"
 
 #include "client/diag/Output.h"
+#include "client/ui/Escape.h"
 #include "runtime/Loop.h"
 
 namespace zantalia {
@@ -13,6 +14,7 @@ struct Stages {
     Ref<Stage> global;
     Ref<Container> stage2d;
     bool fUseStage2d = false;
+    double lifted = 0;
 };
 
 Stages& stages() {
@@ -43,6 +45,7 @@ void SpriteStage2d::init(Stage* stage, bool fStage2d) {
     if (s.stage2d && s.fUseStage2d) return;
     s.global = stage;
     s.fUseStage2d = fStage2d;
+    Escape::watch(*stage);
     if (fStage2d) {
         s.stage2d = make<SpriteStage2d>();
         stage->addChild(s.stage2d);
@@ -70,6 +73,12 @@ void SpriteStage2d::unlockStage() {
     if (!fUseStage2d()) return;
     stage2d()->removeEventListener("added", Listener(stopAdded));
     stageGlobal()->removeEventListener("added", Listener(warnAdded));
+}
+
+void SpriteStage2d::lift(double pixels) {
+    const double change = std::exchange(stages().lifted, pixels) - pixels;
+    if (fUseStage2d()) return stage2d()->setY(stage2d()->y() + change);
+    for (const Ref<DisplayObject>& child : stage2d()->children()) child->setY(child->y() + change);
 }
 
 Point SpriteStage2d::mapCoordToGlobal(const DisplayObject* object, Point point) {
@@ -117,7 +126,7 @@ void SpriteStage2d::onStageResize() {
     double scale = std::min(width / designWidth, height / designHeight);
     setScale(scale);
     stageGlobal()->setUnit(scale);
-    setPosition((width - designWidth * scale) / 2, (height - designHeight * scale) / 2);
+    setPosition((width - designWidth * scale) / 2, (height - designHeight * scale) / 2 - stages().lifted);
 }
 
 static bool isKeyEvent(EventType type) {

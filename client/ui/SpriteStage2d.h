@@ -24,6 +24,9 @@ public:
     static void lockStage();
     static void unlockStage();
 
+    // Everything classic stands so many window pixels higher: a soft keyboard would cover what somebody writes in.
+    static void lift(double pixels);
+
     static runtime::Point mapCoordToGlobal(const runtime::DisplayObject* object, runtime::Point point);
     static runtime::Point mapCoordToLocal(const runtime::DisplayObject* object, runtime::Point point);
 

@@ -41,7 +41,6 @@ DialogBaseVideoPoker::DialogBaseVideoPoker(const FString& title, const Contents&
         button->setScale(1.2);
         button->setPosition(width - button->width() - kMargin, kTitleTop + 2);
         addChild(button);
-        addEventListener("escape", {this, &DialogBaseVideoPoker::onClickClose});
     }
     FilterHelper::setFiltersFor(this, {runtime::Filter::dropShadow(4, 60, Colors::Black, 0.5, 8, 8)});
 }

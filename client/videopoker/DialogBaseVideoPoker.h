@@ -20,6 +20,7 @@ public:
 protected:
     static constexpr double kMargin = 16;
     virtual void onClickClose() { close(); }
+    void onEscape() override { onClickClose(); }
     double titleEnd() const { return m_titleEnd; }
 
 private:

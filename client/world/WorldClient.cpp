@@ -245,8 +245,11 @@ void WorldClient::onSound(const std::string& name, bool fStarted) {
     raise(WorldEvent(fStarted ? WorldEvent::SOUND_START : WorldEvent::SOUND_STOP, name));
 }
 
+// One switch for the floor, for things and doors, and for people.
 void WorldClient::enableMouseEvents(bool fEnable) {
     if (input_) input_->enable(fEnable);
+    if (Room* room = getRoom()) room->enableActions(fEnable);
+    for (const Ref<WorldPerson>& person : people_) person->setTouchable(fEnable);
 }
 
 bool WorldClient::doCheat(const std::string& text) {

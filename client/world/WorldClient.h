@@ -191,6 +191,7 @@ private:
     Ref<WorldInput> input_;
     Ref<FrameMonitor> frameMonitor_;
     Ref<RoomTransition> transition_;
+    bool fHidden_ = true;  // behind it, or behind the splash picture
     Ref<ThrowManager> throwManager_;
     Ref<DanceOff> danceOff_;
     Ref<NpcManager> npcManager_;

@@ -161,6 +161,7 @@ public:
     }
 
     // --- input, bubbles, shell ---
+    // Of the room: its floor, things, doors and people. Add-ons and what lies over the room go on taking taps.
     void enableMouse(bool fEnable) { world().enableMouse(fEnable); }
     void enableMiniProfile(std::int32_t userid, bool fEnable) { world().enableMiniProfile(userid, fEnable); }
     void showMiniProfile(std::int32_t userid, const ShellCommands::CardShown& onShown = nullptr) {

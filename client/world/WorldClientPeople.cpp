@@ -11,6 +11,7 @@
 #include "client/world/DanceOff.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldEvent.h"
+#include "client/world/WorldInput.h"
 #include "client/world/WorldInterface.h"
 #include "client/world/WorldMessageHandler.h"
 #include "runtime/Chance.h"
@@ -46,6 +47,7 @@ WorldPerson* WorldClient::addPerson(const Ref<WorldPerson>& person, const Positi
 
     person->setPosition(position ? *position : room->getEntryPosition());
     person->addToRoom(*room);
+    person->setTouchable(!input_ || input_->isEnabled());
     if (!room->showPeople()) {
         person->setVisible(false);
         people_.push_back(person);

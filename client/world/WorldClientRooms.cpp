@@ -109,7 +109,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
         if (WorldPerson* me = getMe()) me->removeFromRoom();
         gotoRoom(request_);
         history_.addPlace(request_);
-        if (fCovered) loadTimer_->start();
+        if (fCovered && fHidden_) loadTimer_->start();  // or else once it is hidden
     } else {
         roomLoading_ = room_;
         transition_->setProgress(1);
@@ -143,6 +143,7 @@ int WorldClient::chooseAd(const PlaceRequest& place, bool fLoad) {
 
 void WorldClient::cover(int ad) {
     loadTimer_->stop();
+    fHidden_ = false;
     transition_->startIn(*this, ad);
     if (transition_->isShowingAd()) shellInterface_->disableUI();
     Musicman::setFInRoomTransition(true);
@@ -193,6 +194,7 @@ bool WorldClient::isTransitionShown() const {
 
 // The transition hides the world.
 void WorldClient::onCovered() {
+    fHidden_ = true;
     if (!roomLoading_) return;
     if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->hide();
     if (fLoadingNewRoom_) {

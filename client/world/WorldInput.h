@@ -16,6 +16,7 @@ public:
 
     // Pointer and keys. What hides the cursor and ends a hold goes on.
     void enable(bool fEnable);
+    bool isEnabled() const { return fEnabled_; }
     void stopFollowing();
 
 private:

@@ -60,14 +60,14 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
     yes->setName("agree");
     yes->setFDisableOnClick(true);
     addChild(yes)->setPosition(kTextX, kButtonY);
+    refuse_ = {this, [this, functionNo] {
+                   if (!no_->fEnabled()) return;  // he is paying
+                   const Ref<DialogPartyBouncer> keep(this);
+                   close();
+                   functionNo();
+               }};
     no_ = addChild(make<SpriteButtonText>(Kbutton::Negative(), LS("totem_party.bouncer.button_no_thanks"),
-                                          Btncontrol::Function(this,
-                                                               [this, functionNo] {
-                                                                   const Ref<DialogPartyBouncer> keep(this);
-                                                                   close();
-                                                                   functionNo();
-                                                               }),
-                                          150));
+                                          Btncontrol::Function(this, [this] { refuse_(); }), 150));
     no_->setPosition(kTextX + 170, kButtonY);
     if (offer.gemPartyPassTotal <= 0) return;
     auto credit = addChild(ArtLibrary::create("MC_bg_partypass"));
@@ -108,24 +108,25 @@ void DialogPartyBouncerTutorial::next() {
         say(LS(step.st, "Veviv"));
     }
     if (step.fVeviv) showGuide();
-    const auto onOkay = [this] {
-        constexpr double kReading = 1000;
-        if (Clock::now() - answered_ < kReading) return;
-        answered_ = Clock::now();
-        const Ref<DialogPartyBouncerTutorial> keep(this);
-        if (step_ == int(std::size(kSteps))) {
-            SystemLink::navigateTo("menu/dazmora_map");
-            close();
-        } else if (step_ == kCharmsBefore) {
-            close();
-            Delayer::queueAt(2000, [keep] { keep->complete(); });
-        } else {
-            next();
-        }
-    };
-    addChild(
-        make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.button.ok"), Btncontrol::Function(this, onOkay), 110))
+    addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("profile.button.ok"),
+                                    Btncontrol::Function(this, [this] { onOkay(); }), 110))
         ->setPosition(kTextX, kButtonY);
+}
+
+void DialogPartyBouncerTutorial::onOkay() {
+    constexpr double kReading = 1000, kPause = 2000;
+    if (Clock::now() - answered_ < kReading) return;
+    answered_ = Clock::now();
+    const Ref<DialogPartyBouncerTutorial> keep(this);
+    if (step_ == int(std::size(kSteps))) {
+        SystemLink::navigateTo("menu/dazmora_map");
+        close();
+    } else if (step_ == kCharmsBefore) {
+        close();
+        Delayer::call(kPause, {this, &DialogPartyBouncerTutorial::complete});
+    } else {
+        next();
+    }
 }
 
 // He stands where the bouncer stood.
@@ -143,25 +144,23 @@ void DialogPartyBouncerTutorial::showGuide() {
                           }});
 }
 
-// The server marks it, and the house gives the charms. Nobody else holds the dialog while it is closed.
+// The server marks it, and the house gives the charms.
 void DialogPartyBouncerTutorial::complete() {
-    const Ref<DialogPartyBouncerTutorial> self(this);
-    Ktutorial::IntroCharmParty.setComplete({this, [self] { self->showCharms(); }});
+    Ktutorial::IntroCharmParty.setComplete({this, &DialogPartyBouncerTutorial::showCharms});
 }
 
 void DialogPartyBouncerTutorial::showCharms() {
     constexpr double kLookRound = 6000;
-    const Ref<DialogPartyBouncerTutorial> self(this);
     auto box = make<DialogMessageBox>(LS("totem_party.dialog_title"),
                                       LS("totem_party.charms_received", HelperTotemParty::cCharmIntro));
-    const auto goOn = [self] {
+    const auto goOn = [this] {
         if (Shell* shell = ShellSingleton::shell()) shell->triggerIntroCharmParty();
-        Delayer::queueAt(kLookRound, [self] {
-            self->next();
-            self->showModal();
-        });
+        Delayer::call(kLookRound, {this, [this] {
+                                       next();
+                                       showModal();
+                                   }});
     };
-    box->addEventListener("close", {box, [goOn] { SpriteTotemSidebar::showTutorial({stage2d(), goOn}); }});
+    box->addEventListener("close", {this, [this, goOn] { SpriteTotemSidebar::showTutorial({this, goOn}); }});
     box->showModal();
 }
 

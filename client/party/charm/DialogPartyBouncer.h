@@ -23,15 +23,21 @@ public:
                        const runtime::Callback<void()>& functionNo);
 
 private:
+    void onEscape() override { refuse_(); }
+
+    runtime::Callback<void()> refuse_;
     Ref<SpriteButton> no_;
 };
 
-// He and the guide explain charm parties, and the player gets his first charms.
+// He and the guide explain charm parties, and the player gets his first charms. Whoever opens it holds it: between its
+// steps it is closed.
 class DialogPartyBouncerTutorial : public SpriteBouncer {
 public:
     DialogPartyBouncerTutorial();
 
 private:
+    void onEscape() override { onOkay(); }
+    void onOkay();
     void next();
     void showGuide();
     void complete();

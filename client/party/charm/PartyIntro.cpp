@@ -15,11 +15,17 @@ static const ShellMenus::Entry kMap("dazmora_map", [](Shell& shell) -> Ref<NavMe
 });
 
 void PartyIntro::onReveal() {
+    if (lesson_) return;  // only the connection was away
     if (Ktutorial::IntroCharmParty.fComplete()) {
         runtime::make<DialogMessageBox>(LS("dialog.title_error"), LS("totem_party.already_entered"))->showModal();
     } else {
-        runtime::make<DialogPartyBouncerTutorial>()->showModal();
+        lesson_ = runtime::make<DialogPartyBouncerTutorial>();
+        lesson_->showModal();
     }
+}
+
+void PartyIntro::onMyExit() {
+    if (lesson_) std::exchange(lesson_, nullptr)->close();
 }
 
 }  // namespace zantalia

@@ -79,7 +79,9 @@ void PaymentCenterPopup::build() {
         payments_->setVisible(false);
     }
     constexpr double kCloseMargin = 12;
-    auto close = addChild(make<PurpleCloseButton>(Callback<void()>(this, [this] { dispatchEvent(Event("close")); })));
+    const Callback<void()> leave(this, [this] { dispatchEvent(Event("close")); });
+    addEventListener("escape", {this, [leave] { leave(); }});
+    auto close = addChild(make<PurpleCloseButton>(leave));
     close->setName("closeDialog");
     close->setPosition(frame_->width() - close->width() - kCloseMargin, kCloseMargin);
     back_ = addChild(make<UIButton>("BackButtonAsset", Callback<void()>(this, &PaymentCenterPopup::onBack)));

@@ -135,7 +135,9 @@ void PaymentChoice2::build() {
     auto title = TextHelper::buildDialogText(LS("purchase_center.title"), Styles::textformatPayment_Title);
     title->setPosition(kNoteMargin, kTitleMiddle - title->height() / 2);
     frame->addChild(title);
-    auto close = make<PurpleCloseButton>(Callback<void()>(this, [this] { dispatchEvent(Event("close")); }));
+    const Callback<void()> leave(this, [this] { dispatchEvent(Event("close")); });
+    addEventListener("escape", {this, [leave] { leave(); }});
+    auto close = make<PurpleCloseButton>(leave);
     close->setPosition(width - close->width() - kCloseMargin, kCloseMargin);
     auto note = TextHelper::buildDialogText(note_, Styles::textformatDialogTextLarge, Colors::GoldLight);
     note->setPosition(close->x() - note->width() - kNoteMargin, kTitleMiddle - note->height() / 2);

@@ -62,9 +62,9 @@ TEST_F(PrizeCentreTest, ATryWithoutAnAnswerLeadsBack) {
     server->on(MsgTag::kTagMessageJackpotTry, [](localworld::Connection&, const Message&) {});
     tap("jackpot");
     step(9800);
-    EXPECT_FALSE(centre->touchable());
+    EXPECT_FALSE(centre->mouseChildren());
     step(300);
-    EXPECT_TRUE(centre->touchable());
+    EXPECT_TRUE(centre->mouseChildren());
     EXPECT_TRUE(shows("What shall it be?"));
 }
 

@@ -16,6 +16,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Popover.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteStage2d.h"
@@ -36,9 +37,9 @@ AppearancePage::AppearancePage(Profile& profile)
       profile_(profile),
       content_(addChild(make<Sprite>())),
       popup_(addChild(make<Sprite>())) {
+    popup_->addEventListener("rollOut", {this, [this] { popup_->removeChildren(); }});
     DrawUtils::fillRect(graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::kContentHeight, 0, 0);
     content_->setVisible(false);
-    popup_->addEventListener("rollOut", {this, [this] { popup_->removeChildren(); }});
     colors_ = make<AppearanceColors>(Callback<void()>(this, &AppearancePage::build));
 }
 
@@ -205,6 +206,7 @@ void AppearancePage::open(SpriteButtonSwatch& swatch) {
     popup_->removeChildren();
     const Ref<SpriteGridSelect> choices = swatch.getSelector();
     popup_->addChild(choices);
+    open_ = make<Popover>(*choices, swatch, Popover::Function(choices, [choices = choices.get()] { choices->close(); }));
     const Rect at = swatch.bounds(this);
     choices->setPosition(std::max(0.0, at.right() - choices->width()),
                          std::min(at.y, ProfileSettings::kContentHeight - choices->height() - 4));

@@ -6,6 +6,7 @@
 
 namespace zantalia {
 
+class Popover;
 class Profile;
 
 // The player's own face, hair, colours and proportions. Each choice shows at once on the figure beside it; the server
@@ -60,6 +61,7 @@ private:
     Item::List features_;
     std::map<std::string, Ref<Item>> worn_, saved_;  // by location
     Ref<runtime::Sprite> content_, popup_;
+    Ref<Popover> open_;
     Ref<SliderPane> body_, eyes_;
     Ref<SpriteButtonText> zoomButton_, genderButton_;
     bool fZoomed_ = true, fUpdateNeeded_ = false, fGenderAsked_ = false;

@@ -34,7 +34,6 @@ public:
         auto close = addChild(make<SpriteButtonText>(Kbutton::ZTStandard(), LS("dialog.button_close"),
                                                      Btncontrol::Function(this, [this] { this->close(); })));
         close->setPosition(back->width() - close->width() - 14, back->height() - close->height() - 7);
-        addEventListener("escape", {this, &SpriteHelp::close});
     }
 
 private:

@@ -48,7 +48,6 @@ public:
         close->setName("closeStampBook");
         close->setPosition(kBookWidth - 40, -6);
         addChild(close);
-        addEventListener("escape", {this, &SpriteStampBook::close});
         CacheStampitem::getStampItems({this, &SpriteStampBook::onStamps});
     }
 

@@ -36,7 +36,6 @@ DialogStore::DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo)
         addChild(make<SpriteButton>(Kbutton::DialogCloseX(), Btncontrol::Function(this, [this] { leaveStore(); })));
     close->setName("closeStore");
     close->setPosition(kWidth - close->width() - 10, 8);
-    addEventListener("escape", {this, &DialogStore::leaveStore});
     buildFigure();
     outft_ = make<Outft>(*receiver_, [this] { return avatar_->clothingmanager(); });
     window_ = addChild(make<SpriteStore>(*this, store_, receiver_, outft_));

@@ -21,6 +21,7 @@ private:
     void rotatePlayer(double angle) override;
     void onTreeChanged(const CategoryDef& tree) override;
     void leaveStore() override;
+    void onEscape() override { leaveStore(); }
 
     const StoreSettings store_;
     const Ref<Player> player_, receiver_;

@@ -187,19 +187,20 @@ TEST_F(StartTest, TheKeyboardLiftsOnlyWhatItWouldCover) {
     tap("nameField");
     const double top = stage->focus()->bounds(nullptr).y;
     stage->setSoftKeyboard(Rect{0, top - 20, 990, 658 - top + 20});
-    EXPECT_LT(page->y(), 0);
+    const auto pageTop = [&] { return page->localToGlobal({}).y; };
+    EXPECT_LT(pageTop(), 0);
     EXPECT_LE(stage->focus()->bounds(nullptr).bottom(), top - 20);
-    const double lifted = page->y();
+    const double lifted = pageTop();
 
     // Something opens while he writes, and he goes on in the next field, which is still covered.
     const Ref<Sprite> dialog = make<Sprite>();
     stage2d()->addChild(dialog);
     stage->setFocus(next.get());
-    EXPECT_LT(page->y(), lifted);
+    EXPECT_LT(pageTop(), lifted);
     EXPECT_LE(next->bounds(nullptr).bottom(), top - 20);
     stage->setSoftKeyboard(std::nullopt);
-    EXPECT_EQ(page->y(), 0);
-    EXPECT_EQ(dialog->y(), 0);
+    EXPECT_EQ(pageTop(), 0);
+    EXPECT_EQ(dialog->localToGlobal({}).y, 0);
 }
 
 TEST_F(StartTest, EveryFailureOfTheServersLeadsToABoxAndOn) {

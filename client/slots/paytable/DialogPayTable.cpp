@@ -35,7 +35,6 @@ DialogPayTable::DialogPayTable(const SlotTheme& theme) : theme_(theme) {
                                     Btncontrol::Function(this, [this] { close(); }), 120);
     Layr::listH(Layr::Center, int(kWidth / 2), {previous_, 10, next_, 10, close_}, this);
     Layr::alignY(Layr::Center, int(kHeight - 46), {previous_, next_, close_});
-    addEventListener("escape", {this, &DialogPayTable::close});
     buildPanels();
 }
 

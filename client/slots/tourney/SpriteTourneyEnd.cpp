@@ -56,14 +56,14 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, int rank, int player
         Btncontrol::Function(this, [] { make<DialogTourneyWinnings>()->showModal(); }), 140, 40));
     rankings->setPosition(30, 310);
     auto back = addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("tourney.end.back"),
-                                                Btncontrol::Function(this,
-                                                                     [this] {
-                                                                         SystemLink::navigateTo(
-                                                                             "menu/casino?submenu=tourney");
-                                                                         close();
-                                                                     }),
+                                                Btncontrol::Function(this, [this] { onEscape(); }),
                                                 170, 40));
     back->setPosition(190, 310);
+}
+
+void SpriteTourneyEnd::onEscape() {
+    SystemLink::navigateTo("menu/casino?submenu=tourney");
+    close();
 }
 
 }  // namespace zantalia

@@ -11,6 +11,9 @@ public:
     static void show(const Ref<Tourney>& tourney, const std::string& machine);
 
     SpriteTourneyEnd(const std::string& name, int rank, int players, double millisecondsLeft);
+
+private:
+    void onEscape() override;
 };
 
 }  // namespace zantalia

@@ -1,7 +1,9 @@
 #include "client/ui/DialogBase2.h"
 
 #include "client/core/localization/LocaleTextField.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteCombobox.h"
 #include "client/ui/tests/UiTest.h"
 
 namespace zantalia {
@@ -69,18 +71,50 @@ TEST_F(DialogTest, TheUpperModalAloneTakesTabsAndGivesThemBack) {
     EXPECT_TRUE(below->tabChildren());
 }
 
-TEST_F(DialogTest, EscapeIsTheHarmlessAnswerToTheUpperModalAlone) {
-    bool fHeardBelow = false;
-    stage->addEventListener("keyUp", {stage, [&] { fHeardBelow = true; }});
+// A page, two questions over it, and a list that is open in the upper one.
+TEST_F(DialogTest, EscapeGoesToTheUppermostThingAlone) {
+    auto page = stage2d()->addChild(make<Sprite>());
+    DrawUtils::fillRect(page->graphics(), 0, 0, 100, 100, 0);
+    page->addEventListener("escape", {stage, [&] { heard += "page "; }});
     auto lower = open(), upper = open();
-    for (const auto& [box, fBelow] : {std::pair(upper, false), std::pair(lower, false), std::pair(lower, true)}) {
+    auto list = upper->addChild(make<SpriteCombobox>(150));
+    for (const char* word : {"one", "two"}) list->addTextItem(FS(word), word);
+    list->addEventListener(SpriteCombobox::COMBOBOX_HIDDEN, {stage, [&] { heard += "list "; }});
+    click(*list);
+    for (const char* expected : {"list ", "close closed ", "close closed ", "page "}) {
+        heard.clear();
         stage->keyPressed(key::Escape);
         stage->keyReleased(key::Escape);
-        EXPECT_EQ(box->parent(), nullptr);
-        EXPECT_EQ(fHeardBelow, fBelow);
-        if (box == upper) EXPECT_EQ(lower->parent(), stage2d());
+        EXPECT_EQ(heard, expected);
     }
-    EXPECT_EQ(heard, "close closed close closed ");
+}
+
+TEST_F(DialogTest, EscapeIsNeverTheDeed) {
+    const auto send = make<Dlb>(FS("Send"), Dlb::Function(stage, [&](EventDlbClick&) { heard += "sent "; }));
+    auto box = make<DialogBase2>(200, 100, DialogBase2::Dlbs{send}, "A present", DialogBase2::Options{.fCloseX = true});
+    box->showModal();
+    stage->keyReleased(key::Escape);
+    EXPECT_EQ(box->parent(), nullptr);
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(DialogTest, KeysPressNothingBehindIt) {
+    int presses = 0;
+    auto button = stage2d()->addChild(
+        make<SpriteButtonText>(Kbutton::Standard(), "Give", Btncontrol::Function(stage, [&] { ++presses; })));
+    stage->setFocus(button.get());
+    auto box = open();
+    stage->keyPressed(key::Enter);
+    stage->setFocus(button.get());  // as if it had none of its own
+    stage->keyPressed(key::Enter);
+    EXPECT_EQ(presses, 0);
+    stage->setFocus(nullptr);
+    box->close();
+    stage->setFocus(button.get());
+    open()->close();
+    EXPECT_EQ(stage->focus(), button);
+    stage->keyPressed(key::Enter);
+    EXPECT_EQ(presses, 1);
 }
 
 TEST_F(DialogTest, GrowsWithItsMessage) {

@@ -1,0 +1,28 @@
+#include "client/ui/Popover.h"
+
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+Popover::Popover(DisplayObject& open, DisplayObject& owner, Function close)
+    : open_(&open), owner_(&owner), close_(std::move(close)) {
+    open.addEventListener("escape", {this, [this] { close_(); }});
+    owner.addEventListener("removedFromStage", {this, [this] { close_(); }});
+    // First of all: what lies beside may keep the press to itself, and what is inside may go with it.
+    for (const char* type : {"mouseDown", "mouseWheel"}) {
+        stage2d()->addEventListener(type, {this, &Popover::onPress}, true);
+    }
+}
+
+void Popover::onPress(Event& event) {
+    const auto at = event.targetAs<DisplayObject>();
+    const bool fPress = event.type() == EventType("mouseDown");
+    if (SpriteHelper::isOrHasAncestor(at, open_.get())) return;
+    if (fPress && SpriteHelper::isOrHasAncestor(at, owner_.get())) return;
+    close_();
+}
+
+}  // namespace zantalia
