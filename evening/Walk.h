@@ -12,9 +12,9 @@ class DisplayObject;
 class Screen;
 }  // namespace runtime
 
-// Opens every dialog, menu, page and place of the program in turn, and closes each as a player would, by its buttons and
-// by Escape. Faults are what the program complains of, texts without words, places that can't be reached, windows that
-// open twice, and whatever has no way back.
+// Opens every dialog, menu, page and place of the program in turn, and closes each as a player would, by its buttons
+// and by Escape. Faults are what the program complains of, texts without words, places that can't be reached, windows
+// that open twice, and whatever has no way back.
 class Walk {
 public:
     // `pass` lets time pass, in milliseconds. With a folder, a picture of each goes there.

@@ -5,7 +5,6 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
-#include "client/diag/Output.h"
 #include "client/diag/Tracking.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
@@ -60,9 +59,7 @@ DialogPlayerSave* PlayerSave::save(bool fFirstVisit, int playerLevel, Callback<v
     const Player* me = Pcache::playerMe();
     if (!me || (playerLevel == 0 && !HelperLoginData::canBeSaved(*me))) return nullptr;
     Ref<DialogPlayerSave>& shown = shownPlayerSave();
-    if (shown) {
-        Output::warn("DialogPlayerSave is already showing!");
-    } else {
+    if (!shown) {
         shown = make<DialogPlayerSave>(fFirstVisit, playerLevel, std::move(functionClose));
         shown->open();
     }

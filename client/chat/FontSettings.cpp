@@ -108,7 +108,7 @@ void FontSettings::addChoice(double x, double y, double width, const std::string
     addChild(button);
 }
 
-void FontSettings::addColors(double y, const std::vector<std::uint32_t>& colors, std::uint32_t ChatFormat::*color) {
+void FontSettings::addColors(double y, const std::vector<std::uint32_t>& colors, std::uint32_t ChatFormat::* color) {
     double x = 16;
     for (std::uint32_t rgb : colors) {
         auto swatch = make<Sprite>();

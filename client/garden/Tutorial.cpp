@@ -178,4 +178,4 @@ void Tutorial::showEnd() {
     dialog->addEventListener("removedFromStage", {this, [this](Event&) { dispatchEvent(Event("close")); }});
 }
 
-}  // namespace zantalia
+}  // namespace zantalia::garden

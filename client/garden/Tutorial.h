@@ -72,7 +72,7 @@ private:
     Ref<runtime::Sprite> m_layer;
     Ref<TutorialBox> m_box;
     runtime::Weak<NpcDialogBig> m_dialog;  // of the guide; goes with the lesson
-    bool m_waiting = false;  // for a target
+    bool m_waiting = false;                // for a target
     Ref<runtime::Timer> m_delay;
 };
 

@@ -91,7 +91,8 @@ void ShellMenuParent::watchClicks(bool fWatch, bool fBottomBar) {
     addEventListener("click", listener);
 }
 
-void ShellMenuParent::onClick() {
+void ShellMenuParent::onClick(Event& event) {
+    if (event.target() != this) return;
     auto menu = numChildren() ? dynamic_cast<NavMenu*>(childAt(numChildren() - 1)) : nullptr;
     if (menu && stage2d()->mouseY() >= heightTopBar) closeMenu(*menu);
 }

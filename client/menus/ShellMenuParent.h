@@ -23,7 +23,7 @@ public:
 private:
     void put(const Ref<NavMenu>& menu);
     void onRemoved(runtime::Event& event);
-    void onClick();
+    void onClick(runtime::Event& event);
     void watchClicks(bool fWatch, bool fBottomBar = false);
 
     Shell& m_shell;

@@ -67,7 +67,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-
 static Weak<Shell>& theShell() {
     static Weak<Shell> shell;
     return shell;

@@ -31,7 +31,7 @@ public:
     Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader);
     ~Shell() override;
 
-    void destroy();  // the player goes: nothing of his stays behind
+    void destroy();       // the player goes: nothing of his stays behind
     void leaveScreens();  // whatever is open saves what it saves when it is closed
     void logout() override;
     void restart();

@@ -71,10 +71,14 @@ void Shell::showDialog(const std::string& wanted, int userID) {
     std::string type = dialogFor(wanted, *getMe());
     if (bringDialogToFront(type)) return;
     if (type == "whatsnew") m_msgHandler->getNumEvents(50);
+    const int before = stage2d()->numChildren();
     if (isSoldByStore(type)) {
         stage2d()->dispatchEvent(Event("showIAP"));
     } else if (ShellDialogs::Maker maker = ShellDialogs::find(type)) {
-        if (Ref<DisplayObject> dialog = maker(*this, userID)) {
+        Ref<DisplayObject> dialog = maker(*this, userID);
+        // Some show themselves and don't say what; they are found again all the same.
+        if (!dialog && stage2d()->numChildren() > before) dialog = stage2d()->childAt(stage2d()->numChildren() - 1);
+        if (dialog) {
             dialog->setName("shell." + type);
             if (!dialog->parent()) ShellDialogContainer::getInstance()->addChildCentered(dialog);
         }

@@ -163,7 +163,10 @@ const ShellDialogs::Entry kGifts[] = {{"gift", &openGift<Kgift::Profile>},
 
 Ref<DisplayObject> showGifts(const Kgift& kgift, Player& playerTo, const GiftSent& sent) {
     if (!HelperBuyItem::checkPlayerTransactionAuthorization(*Pcache::playerMe(), true)) return nullptr;
+    static Weak<DialogBuyGift> before;  // one at a time
+    if (before) before->close();
     auto dialog = make<DialogBuyGift>(kgift, playerTo, optionsFor(kgift, playerTo, sent));
+    before = dialog;
     dialog->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE, {dialog, [sent](EventBuyItemComplete& event) {
                                                                            if (event.kserror.fSuccess())
                                                                                sent(event.rgitem[0]);

@@ -40,7 +40,11 @@ private:
 };
 
 const ShellMenus::Entry kFood("buy_food", {.make = [](Shell&) -> Ref<NavMenu> {
-                                               make<DialogFoodCharms>()->showModal();
+                                               static Weak<DialogFoodCharms> shown;
+                                               if (shown && shown->stage()) return nullptr;
+                                               const auto dialog = make<DialogFoodCharms>();
+                                               shown = dialog;
+                                               dialog->showModal();
                                                return nullptr;
                                            },
                                            .fReady = [] { return Kworld::current().fDazmora(); }});

@@ -30,8 +30,8 @@ PopUpMessage::PopUpMessage(int width, int height)
         close();
         dispatchEvent(Event("close"));
     };
-    closeButton_ = make<SpriteButton>(fLarge ? Kbutton::CloseXMini() : Kbutton::CloseX(),
-                                      Btncontrol::Function(this, leave));
+    closeButton_ =
+        make<SpriteButton>(fLarge ? Kbutton::CloseXMini() : Kbutton::CloseX(), Btncontrol::Function(this, leave));
     addEventListener("escape", {this, [this, leave] {
                                     if (closeButton_->visible()) leave();
                                 }});

@@ -8,9 +8,9 @@ class DisplayObject;
 
 namespace zantalia {
 
-// Watches what has opened over the screen for one choice: a list, a menu, a picker, a help text. Escape closes it, and so
-// do a press beside it, the wheel there, and the end of its owner, whose own presses don't count: he decides himself.
-// It watches for as long as it is held.
+// Watches what has opened over the screen for one choice: a list, a menu, a picker, a help text. Escape closes it, and
+// so do a press beside it, the wheel there, and the end of its owner, whose own presses don't count: he decides
+// himself. It watches for as long as it is held.
 class Popover : public runtime::Shared {
 public:
     using Function = runtime::Callback<void()>;

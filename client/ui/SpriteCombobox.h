@@ -42,8 +42,8 @@ private:
     Ref<runtime::DisplayObject> background_, active_;
 };
 
-// A drop-down choice. Its list opens below or above it, where there is room; on touch devices and when it is too long it
-// fills the screen.
+// A drop-down choice. Its list opens below or above it, where there is room; on touch devices and when it is too long
+// it fills the screen.
 class SpriteCombobox : public runtime::Sprite {
 public:
     static constexpr char HIGHLIGHT_ITEM_CHANGED[] = "highlight_item_changed";

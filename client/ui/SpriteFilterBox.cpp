@@ -239,7 +239,8 @@ void SpriteFilterBox::openSiblings() {
                                                                        closeSiblings();
                                                                        dispatchEvent(EventSubItemClick(event.iitem));
                                                                    }});
-    for (const char* type : {"click", "escape"}) siblings_->addEventListener(type, {this, &SpriteFilterBox::closeSiblings});
+    for (const char* type : {"click", "escape"})
+        siblings_->addEventListener(type, {this, &SpriteFilterBox::closeSiblings});
     stage2d()->addChild(siblings_);
     // From the next click on: this one is still on its way.
     outsideClick_ = make<DispatcherOutsideClick>(siblings_.get(), true,

@@ -32,10 +32,13 @@ static constexpr std::uint32_t kLight = 0xFFF4DF, kDark = 0x46317A;
 // --- the way there ---
 
 static Ref<DisplayObject> openGemCentral(Shell& shell, int) {
+    static Weak<GemCentralModule> shown;  // for as long as its dialog
+    if (shown) return nullptr;
     ComponentFactory::createComponent(Interface::getPathOffset() + "games/info/gemcentral_gpu", nullptr,
                                       {&shell, [](const Ref<DisplayObject>& made) {
                                            auto module = as<GemCentralModule>(made);
-                                           if (!module) return;
+                                           if (!module || shown) return;
+                                           shown = module;
                                            module->showModal();
                                            module->open();
                                        }});

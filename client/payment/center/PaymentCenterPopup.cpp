@@ -97,7 +97,8 @@ Point PaymentCenterPopup::place(const char* name) const {
 void PaymentCenterPopup::showNote() {
     constexpr double kMiddle = 98;
     if (note_) note_->removeFromParent();
-    note_ = TextHelper::buildDialogText(context_.payments->note(), Styles::textformatDialogTextLarge, Colors::GoldLight);
+    note_ =
+        TextHelper::buildDialogText(context_.payments->note(), Styles::textformatDialogTextLarge, Colors::GoldLight);
     note_->setPosition((frame_->width() - note_->width()) / 2, kMiddle - note_->height() / 2);
     addChild(note_);
 }

@@ -15,9 +15,13 @@ using namespace runtime;
 
 static void showCard(Shell& shell) {
     constexpr double kSettled = 500;
+    static Weak<DialogScratchCard> shown;
+    if (shown && shown->stage()) return;
     ComponentFactory::createComponent("games/info/scratchcard", nullptr,
                                       {&shell, [&shell](const Ref<DisplayObject>& module) {
-                                           as<DialogScratchCard>(module)->showModal();
+                                           const auto card = as<DialogScratchCard>(module);
+                                           shown = card;
+                                           card->showModal();
                                            Delayer::call(kSettled, {&shell, [&shell] { shell.updatePlayer(); }});
                                        }});
 }

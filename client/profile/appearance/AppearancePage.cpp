@@ -206,7 +206,8 @@ void AppearancePage::open(SpriteButtonSwatch& swatch) {
     popup_->removeChildren();
     const Ref<SpriteGridSelect> choices = swatch.getSelector();
     popup_->addChild(choices);
-    open_ = make<Popover>(*choices, swatch, Popover::Function(choices, [choices = choices.get()] { choices->close(); }));
+    open_ =
+        make<Popover>(*choices, swatch, Popover::Function(choices, [choices = choices.get()] { choices->close(); }));
     const Rect at = swatch.bounds(this);
     choices->setPosition(std::max(0.0, at.right() - choices->width()),
                          std::min(at.y, ProfileSettings::kContentHeight - choices->height() - 4));

@@ -30,7 +30,6 @@ constexpr double kBookWidth = 760, kSideWidth = 380, kPagesTop = 26, kBookFoot =
 class SpriteStampBook : public SpriteModal {
 public:
     SpriteStampBook() : book_(as<Clip>(addChild(ArtLibrary::create("StampBook")))), inventory_(make<CacheInventory>()) {
-        setName("stampBook");
         book_->gotoAndStop(1);
         const auto arrow = [this](const char* name, double x, double scale, int step) {
             auto made = addChild(make<Sprite>());

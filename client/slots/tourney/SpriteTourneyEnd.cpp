@@ -56,8 +56,7 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, int rank, int player
         Btncontrol::Function(this, [] { make<DialogTourneyWinnings>()->showModal(); }), 140, 40));
     rankings->setPosition(30, 310);
     auto back = addChild(make<SpriteButtonText>(Kbutton::Positive(), LS("tourney.end.back"),
-                                                Btncontrol::Function(this, [this] { onEscape(); }),
-                                                170, 40));
+                                                Btncontrol::Function(this, [this] { onEscape(); }), 170, 40));
     back->setPosition(190, 310);
 }
 
