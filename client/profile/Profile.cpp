@@ -66,6 +66,7 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
                                                       {this, [this] {
                                                            if (fBuilt_) updateTitlebar();
                                                        }});
+    CacheFriends::changed().registerObserver({this, &Profile::onFriendsChanged});
     return true;
 }
 
@@ -340,11 +341,17 @@ bool Profile::checkOkayToAddFriends() {
 
 void Profile::removeFriend(int userid) {
     --cfriendMe;
-    if (userid == useridProfilee_) {
-        krelationProfilee = &Krelation::Other;
-        updateTitlebar();
-    }
     CacheFriends::removeFriend(userid);
+}
+
+// Whoever says yes while his profile is open is a friend there, too.
+void Profile::onFriendsChanged() {
+    if (!fBuilt_ || !playerProfilee || playerProfilee->isCrew() || isMe(useridProfilee_)) return;
+    const bool fFriend = CacheFriends::fMyFriend(useridProfilee_);
+    if (fFriend == (krelationProfilee == &Krelation::Friend)) return;
+    krelationProfilee = fFriend ? &Krelation::Friend : &Krelation::Other;
+    updateTitlebar();
+    actions_->build();
 }
 
 void Profile::sendGift() {

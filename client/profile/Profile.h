@@ -61,6 +61,7 @@ public:
     bool blockUnverified();
     bool checkOkayToAddFriends();
     void removeFriend(int userid);
+    void onFriendsChanged();
     void sendGift();
     void updateCrush();
     void onReceivedComments(const Comments& comments, int total);

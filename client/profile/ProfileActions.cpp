@@ -127,9 +127,9 @@ void ProfileActions::buildForCrew() {
 // In the sister world the homes lie on the floors of a hotel.
 void ProfileActions::addVisit(const FString& label, const std::string& floor) {
     const FString words = floor.empty() ? label : FS(label.toString() + ", " + floor);
-    auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
-                                         Btncontrol::Function(this, &ProfileActions::visit), floor.empty() ? 105 : 150,
-                                         28);
+    auto button =
+        make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
+                               Btncontrol::Function(this, &ProfileActions::visit), floor.empty() ? 105 : 150, 28);
     button->setName("visit");
     ToolTip::addTooltipToObject(button.get(), label);
     places_.push_back(button);
@@ -314,11 +314,7 @@ void ProfileActions::addFriend() {
 
 void ProfileActions::removeFriend() {
     ask(LS("profile.friends.dialog.remove.title"), LS("profile.friends.dialog.remove.message", name()),
-        {this, [this] {
-             profile_.removeFriend(profile_.getUserID());
-             std::erase(buttons_, friend_);
-             layout();
-         }});
+        {this, [this] { profile_.removeFriend(profile_.getUserID()); }});
 }
 
 // --- against trouble ---
