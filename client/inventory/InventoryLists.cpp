@@ -1,6 +1,7 @@
 // An inventory's things: asking for them, sorting them into categories, and keeping step with what happens to them.
 #include "client/avatar/ClothingManager.h"
 #include "client/boot/Kworld.h"
+#include "client/core/PlayerReset.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/inventory/SpriteInventoryItems2.h"
@@ -17,11 +18,15 @@ namespace zantalia {
 
 using namespace runtime;
 
-// The longest list of each kind since the program began.
-static int& longestSeen(Kinventory kinventory) {
+// The longest list of each kind since the player came.
+static std::map<Kinventory, int>& longestLists() {
     static std::map<Kinventory, int> seen;
-    return seen[kinventory];
+    return seen;
 }
+static int& longestSeen(Kinventory kinventory) {
+    return longestLists()[kinventory];
+}
+static const PlayerReset::Entry kForgetLengths([] { longestLists().clear(); });
 
 int SpriteInventory2::citemMaxSeen() const {
     return longestSeen(options_.kinventory);

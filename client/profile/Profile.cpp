@@ -7,8 +7,10 @@
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/Utf.h"
 #include "client/mail/referral/SpriteReferralPanel.h"
+#include "client/model/CacheInventory.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/MessageHandlerCaches.h"
@@ -42,7 +44,13 @@ using namespace runtime;
 static constexpr int kFrameX = 5, kFrameY = 35;
 static constexpr int kCloseX = 947, kCloseY = 38, kCloseHeight = 36;
 
-Profile::Profile() = default;
+static const PlayerReset::Entry kForgetOwnProfile([] {
+    Profile::trackpath = {};
+    Profile::myBoost = nullptr;
+    Profile::isHeadShotUpdateNeeded = false;
+});
+
+Profile::Profile() : inventory_(make<CacheInventory>()) {}
 
 Profile::~Profile() {
     if (instance == this) instance = nullptr;
@@ -143,6 +151,10 @@ void Profile::build() {
     updateCrush();
     if (isMe(useridProfilee_)) {
         handler_->requestGetLastItemRank();
+        const auto fillBag = [this](ParamsInventory* own) {
+            if (own) onReceivedInventory(*own->rgitem);
+        };
+        inventory_->requestInventory(Kinventory::Personal, false, useridMe_, {this, fillBag});
         CacheFriends::getFriendCount(useridMe_, false,
                                      {this, [this](ParamsGetFriendCount* count) { cfriendMe = count->cfriend; }});
     }
