@@ -46,6 +46,7 @@ HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
                                                                    if (m_condo) m_condo->requestFurniture();
                                                                }});
     CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { updateStates(); }});
+    CacheFriends::changed().registerObserver({this, &HatchlingManager::updateRights});
     m_updateTimer = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
     m_updateTimer->start();
     m_tutorial = garden::Tutorial::init();
@@ -84,10 +85,16 @@ void HatchlingManager::updateStates() {
 
 // --- what the home has ---
 
-void HatchlingManager::updateFurniture(const Items& items) {
-    m_gameState->setCapacityUpgradeItem(nullptr);
+// The owner may become a friend while one looks at his garden.
+void HatchlingManager::updateRights() {
     m_canHatch =
         CondoInfo::isMyCondo() || (standsHere(kFriendHatchItems) && CacheFriends::fMyFriend(CondoInfo::ownerID()));
+    for (const Ref<Hatchling>& hatchling : activeHatchlings()) hatchling->setCanHatch(m_canHatch);
+}
+
+void HatchlingManager::updateFurniture(const Items& items) {
+    m_gameState->setCapacityUpgradeItem(nullptr);
+    updateRights();
     Items nests, critters, eggs;
     bool fFromServer = false;
     for (const Ref<FurnitureItem>& item : items) {

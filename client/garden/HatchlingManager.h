@@ -67,6 +67,7 @@ private:
     void combine(const Ref<FurnitureItem>& nest, const FurnitureItem& egg);
     void listenToNest(NestFurnitureObject& nest, bool fOn);
     void showScore();
+    void updateRights();
     void updateStates();
     void onGameState();
     void animateNests();

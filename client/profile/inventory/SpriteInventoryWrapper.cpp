@@ -3,6 +3,7 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/inventory/InventoryEvents.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfilePages.h"
@@ -47,6 +48,8 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
                                   .fProfile3 = true}));
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
     addEventListener("removedFromStage", {this, &SpriteInventoryWrapper::keepClothes});
+    // Perhaps he wore it.
+    actual_->addEventListener(EventItemSold::EVENT, {this, [] { Profile::isHeadShotUpdateNeeded = true; }});
     if (clothes) addOutfits(profile, Ref(clothes));
 }
 
