@@ -136,20 +136,21 @@ void CacheFriends::dropFriend(int userid) {
     changed().notifyObservers();
 }
 
-void CacheFriends::setOnline(int userid, bool fOnline) {
-    Friend* entry = getFriend(userid);
+// Tells it when he comes or goes by that.
+static void changeFriend(int userid, const std::function<void(Friend&)>& change) {
+    Friend* entry = CacheFriends::getFriend(userid);
     if (!entry) return;
     const bool fBefore = entry->isOnline();
-    entry->setOnline(fOnline);
-    if (entry->isOnline() != fBefore) changed().notifyObservers();
+    change(*entry);
+    if (entry->isOnline() != fBefore) CacheFriends::changed().notifyObservers();
+}
+
+void CacheFriends::setOnline(int userid, bool fOnline) {
+    changeFriend(userid, [=](Friend& entry) { entry.setOnline(fOnline); });
 }
 
 void CacheFriends::setFlags(int userid, Long flags) {
-    Friend* entry = getFriend(userid);
-    if (!entry) return;
-    const bool fBefore = entry->isOnline();
-    entry->setFlags(flags);
-    if (entry->isOnline() != fBefore) changed().notifyObservers();
+    changeFriend(userid, [=](Friend& entry) { entry.setFlags(flags); });
 }
 
 // --- what players are to each other ---

@@ -359,9 +359,10 @@ void Profile::removeFriend(int userid) {
 // Whoever says yes while his profile is open is a friend there, too.
 void Profile::onFriendsChanged() {
     if (!fBuilt_ || !playerProfilee || playerProfilee->isCrew() || isMe(useridProfilee_)) return;
-    const bool fFriend = CacheFriends::fMyFriend(useridProfilee_);
-    if (fFriend == (krelationProfilee == &Krelation::Friend)) return;
-    krelationProfilee = fFriend ? &Krelation::Friend : &Krelation::Other;
+    const auto known = CacheFriends::getRelationInfo(useridMe_, useridProfilee_);
+    const Krelation* relation = known ? known->krelation : &Krelation::Other;
+    if (relation == krelationProfilee) return;
+    krelationProfilee = relation;
     updateTitlebar();
     actions_->build();
 }

@@ -1,6 +1,7 @@
 #include "client/inventory/SpriteCondoInventory.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/inventory/outfits/HelperSetBox.h"
+#include "client/inventory/outfits/KeptOutfits.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/ui/SpriteNav.h"
@@ -73,6 +74,31 @@ TEST_F(InventoryTest, OnlyWhoOpenedABoxSeesWhatIsInIt) {
     press("Close");
     EXPECT_FALSE(labelled(*stage2d(), "Close")) << "no second dialog from the other one";
     for (const auto& inventory : {things, other}) EXPECT_FALSE(find(*inventory, box->getRank()));
+}
+
+TEST_F(InventoryTest, AnOutfitThatIsGoneUndressesNobody) {
+    struct Mirror : Outfitter {
+        bool isOutfitEmpty() const override { return false; }
+        void wearOutfit(const std::vector<OutfitEntry>&) override { ++changes; }
+        void tellServer(const Callback<void()>& functionTold) override { functionTold(); }
+        int changes = 0;
+    };
+    auto mirror = make<Mirror>();
+    KeptOutfits& kept = KeptOutfits::of(Koutfit::Clothing, me);
+    for (const char* name : {"Monday", "Sunday"}) {
+        kept.save(name, {mirror});
+        step(500);
+    }
+    ASSERT_EQ(kept.outfits().size(), 2u);
+    kept.wear(0, {mirror}, false);
+    step(500);
+    EXPECT_EQ(mirror->changes, 1);
+    world->store().run("DELETE FROM saved_outfits WHERE slot = 1");  // on another device
+    kept.wear(0, {mirror}, false);
+    step(500);
+    EXPECT_EQ(mirror->changes, 1);
+    EXPECT_TRUE(labelled(*stage2d(), "It is gone"));
+    EXPECT_EQ(kept.outfits().size(), 1u);
 }
 
 TEST_F(InventoryTest, TheDrawerOfAHomeSlidesInAndOut) {

@@ -42,6 +42,7 @@ private:
         message->addString(Tag::kDBMessage, getMessage());
         ClientSocket::sendInfoSocketMessage(*message);
         CacheFriends::setRelationInfo(Interface::userID(), useridTo, {&Krelation::RequestedFriend});
+        CacheFriends::changed().notifyObservers();
         close();
         SystemLink::questEvent("profile(update,friend)");
     }
