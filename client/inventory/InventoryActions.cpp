@@ -51,7 +51,8 @@ void SpriteInventoryItems2::sellForCrew(const Ref<Item>& item) {
 
 void SpriteInventoryItems2::onItemSold(EventItemSold& event) {
     const Ref<Item> item = event.item;
-    if (options_.kinventory == Kinventory::Personal && item->isWorn()) takeOff(item);
+    event.fWorn = options_.kinventory == Kinventory::Personal && item->isWorn();
+    if (event.fWorn) takeOff(item);
     if (*event.ksaletype == Ksaletype::Store) {
         item->setStatus(Item::kStatusSold);
         if (!options_.player->isCrew()) {

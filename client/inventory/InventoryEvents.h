@@ -28,6 +28,7 @@ public:
     Ref<Item> item;
     std::int32_t ccoinPrice;
     std::string stTradeDescription;
+    bool fWorn = false;  // until then
 };
 
 // An item has left the inventory.

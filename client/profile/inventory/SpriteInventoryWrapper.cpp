@@ -48,8 +48,9 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
                                   .fProfile3 = true}));
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
     addEventListener("removedFromStage", {this, &SpriteInventoryWrapper::keepClothes});
-    // Perhaps he wore it.
-    actual_->addEventListener(EventItemSold::EVENT, {this, [] { Profile::isHeadShotUpdateNeeded = true; }});
+    actual_->addEventListener(EventItemSold::EVENT, {this, [](EventItemSold& event) {
+                                                         if (event.fWorn) Profile::isHeadShotUpdateNeeded = true;
+                                                     }});
     if (clothes) addOutfits(profile, Ref(clothes));
 }
 
