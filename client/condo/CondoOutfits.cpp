@@ -80,8 +80,11 @@ void CondoOutfits::destroy() {
 
 void CondoOutfits::help() {
     constexpr int kBelow = 100;
-    make<DialogMessageBox>(LS("condo.helptitle"), LS("condo.help.arrangements"))
-        ->show(parent(), int(x()), int(y()) + kBelow);
+    constexpr char kName[] = "arrangementsHelp";
+    if (parent()->childByName(kName)) return;
+    auto box = make<DialogMessageBox>(LS("condo.helptitle"), LS("condo.help.arrangements"));
+    box->setName(kName);
+    box->show(parent(), int(x()), int(y()) + kBelow);
 }
 
 }  // namespace zantalia

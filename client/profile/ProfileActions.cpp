@@ -127,9 +127,9 @@ void ProfileActions::buildForCrew() {
 // In the sister world the homes lie on the floors of a hotel.
 void ProfileActions::addVisit(const FString& label, const std::string& floor) {
     const FString words = floor.empty() ? label : FS(label.toString() + ", " + floor);
-    auto button = make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
-                                         Btncontrol::Function(this, &ProfileActions::visit), floor.empty() ? 105 : 150,
-                                         28);
+    auto button =
+        make<SpriteButtonIcon>(Kbutton::SmallClear(), nullptr, ProfileSettings::kCondoIcon, &words, true,
+                               Btncontrol::Function(this, &ProfileActions::visit), floor.empty() ? 105 : 150, 28);
     button->setName("visit");
     ToolTip::addTooltipToObject(button.get(), label);
     places_.push_back(button);
@@ -161,7 +161,7 @@ void ProfileActions::buyOutfit() {
     const SpriteAvatar* avatar = profile_.spriteAvatar.get();
     const std::vector<int> worn =
         avatar && avatar->clothingmanager() ? avatar->clothingmanager()->getWornClothingItemids() : std::vector<int>();
-    if (!worn.empty()) make<DialogQuickShop>(*Pcache::playerMe(), worn)->showModal();
+    if (!worn.empty()) make<DialogQuickShop>(*Pcache::playerMe(), worn)->showFor(profile_);
 }
 
 // In languages with long words the last ones keep their icon only.
@@ -191,7 +191,7 @@ void ProfileActions::adopt() {
                           }));
     make<DialogMessageBox>(LS("profile.adopt.title"), LS("profile.adopt.invite", name()),
                            DialogBase2::Dlbs{send, DialogBase2::createDlbCancel()})
-        ->showModal();
+        ->showFor(profile_);
 }
 
 // There is room for one child, and for one more at each of these levels.
@@ -346,7 +346,7 @@ void ProfileActions::report() {
     const auto send = [](int userID, const std::string& text, const Kreportcat& category) {
         ShellSingleton::shell()->reportUser(userID, text, category.value());
     };
-    make<DialogReportUser>(profile_.getUserID(), name(), DialogReportUser::Function(this, send))->showModal();
+    make<DialogReportUser>(profile_.getUserID(), name(), DialogReportUser::Function(this, send))->showFor(profile_);
 }
 
 void ProfileActions::disconnect() {
@@ -360,7 +360,7 @@ void ProfileActions::leaveCrew() {
         LS("profile.leave_crew.title"), LS("profile.leave_crew.confirmation.message"),
         DialogBase2::Dlbs{make<Dlb>(LS("profile.leave_crew.confirmation.button_yes"), leave),
                           DialogBase2::createDlbNegative(LS("profile.leave_crew.confirmation.button_no"))})
-        ->showModal();
+        ->showFor(profile_);
 }
 
 void ProfileActions::onLeftCrew(EventLeavingCrew& event) {
@@ -396,7 +396,7 @@ void ProfileActions::editBackground() {
     const Player& player = *profile_.playerProfilee;
     make<DialogEditBackground>(Pcache::playerMe()->isMember, player.isCrew(), player.profileColor,
                                Callback<void(int)>(this, &ProfileActions::applyColor))
-        ->showModal();
+        ->showFor(profile_);
 }
 
 // A crew may have taken the right from him meanwhile.
