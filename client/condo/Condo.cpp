@@ -48,6 +48,9 @@ void Condo::worldClientInit(const Ref<WorldClientInterface>& world) {
     m_world = world;
     m_uiParent = make<Sprite>();
     m_uiParent->setMouseEnabled(false);
+    for (const char* tap : {"click", "mouseDown", "mouseUp"}) {  // on what lies there, nobody walks
+        m_uiParent->addEventListener(tap, {m_uiParent, [](Event& event) { event.stopPropagation(); }});
+    }
     CondoInfo::init(*world->getRoom());
     m_hideUI = CondoInfo::ownerID() == 0;
     JukeboxInterface::sinit(world);
@@ -323,7 +326,7 @@ bool Condo::doLink(const std::string& link, const SystemLink::Parameter&) {
     } else if (link == "condo-inventory" && m_drawer) {
         openUI();
     } else if (link == "condo-qix-help") {
-        make<DialogQixHelp>()->showModal();
+        make<DialogQixHelp>()->showFor(*this);
     } else {
         return false;
     }

@@ -76,8 +76,11 @@ CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {
 
 void CondoOutfits::help() {
     constexpr int kBelow = 100;
-    make<DialogMessageBox>(LS("condo.helptitle"), LS("condo.help.arrangements"))
-        ->show(parent(), int(x()), int(y()) + kBelow);
+    constexpr char kName[] = "arrangementsHelp";
+    if (parent()->childByName(kName)) return;
+    auto box = make<DialogMessageBox>(LS("condo.helptitle"), LS("condo.help.arrangements"));
+    box->setName(kName);
+    box->show(parent(), int(x()), int(y()) + kBelow);
 }
 
 }  // namespace zantalia

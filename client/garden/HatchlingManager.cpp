@@ -49,7 +49,7 @@ HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
     CacheFriends::changed().registerObserver({this, &HatchlingManager::updateRights});
     m_updateTimer = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
     m_updateTimer->start();
-    m_tutorial = garden::Tutorial::init();
+    m_tutorial = garden::Tutorial::init(*dialogs);
     m_score = dialogs->addChild(make<HatchlingScore>());
     m_score->setPosition(kScoreAt.x, kScoreAt.y);
     m_animationTimer = make<Timer>(2000, 1, Listener(this, &HatchlingManager::animateNests));

@@ -131,7 +131,7 @@ void HatchlingManager::onSell(const Ref<NestFurnitureObject>& nest) {
         dialog = make<DialogSellCritter>(item, nest->getHatchling(), onSold, DialogSellCritter::Kept(this, keep));
     }
     m_saleDialog = dialog.get();
-    dialog->showModal();
+    dialog->showFor(*m_condo);
 }
 
 void HatchlingManager::onConfirmSell(const std::vector<Ref<Hatchling>>& sold) {
@@ -161,7 +161,7 @@ void HatchlingManager::shopForNest() {
     if (!owner) return;
     const auto store = make<DialogBuyNest>(*owner, m_gameState->getNestsCanBuy(),
                                            DialogBuyNest::Bought(this, &HatchlingManager::onNestBought), m_gameState);
-    store->showModal();
+    store->showFor(*m_condo);
     garden::Tutorial::registerTarget(garden::Tutorial::kTargetNestShop, store.get());
     if (capacity == 0 || getNumPlacedNests() < capacity) return;
     make<DialogNestCapacity>(true, m_gameState)->show(stage2d(), 495, 300);

@@ -26,8 +26,8 @@ const Tutorial::Step Tutorial::kSteps[] = {
 
 static constexpr double kDim = 0.3;
 
-const Ref<Tutorial>& Tutorial::init() {
-    return m_instance = make<Tutorial>();
+const Ref<Tutorial>& Tutorial::init(Container& root) {
+    return m_instance = make<Tutorial>(root);
 }
 Tutorial::~Tutorial() = default;
 
@@ -156,7 +156,8 @@ void Tutorial::removeLayer() {
 // --- the guide ---
 
 void Tutorial::openDialog(const Ref<NpcDialogBig>& dialog) {
-    stage2d()->addChild(dialog);
+    if (!m_root) return;
+    m_root->addChild(dialog);
     dialog->setPosition(Point{0, 0});
     m_dialog = dialog;
 }

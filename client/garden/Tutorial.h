@@ -30,12 +30,14 @@ public:
     static constexpr const char *kObjectiveClick = "click", *kObjectivePlace = "place", *kObjectiveBuy = "buy",
                                 *kObjectiveSell = "sell";
 
-    static const Ref<Tutorial>& init();  // in the place of an earlier one
+    // In the place of an earlier one. The guide's dialogs open in `root`.
+    static const Ref<Tutorial>& init(runtime::Container& root);
     static void registerTarget(const std::string& type, runtime::DisplayObject* target);
     static void objectiveMet(const std::string& objective, runtime::DisplayObject* target);
     static void cancel();
     static bool isActive();  // from the first step to the last one
 
+    explicit Tutorial(runtime::Container& root) : m_root(&root) {}
     ~Tutorial() override;
     void start();
     void stop(bool fDoNotShowAgain = false);
@@ -63,6 +65,7 @@ private:
     void followTarget();
 
     static inline Ref<Tutorial> m_instance;
+    const runtime::Weak<runtime::Container> m_root;
     State m_state = kStateNotStarted;
     int m_next = -1;  // -1: none
     std::map<std::string, runtime::Weak<runtime::DisplayObject>> m_targets;

@@ -121,7 +121,7 @@ void ZantaliaPokerGameUI::openBuyin() {
                                                       }});
     buyinDialog_ = make<DialogMessageBox>(LS("poker.buyin"), DialogRows{Ref<DisplayObject>(content)},
                                           DialogBase2::Dlbs{cancel}, 550);
-    buyinDialog_->showModal();
+    buyinDialog_->showFor(*this);
 }
 
 void ZantaliaPokerGameUI::chooseBuyin(int amount) {
@@ -159,7 +159,7 @@ void ZantaliaPokerGameUI::clickRebuyin() {
     if (getFullRebuyChipCount() > 0) return showRebuyDialog(false);
     make<DialogMessageBox>(LS("poker.stackFull"), LS("poker.tooManyChips"),
                            DialogBase2::Dlbs{DialogBase2::createDlbClose()})
-        ->showModal();
+        ->showFor(*this);
 }
 
 void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {

@@ -347,7 +347,7 @@ bool Profile::checkOkayToAddFriends() {
     }
     make<DialogMessageBox>(LS("profile.friend_max.title"), over == 1 ? LS(key, most) : LS(key, most, over),
                            DialogBase2::Dlbs{okay})
-        ->showModal();
+        ->showFor(*this);
     return false;
 }
 
@@ -466,7 +466,7 @@ void Profile::onReceivedFindFriend(const std::vector<int>& users) {
     if (users.size() == 1) return switchUser(users[0]);
     if (users.empty()) {
         make<DialogMessageBox>(LS("profile.user_not_found"), LS("profile.user_not_found_msg", page->getFindText()))
-            ->showModal();
+            ->showFor(*this);
         return;
     }
     Pcache::ensurePlayer(users, Pcache::Function(this, [this, users] {

@@ -161,7 +161,7 @@ void ProfileActions::buyOutfit() {
     const SpriteAvatar* avatar = profile_.spriteAvatar.get();
     const std::vector<int> worn =
         avatar && avatar->clothingmanager() ? avatar->clothingmanager()->getWornClothingItemids() : std::vector<int>();
-    if (!worn.empty()) make<DialogQuickShop>(*Pcache::playerMe(), worn)->showModal();
+    if (!worn.empty()) make<DialogQuickShop>(*Pcache::playerMe(), worn)->showFor(profile_);
 }
 
 // In languages with long words the last ones keep their icon only.
@@ -191,7 +191,7 @@ void ProfileActions::adopt() {
                           }));
     make<DialogMessageBox>(LS("profile.adopt.title"), LS("profile.adopt.invite", name()),
                            DialogBase2::Dlbs{send, DialogBase2::createDlbCancel()})
-        ->showModal();
+        ->showFor(profile_);
 }
 
 // There is room for one child, and for one more at each of these levels.
@@ -342,7 +342,7 @@ void ProfileActions::report() {
     const auto send = [](int userID, const std::string& text, const Kreportcat& category) {
         ShellSingleton::shell()->reportUser(userID, text, category.value());
     };
-    make<DialogReportUser>(profile_.getUserID(), name(), DialogReportUser::Function(this, send))->showModal();
+    make<DialogReportUser>(profile_.getUserID(), name(), DialogReportUser::Function(this, send))->showFor(profile_);
 }
 
 void ProfileActions::disconnect() {
@@ -356,7 +356,7 @@ void ProfileActions::leaveCrew() {
         LS("profile.leave_crew.title"), LS("profile.leave_crew.confirmation.message"),
         DialogBase2::Dlbs{make<Dlb>(LS("profile.leave_crew.confirmation.button_yes"), leave),
                           DialogBase2::createDlbNegative(LS("profile.leave_crew.confirmation.button_no"))})
-        ->showModal();
+        ->showFor(profile_);
 }
 
 void ProfileActions::onLeftCrew(EventLeavingCrew& event) {
@@ -392,7 +392,7 @@ void ProfileActions::editBackground() {
     const Player& player = *profile_.playerProfilee;
     make<DialogEditBackground>(Pcache::playerMe()->isMember, player.isCrew(), player.profileColor,
                                Callback<void(int)>(this, &ProfileActions::applyColor))
-        ->showModal();
+        ->showFor(profile_);
 }
 
 // A crew may have taken the right from him meanwhile.

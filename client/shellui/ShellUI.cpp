@@ -1,5 +1,6 @@
 #include "client/shellui/ShellUI.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "client/boot/ComponentFactory.h"
@@ -73,13 +74,24 @@ void ShellUI::addWorldParts() {
                     }});
 }
 
-// What is large ends where the bar begins, and the meter sticks out of the bar.
+static bool coversRoom(const runtime::Container& layer, const runtime::DisplayObject& going) {
+    return std::ranges::any_of(layer.children(), [&](const Ref<runtime::DisplayObject>& screen) {
+        return screen != &going && !as<DropDownMenu>(screen);
+    });
+}
+
+// What is large ends where the bar begins, and the meter sticks out of the bar. Nobody dances or throws unseen.
 void ShellUI::makeRoom(runtime::Event& event, bool fOpens) {
+    constexpr double kResting = 0.4;
     constexpr double kLarge = 560;
     auto screen = event.targetAs<DisplayObject>();
     if (!m_veskMeter || !screen || screen->parent() != event.currentTarget()) return;
     if (dynamic_cast<DropDownMenu*>(screen)) return;
     m_bottomBar->incentives->makeRoom(fOpens);
+    const bool fCovered =
+        fOpens || coversRoom(*m_menus, *screen) || coversRoom(*ShellDialogContainer::getInstance(), *screen);
+    m_moves->setTouchable(!fCovered);
+    m_moves->setAlpha(fCovered ? kResting : 1);
     if (screen->height() >= kLarge) m_veskMeter->setVisible(!fOpens);
 }
 

@@ -163,7 +163,7 @@ void SlotMachineFrame::load(const DataSlotMachine& wanted) {
 void SlotMachineFrame::onMissing() {
     bar_->close();
     enableList(true);
-    make<DialogMessageBox>(FS(selected_->displayName), LS("shell.place.comingsoon"))->showModal();
+    make<DialogMessageBox>(FS(selected_->displayName), LS("shell.place.comingsoon"))->showFor(*this);
 }
 
 void SlotMachineFrame::onSlotMachineLoaded(const Ref<SlotMachine>& machine) {
@@ -233,7 +233,7 @@ void SlotMachineFrame::popUpWelcome() {
     const auto* machine = dynamic_cast<const ThemedMachine*>(machine_.get());
     if (!fRevealed_ || !machine || Kworld::current().fDazmora() || SharedObjectHelper::readBoolean(kSeen)) return;
     SharedObjectHelper::write(kSeen, true, true);
-    make<DialogWelcome>(machine->theme(), fUseCoins_)->showModal();
+    make<DialogWelcome>(machine->theme(), fUseCoins_)->showFor(*this);
 }
 
 void SlotMachineFrame::onMyExit() {
@@ -288,7 +288,7 @@ void SlotMachineFrame::onKey(KeyboardEvent& event) {
 
 void SlotMachineFrame::onBackground() {
     if (!Future::fEnabled()) return;
-    make<DialogMessageBox>(FS("HMMM..."), FS("And what, pray tell, do you think YOU'RE doing here?"))->showModal();
+    make<DialogMessageBox>(FS("HMMM..."), FS("And what, pray tell, do you think YOU'RE doing here?"))->showFor(*this);
     stage2d()->addChild(tester_);
     tester_->setPosition(5, 90);
 }
@@ -371,7 +371,7 @@ void SlotMachineFrame::await() {
 void SlotMachineFrame::noAnswer() {
     enableList(true);
     if (machine_ && machine_->isSpinning()) machine_->stopReels();
-    make<DialogMessageBox>(LS("slotmachine.noanswer.title"), LS("slotmachine.noanswer"))->showModal();
+    make<DialogMessageBox>(LS("slotmachine.noanswer.title"), LS("slotmachine.noanswer"))->showFor(*this);
 }
 
 }  // namespace zantalia

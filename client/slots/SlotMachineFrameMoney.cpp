@@ -218,7 +218,7 @@ void SlotMachineFrame::showBenefit(const JackpotBenefit& benefit) {
     make<DialogMessageBox>(LS("slotmachine.benefit.title"),
                            LS("slotmachine.benefit." + std::to_string(kind.value()),
                               StringUtils::formatInteger(double(lastPlay_.jackpotCoins()))))
-        ->showModal();
+        ->showFor(*this);
 }
 
 // For more and more stakes as the player rises.
@@ -251,13 +251,13 @@ void SlotMachineFrame::takeSnapshot(double winnings) {
 
 void SlotMachineFrame::onPhotoSaved(const MessageBody& reply) {
     if (reply.getBoolean(Tag::kTagInvalid)) {
-        make<DialogMessageBox>(LS("shell.camera.errortitle"), FS(reply.getString(Tag::kTagText)))->showModal();
+        make<DialogMessageBox>(LS("shell.camera.errortitle"), FS(reply.getString(Tag::kTagText)))->showFor(*this);
     }
     const Kserror error = reply.getKserror();
     if (error != Kserror::InsufficientInventorySpace && error != Kserror::Unknown) return;
     const char* why = error == Kserror::Unknown ? "unknown" : "nospace";
     make<DialogMessageBox>(LS("shell.camera.errortitle"), LS(std::string("slotmachine.photosave.error.") + why))
-        ->showModal();
+        ->showFor(*this);
 }
 
 }  // namespace zantalia

@@ -263,7 +263,7 @@ void ThemedMachine::popUpBuyJackpotTokenUpsell() {
         frame().buyJackpotTokens(TOKENS_PER_GEM, 1);
     };
     make<DialogJackpotTokenUpsell>(theme_, Callback<void()>(this, buy), frame().getProgressive(), TOKENS_PER_GEM)
-        ->showModal();
+        ->showFor(*this);
 }
 
 // The whole town may read it.

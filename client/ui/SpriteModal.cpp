@@ -98,6 +98,7 @@ void SpriteModal::show(Container* dobcParent, int xCenter, int yCenter) {
 void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, double alphaOverlay, int dxWidthModal,
                             int dyHeightModal) {
     if (!fClosed_ && !fAllowOpenMultiple) return;
+    if (fOwned_ && (!owner_ || !owner_->stage())) return;
     if (!dobcParent) dobcParent = stage2d();
     const bool fOnStage = dobcParent == stage2d();
     Point size{double(dxWidthModal), double(dyHeightModal)};
@@ -131,6 +132,13 @@ void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, d
     }
     dobcParent->addChild(overlay_);
     show(dobcParent, int(size.x / 2), int(size.y / 2));
+}
+
+void SpriteModal::showFor(DisplayObject& owner) {
+    fOwned_ = true;
+    owner_ = &owner;
+    owner.addEventListener("removedFromStage", {this, &SpriteModal::close});
+    showModal();
 }
 
 // Else keys would go on working below.

@@ -29,6 +29,8 @@ public:
     // Without a parent on stage2d. -1: as large as the parent.
     virtual void showModal(runtime::Container* dobcParent = nullptr, std::uint32_t colorOverlay = 0,
                            double alphaOverlay = 0.5, int dxWidthModal = -1, int dyHeightModal = -1);
+    // What belongs to a place, a page or a lesson: it goes with its owner, and doesn't open once that has gone.
+    void showFor(runtime::DisplayObject& owner);
     void showModalTransition(const Kshowtrans& kshowtrans, runtime::Container* dobcParent = nullptr,
                              std::uint32_t colorOverlay = 0, double alphaOverlay = 0.5, int dxWidthModal = -1,
                              int dyHeightModal = -1);
@@ -58,6 +60,8 @@ private:
     bool fClosed_ = true;
     bool fClosing_ = false;  // while "close" is raised it still counts as showing
     bool fShown_ = false;
+    bool fOwned_ = false;
+    runtime::Weak<runtime::DisplayObject> owner_;
     runtime::Weak<runtime::Container> parentShown_;
     Ref<runtime::Sprite> overlay_;
     Ref<SpriteSquareMove> closeAnimation_;

@@ -152,7 +152,7 @@ void VideoPoker::showSelectGameDialog(bool fForceSelection) {
                                  if (!fForceSelection && isBettingCoins() && balance() < cheapest)
                                      return showNotEnoughCoinsDialog();
                                  const DialogSelectGame::Chosen chosen(this, &VideoPoker::selectGame);
-                                 make<DialogSelectGame>(chosen, isBettingCoins(), fForceSelection)->showModal();
+                                 make<DialogSelectGame>(chosen, isBettingCoins(), fForceSelection)->showFor(*this);
                              }});
 }
 
@@ -241,7 +241,7 @@ void VideoPoker::showNotEnoughCoinsDialog() {
              const Btncontrol::Function get(this, [] { SystemLink::navigateTo("menu/coin"); });
              if (fSister) buttons.insert(buttons.begin(), DialogBaseVideoPoker::buildButton("Get Coins", get, 110));
              make<DialogBaseVideoPoker>(FS("You Need Coins!"), DialogBaseVideoPoker::Contents{FS(text)}, buttons, 320)
-                 ->showModal();
+                 ->showFor(*this);
          }});
 }
 

@@ -17,10 +17,10 @@ static const ShellMenus::Entry kMap("dazmora_map", [](Shell& shell) -> Ref<NavMe
 void PartyIntro::onReveal() {
     if (lesson_) return;  // only the connection was away
     if (Ktutorial::IntroCharmParty.fComplete()) {
-        runtime::make<DialogMessageBox>(LS("dialog.title_error"), LS("totem_party.already_entered"))->showModal();
+        runtime::make<DialogMessageBox>(LS("dialog.title_error"), LS("totem_party.already_entered"))->showFor(*this);
     } else {
         lesson_ = runtime::make<DialogPartyBouncerTutorial>();
-        lesson_->showModal();
+        lesson_->showFor(*this);
     }
 }
 

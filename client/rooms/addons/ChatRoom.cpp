@@ -109,7 +109,8 @@ void ChatRoom::onUserEventManageReply(SretvalUserEventManage* reply) {
     if (!isHere()) return;
     const Kserror kserror = reply ? reply->kserror : Kserror::UnexpectedError;
     if (!kserror.fSuccess()) {
-        make<DialogMessageBox>(LS("dialog.title_error"), LS("shell.events.error.other", kserror.code()))->showModal();
+        make<DialogMessageBox>(LS("dialog.title_error"), LS("shell.events.error.other", kserror.code()))
+            ->showFor(*this);
     }
     buildUI(reply ? reply->event.value_or(UserEvent()) : UserEvent());
 }

@@ -201,7 +201,7 @@ void Randomizer::askForFee() {
     m_dialog = make<DialogMessageBox>(LS("randomizer.booth.title"),
                                       LS("randomizer.outfit.text", m_itemFee->getBuyPriceCoins()),
                                       DialogBase2::Dlbs{buy, cancel});
-    m_dialog->showModal();
+    m_dialog->showFor(*this);
     m_dialogTimer->reset();
     m_dialogTimer->start();
 }

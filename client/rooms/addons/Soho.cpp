@@ -48,7 +48,7 @@ void Soho::openDialog() {
     world().walkTo(myId(), spot("fountain", {{1365, 1773}}));
     make<DialogWishingFountain>(status_, Ref<RoomObject>(world().getItemInRoom("coin_splash")),
                                 Ref<WorldClientInterface>(&world()))
-        ->showModal();
+        ->showFor(*this);
 }
 
 }  // namespace zantalia
