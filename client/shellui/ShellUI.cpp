@@ -7,11 +7,9 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/diag/Output.h"
-#include "client/menus/DropDownMenu.h"
 #include "client/menus/Moves.h"
 #include "client/menus/NavMenuWithPanels.h"
 #include "client/menus/ShellMenuParent.h"
-#include "client/menus/ShellToolTips.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/ToasterTips.h"
 #include "client/menus/VeskMeter.h"
@@ -59,12 +57,6 @@ void ShellUI::addWorldParts() {
     m_veskMeter->setX(kMeterX);
     m_veskMeter->addEventListener(VeskMeter::PRIZE_WHEEL, {this, &ShellUI::onPrizeWheel});
     QuestHint::register_(QuestHint::kHintVeskmeter, m_veskMeter.get(), runtime::Point{20, 20});
-    ShellToolTips::register_(m_veskMeter.get(), LS("shell.tip.veskMeter"), ToolTip::kAlignBotLeft, {37, 0});
-    for (runtime::Container* layer : {static_cast<runtime::Container*>(m_menus.get()),
-                                      static_cast<runtime::Container*>(ShellDialogContainer::getInstance())}) {
-        layer->addEventListener("added", {this, [this](runtime::Event& event) { makeRoom(event, true); }});
-        layer->addEventListener("removed", {this, [this](runtime::Event& event) { makeRoom(event, false); }});
-    }
     ShellDialogContainer::getInstance()->addEventListener(
         "removed", {this, [this](runtime::Event& event) {
                         auto dialog = event.targetAs<DisplayObject>();
@@ -73,14 +65,8 @@ void ShellUI::addWorldParts() {
                     }});
 }
 
-// What is large ends where the bar begins, and the meter sticks out of the bar.
-void ShellUI::makeRoom(runtime::Event& event, bool fOpens) {
-    constexpr double kLarge = 560;
-    auto screen = event.targetAs<DisplayObject>();
-    if (!m_veskMeter || !screen || screen->parent() != event.currentTarget()) return;
-    if (dynamic_cast<DropDownMenu*>(screen)) return;
-    m_bottomBar->incentives->makeRoom(fOpens);
-    if (screen->height() >= kLarge) m_veskMeter->setVisible(!fOpens);
+runtime::DisplayObject* ShellUI::meter() const {
+    return m_veskMeter.get();
 }
 
 void ShellUI::onPrizeWheel() {
@@ -153,7 +139,9 @@ void ShellUI::updatePlayerState() {
     m_topBar->setVeskBoost(state.m_boost);
     m_topBar->setRezuriCoinsPerDay(state.m_rezuriDailyIncome);
     const bool fWheel = m_shell.getExtras() && m_shell.getExtras()->isPrizeWheelLoaded();
-    if (state.m_vesk == 0) {
+    if (!state.m_fVeskTold) {
+        // A tip would be a guess.
+    } else if (state.m_vesk == 0) {
         showToasterTip(ToasterTips::kTipLowVesk);
     } else if (state.m_vesk > kEnoughToSpend && !fWheel) {
         showToasterTip(ToasterTips::kTipSpendVesk);
