@@ -119,7 +119,7 @@ public:
         // No finger rests on a name to read more: there it stands below.
         const bool fAll = Plat::current().fSupportsTouchInput();
         const double top = fAll ? 196 : 290,
-                     row = fAll ? std::min(110.0, (kPanelHeight - top - 36) / shops.size()) : 34;
+                     row = fAll ? std::min(140.0, (kPanelHeight - top - 36) / shops.size()) : 34;
         for (std::size_t i = 0; i < shops.size(); ++i) {
             addEntry(shops[i], top + double(i) * row, row);
         }

@@ -80,7 +80,6 @@ OverRoom::Ground OverRoom::at(const Rect& box) const {
 // Below what is pressed at the right edge. Where that goes on and on, at the usual place.
 void OverRoom::placeNotices() {
     Toasters& notices = *screen_.getToasts();
-    if (notices.isEmpty()) return;
     notices.setTouchable(false);
     const Point size = notices.size();
     Rect box{screen_.width() - size.x, kNoticesTop, size.x - 1, size.y};

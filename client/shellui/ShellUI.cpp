@@ -79,7 +79,16 @@ void ShellUI::onPrizeWheel() {
 
 void ShellUI::setHeight(double height) {
     ShellUIBase::setHeight(height);
-    if (m_veskMeter) m_veskMeter->setY(height - kMeterAboveBottom);
+    placeMeter();
+}
+
+// It sticks out of the bar, except where a room needs the corner.
+void ShellUI::placeMeter() {
+    if (!m_veskMeter) return;
+    const double scale = m_enablePrizePrompt ? 1 : m_bottomBar->height() / kMeterAboveBottom;
+    const double middle = kMeterX + m_veskMeter->width() / 2;
+    m_veskMeter->setScale(scale);
+    m_veskMeter->setPosition(middle - m_veskMeter->width() / 2 * scale, height() - kMeterAboveBottom * scale);
 }
 
 void ShellUI::closeAll() {
@@ -91,6 +100,7 @@ void ShellUI::enableUI(const Ref<RoomUISettings>& settings) {
     ShellUIBase::enableUI(settings);
     m_enablePrizePrompt = settings->isVeskMeterPromptEnabled();
     if (!m_veskMeter) return;
+    if (settings->isNavigationEnabled()) placeMeter();
     m_veskMeter->setTouchable(settings->isNavigationEnabled());
     if (m_enablePrizePrompt) {
         m_veskMeter->enablePrizePrompt();

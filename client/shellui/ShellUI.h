@@ -37,6 +37,7 @@ public:
 
 private:
     void addWorldParts() override;
+    void placeMeter();
     void onPrizeWheel();
     bool mayShowTopBar(const std::string& room) const;
     void sayNotReady();
