@@ -6,18 +6,19 @@
 #include "client/ui/Colors.h"
 #include "client/ui/PlayerNameIconFactory.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kOnPhones = 1.3;
+static constexpr double kForFingers = 1.3, kSize = 12;
 
 WorldPersonLabel::WorldPersonLabel(Ref<Player> player, bool fMe, bool fNPC)
     : player_(std::move(player)), fMe_(fMe), fNPC_(fNPC) {
     setMouseEnabled(false);
     setMouseChildren(false);
-    if (Plat::current().fSupportsTouchInput()) setScale(kOnPhones);
+    setScale(std::max(Plat::current().fSupportsTouchInput() ? kForFingers : 1, TextHelper::legible(kSize) / kSize));
     build();
 }
 
@@ -48,7 +49,7 @@ void WorldPersonLabel::build() {
     if (fBetAccuracy_) text += " " + player_->getRozUzirAccuracy();
     auto name = make<LocaleTextField>();
     name->setDefaultTextFormat({.font = "FFF_LT75Black",
-                                .size = 12,
+                                .size = kSize,
                                 .color = fMe_    ? Colors::Gold
                                          : fNPC_ ? Colors::LilacLight
                                                  : Colors::Paper});

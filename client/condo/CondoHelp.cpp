@@ -37,6 +37,8 @@ void CondoHelp::onClick() {
     }
     const double left = x() + width() + kBeside;
     m_dialog->show(parent(), int(left + kHelpWidth / 2), int(y() + m_dialog->height() / 6));
+    // For fingers it has grown meanwhile.
+    m_dialog->setX(m_dialog->x() + left - m_dialog->bounds(parent()).x);
 }
 
 }  // namespace zantalia

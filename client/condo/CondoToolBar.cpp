@@ -54,7 +54,6 @@ CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& 
     addChild(icon);
     if (!tip.length()) return;
     const auto toolTip = make<ToolTip>(stage2d(), kTipWidth);
-    addEventListener("mouseDown", {toolTip, &ToolTip::hide});
     addEventListener("rollOver", {this, [this, toolTip, tip](Event&) {
                                       const Rect area = m_button->bounds(stage2d());
                                       toolTip->show(this, area.right() + kBesideTip, area.center().y, tip,

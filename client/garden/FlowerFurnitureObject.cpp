@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "client/boot/Plat.h"
 #include "client/condo/Condo.h"
 #include "client/garden/FlowerFactory.h"
 #include "client/garden/FlowerManager.h"
@@ -126,8 +127,10 @@ void FlowerFurnitureObject::pickFlower() {
     const auto pick = [this](EventDlbClick&) {
         if (m_manager) m_manager->removeFlower(*this);
     };
+    DialogRows question{LS("quickshop.dialog_flower.remove")};
+    if (Plat::current().fSupportsTouchInput()) question = {FS(m_toolTipText), 10, LS("quickshop.dialog_flower.remove")};
     make<DialogMessageBox>(
-        LS("quickshop.dialog_flower.pick"), LS("quickshop.dialog_flower.remove"),
+        LS("quickshop.dialog_flower.pick"), question,
         DialogBase2::Dlbs{make<Dlb>(LS("dialog.button_yes"), Dlb::Function(this, pick)), DialogBase2::createDlbNo()})
         ->showModal();
 }
@@ -151,7 +154,7 @@ void FlowerBehavior::onClick(MouseEvent& event) {
     if (event.shiftKey() || event.ctrlKey() || !manager || !manager->isAtRest()) return;
     event.stopPropagation();
     if (m_tip) m_tip->hide();
-    if (manager->isMyCondo()) m_flower->pickFlower();
+    manager->isMyCondo() ? m_flower->pickFlower() : onRollOver();
 }
 
 void FlowerBehavior::onRollOver() {

@@ -46,14 +46,14 @@ void NestBehavior::readFromXML(const Xml& description) {
 
 void NestBehavior::onPlaced(bool) {
     m_nest->addEventListener("click", {this, &NestBehavior::onClick});
-    m_nest->addEventListener("rollOver", {this, &NestBehavior::onRollOver});
+    m_nest->addEventListener("rollOver", {this, &NestBehavior::showTip});
 }
 
 void NestBehavior::onRemoved() {
     hideTip();
     if (!m_nest) return;
     m_nest->removeEventListener("click", {this, &NestBehavior::onClick});
-    m_nest->removeEventListener("rollOver", {this, &NestBehavior::onRollOver});
+    m_nest->removeEventListener("rollOver", {this, &NestBehavior::showTip});
 }
 
 void NestBehavior::playSound(const std::string& what) {
@@ -155,6 +155,7 @@ void NestBehavior::onClick(MouseEvent& event) {
         return;
     }
     if (event.shiftKey() || event.ctrlKey() || m_nest->getCursor() != "hand") return;
+    hideTip();
     if (m_hatchling) {
         onClickHatchling(event);
     } else if (fMine && m_state == kStatePrepared) {
@@ -165,7 +166,6 @@ void NestBehavior::onClick(MouseEvent& event) {
         prepare();
         raise(HatchlingEvent::PREPARE_CLICK);
     }
-    hideTip();
     if (!m_hatchling && m_state > kStatePurchasingEgg) return;  // its critter is on its way
     garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveClick, m_nest.get());
 }
@@ -185,6 +185,8 @@ void NestBehavior::onClickHatchling(MouseEvent& event) {
         const Ref<Hatchling> hatchling = m_hatchling;
         hatchling->onClick(event);
         m_world->playSound(hatchling->getState() >= HatchlingState::kHatched ? "egg_hatch" : "egg_jump");
+    } else {
+        showTip();  // how long it still takes
     }
 }
 
@@ -307,7 +309,7 @@ void NestBehavior::hideTip() {
     if (m_tip) m_tip->hide();
 }
 
-void NestBehavior::onRollOver(MouseEvent&) {
+void NestBehavior::showTip() {
     const bool fMine = CondoInfo::isMyCondo();
     if (fMine && m_nest->getCursor() != "hand") return;
     std::optional<FString> text;

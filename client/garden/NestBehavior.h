@@ -44,7 +44,7 @@ private:
     void onClick(runtime::MouseEvent& event);
     void onClickHatchling(runtime::MouseEvent& event);
     bool buyWithOneTap();
-    void onRollOver(runtime::MouseEvent& event);
+    void showTip();
     void onHatch();
     void onEscape();
     void listenToEgg(Hatchling& hatchling, bool fOn);

@@ -1,5 +1,6 @@
 #include "client/menus/GoldenKeyTab.h"
 
+#include "client/menus/ShellToolTips.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/GoldenKey.h"
 #include "client/shell/Places.h"
@@ -39,7 +40,8 @@ void GoldenKeyTab::remove() {
 }
 
 void GoldenKeyTab::onTab() {
-    if (fUsable_) throw_->startThrow(*item_);
+    if (fUsable_) return throw_->startThrow(*item_);
+    ShellToolTips::tell(tabs_->getTabByID(id_));
 }
 
 void GoldenKeyTab::fly(const Ref<DisplayObject>& picture) {

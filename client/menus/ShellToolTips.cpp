@@ -28,10 +28,7 @@ TipInfo* findTip(const EventDispatcher* target) {
 }
 
 void showRegistered(Event& event) {
-    const TipInfo* tip = findTip(event.currentTarget());
-    if (!tip) return;
-    const Point at = SpriteStage2d::mapCoordToGlobal(tip->target.get(), {});
-    ShellToolTips::showTip(tip->target.get(), tip->text, tip->align, {at.x + tip->offset.x, at.y + tip->offset.y});
+    ShellToolTips::tell(dynamic_cast<DisplayObject*>(event.currentTarget()));
 }
 
 void hideRegistered(Event&) {
@@ -42,9 +39,7 @@ void hideRegistered(Event&) {
 
 void ShellToolTips::initialize(Container* parent, int width) {
     hideTip();
-    constexpr double kForFingers = 1.3;
     shellTip = make<ToolTip>(parent, width);
-    if (Plat::current().fSupportsTouchInput()) shellTip->setScale(kForFingers);
 }
 
 void ShellToolTips::reset() {
@@ -58,22 +53,30 @@ void ShellToolTips::register_(DisplayObject* target, ToolTip::Content text, Tool
     std::erase_if(shellTips, [](const TipInfo& tip) { return !tip.target; });
     shellTips.push_back({Weak<DisplayObject>(target), std::move(text), align, offset});
     enable(target);
-    target->addEventListener("click", Listener(&hideRegistered));
 }
 
 void ShellToolTips::unregister(DisplayObject* target) {
     if (!findTip(target)) return;
     disable(target);
-    target->removeEventListener("click", Listener(&hideRegistered));
     std::erase_if(shellTips, [=](const TipInfo& tip) { return tip.target.get() == target; });
 }
 
 // A finger rests on nothing.
 void ShellToolTips::enable(DisplayObject* target) {
-    if (!Plat::current().fSupportsTouchInput()) target->addEventListener("rollOver", Listener(&showRegistered));
+    if (Plat::current().fSupportsTouchInput()) return;
+    target->addEventListener("rollOver", Listener(&showRegistered));
+    target->addEventListener("click", Listener(&hideRegistered));
 }
 void ShellToolTips::disable(DisplayObject* target) {
     target->removeEventListener("rollOver", Listener(&showRegistered));
+    target->removeEventListener("click", Listener(&hideRegistered));
+}
+
+void ShellToolTips::tell(DisplayObject* target) {
+    const TipInfo* tip = findTip(target);
+    if (!tip) return;
+    const Point at = SpriteStage2d::mapCoordToGlobal(target, {});
+    showTip(target, tip->text, tip->align, {at.x + tip->offset.x, at.y + tip->offset.y});
 }
 
 void ShellToolTips::updateText(DisplayObject* target, ToolTip::Content text) {

@@ -17,6 +17,8 @@ public:
     static void disable(runtime::DisplayObject* target);  // it stays registered
     static void updateText(runtime::DisplayObject* target, ToolTip::Content text);
 
+    // Now, as when a finger has tapped what does nothing else.
+    static void tell(runtime::DisplayObject* target);
     // At a point of the 2D stage. None before initialize().
     static Ref<ToolTip> showTip(runtime::DisplayObject* target, ToolTip::Content text, ToolTip::Align align,
                                 runtime::Point location, ToolTip::Style style = ToolTip::kStyleDefault);

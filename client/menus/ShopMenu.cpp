@@ -2,6 +2,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/menus/NavMenuWithPanels.h"
 #include "client/model/Pcache.h"
@@ -109,12 +110,18 @@ public:
         Layr::centerX(kPanelWidth / 2, title, this);
         title->setY(14);
         showCategory();
-        double y = 290;
-        for (const ShopEntry& shop : shopsIn(category)) y = addEntry(shop, y);
+        std::vector<ShopEntry> shops = shopsIn(category);
         if (category.getName() == kSpecialty) {
-            for (const ShopEntry& shop : worldwideShops()) y = addEntry(shop, y);
+            for (ShopEntry& shop : worldwideShops()) shops.push_back(std::move(shop));
             addChild(paragraph(LS("shell.shop.worldwide"), TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac),
                                kPanelHeight - 34));
+        }
+        // No finger rests on a name to read more: there it stands below.
+        const bool fAll = Plat::current().fSupportsTouchInput();
+        const double top = fAll ? 196 : 290,
+                     row = fAll ? std::min(140.0, (kPanelHeight - top - 36) / shops.size()) : 34;
+        for (std::size_t i = 0; i < shops.size(); ++i) {
+            addEntry(shops[i], top + double(i) * row, row);
         }
         shown_ = first_;
         // The panel leads to the shop that it shows, else to its first.
@@ -164,13 +171,14 @@ private:
         show(make<SpriteLoader>(kPictureWidth, kPictureHeight, shop.icon));
     }
 
-    double addEntry(const ShopEntry& shop, double y) {
+    void addEntry(const ShopEntry& shop, double y, double height) {
         auto entry = addChild(make<Sprite>());
         entry->setName(shop.name);
         entry->setPosition(kPanelMargin, y);
-        const auto words = TextHelper::addDialogText(*entry, shop.title, 0, 5,
-                                                     TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
-        DrawUtils::fillRect(entry->graphics(), -6, 0, kPanelWidth - 2 * kPanelMargin + 12, 34, 0, 0);
+        const auto words = TextHelper::addDialogText(
+            *entry, shop.title, 0, 5, TextHelper::setFormat(TextHelper::legible(16), "FFF_LT65Bold", Colors::Cream));
+        DrawUtils::fillRect(entry->graphics(), -6, 0, kPanelWidth - 2 * kPanelMargin + 12, height, 0, 0);
+        if (Plat::current().fSupportsTouchInput()) addDescription(*entry, shop, words->y() + words->height(), height);
         if (!first_ && !shop.fLocked) first_ = shop;
         if (shop.fLocked) {
             auto lock = entry->addChild(ArtLibrary::create("Icon_Lock"));
@@ -191,7 +199,18 @@ private:
                                                     chosen_(shop);
                                                 }));
         if (shop.placeID) entries_[shop.placeID] = entry;
-        return y + 34;
+    }
+
+    // All of it, or what one line holds.
+    static void addDescription(Sprite& entry, const ShopEntry& shop, double y, double height) {
+        constexpr double kWidth = kPanelWidth - 2 * kPanelMargin;
+        const TextFormat format = TextHelper::setFormat(TextHelper::legible(13), "FFF_LT55", Colors::LilacLight);
+        auto words = TextHelper::buildWrappedText(format, shop.description, kWidth);
+        if (y + words->height() > height) {
+            words = TextHelper::buildDialogText(shop.description, format, std::nullopt, 1, int(kWidth));
+        }
+        words->setPosition(0, y);
+        entry.addChild(words);
     }
 
     const std::string art_;

@@ -55,6 +55,7 @@ public:
 
     void setBaseY(double y);
     double offsetY() const { return offset_; }
+    bool isInSight() const { return offset_ < background_->height(); }
     void setOffsetY(double offset);
     double width() const override { return ActionTab::kWidth + 3; }
 

@@ -24,11 +24,46 @@ Toasters::Toasters(Ref<Sprite> container) : container_(std::move(container)) {
 
 void Toasters::setPosition(double x, double y) {
     container_->setX(x);
-    top_ = y / container_->scaleY();
+    if (std::exchange(top_, y / container_->scaleY()) != top_) moveToastsDown();
+}
+
+Point Toasters::size() const {
+    const Ref<ToasterMessage>& newest = toasts_[slot(0)];
+    const double height = newest->parent() ? newest->height() : ToasterMessage::kHeight;
+    return Point{ToasterMessage::kWidth, height} * container_->scaleX();
+}
+
+bool Toasters::isEmpty() const {
+    return container_->numChildren() == 0 && waiting_.empty();
+}
+
+void Toasters::wait(bool fWait) {
+    const bool fWaited = std::exchange(fWaits_, fWait);
+    if (!fWait) {
+        if (waiting_.empty() || container_->numChildren()) return;
+        const Told next = waiting_.front();
+        waiting_.erase(waiting_.begin());
+        showToast(next.toast, next.duration);
+        return;
+    }
+    if (fWaited) return;
+    for (int back = kMaxToasts; back >= 0; --back) {
+        const Ref<ToasterMessage>& toast = toasts_[slot(back)];
+        if (!toast->parent()) continue;
+        if (toast->alpha() == 1) waiting_.push_back(told_[slot(back)]);  // else its time is over
+        watch(*toast, false);
+        toast->removeFromParent();
+    }
 }
 
 bool Toasters::showToast(const Toast& toast, double duration) {
     if (!Kpopnotify::Toast.fEnabled() || toast.priority < m_minPriority) return false;
+    if (fWaits_) {
+        if (waiting_.size() == kMaxToasts) waiting_.erase(waiting_.begin());
+        waiting_.push_back({toast, duration});
+        return true;
+    }
+    told_[next_] = {toast, duration};
     const Ref<ToasterMessage>& message = toasts_[next_];
     message->setPosition(-message->width(), top_ - 2 * message->height());
     message->show(toast, duration);

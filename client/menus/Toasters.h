@@ -16,12 +16,22 @@ public:
     // False when the player does not want any, or not such a small matter now.
     bool showToast(const Toast& toast, double duration = kToastDuration);
     void showToastDelayed(double delay, const Toast& toast, int repeatCount = 1);
+    void setTouchable(bool fOn) { container_->setTouchable(fOn); }
     void setMinPriority(int priority) { m_minPriority = priority; }
     int getMinPriority() const { return m_minPriority; }
     void setPosition(double x, double y);
     void hide();
+    // What is told meanwhile comes later, and so does what stood there: one after the other, as long as this is called
+    // with false.
+    void wait(bool fWait);
+    bool isEmpty() const;         // nothing stands there, nothing waits
+    runtime::Point size() const;  // of the newest, on the screen
 
 private:
+    struct Told {
+        Toast toast;
+        double duration = 0;
+    };
     void moveToastsDown();
     void onGone(runtime::Event& event);
     void watch(ToasterMessage& toast, bool fWatch);
@@ -29,9 +39,12 @@ private:
 
     Ref<runtime::Sprite> container_;
     std::array<Ref<ToasterMessage>, kMaxToasts + 1> toasts_;
+    std::array<Told, kMaxToasts + 1> told_;  // by them
+    std::vector<Told> waiting_;
     std::vector<Ref<runtime::Timer>> delayed_;
     int next_ = 0, m_minPriority = 0;
     double top_ = 0;
+    bool fWaits_ = false;
 };
 
 }  // namespace zantalia

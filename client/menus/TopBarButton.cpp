@@ -18,7 +18,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kClickPause = 300;
-static constexpr double kHoverAtNeighbour = 20;
+static constexpr double kHoverAtNeighbour = 20, kUpperLine = 9.5;
 static constexpr double kAlphaUpperDefault = 0.55, kAlphaUpperMouseOver = 0.85;
 static double hoverTimeMilliseconds = 300;
 
@@ -65,10 +65,17 @@ void ShellMenuButton::setIcon(const Ref<DisplayObject>& icon, double scale) {
     layout();
 }
 
+// Small upper lines can't be read there, and what they leave free makes the others large.
+static bool isOnPhone() {
+    return TextHelper::legible(kUpperLine) > 1.3 * kUpperLine;
+}
+
 void ShellMenuButton::setText(const FString& text, std::uint32_t color) {
     if (!m_label) {
-        m_label = addChild(make<FixedWidthTextField>(TextHelper::setFormat(14, "FFF_LT65Bold", color),
-                                                     TextHelper::setFormat(11, "FFF_LT55", color), int(m_width)));
+        const double size = isOnPhone() ? 18 : 14;
+        m_label = addChild(make<FixedWidthTextField>(TextHelper::setFormat(size, "FFF_LT65Bold", color),
+                                                     TextHelper::setFormat(isOnPhone() ? 14 : 11, "FFF_LT55", color),
+                                                     int(m_width)));
     }
     m_label->setTextColor(color);
     m_label->setText(text);
@@ -158,7 +165,8 @@ void TopBarButton::setLabel(const FString& text) {
 
 void TopBarButton::setTop(const FString& text) {
     removeTop();
-    m_labelTop = TextHelper::buildDialogText({}, TextHelper::setFormat(9.5, "FFF_LT65Bold", Colors::Cream));
+    if (isOnPhone()) return;
+    m_labelTop = TextHelper::buildDialogText({}, TextHelper::setFormat(kUpperLine, "FFF_LT65Bold", Colors::Cream));
     m_labelTop->setUpperCase(true);
     m_labelTop->setText(text);
     m_labelTop->setMouseEnabled(false);

@@ -57,7 +57,11 @@ VeskMeter::VeskMeter()
         spark->setScale(0.75);
     }
     for (const char* hidden : {"tokens", "veskboost", "veskboost_plus"}) part(hidden)->setVisible(false);
-    LocaleTextField::replaceTextField(dynamic_cast<TextField*>(part("caption")), LS("shell.vesk"));
+    LocaleTextField::replaceTextField(
+        dynamic_cast<TextField*>(static_cast<Container*>(part("plate"))->childByName("caption")), LS("shell.vesk"));
+    const double scale = TextHelper::legible(11) / 11;
+    part("plate")->setScale(scale);
+    part("plate")->setPosition(kMeterMiddle.x * (1 - scale), height() * (1 - scale));  // it grows upwards
     count_->setDefaultTextFormat(TextHelper::setFormat(19, "FFF_LT75Black", Colors::Cream));
     count_->setAutoSize(TextField::AutoSize::Left);
     count_->setMouseEnabled(false);
@@ -271,8 +275,9 @@ void VeskMeter::setVeskBoost(const Ref<VeskBoost>& boost) {
     boostSign_->graphics().clear();
     if (total <= 0) return;
     constexpr double kHeight = 20, kMargin = 7;
-    auto words = boostSign_->addChild(TextHelper::buildDialogText(
-        FS("+" + LS("shell.veskboost", total).toString()), TextHelper::setFormat(12, "FFF_LT75Black", Colors::Ink)));
+    auto words = boostSign_->addChild(
+        TextHelper::buildDialogText(FS("+" + LS("shell.veskboost", total).toString()),
+                                    TextHelper::setFormat(TextHelper::legible(12), "FFF_LT75Black", Colors::Ink)));
     const double width = words->width() + 2 * kMargin;
     words->setPosition(kMargin, (kHeight - words->height()) / 2);
     DrawUtils::fillRoundRect(boostSign_->graphics(), 0, 0, width, kHeight, Colors::Teal, kHeight);

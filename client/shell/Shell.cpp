@@ -114,6 +114,7 @@ Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     m_crewInviteManager = make<CrewInviteManager>(*this);
     setMouseEnabled(false);
     m_ui = addChild(make<ShellUI>(*this));
+    m_ui->setVisible(false);  // it comes with the room
     watchStage();
     m_msgHandler->connect();
     ABTestHelper::init(ShellLocalStorage::read("abtest_resources", ShellLocalStorage::Of::Everybody).text(),
@@ -221,6 +222,7 @@ void Shell::progressHandler(double loaded, double total) {
     if (part < 1) return;
     m_splashScreen->removeFromParent();
     m_splashScreen.reset();
+    m_ui->setVisible(true);
     setMouseEnabled(true);
     m_stats->start();
     Delayer::nextFrame({this, &Shell::doStartAction});  // it may leave the room that is just being shown

@@ -61,6 +61,7 @@ public:
     // Goes to the first room. The listener gets the progress.
     virtual void init(const std::string& worldPath, const std::string& room, std::int32_t owner,
                       const RoomDetails& details, runtime::EventDispatcher* progressListener) = 0;
+    virtual bool isRoomSeen() const { return true; }  // not while the loading picture lies over it
 };
 
 // Where shell and world client find each other. Either end may be missing: before the world has loaded, after a logout.

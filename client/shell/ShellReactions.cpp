@@ -141,6 +141,7 @@ void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
     } else {
         PlayerState& state = ShellPlayers::getMyState();
         state.m_vesk = tokens;
+        state.m_fVeskTold = true;
         if (m_extras) m_extras->updatePrizeWheel(tokens);
         if (fLevelUp) {
             state.m_veskPercent = 0;

@@ -135,6 +135,11 @@ void ShellWorld::onRoomProgress(Event& event) {
     m_shell.progressHandler(kModuleShare * total + (1 - kModuleShare) * progress.bytesLoaded(), total);
 }
 
+bool ShellWorld::isRoomSeen() const {
+    const auto* world = dynamic_cast<const WorldModule*>(m_worldClient.get());
+    return world && world->isRoomSeen();
+}
+
 // --- the current place ---
 
 void ShellWorld::setCurrentPlace(const std::string& game, const std::string& room, int owner, const std::string& name,

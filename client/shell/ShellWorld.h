@@ -24,6 +24,7 @@ public:
     // `experiment` stands for launch parameters that a test group gets: "landing=103&act=profile".
     void load(const std::string& experiment = {});
     runtime::DisplayObject* worldClient() const { return m_worldClient.get(); }  // none until it has loaded
+    bool isRoomSeen() const;
 
     // --- the current place ---
     void setCurrentPlace(const std::string& game, const std::string& room, int owner, const std::string& name,

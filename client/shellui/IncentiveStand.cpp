@@ -35,9 +35,16 @@ void IncentiveStand::setPlace(const Place* place, int owner) {
     banners_->showIncentiveBanner();
 }
 
-void IncentiveStand::makeRoom(bool fOpens) {
-    guests_ = std::max(0, guests_ + (fOpens ? 1 : -1));
-    setVisible(guests_ == 0);
+bool IncentiveStand::isEmpty() const {
+    auto* module = dynamic_cast<const runtime::Container*>(module_.get());
+    return !module || module->numChildren() == 0;
+}
+
+void IncentiveStand::show(bool fRoom) {
+    const runtime::DisplayObject* offer = static_cast<runtime::Container&>(*module_).childAt(0);
+    if (fRoom && std::exchange(offer_, offer) != offer) since_ = runtime::Clock::now();
+    setVisible(fRoom);
+    if (fRoom && runtime::Clock::now() - since_ > kIsRead) banners_->hideIncentiveBanner();
 }
 
 void IncentiveStand::load() {

@@ -11,7 +11,7 @@ class Place;
 // around.
 class IncentiveStand : public runtime::Sprite {
 public:
-    static constexpr double kFirstAfter = 20000, kAgainAfter = 300000;
+    static constexpr double kFirstAfter = 20000, kAgainAfter = 300000, kIsRead = 20000;
     // The edge takes this much of the bar's right end.
     static constexpr double kFromRight = 300, kAboveBar = 54;
 
@@ -19,8 +19,9 @@ public:
 
     // Games and other people's homes are left in peace.
     void setPlace(const Place* place, int owner);
-    // Hidden while something else needs its place: each that opens also closes.
-    void makeRoom(bool fOpens);
+    bool isEmpty() const;
+    // An offer that was seen for a while has been read, and goes until the next one is asked for.
+    void show(bool fRoom);
     IIncentiveBanners* banners() const { return banners_; }  // none before it has come
 
 private:
@@ -32,7 +33,8 @@ private:
     Ref<runtime::DisplayObject> module_;
     IIncentiveBanners* banners_ = nullptr;
     double asked_ = 0;
-    int guests_ = 0;
+    const runtime::DisplayObject* offer_ = nullptr;  // the last one shown
+    double since_ = 0;                               // when it was first seen
     bool fWaits_ = false;
 };
 

@@ -7,6 +7,7 @@ namespace zantalia {
 struct PlayerState {
     bool m_isHelper = false;         // answers questions of other players
     std::int32_t m_vesk = 0;         // prize tokens
+    bool m_fVeskTold = false;        // by the server: until then nobody knows whether there are any
     std::int32_t m_veskPercent = 0;  // how full the meter is
     std::int32_t m_unreadEmails = 0;
     std::int32_t m_newComments = 0;

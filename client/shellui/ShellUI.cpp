@@ -1,6 +1,5 @@
 #include "client/shellui/ShellUI.h"
 
-#include <algorithm>
 #include <limits>
 
 #include "client/boot/ComponentFactory.h"
@@ -8,11 +7,9 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/diag/Output.h"
-#include "client/menus/DropDownMenu.h"
 #include "client/menus/Moves.h"
 #include "client/menus/NavMenuWithPanels.h"
 #include "client/menus/ShellMenuParent.h"
-#include "client/menus/ShellToolTips.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/ToasterTips.h"
 #include "client/menus/VeskMeter.h"
@@ -60,12 +57,6 @@ void ShellUI::addWorldParts() {
     m_veskMeter->setX(kMeterX);
     m_veskMeter->addEventListener(VeskMeter::PRIZE_WHEEL, {this, &ShellUI::onPrizeWheel});
     QuestHint::register_(QuestHint::kHintVeskmeter, m_veskMeter.get(), runtime::Point{20, 20});
-    ShellToolTips::register_(m_veskMeter.get(), LS("shell.tip.veskMeter"), ToolTip::kAlignBotLeft, {37, 0});
-    for (runtime::Container* layer : {static_cast<runtime::Container*>(m_menus.get()),
-                                      static_cast<runtime::Container*>(ShellDialogContainer::getInstance())}) {
-        layer->addEventListener("added", {this, [this](runtime::Event& event) { makeRoom(event, true); }});
-        layer->addEventListener("removed", {this, [this](runtime::Event& event) { makeRoom(event, false); }});
-    }
     ShellDialogContainer::getInstance()->addEventListener(
         "removed", {this, [this](runtime::Event& event) {
                         auto dialog = event.targetAs<DisplayObject>();
@@ -74,25 +65,8 @@ void ShellUI::addWorldParts() {
                     }});
 }
 
-static bool coversRoom(const runtime::Container& layer, const runtime::DisplayObject& going) {
-    return std::ranges::any_of(layer.children(), [&](const Ref<runtime::DisplayObject>& screen) {
-        return screen != &going && !as<DropDownMenu>(screen);
-    });
-}
-
-// What is large ends where the bar begins, and the meter sticks out of the bar. Nobody dances or throws unseen.
-void ShellUI::makeRoom(runtime::Event& event, bool fOpens) {
-    constexpr double kResting = 0.4;
-    constexpr double kLarge = 560;
-    auto screen = event.targetAs<DisplayObject>();
-    if (!m_veskMeter || !screen || screen->parent() != event.currentTarget()) return;
-    if (dynamic_cast<DropDownMenu*>(screen)) return;
-    m_bottomBar->incentives->makeRoom(fOpens);
-    const bool fCovered =
-        fOpens || coversRoom(*m_menus, *screen) || coversRoom(*ShellDialogContainer::getInstance(), *screen);
-    m_moves->setTouchable(!fCovered);
-    m_moves->setAlpha(fCovered ? kResting : 1);
-    if (screen->height() >= kLarge) m_veskMeter->setVisible(!fOpens);
+runtime::DisplayObject* ShellUI::meter() const {
+    return m_veskMeter.get();
 }
 
 void ShellUI::onPrizeWheel() {
@@ -105,7 +79,16 @@ void ShellUI::onPrizeWheel() {
 
 void ShellUI::setHeight(double height) {
     ShellUIBase::setHeight(height);
-    if (m_veskMeter) m_veskMeter->setY(height - kMeterAboveBottom);
+    placeMeter();
+}
+
+// It sticks out of the bar, except where a room needs the corner.
+void ShellUI::placeMeter() {
+    if (!m_veskMeter) return;
+    const double scale = m_enablePrizePrompt ? 1 : m_bottomBar->height() / kMeterAboveBottom;
+    const double middle = kMeterX + m_veskMeter->width() / 2;
+    m_veskMeter->setScale(scale);
+    m_veskMeter->setPosition(middle - m_veskMeter->width() / 2 * scale, height() - kMeterAboveBottom * scale);
 }
 
 void ShellUI::closeAll() {
@@ -117,6 +100,7 @@ void ShellUI::enableUI(const Ref<RoomUISettings>& settings) {
     ShellUIBase::enableUI(settings);
     m_enablePrizePrompt = settings->isVeskMeterPromptEnabled();
     if (!m_veskMeter) return;
+    if (settings->isNavigationEnabled()) placeMeter();
     m_veskMeter->setTouchable(settings->isNavigationEnabled());
     if (m_enablePrizePrompt) {
         m_veskMeter->enablePrizePrompt();
@@ -165,7 +149,9 @@ void ShellUI::updatePlayerState() {
     m_topBar->setVeskBoost(state.m_boost);
     m_topBar->setRezuriCoinsPerDay(state.m_rezuriDailyIncome);
     const bool fWheel = m_shell.getExtras() && m_shell.getExtras()->isPrizeWheelLoaded();
-    if (state.m_vesk == 0) {
+    if (!state.m_fVeskTold) {
+        // A tip would be a guess.
+    } else if (state.m_vesk == 0) {
         showToasterTip(ToasterTips::kTipLowVesk);
     } else if (state.m_vesk > kEnoughToSpend && !fWheel) {
         showToasterTip(ToasterTips::kTipSpendVesk);

@@ -33,11 +33,12 @@ public:
     bool fChatPlayersHidden() override;
 
     VeskMeter* getVeskMeter() const { return m_veskMeter.get(); }
+    runtime::DisplayObject* meter() const override;
 
 private:
     void addWorldParts() override;
+    void placeMeter();
     void onPrizeWheel();
-    void makeRoom(runtime::Event& event, bool fOpens);
     bool mayShowTopBar(const std::string& room) const;
     void sayNotReady();
     void openOwnMenu(const std::string& key, const std::string& submenu);

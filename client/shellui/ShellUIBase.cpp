@@ -25,6 +25,7 @@
 #include "client/shellui/ChatWindow.h"
 #include "client/shellui/IIncentiveBanners.h"
 #include "client/shellui/IncentiveStand.h"
+#include "client/shellui/OverRoom.h"
 #include "client/shellui/ShellCamera.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellMiniProfile.h"
@@ -40,7 +41,6 @@ using namespace runtime;
 static constexpr double kLeftOfBar = 76;  // the meter's
 static constexpr double kWideChat = 400;
 static constexpr double kTopBarHidden = -40, kTopBarGone = 1000;
-static constexpr double kToastsTop = 52;
 static constexpr double kReminderAfter = 60000;
 static constexpr int kTipWidth = 220;
 static constexpr std::uint32_t kTopBarFlag = 1;
@@ -62,13 +62,6 @@ void ShellUIBase::create() {
     toastLayer->setMouseEnabled(false);
     m_toasts = make<Toasters>(toastLayer);
     m_toasts->setMinPriority(kNoToasts);
-    for (const char* change : {"added", "removed"}) {
-        m_menus->addEventListener(change, {this, [this, fOpens = std::string_view(change) == "added"](Event& event) {
-                                               auto menu = event.targetAs<DisplayObject>();
-                                               if (menu && menu->parent() == m_menus)
-                                                   placeToasts(fOpens ? &*menu : nullptr);
-                                           }});
-    }
     m_toasterTips = make<ToasterTips>(m_toasts);
     m_bottomBar = make<SpriteBottomBar>();
     m_addFriendsButton = make<AddFriendsButton>();
@@ -89,6 +82,7 @@ void ShellUIBase::create() {
     addWorldParts();
     addChild(m_menus);
     createTopBar();
+    m_overRoom = make<OverRoom>(*this);
     // What lies behind the bars takes no part in presses on them.
     for (const char* press : {"mouseDown", "click"}) {
         addEventListener(press, {this, [](Event& event) { event.stopPropagation(); }}, false, -1);
@@ -158,17 +152,13 @@ void ShellUIBase::createActionBar() {
         m_moves->addEventListener(action, {this, &ShellUIBase::onAction});
     }
     m_moves->addEventListener(Moves::ST_CLOSE_CHAT_MODULE_EVENT, {this, [this] { closeChatModuleWindow(); }});
-    for (const char* change : {"opened", "closed"}) {
-        m_moves->getExpander().addEventListener(change, {this, [this, fOpens = std::string_view(change) == "opened"] {
-                                                             if (m_bottomBar) m_bottomBar->incentives->makeRoom(fOpens);
-                                                         }});
-    }
     m_openCloseButton = make<OpenCloseButton>(Btncontrol::Function(m_moves.get(), &Moves::onToggleExpander),
                                               Ref<ActionWindow>(&m_moves->getExpander()));
     actionWindowShowChatLog(false);
 }
 
 void ShellUIBase::destroy() {
+    m_overRoom.reset();
     removeChildren();
     m_chatWindow->unload();
     if (m_msgHandler) m_msgHandler->close();
@@ -200,7 +190,6 @@ void ShellUIBase::setWidth(double width) {
     if (!m_bottomBar) return;
     m_bottomBar->setWidth(width);
     m_topBar->setWidth(width);
-    placeToasts();
     m_sideBar->setX(width - m_sideBar->width());
     m_expanderContainer->setX(m_sideBar->x() - kChatLogWidth);
     ShellDialogContainer::getInstance()->setX(width / 2);
@@ -221,13 +210,6 @@ void ShellUIBase::updateLayout() {
     const Ref<DisplayObject> moves = m_chat->width() < kWideChat ? m_moves : nullptr;  // a long line needs their place
     m_bottomBar->layout({m_liveHelpButton, m_addFriendsButton},
                         {m_openCloseButton, m_chat, moves, m_camera->getButton()}, m_friends, kLeftOfBar);
-}
-
-// At the right edge, or beside the menu that has just come there.
-void ShellUIBase::placeToasts(const DisplayObject* menu) {
-    if (!m_toasts) return;
-    const bool fBeside = menu && menu->x() > width() / 2;
-    m_toasts->setPosition((fBeside ? menu->x() : width()) - 1, kToastsTop);
 }
 
 // --- bars, menus, input ---

@@ -22,6 +22,7 @@ class IChatModule;
 class LiveHelpButton;
 class Moves;
 class OpenCloseButton;
+class OverRoom;
 class Shell;
 class ShellCamera;
 class ShellMenuParent;
@@ -62,7 +63,6 @@ public:
     void setWidth(double width) override;
     void setHeight(double height) override;
     void updateLayout();
-    void placeToasts(const DisplayObject* menu = nullptr);
 
     // --- bars, menus, input ---
     void showTopBar(bool fShow) override;
@@ -92,6 +92,8 @@ public:
     Chat* getChat() const { return m_chat.get(); }
     ShellCamera* getCamera() const { return m_camera.get(); }
     Toasters* getToasts() const { return m_toasts.get(); }
+    SpriteBottomBar* getBottomBar() const { return m_bottomBar.get(); }
+    SpriteActionBar* getTabs() const { return m_sideBar.get(); }
 
     // --- chat: out (ShellUIChat.cpp) ---
     void sendChat(const OutgoingChat& line = {});
@@ -147,6 +149,7 @@ public:
     void onHelpEvent(HelperEvent& event);
 
     // --- what the screen of one world adds ---
+    virtual runtime::DisplayObject* meter() const { return nullptr; }  // sticks out of the bottom bar
     virtual void updatePlacesMenu() {}
     virtual void updateTotems() {}
     virtual void notifyBetPlaced(int /*count*/ = 1) {}
@@ -176,6 +179,7 @@ protected:
     Ref<runtime::Sprite> m_expanderContainer;
     Ref<Toasters> m_toasts;
     Ref<ToasterTips> m_toasterTips;
+    Ref<OverRoom> m_overRoom;
     Ref<ChatWindow> m_chatWindow;
     Ref<ShellMiniProfile> m_cards;
 

@@ -9,7 +9,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kTitleWidth = 96;
+static double titleWidth() {
+    return 96 * TextHelper::legible(12) / 12;
+}
 
 SpriteBottomBar::SpriteBottomBar()
     : mcBackground(addChild(make<Sprite>())),
@@ -17,14 +19,16 @@ SpriteBottomBar::SpriteBottomBar()
       art_(mcBackground->addChild(ArtLibrary::create("BottomBar_Background"))),
       divider_(addChild(ArtLibrary::create("MC_divider_vert"))),
       friendsTitle_(addChild(make<Sprite>())),
-      friendsCount_(TextHelper::buildDialogText({}, TextHelper::setFormat(10.5, "FFF_LT65Bold", Colors::Lilac))) {
+      friendsCount_(TextHelper::buildDialogText(
+          {}, TextHelper::setFormat(TextHelper::legible(11), "FFF_LT65Bold", Colors::Lilac))) {
     setName("bottomBar");
     divider_->setTouchable(false);
     friendsTitle_->setTouchable(false);
+    const double size = TextHelper::legible(12);
     auto title = TextHelper::buildDialogText(LS("shell.friends.title"),
-                                             TextHelper::setFormat(12, "FFF_LT75Black", Colors::Cream));
-    title->setPosition(0, 7);
-    friendsCount_->setPosition(0, 22);
+                                             TextHelper::setFormat(size, "FFF_LT75Black", Colors::Cream));
+    title->setPosition(0, kHeight / 2 - 4 - size);
+    friendsCount_->setPosition(0, kHeight / 2 - 1);
     friendsTitle_->addChild(title);
     friendsTitle_->addChild(friendsCount_);
     setFriendCounts(0, 0);
@@ -85,9 +89,9 @@ void SpriteBottomBar::setRoomAtRight(double width) {
 void SpriteBottomBar::placeFriends() {
     if (!friends_) return;
     const double room = width_ - roomAtRight_ - friendsLeft_;
-    const bool fTitle = friendsWanted_ <= room - kTitleWidth;
+    const bool fTitle = friendsWanted_ <= room - titleWidth();
     friendsTitle_->setVisible(fTitle);
-    friends_->setX(friendsLeft_ + (fTitle ? kTitleWidth : kGap));
+    friends_->setX(friendsLeft_ + (fTitle ? titleWidth() : kGap));
     friends_->setWidth(width_ - roomAtRight_ - friends_->x());
 }
 

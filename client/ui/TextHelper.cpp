@@ -9,6 +9,7 @@
 #include "client/diag/Output.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteStage2d.h"
 #include "runtime/Utf.h"
 
 namespace zantalia {
@@ -72,6 +73,12 @@ Ref<TextField> TextHelper::cloneTextField(const TextField& source, bool fForceAs
         parent->addChildAt(clone, std::min(index, parent->numChildren()));
     }
     return clone;
+}
+
+double TextHelper::legible(double size) {
+    constexpr double kPixels = 11, kMost = 1.6;
+    const double scale = stage2d() ? stage2d()->scaleX() : 1;
+    return std::max(size, std::min(kPixels / scale, kMost * size));
 }
 
 TextFormat TextHelper::setFormat(double size, std::string font, std::uint32_t color) {

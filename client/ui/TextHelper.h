@@ -24,6 +24,9 @@ public:
     static Ref<TextField> cloneTextField(const TextField& textField, bool fForceAsLocaleTextField = false,
                                          bool fSwitchFields = false);
     static TextFormat setFormat(double size, std::string font, std::uint32_t color);
+    // The size that can also be read on a small screen: 11 pixels there, but at most 1.6 times the usual one. For all
+    // texts over the room and in menus, which don't grow for fingers as dialogs do.
+    static double legible(double size);
 
     // The standard label. With a width, what is longer ends in "...".
     static Ref<LocaleTextField> buildDialogText(const FString& text,

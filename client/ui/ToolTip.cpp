@@ -1,11 +1,13 @@
 #include "client/ui/ToolTip.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/TipGround.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -13,6 +15,10 @@ namespace zantalia {
 using namespace runtime;
 
 constexpr double kPointerInset = 25;  // of the pointer from the corner
+constexpr double kPointer = 6;        // its length, and half of its base
+constexpr double kFrame = 16;         // around the content
+constexpr double kSize = 12, kSizeForFingers = 15;
+constexpr double kFarthest = 90, kAwayStep = 10;  // from the target
 
 ToolTip::ToolTip(Container* toolTipParent, int maxWidth, double delay, bool fPermanent)
     : parent_(toolTipParent), maxWidth_(maxWidth), delay_(delay), fPermanent_(fPermanent) {
@@ -46,7 +52,7 @@ void ToolTip::show(DisplayObject* target, double x, double y, Content content, A
     style_ = style;
     fKeepWithinStage_ = fKeepWithinStage;
     if (fPermanent_) return layout();
-    hide();
+    leave();
     if (target) watch(target);
     timer_ = Delayer::call(std::max(delay_, 2.0), {this, &ToolTip::appear});
 }
@@ -60,16 +66,42 @@ void ToolTip::appear() {
 
 void ToolTip::watch(DisplayObject* target) {
     target_ = Weak<DisplayObject>(target);
-    target->addEventListener("rollOut", {this, &ToolTip::leave});
-    target->addEventListener("mouseDown", {this, &ToolTip::leave});
+    fTapActs_ = false;
+    target->addEventListener("rollOut", {this, &ToolTip::onPointerGone});
+    target->addEventListener("mouseDown", {this, &ToolTip::onPressed});
     target->addEventListener("removedFromStage", {this, &ToolTip::leave});
+}
+
+// Whether a tap there does more than ask for the tip.
+static bool doesSomething(const DisplayObject* target) {
+    bool fInside = true;
+    for (const DisplayObject* o = stageGlobal()->pointerTarget(); o; o = o->parent()) {
+        if (o->buttonMode() || (fInside && o->hasEventListener("click"))) return true;
+        if (o == target) fInside = false;
+    }
+    return false;
+}
+
+void ToolTip::onPressed() {
+    if (!Plat::current().fSupportsTouchInput()) return leave();
+    fTapActs_ = doesSomething(target_.get());
+}
+
+void ToolTip::onPointerGone() {
+    if (!Plat::current().fSupportsTouchInput() || fTapActs_) return leave();
+    if (timer_) {
+        timer_->cancel();
+        appear();
+    }
+    stage2d()->addEventListener("mouseDown", {this, &ToolTip::leave}, true);
 }
 
 void ToolTip::leave() {
     hide();
+    if (stage2d()) stage2d()->removeEventListener("mouseDown", {this, &ToolTip::leave}, true);
     if (!target_) return;
-    target_->removeEventListener("rollOut", {this, &ToolTip::leave});
-    target_->removeEventListener("mouseDown", {this, &ToolTip::leave});
+    target_->removeEventListener("rollOut", {this, &ToolTip::onPointerGone});
+    target_->removeEventListener("mouseDown", {this, &ToolTip::onPressed});
     target_->removeEventListener("removedFromStage", {this, &ToolTip::leave});
     target_ = nullptr;
 }
@@ -92,18 +124,20 @@ void ToolTip::setTextFormat(const TextFormat& format) {
 // --- look ---
 
 Ref<DisplayObject> ToolTip::textContent() {
+    const double size = TextHelper::legible(Plat::current().fSupportsTouchInput() ? kSizeForFingers : kSize);
+    const double width = maxWidth_ * size / kSize;
     if (!field_) {
-        field_ = make<LocaleTextField>(maxWidth_);
+        field_ = make<LocaleTextField>();
         field_->setMultiline(true);
         field_->setWordWrap(true);
         field_->setAutoSize(TextField::AutoSize::Left);
         field_->setMouseEnabled(false);
     }
-    TextFormat format = TextHelper::setFormat(12, "FFF_LT55", 0);
+    TextFormat format = TextHelper::setFormat(size, "FFF_LT55", 0);
     format.bold = format.italic = format.underline = false;
     format.align = style_ == kStyleDefault ? TextAlign::Center : TextAlign::Left;
     field_->setDefaultTextFormat(format);
-    field_->setWidth(maxWidth_);
+    field_->setWidth(width);
     const FString& text = std::get<FString>(content_);
     fHtml_ ? field_->setLocaleHtmlText(text) : field_->setLocaleText(text);
     field_->setWidth(field_->textWidth() + (style_ == kStyleDefault ? 10 : 5));
@@ -117,9 +151,10 @@ void ToolTip::layout() {
     Ref<DisplayObject> content = object ? *object : textContent();
     if (!content) return;
     double width = content->width(), height = content->height();
+    chooseSide({width + kFrame, height + kFrame});
     if (style_ == kStyleDefault) {
-        drawFrame(width + 16, height + 16);
-        content->setPosition(8, 8);
+        drawFrame(width + kFrame, height + kFrame);
+        content->setPosition(kFrame / 2, kFrame / 2);
     } else if (style_ == kStyleBubble) {
         drawBubble(width + 12, height + 12);
         content->setPosition(6, 6);
@@ -137,13 +172,12 @@ void ToolTip::drawFrame(double w, double h) {
     Ref<DisplayObject> frame = ArtLibrary::create("ToolTip_vert");
     frame->setWidth(w);
     frame->setHeight(h);
-    if (align_ == kAlignTopLeft || align_ == kAlignBotLeft || align_ == kAlignLeft) {
+    if (side_ == kAlignTopLeft || side_ == kAlignBotLeft || side_ == kAlignLeft) {
         frame->setScaleX(-frame->scaleX());
         frame->setX(w);
     }
     addChild(frame);
 
-    constexpr double half = 6;  // of the pointer's base, and its length
     static const Point onTop{0, -1}, below{0, 1}, left{-1, 0}, right{1, 0};
     const struct {
         Point base, out;
@@ -159,8 +193,9 @@ void ToolTip::drawFrame(double w, double h) {
         {{w, h / 2}, right},
         {{0, kPointerInset}, left},
     };
-    auto [base, out] = pointers[align_];
-    Point along{out.y, out.x}, from = base - along * half, tip = base + out * half, to = base + along * half;
+    auto [base, out] = pointers[side_];
+    Point along{out.y, out.x}, from = base - along * kPointer, tip = base + out * kPointer,
+                               to = base + along * kPointer;
     graphics().beginFill(Colors::White);
     graphics().moveTo(from.x, from.y);
     graphics().lineTo(tip.x, tip.y);
@@ -180,19 +215,18 @@ void ToolTip::drawBubble(double w, double h) {
         g.lineTo(x3, y);
         g.endFill();
     };
-    if (align_ == kAlignTopRight || align_ == kAlignRight) tail(w - 35, 0, w - 15, -10, w - 20);
-    if (align_ == kAlignTopLeft || align_ == kAlignLeft) tail(35, 0, 15, -10, 20);
-    if (align_ == kAlignTopCenter) tail(w / 2 - 10, 0, w / 2, -10, w / 2 + 10);
-    if (align_ == kAlignBotRight) tail(w - 35, h, w - 15, h + 10, w - 20);
-    if (align_ == kAlignBotLeft) tail(35, h, 15, h + 10, 20);
-    if (align_ == kAlignBotCenter) tail(w / 2 - 10, h, w / 2, h + 10, w / 2 + 10);
+    if (side_ == kAlignTopRight || side_ == kAlignRight) tail(w - 35, 0, w - 15, -10, w - 20);
+    if (side_ == kAlignTopLeft || side_ == kAlignLeft) tail(35, 0, 15, -10, 20);
+    if (side_ == kAlignTopCenter) tail(w / 2 - 10, 0, w / 2, -10, w / 2 + 10);
+    if (side_ == kAlignBotRight) tail(w - 35, h, w - 15, h + 10, w - 20);
+    if (side_ == kAlignBotLeft) tail(35, h, 15, h + 10, 20);
+    if (side_ == kAlignBotCenter) tail(w / 2 - 10, h, w / 2, h + 10, w / 2 + 10);
 }
 
-void ToolTip::place() {
-    if (!parent() || !stage2d()) return;
-    Rect bounds = this->bounds(stage2d());
-    double w = bounds.width, h = bounds.height;
-    Point at = align_ == kAlignMouse ? pointerOnStage2d() : anchor_;
+// --- place ---
+
+Rect ToolTip::boxAt(Align side, Point at, Point size) const {
+    const auto [w, h] = size;
     const Point moves[] = {
         {-(w - kPointerInset), 0},
         {-kPointerInset, 0},
@@ -205,12 +239,55 @@ void ToolTip::place() {
         {-w, -h / 2},
         {0, 0},
     };
-    at = at + moves[align_];
-    if (fKeepWithinStage_) {
-        at.x = std::max(std::min(at.x, stage2d()->width() - w), 0.0);
-        at.y = std::max(std::min(at.y, stage2d()->height() - h), 0.0);
+    at = at + moves[side];
+    return {at.x, at.y, w, h};
+}
+
+Rect ToolTip::withinStage(Rect box) const {
+    if (!fKeepWithinStage_) return box;
+    box.x = std::max(std::min(box.x, stage2d()->width() - box.width), 0.0);
+    box.y = std::max(std::min(box.y, stage2d()->height() - box.height), 0.0);
+    return box;
+}
+
+// The caller's side, or else the nearest place where it covers neither the target nor its neighbours.
+void ToolTip::chooseSide(Point size) {
+    side_ = align_;
+    at_ = align_ == kAlignMouse ? pointerOnStage2d() : anchor_;
+    if (!target_ || !target_->stage() || !stage2d()) return;
+    const TipGround ground(*target_);
+    size = SpriteStage2d::mapCoordToGlobal(this, size) - SpriteStage2d::mapCoordToGlobal(this, {});
+    const auto price = [&](Align side, Point at) {
+        const Rect wanted = boxAt(side, at, size), box = withinStage(wanted);
+        const Rect target = ground.target();
+        const double away =
+            std::max({target.x - at.x, at.x - target.right(), target.y - at.y, at.y - target.bottom(), 0.0});
+        return ground.covered(box) + away + Point{box.x - wanted.x, box.y - wanted.y}.length();
+    };
+    double least = price(side_, at_);
+    const Rect box = ground.target();
+    const Point middle{std::clamp(at_.x, box.x, box.right()), std::clamp(at_.y, box.y, box.bottom())};
+    const std::tuple<Align, Point, Point> others[] = {{kAlignBotCenter, {middle.x, box.y}, {0, -1}},
+                                                      {kAlignLeft, {box.right() + kPointer, middle.y}, {1, 0}},
+                                                      {kAlignRight, {box.x, middle.y}, {-1, 0}},
+                                                      {kAlignTopCenter, {middle.x, box.bottom() + kPointer}, {0, 1}}};
+    for (const auto& [side, from, out] : others) {
+        for (double away = 0; away <= kFarthest; away += kAwayStep) {
+            const Point at = from + out * away;
+            const double costs = price(side, at);
+            if (costs >= least) continue;
+            least = costs;
+            side_ = side;
+            at_ = at;
+        }
     }
-    at = SpriteStage2d::mapCoordToLocal(parent(), at);
+}
+
+void ToolTip::place() {
+    if (!parent() || !stage2d()) return;
+    const Rect bounds = this->bounds(stage2d());
+    const Rect box = withinStage(boxAt(side_, at_, {bounds.width, bounds.height}));
+    const Point at = SpriteStage2d::mapCoordToLocal(parent(), {box.x, box.y});
     setPosition(at.x, at.y);
 }
 

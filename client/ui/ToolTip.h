@@ -8,8 +8,9 @@
 
 namespace zantalia {
 
-// A short text, or anything else, in a small box beside a point. It comes when the pointer has rested on its target for
-// a moment, and goes when the pointer leaves. All points are in the space of stage2d.
+// A short text, or anything else, in a small box beside what it speaks of. It comes when the pointer has rested on its
+// target for a moment, and goes when the pointer leaves. For a finger it comes with a tap that does nothing else, or
+// when it is shown by that tap, and stays until the next one. All points are in the space of stage2d.
 class ToolTip : public runtime::Sprite {
 public:
     enum Align {  // where the box lies, seen from its pointer
@@ -47,11 +48,16 @@ public:
 private:
     void appear();
     void watch(runtime::DisplayObject* target);
+    void onPressed();
+    void onPointerGone();
     void leave();
     void layout();
+    void chooseSide(runtime::Point size);
     Ref<runtime::DisplayObject> textContent();
     void drawFrame(double width, double height);
     void drawBubble(double width, double height);
+    runtime::Rect boxAt(Align side, runtime::Point at, runtime::Point size) const;
+    runtime::Rect withinStage(runtime::Rect box) const;
     void place();
 
     runtime::Weak<runtime::Container> parent_;
@@ -62,9 +68,12 @@ private:
     runtime::Point anchor_;
     int maxWidth_;
     double delay_;
-    Align align_ = kAlignTopRight;
+    Align align_ = kAlignTopRight;  // as the caller wants it
+    Align side_ = kAlignTopRight;   // as there is room
+    runtime::Point at_;
     Style style_ = kStyleDefault;
     bool fPermanent_;
+    bool fTapActs_ = false;  // the finger that asked for it does something else, too
     bool fHtml_ = false;
     bool fKeepWithinStage_ = true;
 };

@@ -401,14 +401,14 @@ void VideoPoker::onCards(const Message& reply) {
 }
 
 void VideoPoker::showDeal(const VideoPokerHand& hand) {
-    constexpr double kBeforeHolds = 1600, kMiddleOfRow = 284;
+    constexpr double kBeforeHolds = 1600, kMiddleOfRow = 284, kAboveHolds = 112;
     updateChipsOrCoins(-m_chipsBet);
     m_spriteCardContainer->deal(hand.cards);
     later(kBeforeHolds, [this, held = hand.marked] {
         setState(State::Holding);
         m_spriteCardContainer->updateHolds(held);
         if (!std::exchange(m_fHintedAtHolds, true))
-            showHint("CLICK ON CARDS TO HOLD, THEN CLICK \"DEAL\"", {kMiddleOfRow, 144}, 240);
+            showHint("CLICK ON CARDS TO HOLD, THEN CLICK \"DEAL\"", {kMiddleOfRow, kAboveHolds}, 240);
     });
 }
 

@@ -100,6 +100,7 @@ public:
     // --- what belongs to the world ---
     Room* getRoom() const { return room_ ? room_.get() : roomLoading_.get(); }  // shown, else loading, else none
     bool isRoomShown() const { return bool(room_); }
+    bool isRoomSeen() const override { return room_ && !isTransitionShown(); }
     const runtime::Xml& getRoomXML() const { return roomXML_; }
     const RoomRequest& getRoomRequest() const { return request_; }
     const std::string& getRoomName() const { return request_.room(); }

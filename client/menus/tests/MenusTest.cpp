@@ -68,7 +68,12 @@ TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
     const Ref<DisplayObject> newest(layer->childAt(2));
     EXPECT_NEAR(newest->y() * layer->scaleY(), 110, 0.01);
     EXPECT_GT(layer->childAt(1)->y(), newest->y() + 50);
-    as<ToasterMessage>(newest)->hide();
+    toasts.wait(true);
+    EXPECT_TRUE(toasts.showToast({.text = "four"}, 60000));
+    EXPECT_EQ(layer->numChildren(), 0) << "while a window is open";
+    toasts.wait(false);
+    EXPECT_EQ(layer->numChildren(), 1) << "then one after the other";
+    static_cast<ToasterMessage*>(layer->childAt(0))->hide();
     step(1500);
     EXPECT_EQ(layer->numChildren(), 0);
 }

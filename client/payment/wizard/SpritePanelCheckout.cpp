@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
 #include "client/boot/Version.h"
 #include "client/payment/card/CardRules.h"
 #include "client/ui/DialogBase2.h"
@@ -103,6 +104,10 @@ void SpriteQuickBuyPanel::buildCode(double y) {
             codeHelp_->removeFromParent();
         }
     };
+    if (Plat::current().fSupportsTouchInput()) {
+        what->addEventListener("click", {this, [this, highlight] { highlight(!codeHelp_->parent()); }});
+        return;
+    }
     what->addEventListener("rollOver", {this, [highlight] { highlight(true); }});
     what->addEventListener("rollOut", {this, [highlight] { highlight(false); }});
 }

@@ -46,7 +46,7 @@ FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     SpriteHelper::scaleToFit(*remove, size, size);
     remove->setPosition(kWidth - size - 6, 8);
     ToolTip::addTooltipToObject(remove.get(), LS("profile.friend.remove"));
-    ToolTip::addTooltipToObject(body_.get(), LS("profile.friends.visitpro"));
+    ToolTip::addTooltipToObject(plate_.get(), LS("profile.friends.visitpro"));
 }
 
 // Buttons have ways of their own.

@@ -419,7 +419,7 @@ void JobRoom::penalizeMe(int popup, const std::vector<FString>& args) {
 
 void JobRoom::showPopUpBox(int popup, double time, const std::vector<FString>& args) {
     constexpr int kWidth = 250;
-    constexpr double kX = 370, kY = 90;
+    constexpr double kX = 728, kY = 125;  // where notices stand, below the clock and off what people work with
     closePopUp();
     if (!popUpHolder_) putOnScreen(popUpHolder_ = make<runtime::Sprite>(), kX, kY);
     popUp_ = popUpHolder_->addChild(make<PopUpMessage>(kWidth));

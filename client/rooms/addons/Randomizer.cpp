@@ -47,7 +47,6 @@ void Randomizer::onStart() {
     m_spriteBooth->setMouseEnabled(true);
     m_spriteBooth->setTouchable(true);
     m_spriteBooth->addEventListener("click", {this, &Randomizer::onClickBooth});
-    m_spriteBooth->addEventListener("rollOut", {this, &Randomizer::onRollOutBooth});
 }
 
 void Randomizer::onMyExit() {
@@ -134,10 +133,6 @@ void Randomizer::onClickBooth() {
         takeSlot(true);
     }
     if (!m_rgitemInventory) requestInventory();
-}
-
-void Randomizer::onRollOutBooth() {
-    if (m_tooltip) m_tooltip->hide();
 }
 
 void Randomizer::requestInventory() {

@@ -35,7 +35,6 @@ private:
     void receivedSlots(const MessageBody& body);
     void receivedSlotChange(const MessageBody& body);
     void onClickBooth();
-    void onRollOutBooth();
     void enter();
     void onArrived(int userid);
     void walkOut();

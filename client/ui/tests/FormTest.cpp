@@ -1,3 +1,4 @@
+#include "client/ui/DrawUtils.h"
 #include "client/ui/FixedWidthTextField.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteHelpText.h"
@@ -125,6 +126,53 @@ TEST_F(FormTest, ToolTipComesWhenThePointerRests) {
     ASSERT_EQ(stage2d()->numChildren(), 2);
     EXPECT_LE(stage2d()->childAt(1)->bounds(stage2d()).right(), 990);
     stage->pointerMoved({10, 10});
+    EXPECT_EQ(stage2d()->numChildren(), 1);
+}
+
+TEST_F(FormTest, ATipCoversNeitherItsTargetNorTheNeighbours) {
+    std::vector<Ref<Sprite>> tools;
+    auto panel = stage2d()->addChild(make<Sprite>());
+    for (const Point& at : {Point{5, 40}, {45, 40}, {5, 80}, {45, 80}, {5, 610}, {950, 610}, {910, 610}}) {
+        auto tool = panel->addChild(make<Sprite>());
+        tool->setPosition(at.x, at.y);
+        DrawUtils::fillRect(tool->graphics(), 0, 0, 36, 36, 0);
+        tools.push_back(tool);
+    }
+    const auto tip = make<ToolTip>(stage2d(), 160, 0);
+    for (const Ref<Sprite>& tool : tools) {
+        const Rect box = tool->bounds(stage2d());
+        for (const auto side : {ToolTip::kAlignMouse, ToolTip::kAlignTopRight, ToolTip::kAlignBotCenter}) {
+            stage->pointerMoved(box.center());
+            tip->show(tool.get(), box.center().x, box.center().y, FS("It paints whatever rolls below it"), side);
+            step(20);
+            const Rect words = tip->bounds(stage2d());
+            for (const Ref<Sprite>& other : tools) {
+                const Rect shared = words.intersected(other->bounds(stage2d()));
+                EXPECT_LE(std::min(shared.width, shared.height), 2) << box.x << " " << box.y << " " << side;
+            }
+        }
+    }
+}
+
+TEST_F(FormTest, AFingersTipStaysUntilTheNextTap) {
+    useDevice(true);
+    const auto tap = [this](Point at) {
+        stage->touchBegan(1, at);
+        stage->touchEnded(1, at);
+        step(20);
+    };
+    auto room = stage2d()->addChild(make<Sprite>()), object = room->addChild(make<Sprite>());
+    DrawUtils::fillRect(room->graphics(), 0, 0, 990, 658, 0);
+    DrawUtils::fillRect(object->graphics(), 0, 0, 40, 40, 0);
+    ToolTip::addTooltipToObject(object.get(), FS("A lamp"));
+    tap({20, 20});
+    step(5000);
+    EXPECT_EQ(stage2d()->numChildren(), 2);
+    tap({500, 500});
+    EXPECT_EQ(stage2d()->numChildren(), 1);
+    object->addEventListener("click", {object.get(), [] {}});  // the tap has something else to do
+    tap({20, 20});
+    step(5000);
     EXPECT_EQ(stage2d()->numChildren(), 1);
 }
 

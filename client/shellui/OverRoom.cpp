@@ -1,0 +1,142 @@
+#include "client/shellui/OverRoom.h"
+
+#include "client/menus/DropDownMenu.h"
+#include "client/menus/Moves.h"
+#include "client/menus/ShellMenuParent.h"
+#include "client/menus/SpriteActionBar.h"
+#include "client/menus/Toasters.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellWorld.h"
+#include "client/shellui/IncentiveStand.h"
+#include "client/shellui/ShellDialogContainer.h"
+#include "client/shellui/ShellUIBase.h"
+#include "client/shellui/SpriteBottomBar.h"
+#include "client/ui/SpriteStage2d.h"
+#include "client/world/RoomObject.h"
+#include "runtime/Stage.h"
+#include "runtime/StateButton.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kLooksEvery = 250;
+static constexpr double kNoticesTop = 110, kNoticesLowest = 400, kStep = 45;
+
+OverRoom::OverRoom(ShellUIBase& screen)
+    : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
+    timer_->start();
+}
+
+void OverRoom::look() {
+    if (!screen_.stage()) return;
+    placeNotices();
+    placeOffer();
+    placeMeter();
+    restMoves();
+}
+
+// --- what is there ---
+
+bool OverRoom::isRoomSeen() const {
+    const auto* dialogs = ShellDialogContainer::getInstance();
+    return screen_.visible() && screen_.getWorld().isRoomSeen() && !screen_.isMenuOpen() &&
+           !(dialogs && dialogs->numChildren());
+}
+
+// In a room people press doors, and whatever lies before it. A game that fills the screen has keys of its own.
+static bool isPressed(const DisplayObject& object) {
+    if (object.buttonMode() || dynamic_cast<const StateButton*>(&object)) return true;
+    auto* thing = dynamic_cast<const RoomObject*>(&object);
+    if (!thing) return false;
+    constexpr double kFillsScreen = 600;
+    if (thing->getLayer() == RoomObject::UI_LAYER) return thing->bounds(stage2d()).width < kFillsScreen;
+    return thing->hasActions() && !thing->getActions("click").empty();
+}
+
+OverRoom::Ground OverRoom::at(Point point) const {
+    const Stage& stage = *stageGlobal();
+    const DisplayObject *world = screen_.getWorld().worldClient(),
+                        *hit = stage.objectAt(stage2d()->localToGlobal(point));
+    if (hit == &stage) return Ground::Free;
+    bool fPressed = false;
+    for (; hit; hit = hit->parent()) {
+        if (hit == world) return fPressed ? Ground::Taken : Ground::Free;
+        fPressed = fPressed || isPressed(*hit);
+    }
+    return Ground::Covered;
+}
+
+OverRoom::Ground OverRoom::at(const Rect& box) const {
+    constexpr int kAcross = 4, kDown = 2;
+    Ground worst = Ground::Free;
+    for (int i = 0; i <= kAcross; ++i) {
+        for (int j = 0; j <= kDown; ++j) {
+            worst = std::max(worst, at(Point{box.x + box.width * i / kAcross, box.y + box.height * j / kDown}));
+        }
+    }
+    return worst;
+}
+
+// --- who stands there ---
+
+// Below what is pressed at the right edge. Where that goes on and on, at the usual place.
+void OverRoom::placeNotices() {
+    Toasters& notices = *screen_.getToasts();
+    notices.setTouchable(false);
+    const Point size = notices.size();
+    Rect box{screen_.width() - size.x, kNoticesTop, size.x - 1, size.y};
+    Ground ground = isRoomSeen() ? at(box) : Ground::Covered;
+    while (ground == Ground::Taken && box.y < kNoticesLowest) {
+        box.y += kStep;
+        ground = at(box);
+    }
+    notices.setTouchable(true);
+    if (ground == Ground::Covered) return notices.wait(true);
+    notices.setPosition(screen_.width() - 1, ground == Ground::Free ? box.y : kNoticesTop);
+    notices.wait(false);
+}
+
+// Beside the tabs, if there are any.
+void OverRoom::placeOffer() {
+    IncentiveStand& offer = *screen_.getBottomBar()->incentives;
+    if (offer.isEmpty()) return;
+    offer.setTouchable(false);
+    const SpriteActionBar& tabs = *screen_.getTabs();
+    const double edge = std::min(screen_.width(), tabs.isInSight() ? tabs.x() : screen_.width());
+    Rect box{edge - IncentiveStand::kFromRight, screen_.getBottomBar()->y() - IncentiveStand::kAboveBar,
+             IncentiveStand::kFromRight, IncentiveStand::kAboveBar - 2};
+    offer.setX(box.x);
+    offer.show(isRoomSeen() && at(box) == Ground::Free);
+    offer.setTouchable(true);
+}
+
+void OverRoom::placeMeter() {
+    DisplayObject* meter = screen_.meter();
+    if (!meter) return;
+    const double bar = screen_.getBottomBar()->y();
+    const Point corners[] = {{meter->x() + meter->width(), meter->y()}, {meter->x() + meter->width() / 2, bar - 4}};
+    const auto isUnderWindow = [&](Container* layer) {
+        return layer && std::ranges::any_of(corners, [layer](Point at) {
+                   const DisplayObject* hit =
+                       Stage::objectAt(*layer, layer->parent()->globalToLocal(stage2d()->localToGlobal(at)));
+                   return hit && hit != layer;
+               });
+    };
+    meter->setVisible(!isUnderWindow(ShellDialogContainer::getInstance()) && !isUnderWindow(screen_.getMenus()));
+}
+
+void OverRoom::restMoves() {
+    constexpr double kResting = 0.4;
+    Moves* moves = screen_.getMoves();
+    if (!moves) return;
+    const auto isWindow = [](const Ref<DisplayObject>& screen) { return !as<DropDownMenu>(screen); };
+    const auto hasWindow = [&](const Container* layer) {
+        return layer && std::ranges::any_of(layer->children(), isWindow);
+    };
+    const bool fCovered = hasWindow(ShellDialogContainer::getInstance()) || hasWindow(screen_.getMenus());
+    moves->setTouchable(!fCovered);
+    moves->setAlpha(fCovered ? kResting : 1);
+}
+
+}  // namespace zantalia
