@@ -184,7 +184,8 @@ void Eyes::complain(Meant kind, const DisplayObject& object, const Rect& place, 
     char where[64];
     std::snprintf(where, sizeof where, " at %d,%d %dx%d, ", int(place.x), int(place.y), int(place.width),
                   int(place.height));
-    faults_.push_back({kind, nameOf(kind) + std::string(": ") + words + more + where + wayTo(object), place});
+    faults_.push_back(
+        {kind, nameOf(kind) + std::string(": ") + words + more + where + wayTo(object), place, opacityOf(object)});
 }
 
 bool Eyes::tell(const std::string& where, const Fault& fault, const std::string& folder) const {

@@ -20,7 +20,8 @@ public:
         runtime::Meant kind;
         std::string what;
         runtime::Rect place;
-        bool operator==(const Fault& other) const { return kind == other.kind && what == other.what; }
+        double opacity = 1;  // while it changes, nobody knows how it will look
+        bool operator==(const Fault& other) const { return what == other.what && opacity == other.opacity; }
     };
     std::vector<Fault> look(runtime::Stage& stage);
     // Prints it. With a folder, a picture of the place as it looked goes there. Says whether it counts as a failure.
@@ -66,6 +67,8 @@ private:
 void findUnreachable(
     const runtime::Stage& stage,
     const std::function<void(runtime::Meant, const runtime::DisplayObject&, const runtime::Rect&)>& found);
+// What its own settings and those of its holders leave of it.
+double opacityOf(const runtime::DisplayObject& object);
 // What shows of an object: cut by those that hold it, not by what lies above.
 runtime::Rect shownOf(const runtime::DisplayObject& object);
 // Whether both belong to one window, so that neither should cover the other.

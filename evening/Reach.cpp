@@ -6,6 +6,7 @@
 using namespace runtime;
 
 bool isTogether(const DisplayObject& one, const DisplayObject& other) {
+    if (isMeant(one, Meant::Covered) || isMeant(other, Meant::Covered)) return false;
     const DisplayObject* both = &one;
     const auto holdsOther = [&other](const DisplayObject* object) {
         auto* group = dynamic_cast<const Container*>(object);
@@ -13,6 +14,12 @@ bool isTogether(const DisplayObject& one, const DisplayObject& other) {
     };
     while (both && !holdsOther(both)) both = both->parent();
     return both && both->parent() && !isMeant(*both, Meant::Layers);
+}
+
+double opacityOf(const DisplayObject& object) {
+    double alpha = 1;
+    for (const DisplayObject* o = &object; o; o = o->parent()) alpha *= o->alpha() * o->colorTransform().alpha;
+    return std::clamp(alpha, 0.0, 1.0);
 }
 
 Rect shownOf(const DisplayObject& object) {

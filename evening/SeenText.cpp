@@ -1,5 +1,6 @@
 #include "evening/SeenText.h"
 
+#include "evening/Eyes.h"
 #include "runtime/DisplayObject.h"
 
 using namespace runtime;
@@ -47,13 +48,6 @@ struct Mean {
         return (std::max(one, two) + 0.05) / (std::min(one, two) + 0.05);
     }
 };
-
-// What a text's own settings leave of it.
-double opacity(const DisplayObject& text) {
-    double alpha = 1;
-    for (const DisplayObject* o = &text; o; o = o->parent()) alpha *= o->alpha() * o->colorTransform().alpha;
-    return std::clamp(alpha, 0.0, 1.0);
-}
 
 // Steps from one pixel to the next that all go the same way, nearly all along, are the edge of something.
 class Steps {
@@ -107,7 +101,7 @@ void SeenText::read(const Pixels& letters, const Pixels& black, const Pixels& wh
             ink_ = ink_.united({box.x + x, box.y + y, 1, 1});
         }
     }
-    const bool fVeiled = most_ < 0.85 * 255 * opacity(*object);
+    const bool fVeiled = most_ < 0.85 * 255 * opacityOf(*object);
     if (shown > kNothing * ink && !fVeiled) part_ = double(shown) / ink;
 }
 

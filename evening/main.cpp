@@ -154,7 +154,8 @@ Evenings evenings(int argc, char** argv) {
     Evenings result;
     result.command = "build/release/evening --record";
     for (int i = 1; i < argc; ++i) {
-        if (std::string_view(argv[i]) != "--record") result.command += " " + quoted(argv[i]);
+        const std::string_view argument = argv[i];
+        if (argument != "--record" && !argument.starts_with("--faults=")) result.command += " " + quoted(argv[i]);
     }
     Day::Settings& settings = result.settings;
     for (int i = 1; i < argc; ++i) {

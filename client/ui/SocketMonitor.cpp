@@ -20,7 +20,7 @@ public:
     static constexpr double kAlpha = 0.8, kShortest = 1000;
 
     SpriteSocketActivity() : m_timerHide(make<Timer>(kShortest, 1, Listener(this, &SpriteSocketActivity::hide))) {
-        setMeant(*this, Meant::Loose);
+        setMeant(*this, Meant::Far);
         setMouseEnabled(false);
         setMouseChildren(false);
         setAlpha(0);

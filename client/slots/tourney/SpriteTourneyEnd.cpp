@@ -51,7 +51,7 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, int rank, int player
     line(LS("tourney.end.check_prize"), 16, kQuiet, 210);
     const FString results = LS("tourney.end.rankings");
     auto green = make<Kbutton>("MC_Btn_Green", "MC_Btn_Green_Over", "MC_Btn_Green_Press",
-                               TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White));
+                               TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
     auto rankings = addChild(make<SpriteButtonIcon>(
         green, ArtLibrary::create("MC_QV_Leaderboard"), "", &results, true,
         Btncontrol::Function(this, [] { make<DialogTourneyWinnings>()->showModal(); }), 140, 40));
