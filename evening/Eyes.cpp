@@ -13,7 +13,6 @@ using namespace runtime;
 namespace {
 
 constexpr double kLeastContrast = 3;
-constexpr unsigned kFailing = unsigned(Meant::Pale) | unsigned(Meant::Cut) | unsigned(Meant::Mixed);
 
 const char* nameOf(Meant kind) {
     switch (kind) {
@@ -188,9 +187,8 @@ void Eyes::complain(Meant kind, const DisplayObject& object, const Rect& place, 
         {kind, nameOf(kind) + std::string(": ") + words + more + where + wayTo(object), place, opacityOf(object)});
 }
 
-bool Eyes::tell(const std::string& where, const Fault& fault, const std::string& folder) const {
+void Eyes::tell(const std::string& where, const Fault& fault, const std::string& folder) const {
     constexpr double kAround = 30;
-    const bool fFails = unsigned(fault.kind) & kFailing;
     std::string file;
     if (!folder.empty()) {
         const Rect piece =
@@ -200,8 +198,7 @@ bool Eyes::tell(const std::string& where, const Fault& fault, const std::string&
         file = folder + "/fault-" + std::to_string(std::hash<std::string>()(fault.what)) + ".png";
         savePng(picture, file);
     }
-    std::fprintf(stderr, "%s: %s%s %s\n", where.c_str(), fFails ? "" : "only told: ", fault.what.c_str(), file.c_str());
-    return fFails;
+    std::fprintf(stderr, "%s: %s %s\n", where.c_str(), fault.what.c_str(), file.c_str());
 }
 
 void Onlooker::look(Stage& stage, const std::string& where) {
@@ -211,7 +208,7 @@ void Onlooker::look(Stage& stage, const std::string& where) {
     std::vector<Eyes::Fault> now = eyes_.look(stage);
     for (const Eyes::Fault& fault : now) {
         const bool fLasts = std::ranges::find(before_, fault) != before_.end();
-        if (fLasts && told_.insert(fault.what).second) count_ += eyes_.tell(where, fault, folder_);
+        if (fLasts && told_.insert(fault.what).second) eyes_.tell(where, fault, folder_);
     }
     before_ = std::move(now);
 }

@@ -24,8 +24,8 @@ public:
         bool operator==(const Fault& other) const { return what == other.what && opacity == other.opacity; }
     };
     std::vector<Fault> look(runtime::Stage& stage);
-    // Prints it. With a folder, a picture of the place as it looked goes there. Says whether it counts as a failure.
-    bool tell(const std::string& where, const Fault& fault, const std::string& folder) const;
+    // Prints it. With a folder, a picture of the place as it looked goes there.
+    void tell(const std::string& where, const Fault& fault, const std::string& folder) const;
 
 private:
     using Texts = std::vector<SeenText*>;
@@ -52,12 +52,11 @@ class Onlooker {
 public:
     explicit Onlooker(std::string folder) : folder_(std::move(folder)) {}
     void look(runtime::Stage& stage, const std::string& where);
-    int countFaults() const { return count_; }
+    int countFaults() const { return int(told_.size()); }
 
 private:
     Eyes eyes_;
     std::string folder_;
-    int count_ = 0;
     std::vector<Eyes::Fault> before_;
     double at_ = -1e9;
     std::set<std::string> told_;

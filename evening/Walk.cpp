@@ -180,7 +180,8 @@ void Walk::judge(const Way& way) {
         const std::vector<Eyes::Fault> now = eyes_.look(screen_.stage());
         std::erase_if(faults, [&now](const Eyes::Fault& fault) { return std::ranges::find(now, fault) == now.end(); });
     }
-    for (const Eyes::Fault& fault : faults) unsightly_ += eyes_.tell(way.name, fault, folder_);
+    for (const Eyes::Fault& fault : faults) eyes_.tell(way.name, fault, folder_);
+    unsightly_ += int(faults.size());
 }
 
 int Walk::countFaults() {

@@ -81,7 +81,7 @@ const Look kLooks[] = {
          words(w, kCream, 40, 40);
          words(w, kCream, 70, 46, "Marlo Quince");
      },
-     {Meant::Mixed}},
+     {Meant::Cut, Meant::Mixed}},  // a little of the lower ones is hidden
     {"too long for its box",
      [](Container& w) {
          box(w, 0x6C52AE, {20, 20, 100, 60});
