@@ -43,6 +43,13 @@ std::string wayTo(const DisplayObject& object) {
     return way;
 }
 
+// Lines that are below the box are never drawn.
+bool hasHiddenLines(const TextField& field) {
+    if (field.isEditable() || field.numLines() < 2 || field.scrollV() > 1) return false;
+    const std::optional<Rect> last = field.charBounds(field.lineOffset(field.numLines() - 1));
+    return last && last->center().y > field.localBounds().height;
+}
+
 Rect boxOf(const DrawCommand& command) {
     if (command.kind == DrawCommand::Picture) return command.matrix * command.source;
     return command.kind == DrawCommand::Shape ? command.matrix * command.drawing->ink() : Rect();
@@ -140,6 +147,9 @@ void Eyes::judge(const SeenText& text) {
     static const std::regex kHalfANumber("(.*[^0-9])?[0-9][0-9,.]*\\.\\.\\. ?");
     auto* words = dynamic_cast<const TextClient*>(text.object);
     if (words && std::regex_match(words->text(), kHalfANumber)) complain(Meant::Cut, *text.object, text.box);
+    if (auto* field = dynamic_cast<const TextField*>(text.object); field && hasHiddenLines(*field)) {
+        complain(Meant::Cut, *text.object, text.box, "after some lines");
+    }
     if (!text.isWhole() && isCutOff(text)) {
         complain(Meant::Cut, *text.object, text.box, std::to_string(text.percent()) + " % shows");
     }

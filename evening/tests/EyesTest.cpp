@@ -69,6 +69,14 @@ const Look kLooks[] = {
      },
      {Meant::Cut}},
     {"wholly behind", [](Container& w) { words(w, kCream, 40, 40), box(w, kPlum, {20, 20, 200, 60}); }, {}},
+    {"more lines than its box has room for",
+     [](Container& w) {
+         auto field = words(w, kCream, 40, 40, "Someone always keeps the fire going.");
+         field->setAutoSize(TextField::AutoSize::None);
+         field->setWordWrap(true);
+         field->setSize(100, 40);
+     },
+     {Meant::Cut}},
     {"at the edge of a list",
      [](Container& w) {
          auto list = w.addChild(make<Sprite>());
