@@ -159,7 +159,8 @@ void Eyes::judge(const SeenText& text) {
         complain(Meant::Pale, *text.object, text.box, number);
     }
     const bool fCaret = stage_->focus() == text.object;
-    if (!fCaret && text.isWhole() && text.isAtEdge(*bare_)) complain(Meant::Outside, *text.object, text.box);
+    if (!fCaret && text.isWhole() && text.isAtEdge(*bare_) && !isBesideWindow(text))
+        complain(Meant::Outside, *text.object, text.box);
 }
 
 // Not by the window of something that scrolls, nor by another thing that came to lie above.
@@ -172,6 +173,21 @@ bool Eyes::isCutOff(const SeenText& text) const {
         if (!isTogether(*above, *text.object)) return false;
     }
     return true;
+}
+
+// Whether another window begins right beside it: then the edge is that one's.
+bool Eyes::isBesideWindow(const SeenText& text) const {
+    constexpr double kBeside = 3, kStep = 8;
+    const Rect around = text.ink().grown(kBeside);
+    const auto isOther = [&](double x, double y) {
+        const auto objects = stage_->objectsUnderPoint({x, y});
+        return !objects.empty() && !isTogether(*objects.front(), *text.object) &&
+               isAbove(*objects.front(), *text.object);
+    };
+    for (double x = around.x; x < around.right(); x += kStep) {
+        if (isOther(x, around.y) || isOther(x, around.bottom())) return true;
+    }
+    return isOther(around.x, around.center().y) || isOther(around.right(), around.center().y);
 }
 
 void Eyes::findMixed(const std::vector<SeenText>& texts) {

@@ -36,6 +36,7 @@ private:
     void read(std::vector<SeenText>& texts);
     void judge(const SeenText& text);
     bool isCutOff(const SeenText& text) const;
+    bool isBesideWindow(const SeenText& text) const;
     void findMixed(const std::vector<SeenText>& texts);
     void complain(runtime::Meant kind, const runtime::DisplayObject& object, const runtime::Rect& place,
                   const std::string& more = "");
@@ -70,5 +71,6 @@ void findUnreachable(
 double opacityOf(const runtime::DisplayObject& object);
 // What shows of an object: cut by those that hold it, not by what lies above.
 runtime::Rect shownOf(const runtime::DisplayObject& object);
+bool isAbove(const runtime::DisplayObject& one, const runtime::DisplayObject& other);
 // Whether both belong to one window, so that neither should cover the other.
 bool isTogether(const runtime::DisplayObject& one, const runtime::DisplayObject& other);

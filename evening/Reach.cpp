@@ -16,6 +16,13 @@ bool isTogether(const DisplayObject& one, const DisplayObject& other) {
     return both && both->parent() && !isMeant(*both, Meant::Layers);
 }
 
+bool isAbove(const DisplayObject& one, const DisplayObject& other) {
+    const DisplayObject *a = &one, *b = &other;
+    while (a->parent() && !a->parent()->contains(&other)) a = a->parent();
+    while (b->parent() && b->parent() != a->parent()) b = b->parent();
+    return a->parent() && a->parent()->childIndex(a) > a->parent()->childIndex(b);
+}
+
 double opacityOf(const DisplayObject& object) {
     double alpha = 1;
     for (const DisplayObject* o = &object; o; o = o->parent()) alpha *= o->alpha() * o->colorTransform().alpha;
