@@ -53,6 +53,7 @@ public:
     std::string outcomeWithout(double blackout, double patience);
     static constexpr const char* kStuck = "stuck";
     static constexpr const char* kPoorer = "back in the world, but poorer: ";
+    runtime::Stage& stage() const { return *stage_; }
     // Opens every screen there is. Says how many faults they have.
     int walk(const std::string& pictures);
     // What he has done until now.

@@ -158,6 +158,7 @@ void Walk::go(const Way& way) {
                     longest.news, longest.tick, longest.draw);
     }
     lookFor(screen_.stage());
+    judge(way);
     if (!folder_.empty()) {
         std::string file = way.name + ".png";
         std::ranges::replace(file, '/', '-');
@@ -171,8 +172,21 @@ void Walk::go(const Way& way) {
     closeAll();
 }
 
+// What still moves looks better in a moment.
+void Walk::judge(const Way& way) {
+    std::vector<Eyes::Fault> faults = eyes_.look(screen_.stage());
+    for (int round = 0; round < 2 && !faults.empty(); ++round) {
+        pass_(kCloses);
+        const std::vector<Eyes::Fault> now = eyes_.look(screen_.stage());
+        std::erase_if(faults, [&now](const Eyes::Fault& fault) { return std::ranges::find(now, fault) == now.end(); });
+    }
+    for (const Eyes::Fault& fault : faults) eyes_.tell(way.name, fault, folder_);
+    unsightly_ += int(faults.size());
+}
+
 int Walk::countFaults() {
     int count = 0;
+    unsightly_ = 0;
     for (const Way& way : ways()) {
         faults_.clear();
         go(way);
@@ -180,5 +194,5 @@ int Walk::countFaults() {
         count += int(faults_.size());
         if (!isNothingOpen()) break;
     }
-    return count;
+    return count + unsightly_;
 }

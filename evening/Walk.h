@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "evening/Eyes.h"
 #include "runtime/Geometry.h"
 
 namespace runtime {
@@ -31,6 +32,7 @@ private:
     };
     std::vector<Way> ways() const;
     void go(const Way& way);
+    void judge(const Way& way);
     void lookFor(const runtime::DisplayObject& textsIn);
     bool isNothingOpen() const;
     void closeAll();
@@ -42,5 +44,7 @@ private:
     std::function<void(double)> pass_;
     std::string folder_;
     std::uint64_t sink_;
+    Eyes eyes_;
+    int unsightly_ = 0;             // faults that they saw
     std::set<std::string> faults_;  // of the way that is open
 };

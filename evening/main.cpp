@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "evening/Day.h"
+#include "evening/Eyes.h"
 #include "runtime/player/Workers.h"
 
 namespace {
@@ -23,6 +24,7 @@ constexpr const char* kHelp =
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
+    evening --faults=FOLDER SCRIPT...
 
 Each script is one day of the same player, who uses a mouse or, with --touch, a finger. Pictures go to out/evening/.
 What each day tells the servers, and what the world has learned of the player by it, must be as in SCRIPT.told, if there
@@ -33,6 +35,7 @@ seconds or as given.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
 of them a frame took more than 16 ms of work.
+In all of them the program looks at its own pictures. With --faults, those of what is wrong there go to the folder.
 )";
 constexpr std::int64_t kFirstDay = 1766426400000, kDay = 24 * 3600 * 1000;
 constexpr double kPatience = 60000;
@@ -44,7 +47,7 @@ struct Evenings {
     bool fOwnData = false;  // of a player who has been there before
     double blackout = 0;    // milliseconds
     bool fWalk = false;
-    std::string pictures;  // of the walk: a folder
+    std::string pictures;  // of the walk, and of what looks wrong: a folder
     int every = 1;         // line, or every second one and so on
     std::vector<std::string> scripts;
 };
@@ -88,8 +91,15 @@ bool playDays(const Evenings& all) {
     for (const std::string& script : all.scripts) {
         const auto play = [&] {
             Day day(all.settings, date);
-            const std::string fault = day.play(script);
-            if (fault.empty()) return isAsTold(all, script, day.told());
+            Onlooker eyes(all.pictures);
+            const std::string fault = day.play(script, [&, last = 0](int line) mutable {
+                if (std::exchange(last, line) != line && !all.settings.damage)
+                    eyes.look(day.stage(), script + ":" + std::to_string(line));
+            });
+            if (fault.empty()) {
+                const bool fTold = isAsTold(all, script, day.told());
+                return fTold && eyes.countFaults() == 0;
+            }
             std::fprintf(stderr, "%s\n", fault.c_str());
             day.report("failed");
             return false;
@@ -144,7 +154,8 @@ Evenings evenings(int argc, char** argv) {
     Evenings result;
     result.command = "build/release/evening --record";
     for (int i = 1; i < argc; ++i) {
-        if (std::string_view(argv[i]) != "--record") result.command += " " + quoted(argv[i]);
+        const std::string_view argument = argv[i];
+        if (argument != "--record" && !argument.starts_with("--faults=")) result.command += " " + quoted(argv[i]);
     }
     Day::Settings& settings = result.settings;
     for (int i = 1; i < argc; ++i) {
@@ -159,6 +170,8 @@ Evenings evenings(int argc, char** argv) {
             result.fRecord = true;
         } else if (argument == "--frames") {
             settings.fWatched = true;
+        } else if (argument.starts_with("--faults=")) {
+            result.pictures = argument.substr(9);
         } else if (argument == "--developer") {
             settings.fDeveloper = true;
         } else if (argument == "--dazmora") {

@@ -4,6 +4,12 @@
 
 namespace runtime {
 
+// The commands of a list that draw the letters of a text.
+struct DrawnText {
+    const DisplayObject* text;
+    std::size_t begin, end;
+};
+
 // Takes what objects draw, in their own space, and writes it into a list with the place and colour that their parents
 // give them.
 class Recorder {
@@ -44,6 +50,13 @@ public:
         colorIndex_ = indexBefore;
     }
 
+    // Whoever wants to know where texts are drawn gives a place for it. They call wrote(), with count() from before.
+    static void noteTexts(std::vector<DrawnText>* texts) { noted() = texts; }
+    std::size_t count() const { return list_.commands.size(); }
+    void wrote(const DisplayObject& text, std::size_t begin) {
+        if (noted() && count() > begin) noted()->push_back({&text, begin, count()});
+    }
+
     // How many pixels of the target a pixel of a filter is.
     void setUnit(double unit) { unit_ = unit; }
     double unit() const { return unit_; }
@@ -55,6 +68,10 @@ public:
 private:
     friend class DisplayObject;
 
+    static std::vector<DrawnText>*& noted() {
+        static std::vector<DrawnText>* texts = nullptr;
+        return texts;
+    }
     DrawCommand& add(DrawCommand::Kind kind, const Matrix& matrix);
     int color();
 

@@ -10,6 +10,20 @@ namespace {
 
 constexpr double kGutter = 2;
 
+// In a box that one writes into the text keeps away from the sides, and a single line stands in the middle.
+bool isBox(const TextField& field) {
+    return field.border() && field.background();
+}
+
+double side(const TextField& field) {
+    return isBox(field) ? 3 * kGutter : kGutter;
+}
+
+double above(const TextField& field, double height) {
+    if (!isBox(field) || field.multiline() || field.numLines() > 1) return kGutter;
+    return std::max(kGutter, (height - field.textHeight()) / 2);
+}
+
 std::function<void(const std::string&, TextField::PictureDone)>& pictureSource() {
     static std::function<void(const std::string&, TextField::PictureDone)> source;
     return source;
@@ -159,7 +173,7 @@ void TextField::fit() {
     if (fFits_) return;
     fFits_ = true;
     const TextLayout& text = layout();
-    const double width = fWordWrap_ ? size_.x : text.boxWidth() + 2 * kGutter;
+    const double width = fWordWrap_ ? size_.x : text.boxWidth() + 2 * side(*this);
     const double side = autoSize_ == AutoSize::Center ? 0.5 : autoSize_ == AutoSize::Right ? 1 : 0;
     if (side != 0 && width != size_.x) {
         const Point at = matrix() * Point{(size_.x - width) * side, 0};
@@ -213,7 +227,7 @@ void TextField::setMultiline(bool fMultiline) {
 void TextField::setBackground(bool fBackground) {
     fBackground_ = fBackground;
     box_ = nullptr;
-    changed();
+    contentChanged();
 }
 
 void TextField::setBackgroundColor(std::uint32_t rgb) {
@@ -225,7 +239,7 @@ void TextField::setBackgroundColor(std::uint32_t rgb) {
 void TextField::setBorder(bool fBorder) {
     fBorder_ = fBorder;
     box_ = nullptr;
-    changed();
+    contentChanged();
 }
 
 void TextField::setBorderColor(std::uint32_t rgb) {
@@ -253,7 +267,7 @@ bool TextField::ownHit(Point local) const {
 const TextLayout& TextField::layout() const {
     if (layout_) return *layout_;
     TextLayout::Options options;
-    if (fWordWrap_) options.wrapWidth = std::max(0.0, size_.x - 2 * kGutter);
+    if (fWordWrap_) options.wrapWidth = std::max(0.0, size_.x - 2 * side(*this));
     options.fPassword = fPassword_;
     const TextContent* content = content_.get();
     TextContent composed;
@@ -279,11 +293,11 @@ int TextField::numLines() const {
 }
 
 double TextField::lineLeft(int line) const {
-    return kGutter + layout().line(line).left(size_.x - 2 * kGutter) - scrollH_;
+    return side(*this) + layout().line(line).left(size_.x - 2 * side(*this)) - scrollH_;
 }
 
 double TextField::lineTop(int line) const {
-    return kGutter + layout().line(line).top() - layout().line(scrollV() - 1).top();
+    return above(*this, size_.y) + layout().line(line).top() - layout().line(scrollV() - 1).top();
 }
 
 TextField::LineMetrics TextField::lineMetrics(int line) const {
@@ -313,9 +327,9 @@ int TextField::lineOfChar(int position) const {
 int TextField::lineNear(double y) const {
     const int lines = numLines();
     int line = scrollV() - 1;
-    const double above = layout().line(line).top();
-    while (line > 0 && layout().line(line).top() - above + kGutter > y) --line;
-    while (line + 1 < lines && layout().line(line + 1).top() - above + kGutter <= y) ++line;
+    const double hidden = layout().line(line).top() - above(*this, size_.y);
+    while (line > 0 && layout().line(line).top() - hidden > y) --line;
+    while (line + 1 < lines && layout().line(line + 1).top() - hidden <= y) ++line;
     return line;
 }
 
@@ -381,7 +395,7 @@ int TextField::bottomScrollV() const {
 
 double TextField::maxScrollH() const {
     const_cast<TextField*>(this)->fit();
-    return fWordWrap_ ? 0 : std::max(0.0, layout().boxWidth() - (size_.x - 2 * kGutter));
+    return fWordWrap_ ? 0 : std::max(0.0, layout().boxWidth() - (size_.x - 2 * side(*this)));
 }
 
 double TextField::scrollH() const {
@@ -447,18 +461,21 @@ void TextField::draw(Recorder& recorder) const {
     const_cast<TextField*>(this)->fit();
     drawBox(recorder);
     const TextLayout& text = layout();
-    const bool fClip = text.boxWidth() > size_.x - kGutter && !fWordWrap_;
-    if (fClip) recorder.clip({0, -size_.y, size_.x, 3 * size_.y});
+    const double edge = side(*this) - kGutter;
+    const bool fClip = text.boxWidth() > size_.x - side(*this) && !fWordWrap_;
+    if (fClip) recorder.clip({edge, -size_.y, size_.x - 2 * edge, 3 * size_.y});
     if (input_) drawSelection(recorder);
     const int first = scrollV() - 1;
-    const double above = text.line(first).top() - kGutter;
+    const double hidden = text.line(first).top() - above(*this, size_.y);
+    const std::size_t before = recorder.count();
     int line = first;
     // What lies more than half below the box is not shown, but a line's tails may hang out.
     for (; line < text.numLines(); ++line) {
         const TextLayout::Line l = text.line(line);
-        if (line > first && (l.top() + l.bottom()) / 2 - above > size_.y) break;
-        drawLine(recorder, line, l.top() - above);
+        if (line > first && (l.top() + l.bottom()) / 2 - hidden > size_.y) break;
+        drawLine(recorder, line, l.top() - hidden);
     }
+    recorder.wrote(*this, before);
     drawPictures(recorder, first, line);
     if (input_) drawCaret(recorder);
     if (fClip) recorder.end();
@@ -536,7 +553,7 @@ void TextField::drawPictures(Recorder& recorder, int firstLine, int endLine) con
         const Rect own = object.bounds(nullptr);
         const Point size = run.picture->size();
         if (own.isEmpty()) continue;
-        Point to{run.picture->place == TextPicture::Right ? size_.x - kGutter - size.x : kGutter, lineTop(line)};
+        Point to{run.picture->place == TextPicture::Right ? size_.x - side(*this) - size.x : side(*this), lineTop(line)};
         if (run.picture->place == TextPicture::Inline) {
             const TextParagraph::Line& l = *layout().line(line).line;
             to = {lineLeft(line) + layout().box(at).lead,

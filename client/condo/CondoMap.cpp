@@ -45,8 +45,12 @@ CondoRoom::CondoRoom(int roomIndex, bool fOwned, Buy buy) : m_roomIndex(roomInde
     const Ref<DisplayObject> outline = addChild(ArtLibrary::create(art));
     const double width = outline->width();
     const bool fHere = CondoInfo::getCurrentRoom() == roomIndex;
-    centred(*this, CondoInfo::getRoomName(roomIndex).value_or(FString()), 12, width, 14, fOwned ? 1 : kDimmed);
-    if (fHere) markAsHere(width);
+    auto name =
+        centred(*this, CondoInfo::getRoomName(roomIndex).value_or(FString()), 12, width, 14, fOwned ? 1 : kDimmed);
+    if (fHere) {
+        markAsHere(width);
+        name->setTextColor(Colors::Ink);
+    }
     if (!fOwned) {
         if (CondoInfo::isMyCondo()) addOffer(width);
         return;

@@ -49,7 +49,8 @@ void SpritePager::setData(int currentPage, int numPages, int myPos) {
     auto mark = addChild(ArtLibrary::create("YourCondo_Indicator"));
     if (auto third = as<Container>(mark)->childAt(2)) third->setVisible(false);
     mark->setPosition(myX - mark->width() / 2, -mark->height());
-    auto text = TextHelper::addDialogText(*this, LS("contests.myphoto"), 0, 0, Styles::textformatContestBrowserSmall);
+    auto text = TextHelper::addDialogText(*this, LS("contests.myphoto"), 0, 0, Styles::textformatContestBrowserSmall,
+                                          Colors::Ink);
     text->setPosition(myX - text->width() / 2, mark->y() + 5);
 }
 

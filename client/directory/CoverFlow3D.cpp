@@ -5,6 +5,7 @@
 #include "client/directory/SpriteCondoDisplay.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/ui/Colors.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -90,6 +91,7 @@ CoverFlow3D::~CoverFlow3D() = default;
 void CoverFlow3D::renderPlane(int position) {
     const double z = (dataProvider()->total() / 2.0 - position) * 10;
     auto plane = make<CoverFlowPlane>(entry(position).imageUrl, camera_, CoverFlowPlane::Place{0, z, 0, 0});
+    setMeant(*plane, Meant::Covered);
     plane->setName("home." + std::to_string(position + 1));
     plane->addEventListener("click", {this, [this, position] { onClick(position); }});
     planes_[position] = paperBase_->addChild(plane);

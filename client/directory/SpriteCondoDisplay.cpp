@@ -44,7 +44,7 @@ SpriteCondoDisplay::SpriteCondoDisplay()
     tfDescription_->setMultiline(true);
     tfDescription_->setWordWrap(true);
 
-    tfAverage_ = text(*box_, 11, false, Colors::Lilac, kTextX, 88);
+    tfAverage_ = text(*box_, 11, false, Colors::Lilac, kTextX, 86);
     tfAverage_->setText(LS("listbrowser.ztaverage"));
     rater_ = box_->addChild(make<CondoRater>(FString::Empty, false));
     rater_->setPosition(kTextX + tfAverage_->width() + 6, 87);

@@ -108,6 +108,8 @@ void SpriteCategories::updateItemCounts(const ItemsBySubtype& items, bool fMale)
 
 // --- one of them ---
 
+static constexpr double kBesideTexts = 10;
+
 SpriteCategory::SpriteCategory(int dxWidthMin, const Ref<DisplayObject>& dobIcon, Ref<Catg> catg, bool fGenderIsBoy,
                                const SpriteCategories::Options& options)
     : catg_(std::move(catg)), options_(options) {
@@ -120,7 +122,7 @@ SpriteCategory::SpriteCategory(int dxWidthMin, const Ref<DisplayObject>& dobIcon
         link->setPosition(16, bottom);
         bottom += lineHeight(*link);
     }
-    DrawUtils::fillRect(graphics(), 0, 0, std::max<double>(dxWidthMin, width()), bottom + 5, 0, 0);
+    DrawUtils::fillRect(graphics(), 0, 0, std::max<double>(dxWidthMin, width() + kBesideTexts), bottom + 5, 0, 0);
 }
 
 static Ref<DisplayObject> linkTo(EventDispatcher* tile, const Ref<Catg>& catg, const FString& text,
@@ -181,11 +183,9 @@ void SpriteCategory::updateItemCounts(const ItemsBySubtype& items, bool fMale) {
     }
     makeTitle(!fEmpty());
     if (catg_->fHideWhenEmpty) setVisible(!fEmpty());
-    if (!background_) return;
-    double right = 0;
+    double right = title_->x() + title_->width();
     for (const auto& [catg, link] : links_) right = std::max(right, link->x() + link->width());
-    right = std::max(right, title_->x() + title_->width());
-    if (right > background_->width() - 3) setBackground(int(right) + 3, -1);
+    DrawUtils::fillRect(graphics(), 0, 0, right + kBesideTexts, 1, 0, 0);  // the layout that follows goes by it
 }
 
 }  // namespace zantalia

@@ -11,6 +11,8 @@ namespace zantalia {
 
 using namespace runtime;
 
+static constexpr double kTight = 5;  // between both lines
+
 SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProfile3)
     : catg(std::move(category)), fProfile3_(fProfile3) {
     DrawUtils::fillRect(graphics(), 0, 0, dxWidth, 1, 0, 0);
@@ -22,7 +24,7 @@ SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProf
     };
     labelNew_ = text(catg ? "store.shop_category_new.new" : "store.shop_category_outfits.my", 24, Colors::Cream, 0);
     labelItems_ = text(catg ? "store.shop_category_new.items" : "store.shop_category_outfits.outfits", 18,
-                       Colors::Lilac, labelNew_->height() - 10);
+                       Colors::Lilac, labelNew_->height() - kTight);
     setName(catg ? "NewThings" : "Outfits");
     setButtonMode(true);
     setMouseChildren(false);
@@ -45,9 +47,9 @@ void SpriteCategoryNew::setBackground(int dxWidth, int dyHeight) {
     background_->setWidth(dxWidth);
     background_->setHeight(dyHeight);
     Layr::centerX(dxWidth / 2, {labelNew_, labelItems_});
-    const double bottom = labelNew_->height() - 10 + labelItems_->height();
+    const double bottom = labelNew_->height() - kTight + labelItems_->height();
     labelNew_->setY(int((dyHeight - bottom) / 2));
-    labelItems_->setY(labelNew_->y() + labelNew_->height() - 10);
+    labelItems_->setY(labelNew_->y() + labelNew_->height() - kTight);
 }
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #include "client/inventory/SpriteSimpleItemList.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 
@@ -28,7 +29,9 @@ void SpriteSimpleItemList::showItems(const Item::List& rgitem) {
 }
 
 Ref<DisplayObject> SpriteSimpleItemList::makeCell(const Ref<Item>& item) {
-    constexpr double kTop = 2, kBelow = 3, kHighlight = 0.25;
+    constexpr double kHighlight = 0.25;
+    const double kForFinger = Plat::current().fSupportsTouchInput() ? 5 : 0, kTop = 2 + kForFinger,
+                 kBelow = 3 + kForFinger;
     auto cell = make<Sprite>();
     cell->setName(item->getName());
     auto text = TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT55", Colors::Cream), FS(item->getName()),

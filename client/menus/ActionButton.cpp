@@ -7,6 +7,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
 #include "runtime/Clip.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -56,7 +57,9 @@ void ActionButton::updateCount() {
     }
     count_->setText(text);
     count_->setPosition(size_ - count_->width(), size_ - count_->height() + 3);
-    setAlpha(isLocked(*item_) || count <= 0 ? 0.5 : 1);
+    const bool fNone = isLocked(*item_) || count <= 0;
+    setAlpha(fNone ? 0.5 : 1);
+    setMeant(*this, Meant::Pale, fNone);
 }
 
 void ActionButton::enable(bool fOn) {

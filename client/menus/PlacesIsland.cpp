@@ -12,6 +12,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -234,6 +235,7 @@ void PlacesIsland::setGlow(const Place& place, bool fOn) {
 }
 
 void PlacesIsland::select(bool fSelected) {
+    setMeant(*this, Meant::Far, !fSelected);
     panel_->setVisible(!fSelected);
     panelOver_->setVisible(fSelected);
 }

@@ -7,6 +7,7 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -23,6 +24,7 @@ ShellMenuParent::ShellMenuParent(Shell& shell)
                                                       m_shell.showGame(true);
                                                   }))) {
     setName("menus");
+    setMeant(*this, Meant::Layers);
     setMouseEnabled(false);
     addEventListener("removed", {this, &ShellMenuParent::onRemoved});
     addEventListener("removedFromStage", {this, [this] { m_showGameTimer->stop(); }});

@@ -26,6 +26,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/WorldSounds.h"
 #include "runtime/Codec.h"
 
@@ -51,7 +52,10 @@ public:
     }
     void setFEnableUpdate(bool fEnable) { fEnableUpdate_ = fEnable; }
     void update(Player& player) override {
-        if (fEnableUpdate_) setLabel(FS(StringUtils::formatInteger(number_(player))));
+        constexpr double kTooLong = 1e7;
+        const double number = number_(player);
+        if (!fEnableUpdate_) return;
+        setLabel(FS(number < kTooLong ? StringUtils::formatInteger(number) : TextHelper::abbreviateNumber(number)));
     }
 
 private:

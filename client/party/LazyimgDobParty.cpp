@@ -81,7 +81,7 @@ Ref<Sprite> LazyimgDobParty::build() {
     auto row = make<Sprite>();
     row->setName("party." + party_->stTitle);
     DrawUtils::fillRoundRect(row->graphics(), 0, 0, dxWidthRow, dyHeightInner, Colors::White, 12,
-                             party_->fCharmParty() ? 0.35 : 0.25);
+                             party_->fCharmParty() ? 0.25 : 0.18);
     for (const int x : kColumns) {
         if (x) DrawUtils::fillRect(row->graphics(), x, 0, 1, fLast_ ? dyHeightInner : dyHeightRow, Colors::White, 0.35);
     }
@@ -90,7 +90,7 @@ Ref<Sprite> LazyimgDobParty::build() {
     addEntry(*row);
     addWhen(*row);
     if (fDisable_) {
-        row->setAlpha(0.5);
+        row->setAlpha(0.85);
         row->setMouseChildren(false);
     }
     return row;
@@ -147,7 +147,7 @@ void LazyimgDobParty::addHost(Sprite& row, const Player& host) {
     auto head = link->addChild(make<RoundHead>(kHead / 2));
     head->setPosition(kHead / 2, kHead / 2);
     head->show(RoundHead::urlOf(const_cast<Player&>(host)));
-    link->addChild(line(host.getName(), Colors::Cyan))->setPosition(kHead + 4, 0);
+    link->addChild(line(host.getName(), 0x7FE6FF))->setPosition(kHead + 4, 0);
     link->setButtonMode(true);
     link->setMouseChildren(false);
     TouchButtonHelper::addClickAndHighlight(

@@ -86,7 +86,7 @@ DialogConfirmGift::DialogConfirmGift(const Prod& prod, const std::string& stName
     rgdlb[0]->addEventListener(EventDlbClick::DLB_CLICK, {this, [onContinue] { onContinue(); }});
     constexpr int kReminder = 35;
     auto reminder =
-        TextHelper::buildWrappedText(TextHelper::setFormat(15, *Styles::textformatDialogHeading.font, Colors::GoldDark),
+        TextHelper::buildWrappedText(TextHelper::setFormat(15, *Styles::textformatDialogHeading.font, Colors::TealDark),
                                      LS("paymentchoice.dialog_gift_confirm.reminder", stNameTo), dxWidthInner());
     resize(-1, dyHeightInner() + kReminder, true);
     reminder->setPosition(xLeft(), yBottom() - reminder->height());

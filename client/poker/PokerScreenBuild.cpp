@@ -7,6 +7,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -155,6 +156,7 @@ void ZantaliaPokerGameUI::buildSeats() {
             label->setFilters({runtime::Filter::glow(0x1C1338, 1, 3, 3, 6)});
         TextField* amount = textOf(*seat.clip, "txtRaiseAmount");
         amount->setFilters({runtime::Filter::glow(0x1C1338, 1, 3, 3, 6)});
+        setMeant(*seat.clip, runtime::Meant::Outside);  // these stand on the backs of the cards
         if (i == 0) {
             // The player's own cards lie open: what he did stands below them, in one line.
             constexpr double kBelow = 189, kLeft = 20, kRight = 34;

@@ -4,12 +4,14 @@
 #include <cmath>
 
 #include "client/world/RoomObject.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
 using runtime::Container;
 using runtime::DisplayObject;
 using runtime::make;
+using runtime::Meant;
 using runtime::Sprite;
 
 static constexpr int kFrontLayer = 60;  // of cards, dialogs and what is close to the viewer
@@ -29,6 +31,7 @@ RoomLayers::RoomLayers(Container& room)
     names_->setTouchable(false);
     bubbles_->setName("bubbles");
     bubbles_->setMouseEnabled(false);
+    for (const Ref<Sprite>& layer : {sorted_, names_, bubbles_}) setMeant(*layer, Meant::Loose);
     ui_->setName("ui");
     ui_->setMouseEnabled(false);
     room_.addChild(shadows_);

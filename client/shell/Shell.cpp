@@ -61,6 +61,7 @@
 #include "client/world/WorldSounds.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Meant.h"
 #include "runtime/System.h"
 
 namespace zantalia {
@@ -89,6 +90,7 @@ void ShellSingleton::setInstance(Shell* shell) {
 Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
     : m_parameters(parameters), m_preloader(preloader) {
     setName("shell");
+    setMeant(*this, Meant::Layers);
     ShellSingleton::setInstance(this);
     stage2d()->addChild(this);
     setClipRect(Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight});

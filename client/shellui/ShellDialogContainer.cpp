@@ -6,6 +6,7 @@
 #include "client/shell/ShellWorld.h"
 #include "client/ui/SpriteModal.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -31,6 +32,7 @@ void ShellDialogContainer::reset() {
 
 ShellDialogContainer::ShellDialogContainer(Shell& shell) : shell_(&shell) {
     setName("dialogs");
+    setMeant(*this, Meant::Layers);
     setMouseEnabled(false);
     addEventListener("added", {this, &ShellDialogContainer::onAdded});
     addEventListener("removed", {this, &ShellDialogContainer::onRemoved});

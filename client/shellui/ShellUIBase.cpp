@@ -33,6 +33,7 @@
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/SpriteStage2d.h"
 #include "runtime/Chance.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -48,6 +49,7 @@ static constexpr std::uint32_t kTopBarFlag = 1;
 ShellUIBase::ShellUIBase(Shell& shell)
     : m_shell(shell), m_chatWindow(make<ChatWindow>()), m_cards(make<ShellMiniProfile>(shell)) {
     setName("screen");
+    setMeant(*this, Meant::Layers);
     m_menus = make<ShellMenuParent>(shell);
 }
 

@@ -8,6 +8,7 @@
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -95,6 +96,7 @@ void DialogVisualPurchaseConformation::addPrice(const Price& price, const Charm&
     if (price.before <= price.amount) return;
     auto before = addChild(make<SpriteMoney>(price.before, price.kcurrency, 16, Colors::FadedDark, true));
     before->setPosition(buy->x() - before->width() - 14, buy->y() + (buy->height() - before->height()) / 2);
+    setMeant(*before, Meant::Loose);  // struck out
     auto line = addChild(make<Sprite>());
     DrawUtils::fillRect(line->graphics(), before->x() - 3, before->y() + before->height() / 2 - 1, before->width() + 6,
                         2, Colors::Rose);

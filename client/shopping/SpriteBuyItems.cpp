@@ -12,6 +12,7 @@
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -91,6 +92,7 @@ private:
         if (price == full) return;
         auto before = TextHelper::addDialogText(*shown_, FS(std::to_string(full)), left + now->width() + 8, 29,
                                                 Styles::textformatDialogTextSmall, kOldPrice);
+        setMeant(*before, Meant::Outside);  // struck out
         DrawUtils::fillRect(shown_->graphics(), before->x(), before->y() + before->height() / 2, before->width(), 1,
                             kOldPrice);
     }

@@ -148,7 +148,10 @@ Ref<LocaleTextField> ThemedMachine::addFigure(const char* where, double size) {
 
 void ThemedMachine::show(const Ref<LocaleTextField>& figure, const std::string& text) const {
     const Rect at = place(figure->name().c_str());
+    constexpr double kBeside = 4;
     figure->setText(FS(text));
+    figure->setScale(1);
+    TextHelper::scaleToSize(*figure, at.width - 2 * kBeside);
     figure->setPosition(at.center().x - figure->width() / 2, at.center().y - figure->height() / 2);
 }
 

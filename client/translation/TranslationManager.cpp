@@ -16,6 +16,7 @@
 #include "client/translation/DialogTranslate2.h"
 #include "client/translation/TranslateUtils.h"
 #include "client/ui/SpriteStage2d.h"
+#include "runtime/Meant.h"
 #include "runtime/StateButton.h"
 
 namespace zantalia {
@@ -128,6 +129,7 @@ void TranslationManager::updateCaptions() {
     if (modeItem_) {
         modeItem_->setCaption(LS(fReview ? "translate.menu.translate_mode" : "translate.menu.review_mode").toString());
     }
+    setMeant(*stage2d(), Meant::Pale, m_colorText);  // what can't be translated turns red wherever it stands
     colorItem_->setCaption(LS(m_colorText ? "translate.menu.normal" : "translate.menu.color").toString());
 }
 

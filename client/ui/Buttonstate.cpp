@@ -3,6 +3,7 @@
 #include "client/boot/Plat.h"
 #include "client/diag/Output.h"
 #include "client/ui/ClipHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -81,6 +82,7 @@ void ButtonstateDiscrete::setFEnabled(bool fEnabled) {
     if (host_) {
         host_->setAlpha(fEnabled ? 1 : 0.5);
         host_->setMouseEnabled(fEnabled);
+        setMeant(*host_, Meant::Pale, !fEnabled);
     }
     Buttonstate::setFEnabled(fEnabled);
 }

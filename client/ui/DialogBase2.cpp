@@ -14,6 +14,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/PixelTools.h"
+#include "runtime/StateButton.h"
 
 namespace zantalia {
 
@@ -30,13 +31,20 @@ void DialogBase2::lightenTexts() {
     };
     Pixels picture(int(dxWidth * kScale), int(dyHeight * kScale));
     PixelTools::draw(picture, *this, Matrix::scaling(kScale, kScale));
-    SpriteHelper::visitAllChildren(this, [&](DisplayObject* part) {
-        auto* text = dynamic_cast<TextField*>(part);
+    const auto lighten = [&](DisplayObject* words, const Rect& place, std::uint32_t color) {
+        auto* text = dynamic_cast<TextField*>(words);
         if (!text || text->background() || !isDark(text->textColor())) return;
-        const Rect place = text->bounds(this);
         const int x = int((place.x - kBeside) * kScale), y = int(place.center().y * kScale);
         if (x < 0 || y < 0 || x >= picture.width() || y >= picture.height()) return;
-        if (isDark(picture.row(y)[x])) text->setTextColor(Colors::Cream);
+        if (isDark(picture.row(y)[x])) text->setTextColor(color);
+    };
+    SpriteHelper::visitAllChildren(this, [&](DisplayObject* part) {
+        lighten(part, part->bounds(this), Colors::Cream);
+        auto* link = dynamic_cast<StateButton*>(part);
+        if (!link) return;
+        for (const auto& look : {link->upState(), link->overState(), link->downState()}) {
+            lighten(look.get(), link->bounds(this), Colors::Lilac);
+        }
     });
     fLightening_ = false;
 }
@@ -281,6 +289,7 @@ Ref<LocaleTextField> DialogBase2::buildTextEntry(int dxWidth, int dyHeight, bool
     field->setBackground(true);
     field->setBackgroundColor(Colors::White);
     field->setDefaultTextFormat(textformat.value_or(Styles::textformatTextboxEntry));
+    field->setDefaultTextFormat({.color = Styles::textformatTextboxEntry.color});  // it is white in both worlds
     field->setMultiline(fMultiline);
     field->setWordWrap(fWordWrap);
     field->setSize(dxWidth, dyHeight);

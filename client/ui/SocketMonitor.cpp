@@ -6,6 +6,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/Meant.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
@@ -19,6 +20,7 @@ public:
     static constexpr double kAlpha = 0.8, kShortest = 1000;
 
     SpriteSocketActivity() : m_timerHide(make<Timer>(kShortest, 1, Listener(this, &SpriteSocketActivity::hide))) {
+        setMeant(*this, Meant::Far);
         setMouseEnabled(false);
         setMouseChildren(false);
         setAlpha(0);

@@ -3,6 +3,7 @@
 #include "client/diag/Output.h"
 #include "client/ui/Escape.h"
 #include "runtime/Loop.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -117,6 +118,7 @@ void SpriteStage2d::setFrameRate(double rate) {
 }
 
 SpriteStage2d::SpriteStage2d() {
+    setMeant(*this, Meant::Layers);
     stageGlobal()->addEventListener("resize", {this, &SpriteStage2d::onStageResize});
     onStageResize();
 }

@@ -49,6 +49,7 @@ void Styles::customizeForWorld(const Kworld& world) {
     if (!world.fDazmora()) return;
     styleRows().textformatDialogText.color = Colors::Cream;
     styleRows().textformatDialogHyperlink.color = Colors::Lilac;
+    styleRows().textformatEmailBadWord.color = Colors::Gold;
 }
 
 }  // namespace zantalia

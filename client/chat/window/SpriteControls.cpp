@@ -11,6 +11,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Meant.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -51,6 +52,7 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
         return addChild(field);
     };
     prompt_ = label(LS("shell.chat.prompt"), "FFF_LT55", Colors::Violet);
+    setMeant(*prompt_, Meant::Outside);  // the caret stands before it
     lettersLeft_ = label({}, "FFF_LT65Bold", Colors::RoseDark);
     lettersLeft_->setName("lettersLeft");
 

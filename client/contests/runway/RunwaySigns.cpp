@@ -8,6 +8,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
 #include "runtime/Clock.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -22,6 +23,7 @@ Counter::Counter(const FString& waiting) : m_background(addChild(ArtLibrary::cre
     m_text = addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 14, .color = Colors::White},
                                                      waiting, kCounterWidth));
     m_text->setY(12);
+    setMeant(*m_text, Meant::Outside);  // on the flaps
     m_timer = make<Timer>(1000, 0, Listener(this, &Counter::showLeft));
     m_timer->addEventListener("timerComplete", {this, [this] { dispatchEvent(Event(TIMER)); }});
 }
@@ -50,6 +52,8 @@ CatwalkProgressBar::CatwalkProgressBar()
     m_text = addChild(TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 14, .color = Colors::White},
                                                      FString::Empty, m_background->width()));
     m_text->setY(1);
+    m_text->setFilters({Filter::glow(Colors::Ink, 1, 3, 3, 6)});  // below it the bar fills with gold
+    setMeant(*m_text, Meant::Outside);
 }
 
 void CatwalkProgressBar::update(const Contest& contest) {
@@ -80,10 +84,7 @@ bool Flavor::start(const FString& text) {
     setPosition(0, -m_art->height());
     Tweener::mk(nullptr, this, kDrop)
         ->tweenTo("y", kY)
-        ->setComplete({this,
-                       [this](Tweener&) {
-                           Delayer::call(kHold, {this, &Flavor::shrink});
-                       }})
+        ->setComplete({this, [this](Tweener&) { Delayer::call(kHold, {this, &Flavor::shrink}); }})
         ->start();
     return true;
 }

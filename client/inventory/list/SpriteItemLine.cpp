@@ -238,7 +238,7 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
                                                  ? LS("store.item_availability.count_single")
                                                  : LS("store.item_availability.count_plural", offer->citemForSale),
                                              Styles::textformatDialogHeading, Colors::Cream);
-    Layr::alignX(Layr::Right, right_ - 4, stock, this);
+    Layr::alignX(Layr::Right, right_ - 4 - (dxSigns ? dxSigns + 4 : 0), stock, this);
     Layr::alignY(Layr::Center, lines.back().dob(), {stock});
 }
 

@@ -36,7 +36,8 @@ SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const 
     if (!options.fForTrade)
         row.insert(row.begin(), options.fGem ? LibAsset::createIconGem() : LibAsset::createIconCoin());
     Layr::listH(Layr::Center, dxWidth / 2, row, this);
-    Layr::alignY(Layr::Center, dyHeight / 2 + 8, row);
+    const int lower = options.item->hasMinimumLevelRequirement() ? 8 : 0;  // below the level
+    Layr::alignY(Layr::Center, dyHeight / 2 + lower, row);
 }
 
 SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight) {

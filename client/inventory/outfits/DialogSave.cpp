@@ -34,6 +34,7 @@ DialogSave::DialogSave(const Words& words, Named named)
     entry_->setName("outfitName");
     addChild(entry_)->setPosition(xLeft() + label->width() + 5, y);
     Layr::alignY(Layr::Center, entry_, {label});
+    resize(-1, y + kHeight + 8 - yTop(), true);
     addEventListener("addedToStage", {this, [this] {
                                           SpriteStage2d::setFocus(entry_.get());
                                           entry_->selectAll();

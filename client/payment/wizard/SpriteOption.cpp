@@ -8,6 +8,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -42,6 +43,7 @@ void SpriteOption::paint() {
     background_->setHeight(dyHeight_);
     addChildAt(background_, 0);
     content_->setAlpha(fEnabled_ ? 1 : 0.35);
+    setMeant(*content_, Meant::Pale, !fEnabled_);
     setButtonMode(fFree);
 }
 
@@ -139,6 +141,7 @@ void SpriteOptionProd::showOffer(const ProductOfferData& offer) {
         addLine(prod->stDescription, Styles::textformatPayment_Description);
     }
     auto old = addLine(StringUtils::formatInteger(prod->gemsNow), Styles::textformatPayment_Description);
+    setMeant(*old, Meant::Outside);
     DrawUtils::drawLine(content().addChild(make<Sprite>())->graphics(), old->x() + kInset, old->y() + kInset,
                         old->x() + old->width() - kInset, old->y() + old->height() - kInset, Colors::Rose, 1,
                         kLineWidth);

@@ -5,6 +5,7 @@
 #include "client/model/Kcurrency.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteMoney.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -22,6 +23,7 @@ ScratchField::ScratchField(int coins)
     auto amount = paper_->addChild(make<SpriteMoney>(coins, Kcurrency::Coin, 18, Colors::Ink, true));
     amount->setPosition((kWidth - amount->width()) / 2, (kHeight - amount->height()) / 2);
     paper_->setMask(rubbed_, MaskKind::Alpha);
+    setMeant(*paper_, Meant::Loose);
     setMouseChildren(false);
     setButtonMode(true);
 }

@@ -112,10 +112,10 @@ static Ref<DisplayObject> makeTitleButton(Sprite& cell, const AchievementEntry& 
     return button;
 }
 
-static Ref<DisplayObject> makeReward(double coins) {
+static Ref<DisplayObject> makeReward(double coins, std::uint32_t color) {
     auto reward = make<Sprite>();
-    auto word = reward->addChild(label(LS("profile.achieve.reward"), 12, Colors::White));
-    auto money = reward->addChild(make<SpriteMoney>(coins, Kcurrency::Coin, 14, Colors::White, true));
+    auto word = reward->addChild(label(LS("profile.achieve.reward"), 12, color));
+    auto money = reward->addChild(make<SpriteMoney>(coins, Kcurrency::Coin, 14, color, true));
     money->setPosition(0, word->height() - 2);
     word->setX((money->width() - word->width()) / 2);
     return reward;
@@ -149,7 +149,7 @@ static Ref<DisplayObject> makeAchievement(const AchievementEntry& entry, std::ui
     if (entry.fAchieved) {
         end = makeTitleButton(*cell, entry, currentLabel, onUseTitle);
     } else if (entry.coins) {
-        end = makeReward(*entry.coins);
+        end = makeReward(*entry.coins, color);
     }
     if (end) cell->addChild(end)->setPosition(width - end->width() - 2 * kSide, 2 + (kBandHeight - end->height()) / 2);
     return cell;

@@ -168,6 +168,7 @@ Ref<DisplayObject> SpriteGemAwards::makeFloor(const Crewprize& floor) const {
     gem->setScale(0.3);
     auto count =
         needed->addChild(liftText(FS(StringUtils::formatInteger(floor.cgemRequired)), 13, Colors::Cream, true));
+    count->setFilters({Filter::glow(Colors::PlumDeep, 1, 4, 4, 4)});  // it stands on a bright curtain
     count->setPosition(gem->width() + 4, (gem->height() - count->height()) / 2);
     made->addChild(needed)->setPosition((width - needed->width()) / 2, 7);
     auto picture = made->addChild(make<SpriteLoader>(
@@ -177,7 +178,7 @@ Ref<DisplayObject> SpriteGemAwards::makeFloor(const Crewprize& floor) const {
     auto label = made->addChild(
         liftText(FS(floor.citem > 1 ? std::to_string(floor.citem) + " x " + name : name), 12, Colors::Cream));
     if (label->width() > width - 8) label->setScale((width - 8) / label->width());
-    label->setPosition((width - label->width()) / 2, height - label->height() - 7);
+    label->setPosition((width - label->width()) / 2, height - label->height() - 10);
     if (fReached) SpriteHelper::centerUsingImageBounds(*made->addChild(ArtLibrary::create("Icon_ItemOwned")), 13, 13);
     return made;
 }

@@ -61,14 +61,13 @@ SpriteOutfits::~SpriteOutfits() = default;
 // --- tabs ---
 
 void SpriteOutfits::addTab(Tab tab, const char* key, int x) {
-    const TextFormat format = TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream);
-    static const Ref<Kbutton> look =
-        make<Kbutton>("Outfit_Tab_Default", "Outfit_Tab_Mouseover", "Outfit_Tab_Mouseover", format);
+    static const Ref<Kbutton> look = make<Kbutton>("Outfit_Tab_Default", "Outfit_Tab_Mouseover", "Outfit_Tab_Mouseover",
+                                                   TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac));
     auto button = addChild(make<SpriteButtonText>(look, LS(key), Btncontrol::Function(this, [this, tab] { show(tab); }),
                                                   kTabWidth, kTabHeight));
     button->setX(x);
     buttons_[tab] = button;
-    auto label = TextHelper::buildDialogText(LS(key), format, std::nullopt, 0.6);
+    auto label = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream));
     label->setPosition(x + (kTabWidth - label->width()) / 2, (kTabHeight - label->height()) / 2);
     label->setTouchable(false);
     labels_[tab] = label;

@@ -113,6 +113,7 @@ void UIPanel::addTitle(const char* key, double y) {
     auto title =
         TextHelper::buildCenteredLabel(TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream), LS(key), kWidth);
     title->setY(y - 1);
+    title->setFilters({Filter::glow(Colors::Ink, 1, 3, 3, 6)});
     addChild(title);
 }
 

@@ -37,7 +37,7 @@ SpecialShop::SpecialShop(const Look& look)
     if (look.fSubtext) {
         auto subtext = TextHelper::buildCenteredLabel(TextHelper::setFormat(15, "FFF_LT65Bold", Colors::GoldLight),
                                                       LS(std::string(look.words) + ".subtext"), look.width - 10);
-        subtext->setPosition(0, 240);
+        subtext->setPosition(0, 237);
         splash_->addChild(subtext);
     }
     addEventListener("addedToStage", {this, [this] {

@@ -114,6 +114,8 @@ private:
         addChild(look);
         auto words = TextHelper::buildDialogText(LS("shell.stamp.market"), Styles::textformatDialogText);
         words->setPosition(look->x() - words->width() - 10, kBookFoot + 3);
+        words->setBackground(true);  // the frame of the page ends beside them
+        words->setBackgroundColor(Colors::Paper);
         addChild(words);
     }
 

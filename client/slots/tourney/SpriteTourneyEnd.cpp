@@ -15,6 +15,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kEndWidth = 390, kEndHeight = 372;
+static constexpr std::uint32_t kQuiet = 0xE4F8DE;
 
 void SpriteTourneyEnd::show(const Ref<Tourney>& tourney, const std::string& machine) {
     make<SreqCurrentTournamentScores>(*tourney->id)
@@ -45,12 +46,12 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, int rank, int player
     };
     line(LS("tourney.end.complete2", name), 20, Colors::White, 58);
     DrawUtils::fillRoundRect(graphics(), 30, 124, 330, 32, 0, 6, 0.3);
-    line(LS("tourney.time_left5", LS("tourney.minutes", int(millisecondsLeft / 60000) + 1)), 16, 0xA2DE96, 129);
+    line(LS("tourney.time_left5", LS("tourney.minutes", int(millisecondsLeft / 60000) + 1)), 16, kQuiet, 129);
     line(LS("tourney.end.rank", rank, players), 18, Colors::White, 176);
-    line(LS("tourney.end.check_prize"), 16, 0xA2DE96, 210);
+    line(LS("tourney.end.check_prize"), 16, kQuiet, 210);
     const FString results = LS("tourney.end.rankings");
     auto green = make<Kbutton>("MC_Btn_Green", "MC_Btn_Green_Over", "MC_Btn_Green_Press",
-                               TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White));
+                               TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
     auto rankings = addChild(make<SpriteButtonIcon>(
         green, ArtLibrary::create("MC_QV_Leaderboard"), "", &results, true,
         Btncontrol::Function(this, [] { make<DialogTourneyWinnings>()->showModal(); }), 140, 40));

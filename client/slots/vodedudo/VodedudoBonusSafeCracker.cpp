@@ -109,7 +109,7 @@ static constexpr const char* kDialNames[] = {"zero", "one", "two",   "three", "f
 SpriteDial::SpriteDial(Callback<void(int)> entered)
     : entered_(std::move(entered)), art_(ArtLibrary::create<Clip>("JJ_Safe_Btn_Guess_Default")) {
     addChild(art_);
-    tries_ = addChild(labelOf(36, 0x9B6221));
+    tries_ = addChild(labelOf(36, Colors::Ink));
     setMouseChildren(false);
     click_ = soundOf("jj_safe_click.mp3");
     addEventListener("mouseMove", {this, &SpriteDial::follow});

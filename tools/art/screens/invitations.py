@@ -69,7 +69,7 @@ def beach():
     put(a, "A M0 -13Q2.500 -13 3.500 -5Q12.500 -5.500 12.500 -3Q12.500 -1 6 2.500Q9.500 10.500 7.500 11.800T0 7Q-5.500 13 -7.500 11.800T-6 2.500Q-12.500 -1 -12.500 -3T-3.500 -5Q-2.500 -13 0 -13Z|Y o(0,-8,1.200) o(-8,-2.500,1.200) o(8,-2.500,1.200) o(-5,8,1.200) o(5,8,1.200)", 430, 440, 1.2, 12)
     a.close()
     a.rect(26, 26, 330, 426, "#FFF8EA", r=14, fill_opacity=.97)
-    a.path("M26 84V40Q26 26 40 26H342Q356 26 356 40V84Z", a.lin((0, "#35D0C5"), (1, GEM_D)))
+    a.path("M26 84V40Q26 26 40 26H342Q356 26 356 40V84Z", a.lin((0, "#1A9694"), (1, GEM_D)))
     field(a, "become_text", (38, 32, 306, 20), 13.500, "#E8FFFB", "Become a member", 700)
     field(a, "beach_text", (38, 49, 306, 32), 23, "#FFFFFF", "Sand between your toes", 900)
     lines = ("The sand stays warm until midnight.", "Someone always keeps the fire going.", "There is room on the blanket.", "The crabs only look important.", "Bring a friend and a towel.", "The sunset is on every evening.")

@@ -6,6 +6,7 @@ from art.shared.icons import ico
 THREE = ("up", "over", "down")
 # Labels on these are white, so the faces are a little deeper than the pure colours.
 FIRE, VIOLET, GREY, BLUE, PINE, MID = "#EA5C3A", "#6C52AE", "#877CA6", "#3580BC", "#2A8A60", "#8C78C0"
+SILVER = "#D2C7EA"
 
 
 class Library:
@@ -67,7 +68,7 @@ def plate(x, y, w, h, top, bottom=None):
 def key(a, w, h, c, s, r=8, lip=3, u=1):
     """A lacquered key on its lip. u: what one pixel of the classic stage measures here."""
     lower = mix(tone(c, -.42), DUSK, .25)
-    c = {"up": c, "over": tone(c, .12), "down": mix(tone(c, -.1), DUSK, .2)}[s]
+    c = {"up": c, "over": c, "down": mix(tone(c, -.1), DUSK, .2)}[s]
     y = lip - u if s == "down" else 0
     a.path(plate(0, 0, w, h, r, r + 1.5 * u), lower)
     a.path(plate(0, y, w, h - lip, r, r), a.lin((0, mix(c, "#FFFFFF", .06 if s == "down" else .2)), (.5, c), (1, c)))
