@@ -52,10 +52,10 @@ public:
     }
     void setFEnableUpdate(bool fEnable) { fEnableUpdate_ = fEnable; }
     void update(Player& player) override {
-        constexpr double kTooLong = 1e7;
-        const double number = number_(player);
         if (!fEnableUpdate_) return;
-        setLabel(FS(number < kTooLong ? StringUtils::formatInteger(number) : TextHelper::abbreviateNumber(number)));
+        const double number = number_(player);
+        setLabel(FS(StringUtils::formatInteger(number)));
+        if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(number)));
     }
 
 private:

@@ -21,6 +21,7 @@ public:
     void setTextColor(std::uint32_t color);
     LocaleTextField* textfield() const { return field_.get(); }
     double textWidth() const { return field_->textWidth(); }
+    bool isWhole() const { return fWhole_; }  // nothing had to be cut
 
 private:
     void setContent(const FString& text, bool fHtml);
@@ -44,7 +45,7 @@ private:
     std::uint32_t backgroundColor_, borderColor_;
     bool fTruncate_, fMultiline_;
     bool fHtml_ = false;
-    bool fWhole_ = true;  // nothing is hidden
+    bool fWhole_ = true;
     double scrollStart_ = 0;
 };
 
