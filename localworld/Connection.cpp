@@ -52,7 +52,9 @@ void Connection::closed() {
 }
 
 void Connection::sendFrame(std::string_view frame) {
-    if (isOpen()) line_.send(frame);
+    if (!isOpen()) return;
+    if (!world_.store().isChanging()) return line_.send(frame);
+    world_.store().whenKept([send = line_.send, frame = std::string(frame)] { send(frame); });
 }
 
 Ref<Message> Connection::reply(const Message& asked) const {
@@ -69,7 +71,7 @@ void Connection::end(const std::string& reason) {
     }
     auto close = std::move(line_.close);
     closed();
-    close();
+    world_.store().whenKept(std::move(close));
 }
 
 }  // namespace localworld

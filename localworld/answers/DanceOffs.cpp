@@ -28,6 +28,7 @@ public:
     void heard(const Person& from, int to, int action) {
         const Person* other = world_.person(to);
         if (!other || to == from.id() || other->room() != from.room()) return;
+        if (action < kAsk || action > kEnd || action == kStart) return;  // they begin when both have agreed
         Dancer &one = dancers_[from.id()], &two = dancers_[to];
         if (action == kAsk) {
             one.partner = to;

@@ -96,7 +96,7 @@ Kserror buy(World& world, const Account& buyer, const Message& asked, std::vecto
     const std::vector<Listing> listings = world.market().listings(seller);
     const auto listing = std::ranges::find(listings, asked.getInteger(Tag::kTagRank), &Listing::rank);
     if (seller == buyer.id) return Kserror::BuyingItemYouListed;
-    if (listing == listings.end() || listing->item->id != asked.getInteger(Tag::kTagItem))
+    if (!seller || listing == listings.end() || listing->item->id != asked.getInteger(Tag::kTagItem))
         return Kserror::ItemAlreadySold;
     if (listing->fTrade()) return Kserror::WrongType;
     if (listing->price != asked.getInteger(Tag::kTagPrice)) return Kserror::InvalidPrice;

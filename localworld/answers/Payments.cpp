@@ -415,7 +415,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
     } else if (method == "completePayment") {
         const std::optional<Order> order = openOrder(query);
         const std::size_t digits = query.variable("ccCVV2").size();
-        const bool fGood = order && !last4.empty() && (digits == 3 || digits == 4);
+        const bool fGood = order && order->way == Kpayid::CreditCards && !last4.empty() && (digits == 3 || digits == 4);
         const int status = fGood ? pay(*order) : kRefused;
         const char* refusal = status == kOverLimit ? "playmoney.refused.limit" : "playmoney.refused";
         if (status != kPaid) reply.set("errors", world_.texts().text(refusal));

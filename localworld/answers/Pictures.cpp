@@ -31,10 +31,11 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
     if (fGood) {
         world.store().together([&] {
             world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {owner, name, bytes});
-            // All three have to be there before anybody looks at them.
-            if (name == kLastPicture) account.picture = "players/" + std::to_string(account.id);
-            if (asked.getBoolean(Tag::kTagNext)) ++account.pictureVersion;
-            world.accounts().save(account);
+            world.accounts().change(account, [&](Account& changed) {
+                // All three have to be there before anybody looks at them.
+                if (name == kLastPicture) changed.picture = "players/" + std::to_string(account.id);
+                if (asked.getBoolean(Tag::kTagNext)) ++changed.pictureVersion;
+            });
         });
     }
     auto reply = by.reply(asked);

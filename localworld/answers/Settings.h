@@ -11,6 +11,11 @@ int rightOf(const Account& account, int permission);
 bool mayReach(World& world, int from, const Account& to, int permission);
 void addRights(MessageBody& body, const Account& account);
 
+// Letters, digits and blanks, as many as fit, and nothing that nobody wants to read.
+bool isPlayerName(const World& world, const std::string& name);
+// Nobody else is called that, inhabitants neither.
+bool isNameFree(World& world, const std::string& name, const Account& asking);
+
 // What he wants to be written to about: the bits of "kDBNotify", all set at first.
 std::uint32_t wishesForLetters(const Account& account);
 

@@ -93,6 +93,8 @@ void addEmptyAnswers(World& world);
 void addAnswers(World& world);
 
 std::int64_t lockedFeatures(int level);  // a bit each
+// Above moderators, translators and volunteers, whom the town itself appoints.
+bool isAdministrator(const Account& account);
 // Guests who have not saved their character are no adults, and don't play for coins.
 bool mayGamble(const Account& account);
 // Of what badges and achievements are given for, by its name there. Each new one is the deed "counted(NAME)".

@@ -146,7 +146,7 @@ void PokerTable::heard(const Person& player, const Xml& message) {
 }
 
 void PokerTable::buyIn(const Person& player, int chips) {
-    // Who was all in when he went, and is back before the end, finds his place and his cards.
+    // Who was all in when he went, and is back before the end, finds his place, his cards and the chips he had left.
     const auto left = std::ranges::find_if(seats_, [&](const auto& one) { return one && one->id == player.id(); });
     const bool fBack = left != seats_.end();
     const int seat = fBack ? int(left - seats_.begin()) : freeSeat();
@@ -169,11 +169,13 @@ void PokerTable::buyIn(const Person& player, int chips) {
     send(player, batch);
 }
 
-void PokerTable::buyMore(const Person& player, int chips) {
+// As much as still fits.
+void PokerTable::buyMore(const Person& player, int wanted) {
     const int seat = seatOf(player.id());
     Sitter& sitter = *seats_[std::size_t(seat)];
     const int has = sitter.chips + (sitter.fInHand ? round_->player(seat).chips : 0);
-    if (chips <= 0 || has + chips > stakes_.mostBuyin) return;
+    const int chips = std::min(wanted, stakes_.mostBuyin - has);
+    if (chips <= 0) return;
     if (!stakes_.fFree && !world_.wagers().take(player.id(), wagerOf(seat), chips))
         return refuse(player, "You do not have enough coins to rebuy.");
     sitter.chips += chips;

@@ -29,9 +29,8 @@ RaceTrack::RaceTrack(World& world, const Item& flag, const Json& plan)
 }
 
 void RaceTrack::arrived(const Ref<Room>& room) {
-    const bool fFirst = !room_;
+    if (room_) return;
     room_ = room;
-    if (!fFirst) return;
     invite();
     if (state_ == RaceState::PlaceBets) openBets();
 }
