@@ -182,6 +182,13 @@ const World::Answer* World::answerTo(const Connection& by, MsgTag kind) const {
     return answer == answers_.end() ? nullptr : &answer->second;
 }
 
+std::vector<std::pair<std::string, MsgTag>> World::heardKinds() const {
+    std::vector<std::pair<std::string, MsgTag>> kinds;
+    for (const auto& [kind, answer] : answers_) kinds.emplace_back("", MsgTag::makeTag(kind));
+    for (const auto& [where, answer] : roomAnswers_) kinds.emplace_back(where.first, MsgTag::makeTag(where.second));
+    return kinds;
+}
+
 // Whoever waits for a reply would wait for ever, and take the next one for his own.
 void World::unanswered(Connection& by, const Message& message) {
     if (message.getSender() == 0) return;

@@ -145,10 +145,9 @@ Json Portals::open(const Window& window, const Order& order) const {
 }
 
 Json Portals::pay(const Window& window, const Order& order) {
-    const Account* player = world_.accounts().find(order.player);
-    if (!player || !cashier_->affords(*player, order.cents)) return answers(window.givenUp());
-    if (window.fReceipt) return answers(window.paid(cashier_->giveReceipt(order)));
-    return answers(cashier_->pay(order) == Cashier::kPaid ? window.paid("") : window.givenUp());
+    const std::string receipt = window.fReceipt ? cashier_->giveReceipt(order) : "";
+    const bool fPaid = window.fReceipt ? !receipt.empty() : cashier_->pay(order) == Cashier::kPaid;
+    return answers(fPaid ? window.paid(receipt) : window.givenUp());
 }
 
 HttpReply Portals::answer(const HttpQuery& query) {

@@ -146,22 +146,23 @@ void PokerTable::heard(const Person& player, const Xml& message) {
 }
 
 void PokerTable::buyIn(const Person& player, int chips) {
-    // Who was all in when he went, and is back before the end, finds his place, his cards and the chips he had left.
+    // Who was all in when he went, and is back before the end, finds his place and his cards.
     const auto left = std::ranges::find_if(seats_, [&](const auto& one) { return one && one->id == player.id(); });
     const bool fBack = left != seats_.end();
     const int seat = fBack ? int(left - seats_.begin()) : freeSeat();
     if (seat < 0) return refuse(player, "All seats are taken.");
     if (chips <= 0 || chips > stakes_.mostBuyin) return refuse(player, "Nobody sits down with so many chips.");
+    const int bought = fBack ? std::min(chips, roomFor(seat)) : chips;
     if (!stakes_.fFree) {
         if (!mayGamble(player.account)) return refuse(player, "This table plays for coins.");
-        if (chips < stakes_.leastBuyin || !world_.wagers().take(player.id(), wagerOf(seat), chips))
+        if (chips < stakes_.leastBuyin || (bought && !world_.wagers().take(player.id(), wagerOf(seat), bought)))
             return refuse(player, "You do not have enough coins to buy in.");
     }
     if (fBack) {
         (*left)->fGone = false;
-        (*left)->chips += chips;
+        (*left)->chips += bought;
     } else {
-        sit(seat, {.id = player.id(), .name = player.account.name, .chips = chips});
+        sit(seat, {.id = player.id(), .name = player.account.name, .chips = bought});
     }
     Xml batch = Xml::make("messages");
     addAllStatus(batch);
@@ -169,12 +170,16 @@ void PokerTable::buyIn(const Person& player, int chips) {
     send(player, batch);
 }
 
-// As much as still fits.
-void PokerTable::buyMore(const Person& player, int wanted) {
-    const int seat = seatOf(player.id());
-    Sitter& sitter = *seats_[std::size_t(seat)];
+// How many chips he may buy beside those that he has.
+int PokerTable::roomFor(int seat) const {
+    const Sitter& sitter = *seats_[std::size_t(seat)];
     const int has = sitter.chips + (sitter.fInHand ? round_->player(seat).chips : 0);
-    const int chips = std::min(wanted, stakes_.mostBuyin - has);
+    return std::max(0, stakes_.mostBuyin - has);
+}
+
+void PokerTable::buyMore(const Person& player, int wanted) {
+    const int seat = seatOf(player.id()), chips = std::min(wanted, roomFor(seat));
+    Sitter& sitter = *seats_[std::size_t(seat)];
     if (chips <= 0) return;
     if (!stakes_.fFree && !world_.wagers().take(player.id(), wagerOf(seat), chips))
         return refuse(player, "You do not have enough coins to rebuy.");

@@ -46,6 +46,7 @@ private:
     // --- people ---
     void buyIn(const Person& player, int chips);
     void buyMore(const Person& player, int wanted);
+    int roomFor(int seat) const;
     void sit(int seat, const Sitter& sitter);
     void standUp(int seat);
     void inviteTownspeople();
