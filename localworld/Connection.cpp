@@ -12,6 +12,7 @@ namespace {
 
 constexpr std::string_view kStart = "<m>", kEnd = "</m>";
 constexpr std::size_t kLongestFrame = 4 << 20;  // pictures travel too
+constexpr int kMostParts = 5000;                // each of which may want an answer
 
 }  // namespace
 
@@ -29,7 +30,8 @@ Ref<Message> messageOf(std::string_view frame) {
     try {
         zantalia::MyByteArray buffer(*bytes);
         auto message = runtime::make<Message>(MessageBody::makeForReading(bytes->size()));
-        return message->readMessage(buffer) && message->getTag().getValue() > 0 ? message : nullptr;
+        const bool fGood = message->readMessage(buffer) && message->getTag().getValue() > 0;
+        return fGood && message->getNumberChildren() <= kMostParts ? message : nullptr;
     } catch (const std::exception&) {
         return nullptr;
     }

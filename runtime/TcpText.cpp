@@ -118,10 +118,12 @@ private:
             if (error) return self->lost();
             if (self->take(count)) self->read();
         };
+        // Little at a time from strangers, so that all have their turn.
+        constexpr std::size_t kPiece = 4096;
         if (tls_) {
             tls_->async_read_some(asio::buffer(buffer_), came);
         } else {
-            socket_.async_read_some(asio::buffer(buffer_), came);
+            socket_.async_read_some(asio::buffer(buffer_, fStranger_ ? kPiece : buffer_.size()), came);
         }
     }
 
@@ -142,7 +144,7 @@ private:
             shut();
             return false;
         }
-        if (waiting_ <= kMostWaiting) return true;
+        if (waiting_ <= (fStranger_ ? 0 : kMostWaiting)) return true;
         fPaused_ = true;
         return false;
     }

@@ -174,6 +174,7 @@ void write(World& world, Connection& by, const Message& asked) {
 void listComments(World& world, Connection& by, const Message& asked) {
     const int player = asked.getInteger(Tag::kTagUser);
     auto reply = by.reply(asked);
+    if (!maySeeProfile(world, by.person()->id(), player)) return by.send(*reply);
     reply->addInteger(Tag::kTagTotal, count(world, "receiver = ? AND NOT private", {player}));
     addLetters(
         world, *reply,

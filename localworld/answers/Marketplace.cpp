@@ -134,11 +134,13 @@ void listSales(World& world, Connection& by, const Message& asked) {
 }
 
 void tellPrices(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    std::set<const Item*> items;
     for (const MessageBody* child : asked.children()) {
-        const Item* item = world.catalogue().item(child->getInteger(Tag::kTagItem));
-        if (item) world.market().addPrices(reply->getBody(), *item);
+        items.insert(world.catalogue().item(child->getInteger(Tag::kTagItem)));
     }
+    items.erase(nullptr);
+    auto reply = by.reply(asked);
+    for (const Item* item : items) world.market().addPrices(reply->getBody(), *item);
     by.send(*reply);
 }
 

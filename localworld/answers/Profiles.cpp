@@ -3,6 +3,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -191,6 +192,7 @@ void listGifts(World& world, Connection& by, const Message& asked) {
     const int user = asked.getInteger(Tag::kTagUser);
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagUser, user);
+    if (!maySeeProfile(world, by.person()->id(), user)) return by.send(*reply);
     for (const Row& row : world.store().rows("SELECT giver, item, rank, given FROM gifts WHERE receiver = ?"
                                              " ORDER BY given DESC LIMIT 40",
                                              {user})) {

@@ -197,6 +197,11 @@ bool mayReach(World& world, int from, const Account& to, int permission) {
     return right >= kFriends && std::ranges::count(friends, from) > 0;
 }
 
+bool maySeeProfile(World& world, int viewer, int user) {
+    const Account* account = world.account(user);
+    return !account || mayReach(world, viewer, *account, kProfile);
+}
+
 void addRights(MessageBody& body, const Account& account) {
     body.addInteger(Tag::kDBChatLevel, rightOf(account, kChat));
     body.addInteger(Tag::kDBCanViewComments, kAll);

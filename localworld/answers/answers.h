@@ -102,6 +102,8 @@ int timesDone(World& world, int player, const std::string& what);
 // False: it is about quests.
 bool tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
 bool areFriends(World& world, int a, int b);
+// Whether a thing is part of one of the outfits that people collect.
+bool isCollected(const World& world, int item);
 // After the third time he would like to be a friend; one such letter a day.
 void talkedWith(World& world, int inhabitant, const Person& player);
 void befriend(World& world, int a, int b);  // both are told
