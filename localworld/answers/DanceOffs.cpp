@@ -31,6 +31,7 @@ public:
         if (action < kAsk || action > kEnd || action == kStart) return;  // they begin when both have agreed
         Dancer &one = dancers_[from.id()], &two = dancers_[to];
         if (action == kAsk) {
+            if (isBlocked(world_, from.id(), to)) return;
             one.partner = to;
             if (!other->fPlayer) return makeUpHisMind(to, from.id());
         } else if (action == kAccept) {

@@ -72,9 +72,9 @@ void tellGroup(const World& world, const Groups::Users& users) {
     }
 }
 
-void invite(const World& world, Groups& groups, const Person& from, const Message& asked) {
+void invite(World& world, Groups& groups, const Person& from, const Message& asked) {
     const Person* to = world.person(asked.getInteger(Tag::kTagUser));
-    if (!to || to == &from || !from.room()) return;
+    if (!to || to == &from || !from.room() || isBlocked(world, from.id(), to->id())) return;
     groups.invited.ask(from.id(), to->id());
     auto invitation = Message::makeMessage(MsgTag::kTagMessageInvite);
     invitation->addInteger(Tag::kTagUser, from.id());
