@@ -76,9 +76,13 @@ bool Homes::isCrew(int id) const {
 // A seat has a number of the room; programs that deal them out themselves would put people on different chairs.
 int Homes::seatsOf(const Item& item) const {
     if (item.location != "seat") return 0;
-    const std::string file = world_.content() + "/" + item.url + "/item.xml";
-    const auto seats = runtime::Xml::parse(runtime::Files::readAnywhere(file).value_or("")).children("seat");
-    return std::max(1, int(seats.size()));
+    const auto [known, fNew] = seats_.try_emplace(item.id, 1);
+    if (fNew) {
+        const std::string file = world_.content() + "/" + item.url + "/item.xml";
+        const auto seats = runtime::Xml::parse(runtime::Files::readAnywhere(file).value_or("")).children("seat");
+        known->second = std::max(1, int(seats.size()));
+    }
+    return known->second;
 }
 
 std::vector<Piece> Homes::read(const std::string& home) const {

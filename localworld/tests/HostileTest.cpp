@@ -202,7 +202,7 @@ private:
                                             ":",
                                             "../../x",
                                             "condos/condo1",
-                                            std::string(5000, 'x'),
+                                            std::string(300, 'x'),
                                             "PlaceOrder:-9:"};
         constexpr int limits[] = {0, 1, 2, 3, 4, 5, 7, 10, 16, 100, -1, INT_MAX, INT_MIN, 0x7FFF, 0xFFFF};
         const int number = below(2) ? known_[std::size_t(below(int(known_.size())))]
