@@ -57,8 +57,7 @@ std::string belongingsOf(localworld::World& world, const localworld::Account& ac
 void addSister(localworld::World& world) {
     if (world.accounts().findByName("Ada Plum")) return;
     localworld::Account& sister = world.accounts().newcomer(false, "her own device");
-    sister.name = "Ada Plum";
-    world.accounts().save(sister);
+    world.accounts().change(sister, [](localworld::Account& changed) { changed.name = "Ada Plum"; });
     world.accounts().saveLogin(sister, "ada@example.com", sha1("plum cake"));
 }
 

@@ -172,6 +172,7 @@ Account& Accounts::newcomer(bool fMale, const std::string& device) {
             {freeName(), fMale, newcomersCoins, kStartGems, runtime::Clock::date(), figure.id, facts.write(),
              runtime::sha1(device)});
         id = int(store_.lastId());
+        store_.onUndo([this, id] { accounts_.erase(id); });
         write(id, "welcome", newcomersCoins, kStartGems);
         for (const Item* item : figure.items) give(id, *item, 1, "w");
         for (const auto& [number, item] : catalogue_.items()) {

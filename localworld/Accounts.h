@@ -109,7 +109,6 @@ public:
     std::string newSession(const Account& account);
     void endSession(const Account& account);
 
-    void save(const Account& account);
     // Writes first: when that fails, memory is as before, and so it is when the changes around it fail.
     void change(Account& account, const std::function<void(Account&)>& change);
     // The one place where coins and gems come and go. The books keep what each day brought and took, by what it was for
@@ -129,6 +128,7 @@ public:
     bool useOne(int player, const Item& item);
 
 private:
+    void save(const Account& account);
     Account* load(std::string_view condition, const std::string& value);
     void write(int player, std::string_view why, std::int64_t coins, std::int64_t gems);
     std::string freeName();

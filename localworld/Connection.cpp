@@ -12,6 +12,7 @@ namespace {
 
 constexpr std::string_view kStart = "<m>", kEnd = "</m>";
 constexpr std::size_t kLongestFrame = 4 << 20;  // pictures travel too
+constexpr int kMostParts = 5000;                // each of which may want an answer
 
 }  // namespace
 
@@ -29,7 +30,8 @@ Ref<Message> messageOf(std::string_view frame) {
     try {
         zantalia::MyByteArray buffer(*bytes);
         auto message = runtime::make<Message>(MessageBody::makeForReading(bytes->size()));
-        return message->readMessage(buffer) && message->getTag().getValue() > 0 ? message : nullptr;
+        const bool fGood = message->readMessage(buffer) && message->getTag().getValue() > 0;
+        return fGood && message->getNumberChildren() <= kMostParts ? message : nullptr;
     } catch (const std::exception&) {
         return nullptr;
     }
@@ -52,7 +54,9 @@ void Connection::closed() {
 }
 
 void Connection::sendFrame(std::string_view frame) {
-    if (isOpen()) line_.send(frame);
+    if (!isOpen()) return;
+    if (!world_.store().isChanging()) return line_.send(frame);
+    world_.store().whenKept([send = line_.send, frame = std::string(frame)] { send(frame); });
 }
 
 Ref<Message> Connection::reply(const Message& asked) const {
@@ -69,7 +73,7 @@ void Connection::end(const std::string& reason) {
     }
     auto close = std::move(line_.close);
     closed();
-    close();
+    world_.store().whenKept(std::move(close));
 }
 
 }  // namespace localworld

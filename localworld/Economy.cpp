@@ -88,14 +88,14 @@ void forgetMissedLevel(World& world, Account& account) {
     world.accounts().change(account, [](Account& changed) { changed.facts.remove(kLevelPaid); });
 }
 
-int coinsOfLevel(int level) {
-    constexpr int kCoins = 20;
+std::int64_t coinsOfLevel(int level) {
+    constexpr std::int64_t kCoins = 20;
     return kCoins * level;
 }
 
 void gainExperience(World& world, Account& account, int points) {
     const int before = account.level;
-    int coins = 0;
+    std::int64_t coins = 0;
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) {
             changed.experience += points;

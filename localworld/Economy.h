@@ -16,7 +16,7 @@ void gainExperience(World& world, Account& account, int points);
 // The prize centre shows what a level has brought. Who opens it later gets the last one told again.
 void tellMissedLevel(World& world, Account& account);
 void forgetMissedLevel(World& world, Account& account);
-int coinsOfLevel(int level);
+std::int64_t coinsOfLevel(int level);
 // Fills the meter of prize tokens by so many percent, within the limits of a minute and a day.
 void earnToken(World& world, Person& person, int percent);
 // Each also brings experience. There must be enough.

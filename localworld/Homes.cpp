@@ -76,9 +76,13 @@ bool Homes::isCrew(int id) const {
 // A seat has a number of the room; programs that deal them out themselves would put people on different chairs.
 int Homes::seatsOf(const Item& item) const {
     if (item.location != "seat") return 0;
-    const std::string file = world_.content() + "/" + item.url + "/item.xml";
-    const auto seats = runtime::Xml::parse(runtime::Files::readAnywhere(file).value_or("")).children("seat");
-    return std::max(1, int(seats.size()));
+    const auto [known, fNew] = seats_.try_emplace(item.id, 1);
+    if (fNew) {
+        const std::string file = world_.content() + "/" + item.url + "/item.xml";
+        const auto seats = runtime::Xml::parse(runtime::Files::readAnywhere(file).value_or("")).children("seat");
+        known->second = std::max(1, int(seats.size()));
+    }
+    return known->second;
 }
 
 std::vector<Piece> Homes::read(const std::string& home) const {
@@ -166,12 +170,13 @@ void Homes::furnish(int owner, const std::string& home) {
     });
 }
 
-static constexpr const char* kOfPlayer =
-    "SELECT t.rank, t.item, status, since, room, a, b, c, facing, state, giver FROM things t "
-    "LEFT JOIN homes ON homes.rank = t.rank LEFT JOIN gifts ON gifts.rank = t.rank WHERE player = ? ORDER BY t.rank";
-static constexpr const char* kOfCrew =
-    "SELECT t.rank, t.item, status, since, room, a, b, c, facing, state, giver FROM clubhouses t "
-    "LEFT JOIN homes ON homes.rank = t.rank LEFT JOIN gifts ON gifts.rank = t.rank WHERE crew = ? ORDER BY t.rank";
+// A present is one as long as its receiver has it.
+static std::string ownedBy(const char* owner, const char* table) {
+    return std::string(
+               "SELECT t.rank, t.item, status, since, room, a, b, c, facing, state, (SELECT giver FROM gifts WHERE "
+               "gifts.rank = t.rank AND receiver = ?1 ORDER BY given DESC) FROM ") +
+           table + " t LEFT JOIN homes ON homes.rank = t.rank WHERE " + owner + " = ?1 ORDER BY t.rank";
+}
 
 // Crews and inhabitants have no account that things could belong to.
 void Homes::keepGift(int owner, const Owned& gift) {
@@ -194,7 +199,8 @@ std::vector<Piece> Homes::piecesOf(int owner) {
     } else {
         return {};
     }
-    for (const Row& row : world_.store().rows(fCrew || fInhabitant ? kOfCrew : kOfPlayer, {owner})) {
+    for (const Row& row : world_.store().rows(
+             fCrew || fInhabitant ? ownedBy("crew", "clubhouses") : ownedBy("player", "things"), {owner})) {
         const Item* item = world_.catalogue().item(int(row[1].number()));
         if (!item || !item->fFurniture()) continue;
         const auto number = [&](std::size_t i) { return int(row[i].number()); };

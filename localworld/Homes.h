@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -63,6 +64,7 @@ private:
 
     World& world_;
     runtime::Json homes_;
+    mutable std::map<int, int> seats_;  // by item
 };
 
 }  // namespace localworld

@@ -316,9 +316,16 @@ private:
 
 // Of an inhabitant or traveller: his name, what he does, how he greets.
 static Json storyOf(const std::string& id) {
-    for (const char* file :
-         {"art/people/inhabitants.json", "art/people/townspeople.json", "art/people/travellers.json"}) {
-        for (const Json& story : Json::parse(runtime::Files::readShipped(file).value_or(""))) {
+    static const std::vector<Json> files = [] {
+        std::vector<Json> read;
+        for (const char* file :
+             {"art/people/inhabitants.json", "art/people/townspeople.json", "art/people/travellers.json"}) {
+            read.push_back(Json::parse(runtime::Files::readShipped(file).value_or("")));
+        }
+        return read;
+    }();
+    for (const Json& stories : files) {
+        for (const Json& story : stories) {
             if (story["id"].text() == id) return story;
         }
     }

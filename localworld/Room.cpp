@@ -34,6 +34,11 @@ void Room::tell(const Message& message, const Person* except) const {
     if (life) Ref<RoomLife>(life)->heard(message);
 }
 
+void Room::relay(const Message& asked, const Person* except) const {
+    constexpr std::size_t kLongest = 64 << 10;
+    if (frameOf(asked).size() <= kLongest) tell(asked, except);
+}
+
 void Room::add(Ref<Person> person) {
     people_.push_back(std::move(person));
 }

@@ -154,18 +154,27 @@ void Store::onUndo(std::function<void()> undo) {
     if (depth_ > 0) undos_.push_back(std::move(undo));
 }
 
+bool Store::isChanging() const {
+    return depth_ > 0 && sqlite3_txn_state(file_, nullptr) == SQLITE_TXN_WRITE;
+}
+
+void Store::whenKept(std::function<void()> tell) {
+    if (!isChanging()) return tell();
+    news_.push_back(std::move(tell));
+}
+
 void Store::together(const std::function<void()>& changes) {
     const bool fInner = depth_ > 0;
-    const std::size_t undos = undos_.size();
-    run(fInner ? "SAVEPOINT inner" : "BEGIN IMMEDIATE");
+    const std::size_t undos = undos_.size(), news = news_.size();
+    run(fInner ? "SAVEPOINT inner" : "BEGIN");
     ++depth_;
     try {
         changes();
         run(fInner ? "RELEASE inner" : "COMMIT");
         --depth_;
-        if (!fInner) undos_.clear();
     } catch (...) {
         --depth_;
+        news_.resize(news);
         while (undos_.size() > undos) {
             undos_.back()();
             undos_.pop_back();
@@ -178,6 +187,9 @@ void Store::together(const std::function<void()>& changes) {
         }
         throw;
     }
+    if (fInner) return;
+    undos_.clear();
+    for (const auto& tell : std::exchange(news_, {})) tell();
 }
 
 }  // namespace localworld

@@ -55,6 +55,10 @@ public:
     void together(const std::function<void()>& changes);
     // Called when the changes of the present together() fail, for what is kept in memory as well. Never without one.
     void onUndo(std::function<void()> undo);
+    // Whether changes wait for the end of together(). What others are told of them must wait as well: it is called once
+    // they are kept, and never when they fail.
+    bool isChanging() const;
+    void whenKept(std::function<void()> tell);
     // After a fork: goes on with this copy of the file, since the file itself belongs to the other process.
     void goOnWith(const std::string& copy);
 
@@ -67,7 +71,7 @@ private:
     sqlite3* file_ = nullptr;
     std::map<std::string, sqlite3_stmt*, std::less<>> statements_;
     int depth_ = 0;
-    std::vector<std::function<void()>> undos_;
+    std::vector<std::function<void()>> undos_, news_;
 };
 
 }  // namespace localworld

@@ -114,7 +114,11 @@ runtime::HttpReply World::answer(const runtime::HttpQuery& query) {
         page = pages_.find(folder.empty() ? "/" : folder);
     }
     runtime::HttpReply reply(500, "");
-    runtime::guarded("World, " + path, [&] { reply = page->second(query); });
+    runtime::guarded("World, " + path, [&] {
+        runtime::HttpReply made(500, "");
+        store_.together([&] { made = page->second(query); });
+        reply = std::move(made);
+    });
     return reply;
 }
 
@@ -145,21 +149,23 @@ void World::checkAlive() {
     for (const auto& [id, person] : people_) {
         if (person->fPlayer && person->hasBeenStill(kAwayAfter)) person->setAway(true);
     }
-    for (const auto& beat : heartbeats_) runtime::guarded("World", beat);
+    for (const auto& beat : heartbeats_) runtime::guarded("World", [&] { store_.together(beat); });
 }
 
+// All that a message brings about is one change: with a kill or a full disk in between, nothing has happened, and
+// nobody has heard of it.
 void World::received(Connection& by, const Message& message) {
     const MsgTag kind = message.getTag();
     if (!by.person()) {
         if (kind != MsgTag::kTagMessageInitializeConnection) return by.end("Please sign in first.");
-        return welcome(by, message);
+        return store_.together([&] { welcome(by, message); });
     }
     if (kind == MsgTag::kTagMessageAlive) return;
     if (std::ranges::find(kSignsOfLife, kind) != std::end(kSignsOfLife)) by.person()->stir();
     const Answer* answer = answerTo(by, kind);
     if (!answer) return unanswered(by, message);
     try {
-        (*answer)(by, message);
+        store_.together([&] { (*answer)(by, message); });
     } catch (const std::exception&) {
         // Whoever waits hears that nothing came of it.
         by.answer(message, StatusReply{Kserror::UnexpectedError});
@@ -174,6 +180,13 @@ const World::Answer* World::answerTo(const Connection& by, MsgTag kind) const {
     }
     const auto answer = answers_.find(kind.getValue());
     return answer == answers_.end() ? nullptr : &answer->second;
+}
+
+std::vector<std::pair<std::string, MsgTag>> World::heardKinds() const {
+    std::vector<std::pair<std::string, MsgTag>> kinds;
+    for (const auto& [kind, answer] : answers_) kinds.emplace_back("", MsgTag::makeTag(kind));
+    for (const auto& [where, answer] : roomAnswers_) kinds.emplace_back(where.first, MsgTag::makeTag(where.second));
+    return kinds;
 }
 
 // Whoever waits for a reply would wait for ever, and take the next one for his own.
@@ -277,21 +290,35 @@ void World::tell(int user, const Message& message) const {
     if (person && person->info) person->info->send(message);
 }
 
+// By what rooms of the same place differ. Few places come in several kinds; everywhere else all meet in one room.
+static std::vector<zantalia::MessageField> kindOf(const std::string& path, const MessageBody* details) {
+    constexpr std::string_view kInKinds[] = {"card_game", "chat",     "districts/soho/catwalk",
+                                             "pool_game", "sideshow", "videopoker"};
+    const bool fRaces = path == RaceMessages::kPlace;
+    if (!details || (!fRaces && std::ranges::find(kInKinds, path) == std::end(kInKinds))) return {};
+    std::vector<zantalia::MessageField> fields = details->getFields();
+    // The answer is the guest's own. The first of the three tracks is the one behind the door, which names none.
+    std::erase_if(fields, [&](const zantalia::MessageField& field) {
+        const auto& flags = RaceMessages::FlagItemIDs;
+        const bool fOtherTrack = field.tag == RaceMessages::kCustomTagFlag &&
+                                 std::ranges::count(flags, details->getInteger(field.tag)) > 0 &&
+                                 details->getInteger(field.tag) != flags[0];
+        return field.tag == Tag::kDBAnswer || (fRaces && !fOtherTrack);
+    });
+    return fields;
+}
+
 Ref<Room> World::room(const std::string& path, int owner, const MessageBody* details) {
-    if (path == "slotmachine") details = nullptr;  // which machine somebody plays makes no other hall
-    if (path == RaceMessages::kPlace && details && details->getInteger(RaceMessages::kCustomTagFlag) == RaceMessages::FlagItemIDs[0])
-        details = nullptr;  // the one behind the door, which names none
+    if (!path.starts_with("condos/")) owner = 0;  // only homes have one
+    const std::vector<zantalia::MessageField> fields = kindOf(path, details);
     std::string key = path + "," + std::to_string(owner);
-    std::vector<zantalia::MessageField> fields;
-    if (details) fields = details->getFields();
-    std::erase_if(fields, [](const auto& field) { return field.tag == Tag::kDBAnswer; });  // the guest's own
     for (const zantalia::MessageField& field : fields) key += "," + field.toString();
     if (auto found = rooms_.find(key); found != rooms_.end()) return found->second;
     auto plan = RoomPlan::read(content_, path);
     if (!plan) return nullptr;
     // A copy: the message would be held as a whole otherwise.
     Ref<MessageBody> copy;
-    if (details) {
+    if (!fields.empty()) {
         copy = MessageBody::makeBody(Tag::kTagDetails);
         for (const zantalia::MessageField& field : fields) copy->addField(field);
     }

@@ -52,6 +52,8 @@ public:
         roomAnswers_[{room, kind.getValue()}] = std::move(answer);
     }
     void on(const std::string& room, MsgTag kind, Function answer) { on(room, kind, bound(answer)); }
+    // All kinds that somebody answers, with the room, if it is only there.
+    std::vector<std::pair<std::string, MsgTag>> heardKinds() const;
     using Page = std::function<runtime::HttpReply(const runtime::HttpQuery&)>;
     void on(std::string path, Page page) { pages_[std::move(path)] = std::move(page); }
     // Players who come into the world or go.

@@ -17,7 +17,7 @@ namespace http = beast::http;
 using asio::ip::tcp;
 using Error = boost::system::error_code;
 
-constexpr std::uint64_t kLargestQuery = 64u << 20;
+constexpr std::uint64_t kLargestQuery = 4u << 20;  // a photo and its form
 
 // One connection of a browser or client: question, answer, question.
 class HttpSession : public std::enable_shared_from_this<HttpSession> {

@@ -18,12 +18,16 @@ using Error = boost::system::error_code;
 
 // No more than this waits for the program before the other side has to wait.
 constexpr std::size_t kMostWaiting = 64u << 20;
+// Whoever connects to a server of ours may be anybody: he sends shorter texts, and with so much that he hasn't read he
+// loses the connection.
+constexpr std::size_t kLongestFromStrangers = 4u << 20, kMostUnread = 16u << 20;
 
 // One TCP connection that carries texts, each with a zero byte behind it. Lives on the network thread.
 class TcpSession : public std::enable_shared_from_this<TcpSession> {
 public:
     TcpSession(asio::io_context& context, std::uint64_t end) : context_(context), socket_(context), end_(end) {}
-    TcpSession(tcp::socket socket, asio::io_context& context) : context_(context), socket_(std::move(socket)) {}
+    TcpSession(tcp::socket socket, asio::io_context& context)
+        : context_(context), socket_(std::move(socket)), fStranger_(true) {}
 
     void connect(const std::string& host, int port, bool fSecure) {
         if (fSecure && !prepareTls(host)) return;
@@ -48,7 +52,10 @@ public:
     }
 
     void send(std::string text) {
+        if (fLost_) return;
         text += '\0';
+        unread_ += text.size();
+        if (fStranger_ && unread_ > kMostUnread) return lost();
         sending_.push_back(std::move(text));
         if (sending_.size() == 1 && fOpen_) write();
     }
@@ -111,10 +118,12 @@ private:
             if (error) return self->lost();
             if (self->take(count)) self->read();
         };
+        // Little at a time from strangers, so that all have their turn.
+        constexpr std::size_t kPiece = 4096;
         if (tls_) {
             tls_->async_read_some(asio::buffer(buffer_), came);
         } else {
-            socket_.async_read_some(asio::buffer(buffer_), came);
+            socket_.async_read_some(asio::buffer(buffer_, fStranger_ ? kPiece : buffer_.size()), came);
         }
     }
 
@@ -130,12 +139,12 @@ private:
         }
         text_ += bytes;
         if (!texts.empty()) deliver(std::move(texts), size);
-        if (text_.size() > TextSocket::longestText) {
+        if (text_.size() > (fStranger_ ? kLongestFromStrangers : TextSocket::longestText)) {
             tell([](LinkEnd& e) { e.failed(false, "A text without an end came in"); });
             shut();
             return false;
         }
-        if (waiting_ <= kMostWaiting) return true;
+        if (waiting_ <= (fStranger_ ? 0 : kMostWaiting)) return true;
         fPaused_ = true;
         return false;
     }
@@ -156,6 +165,7 @@ private:
     void write() {
         auto sent = [self = shared_from_this()](Error error, std::size_t) {
             if (error) return self->lost();
+            self->unread_ -= self->sending_.front().size();
             self->sending_.pop_front();
             if (!self->sending_.empty()) return self->write();
             if (self->fFinishing_) self->shut();
@@ -195,7 +205,8 @@ private:
     std::string text_;
     std::deque<std::string> sending_;
     std::weak_ptr<asio::steady_timer> patience_;
-    std::size_t waiting_ = 0;
+    std::size_t waiting_ = 0, unread_ = 0;
+    const bool fStranger_ = false;
     bool fOpen_ = false;
     bool fPaused_ = false;
     bool fFinishing_ = false;

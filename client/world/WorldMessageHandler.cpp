@@ -58,6 +58,7 @@ bool WorldMessageHandler::receivedMessage(Message& message) {
         sendAlive();
         return true;
     }
+    if (!isTrusted(message)) return true;
     Ref<Message> keep(&message);
     Ref<WorldMessageHandler> self(this);
     Ref<WorldShellInterface> shell(&world_.getShellInterface());

@@ -134,6 +134,8 @@ public:
 private:
     bool sendMessage(Message& message) override;
     bool isAllowed(Message& message);
+    // What players tell the room may name files of the content only.
+    static bool isTrusted(const Message& message);
     WorldPerson* person(const MessageBody& body) const;  // of its user; none when he is not here
     bool isMe(std::int32_t user) const { return user == userID_; }
 

@@ -3,6 +3,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GoldenKey.h"
@@ -206,10 +207,27 @@ void WorldMessageHandler::sendThrow(const Throw& thrown) {
     sendMessage(*message);
 }
 
-// Other players choose these addresses: they must not lead to files of this machine.
-static bool isWebAddress(const std::string& url) {
-    std::size_t colon = url.find(':');
-    return colon == url.npos || url.find('/') < colon || url.starts_with("http://") || url.starts_with("https://");
+// Other players choose these addresses. What lies elsewhere than the rooms' own pictures would tell a stranger who is
+// here, and show what he likes.
+static bool isBelowImages(std::string address) {
+    const std::string images = Interface::imagePathOffset();
+    const bool fWhole = !images.empty() && address.starts_with(images);
+    address = URLHelper::decode(fWhole ? address.substr(images.size()) : address);
+    return address.find("..") == address.npos && address.find('\\') == address.npos &&
+           (fWhole || (address.find(':') == address.npos && !address.starts_with('/')));
+}
+
+static bool leadElsewhere(const MessageBody& body) {
+    for (Tag tag : {Tag::kTagURL, Tag::kTagAnimation, Tag::kDBItemURL, Tag::kDBURL}) {
+        if (!isBelowImages(std::string(body.viewString(tag)))) return true;
+    }
+    return std::ranges::any_of(body.children(), [](const MessageBody* child) { return leadElsewhere(*child); });
+}
+
+bool WorldMessageHandler::isTrusted(const Message& message) {
+    constexpr MsgTag kByPlayers[] = {MsgTag::kTagMessageEcho, MsgTag::kTagMessageStartAnimation,
+                                     MsgTag::kTagMessageTryClothes};
+    return std::ranges::find(kByPlayers, message.getTag()) == std::end(kByPlayers) || !leadElsewhere(message.getBody());
 }
 
 void WorldMessageHandler::receivedEcho(Message& message) {
@@ -226,7 +244,7 @@ void WorldMessageHandler::receivedEcho(Message& message) {
         return;
     }
     Ref<WorldPerson> who = world_.getPerson(userid);
-    if (!who || !isWebAddress(body.getString(Tag::kTagURL))) return;
+    if (!who) return;
     if (kind.starts_with("throw")) return receivedThrow(*who, kind, body);
     if (kind == "game-activity") {
         if (body.getBoolean(Tag::kTagStatus)) {
@@ -273,7 +291,7 @@ void WorldMessageHandler::receivedSpecialItem(WorldPerson& person, const std::st
     std::vector<std::string> pieces = HelperString::split(kind.size() > wear ? kind.substr(wear) : "", ',');
     pieces.resize(3);
     std::string url = HelperString::trim(pieces[0]);
-    if (!url.empty() && isWebAddress(url)) {
+    if (!url.empty() && isBelowImages(url)) {
         person.addSpecialItem(url, HelperString::trim(pieces[1]), std::atoi(pieces[2].c_str()));
     }
 }

@@ -4,6 +4,7 @@
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -104,6 +105,7 @@ void showAlbum(World& world, Connection& by, const Message& asked) {
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagUser, player);
     reply->addString(Tag::kDBThumbnailURL, "players/" + std::to_string(player));
+    if (!maySeeProfile(world, by.person()->id(), player)) return by.send(*reply);
     for (const Row& row : world.store().rows(
              "SELECT id, type, caption, created FROM photos WHERE player = ? ORDER BY id DESC", {player})) {
         MessageBody& photo = reply->createChild(Tag::kDBPhotos);

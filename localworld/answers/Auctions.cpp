@@ -44,8 +44,9 @@ struct Sale {
     // One step above what the second one would pay.
     int price() const {
         if (bidders.size() < 2) return bidders.empty() ? 0 : minimum;
-        const int second = bidders[1].most;
-        return std::min(bidders[0].most, second + std::max(1, second * kStepPercent / 100));
+        const std::int64_t second = bidders[1].most;
+        return int(
+            std::min<std::int64_t>(bidders[0].most, second + std::max<std::int64_t>(1, second * kStepPercent / 100)));
     }
 };
 

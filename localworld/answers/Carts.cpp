@@ -22,6 +22,7 @@ public:
         const int user = asked.getInteger(Tag::kTagUser), kind = asked.getInteger(Tag::kTagType);
         auto reply = answer(by, asked, Kserror::Success);
         reply->addInteger(Tag::kTagUser, user);
+        if (kind == Kcart::Shopping.value() && user != by.person()->id()) return by.send(*reply);
         const Person* owner = world_.person(user);
         if (owner && !owner->fPlayer) {
             for (const Item* item : likedBy(*owner, kind))

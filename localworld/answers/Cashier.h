@@ -51,7 +51,7 @@ public:
     std::optional<Order> openOrder(int id) const;
     bool affords(const Account& player, std::int64_t cents) const;
     int pay(const Order& order);
-    // Whoever has taken the money gives a receipt. It counts once.
+    // Whoever has taken the money gives a receipt: one for an order, and none when there is not enough. It counts once.
     std::string giveReceipt(const Order& order);
     HttpReply payByReceipt(const HttpQuery& query, const std::string& receipt);
     HttpReply outcome(int status, const std::string& refusal = "playmoney.refused") const;

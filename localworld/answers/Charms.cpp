@@ -39,8 +39,7 @@ void wear(World& world, Connection& by, const Message& asked) {
         const auto thing = std::ranges::find(things, rank, &Owned::rank);
         if (thing != things.end() && thing->item->fCharm() && int(worn.size()) < kMost) worn.emplace_back(rank);
     }
-    account.facts.set(kWorn, Json::list(std::move(worn)));
-    world.accounts().save(account);
+    world.accounts().change(account, [&](Account& changed) { changed.facts.set(kWorn, Json::list(std::move(worn))); });
     by.send(*by.reply(asked));
 }
 
@@ -51,8 +50,8 @@ void autoEquip(World& world, Connection& by, const Message& asked) {
     if (settings.action == zantalia::CharmAutoEquip::kWrite) {
         std::vector<Json> never;
         for (const auto& one : settings.never) never.emplace_back(one.itemid);
-        account.facts.set(kKept, Json::list(std::move(never)));
-        world.accounts().save(account);
+        world.accounts().change(account,
+                                [&](Account& changed) { changed.facts.set(kKept, Json::list(std::move(never))); });
     }
     settings.never.clear();
     for (const Json& id : account.facts[kKept]) settings.never.push_back({int(id.integer())});
@@ -75,11 +74,11 @@ void endTutorial(World& world, Connection& by, const Message& asked) {
     constexpr int kFirstParty = 2, kMost = 10, kGifts[] = {12000358, 12000364, 12000360};
     Account& account = by.person()->account;
     const int which = asked.getInteger(Tag::kDBTutorial);
-    const std::int64_t seen = account.facts["tutorials"].integer(), bit = std::int64_t(1) << (which - 1);
-    const bool fNew = which > 0 && which <= kMost && !(seen & bit);
+    const std::int64_t seen = account.facts["tutorials"].integer();
+    const std::int64_t bit = which > 0 && which <= kMost ? std::int64_t(1) << (which - 1) : 0;
+    const bool fNew = bit && !(seen & bit);
     if (fNew) {
-        account.facts.set("tutorials", seen | bit);
-        world.accounts().save(account);
+        world.accounts().change(account, [&](Account& changed) { changed.facts.set("tutorials", seen | bit); });
         for (int i = 0; which == kFirstParty && i < 9; ++i) {
             world.accounts().give(account.id, *world.catalogue().item(kGifts[i % 3]));
         }

@@ -111,7 +111,7 @@ void addClothes(World& world) {
     world.on(MsgTag::kTagMessageTryClothes, [](Connection& by, const Message& asked) {
         const Person& person = *by.person();
         if (!person.room() || asked.getInteger(Tag::kTagUser) != person.id()) return;
-        person.room()->tell(*Message::makeMessageFromBody(asked.getBody().share()));
+        person.room()->relay(asked);
     });
     world.on(MsgTag::kTagMessageRemoveExpired,
              [&world](Connection& by, const Message&) { world.accounts().forgetExpired(by.person()->id()); });

@@ -17,6 +17,12 @@ using runtime::Json;
 
 enum Lock { kOpen = 1, kOpensNext, kComplete };
 
+const Json& stagesOf(const World& world) {
+    static const Json& stages =
+        *new Json(Json::parse(runtime::Files::readAnywhere(world.content() + "/collections.json").value_or("[]")));
+    return stages;
+}
+
 // What a player has, and how far that takes him.
 class Wardrobe {
 public:
@@ -42,9 +48,7 @@ private:
 
 class Collections : public runtime::Shared {
 public:
-    explicit Collections(World& world)
-        : world_(world),
-          stages_(Json::parse(runtime::Files::readAnywhere(world.content() + "/collections.json").value_or("[]"))) {}
+    explicit Collections(World& world) : world_(world), stages_(stagesOf(world)) {}
 
     void list(Connection& by, const Message& asked);
     void describe(Connection& by, const Message& asked);
@@ -60,7 +64,7 @@ private:
     void payFirstDay(Account& account, const Json& collection);
 
     World& world_;
-    const Json stages_;
+    const Json& stages_;
 };
 
 int Collections::coinsPerDay(const Wardrobe& wardrobe) const {
@@ -186,6 +190,14 @@ void Collections::payDay(const Person& person) {
 }
 
 }  // namespace
+
+bool isCollected(const World& world, int item) {
+    const auto has = [item](const Json& one) {
+        return std::ranges::any_of(one["items"], [item](const Json& id) { return id.integer() == item; });
+    };
+    return std::ranges::any_of(stagesOf(world),
+                               [&](const Json& stage) { return std::ranges::any_of(stage["collections"], has); });
+}
 
 void addCollections(World& world) {
     auto collections = runtime::make<Collections>(world);

@@ -48,7 +48,7 @@ public:
 
 private:
     Json openPurchases(const Account& player) const;
-    Json sell(const Account& player, const HttpQuery& query);
+    Json sell(const HttpQuery& query);
 
     const Ref<Cashier> cashier_;
 };
@@ -68,12 +68,11 @@ Json TestStore::openPurchases(const Account& player) const {
     return Json::object({{"open", open}, {"sold", cashier_->sold()}});
 }
 
-Json TestStore::sell(const Account& player, const HttpQuery& query) {
+Json TestStore::sell(const HttpQuery& query) {
     const std::optional<Order> order = cashier_->openOrder(query);
     const bool fGood = order && isStore(order->way);
-    if (fGood && cashier_->affords(player, order->cents)) {
-        return receiptOf(cashier_->giveReceipt(*order), order->id);
-    }
+    const std::string receipt = fGood ? cashier_->giveReceipt(*order) : "";
+    if (!receipt.empty()) return receiptOf(receipt, order->id);
     const char* refusal = fGood ? "playmoney.refused.limit" : "playmoney.refused";
     return Json::object({{"error", cashier_->world().texts().text(refusal)}});
 }
@@ -86,7 +85,7 @@ HttpReply TestStore::answer(const HttpQuery& query) {
         return jsonPage(Json::object({{"error", cashier_->world().texts().text("playmoney.refused")}}));
     }
     if (operation == "open") return jsonPage(openPurchases(*player));
-    if (operation == "buy") return jsonPage(sell(*player, query));
+    if (operation == "buy") return jsonPage(sell(query));
     if (operation == "finish") {
         cashier_->world().store().run("DELETE FROM receipts WHERE receipt = ? AND player = ?",
                                       {query.variable("receipt"), player->id});

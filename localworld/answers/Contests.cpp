@@ -92,12 +92,13 @@ public:
         MessageBody& result = reply->createChild(Tag::kTagResult);
         result.addInteger(Tag::kTagTotal, all.size());
         MessageBody &own = result.createChild(Tag::kTagUser), &page = result.createChild(Tag::kTagResult);
-        const int last = std::min(int(all.size()), query.start + std::min(query.size, kMostRanked));
+        const int first = std::clamp(query.start, 0, int(all.size()));
+        const int last = std::min(int(all.size()), first + std::clamp(query.size, 0, kMostRanked));
         for (int i = 0; i < int(all.size()); ++i) {
             const Contests::Entry& entry = all[std::size_t(i)];
             if (entry.player == by.person()->id())
                 own.createChild(Tag::kDBContestEntries).addInteger(Tag::kDBPosition, i + 1);
-            if (i >= query.start && i < last) {
+            if (i >= first && i < last) {
                 writeRecord(page.createChild(Tag::kDBContestEntries), contests_->ranked(entry));
             }
         }

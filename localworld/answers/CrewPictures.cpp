@@ -55,6 +55,11 @@ void uploadPicture(World& world, Connection& by, const Message& asked) {
     } else if (leg == kPay) {
         status = showCrewPicture(world, person, crew, id.to64());
     } else {
+        // What he has uploaded before and not paid for goes.
+        world.store().run(
+            "DELETE FROM crewPictures WHERE player = ? AND 'own/' || id NOT IN (SELECT picture FROM crewPages WHERE "
+            "picture NOT NULL)",
+            {person.id()});
         world.store().run("INSERT INTO crewPictures (crew, player) VALUES (?, ?)", {crew, person.id()});
         id = Long::from64(world.store().lastId());
     }

@@ -2,6 +2,7 @@
 #include "localworld/answers/Crews.h"
 
 #include "client/condo/CondoRoomInfo.h"
+#include "client/core/helpers/HelperString.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Words.h"
@@ -11,16 +12,19 @@
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
+#include "runtime/Utf.h"
 
 namespace localworld {
 
 using zantalia::CondoRoomInfo;
+using zantalia::HelperString;
 
 namespace {
 
 constexpr int kFoundCrew = 1, kGemsForCrew = 50, kFirstCrew = 5000000, kMostMembers = 100, kCrewLetter = 100;
-constexpr int kCrewSigns = 6;  // drawn for crews that have none of their own yet
-constexpr std::size_t kLongestCrewName = 16, kLongestCrewText = 2000;
+constexpr int kCrewSigns = 6;         // drawn for crews that have none of their own yet
+constexpr int kLongestCrewName = 16;  // letters, of any language
+constexpr std::size_t kLongestCrewText = 2000;
 constexpr double kMakingUpHisMind = 4000;
 
 bool fNameFree(World& world, const std::string& name) {
@@ -32,17 +36,28 @@ bool fNameFree(World& world, const std::string& name) {
 }
 
 bool isCrewName(World& world, const std::string& name) {
-    return !name.empty() && name.size() <= kLongestCrewName && world.words().markedForAll(name).empty() &&
+    const bool fControls = std::ranges::any_of(name, [](char c) { return std::iscntrl(std::uint8_t(c)); });
+    return !name.empty() && !fControls && runtime::validUtf8(name) == name &&
+           runtime::utf16Length(name) <= kLongestCrewName && world.words().markedForAll(name).empty() &&
            fNameFree(world, name);
 }
 
+// Cut behind a word, if it has more than one.
+std::string withNumber(const std::string& name, int number) {
+    const std::string end = " " + std::to_string(number);
+    std::string start(runtime::utf16Prefix(name, kLongestCrewName - int(end.size())));
+    const bool fInWord = start.size() < name.size() && name[start.size()] != ' ';
+    if (const std::size_t blank = start.rfind(' '); fInWord && blank != start.npos) start.resize(blank);
+    return HelperString::trim(start) + end;
+}
+
 void checkName(World& world, Connection& by, const Message& asked) {
-    const std::string name = asked.getString(Tag::kTagName);
+    const std::string name = HelperString::trim(asked.getString(Tag::kTagName));
     auto reply = by.reply(asked);
     const bool fFree = isCrewName(world, name);
     reply->addInteger(Tag::kTagStatus, fFree ? 0 : Kserror::AlreadyHas.code());
     for (int number = 2; !fFree && number < 10; ++number) {
-        const std::string other = name.substr(0, kLongestCrewName - 2) + " " + std::to_string(number);
+        const std::string other = withNumber(name, number);
         if (name.empty() || !isCrewName(world, other)) continue;
         reply->addString(Tag::kTagName, other);
         break;
@@ -82,8 +97,8 @@ Kserror foundCrew(World& world, Account& account, const std::string& name) {
 void administer(World& world, Connection& by, const Message& asked) {
     Account& account = by.person()->account;
     const int action = asked.getInteger(Tag::kTagAction);
-    const Kserror status = action == kFoundCrew ? foundCrew(world, account, asked.getString(Tag::kTagName))
-                                                : Kserror(Kserror::NotPossible);
+    const std::string name = HelperString::trim(asked.getString(Tag::kTagName));
+    const Kserror status = action == kFoundCrew ? foundCrew(world, account, name) : Kserror(Kserror::NotPossible);
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagAction, action);
     reply->addInteger(Tag::kTagStatus, status.code());

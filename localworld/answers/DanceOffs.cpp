@@ -28,8 +28,10 @@ public:
     void heard(const Person& from, int to, int action) {
         const Person* other = world_.person(to);
         if (!other || to == from.id() || other->room() != from.room()) return;
+        if (action < kAsk || action > kEnd || action == kStart) return;  // they begin when both have agreed
         Dancer &one = dancers_[from.id()], &two = dancers_[to];
         if (action == kAsk) {
+            if (isBlocked(world_, from.id(), to)) return;
             one.partner = to;
             if (!other->fPlayer) return makeUpHisMind(to, from.id());
         } else if (action == kAccept) {

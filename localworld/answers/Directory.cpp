@@ -43,8 +43,9 @@ void send(Connection& by, const Message& asked, const ListQuery& query, std::vec
     result.addInteger(Tag::kTagTotal, all.size());
     const auto own = std::ranges::find(all, viewer, [](const Listed& one) { return one.entry.userID; });
     result.addInteger(Tag::kTagUser, own == all.end() ? -1 : int(own - all.begin()));
-    const int end = std::min(int(all.size()), query.start + std::clamp(query.size, 0, kMostEntries));
-    for (int i = std::max(query.start, 0); i < end; ++i) {
+    const int start = std::clamp(query.start, 0, int(all.size()));
+    const int end = std::min(int(all.size()), start + std::clamp(query.size, 0, kMostEntries));
+    for (int i = start; i < end; ++i) {
         writeRecord(result.createChild(Tag::kDBUsers), all[std::size_t(i)].entry);
     }
     by.send(*reply);

@@ -1,4 +1,5 @@
 // Friends, blocks and where people are.
+#include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -32,6 +33,7 @@ public:
 
     void join(int a, int b) {
         world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
+        if (world_.store().changedRows() == 0) return;
         noteKindness(world_, a, b, Kindness::Friendship);
         noteKindness(world_, b, a, Kindness::Friendship);
         for (int id : {a, b}) {
@@ -45,6 +47,8 @@ public:
         world_.store().run(
             fBlock ? "INSERT OR IGNORE INTO blocks VALUES (?, ?)" : "DELETE FROM blocks WHERE a = ? AND b = ?", {a, b});
     }
+
+    Asked asked;  // face to face
 
 private:
     std::vector<int> column(std::string_view statement, int user) {
@@ -109,10 +113,17 @@ void becomeFriends(World& world, Friends& friends, int a, int b) {
     }
 }
 
+bool hasAskedForFriendship(World& world, int a, int b) {
+    return !world.store()
+                .one("SELECT 1 FROM letters WHERE receiver = ? AND sender = ? AND meta LIKE '%<friend/>%'", {b, a})
+                .isNull();
+}
+
 void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& by, const Message& asked) {
     constexpr double kThinking = 60000;
     const int me = by.person()->id(), to = asked.getInteger(Tag::kTagFriend);
     if (!world.account(to) || to == me || friends->blocks(to, me) || friends->are(me, to)) return;
+    if (hasAskedForFriendship(world, me, to)) return;
     const Person* here = world.person(to);
     if (here && !here->fPlayer) {
         runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
@@ -125,12 +136,6 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
                        .text = asked.getString(Tag::kDBMessage).substr(0, 2000),
                        .meta = "<meta><friend/></meta>",
                        .kind = Letter::kRequest});
-}
-
-bool hasAskedForFriendship(World& world, int a, int b) {
-    return !world.store()
-                .one("SELECT 1 FROM letters WHERE receiver = ? AND sender = ? AND meta LIKE '%<friend/>%'", {b, a})
-                .isNull();
 }
 
 // Only of somebody who has asked.
@@ -159,9 +164,18 @@ void askForFriendship(Friends& friends, Connection& by, const Message& asked) {
         return sendFriendship(&by, user, true, Kserror::Success);
     }
     if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
+    friends.asked.ask(from.id(), user);
     auto question = Message::makeMessage(MsgTag::kTagMessageInstantFriendAsk);
     question->addInteger(Tag::kDBUserId, from.id());
     to->town->send(*question);
+}
+
+void answerToFace(World& world, Friends& friends, const Person& by, const Message& asked) {
+    const int asker = asked.getInteger(Tag::kDBUserId);
+    const bool fYes = asked.getBoolean(Tag::kDBFriends);
+    if (!friends.asked.answered(asker, by.id())) return;
+    if (fYes) friends.join(by.id(), asker);
+    if (const Person* there = world.person(asker)) sendFriendship(there->town, by.id(), fYes, Kserror::Success);
 }
 
 void block(World& world, Friends& friends, Connection& by, const Message& asked) {
@@ -263,7 +277,10 @@ void addFriends(World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
         " PRIMARY KEY (player, inhabitant))");
-    world.onPresence([&world](Person& person, bool fHere) { tellFriends(world, person, fHere); });
+    world.onPresence([&world, friends](Person& person, bool fHere) {
+        tellFriends(world, person, fHere);
+        if (!fHere) friends->asked.forget(person.id());
+    });
     world.on(MsgTag::kTagMessageFriends,
              [&world, friends](Connection& by, const Message& asked) { listFriends(world, *friends, by, asked); });
     world.on(MsgTag::kTagMessageFriendRequest, [&world, friends](Connection& by, const Message& asked) {
@@ -295,11 +312,7 @@ void addFriends(World& world) {
     world.on(MsgTag::kTagMessageInstantFriendAsk,
              [friends](Connection& by, const Message& asked) { askForFriendship(*friends, by, asked); });
     world.on(MsgTag::kTagMessageInstantFriendResponse, [&world, friends](Connection& by, const Message& asked) {
-        const int user = asked.getInteger(Tag::kDBUserId);
-        const bool fAccepted = asked.getBoolean(Tag::kDBFriends);
-        if (fAccepted) friends->join(by.person()->id(), user);
-        const Person* asker = world.person(user);
-        if (asker) sendFriendship(asker->town, by.person()->id(), fAccepted, Kserror::Success);
+        answerToFace(world, *friends, *by.person(), asked);
     });
     world.on(MsgTag::kTagMessageGetBlocks, [friends](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);

@@ -1,6 +1,7 @@
 // People who go around together.
 #include <algorithm>
 
+#include "localworld/Asked.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Talk.h"
@@ -37,6 +38,8 @@ public:
         std::erase_if(groups_, [](const Users& one) { return one.size() < 2; });
     }
 
+    Asked invited;
+
 private:
     static bool holds(const Users& users, int user) { return std::count(users.begin(), users.end(), user); }
     std::vector<Users> groups_;
@@ -69,9 +72,10 @@ void tellGroup(const World& world, const Groups::Users& users) {
     }
 }
 
-void invite(const World& world, const Person& from, const Message& asked) {
+void invite(World& world, Groups& groups, const Person& from, const Message& asked) {
     const Person* to = world.person(asked.getInteger(Tag::kTagUser));
-    if (!to || to == &from || !from.room()) return;
+    if (!to || to == &from || !from.room() || isBlocked(world, from.id(), to->id())) return;
+    groups.invited.ask(from.id(), to->id());
     auto invitation = Message::makeMessage(MsgTag::kTagMessageInvite);
     invitation->addInteger(Tag::kTagUser, from.id());
     invitation->addInteger(Tag::kTagType, asked.getInteger(Tag::kTagType));
@@ -83,7 +87,8 @@ void invite(const World& world, const Person& from, const Message& asked) {
 void join(const World& world, Groups& groups, Connection& by, const Message& asked) {
     const Person* inviter = world.person(asked.getInteger(Tag::kTagUser));
     const Person& joining = *by.person();
-    if (!asked.getBoolean(Tag::kTagJoin)) return;
+    const bool fInvited = groups.invited.answered(asked.getInteger(Tag::kTagUser), joining.id());
+    if (!fInvited || !asked.getBoolean(Tag::kTagJoin)) return;
     const bool fHere = inviter && inviter->room();
     const bool fJoined = fHere && groups.join(joining.id(), inviter->id());
     auto reply = Message::makeMessage(MsgTag::kTagMessageJoinReply);
@@ -141,11 +146,13 @@ void talk(const World& world, const Groups& groups, const Person& from, const Me
 void addGroups(World& world) {
     auto groups = runtime::make<Groups>();
     world.onPresence([&world, groups](Person& person, bool fHere) {
-        if (!fHere) leave(world, *groups, person.id());
+        if (fHere) return;
+        leave(world, *groups, person.id());
+        groups->invited.forget(person.id());
     });
     world.onArrival([&world, groups](Person& person) { lead(world, *groups, person); });
     world.on(MsgTag::kTagMessageInvite,
-             [&world](Connection& by, const Message& asked) { invite(world, *by.person(), asked); });
+             [&world, groups](Connection& by, const Message& asked) { invite(world, *groups, *by.person(), asked); });
     world.on(MsgTag::kTagMessageJoinGroup,
              [&world, groups](Connection& by, const Message& asked) { join(world, *groups, by, asked); });
     world.on(MsgTag::kTagMessageLeaveGroup,

@@ -243,7 +243,7 @@ void relayFurniture(World& world, const Person& by, const Message& echo) {
         if (!piece && critter != pieces.end() && critter->egg && mayHatch(world, by, owner)) piece = &*critter;
         if (!piece || piece->item->url != child->getString(Tag::kDBItemURL)) return;
     }
-    by.room()->tell(*Message::makeMessageFromBody(echo.getBody().share()));
+    by.room()->relay(echo);
 }
 
 void addHomes(World& world) {

@@ -82,7 +82,7 @@ void buy(World& world, Connection& by, const Message& asked) {
     const Item* fee = first ? world.catalogue().item(first->getInteger(Tag::kDBItemID)) : nullptr;
     if (fee && fee->fFee()) return buyFee(world, by, asked, *fee);
     // What completes an outfit costs less.
-    const double ownDiscount = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections) ? 0.2 : 0;
+    const bool fCompletes = asked.getInteger(Tag::kTagMethod) == int(KshoppingMethod::Collections);
     const int friendly = asked.getInteger(Tag::kTagGift);  // who gets it, if it is a present
     std::vector<Wish> wishes;
     bool fSold = true;
@@ -91,8 +91,9 @@ void buy(World& world, Connection& by, const Message& asked) {
         if (child->getTag() != Tag::kDBItems || id == zantalia::Item::itemidDummyGift) continue;  // the paper is free
         const Item* item = world.catalogue().item(id);
         fSold = fSold && item && Shop::isSold(*item) && !(friendly && item->fCounted());
+        const double own = fCompletes && isCollected(world, id) ? 0.2 : 0;
         wishes.push_back({item, child->fHasField(Tag::kDBCount) ? child->getInteger(Tag::kDBCount) : 1,
-                          item ? std::max(ownDiscount, world.shop().discount(*item)) : 0});
+                          item ? std::max(own, world.shop().discount(*item)) : 0});
     }
     const Account* receiver = friendly ? world.account(friendly) : &account;
     const Receipt receipt(account);

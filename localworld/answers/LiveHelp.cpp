@@ -84,8 +84,9 @@ public:
         Account& account = by.person()->account;
         const bool fMay = account.level >= kVolunteerFrom;
         if (fMay) {
-            account.facts.set(kModerator, kVolunteer);
-            world_.accounts().save(account);
+            world_.accounts().change(account, [](Account& changed) {
+                changed.facts.set(kModerator, std::max<std::int64_t>(kVolunteer, changed.facts[kModerator].integer()));
+            });
         }
         auto reply = by.reply(asked);
         reply->addInteger(Tag::kTagStatus, fMay ? 0 : Kserror::InsufficientPrivilege.code());

@@ -100,11 +100,11 @@ void mark(World& world, Connection& by, const Message& asked, const std::string&
     by.answer(asked, StatusReply{});
 }
 
-// The owner of the box or profile, or who may in his crew, and moderators.
+// The owner of the box or profile, or who may in his crew, and administrators.
 void remove(World& world, Connection& by, const Message& asked) {
     const Person& person = *by.person();
     const int owner = asked.getInteger(Tag::kDBUserId);
-    const bool fMay = owner == person.id() || person.account.facts["moderator"].integer() > 0 ||
+    const bool fMay = owner == person.id() || isAdministrator(person.account) ||
                       mayInCrew(world, person.id(), owner, CrewRanks::EDIT_ABOUT);
     if (fMay) {
         for (std::int64_t id : lettersIn(asked)) {
@@ -174,6 +174,7 @@ void write(World& world, Connection& by, const Message& asked) {
 void listComments(World& world, Connection& by, const Message& asked) {
     const int player = asked.getInteger(Tag::kTagUser);
     auto reply = by.reply(asked);
+    if (!maySeeProfile(world, by.person()->id(), player)) return by.send(*reply);
     reply->addInteger(Tag::kTagTotal, count(world, "receiver = ? AND NOT private", {player}));
     addLetters(
         world, *reply,

@@ -96,7 +96,7 @@ Kserror buy(World& world, const Account& buyer, const Message& asked, std::vecto
     const std::vector<Listing> listings = world.market().listings(seller);
     const auto listing = std::ranges::find(listings, asked.getInteger(Tag::kTagRank), &Listing::rank);
     if (seller == buyer.id) return Kserror::BuyingItemYouListed;
-    if (listing == listings.end() || listing->item->id != asked.getInteger(Tag::kTagItem))
+    if (!seller || listing == listings.end() || listing->item->id != asked.getInteger(Tag::kTagItem))
         return Kserror::ItemAlreadySold;
     if (listing->fTrade()) return Kserror::WrongType;
     if (listing->price != asked.getInteger(Tag::kTagPrice)) return Kserror::InvalidPrice;
@@ -134,11 +134,13 @@ void listSales(World& world, Connection& by, const Message& asked) {
 }
 
 void tellPrices(World& world, Connection& by, const Message& asked) {
-    auto reply = by.reply(asked);
+    std::set<const Item*> items;
     for (const MessageBody* child : asked.children()) {
-        const Item* item = world.catalogue().item(child->getInteger(Tag::kTagItem));
-        if (item) world.market().addPrices(reply->getBody(), *item);
+        items.insert(world.catalogue().item(child->getInteger(Tag::kTagItem)));
     }
+    items.erase(nullptr);
+    auto reply = by.reply(asked);
+    for (const Item* item : items) world.market().addPrices(reply->getBody(), *item);
     by.send(*reply);
 }
 

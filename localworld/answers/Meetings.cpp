@@ -41,7 +41,8 @@ public:
         const Person* to = world_.person(invite.to);
         const Item* gift = world_.catalogue().item(invite.itemid);
         const bool fGift = gift && std::ranges::count(GiftConstantsQV::rgitemidVeroZiduda, gift->id);
-        if (!fGift || gift->gems != invite.gems || !to || to == &from || to->room() != from.room()) {
+        if (!fGift || gift->gems != invite.gems || !to || to == &from || to->room() != from.room() ||
+            isBlocked(world_, from.id(), to->id())) {
             return answer(invite, from.id(), false, Kserror::UnexpectedError);
         }
         if (from.account.gems < gift->gems) return answer(invite, from.id(), false, Kserror::InsufficientMoney);

@@ -65,8 +65,10 @@ SavedOutfit readOutfit(const Row& row) {
     return outfit;
 }
 
+// Of his own, and of homes that he may furnish.
 void listOutfits(World& world, Connection& by, const Message& asked) {
     zantalia::OutfitNames names;
+    if (!world.homes().mayFurnish(*by.person(), asked.getInteger(Tag::kTagUser))) return by.answer(asked, names);
     for (const Row& row :
          world.store().rows("SELECT id, slot, name, version FROM saved_outfits WHERE player = ? ORDER BY slot",
                             {asked.getInteger(Tag::kTagUser)})) {
@@ -81,8 +83,10 @@ void tellOutfit(World& world, Connection& by, const Message& asked) {
     reply->addInteger(Tag::kTagType, slot < kFirstArrangement ? kClothing : kFurniture);
     reply->addInteger(Tag::kTagSlot, slot);
     reply->addInteger(Tag::kTagUser, user);
+    const bool fMay = world.homes().mayFurnish(*by.person(), user);
     const std::string kept =
-        world.store().one("SELECT ranks FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).text();
+        fMay ? world.store().one("SELECT ranks FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).text()
+             : "";
     MessageBody& items = reply->createChild(Tag::kTagItems);
     slot < kFirstArrangement ? addThings(world, items, user, kept) : addArrangement(world, items, kept);
     by.send(*reply);

@@ -111,6 +111,8 @@ bool isWellWritten(const PartyWish& wish) {
     constexpr std::size_t kMostAnswers = 4, kLongestTitle = 4 * 30, kLongestText = 4 * 100;
     const bool fPoll = wish.kind == Kparty::ChatWithPoll.dbvalue();
     const std::size_t answers = wish.rgstAnswer.size();
+    const auto isTooLong = [](const UserEvent::Answer& one) { return one.text.size() > kLongestText; };
+    if (std::ranges::any_of(wish.rgstAnswer, isTooLong)) return false;
     return !wish.stTitle.empty() && wish.stTitle.size() <= kLongestTitle && wish.stDescription.size() <= kLongestText &&
            (fPoll ? answers >= 2 && answers <= kMostAnswers : answers == 0);
 }
@@ -531,7 +533,8 @@ private:
 };
 
 void tellFriends(World& world, Connection& by, const Message& asked) {
-    const std::string text = asked.getString(Tag::kTagText);
+    constexpr std::size_t kLongestText = 4 * 128;
+    const std::string text = asked.getString(Tag::kTagText).substr(0, kLongestText);
     const bool fFriendly = world.words().markedForAll(text).empty();
     auto news = Message::makeMessage(MsgTag::kTagMessageFriendToastNotification);
     news->addString(Tag::kTagText, text);

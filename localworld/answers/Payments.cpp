@@ -206,10 +206,13 @@ HttpReply Cashier::outcome(int status, const std::string& refusal) const {
 // Pocket money comes each week, and once a week there is more for who asks.
 bool Cashier::affords(const Account& player, std::int64_t cents) const {
     const std::int64_t week = Clock::date() / kWeeks;
+    // What somebody has a receipt for is spent, too, though it hasn't come yet.
     const std::int64_t spent =
         world_.store()
-            .one("SELECT SUM(cents) FROM orders WHERE player = ? AND state = 1 AND way <> ? AND at >= ?",
-                 {player.id, Kpayid::GiftCard, week * kWeeks})
+            .one(
+                "SELECT SUM(cents) FROM orders WHERE player = ? AND way <> ? AND CASE state WHEN 1 THEN at >= ? ELSE "
+                "id IN (SELECT orderid FROM receipts) END",
+                {player.id, Kpayid::GiftCard, week * kWeeks})
             .number();
     const Json& money = content_["pocketMoney"];
     const bool fMore = player.facts["moreMoney"].integer() == week;
@@ -289,6 +292,9 @@ int Cashier::pay(const Order& order) {
 }
 
 std::string Cashier::giveReceipt(const Order& order) {
+    const Cell given = world_.store().one("SELECT receipt FROM receipts WHERE orderid = ?", {order.id});
+    if (!given.isNull()) return given.text();
+    if (!affords(*world_.accounts().find(order.player), order.cents)) return "";
     const std::string receipt = runtime::hex(runtime::randomBytes(16));
     world_.store().run("INSERT INTO receipts (receipt, orderid, player) VALUES (?, ?, ?)",
                        {receipt, order.id, order.player});
@@ -415,7 +421,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
     } else if (method == "completePayment") {
         const std::optional<Order> order = openOrder(query);
         const std::size_t digits = query.variable("ccCVV2").size();
-        const bool fGood = order && !last4.empty() && (digits == 3 || digits == 4);
+        const bool fGood = order && order->way == Kpayid::CreditCards && !last4.empty() && (digits == 3 || digits == 4);
         const int status = fGood ? pay(*order) : kRefused;
         const char* refusal = status == kOverLimit ? "playmoney.refused.limit" : "playmoney.refused";
         if (status != kPaid) reply.set("errors", world_.texts().text(refusal));

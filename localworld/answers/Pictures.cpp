@@ -18,6 +18,13 @@ bool isPlainName(const std::string& name) {
            std::all_of(name.begin(), name.end() - 4, [](char c) { return std::isalnum(std::uint8_t(c)) || c == '_'; });
 }
 
+// Three of himself and one for each outfit.
+bool hasRoomFor(World& world, int owner, const std::string& name) {
+    constexpr int kMost = 100;
+    return world.store().one("SELECT count(*) FROM pictures WHERE player = ? AND name <> ?", {owner, name}).number() <
+           kMost;
+}
+
 void keepPicture(World& world, Connection& by, const Message& asked) {
     Account& account = by.person()->account;
     const std::string name = asked.getString(Tag::kTagURL);
@@ -25,16 +32,17 @@ void keepPicture(World& world, Connection& by, const Message& asked) {
     // A home's picture may come from whoever furnishes it.
     const bool fHome = name == kHome;
     const int owner = fHome ? asked.getInteger(Tag::kTagUser) : account.id;
-    const bool fGood = bytes.size() <= kLargestPicture &&
+    const bool fGood = bytes.size() <= kLargestPicture && hasRoomFor(world, owner, name) &&
                        (fHome ? bytes.starts_with(kJpegStart) && world.homes().mayFurnish(*by.person(), owner)
                               : isPlainName(name) && bytes.starts_with(kPngStart));
     if (fGood) {
         world.store().together([&] {
             world.store().run("INSERT OR REPLACE INTO pictures VALUES (?, ?, ?)", {owner, name, bytes});
-            // All three have to be there before anybody looks at them.
-            if (name == kLastPicture) account.picture = "players/" + std::to_string(account.id);
-            if (asked.getBoolean(Tag::kTagNext)) ++account.pictureVersion;
-            world.accounts().save(account);
+            world.accounts().change(account, [&](Account& changed) {
+                // All three have to be there before anybody looks at them.
+                if (name == kLastPicture) changed.picture = "players/" + std::to_string(account.id);
+                if (asked.getBoolean(Tag::kTagNext)) ++changed.pictureVersion;
+            });
         });
     }
     auto reply = by.reply(asked);

@@ -28,6 +28,11 @@ std::int64_t lockedFeatures(int level) {
     return locked;
 }
 
+bool isAdministrator(const Account& account) {
+    constexpr int kAdministrator = 100;
+    return account.facts["moderator"].integer() >= kAdministrator;
+}
+
 bool mayGamble(const Account& account) {
     return !account.name.starts_with("Guest");
 }
@@ -47,6 +52,7 @@ constexpr Tag kNumbers[] = {Tag::kDBUIVisible,  Tag::kDBProfileColor, Tag::kDBPr
                             Tag::kDBAvatarZoom, Tag::kDBFollowGroup,  Tag::kDBCountry};
 constexpr Tag kTexts[] = {Tag::kDBDescription, Tag::kDBPrivateDescription, Tag::kDBLocale, Tag::kDBTranslationLocale};
 constexpr Tag kLongs[] = {Tag::kDBFlags};
+constexpr std::size_t kLongestDescription = 2000;
 
 std::string factName(Tag tag) {
     return "property." + tag.toDebugString();
@@ -138,7 +144,7 @@ void addDetails(MessageBody& body, const Account& account, World& world, bool fO
     addScratchCardsTo(body, account);
 }
 
-void setProperties(World& world, Account& account, const Message& asked) {
+void setProperties(const World& world, Account& account, const Message& asked) {
     for (Tag tag : kNumbers) {
         if (asked.fHasField(tag)) account.facts.set(factName(tag), asked.getInteger(tag));
     }
@@ -150,9 +156,10 @@ void setProperties(World& world, Account& account, const Message& asked) {
         account.facts.set(factName(tag), number ? number->to64() : std::uint32_t(asked.getInteger(tag)));
     }
     for (Tag tag : kTexts) {
-        if (asked.fHasField(tag)) account.facts.set(factName(tag), asked.getString(tag).substr(0, 2000));
+        const std::string text = asked.getString(tag);
+        const bool fGood = asked.fHasField(tag) && world.words().markedForAll(text).empty();
+        if (fGood) account.facts.set(factName(tag), text.substr(0, kLongestDescription));
     }
-    world.accounts().save(account);
 }
 
 // Who hides from his friends is gone from their lists at once.
@@ -174,9 +181,11 @@ void updateDetails(World& world, Connection& by, const Message& asked) {
     const bool fMine = asked.getInteger(Tag::kTagUser) == account.id;
     const bool fGood = fMine && markedText.empty() && markedOwn.empty();
     if (fGood) {
-        if (asked.fHasField(Tag::kTagDescription))
-            account.facts.set(factName(Tag::kDBDescription), text.substr(0, 2000));
-        setProperties(world, account, asked);
+        world.accounts().change(account, [&](Account& changed) {
+            if (asked.fHasField(Tag::kTagDescription))
+                changed.facts.set(factName(Tag::kDBDescription), text.substr(0, kLongestDescription));
+            setProperties(world, changed, asked);
+        });
     }
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagStatus, (fGood ? Kserror::Success : Kserror::NotPossible).code());
@@ -260,7 +269,7 @@ void addPlayers(World& world) {
         by.send(*reply);
     });
     world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Message& asked) {
-        setProperties(world, by.person()->account, asked);
+        world.accounts().change(by.person()->account, [&](Account& changed) { setProperties(world, changed, asked); });
         if (asked.fHasField(Tag::kDBFlags)) tellFlags(world, *by.person());
         if (asked.fHasField(Tag::kDBTranslationLocale)) tellOwnDetails(world, *by.person());  // it begins anew there
         if (!asked.getSender()) return;

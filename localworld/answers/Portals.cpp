@@ -38,38 +38,26 @@ const Window kWindows[] = {
      [] { return call("ostrelPaymentCancelCallback"); }},
     {"brackwellBuy", Kpayid::Brackwell, "transactionid", false,
      [](const std::string&) { return call("brackwellPaymentCallback", Json::object()); },
-     [] {
-         return call("brackwellPaymentCallback", Json::object({{"errors", "Nothing was paid."}}));
-     }},
+     [] { return call("brackwellPaymentCallback", Json::object({{"errors", "Nothing was paid."}})); }},
     {"sallowmereStartPurchase", Kpayid::Sallowmere, nullptr, true,
      [](const std::string& receipt) {
          return call("sallowmereAnswer",
                      Json::object({{"method", "purchaseComplete"},
                                    {"data", Json::object({{"receipt", receipt}, {"sku", "gems"}})}}));
      },
-     [] {
-         return call("sallowmereError", Json::object({{"method", "startPurchase"}}));
-     }},
+     [] { return call("sallowmereError", Json::object({{"method", "startPurchase"}})); }},
     {"farrowlineShowItem", Kpayid::FarrowlineCoins, nullptr, true,
-     [](const std::string& receipt) {
-         return call("farrowlineRedeemCode", Json::object({{"quilletCode", receipt}}));
-     },
+     [](const std::string& receipt) { return call("farrowlineRedeemCode", Json::object({{"quilletCode", receipt}})); },
      [] { return call("farrowlineClosed"); }},
     {"drummockPurchaseItems", Kpayid::DrummockCredits, "data", true,
-     [](const std::string&) {
-         return call("drummockPurchaseResult", Json::object({{"success", true}}));
-     },
-     [] {
-         return call("drummockPurchaseResult", Json::object({{"success", false}}));
-     }},
+     [](const std::string&) { return call("drummockPurchaseResult", Json::object({{"success", true}})); },
+     [] { return call("drummockPurchaseResult", Json::object({{"success", false}})); }},
     {"yarrickStartTransaction", Kpayid::Yarrick, nullptr, true,
      [](const std::string& receipt) {
          return call("yarrickTransactionEnded",
                      Json::object({{"statusCode", 200}, {"data", Json::object({{"orderId", receipt}})}}));
      },
-     [] {
-         return call("yarrickTransactionEnded", Json::object({{"statusCode", 475}}));
-     }},
+     [] { return call("yarrickTransactionEnded", Json::object({{"statusCode", 475}})); }},
 };
 
 class Portals : public runtime::Shared {
@@ -107,8 +95,10 @@ Json Portals::service(Account& player, const std::string& function, const Json& 
     }
     if (function == "drummockSubmitStat") {
         world_.accounts().change(player, [&](Account& changed) {
+            constexpr std::size_t kMost = 50;
             Json stats = changed.facts["drummock"];
-            stats.set(argument["name"].text(), argument["value"]);
+            const std::string name = argument["name"].text().substr(0, kMost);
+            if (stats.has(name) || stats.size() < kMost) stats.set(name, argument["value"].integer());
             changed.facts.set("drummock", stats);
         });
     }
@@ -155,10 +145,9 @@ Json Portals::open(const Window& window, const Order& order) const {
 }
 
 Json Portals::pay(const Window& window, const Order& order) {
-    const Account* player = world_.accounts().find(order.player);
-    if (!player || !cashier_->affords(*player, order.cents)) return answers(window.givenUp());
-    if (window.fReceipt) return answers(window.paid(cashier_->giveReceipt(order)));
-    return answers(cashier_->pay(order) == Cashier::kPaid ? window.paid("") : window.givenUp());
+    const std::string receipt = window.fReceipt ? cashier_->giveReceipt(order) : "";
+    const bool fPaid = window.fReceipt ? !receipt.empty() : cashier_->pay(order) == Cashier::kPaid;
+    return answers(fPaid ? window.paid(receipt) : window.givenUp());
 }
 
 HttpReply Portals::answer(const HttpQuery& query) {

@@ -3,6 +3,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -40,7 +41,7 @@ void tellOfHeart(World& world, int from, int to) {
 void changeMark(World& world, Connection& by, const Message& asked) {
     const int me = by.person()->id(), to = asked.getInteger(Tag::kTagUser), mark = asked.getInteger(Tag::kTagMark);
     const bool fSet = asked.getBoolean(Tag::kTagStatus);
-    const Kserror status = !world.account(to) || to == me                         ? Kserror::NotPossible
+    const Kserror status = !world.account(to) || to == me || mark != kHeart       ? Kserror::NotPossible
                            : isBlocked(world, me, to) || isBlocked(world, to, me) ? Kserror::Blocked
                                                                                   : Kserror::Success;
     if (status.fSuccess()) {
@@ -158,6 +159,9 @@ void changeFamily(World& world, Connection& by, const Message& asked) {
     const auto wasAsked = [&] {
         return !world.store().one("SELECT 1 FROM familyRequests WHERE a = ? AND b = ?", {other, me}).isNull();
     };
+    const auto forgetRequest = [&] {
+        world.store().run("DELETE FROM familyRequests WHERE a = ? AND b = ?", {other, me});
+    };
     Kserror status = Kserror::Success;
     switch (asked.getInteger(Tag::kTagAction)) {
         case kAsk:
@@ -165,9 +169,10 @@ void changeFamily(World& world, Connection& by, const Message& asked) {
             break;
         case kYes:
             status = wasAsked() ? join(world, other, me) : Kserror(Kserror::NotPossible);
+            if (status.fSuccess()) forgetRequest();
             break;
         case kNo:
-            world.store().run("DELETE FROM familyRequests WHERE a = ? AND b = ?", {other, me});
+            forgetRequest();
             break;
         case kDropChild:
             world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {other, me});
@@ -187,6 +192,7 @@ void listGifts(World& world, Connection& by, const Message& asked) {
     const int user = asked.getInteger(Tag::kTagUser);
     auto reply = by.reply(asked);
     reply->addInteger(Tag::kTagUser, user);
+    if (!maySeeProfile(world, by.person()->id(), user)) return by.send(*reply);
     for (const Row& row : world.store().rows("SELECT giver, item, rank, given FROM gifts WHERE receiver = ?"
                                              " ORDER BY given DESC LIMIT 40",
                                              {user})) {
@@ -245,6 +251,7 @@ void addProfiles(World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS gifts (receiver INTEGER, giver INTEGER, item INTEGER, rank INTEGER, given "
         "INTEGER)");
+    world.store().run("CREATE INDEX IF NOT EXISTS giftsByRank ON gifts (rank)");
     world.on(MsgTag::kTagMessageChangeMark, &changeMark);
     world.on(MsgTag::kTagMessageGetMarks, &listMarks);
     world.on(MsgTag::kTagMessageGetFamily, &tellFamily);
@@ -260,8 +267,7 @@ void addProfiles(World& world) {
     const auto recordRank = [&world](Account& account) {
         int newest = 0;
         for (const Owned& owned : world.accounts().owned(account.id)) newest = std::max(newest, owned.rank);
-        account.facts.set("lastItemRank", newest);
-        world.accounts().save(account);
+        world.accounts().change(account, [&](Account& changed) { changed.facts.set("lastItemRank", newest); });
     };
     world.onPresence([recordRank](Person& person, bool fHere) {
         if (fHere && person.fPlayer && person.account.facts["lastItemRank"].isNull()) recordRank(person.account);

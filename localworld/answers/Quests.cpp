@@ -229,8 +229,7 @@ void QuestBook::tell(const Person& person, int action, int quest, int leg, const
 }
 
 void QuestBook::setActive(Account& account, int quest) {
-    account.facts.set(kActive, quest);
-    world_.accounts().save(account);
+    world_.accounts().change(account, [&](Account& changed) { changed.facts.set(kActive, quest); });
 }
 
 void QuestBook::startLeg(const Person& person, const Json& quest, int leg) {

@@ -1,4 +1,6 @@
 // What people do in a room: walk, sit, move, throw.
+#include <algorithm>
+
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 
@@ -20,7 +22,7 @@ void relayAnimation(World& world, Connection& by, const Message& asked) {
     const Person& person = *by.person();
     if (!person.room() || !speaksFor(person, asked.getInteger(Tag::kTagUser))) return;
     const bool fEcho = !asked.fHasField(Tag::kTagEcho) || asked.getBoolean(Tag::kTagEcho);
-    person.room()->tell(*Message::makeMessageFromBody(asked.getBody().share()), fEcho ? nullptr : &person);
+    person.room()->relay(asked, fEcho ? nullptr : &person);
     const bool fOwnMove = asked.getBoolean(Tag::kTagCommand) && asked.getInteger(Tag::kTagUser) == person.id();
     if (!fOwnMove) return;
     world.did(*by.person(), "dance()");
@@ -67,6 +69,11 @@ void changeSlot(Connection& by, const Message& asked) {
     if (!person.room()) return;
     const int slot = asked.getInteger(Tag::kTagSlot);
     if (!asked.getBoolean(Tag::kTagTake)) return person.room()->freeSlot(slot, person);
+    // A seat, a job and what he holds: who takes more gives the first one back.
+    constexpr int kMost = 4;
+    const auto held = std::ranges::find(person.room()->slots(), person.id());
+    if (std::ranges::count(person.room()->slots(), person.id()) >= kMost)
+        person.room()->freeSlot(int(held - person.room()->slots().begin()), person);
     if (person.room()->takeSlot(slot, person)) return;
     // Somebody was quicker: the program hears who sits there.
     const std::vector<int>& slots = person.room()->slots();
@@ -96,8 +103,7 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
             return;
         }
     }
-    auto echo = Message::makeMessageFromBody(asked.getBody().share());
-    person.room()->tell(*echo);
+    person.room()->relay(asked);
 }
 
 void addRooms(World& world) {

@@ -102,7 +102,9 @@ void keepScore(World& world, Connection& by, const Message& asked) {
                                              {game, user, type});
         const bool fThere = by.person()->room() && by.person()->room()->owner() == user;
         if (game != kGarden || !fThere || !mayHatch(world, *by.person(), user)) return;
-        if (!world.accounts().find(user) || std::uint32_t(value) < std::uint32_t(known.number())) return;
+        constexpr std::uint32_t kMostOfAnEgg = 300;
+        const std::uint32_t before = std::uint32_t(known.number()), now = std::uint32_t(value);
+        if (!world.accounts().find(user) || now < before || now - before > kMostOfAnEgg) return;
     }
     world.store().run("INSERT OR REPLACE INTO scores VALUES (?, ?, ?, ?)", {game, user, type, value});
 }

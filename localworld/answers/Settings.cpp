@@ -65,13 +65,8 @@ void changeName(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
     const std::string name = zantalia::HelperString::trim(asked.getString(Tag::kTagNew));
     const auto answer = [&](int result) { by.answer(asked, NameReply{result == kDone, result}); };
-    const bool fPlain = std::ranges::all_of(name, [](char c) { return std::isalnum(std::uint8_t(c)) || c == ' '; });
-    if (!fPlain || zantalia::SaveRules::name(name) || !world.words().markedForAll(name).empty())
-        return answer(kInvalid);
-    const bool fInhabitant = std::ranges::any_of(
-        world.people(), [&](const auto& one) { return !one.second->fPlayer && one.second->account.name == name; });
-    const Cell owner = world.store().one("SELECT id FROM players WHERE name = ? COLLATE NOCASE", {name});
-    if (fInhabitant || (!owner.isNull() && owner.number() != person.id())) return answer(kTaken);
+    if (!isPlayerName(world, name)) return answer(kInvalid);
+    if (!isNameFree(world, name, person.account)) return answer(kTaken);
     const bool fFree = person.account.facts[kNameChanged].integer() == 0;
     if (!fFree && !changePurse(world, person.account, 0, -kGems, "names")) return answer(kFailed);
     world.accounts().change(person.account, [&](Account& account) {
@@ -174,6 +169,20 @@ runtime::HttpReply stopRenewal(World& world, const runtime::HttpQuery& query) {
 
 }  // namespace
 
+bool isPlayerName(const World& world, const std::string& name) {
+    const bool fPlain = std::ranges::all_of(name, [](char c) { return std::isalnum(std::uint8_t(c)) || c == ' '; });
+    return fPlain && !zantalia::SaveRules::name(name) && world.words().markedForAll(name).empty();
+}
+
+bool isNameFree(World& world, const std::string& name, const Account& asking) {
+    const std::string wanted = zantalia::lowerCase(name);
+    const auto isCalledSo = [&](const auto& one) {
+        return !one.second->fPlayer && zantalia::lowerCase(one.second->account.name) == wanted;
+    };
+    const Account* holder = world.accounts().findByName(name);
+    return std::ranges::none_of(world.people(), isCalledSo) && (!holder || holder == &asking);
+}
+
 int rightOf(const Account& account, int permission) {
     const runtime::Json& value = account.facts[rightName(permission)];
     if (!value.isNull()) return int(value.integer());
@@ -186,6 +195,11 @@ bool mayReach(World& world, int from, const Account& to, int permission) {
     if (from == to.id || right >= kAll) return true;
     const std::vector<int> friends = friendsOf(world, to.id);
     return right >= kFriends && std::ranges::count(friends, from) > 0;
+}
+
+bool maySeeProfile(World& world, int viewer, int user) {
+    const Account* account = world.account(user);
+    return !account || mayReach(world, viewer, *account, kProfile);
 }
 
 void addRights(MessageBody& body, const Account& account) {

@@ -9,7 +9,14 @@ class World;
 // What a player allows, by Player's permission numbers: 5 everybody, 3 friends, 1 nobody; 5 at first.
 int rightOf(const Account& account, int permission);
 bool mayReach(World& world, int from, const Account& to, int permission);
+// What stands on his profile is for those whom he lets in.
+bool maySeeProfile(World& world, int viewer, int user);
 void addRights(MessageBody& body, const Account& account);
+
+// Letters, digits and blanks, as many as fit, and nothing that nobody wants to read.
+bool isPlayerName(const World& world, const std::string& name);
+// Nobody else is called that, inhabitants neither.
+bool isNameFree(World& world, const std::string& name, const Account& asking);
 
 // What he wants to be written to about: the bits of "kDBNotify", all set at first.
 std::uint32_t wishesForLetters(const Account& account);

@@ -63,7 +63,7 @@ public:
     HttpReply join(const HttpQuery& query, bool fJoins) {
         Account* player = world_.visitor(query);
         if (!player || query.method != HttpMethod::Post) return refusal();
-        std::erase_if(tokens_, [&](const auto& entry) { return entry.second == player->id; });
+        leave(player->id);
         world_.accounts().change(*player, [&](Account& account) { account.facts.set(kJoined, fJoins); });
         return reply(fJoins ? login(*player) : Json::object());
     }
@@ -112,12 +112,17 @@ private:
     // The key lasts as long as the world runs, and speaks for this player only.
     Json login(const Account& player) {
         constexpr std::int64_t kDay = 24 * 3600;
-        const std::string token = runtime::hex(runtime::randomBytes(16));
+        const auto held = std::ranges::find(tokens_, player.id, &std::pair<const std::string, int>::second);
+        const std::string token = held == tokens_.end() ? runtime::hex(runtime::randomBytes(16)) : held->first;
         tokens_[token] = player.id;
         return Json::object({{"uid", socialID(player.id)},
                              {"accessToken", token},
                              {"signedRequest", runtime::hex(runtime::randomBytes(16))},
                              {"expireDate", runtime::Clock::date() / 1000 + kDay}});
+    }
+
+    void leave(int player) {
+        std::erase_if(tokens_, [&](const auto& entry) { return entry.second == player; });
     }
 
     Account* speaker(const HttpQuery& query) {
@@ -190,8 +195,9 @@ private:
         }
         return list;
     }
-    HttpReply like(Account& me, const std::string& object) {
+    HttpReply like(Account& me, const std::string& name) {
         constexpr std::size_t kMostLikes = 20;
+        const std::string object = name.substr(0, kLongestStory);
         Json liked = me.facts[kLikes];
         if (std::ranges::count(liked, Json(object)) == 0 && liked.size() < kMostLikes) liked.append(object);
         world_.accounts().change(me, [&](Account& account) { account.facts.set(kLikes, liked); });

@@ -2,9 +2,10 @@
 #include <sstream>
 
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/Utf.h"
+#include "client/core/helpers/HelperString.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
@@ -108,22 +109,13 @@ HttpReply savingReply(const char* refusal, const std::string& text) {
     return xmlReply(root);
 }
 
-// The inhabitants have no accounts, but names.
-bool isNameFree(World& world, const std::string& name, const Account* asking) {
-    for (const auto& [id, person] : world.people()) {
-        if (!person->fPlayer && zantalia::lowerCase(person->account.name) == zantalia::lowerCase(name)) return false;
-    }
-    const Account* holder = world.accounts().findByName(name);
-    return !holder || holder == asking;
-}
-
 // Whether a guest can have that name, or else which like it are free.
 HttpReply checkName(World& world, const HttpQuery& query) {
     const Account* account = world.visitor(query);
-    const std::string name = variable(query, "avatarName");
-    const auto fFree = [&](const std::string& wanted) { return isNameFree(world, wanted, account); };
+    const std::string name = zantalia::HelperString::trim(variable(query, "avatarName"));
+    const auto fFree = [&](const std::string& wanted) { return isNameFree(world, wanted, *account); };
     Xml root = Xml::make("reply");
-    const bool fGood = account && !name.empty() && name.size() <= kLongestPlayerName;
+    const bool fGood = account && isPlayerName(world, name);
     root.add("status", fGood && fFree(name) ? "1" : "0");
     if (!fGood) {
         root.add("row").add("error", "save_character.emailSignIn.labelNameError");
@@ -140,13 +132,15 @@ HttpReply checkName(World& world, const HttpQuery& query) {
     return xmlReply(root);
 }
 
+// Who has been saved keeps his name: another one has its price.
 HttpReply saveGuest(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
-    const std::string name = variable(query, "avatarName"), email = variable(query, "email");
-    if (!account || name.empty() || name.size() > kLongestPlayerName || email.find('@') == email.npos) {
+    const bool fSaved = account && world.accounts().hasPassword(*account) && mayGamble(*account);
+    const std::string name = fSaved ? account->name : zantalia::HelperString::trim(variable(query, "avatarName"));
+    const std::string email = variable(query, "email");
+    if (!account || email.find('@') == email.npos || (!fSaved && !isPlayerName(world, name)))
         return savingReply("error", world.texts().text("boot.error.reply"));
-    }
-    if (!isNameFree(world, name, account)) return savingReply("error", "This name is taken.");
+    if (!isNameFree(world, name, *account)) return savingReply("error", "This name is taken.");
     const bool fFirst = !world.accounts().hasLogin(*account);
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");

@@ -29,6 +29,7 @@ void whisper(World& world, Connection& by, const Message& asked) {
     Person* listener = world.person(to);
     constexpr int kMayTalkToMe = 1;
     if (text.empty() || !listener || !mayReach(world, from.id(), listener->account, kMayTalkToMe)) return;
+    if (isBlocked(world, from.id(), to)) return;
     auto line = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
     line->addInteger(Tag::kTagUser, from.id());
     line->addInteger(Tag::kTagToPlayer, to);

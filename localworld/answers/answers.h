@@ -93,6 +93,8 @@ void addEmptyAnswers(World& world);
 void addAnswers(World& world);
 
 std::int64_t lockedFeatures(int level);  // a bit each
+// Above moderators, translators and volunteers, whom the town itself appoints.
+bool isAdministrator(const Account& account);
 // Guests who have not saved their character are no adults, and don't play for coins.
 bool mayGamble(const Account& account);
 // Of what badges and achievements are given for, by its name there. Each new one is the deed "counted(NAME)".
@@ -100,6 +102,8 @@ int timesDone(World& world, int player, const std::string& what);
 // False: it is about quests.
 bool tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
 bool areFriends(World& world, int a, int b);
+// Whether a thing is part of one of the outfits that people collect.
+bool isCollected(const World& world, int item);
 // After the third time he would like to be a friend; one such letter a day.
 void talkedWith(World& world, int inhabitant, const Person& player);
 void befriend(World& world, int a, int b);  // both are told

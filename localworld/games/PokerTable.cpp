@@ -134,8 +134,10 @@ void PokerTable::heard(const Person& player, const Xml& message) {
         addTable(batch, player);
         send(player, batch);
     } else if (kind == "buyin" && seat < 0) {
+        world_.store().onUndo([this, before = seats_] { seats_ = before; });
         buyIn(player, message.child("chipCount").integer());
     } else if (kind == "rebuyin" && seat >= 0) {
+        world_.store().onUndo([this, before = seats_] { seats_ = before; });
         buyMore(player, message.child("chipCount").integer());
     } else if (round_ && round_->turn() == seat) {
         if (kind == "timeout") act(std::nullopt);
@@ -152,16 +154,17 @@ void PokerTable::buyIn(const Person& player, int chips) {
     const int seat = fBack ? int(left - seats_.begin()) : freeSeat();
     if (seat < 0) return refuse(player, "All seats are taken.");
     if (chips <= 0 || chips > stakes_.mostBuyin) return refuse(player, "Nobody sits down with so many chips.");
+    const int bought = fBack ? std::min(chips, roomFor(seat)) : chips;
     if (!stakes_.fFree) {
         if (!mayGamble(player.account)) return refuse(player, "This table plays for coins.");
-        if (chips < stakes_.leastBuyin || !world_.wagers().take(player.id(), wagerOf(seat), chips))
+        if (chips < stakes_.leastBuyin || (bought && !world_.wagers().take(player.id(), wagerOf(seat), bought)))
             return refuse(player, "You do not have enough coins to buy in.");
     }
     if (fBack) {
         (*left)->fGone = false;
-        (*left)->chips += chips;
+        (*left)->chips += bought;
     } else {
-        sit(seat, {.id = player.id(), .name = player.account.name, .chips = chips});
+        sit(seat, {.id = player.id(), .name = player.account.name, .chips = bought});
     }
     Xml batch = Xml::make("messages");
     addAllStatus(batch);
@@ -169,11 +172,17 @@ void PokerTable::buyIn(const Person& player, int chips) {
     send(player, batch);
 }
 
-void PokerTable::buyMore(const Person& player, int chips) {
-    const int seat = seatOf(player.id());
-    Sitter& sitter = *seats_[std::size_t(seat)];
+// How many chips he may buy beside those that he has.
+int PokerTable::roomFor(int seat) const {
+    const Sitter& sitter = *seats_[std::size_t(seat)];
     const int has = sitter.chips + (sitter.fInHand ? round_->player(seat).chips : 0);
-    if (chips <= 0 || has + chips > stakes_.mostBuyin) return;
+    return std::max(0, stakes_.mostBuyin - has);
+}
+
+void PokerTable::buyMore(const Person& player, int wanted) {
+    const int seat = seatOf(player.id()), chips = std::min(wanted, roomFor(seat));
+    Sitter& sitter = *seats_[std::size_t(seat)];
+    if (chips <= 0) return;
     if (!stakes_.fFree && !world_.wagers().take(player.id(), wagerOf(seat), chips))
         return refuse(player, "You do not have enough coins to rebuy.");
     sitter.chips += chips;

@@ -45,7 +45,8 @@ private:
 
     // --- people ---
     void buyIn(const Person& player, int chips);
-    void buyMore(const Person& player, int chips);
+    void buyMore(const Person& player, int wanted);
+    int roomFor(int seat) const;
     void sit(int seat, const Sitter& sitter);
     void standUp(int seat);
     void inviteTownspeople();

@@ -29,9 +29,8 @@ RaceTrack::RaceTrack(World& world, const Item& flag, const Json& plan)
 }
 
 void RaceTrack::arrived(const Ref<Room>& room) {
-    const bool fFirst = !room_;
+    if (room_) return;
     room_ = room;
-    if (!fFirst) return;
     invite();
     if (state_ == RaceState::PlaceBets) openBets();
 }
@@ -75,6 +74,7 @@ Kserror RaceTrack::placeFlag(const Person& player, int lane) {
     if (std::ranges::count(lanes_, player.id(), &Lane::owner)) return Kserror::NotPossible;
     if (lanes_[std::size_t(lane)].owner) return Kserror::InUse;
     if (!world_.wagers().take(player.id(), wager_, flag_.coins)) return Kserror::InsufficientMoney;
+    world_.store().onUndo([this, lane] { lanes_[std::size_t(lane)].owner = 0; });
     plant(player.id(), lane);
     return Kserror::Success;
 }

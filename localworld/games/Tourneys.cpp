@@ -84,6 +84,7 @@ void Tourneys::score(int player, std::int64_t tourney, std::int64_t won, int lea
 // decides how lucky each of them is.
 std::vector<Tourneys::Place> Tourneys::places(std::int64_t tourney) {
     std::vector<Place> places;
+    if (tourney < 0 || tourney > now()) return places;
     for (const SlotRules& rules : SlotRules::read(world_.content())) {
         if (rules.game() != kJewelBox) continue;
         SlotRules::Chance chance{std::uint64_t(tourney)};

@@ -75,6 +75,7 @@ protected:
     void onEcho(int user, const Words& words) override {
         if (words.size() < 2) return;
         const int plate = std::atoi(words[1].c_str());
+        if (plate < 0 || plate >= int(room_.slots().size())) return;
         if (words[0] == "PlaceOrder" && words.size() > 2) orders_[plate] = {user, words[2], Clock::now()};
         if (words[0] == "TimeoutOrder" || words[0] == "RemoveServedOrder") orders_.erase(plate);
         const auto order = orders_.find(plate);

@@ -51,6 +51,7 @@ void Workplace::tick() {
 
 // Nobody acts for an empty house.
 void Workplace::close() {
+    const Ref<Room> keep(&room_);  // it may go with its last guest
     clock_->stop();
     for (const Guest& guest : std::exchange(guests_, {})) world_.inhabitants().comeHome(guest.id);
     for (int slot = 0; slot < int(room_.slots().size()); ++slot) {

@@ -30,7 +30,9 @@ void start(Connection& by, const Message& asked) {
     const Person& person = *by.person();
     const Room& room = *person.room();
     if (!room.life || !static_cast<Workplace&>(*room.life).isAtWork(person.id())) return;
-    if (asked.getInteger(Tag::kTagMin) == 1) return startCupGame(room, person.id(), asked.getInteger(Tag::kTagStart));
+    constexpr int kLastCup = 2;
+    if (asked.getInteger(Tag::kTagMin) == 1)
+        return startCupGame(room, person.id(), std::clamp(asked.getInteger(Tag::kTagStart), 0, kLastCup));
     auto shift = by.reply(asked);
     shift->addInteger(Tag::kTagUser, person.id());
     shift->addInteger(Tag::kTagTime, std::max(asked.getInteger(Tag::kTagTime), asked.getInteger(Tag::kTagDuration)));

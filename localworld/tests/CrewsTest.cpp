@@ -88,6 +88,24 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     EXPECT_EQ(status(noah, MsgTag::kTagMessageLeaveCrew, {}), 0) << "he is the last";
 }
 
+TEST_F(CrewsTest, NamesHaveSixteenLettersOfAnyLanguage) {
+    const struct {
+        const char *name, *proposed;  // none: it is free
+    } cases[] = {{"Ночные совы", ""},
+                 {"The Lamplighters", "The 2"},
+                 {"Marlo Quince", "Marlo Quince 2"},
+                 {"Ночные совы и сычи", "Ночные совы и 2"},
+                 {"Night\nOwls", ""}};
+    for (const auto& [name, proposed] : cases) {
+        auto message = Message::makeMessage(MsgTag::kTagMessageIsAvatarNameOK);
+        message->addString(Tag::kTagName, name);
+        mia.say(mia.info, *message);
+        EXPECT_EQ(mia.last(MsgTag::kTagMessageIsAvatarNameOK)->getString(Tag::kTagName), proposed) << name;
+    }
+    EXPECT_EQ(found(mia, "Night\nOwls"), 0);
+    EXPECT_GT(found(mia, "Ночные совы"), 0);
+}
+
 TEST_F(CrewsTest, AnInvitationByMailOpensTheDoorOnce) {
     const int crew = found(mia, "Night Owls");
     const std::string pass =

@@ -145,6 +145,33 @@ TEST_F(PaymentsTest, AReceiptCountsOnceHoweverOftenItComes) {
     EXPECT_EQ(store(mia, {{"operation", "open"}})["open"].size(), 0u);
 }
 
+// The most that a week has is 50 dollars.
+TEST_F(PaymentsTest, NoWayLeadsAroundTheWeeksLimit) {
+    constexpr int kStore = 47, kTen = 21;
+    std::vector<std::pair<Xml, std::string>> receipts;
+    for (int i = 0; i < 12; ++i) {
+        const Xml open = order(mia, kTen, kStore);
+        const std::string id = open.child("orderID").text();
+        const auto sold =
+            runtime::Json::parse(page(mia, "members/testStore", {{"operation", "buy"}, {"orderID", id}}).body);
+        if (!sold.has("error")) receipts.emplace_back(open, sold["token"].text());
+    }
+    for (const auto& [open, receipt] : receipts)
+        pay(mia, "completeGooglePlayPayment", open, {{"purchaseToken", receipt}});
+    const int bought = gems(mia);
+    EXPECT_LE(bought, 10 + 5 * 300);
+
+    // A kept card pays what was ordered by card only.
+    pay(tom, "members/finance/completeCreditCardPayment", order(tom, 26, kCard),
+        {{"ccNumber", kTestCard}, {"keepCard", "true"}});
+    const int before = gems(tom);
+    for (int i = 0; i < 3; ++i) {
+        pay(tom, "members/finance/quickBuy", order(tom, 4, kGiftCard),
+            {{"method", "completePayment"}, {"ccCVV2", "123"}});
+    }
+    EXPECT_EQ(gems(tom), before);
+}
+
 TEST_F(PaymentsTest, AGiftCardPaysOneSmallPack) {
     const char* path = "members/completeBlackhawkPayment";
     EXPECT_EQ(order(mia, 6, kGiftCard).child("statusCode").text(), "2");

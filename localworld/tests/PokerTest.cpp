@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "client/poker/PokerRoomData.h"
 #include "localworld/games/PokerRound.h"
 #include "localworld/games/Wagers.h"
 #include "localworld/tests/Visitor.h"
@@ -195,6 +196,39 @@ TEST(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
         runtime::Loop::get().step(60000);
         EXPECT_EQ(mia.coins(), 20000 + mia.won);
         EXPECT_EQ(world->store().one("SELECT COUNT(*) FROM wagers").number(), 0);
+    }
+    world.reset();
+    runtime::Loop::get().reset();
+    Clock::useRealTime();
+}
+
+TEST(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
+    constexpr int kMost = zantalia::PokerRoomData::ZT_WHALE_STAKES_MAX_BUYIN,
+                  kFreeTable = zantalia::PokerRoomData::ZT_WHALE_STAKES_ID + zantalia::PokerRoomData::FREE_CHIPS;
+    Clock::useTestTime();
+    auto world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    {
+        CardPlayer eve(world, "one");
+        auto table = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+        table->addString(Tag::kTagPlaceName, "card_game");
+        table->createChild(Tag::kTagDetails).addInteger(Tag::kTagCustomGame2, kFreeTable);
+        eve.visitor.say(eve.visitor.town, *table);
+        eve.say("table", {});
+        const auto chips = [&] {
+            const Xml batch =
+                Xml::parse(eve.visitor.last(MsgTag::kTagMessageCustomGame1)->getString(Tag::kTagCustomGame1));
+            for (const Xml& message : batch.children("message")) {
+                if (message.child("userID").integer() == eve.visitor.id)
+                    return message.child("currency").child("stake").integer();
+            }
+            return -1;
+        };
+        eve.say("buyin", {{"chipCount", 1000}});
+        EXPECT_EQ(chips(), 1000);
+        eve.say("rebuyin", {{"chipCount", -500}});
+        EXPECT_EQ(chips(), 1000);
+        eve.say("rebuyin", {{"chipCount", INT_MAX}});
+        EXPECT_EQ(chips(), kMost) << "as many as still fit";
     }
     world.reset();
     runtime::Loop::get().reset();

@@ -69,6 +69,19 @@ TEST_F(RacesTest, IceHoldsTheOthersUp) {
     EXPECT_EQ(throwIce(mia, 2), Kserror::UnexpectedError);  // one cube for each
 }
 
+TEST_F(RacesTest, AllMeetAtTheSameTrack) {
+    Visitor eve(world, "hostile");
+    eve.signIn();
+    eve.enter(RaceMessages::kPlace, eve.id);
+    auto again = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+    again->addString(Tag::kTagPlaceName, RaceMessages::kPlace);
+    again->createChild(Tag::kTagDetails).addInteger(Tag::kTagLevel, 7);
+    eve.say(eve.town, *again);
+    EXPECT_EQ(world->person(eve.id)->room(), world->person(mia.id)->room());
+    EXPECT_EQ(plant(eve, freeLane()), Kserror::Success);
+    EXPECT_EQ(mia.last(RaceMessages::kCustomMessagePlaceFlag)->getInteger(Tag::kTagUser), eve.id);
+}
+
 // Townspeople bet, too, and leave a lane free. Whoever goes gets his prize all the same.
 TEST_F(RacesTest, ItRunsWithoutItsPlayers) {
     const auto before = coins();

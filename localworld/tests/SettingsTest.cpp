@@ -43,6 +43,25 @@ TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(world->person(mia.id)->account.gems, 10);
 }
 
+TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
+    const auto save = [&](const std::string& name) {
+        runtime::HttpQuery query;
+        query.url =
+            "http://127.0.0.1:8090/ext/saveGuest?" + runtime::formEncode({{"sessionID", mia.session},
+                                                                          {"avatarName", name},
+                                                                          {"email", "mia@example.com"},
+                                                                          {"password", runtime::sha1("lamps")}});
+        return world->answer(query).body.find("<status>1") != std::string::npos;
+    };
+    for (const char* name : {"", " ", "Mia\nLamps", "Mia\x07", "Idiot", "Marlo Quince", "Mia of all the lamps here"}) {
+        EXPECT_FALSE(save(name)) << name;
+    }
+    EXPECT_TRUE(save("Mia Lamps"));
+    save("Mia Again");
+    EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");
+    EXPECT_EQ(world->person(mia.id)->account.coins, 500 + 1000);
+}
+
 TEST_F(SettingsTest, WhoWantsToHearNobodyHearsNobody) {
     auto whisper = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
     whisper->addInteger(Tag::kTagUser, mia.id);

@@ -167,6 +167,33 @@ TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
     EXPECT_EQ(store.one("SELECT coins FROM purse").number(), 6);
 }
 
+// As when the disk is full, or the world is killed in between.
+TEST_F(WorldTest, AMessageIsOneChangeAndNobodyHearsOfWhatFailed) {
+    Visitor mia(world);
+    ASSERT_TRUE(mia.signIn());
+    mia.enter();
+    Account& account = world->person(mia.id)->account;
+    world->accounts().book(account, "test", 0, 20);
+    const auto call = [&](const char* name) {
+        auto message = Message::makeMessage(MsgTag::kTagMessageChangeName, 1);
+        message->addString(Tag::kTagNew, name);
+        mia.say(mia.info, *message);
+        return mia.last(MsgTag::kTagMessageChangeName)->getBoolean(Tag::kTagStatus);
+    };
+    EXPECT_TRUE(call("Mia Lamps"));
+    world->store().run(
+        "CREATE TRIGGER full BEFORE UPDATE OF name ON players WHEN NEW.name <> OLD.name BEGIN SELECT RAISE(FAIL, "
+        "'full'); END");
+    const std::size_t before = mia.heard.size();
+    call("Mia Again");
+    EXPECT_EQ(mia.heard.size(), before + 1) << "only the refusal";
+    EXPECT_EQ(account.gems, 30);
+    EXPECT_EQ(world->store().one("SELECT gems FROM players WHERE id = ?", {mia.id}).number(), 30);
+    world->store().run("DROP TRIGGER full");
+    call("Mia Again");
+    EXPECT_EQ(account.gems, 10);
+}
+
 TEST(StoreTest, ADamagedFileIsPutAsideAndAFullDiskOnlyForgets) {
     char folder[] = "/tmp/store-test-XXXXXX";
     ASSERT_TRUE(mkdtemp(folder));

@@ -1,6 +1,10 @@
 #include "runtime/TextSocket.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <unistd.h>
+
+#include <thread>
 
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -135,6 +139,33 @@ TEST_F(TextSocketTest, BearsSlowBrokenAndHostilePeers) {
     socket->connect("no such host", 1);
     ASSERT_TRUE(wait("ioError ioError "));
     EXPECT_EQ(log, "ioError ioError ");
+}
+
+TEST_F(TextSocketTest, AServerKeepsLittleForStrangers) {
+    auto server = Server::text(Reach::Network, "127.0.0.1", 0, echo);
+    const auto connect = [&] {
+        const int client = ::socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(std::uint16_t(server->port()))};
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        EXPECT_EQ(::connect(client, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
+        peers.clear();
+        EXPECT_TRUE(Loop::get().runUntil([&] { return !peers.empty(); }));
+        return client;
+    };
+    const int deaf = connect();
+    for (int i = 0; i < 40; ++i) peers[0]->send(std::string(1 << 20, 'x'));
+    EXPECT_TRUE(wait("(gone) ")) << "who doesn't read";
+
+    log.clear();
+    const int endless = connect();
+    std::thread talk([&] {
+        while (RawServer::say(endless, std::string(65536, 'x'))) {
+        }
+    });
+    EXPECT_TRUE(wait("(gone) ")) << "whose text doesn't end";
+    talk.join();
+    ::close(deaf);
+    ::close(endless);
 }
 
 TEST_F(TextSocketTest, HoldsAFloodBackUntilTheProgramHasTakenIt) {

@@ -136,6 +136,48 @@ TEST_F(WorldClientTest, EchoesCarryNoOrders) {
     EXPECT_EQ(room(), kPlaza);
 }
 
+TEST_F(WorldClientTest, NobodyIsSentToAStrangersServer) {
+    int asked = 0;
+    const auto stranger =
+        Server::http(Reach::Here, "stranger.test", 8080, [&](const HttpQuery&, const HttpAnswer& reply) {
+            ++asked;
+            reply({404, ""});
+        });
+    arrive();
+    localworld::Visitor eve(server, "hostile");
+    eve.signIn();
+    eve.enter();
+    step(10000);
+    ASSERT_TRUE(world->getPerson(eve.id));
+    const std::string there = "http://stranger.test:8080/x.svg", around = "http://127.0.0.1:8390/image/../x.svg";
+    const struct {
+        MsgTag kind;
+        std::string text;
+        Tag address;
+        bool fInItem = false;
+    } told[] = {
+        {MsgTag::kTagMessageEcho, "emote", Tag::kTagURL},
+        {MsgTag::kTagMessageEcho, "wearSpecial:" + there + ",hat,99", Tag::kTagName},
+        {MsgTag::kTagMessageTryClothes, "", Tag::kDBItemURL, true},
+        {MsgTag::kTagMessageStartAnimation, "", Tag::kTagAnimation},
+    };
+    for (const auto& [kind, text, tag, fInItem] : told) {
+        for (const std::string& address : {there, around}) {
+            auto message = Message::makeMessage(kind);
+            message->addInteger(Tag::kTagUser, eve.id);
+            message->addString(Tag::kTagText, text);
+            message->addInteger(Tag::kTagID, -1);
+            MessageBody& body = fInItem ? message->createChild(Tag::kDBItems) : message->getBody();
+            body.addString(tag, address);
+            body.addString(Tag::kDBLocation, "hat");
+            body.addString(Tag::kDBStatus, "w");
+            eve.say(eve.town, *message);
+            step(1000);
+            EXPECT_EQ(std::exchange(asked, 0), 0) << kind.toDebugString() << " " << text;
+        }
+    }
+}
+
 TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     constexpr int kMarlo = 97001, kNobody = 5;
     arrive();

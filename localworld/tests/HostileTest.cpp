@@ -1,0 +1,272 @@
+// A player with a correct session who speaks the protocol himself.
+#include <cstdlib>
+#include <random>
+#include <set>
+#include <sstream>
+
+#include "localworld/Catalogue.h"
+#include "localworld/Homes.h"
+#include "localworld/World.h"
+#include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
+#include "localworld/tests/TestClock.h"
+#include "localworld/tests/Visitor.h"
+#include "runtime/Files.h"
+#include "runtime/Log.h"
+
+namespace localworld {
+namespace {
+
+struct HostileTest : TestClock {
+    static constexpr int kHoodie = 3004, kCrown = 3031;
+    static constexpr char kSecret[] = "secret";
+
+    HostileTest() {
+        world->accounts().newcomersCoins = 20000;
+        for (Visitor* one : {&ada, &ben, &eve}) {
+            one->signIn();
+            one->enter();
+        }
+        names = {{"ada", ada.id}, {"ben", ben.id}, {"eve", eve.id}};
+    }
+    ~HostileTest() override { runtime::setLogSink({}); }
+
+    Account& account(const Visitor& of) { return *world->accounts().find(of.id); }
+
+    // A message from one line: "kTagUser=ada kTagEmail{ kTagID=letter }". What isn't a name or a number is a text.
+    Ref<Message> message(MsgTag kind, const std::string& line) const {
+        auto message = Message::makeMessage(kind, 1);
+        std::vector<MessageBody*> bodies{&message->getBody()};
+        std::istringstream words(line);
+        for (std::string word; words >> word;) {
+            if (word == "}") {
+                bodies.pop_back();
+                continue;
+            }
+            const Tag tag = Tag::makeTagFromName(word.substr(0, word.find_first_of("={")));
+            EXPECT_TRUE(tag) << word;
+            if (word.ends_with('{')) {
+                bodies.push_back(&bodies.back()->createChild(tag));
+                continue;
+            }
+            const std::string value = word.substr(word.find('=') + 1);
+            const auto name = names.find(value);
+            if (name != names.end()) {
+                bodies.back()->addInteger(tag, name->second);
+            } else if (value.find_first_not_of("-0123456789") == value.npos) {
+                bodies.back()->addInteger(tag, std::stoi(value));
+            } else {
+                bodies.back()->addString(tag, value);
+            }
+        }
+        return message;
+    }
+
+    // All that is hers, a line for each, and what others have made her hear or put into her home.
+    std::set<std::string> belongings(const Visitor& of) {
+        std::set<std::string> all;
+        for (const char* question : {"SELECT 'is', name, level, coins, gems FROM players WHERE id = ?",
+                                     "SELECT 'has', rank, item, status, count, room, a FROM things LEFT JOIN homes "
+                                     "USING (rank) WHERE player = ?",
+                                     "SELECT 'sells', rank, price FROM listings WHERE seller = ?",
+                                     "SELECT 'was written to', id, text FROM letters WHERE receiver = ?",
+                                     "SELECT 'likes', b FROM friends WHERE a = ?",
+                                     "SELECT 'kept', slot, ranks FROM saved_outfits WHERE player = ?",
+                                     "SELECT 'photographed', id, caption FROM photos WHERE player = ?",
+                                     "SELECT 'belongs to', crew, rank FROM crewMembers WHERE player = ?"}) {
+            for (const Row& row : world->store().rows(question, {of.id})) {
+                std::string line;
+                for (const Cell& cell : row) line += cell.text() + " ";
+                all.insert(line);
+            }
+        }
+        for (const auto& [id, person] : world->people()) {
+            if (person->room() && person->room()->owner() == of.id) all.insert("is visited by " + std::to_string(id));
+        }
+        for (MsgTag kind : {MsgTag::kTagMessageWhisperChat, MsgTag::kTagMessageDanceOffStatus}) {
+            if (of.last(kind)) all.insert("hears " + kind.toDebugString());
+        }
+        return all;
+    }
+
+    Ref<World> world = runtime::make<World>(runtime::Files::shippedFolder() + "/../content");
+    Visitor ada{world, "hers"}, ben{world, "his"}, eve{world, "the hostile one"};
+    std::map<std::string, int> names;
+};
+
+TEST_F(HostileTest, NobodyTakesReadsChangesOrBlocksWhatIsntHis) {
+    const auto say = [&](Visitor& by, MsgTag kind, const std::string& line) { by.say(by.info, *message(kind, line)); };
+    Accounts& accounts = world->accounts();
+    world->homes().piecesOf(ada.id);  // furnishes it
+    // What Eve once gave to Ben stands at Ada's now.
+    const Item& chair = *world->catalogue().itemAt("i/furniture/armchair");
+    names["present"] = accounts.give(ada.id, chair, 1, "h").rank;
+    world->store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, 0)", {ben.id, eve.id, chair.id, names["present"]});
+    names["hoodie"] = accounts.give(ada.id, *world->catalogue().item(kHoodie)).rank;
+    names["sold"] = accounts.give(ada.id, *world->catalogue().item(kHoodie)).rank;
+    names["letter"] = int(sendLetter(*world, {.to = ada.id, .from = ben.id, .text = kSecret}).to64());
+    world->store().run("INSERT INTO photos (id, player, type, caption) VALUES (7, ?, 1, '')", {ada.id});
+    accounts.change(account(eve), [](Account& changed) { changed.facts.set("moderator", 15); });  // she translates
+    say(ada, MsgTag::kTagMessageBlockRequest, "kTagUser=eve kTagStatus=1");
+    say(ada, MsgTag::kTagMessageSetUserRights, "kTagUpdate{ kTagCategory=3 kTagValue=3 }");  // her home: friends
+    say(ada, MsgTag::kTagMessageSellMarketItem, "kTagRank=sold kTagItem=3004 kTagPrice=50");
+    say(ada, MsgTag::kTagMessageSaveOutfit, "kTagType=1 kTagSlot=1 kTagName=secret");
+    say(ada, MsgTag::kTagMessageAddShoppingCart, "kTagType=1 kTagID{ kTagID=3031 }");
+    say(ada, MsgTag::kTagMessageUpdateDetails, "kTagUser=ada kDBPrivateDescription=secret");
+    say(ada, MsgTag::kTagMessageInvite, "kTagUser=ben");
+    say(ben, MsgTag::kTagMessageJoinGroup, "kTagUser=ada kTagJoin=1");
+    ASSERT_EQ(ada.last(MsgTag::kTagMessageGroup)->getNumberChildren(), 2);
+
+    const struct {
+        const char* what;
+        MsgTag kind;
+        const char* message;
+    } attacks[] = {
+        {"deletes her letters", MsgTag::kTagMessageMessagesDeleted, "kDBUserId=ada kTagEmail{ kTagID=letter }"},
+        {"marks them", MsgTag::kTagMessageMessagesSave, "kDBUserId=ada kTagStatus=1 kTagEmail{ kTagID=letter }"},
+        {"says yes to what she never asked", MsgTag::kTagMessageInstantFriendResponse, "kDBUserId=ada kDBFriends=1"},
+        {"accepts a letter that she never wrote", MsgTag::kTagMessageFriendRequestAccept, "kTagFriend=ada"},
+        {"joins her group", MsgTag::kTagMessageJoinGroup, "kTagUser=ada kTagJoin=1"},
+        {"comes to her home", MsgTag::kTagMessageChangeRoom, "kTagPlaceName=condos/condo1 kTagPerson=ada"},
+        {"moves what he gave to somebody else", MsgTag::kTagMessageUpdateFurniture,
+         "kTagUser=ada kDBItems{ kDBRank=present kDBStatus=a }"},
+        {"throws it away", MsgTag::kTagMessageDeleteItems, "kDBItems{ kDBRank=hoodie kDBItemID=3004 }"},
+        {"sells her hoodie", MsgTag::kTagMessageSellItems, "kDBItems{ kDBRank=hoodie }"},
+        {"puts it on the market", MsgTag::kTagMessageSellMarketItem, "kTagRank=hoodie kTagItem=3004 kTagPrice=1"},
+        {"takes hers from there", MsgTag::kTagMessageCancelSaleMarketItem, "kTagRank=sold"},
+        {"buys from who blocks him", MsgTag::kTagMessageBuyMarketItem,
+         "kTagUser=0 kTagRank=sold kTagItem=3004 kTagPrice=50"},
+        {"whispers to who blocks him", MsgTag::kTagMessageWhisperChat, "kTagUser=ada kTagText=Hey"},
+        {"begins a duel alone", MsgTag::kTagMessageDanceOffStatus, "kTagUser=ada kTagAction=4"},
+        {"throws her photos away", MsgTag::kTagMessageManageAlbum, "kTagUser=ada kTagAction=1 kTagPhoto{ kTagID=7 }"},
+        {"reads the names of her outfits", MsgTag::kTagMessageGetOutfitNames, "kTagUser=ada kTagType=1"},
+        {"wears one of them", MsgTag::kTagMessageGetOutfits, "kTagUser=ada kTagSlot=1"},
+        {"looks into her cart", MsgTag::kTagMessageGetShoppingCart, "kTagUser=ada kTagType=1"},
+        {"reads what only she should", MsgTag::kTagMessageCharacterDetail, "kTagUser=ada"},
+        {"writes about her", MsgTag::kTagMessageUpdateDetails, "kTagUser=ada kTagDescription=rude"},
+    };
+    const std::set<std::string> before = belongings(ada);
+    const std::string inCart = world->catalogue().item(kCrown)->url;
+    for (const auto& [what, kind, line] : attacks) {
+        const std::size_t heard = eve.heard.size();
+        eve.say(kind == MsgTag::kTagMessageChangeRoom ? eve.town : eve.info, *message(kind, line));
+        EXPECT_EQ(belongings(ada), before) << "Eve " << what;
+        say(ada, MsgTag::kTagMessageSendGroupChat, "kTagText=secret");
+        for (std::size_t i = heard; i < eve.heard.size(); ++i) {
+            const std::string text = eve.heard[i]->getBody().toDebugString();
+            EXPECT_TRUE(text.find(kSecret) == text.npos && text.find(inCart) == text.npos) << "Eve " << what << text;
+        }
+    }
+}
+
+// --- anything at all ---
+
+// Fields of every name with values that somebody could mean, and with those at the limits.
+class Chance {
+public:
+    explicit Chance(unsigned seed, std::vector<int> known) : random_(seed), known_(std::move(known)) {}
+
+    int below(int count) { return int(random_() % unsigned(count)); }
+    void fill(MessageBody& body, int inTen) {
+        static const Tag tags[] = {
+#define TAG(name, value) Tag::name,
+#include "client/protocol/Tags.def"
+#undef TAG
+        };
+        for (Tag tag : tags) {
+            if (below(10) < inTen) add(body, tag);
+        }
+    }
+    Ref<Message> message(MsgTag kind) {
+        auto message = Message::makeMessage(kind, 1);
+        fill(message->getBody(), 8);
+        for (Tag tag : {Tag::kDBItems, Tag::kDBItems, Tag::kTagVote, Tag::kTagDetails, Tag::kTagUser, Tag::kTagUpdate,
+                        Tag::kTagQuest, Tag::kTagPhoto, Tag::kTagMoving, Tag::kTagEmail, Tag::kDBUserEvents,
+                        Tag::kDBSubType, Tag::kDBShopGroup, Tag::kDBSell, Tag::kDBBuy, Tag::kTagFilter}) {
+            if (below(3) == 0) fill(message->createChild(tag), 5);
+        }
+        return message;
+    }
+
+private:
+    void add(MessageBody& body, Tag tag) {
+        static const std::string texts[] = {"",
+                                            "w",
+                                            "c",
+                                            "a",
+                                            "h",
+                                            "Marlo Quince",
+                                            "\xFF\xFE<b>&{0}",
+                                            "7",
+                                            "-",
+                                            ":",
+                                            "../../x",
+                                            "condos/condo1",
+                                            std::string(300, 'x'),
+                                            "PlaceOrder:-9:"};
+        constexpr int limits[] = {0, 1, 2, 3, 4, 5, 7, 10, 16, 100, -1, INT_MAX, INT_MIN, 0x7FFF, 0xFFFF};
+        const int number = below(2) ? known_[std::size_t(below(int(known_.size())))]
+                                    : limits[std::size_t(below(int(std::size(limits))))];
+        switch (below(12)) {
+            case 0:
+            case 1:
+                return body.addString(tag, texts[std::size_t(below(int(std::size(texts))))]);
+            case 2:
+                return body.addLong(tag, below(2) ? Long::from64(number) : Long(number, unsigned(number)));
+            case 3:
+                return body.addBoolean(tag, below(2));
+            case 4:
+                return body.addByteArray(tag, "\xFF\xD8\xFF");
+            default:
+                return body.addInteger(tag, number);
+        }
+    }
+
+    std::mt19937 random_;
+    const std::vector<int> known_;
+};
+
+// MESSAGES=200000 SEED=2 build/sanitize/tests --gtest_filter='HostileTest.Any*' goes on for longer.
+TEST_F(HostileTest, AnyMessageLeavesTheWorldInOrderAndOthersAsTheyAre) {
+    const auto number = [](const char* name, int usual) {
+        const char* set = std::getenv(name);
+        return set ? std::atoi(set) : usual;
+    };
+    runtime::setLogSink([](runtime::LogLevel, std::string_view) {});  // most are refused
+    for (const char* fact : {Account::kResidentUntil, Account::kClubUntil}) {
+        world->accounts().change(account(eve), [&](Account& changed) { changed.facts.set(fact, 4102444800000); });
+    }
+    world->accounts().book(account(eve), "test", 0, 1000);
+    ada.info->closed();
+    ada.town->closed();  // nobody but Eve does anything
+    const std::set<std::string> before = belongings(ada);
+
+    std::vector<int> known{ada.id, ben.id, eve.id, 97001, 97007};
+    for (const Row& row : world->store().rows("SELECT rank FROM things WHERE player IS NOT NULL")) {
+        known.push_back(int(row[0].number()));
+    }
+    for (const auto& [id, item] : world->catalogue().items()) {
+        if (id % 40 == 0) known.push_back(id);
+    }
+    Chance chance(unsigned(number("SEED", 1)), known);
+    const auto kinds = world->heardKinds();
+    for (int left = number("MESSAGES", 600); left > 0; --left) {
+        const auto& [room, kind] = kinds[std::size_t(chance.below(int(kinds.size())))];
+        if (!eve.info->isOpen() || !eve.town->isOpen()) eve.enter();
+        const Person* person = world->person(eve.id);
+        if (!room.empty() && (!person->room() || person->room()->path() != room)) eve.enter(room);
+        eve.say(chance.below(2) ? eve.info : eve.town, *chance.message(kind));
+        eve.heard.clear();
+        if (chance.below(10) == 0) runtime::Loop::get().step(chance.below(20000));
+    }
+    for (const std::string& line : before) EXPECT_TRUE(belongings(ada).contains(line)) << "Ada " << line;
+    for (const Row& row : world->store().rows("SELECT name, coins, gems, sum(coinsIn - coinsOut), sum(gemsIn - "
+                                              "gemsOut) FROM players JOIN books ON player "
+                                              "= id GROUP BY id")) {
+        EXPECT_EQ(row[1].number(), row[3].number()) << row[0].text();
+        EXPECT_EQ(row[2].number(), row[4].number()) << row[0].text();
+    }
+}
+
+}  // namespace
+}  // namespace localworld
