@@ -68,7 +68,7 @@ bool Shell::onReceivedWhisperChat(const ChatLine& line, bool fHelp) {
 // --- records ---
 
 void Shell::onReceivedPlayerInfo(Player& player) {
-    CacheFriends::setOnline(player.getUserID(), true);
+    if (ShellPlayers::isFriend(player.getUserID())) updateOnlineFriend(player.getUserID(), true, true);
     m_ui->updatePlayer(&player);
     updateMiniProfiles(&player);
 }

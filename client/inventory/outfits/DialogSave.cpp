@@ -13,7 +13,7 @@ DialogSave::DialogSave(const Words& words, Named named)
     : DialogBase2(350, words.text.length() ? 180 : 146,
                   {make<Dlb>(LS("profile.outfit.dialog_save.title"), nullptr, false), createDlbCancel()}, words.title),
       named_(std::move(named)) {
-    constexpr int kHeight = 26;
+    constexpr int kHeight = 26, kEnter = 13;
     layout();
     TextFormat format = Styles::textformatDialogText;
     format.size = 14;
@@ -35,6 +35,10 @@ DialogSave::DialogSave(const Words& words, Named named)
     addChild(entry_)->setPosition(xLeft() + label->width() + 5, y);
     Layr::alignY(Layr::Center, entry_, {label});
     resize(-1, y + kHeight + 8 - yTop(), true);
+    // A phone's keyboard lies over the buttons.
+    entry_->addEventListener("keyDown", {this, [this](KeyboardEvent& event) {
+                                             if (event.keyCode() == kEnter) onSave();
+                                         }});
     addEventListener("addedToStage", {this, [this] {
                                           SpriteStage2d::setFocus(entry_.get());
                                           entry_->selectAll();
