@@ -9,6 +9,7 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/NativeProperties.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
@@ -38,6 +39,8 @@ FeaturedOffers& FeaturedOffers::getInstance() {
     if (!collector()) collector() = make<FeaturedOffers>();
     return *collector();
 }
+
+static const PlayerReset::Entry kForgetOffers(&FeaturedOffers::reset);
 
 void FeaturedOffers::reset() {
     collector() = nullptr;

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "client/assets/LocalCache.h"
+#include "client/assets/KeptFiles.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clip.h"
 #include "runtime/HttpRequest.h"
@@ -21,7 +21,8 @@ static std::map<std::string, ArtFile*>& artFiles() {
 
 Ref<ArtFile> ArtFile::get(const std::string& url) {
     auto found = artFiles().find(url);
-    if (found != artFiles().end() && !found->second->hasFailed()) return found->second;
+    const bool fGood = found != artFiles().end() && !found->second->hasFailed();
+    if (fGood && (!found->second->isReady() || KeptFiles::mayKeep(url))) return found->second;
     auto file = make<ArtFile>(url);
     artFiles()[url] = file.get();
     file->start();
@@ -29,13 +30,18 @@ Ref<ArtFile> ArtFile::get(const std::string& url) {
 }
 
 ArtFile::~ArtFile() {
+    forget();
+}
+
+// Who asks next gets a new one.
+void ArtFile::forget() {
     auto found = artFiles().find(url_);
     if (found != artFiles().end() && found->second == this) artFiles().erase(found);
 }
 
 void ArtFile::start() {
-    auto bytes = LocalCache::fetch(url_);
-    if (!bytes || bytes->empty()) return download();
+    auto bytes = KeptFiles::fetch(url_);
+    if (!bytes) return download();
     fFromCache_ = true;
     Loop::get().post([self = Weak<ArtFile>(this), bytes = std::move(*bytes)] {
         if (Ref<ArtFile> file = self.lock()) file->read(bytes);
@@ -81,16 +87,22 @@ void ArtFile::read(const std::string& bytes) {
         MoviePtr movie = Movie::parse(bytes, url_);
         if (movie->isBroken()) return fail("The movie is broken");
         movie_ = movie;
-        return succeed(bytes);
+        return succeed();
     }
-    decodePictureLater(bytes, {this, [this, bytes](PixelsPtr pixels) {
+    decodePictureLater(bytes, {this, [this](PixelsPtr pixels) {
                                    pixels_ = std::const_pointer_cast<Pixels>(pixels);
-                                   pixels ? succeed(bytes) : fail("The file is no picture, or broken");
+                                   pixels ? succeed() : fail("The file is no picture, or broken");
                                }});
 }
 
-void ArtFile::succeed(const std::string& bytes) {
-    if (!fFromCache_) LocalCache::store(url_, bytes);
+void ArtFile::succeed() {
+    if (fFromCache_) {
+        KeptFiles::check(url_, {this, [this](bool fNewer) {
+                                    if (fNewer) forget();
+                                }});
+    } else {
+        KeptFiles::store(url_, request_->reply());
+    }
     finish(State::Ready);
 }
 

@@ -41,8 +41,9 @@ private:
     void read(const std::string& bytes);
     void onError(runtime::Event& event);
     void fail(const std::string& why);
-    void succeed(const std::string& bytes);
+    void succeed();
     void finish(State state);
+    void forget();
 
     std::string url_;
     State state_ = State::Loading;

@@ -9,7 +9,7 @@ namespace zantalia {
 std::string pictureURL(const SavedOutfit& outfit) {
     const Player* me = Pcache::playerMe();
     if (!outfit.picture || !me) return {};
-    return Interface::cdnDynamicPersonal() + me->url + "/" + *outfit.picture + "?v=" + std::to_string(outfit.version);
+    return Interface::cdnDynamicPersonal() + me->url + "/" + *outfit.picture + "?v=" + outfit.version;
 }
 
 // --- listing, fetching, saving, deleting ---

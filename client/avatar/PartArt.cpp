@@ -3,7 +3,7 @@
 #include <atomic>
 #include <map>
 
-#include "client/assets/LocalCache.h"
+#include "client/assets/KeptFiles.h"
 #include "client/avatar/PersonPartView.h"
 #include "client/diag/Output.h"
 #include "runtime/HttpRequest.h"
@@ -158,35 +158,50 @@ bool PartArt::contains(int number, Point p) const {
 
 namespace {
 
-// One file on its way to all who asked for it.
+// One file on its way to all who asked for it. If there is a newer one than the device has, they get that, too.
 class PartArtFile : public Shared {
 public:
     explicit PartArtFile(std::string url) : url_(std::move(url)) {}
 
     void add(const PartArt::Done& done) { waiting_.push_back(done); }
     void start() {
-        if (auto bytes = LocalCache::fetch(url_); bytes && !bytes->empty()) return read(std::move(*bytes));
+        auto kept = KeptFiles::fetch(url_);
+        if (!kept) return download();
+        fChecking_ = KeptFiles::check(url_, {this, &PartArtFile::onChecked});
+        read(std::move(*kept), true);
+    }
+
+private:
+    void download() {
         request_ = make<HttpRequest>(url_);
-        request_->addEventListener("complete", {this, [this] {
-                                                    LocalCache::store(url_, request_->bytes());
-                                                    read(request_->bytes());
-                                                }});
+        request_->addEventListener("complete", {this, [this] { read(request_->bytes(), false); }});
         request_->addEventListener("ioError", {this, [this] { finish(nullptr); }});
         request_->addEventListener("securityError", {this, [this] { finish(nullptr); }});
         request_->start();
     }
-
-private:
-    void read(std::string bytes) {
+    void read(std::string bytes, bool fKept) {
         auto art = std::make_shared<std::shared_ptr<const PartArt>>();
         Loop::get().work([art, bytes = std::move(bytes), url = url_] { *art = PartArt::read(bytes, url); },
-                         [self = Ref<PartArtFile>(this), art] { self->finish(std::move(*art)); });
+                         [self = Ref<PartArtFile>(this), art, fKept] {
+                             if (fKept && !*art) return self->download();
+                             if (!fKept && *art) KeptFiles::store(self->url_, self->request_->reply());
+                             self->finish(std::move(*art));
+                         });
+    }
+    void onChecked(bool fNewer) {
+        fChecking_ = false;
+        auto kept = fNewer ? KeptFiles::fetch(url_) : std::nullopt;
+        if (kept) read(std::move(*kept), true);
+        if (!kept && art_) end();
     }
     void finish(std::shared_ptr<const PartArt> art);
+    void end();
 
     std::string url_;
     Ref<HttpRequest> request_;
     std::vector<PartArt::Done> waiting_;
+    std::shared_ptr<const PartArt> art_;
+    bool fChecking_ = false;
 };
 
 std::map<std::string, Ref<PartArtFile>>& partsOnTheirWay() {
@@ -199,26 +214,33 @@ std::map<std::string, std::weak_ptr<const PartArt>>& knownParts() {
     return parts;
 }
 
+void PartArtFile::end() {
+    partsOnTheirWay().erase(url_);
+}
+
 void PartArtFile::finish(std::shared_ptr<const PartArt> art) {
     Ref<PartArtFile> keep(this);
-    partsOnTheirWay().erase(url_);
+    art_ = art;
+    if (!fChecking_ || !art) end();
     if (art) {
         knownParts()[url_] = art;
     } else {
         Output::warn("There is no art for a figure at " + url_);
     }
-    for (const PartArt::Done& done : waiting_) done(art);
+    for (const PartArt::Done& done : std::vector(waiting_)) done(art);
 }
 
 }  // namespace
 
 void PartArt::load(const std::string& url, const Done& done) {
-    if (auto known = knownParts()[url].lock()) return done(known);
+    const auto known = knownParts()[url].lock();
+    if (known && !partsOnTheirWay().contains(url)) return done(known);
     Ref<PartArtFile>& file = partsOnTheirWay()[url];
     const bool fNew = !file;
     if (fNew) file = make<PartArtFile>(url);
     file->add(done);
     if (fNew) Ref<PartArtFile>(file)->start();
+    if (known) done(known);
 }
 
 }  // namespace zantalia

@@ -24,7 +24,7 @@ struct SavedOutfit {
     std::int32_t type = 0, slot = 0;  // as the server counts them
     std::int64_t id = 0;              // newer ones have larger ones
     std::optional<std::string> picture;
-    std::int32_t version = 0;  // of the picture
+    std::string version = "0";  // of the picture
 
     void fields(const auto& field) {
         field(Tag::kDBName, name);
@@ -41,7 +41,7 @@ struct SavedOutfit {
 struct OutfitNames {
     struct Group {
         std::vector<SavedOutfit> outfits;
-        void fields(const auto& field) { field(Tag::kTagItems, outfits); }
+        void fields(const auto& field) { field.anyTag(Tag::kTagItems, outfits); }
     };
     Group group;
     void fields(const auto& field) { field(Tag::kTagGroup, group); }

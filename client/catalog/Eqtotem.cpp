@@ -1,6 +1,7 @@
 #include "client/catalog/Eqtotem.h"
 
 #include "client/boot/Kworld.h"
+#include "client/core/PlayerReset.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerRequests.h"
 #include "client/protocol/InfoMessageHandler.h"
@@ -133,23 +134,23 @@ void Eqtotem::onFoodSetting() {
 // --- the server ---
 
 void Eqtotem::updateTotemsFromServer(const runtime::Callback<void()>& functionComplete) {
-    CacheTotemsOwned::getTotems(
-        {this, [this, functionComplete] {
-             {
-                 const Together together(*this);
-                 equipped_.clear();
-                 for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
-                     if (totem->fEquipped && ctotemEquipped() < ctotemMax) equip(totem);
-                 }
-                 doAutoEquipTotems();
-                 send();
-             }
-             Player* me = Pcache::playerMe();
-             if (me && !std::exchange(fListening_, true)) {
-                 me->addEventListener("event_food_auto_equip_changed", {this, &Eqtotem::onFoodSetting});
-             }
-             functionComplete();
-         }});
+    CacheTotemsOwned::getTotems({this, [this, functionComplete] {
+                                     {
+                                         const Together together(*this);
+                                         equipped_.clear();
+                                         for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
+                                             if (totem->fEquipped && ctotemEquipped() < ctotemMax) equip(totem);
+                                         }
+                                         doAutoEquipTotems();
+                                         send();
+                                     }
+                                     Player* me = Pcache::playerMe();
+                                     if (me && !std::exchange(fListening_, true)) {
+                                         me->addEventListener("event_food_auto_equip_changed",
+                                                              {this, &Eqtotem::onFoodSetting});
+                                     }
+                                     functionComplete();
+                                 }});
 }
 
 void Eqtotem::updateAutoEquipInfoFromServer(const runtime::Callback<void()>& functionComplete) {
@@ -187,12 +188,21 @@ static const ServerNews::Entry kGotCharms(MsgTag::kTagMessagePartyGiftReceived, 
     Eqtotem::instance().updateTotemsFromServer();
 });
 
-static void start() {
-    static bool fStarted = false;
-    if (!Kworld::current().fDazmora() || std::exchange(fStarted, true)) return;
-    Eqtotem::instance().updateAutoEquipInfoFromServer(
-        {&Eqtotem::instance(), [] { Eqtotem::instance().updateTotemsFromServer(); }});
+// With a player's first connection.
+void Eqtotem::start() {
+    if (!Kworld::current().fDazmora() || std::exchange(fStarted_, true)) return;
+    updateAutoEquipInfoFromServer({this, [this] { updateTotemsFromServer(); }});
 }
-static const bool kStarted = (InfoMessageHandler::addAcceptedStep(&start), true);
+static const bool kStarted = (InfoMessageHandler::addAcceptedStep([] { Eqtotem::instance().start(); }), true);
+
+// The next player has charms of his own.
+void Eqtotem::reset() {
+    equipped_.clear();
+    waiting_.clear();
+    autoEquip_.reset();
+    fStarted_ = fListening_ = fPending_ = false;
+    CacheTotemsOwned::set({});
+}
+static const PlayerReset::Entry kForgetCharms([] { Eqtotem::instance().reset(); });
 
 }  // namespace zantalia

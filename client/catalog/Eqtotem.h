@@ -23,6 +23,8 @@ public:
     int ctotemEquipped() const { return int(equipped_.size()); }
     const Totems& rgtotem() const { return equipped_; }
 
+    void start();
+    void reset();
     // Once the player has come, and whenever he has bought one.
     void updateTotemsFromServer(const runtime::Callback<void()>& functionComplete = nullptr);
     void equip(const Ref<Totem>& totem) { equip(totem, false); }
@@ -52,7 +54,7 @@ private:
     Ondeck waiting_;
     std::optional<CharmAutoEquip> autoEquip_;
     int together_ = 0;
-    bool fPending_ = false, fListening_ = false;
+    bool fStarted_ = false, fPending_ = false, fListening_ = false;
 };
 
 }  // namespace zantalia

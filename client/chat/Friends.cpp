@@ -5,6 +5,7 @@
 #include "client/boot/Plat.h"
 #include "client/chat/ShellFriendEvent.h"
 #include "client/menus/HelperEvent.h"
+#include "client/model/CacheFriends.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/MiniProfile.h"
 #include "client/shellui/ShellSaveCharacter.h"
@@ -50,6 +51,7 @@ Friends::Friends(double width, double height, int, double scale)
                                         setStealthMode(false);
                                         dispatchEvent(ShellFriendEvent(ShellFriendEvent::UNHIDE));
                                     }});
+    CacheFriends::changed().registerObserver({this, &Friends::updateFriends});
     setWidth(width);
 }
 
@@ -194,9 +196,12 @@ void Friends::setStealthMode(bool fStealth) {
 
 void Friends::updateFriends() {
     if (mode_ == kModeGuest) return;
-    ShellPlayers::Friends fresh;
-    for (const auto& [userid, entry] : ShellPlayers::getFriends()) {
-        if (entry->isOnline() && !isInGroup(userid)) fresh[userid] = entry;
+    std::map<int, Ref<Friend>> fresh;
+    for (const Ref<Friend>& entry : CacheFriends::myFriends()) {
+        const int userid = entry->getUserID();
+        const FriendImageHolder* pane = onlineStrip_->getPane(userid);
+        const bool fWhispers = entry->shouldHide() && pane && pane->hasChat();
+        if ((entry->isOnline() || fWhispers) && !isInGroup(userid)) fresh[userid] = entry;
     }
     Friend::List merged;
     for (const Ref<Friend>& entry : online_) {
@@ -216,6 +221,7 @@ void Friends::updateGroup() {
         if (Ref<Player> player = entry ? nullptr : ShellPlayers::getPlayer(userid)) {
             entry = make<Friend>();
             entry->updateFromPlayer(player.get());
+            entry->setOnline(true);
         }
         if (!entry) {
             unknown.push_back(userid);
@@ -246,30 +252,6 @@ void Friends::updateGroup() {
     refresh();
 }
 
-void Friends::updateOnlineStatus(int userID, bool fOnline) {
-    Ref<Friend> entry(ShellPlayers::getFriend(userID));
-    if (!entry) return;
-    entry->setOnline(fOnline);
-    if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->isOnline = fOnline;
-    const bool fShown = getGroupForPlayer(userID);
-    if (fOnline == fShown || mode_ == kModeGuest) return;
-    std::erase_if(online_, [=](const auto& other) { return other->getUserID() == userID; });
-    if (fOnline) {
-        online_.push_back(entry);
-        if (mode_ == kModeNormal) onlineStrip_->add(entry);
-    } else {
-        onlineStrip_->remove(userID);
-    }
-    refresh();
-}
-
-void Friends::removeFriend(int userID) {
-    ShellPlayers::removeFriend(userID);
-    if (std::erase_if(online_, [=](const auto& entry) { return entry->getUserID() == userID; }) == 0) return;
-    onlineStrip_->remove(userID);
-    refresh();
-}
-
 void Friends::updateFriendDetails(const Player& player) {
     FriendGroup* strip = getGroupForPlayer(player.getUserID());
     if (!strip) return;
@@ -283,6 +265,7 @@ void Friends::addHelpPlayer(Player& player, bool fHelper) {
     onLeaveHelp();
     auto entry = make<Friend>();
     entry->updateFromPlayer(&player);
+    entry->setOnline(true);
     help_->setHelper(fHelper);
     help_->setPlayers({entry});
     refresh();
@@ -305,7 +288,7 @@ void Friends::onLeaveHelp() {
 bool Friends::whisperChat(int userID, const std::string& chat, bool fHelp) {
     Ref<Friend> entry(fHelp ? help_->getPlayer(userID) : ShellPlayers::getFriend(userID));
     if (!entry) return false;
-    updateOnlineStatus(userID, true);
+    CacheFriends::setOnline(userID, true);
     FriendImageHolder* pane = getPaneForUser(userID);
     if (!pane && entry->shouldHide() && mode_ != kModeGuest) pane = onlineStrip_->addStealthyFriend(entry);
     if (!pane) return false;

@@ -25,9 +25,6 @@ public:
     bool isStealthMode() const { return mode_ == kModeStealth; }
     void updateFriends();
     void updateGroup();
-    void updateOnlineStatus(int userID, bool fOnline);
-    void addFriend(const Friend& entry) { updateOnlineStatus(entry.getUserID(), entry.isOnline()); }
-    void removeFriend(int userID);
     void updateFriendDetails(const Player& player);
 
     // These are true when the bar shows it.

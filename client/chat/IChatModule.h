@@ -34,7 +34,6 @@ public:
     // False when it was open. -1 is as large as can be, 0 keeps the size.
     virtual bool openChatWindow(double height = 0, double width = 0) = 0;
     virtual bool closeChatWindow(bool fSnapClosed = false) = 0;  // false when it was closed
-    virtual void addFriend(int userid) = 0;
     virtual void hideChatSettingsButton() = 0;
     virtual void showChatSettingsButton() = 0;
     virtual void update() = 0;  // the player's record changed

@@ -45,19 +45,20 @@ private:
 CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {
     height -= kSlotsY;
     const Ref<Player> owner(CondoInfo::getOwner());
-    const int slots =
+    const int open =
         owner->isCrew() ? kMostArrangements : std::min(owner->getNumFurnitureSetSlots(), kMostArrangements);
     auto title = TextHelper::buildDialogText(LS("condo.arrangements"), Styles::textformatDialogHeadingWhite);
     title->setPosition((width - title->width()) / 2, 6);
     addChild(title);
-    slots_ = addChild(make<SpriteOutfitSlots>(SpriteOutfitSlots::Options{.dxWidth = width,
-                                                                         .dyHeight = height,
-                                                                         .cslotAvailable = slots,
-                                                                         .cslotLocked = kMostArrangements - slots,
-                                                                         .koutfit = Koutfit::Condo,
-                                                                         .player = owner,
-                                                                         .outfitter = make<CondoOutfitter>(condo)}));
-    slots_->setPosition(0, kSlotsY);
+    auto slots =
+        addChild(make<SpriteOutfitSlots>(SpriteOutfitSlots::Options{.dxWidth = width,
+                                                                    .dyHeight = height,
+                                                                    .cslotAvailable = open,
+                                                                    .cslotLocked = kMostArrangements - open,
+                                                                    .koutfit = Koutfit::Condo,
+                                                                    .player = owner,
+                                                                    .outfitter = make<CondoOutfitter>(condo)}));
+    slots->setPosition(0, kSlotsY);
     auto clear = make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS("condo.removefurniture"),
                                         Btncontrol::Function(this,
                                                              [home = Weak<Condo>(&condo)] {
@@ -71,11 +72,6 @@ CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {
     addChild(question);
     DrawUtils::drawRoundRect(graphics(), -2, kSlotsY - 2, width + 4, height, Colors::White, 10, 0.2);
     DrawUtils::drawRoundRect(graphics(), -2, kSlotsY + height + 2, width + 4, kClearRow, Colors::White, 10, 0.2);
-}
-
-void CondoOutfits::destroy() {
-    if (slots_) slots_->term();
-    slots_ = nullptr;
 }
 
 void CondoOutfits::help() {

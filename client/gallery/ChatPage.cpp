@@ -4,6 +4,7 @@
 #include "client/chat/window/ChatModel.h"
 #include "client/chat/window/ChatModule.h"
 #include "client/gallery/WidgetPages.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shellui/BarButtons.h"
@@ -80,15 +81,12 @@ Ref<DisplayObject> buildFriendsPage() {
     bar->setPosition(0, 500);
     page->addChild(bar);
     auto friends = make<Friends>(300, bar->height());
-    Friend::List all;
+    int userid = 100;
     for (const char* name :
          {"Sela", "Tobin", "Kato", "Odile Wren", "Juno", "Pim Larkin", "Marlo", "Mira Vale", "Ash"}) {
-        auto player = make<Player>(int(100 + all.size()), name);
-        auto entry = make<Friend>();
-        entry->updateFromPlayer(player.get());
-        entry->setOnline(true);
-        all.push_back(entry);
-        ShellPlayers::addFriend(entry);
+        auto player = make<Player>(userid++, name);
+        CacheFriends::addFriend(*player);
+        CacheFriends::setOnline(player->getUserID(), true);
     }
     bar->layout({make<AddFriendsButton>()}, {make<CameraButton>(nullptr)}, friends, 500);
     bar->setFriendCounts(2, 9);

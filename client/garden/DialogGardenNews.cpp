@@ -1,6 +1,7 @@
 #include "client/garden/DialogGardenNews.h"
 
 #include "client/boot/Interface.h"
+#include "client/core/PlayerReset.h"
 #include "client/garden/CritterPicture.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
@@ -28,6 +29,13 @@ static DialogRows newsRows(const DialogGardenNews::News& news) {
 
 DialogGardenNews::DialogGardenNews(const News& news)
     : DialogMessageBox(news.title, newsRows(news), Dlbs{make<Dlb>(LS("condo.ok"))}, kNewsWidth) {}
+
+static const PlayerReset::Entry kForgetNews(&DialogGardenNews::reset);
+
+void DialogGardenNews::reset() {
+    m_waiting.clear();
+    m_fShown = false;
+}
 
 void DialogGardenNews::add(News news) {
     m_waiting.push_back(std::move(news));

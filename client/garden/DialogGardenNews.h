@@ -13,6 +13,7 @@ public:
         FString title, text;
     };
     static void add(News news);
+    static void reset();
 
     explicit DialogGardenNews(const News& news);
 

@@ -1,13 +1,14 @@
 // An inventory's things: asking for them, sorting them into categories, and keeping step with what happens to them.
 #include "client/avatar/ClothingManager.h"
 #include "client/boot/Kworld.h"
+#include "client/core/PlayerReset.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/inventory/SpriteInventoryItems2.h"
 #include "client/inventory/boxes/BoxDialogs.h"
 #include "client/inventory/boxes/DialogMysteryBoxExecuteConfirmation.h"
 #include "client/inventory/outfits/HelperSetBox.h"
-#include "client/inventory/outfits/SpriteOutfitSlots.h"
+#include "client/inventory/outfits/KeptOutfits.h"
 #include "client/model/CacheEvolveItems.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/Player.h"
@@ -17,11 +18,15 @@ namespace zantalia {
 
 using namespace runtime;
 
-// The longest list of each kind since the program began.
-static int& longestSeen(Kinventory kinventory) {
+// The longest list of each kind since the player came.
+static std::map<Kinventory, int>& longestLists() {
     static std::map<Kinventory, int> seen;
-    return seen[kinventory];
+    return seen;
 }
+static int& longestSeen(Kinventory kinventory) {
+    return longestLists()[kinventory];
+}
+static const PlayerReset::Entry kForgetLengths([] { longestLists().clear(); });
 
 int SpriteInventory2::citemMaxSeen() const {
     return longestSeen(options_.kinventory);
@@ -127,20 +132,15 @@ void SpriteInventory2::scrollIn() {
 void SpriteInventory2::updateInventoryCap(const Invcap& invcap) {
     const bool fDazmora = Kworld::current().fDazmora(), fHome = fFurniture(options_.kinventory) && !fDazmora;
     citemMax_ = fHome ? invcap.citemCondoMax : invcap.citemPersonalMax;
-    citemUsed_ = fDazmora ? SpriteOutfitSlots::cOutfits : fHome ? invcap.citemCondoUsed : invcap.citemPersonalUsed;
-    showCapacity();
-}
-
-void SpriteInventory2::updateOutfitCount(bool fSaving) {
-    if (!Kworld::current().fDazmora()) return;
-    citemUsed_ = SpriteOutfitSlots::cOutfits += fSaving ? 1 : -1;
+    citemUsed_ = fHome ? invcap.citemCondoUsed : invcap.citemPersonalUsed;
     showCapacity();
 }
 
 void SpriteInventory2::showCapacity() {
-    if (Kworld::current().fDazmora()) {
+    if (Kworld::current().fDazmora()) {  // outfits are counted there
+        const auto count = KeptOutfits::of(Koutfit::Clothing, options_.player->getUserID()).outfits().size();
         labelCapacity_->setVisible(!fFurniture(options_.kinventory));
-        labelCapacity_->setText(FS(std::to_string(citemUsed_) + (citemUsed_ == 1 ? " outfit" : " outfits")));
+        labelCapacity_->setText(FS(std::to_string(count) + (count == 1 ? " outfit" : " outfits")));
     } else {
         labelCapacity_->setText(LS("profile.inventory_remaining", citemMax_ - citemUsed_, citemMax_));
     }
@@ -154,7 +154,7 @@ void SpriteInventory2::onItemDeleted(EventDeleteItem& event) {
     const Ref<Item> item = event.item;
     std::erase(rgitemNew_, item);
     for (auto& [subtype, list] : items_) std::erase(list, item);
-    if (!item->isGems() && !Kworld::current().fDazmora()) --citemUsed_;
+    if (!item->isGems()) --citemUsed_;
     showCapacity();
     showCounts();
     if (itemlist) itemlist->removeItem(*item);

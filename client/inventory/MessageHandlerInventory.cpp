@@ -2,11 +2,21 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/inventory/InventoryEvents.h"
+#include "client/model/CacheInventory.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/shell/ServerNews.h"
 
 namespace zantalia {
+
+static void onThingsGone(Shell&, const MessageBody&) {
+    CacheInventory::changed().notifyObservers();
+}
+static const ServerNews::Entry kThingsGone[] = {{MsgTag::kTagMessageSellItems, &onThingsGone},
+                                                {MsgTag::kTagMessageSellMarketItem, &onThingsGone},
+                                                {MsgTag::kTagMessageTradeItems, &onThingsGone},
+                                                {MsgTag::kTagMessageUseItem, &onThingsGone}};
 
 using namespace runtime;
 

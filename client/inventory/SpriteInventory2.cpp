@@ -92,7 +92,9 @@ void SpriteInventory2::build() {
                                                                                .fProfile3 = options_.fProfile3});
     selectCategory_->setX(7);
     if (options_.clothingmanager) {
-        outfitManager_ = make<SpriteOutfitManager>(options_.dxWidth, options_.dyHeight, options_.player, *this);
+        outfitManager_ = make<SpriteOutfitManager>(options_.dxWidth, options_.dyHeight, *options_.player);
+        KeptOutfits::of(Koutfit::Clothing, options_.player->getUserID())
+            .addEventListener("change", {this, &SpriteInventory2::showCapacity});
         selectCategory_->addEventListener(SpriteSelectCategory::OUTFITS, {this, &SpriteInventory2::showOutfits});
     }
     showPage(selectCategory_);

@@ -44,7 +44,6 @@ public:
     const Ref<ItemList>& getItemList() const { return itemlist; }
     int citemMaxSeen() const;  // the longest list of that kind so far; 0 before the first
     void updateInventoryCap(const Invcap& invcap);
-    void updateOutfitCount(bool fSaving);  // in the sister world, where outfits are counted
 
     // --- where it is ---
     void navigate(const Ref<Npath>& npath);  // none: all categories

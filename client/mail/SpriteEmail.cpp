@@ -5,9 +5,11 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Kworld.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/inventory/outfits/HelperSetBox.h"
 #include "client/mail/post/EmailWindow.h"
+#include "client/model/CacheFamily.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Mcache.h"
 #include "client/model/MessageHandlerCaches.h"
@@ -37,6 +39,8 @@ static UnreadCounts& unread() {
     static UnreadCounts counts;
     return counts;
 }
+
+static const PlayerReset::Entry kForgetUnread([] { unread().clear(); });
 
 // How much waits is said at the icon.
 static Ref<DisplayObject> iconOf(const char* art, int count, bool fLarge) {
@@ -243,7 +247,8 @@ Ref<DisplayObject> SpriteEmail::getTitle() {
     auto dash = title->addChild(TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, "FFF_LT55", 0xFFF4DF)));
     dash->setPosition(page->width() + 5, 0);
     const KemmFilter* filter = filterOf(npe);
-    title->addChild(buildTitleText(filter ? filter->label : kTradesLabel))->setPosition(dash->x() + dash->width() + 5, 0);
+    title->addChild(buildTitleText(filter ? filter->label : kTradesLabel))
+        ->setPosition(dash->x() + dash->width() + 5, 0);
     return title;
 }
 
@@ -398,6 +403,7 @@ void SpriteEmail::answer(bool fYes) {
 }
 
 void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
+    if (status.fSuccess()) CacheFamily::removeFamily(Interface::userID());
     const FString text = status.fSuccess()               ? LS("profile.family.child_success", name)
                          : status == Kserror::AlreadyHas ? LS("profile.adopt.error.already_parent")
                                                          : LS("profile.adopt.error.unexpected");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/boot/Interface.h"
+#include "client/core/PlayerReset.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Kcurrency.h"
 #include "client/protocol/MessageBody.h"
@@ -13,6 +14,8 @@
 #include "runtime/InputEvents.h"
 
 namespace zantalia {
+
+static const PlayerReset::Entry kForgetPurchase([] { ActionPanel::canBuy = true; });
 
 using namespace runtime;
 

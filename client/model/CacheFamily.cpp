@@ -26,6 +26,12 @@ Ref<Sretval> CacheFamily::getFamily(int userid) {
 
 void CacheFamily::removeFamily(int userid) {
     heldFamilies().erase(userid);
+    changed().notifyObservers();
+}
+
+Subject& CacheFamily::changed() {
+    static auto& subject = *new Subject;
+    return subject;
 }
 
 }  // namespace zantalia

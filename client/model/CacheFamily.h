@@ -1,9 +1,10 @@
 #pragma once
+#include "client/core/broadcasting/Subject.h"
 #include "client/protocol/Sreq.h"
 
 namespace zantalia {
 
-// The family of each player whose family was read.
+// The family of each player whose family was read, as it was last.
 class CacheFamily {
 public:
     static void add(int userid, Ref<Sretval> sretvalGetFamily);
@@ -12,7 +13,9 @@ public:
     static Ref<Family> getFamily(int userid) {
         return runtime::as<Family>(getFamily(userid));
     }
+    // It has changed: whoever shows one watches changed() and asks anew.
     static void removeFamily(int userid);
+    static Subject& changed();
     static bool hasFamily(int userid) { return bool(getFamily(userid)); }
 };
 

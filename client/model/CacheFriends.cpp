@@ -105,20 +105,54 @@ Friend* CacheFriends::getFriend(int userid) {
     return nullptr;
 }
 
-void CacheFriends::addFriend(const Player& player) {
-    const auto held = friendsCache().lists.find(Interface::userID());
-    if (held == friendsCache().lists.end() || fMyFriend(player.getUserID())) return;
-    held->second.push_back(runtime::make<Friend>());
-    held->second.back()->updateFromPlayer(&player);
-}
-
 void CacheFriends::removeFriend(int userid) {
-    const auto held = friendsCache().lists.find(Interface::userID());
-    if (held != friendsCache().lists.end()) {
-        std::erase_if(held->second, [&](const Ref<Friend>& one) { return one->getUserID() == userid; });
-    }
+    dropFriend(userid);
     MessageHandlerCaches::instance().requestDropFriend(userid);
 }
+
+// --- the player's own ---
+
+Subject& CacheFriends::changed() {
+    static auto& subject = *new Subject;
+    return subject;
+}
+
+void CacheFriends::setFriends(Friend::List friends) {
+    friendsCache().lists[Interface::userID()] = std::move(friends);
+    changed().notifyObservers();
+}
+
+void CacheFriends::addFriend(const Player& player) {
+    if (fMyFriend(player.getUserID())) return;
+    const Ref<Friend>& entry = friendsCache().lists[Interface::userID()].emplace_back(runtime::make<Friend>());
+    entry->updateFromPlayer(&player);
+    changed().notifyObservers();
+}
+
+void CacheFriends::dropFriend(int userid) {
+    if (!fMyFriend(userid)) return;
+    std::erase_if(friendsCache().lists[Interface::userID()],
+                  [&](const Ref<Friend>& one) { return one->getUserID() == userid; });
+    changed().notifyObservers();
+}
+
+void CacheFriends::setOnline(int userid, bool fOnline) {
+    Friend* entry = getFriend(userid);
+    if (!entry) return;
+    const bool fBefore = entry->isOnline();
+    entry->setOnline(fOnline);
+    if (entry->isOnline() != fBefore) changed().notifyObservers();
+}
+
+void CacheFriends::setFlags(int userid, Long flags) {
+    Friend* entry = getFriend(userid);
+    if (!entry) return;
+    const bool fBefore = entry->isOnline();
+    entry->setFlags(flags);
+    if (entry->isOnline() != fBefore) changed().notifyObservers();
+}
+
+// --- what players are to each other ---
 
 void CacheFriends::ensureRelationInfo(int useridAsking, int useridAskingAbout,
                                       Callback<void(ParamsEnsureRelationInfo*)> functionCallback,
@@ -144,6 +178,10 @@ void CacheFriends::ensureRelationInfo(int useridAsking, int useridAskingAbout,
 
 std::optional<Relation> CacheFriends::getRelationInfo(int useridAsking, int useridAskingAbout) {
     const Relation* held = friendsCache().relations.getMap(useridAsking, useridAskingAbout);
+    if (useridAsking == Interface::userID()) {
+        if (fMyFriend(useridAskingAbout)) return Relation{&Krelation::Friend};
+        if (held && held->krelation == &Krelation::Friend) return std::nullopt;  // no longer
+    }
     return held ? std::optional(*held) : std::nullopt;
 }
 
@@ -175,7 +213,7 @@ void CacheFriends::onReceivedFriends(int userid, Friend::List rgfriend, int cfri
     if (runtime::as<FriendCountRequest>(request)) {
         request->doCallback(runtime::make<ParamsGetFriendCount>(userid, cfriendTotal).get());
     } else if (const Ref<FriendListRequest> list = runtime::as<FriendListRequest>(request)) {
-        friendsCache().lists[userid] = rgfriend;
+        userid == Interface::userID() ? setFriends(rgfriend) : void(friendsCache().lists[userid] = rgfriend);
         request->doCallback(runtime::make<ParamsEnsureFriendList>(userid, list->fCrew, std::move(rgfriend)).get());
     }
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include "client/boot/Interface.h"
+#include "client/core/broadcasting/Subject.h"
 #include "client/model/Friend.h"
 #include "client/model/Krelation.h"
 #include "client/protocol/ServerRequest.h"
@@ -35,8 +37,17 @@ public:
     static Friend::List getFriendList(int userid);
     static bool fMyFriend(int userid) { return getFriend(userid); }
     static Friend* getFriend(int userid);
-    static void addFriend(const Player& player);  // here only
-    static void removeFriend(int userid);         // here and on the server
+    static void removeFriend(int userid);  // here and on the server
+
+    // The player's own list as the server tells of it. Everybody who shows friends watches changed(): it tells when
+    // they are others, or others of them online.
+    static Friend::List myFriends() { return getFriendList(Interface::userID()); }
+    static void setFriends(Friend::List friends);
+    static void addFriend(const Player& player);
+    static void dropFriend(int userid);
+    static void setOnline(int userid, bool fOnline);
+    static void setFlags(int userid, Long flags);
+    static Subject& changed();
 
     static void ensureRelationInfo(int useridAsking, int useridAskingAbout,
                                    Callback<void(ParamsEnsureRelationInfo*)> functionCallback,

@@ -42,6 +42,11 @@ void CacheInventory::onReceivedInventory(const Item::List& rgitem, const Invcap&
     request->doCallback(runtime::make<ParamsInventory>(request->kinventory, list, invcap).get());
 }
 
+Subject& CacheInventory::changed() {
+    static auto& subject = *new Subject;
+    return subject;
+}
+
 Item::List CacheInventory::filterNonVisibleInventoryItems(Kinventory kinventory, const Item::List& rgitem) {
     Item::List visible;
     for (const Ref<Item>& item : rgitem) {

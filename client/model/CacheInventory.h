@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/broadcasting/Subject.h"
 #include "client/model/ItemList.h"
 #include "client/model/Kinventory.h"
 #include "client/protocol/ServerRequest.h"
@@ -21,6 +22,9 @@ public:
     void requestInventory(Kinventory kinventory, bool fRequestMarketPrices, int userid,
                           Callback<void(ParamsInventory*)> functionComplete);
     static void onReceivedInventory(const Item::List& rgitem, const Invcap& invcap);
+
+    // The player has parted with something: whoever shows what he has asks anew.
+    static Subject& changed();
 
     // What an inventory screen of that kind shows.
     static Item::List filterNonVisibleInventoryItems(Kinventory kinventory, const Item::List& rgitem);

@@ -36,7 +36,7 @@ public:
     const std::string& getLongName() const { return m_name; }
     void setName(std::string name);
     bool isMe() const;
-    bool isOnline() const { return m_isOnline; }
+    bool isOnline() const { return m_isOnline && !shouldHide(); }  // as his friends see it
     void setOnline(bool fOnline) { m_isOnline = fOnline; }
     int getLevel() const { return m_level; }
     Long getFlags() const { return m_flags; }

@@ -58,7 +58,7 @@ SretvalGetFamily::SretvalGetFamily(Sreq& sreq, const MessageBody& body)
             addChildren(*parent, rgfriendSpouseParentChildren);
         }
     }
-    if (!CacheFamily::hasFamily(userid)) CacheFamily::add(userid, Ref<Sretval>(this));
+    CacheFamily::add(userid, Ref<Sretval>(this));
 }
 
 }  // namespace zantalia

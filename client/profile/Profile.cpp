@@ -7,8 +7,10 @@
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/Utf.h"
 #include "client/mail/referral/SpriteReferralPanel.h"
+#include "client/model/CacheInventory.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/ItemEvents.h"
 #include "client/model/MessageHandlerCaches.h"
@@ -42,7 +44,13 @@ using namespace runtime;
 static constexpr int kFrameX = 5, kFrameY = 35;
 static constexpr int kCloseX = 947, kCloseY = 38, kCloseHeight = 36;
 
-Profile::Profile() = default;
+static const PlayerReset::Entry kForgetOwnProfile([] {
+    Profile::trackpath = {};
+    Profile::myBoost = nullptr;
+    Profile::isHeadShotUpdateNeeded = false;
+});
+
+Profile::Profile() : inventory_(make<CacheInventory>()) {}
 
 Profile::~Profile() {
     if (instance == this) instance = nullptr;
@@ -66,6 +74,7 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
                                                       {this, [this] {
                                                            if (fBuilt_) updateTitlebar();
                                                        }});
+    CacheFriends::changed().registerObserver({this, &Profile::onFriendsChanged});
     return true;
 }
 
@@ -142,6 +151,10 @@ void Profile::build() {
     updateCrush();
     if (isMe(useridProfilee_)) {
         handler_->requestGetLastItemRank();
+        const auto fillBag = [this](ParamsInventory* own) {
+            if (own) onReceivedInventory(*own->rgitem);
+        };
+        inventory_->requestInventory(Kinventory::Personal, false, useridMe_, {this, fillBag});
         CacheFriends::getFriendCount(useridMe_, false,
                                      {this, [this](ParamsGetFriendCount* count) { cfriendMe = count->cfriend; }});
     }
@@ -340,11 +353,17 @@ bool Profile::checkOkayToAddFriends() {
 
 void Profile::removeFriend(int userid) {
     --cfriendMe;
-    if (userid == useridProfilee_) {
-        krelationProfilee = &Krelation::Other;
-        updateTitlebar();
-    }
     CacheFriends::removeFriend(userid);
+}
+
+// Whoever says yes while his profile is open is a friend there, too.
+void Profile::onFriendsChanged() {
+    if (!fBuilt_ || !playerProfilee || playerProfilee->isCrew() || isMe(useridProfilee_)) return;
+    const bool fFriend = CacheFriends::fMyFriend(useridProfilee_);
+    if (fFriend == (krelationProfilee == &Krelation::Friend)) return;
+    krelationProfilee = fFriend ? &Krelation::Friend : &Krelation::Other;
+    updateTitlebar();
+    actions_->build();
 }
 
 void Profile::sendGift() {

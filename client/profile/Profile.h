@@ -9,6 +9,7 @@
 
 namespace zantalia {
 
+class CacheInventory;
 class InfoMessageHandler;
 class ItemList;
 class Player;
@@ -61,6 +62,7 @@ public:
     bool blockUnverified();
     bool checkOkayToAddFriends();
     void removeFriend(int userid);
+    void onFriendsChanged();
     void sendGift();
     void updateCrush();
     void onReceivedComments(const Comments& comments, int total);
@@ -117,6 +119,7 @@ private:
     void onReceivedMarks(EventReceivedMarks& event);
 
     Ref<ProfileMessageHandler> handler_;
+    const Ref<CacheInventory> inventory_;
     Ref<Startup> startup_;
     bool fAccepted_ = false;
     int useridMe_ = 0, useridProfilee_ = 0, useridTarget_ = 0;  // 0 until known

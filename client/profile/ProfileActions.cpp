@@ -314,11 +314,7 @@ void ProfileActions::addFriend() {
 
 void ProfileActions::removeFriend() {
     ask(LS("profile.friends.dialog.remove.title"), LS("profile.friends.dialog.remove.message", name()),
-        {this, [this] {
-             profile_.removeFriend(profile_.getUserID());
-             std::erase(buttons_, friend_);
-             layout();
-         }});
+        {this, [this] { profile_.removeFriend(profile_.getUserID()); }});
 }
 
 // --- against trouble ---

@@ -5,6 +5,7 @@
 #include "client/diag/ErrorReporter.h"
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
@@ -198,8 +199,7 @@ void ShellMessageHandler::tellFeatures(SocketEvent& event) {
 
 void ShellMessageHandler::sentMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageDropFriend) {
-        ShellPlayers::removeFriend(message.getInteger(Tag::kTagFriend));
-        m_shell.getUI().updateFriends();
+        CacheFriends::dropFriend(message.getInteger(Tag::kTagFriend));
     } else if (message.getTag() == MsgTag::kTagMessageBlockRequest) {
         m_shell.blockUser(message.getInteger(Tag::kTagUser), message.getBoolean(Tag::kTagStatus));
     } else if (message.getTag() == MsgTag::kTagMessageSetProperty) {

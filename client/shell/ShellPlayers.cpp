@@ -15,7 +15,6 @@ struct Roster {
     int useridMe = 0;
     int useridIAmHelping = 0, useridHelpingMe = 0;
     std::map<int, Ref<Player>> players;
-    ShellPlayers::Friends friends;
     ShellPlayers::Users playersInRoom, npcsInRoom, mobile, group;
     PlayerState myState;
 };
@@ -98,8 +97,9 @@ int ShellPlayers::getUserIDFromName(std::string_view name) {
     };
     auto player = std::ranges::find_if(roster().players, isNamed);
     if (player != roster().players.end()) return player->first;
-    auto entry = std::ranges::find_if(roster().friends, isNamed);
-    if (entry != roster().friends.end()) return entry->first;
+    for (const Ref<Friend>& entry : CacheFriends::getFriendList(useridMe())) {
+        if (lowerCase(entry->getName()) == lowerCase(name)) return entry->getUserID();
+    }
     Player* cached = Pcache::getPlayerByName(name);
     return cached ? cached->getUserID() : 0;
 }
@@ -122,25 +122,7 @@ void ShellPlayers::setPlayerBlockingMe(int userID, bool fBlock) {
 // --- friends ---
 
 Friend* ShellPlayers::getFriend(int userID) {
-    auto found = roster().friends.find(userID);
-    return found == roster().friends.end() ? nullptr : found->second.get();
-}
-
-void ShellPlayers::addFriend(Ref<Friend> entry) {
-    roster().friends[entry->getUserID()] = entry;
-}
-
-void ShellPlayers::updateFriends(const Friend::List& friends) {
-    roster().friends.clear();
-    for (const Ref<Friend>& entry : friends) addFriend(entry);
-}
-
-void ShellPlayers::removeFriend(int userID) {
-    roster().friends.erase(userID);
-}
-
-const ShellPlayers::Friends& ShellPlayers::getFriends() {
-    return roster().friends;
+    return CacheFriends::getFriend(userID);
 }
 
 bool ShellPlayers::allows(int access, int userID) {

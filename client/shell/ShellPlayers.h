@@ -15,7 +15,6 @@ namespace zantalia {
 class ShellPlayers {
 public:
     using Users = std::vector<int>;
-    using Friends = std::map<int, Ref<Friend>>;
     static constexpr std::size_t kMaxOthersInGroup = 7;
 
     // All of it belongs to the player who signs out.
@@ -40,12 +39,9 @@ public:
     static void blockPlayer(int userID, bool fBlock);  // tells the server
     static void setPlayerBlockingMe(int userID, bool fBlock);
 
+    // CacheFriends has the list.
     static Friend* getFriend(int userID);
     static bool isFriend(int userID) { return getFriend(userID); }
-    static void addFriend(Ref<Friend> entry);
-    static void updateFriends(const Friend::List& friends);
-    static void removeFriend(int userID);
-    static const Friends& getFriends();
     // By one of the player's rights: everybody, or friends only.
     static bool allows(int access, int userID);
 

@@ -4,6 +4,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Experiments.h"
 #include "client/diag/Output.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/model/VeskBoost.h"
@@ -27,8 +28,7 @@ namespace zantalia {
 
 void Shell::onReceivedFriends(const Friend::List& friends) {
     if (getMe()->isGuest) return;
-    ShellPlayers::updateFriends(friends);
-    m_ui->updateFriends();
+    CacheFriends::setFriends(friends);
 }
 
 void Shell::onReceivedBlocks() {
@@ -37,23 +37,16 @@ void Shell::onReceivedBlocks() {
 }
 
 void Shell::updateOnlineFriend(int userID, bool fOnline, bool fNew) {
-    Friend* entry = ShellPlayers::getFriend(userID);
     if (Ref<Player> player = ShellPlayers::getPlayer(userID)) {
         player->isOnline = fOnline;
-        if (!entry) {
-            auto made = runtime::make<Friend>();
-            made->updateFromPlayer(player.get());
-            ShellPlayers::addFriend(made);
-            entry = made.get();
-        }
+        CacheFriends::addFriend(*player);
     }
-    if (entry) {
-        entry->setOnline(fOnline);
-        m_ui->updateFriendOnlineStatus(*entry, fNew);
-    } else if (fOnline) {
-        m_msgHandler->requestFriends(m_userID);
-    }
-    m_ui->addFriend(userID);
+    Friend* entry = ShellPlayers::getFriend(userID);
+    if (!entry && fOnline) m_msgHandler->requestFriends(m_userID);
+    if (!entry) return;
+    const bool fCame = !entry->isOnline();
+    CacheFriends::setOnline(userID, fOnline);
+    if (fCame && fNew && entry->isOnline()) m_ui->friendCame(*entry);
 }
 
 // --- talk ---
@@ -75,7 +68,7 @@ bool Shell::onReceivedWhisperChat(const ChatLine& line, bool fHelp) {
 // --- records ---
 
 void Shell::onReceivedPlayerInfo(Player& player) {
-    if (Friend* entry = ShellPlayers::getFriend(player.getUserID())) entry->setOnline(true);
+    CacheFriends::setOnline(player.getUserID(), true);
     m_ui->updatePlayer(&player);
     updateMiniProfiles(&player);
 }

@@ -60,8 +60,7 @@ public:
     virtual void updatePlayerState() {}
     virtual void updateLockedFeatures() {}
     virtual void updateGroup() {}
-    virtual void updateFriends() {}
-    virtual void updateFriendOnlineStatus(Friend& /*entry*/, bool /*fNew*/) {}
+    virtual void friendCame(Friend& /*entry*/) {}
     virtual void updatePlayersInRoom() {}  // the chat bar's list
     virtual void updateAlbum() {}
     virtual void hideSaveBanner() {}  // the guest has saved
@@ -87,7 +86,6 @@ public:
     virtual bool displayGroupInvite(const Ref<GroupInvite>&) { return false; }
     virtual bool displayCrewInvite(int /*inviter*/, int /*crew*/, const std::string& /*crewName*/) { return false; }
     virtual void replyToWhisperChat(int /*userid*/) {}
-    virtual void addFriend(int /*userid*/) {}  // to the chat window
     virtual void showChatPlayers(bool /*fShow*/) {}
     virtual bool fChatPlayersHidden() { return false; }
     virtual void filterUserChat(const std::vector<int>& /*users*/) {}

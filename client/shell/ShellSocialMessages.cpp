@@ -1,5 +1,6 @@
 // Friends and blocks, groups, crews, mail and where people are.
 #include "client/diag/Output.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/Kserror.h"
@@ -63,12 +64,7 @@ void ShellMessageHandler::receivedRelationship(const MessageBody& body) {
             if (user != m_userID && blocked == m_userID) ShellPlayers::setPlayerBlockingMe(user, true);
         } else if (child->getTag() == Tag::kDBFriends && user == m_userID) {
             int friendID = child->getInteger(Tag::kDBFriendID);
-            Ref<Player> player = ShellPlayers::getPlayer(friendID);
-            if (!player || ShellPlayers::isFriend(friendID)) continue;
-            auto entry = runtime::make<Friend>();
-            entry->updateFromPlayer(player.get());
-            ShellPlayers::addFriend(entry);
-            m_shell.getUI().updateFriends();
+            if (Ref<Player> player = ShellPlayers::getPlayer(friendID)) CacheFriends::addFriend(*player);
         }
     }
 }
@@ -93,7 +89,7 @@ void ShellMessageHandler::receivedNotification(const MessageBody& body) {
         int userID = body.getInteger(Tag::kTagUser);
         auto flags = std::uint32_t(body.getInteger(Tag::kDBFlags));
         if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->flags = flags;
-        if (Friend* entry = ShellPlayers::getFriend(userID)) entry->setFlags(Long::fromUint(flags));
+        CacheFriends::setFlags(userID, Long::fromUint(flags));
     }
     receivedBoosts(body);
 }

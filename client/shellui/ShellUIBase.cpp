@@ -13,6 +13,7 @@
 #include "client/menus/ShellToolTips.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/ToasterTips.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/RoomUISettings.h"
@@ -77,6 +78,7 @@ void ShellUIBase::create() {
     QuestHint::register_(QuestHint::kHintCameraShoot, m_camera.get());
     QuestHint::register_(QuestHint::kHintCameraSave, m_camera.get());
     createFriends();
+    CacheFriends::changed().registerObserver({this, &ShellUIBase::updateFriendCounts});
     createChat();
     createActionBar();
     m_chatWindow->load({this, &ShellUIBase::onChatWindowLoaded});
@@ -100,7 +102,7 @@ void ShellUIBase::create() {
     if (world.roomUISettings()) enableUI(world.roomUISettings());
     resize();
     // All this was told before there was a screen.
-    updateFriends();
+    m_friends->updateFriends();
     updateGroup();
     updatePlayerState();
     updatePlayersInRoom();
@@ -345,9 +347,9 @@ void ShellUIBase::receivedTownMessage(Message& message) {
 void ShellUIBase::updateFriendCounts() {
     if (!m_bottomBar) return;
     int here = 0, online = 0;
-    for (const auto& [userid, entry] : ShellPlayers::getFriends()) {
+    for (const Ref<Friend>& entry : CacheFriends::myFriends()) {
         online += entry->isOnline();
-        here += ShellPlayers::isPlayerInRoom(userid);
+        here += ShellPlayers::isPlayerInRoom(entry->getUserID());
     }
     m_bottomBar->setFriendCounts(here, online);
 }

@@ -110,7 +110,6 @@ public:
     bool displayCrewInvite(int inviter, int crew, const std::string& crewName) override;
     void replyToWhisperChat(int userid) override;
     void whisperChatTo(int userid);
-    void addFriend(int userid) override;
     void filterUserChat(const std::vector<int>& users) override;
     void resetChatFilter() override;
 
@@ -120,8 +119,7 @@ public:
     void updatePlayerState() override;
     void updateLockedFeatures() override;
     void updateGroup() override;
-    void updateFriends() override;
-    void updateFriendOnlineStatus(Friend& entry, bool fNew) override;
+    void friendCame(Friend& entry) override;
     void updatePlayersInRoom() override;
     void updateAlbum() override;
     void changeLocale(const std::string& locale = {}) override;
@@ -201,7 +199,6 @@ private:
     void sendLine(const std::string& line, const OutgoingChat& from);
     bool sendWhisper(const std::string& line, const OutgoingChat& from);
     void askForEmail();
-    void toastFriendOnline(Friend& entry);
     void updateFriendCounts();
     void nameCondo(const Player& owner);
     FString placeText(const Ref<Place>& place, int owner, const std::string& game);

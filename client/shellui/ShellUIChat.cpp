@@ -6,6 +6,7 @@
 #include "client/chat/ShellFriendEvent.h"
 #include "client/diag/Output.h"
 #include "client/menus/Moves.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellExternalComponents.h"
@@ -96,7 +97,7 @@ std::string ShellUIBase::getChatLog() {
 bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool fHelp) {
     if (!m_friends) return false;
     ShellResources::playSound(ShellSettings::kSoundWhisper);
-    if (ShellPlayers::isFriend(userid)) m_friends->updateOnlineStatus(userid, true);
+    CacheFriends::setOnline(userid, true);
     if (!fHelp || userid == ShellPlayers::useridIAmHelping() || m_friends->isHelping(userid)) {
         return m_friends->whisperChat(userid, text, fHelp);
     }
@@ -112,13 +113,13 @@ bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool f
 
 bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
     if (!m_friends) return false;
-    if (ShellPlayers::isFriend(invite->getSender())) m_friends->updateOnlineStatus(invite->getSender(), true);
+    CacheFriends::setOnline(invite->getSender(), true);
     return m_friends->groupRequest(invite);
 }
 
 bool ShellUIBase::displayCrewInvite(int inviter, int crew, const std::string& crewName) {
     if (!m_friends) return false;
-    if (ShellPlayers::isFriend(inviter)) m_friends->updateOnlineStatus(inviter, true);
+    CacheFriends::setOnline(inviter, true);
     return m_friends->crewInvite({.inviter = inviter, .crewID = crew, .crewName = crewName});
 }
 
@@ -295,12 +296,6 @@ void ShellUIBase::closeChatModuleWindow(bool fSnapClosed) {
 
 void ShellUIBase::whisperChatTo(int userid) {
     if (m_chatWindow->module()) m_chatWindow->module()->whisperChatTo(userid);
-}
-
-void ShellUIBase::addFriend(int userid) {
-    if (m_chatWindow->module()) return m_chatWindow->module()->addFriend(userid);
-    Output::warn("Could not add friend userid:" + std::to_string(userid) +
-                 " to ChatModule as m_chatModule not initialized yet");
 }
 
 }  // namespace zantalia

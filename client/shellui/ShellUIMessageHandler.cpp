@@ -56,7 +56,6 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageJackpot, &H::receivedJackpot},
         {MsgTag::kTagMessageJackpotStatus, &H::receivedJackpotStatus},
         {MsgTag::kTagMessageAddressBook, &H::receivedAddressBook},
-        {MsgTag::kTagMessageNotification, &H::receivedNotification},
         {MsgTag::kTagMessageToast, &H::receivedToast},
         {MsgTag::kTagMessageCustomGame30, &H::receivedAnswers},
         {MsgTag::kTagMessageIncentiveNotification, &H::receivedIncentive},
@@ -209,13 +208,6 @@ void ShellUIMessageHandler::receivedAddressBook(const MessageBody& body) {
     const int count = body.getInteger(Tag::kTagFriend);
     if (count <= 0) return;
     m_ui.showToast({.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends"});
-}
-
-void ShellUIMessageHandler::receivedNotification(const MessageBody& body) {
-    Friend* entry = ShellPlayers::getFriend(body.getInteger(Tag::kTagUser));
-    if (!entry || !body.fHasField(Tag::kDBFlags)) return;
-    entry->setFlags(Long(0, std::uint32_t(body.getInteger(Tag::kDBFlags))));
-    m_ui.updateFriends();
 }
 
 void ShellUIMessageHandler::receivedToast(const MessageBody& body) {

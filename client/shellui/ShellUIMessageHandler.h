@@ -77,7 +77,6 @@ private:
     void receivedJackpot(const MessageBody& body);
     void receivedJackpotStatus(const MessageBody& body);
     void receivedAddressBook(const MessageBody& body);
-    void receivedNotification(const MessageBody& body);
     void receivedToast(const MessageBody& body);
     void receivedAnswers(const MessageBody& body);
 

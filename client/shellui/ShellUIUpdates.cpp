@@ -162,11 +162,6 @@ void ShellUIBase::updateGroup() {
     if (m_friends) m_friends->updateGroup();
 }
 
-void ShellUIBase::updateFriends() {
-    if (m_friends) m_friends->updateFriends();
-    updateFriendCounts();
-}
-
 void ShellUIBase::updatePlayersInRoom() {
     if (m_chat) m_chat->updatePlayers();
     updateFriendCounts();
@@ -174,18 +169,9 @@ void ShellUIBase::updatePlayersInRoom() {
 
 // --- a friend comes ---
 
-void ShellUIBase::updateFriendOnlineStatus(Friend& entry, bool fNew) {
-    if (!m_friends) return;
-    const int userid = entry.getUserID();
-    const bool fTell = fNew && entry.isOnline() && !m_friends->isFriendOnline(userid) &&
-                       !m_friends->isInGroup(userid) && !entry.shouldHide() && !ShellPlayers::getMe()->isStealthMode();
-    m_friends->updateOnlineStatus(userid, entry.isOnline());
-    updateFriendCounts();
-    if (fTell) toastFriendOnline(entry);
-}
-
-void ShellUIBase::toastFriendOnline(Friend& entry) {
+void ShellUIBase::friendCame(Friend& entry) {
     constexpr double kPicture = 64;
+    if (!m_friends || m_friends->isInGroup(entry.getUserID()) || ShellPlayers::getMe()->isStealthMode()) return;
     auto head = make<SpriteHeadshot>(entry.getImageUrl(true));
     if (Ref<Player> player = ShellPlayers::getPlayer(entry.getUserID())) head->registerForUpdates(*player);
     // It is held by its own load until it has come.

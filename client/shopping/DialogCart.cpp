@@ -56,7 +56,7 @@ void DialogCart::onCart(ParamsEnsureCart* cart) {
     const StyListboxItems sty{.fCombineItems = true,
                               .fIncludeAddToCart = true,
                               .fLineSelection = true,
-                              .fAddToWishlistButton = !(fMe && !fBragBag),
+                              .fAddToWishlistButton = !(fMe && fBragBag),
                               .fRemoveWishlistButton = fMe && !fBragBag,
                               .fRemoveBragButton = fMe && fBragBag,
                               .kpriceToShow = Kprice::Buy};

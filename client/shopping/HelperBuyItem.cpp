@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/CacheFriends.h"
@@ -14,6 +15,7 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shopping/CanBuyFlowers.h"
+#include "client/shopping/CharmLuck.h"
 #include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/MessageHandlerBuyItem.h"
 #include "client/shopping/PurchaseConfirmation.h"
@@ -25,6 +27,12 @@
 #include "runtime/Clock.h"
 
 namespace zantalia {
+
+static const PlayerReset::Entry kForgetPromises([] {
+    HelperBuyItem::gemTotemPartyCommitment = 0;
+    CharmLuck::coinJackpot = CharmLuck::jackpotUserId = 0;
+    CharmLuck::jackpotId = 0;
+});
 
 using namespace runtime;
 

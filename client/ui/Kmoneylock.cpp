@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/boot/Future.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
@@ -138,6 +139,11 @@ void Kmoneylock::tellBalance(bool fFree) const {
 }
 
 static Ref<NumberLocked> shownCoins, shownGems;
+
+static const PlayerReset::Entry kForgetMoney([] {
+    Kmoneylock::reset();
+    shownCoins = shownGems = nullptr;
+});
 
 void MoneyMeUI::init() {
     constexpr double betweenUpdates = 50;

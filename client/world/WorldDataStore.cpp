@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/core/PlayerReset.h"
+
 namespace zantalia {
 
 using WorldData = std::vector<std::pair<Value, Value>>;
@@ -10,6 +12,8 @@ static WorldData& worldData() {
     static WorldData data;
     return data;
 }
+
+static const PlayerReset::Entry kForgetWorldData([] { worldData().clear(); });
 
 static WorldData::iterator findWorldData(const Value& key) {
     return std::find_if(worldData().begin(), worldData().end(), [&](const auto& entry) { return entry.first == key; });

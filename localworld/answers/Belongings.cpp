@@ -9,6 +9,7 @@
 #include "localworld/Market.h"
 #include "localworld/Memberships.h"
 #include "localworld/World.h"
+#include "localworld/answers/Clothes.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -24,8 +25,7 @@ bool fPersonal(const Item& item) {
 // How much somebody has, and how much he may have.
 struct RoomForThings {
     RoomForThings(World& world, const Account& account)
-        : mostClothes(capacity(account, "clothing")),
-          mostFurniture(capacity(account, "furniture")) {
+        : mostClothes(capacity(account, "clothing")), mostFurniture(capacity(account, "furniture")) {
         for (const Owned& thing : world.accounts().owned(account.id)) add(*thing.item, 1);
         for (const Listing& listing : world.market().listings(account.id)) add(*listing.item, 1);
     }
@@ -118,6 +118,7 @@ void sell(World& world, Connection& by, const Message& asked) {
             }
             changePurse(world, account, coins, 0, "sales");
         });
+        if (std::ranges::any_of(things, &Owned::fWorn)) tellClothes(world, *by.person());
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
 }

@@ -285,6 +285,17 @@ void addCrewTo(MessageBody& details, const Account& account, World& world) {
     details.addString(Tag::kDBCrewName, crewName(world, crew));
 }
 
+CrewPage crewPage(World& world, int crew) {
+    CrewPage page;
+    for (const Row& row :
+         world.store().rows("SELECT words, secret, picture, color FROM crewPages WHERE crew = ?", {crew})) {
+        page = {row[0].text(), row[1].text(), row[2].text()};
+        if (!row[3].isNull()) page.color = int(row[3].number());
+    }
+    if (page.picture.empty()) page.picture = "new_" + std::to_string(1 + crew % kCrewSigns);
+    return page;
+}
+
 void addCrewDetails(Message& message, int crew, int viewer, World& world) {
     constexpr int kEverybody = 5, kUnchosenColor = 0x5D6279;
     const std::string name = crewName(world, crew);
@@ -296,13 +307,11 @@ void addCrewDetails(Message& message, int crew, int viewer, World& world) {
     for (Tag right : {Tag::kDBChatLevel, Tag::kDBCanViewProfile, Tag::kDBCanViewComments, Tag::kDBCanEnterCondo}) {
         details.addInteger(right, kEverybody);
     }
-    const auto rows = world.store().rows("SELECT words, secret, color, picture FROM crewPages WHERE crew = ?", {crew});
-    const Row page = rows.empty() ? Row(4) : rows[0];
-    details.addString(Tag::kDBDescription, page[0].text());
-    if (crewMember(world, viewer).crew == crew) details.addString(Tag::kDBPrivateDescription, page[1].text());
-    details.addInteger(Tag::kDBProfileColor, page[2].isNull() ? kUnchosenColor : int(page[2].number()));
-    const std::string picture = page[3].text();
-    details.addString(Tag::kDBApprovedURL, picture.empty() ? "new_" + std::to_string(1 + crew % kCrewSigns) : picture);
+    const CrewPage page = crewPage(world, crew);
+    details.addString(Tag::kDBDescription, page.words);
+    if (crewMember(world, viewer).crew == crew) details.addString(Tag::kDBPrivateDescription, page.secret);
+    details.addInteger(Tag::kDBProfileColor, page.color.value_or(kUnchosenColor));
+    details.addString(Tag::kDBApprovedURL, page.picture);
 }
 
 void updateCrew(World& world, Connection& by, const Message& asked) {

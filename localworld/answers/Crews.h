@@ -16,6 +16,13 @@ std::vector<CrewMember> crewMembers(World& world, int crew);
 bool isCrew(World& world, int id);
 std::string crewName(World& world, int crew);
 Ref<CrewRanks> crewRanks(World& world, int crew);
+// What it shows of itself.
+struct CrewPage {
+    std::string words, secret, picture;
+    std::optional<int> color;
+};
+CrewPage crewPage(World& world, int crew);
+int gemsOfCrew(World& world, int crew);  // that its members bring this month
 // By his rank there, as in CrewRanks::INVITE.
 bool mayInCrew(World& world, int player, int crew, const char* right);
 

@@ -7,6 +7,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Homes.h"
 #include "localworld/World.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Files.h"
@@ -114,28 +115,40 @@ void listHomes(World& world, Connection& by, const Message& asked) {
 
 // --- crews ---
 
+// `about` is what the town tells of those who were there before the first player.
+Listed listedCrew(World& world, int crew, const std::string& name, const Json& about, const std::optional<int>& sort) {
+    constexpr int kGemsOfFloor = 10;
+    const CrewPage page = crewPage(world, crew);
+    const int members = int(crewMembers(world, crew).size());
+    const bool fSeen =
+        !world.store().one("SELECT 1 FROM pictures WHERE player = ? AND name = 'condo.jpg'", {crew}).isNull();
+    Listed listed;
+    DirectoryEntry& entry = listed.entry;
+    entry.userID = crew;
+    entry.name = name;
+    entry.description = page.words.empty() ? about["words"].text() : page.words;
+    entry.picture = fSeen ? "players/" + std::to_string(crew) : about["home"].text();
+    entry.approved = page.picture;
+    if (entry.picture.empty()) entry.picture = "none";
+    entry.size = 1;
+    entry.serverID = 1;
+    entry.users = members ? members : int(about["members"].integer(1));
+    listed.order = sort == DirectorySort::kCrewBig     ? entry.users
+                   : sort == DirectorySort::kCrewFresh ? about["founded"].integer(crew)
+                                                       : about["floor"].integer(gemsOfCrew(world, crew) / kGemsOfFloor);
+    return listed;
+}
+
 void listCrews(World& world, const Json& known, Connection& by, const Message& asked) {
     const auto query = readRecord<ListQuery>(asked.getBody());
     std::vector<Listed> all;
     for (const Row& row : world.store().rows("SELECT id, name FROM crews")) {
-        Listed crew;
-        crew.entry.userID = int(row[0].number());
-        crew.entry.name = row[1].text();
-        const auto told =
-            std::ranges::find_if(known, [&](const Json& one) { return one["id"].integer() == crew.entry.userID; });
-        const Json& about = told == known.end() ? Json() : *told;
-        crew.entry.description = about["words"].text();
-        crew.entry.picture = about["home"].text().empty() ? "none" : about["home"].text();
-        crew.entry.approved = about["badge"].text().empty() ? "none" : about["badge"].text();
-        crew.entry.size = 1;
-        crew.entry.serverID = 1;
-        crew.entry.users = int(about["members"].integer(1));
-        crew.order = query.sort == DirectorySort::kCrewBig     ? crew.entry.users
-                     : query.sort == DirectorySort::kCrewFresh ? about["founded"].integer(crew.entry.userID)
-                                                               : about["floor"].integer();
-        all.push_back(std::move(crew));
+        const auto about =
+            std::ranges::find_if(known, [&](const Json& one) { return one["id"].integer() == row[0].number(); });
+        all.push_back(
+            listedCrew(world, int(row[0].number()), row[1].text(), about == known.end() ? Json() : *about, query.sort));
     }
-    send(by, asked, query, std::move(all), int(by.person()->account.facts["crew"].integer()));
+    send(by, asked, query, std::move(all), crewMember(world, by.person()->id()).crew);
 }
 
 // --- dancers ---

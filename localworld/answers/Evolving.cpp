@@ -2,6 +2,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
+#include "localworld/answers/Clothes.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
@@ -134,6 +135,7 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
             world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, "c", thing->rank});
             if (fFurther) keepGrowth(world, thing->rank, reached);
         });
+        if (thing->fWorn()) tellClothes(world, *by.person());
         MessageBody& body = reply->createChild(Tag::kDBItems);
         into->addTo(body);
         body.addInteger(Tag::kDBRank, thing->rank);

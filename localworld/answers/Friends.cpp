@@ -11,6 +11,12 @@
 namespace localworld {
 namespace {
 
+constexpr char kFlags[] = "property.kDBFlags";
+
+bool hides(const Account& account) {
+    return account.facts[kFlags].integer() & 1;
+}
+
 class Friends : public runtime::Shared {
 public:
     explicit Friends(World& world) : world_(world) {
@@ -57,7 +63,8 @@ void addFriend(World& world, MessageBody& entry, const Account& account) {
     entry.addInteger(Tag::kDBFriendID, account.id);
     entry.addString(Tag::kDBName, account.name);
     entry.addInteger(Tag::kDBImageVersion, account.pictureVersion);
-    entry.addBoolean(Tag::kDBOnline, world.person(account.id) != nullptr);
+    entry.addBoolean(Tag::kDBOnline, world.person(account.id) && !hides(account));
+    entry.addLong(Tag::kDBFlags, Long::from64(account.facts[kFlags].integer()));
     entry.addString(Tag::kDBThumbnailURL, account.picture);
     entry.addInteger(Tag::kDBLevel, account.level);
     entry.addLong(Tag::kDBTotalPopularity, Long::from64(popularity(world, account.id)));
@@ -84,12 +91,18 @@ void listFriends(World& world, Friends& friends, Connection& by, const Message& 
 
 // --- by letter ---
 
-void becomeFriends(World& world, Friends& friends, int a, int b) {
-    friends.join(a, b);
+void tellFriendLists(World& world, Friends& friends, int a, int b) {
     for (int user : {a, b}) {
         auto list = Message::makeMessage(MsgTag::kTagMessageFriends);
         addFriendsOf(world, friends, user, *list, false);
         world.tell(user, *list);
+    }
+}
+
+void becomeFriends(World& world, Friends& friends, int a, int b) {
+    friends.join(a, b);
+    tellFriendLists(world, friends, a, b);
+    for (int user : {a, b}) {
         auto news = Message::makeMessage(MsgTag::kTagMessageAddressBook);
         news->addInteger(Tag::kTagFriend, 1);
         world.tell(user, *news);
@@ -151,15 +164,6 @@ void askForFriendship(Friends& friends, Connection& by, const Message& asked) {
     to->town->send(*question);
 }
 
-void tellFriends(World& world, Friends& friends, const Person& person, bool fHere) {
-    if (person.account.facts["property.kDBFlags"].integer() & 1) return;  // hides from friends
-    auto news = Message::makeMessage(MsgTag::kTagMessageOnOffline);
-    news->addInteger(Tag::kTagUser, person.id());
-    news->addBoolean(Tag::kTagStatus, fHere);
-    news->addBoolean(Tag::kDBNew, true);
-    for (int id : friends.of(person.id())) world.tell(id, *news);
-}
-
 void block(World& world, Friends& friends, Connection& by, const Message& asked) {
     const int user = asked.getInteger(Tag::kTagUser);
     const bool fBlock = asked.getBoolean(Tag::kTagStatus);
@@ -173,7 +177,7 @@ void block(World& world, Friends& friends, Connection& by, const Message& asked)
 void locate(World& world, Connection& by, const Message& asked) {
     const int user = asked.getInteger(Tag::kTagUser);
     const Person* person = world.person(user);
-    const Room* room = person ? person->room() : nullptr;
+    const Room* room = person && !hides(person->account) ? person->room() : nullptr;
     auto reply = Message::makeMessage(MsgTag::kTagMessageGetLocationReply, asked.getSender());
     reply->addInteger(Tag::kTagUser, user);
     reply->addBoolean(Tag::kDBOnline, room != nullptr);
@@ -195,6 +199,14 @@ std::vector<int> friendsOf(World& world, int user) {
         ids.push_back(int(row[0].number()));
     }
     return ids;
+}
+void tellFriends(World& world, const Person& person, bool fHere) {
+    if (fHere && hides(person.account)) return;
+    auto news = Message::makeMessage(MsgTag::kTagMessageOnOffline);
+    news->addInteger(Tag::kTagUser, person.id());
+    news->addBoolean(Tag::kTagStatus, fHere);
+    news->addBoolean(Tag::kDBNew, true);
+    for (int id : friendsOf(world, person.id())) world.tell(id, *news);
 }
 void tellOthers(World& world, const Person& person, bool fNewLevel) {
     auto news = Message::makeMessage(MsgTag::kTagMessagePlayerInfo);
@@ -251,7 +263,7 @@ void addFriends(World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
         " PRIMARY KEY (player, inhabitant))");
-    world.onPresence([&world, friends](Person& person, bool fHere) { tellFriends(world, *friends, person, fHere); });
+    world.onPresence([&world](Person& person, bool fHere) { tellFriends(world, person, fHere); });
     world.on(MsgTag::kTagMessageFriends,
              [&world, friends](Connection& by, const Message& asked) { listFriends(world, *friends, by, asked); });
     world.on(MsgTag::kTagMessageFriendRequest, [&world, friends](Connection& by, const Message& asked) {
@@ -263,8 +275,10 @@ void addFriends(World& world) {
                              asked.getTag() == MsgTag::kTagMessageFriendRequestAccept);
         });
     }
-    world.on(MsgTag::kTagMessageDropFriend, [friends](Connection& by, const Message& asked) {
-        friends->part(by.person()->id(), asked.getInteger(Tag::kTagFriend));
+    world.on(MsgTag::kTagMessageDropFriend, [&world, friends](Connection& by, const Message& asked) {
+        const int me = by.person()->id(), other = asked.getInteger(Tag::kTagFriend);
+        friends->part(me, other);
+        tellFriendLists(world, *friends, me, other);
     });
     world.on(MsgTag::kTagMessageRelationship, [&world, friends](Connection& by, const Message& asked) {
         auto reply = by.reply(asked);

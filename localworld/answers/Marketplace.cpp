@@ -11,6 +11,7 @@
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Clothes.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Receipt.h"
 #include "localworld/answers/answers.h"
@@ -58,6 +59,8 @@ Kserror sell(World& world, const Account& seller, const Message& asked) {
     if (!thing->item->fTradeable()) return Kserror::NotAllowedToSell;
     if (!fTrade && (price < 1 || price > kHighestPrice)) return Kserror::InvalidPrice;
     world.market().put(seller.id, *thing, fTrade ? 0 : price, asked.getString(Tag::kDBText).substr(0, kLongestWish));
+    const Person* here = thing->fWorn() ? world.person(seller.id) : nullptr;
+    if (here) tellClothes(world, *here);
     return Kserror::Success;
 }
 

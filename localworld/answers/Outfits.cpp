@@ -61,7 +61,7 @@ SavedOutfit readOutfit(const Row& row) {
     SavedOutfit outfit{.name = row[2].text(), .slot = int(row[1].number()), .id = row[0].number()};
     outfit.type = outfit.slot < kFirstArrangement ? kClothing : kFurniture;
     if (row[3].number()) outfit.picture = "outfit" + std::to_string(outfit.id) + ".png";
-    outfit.version = int(row[3].number());
+    outfit.version = std::to_string(row[3].number());
     return outfit;
 }
 

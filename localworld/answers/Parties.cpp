@@ -12,6 +12,7 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -66,7 +67,7 @@ bool maySee(World& world, const Party& party, const Account& guest) {
     if (!suits(party, guest) || guest.level < party.levelMin || guest.level > party.levelMax) return false;
     if (party.fInviteResidentsOnly && !guest.isResident()) return false;
     return party.fInviteEveryone || (party.fInviteFriends && areFriends(world, party.useridHost, guest.id)) ||
-           (party.fInviteCrew && party.useridCrew && guest.facts["crew"].integer() == party.useridCrew);
+           (party.fInviteCrew && party.useridCrew && crewMember(world, guest.id).crew == party.useridCrew);
 }
 
 // --- what players give ---
@@ -103,7 +104,7 @@ bool isPlaceFree(World& world, const Account& host, const PartyWish& wish) {
     if (path.empty() || fTalk != (wish.placeid == Kparty::idChatRoom)) return false;
     if (wish.useridPlaceOwner == host.id) return true;
     return path.starts_with("condos/") && wish.useridPlaceOwner &&
-           wish.useridPlaceOwner == host.facts["crew"].integer();
+           wish.useridPlaceOwner == crewMember(world, host.id).crew;
 }
 
 bool isWellWritten(const PartyWish& wish) {
@@ -387,8 +388,9 @@ private:
             if (!fPaid) return;
             auto kept = Message::makeMessage(MsgTag::kTagMessageUserEventManage);
             writeRecord(kept->getBody(), wish);
-            world_.store().run("INSERT INTO parties (host, crew, ends, party) VALUES (?, ?, ?, ?)",
-                               {host.id, host.facts["crew"].integer(), wish.dateStart + kPartyLong, frameOf(*kept)});
+            world_.store().run(
+                "INSERT INTO parties (host, crew, ends, party) VALUES (?, ?, ?, ?)",
+                {host.id, crewMember(world_, host.id).crew, wish.dateStart + kPartyLong, frameOf(*kept)});
             id = Long::from64(world_.store().lastId());
         });
         return fPaid ? Kserror::Success : Kserror::InsufficientMoney;

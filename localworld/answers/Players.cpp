@@ -156,11 +156,13 @@ void setProperties(World& world, Account& account, const Message& asked) {
 }
 
 // Who hides from his friends is gone from their lists at once.
-void tellFlags(World& world, const Account& account) {
+void tellFlags(World& world, const Person& person) {
+    const Account& account = person.account;
     auto news = Message::makeMessage(MsgTag::kTagMessageNotification);
     news->addInteger(Tag::kTagUser, account.id);
     news->addInteger(Tag::kDBFlags, int(account.facts[factName(Tag::kDBFlags)].integer()));
     for (int id : friendsOf(world, account.id)) world.tell(id, *news);
+    tellFriends(world, person, true);
 }
 
 // What somebody shows of himself. Words that are refused go back, marked, and nothing changes.
@@ -259,7 +261,7 @@ void addPlayers(World& world) {
     });
     world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Message& asked) {
         setProperties(world, by.person()->account, asked);
-        if (asked.fHasField(Tag::kDBFlags)) tellFlags(world, by.person()->account);
+        if (asked.fHasField(Tag::kDBFlags)) tellFlags(world, *by.person());
         if (asked.fHasField(Tag::kDBTranslationLocale)) tellOwnDetails(world, *by.person());  // it begins anew there
         if (!asked.getSender()) return;
         auto reply = by.reply(asked);

@@ -180,8 +180,17 @@ std::string ownTexts(const std::string& texts) {
     return own;
 }
 
+// Who has it already only hears that it is still the same.
+HttpReply unlessKept(const HttpQuery& query, HttpReply reply) {
+    const std::string tag = '"' + runtime::md5(reply.body) + '"';
+    if (reply.status == 200 && query.header("If-None-Match") == tag) reply = {304, ""};
+    reply.setHeader("ETag", tag);
+    return reply;
+}
+
 // "/cdn/", "/image/" and "/" all lead to the one folder.
-HttpReply file(const World& world, std::string path) {
+HttpReply file(const World& world, const HttpQuery& query) {
+    std::string path = runtime::formDecode(query.path());
     for (std::string_view prefix : {"/cdn/", "/image/"}) {
         if (path.starts_with(prefix)) path.erase(0, prefix.size() - 1);
     }
@@ -197,7 +206,7 @@ HttpReply file(const World& world, std::string path) {
     auto bytes = runtime::Files::readAnywhere(world.content() + (fOwnTexts ? "/config/strings_en.properties" : path));
     if (!bytes) return {404, ""};
     if (fOwnTexts) bytes = ownTexts(*bytes);
-    if (!fPacked) return {200, std::move(*bytes), typeOf(path)};
+    if (!fPacked) return unlessKept(query, {200, std::move(*bytes), typeOf(path)});
     return {200, runtime::writeZip({{path.substr(path.rfind('/') + 1), std::move(*bytes)}}), "application/zip"};
 }
 
@@ -209,7 +218,7 @@ bool isDeviceConfirmed(const Account& account) {
 
 void addStart(World& world) {
     world.on("/", [&world](const HttpQuery& query) {
-        return query.path() == "/" ? whereTheWorldIs(world) : file(world, runtime::formDecode(query.path()));
+        return query.path() == "/" ? whereTheWorldIs(world) : file(world, query);
     });
     world.on("/static/main.xml", [&world](const HttpQuery& query) { return addresses(world, query); });
     world.on("/config/host", [&world](const HttpQuery&) { return host(world); });

@@ -104,6 +104,8 @@ bool areFriends(World& world, int a, int b);
 void talkedWith(World& world, int inhabitant, const Person& player);
 void befriend(World& world, int a, int b);  // both are told
 std::vector<int> friendsOf(World& world, int user);
+// Whoever hides from his friends comes unnoticed.
+void tellFriends(World& world, const Person& person, bool fHere);
 // How many scratch cards he has had today, and how many wait.
 void addScratchCardsTo(zantalia::MessageBody& details, const Account& account);
 // Seconds until he may try for the jackpot again.

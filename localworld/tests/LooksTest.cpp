@@ -60,6 +60,27 @@ TEST_F(LooksTest, NobodyTakesClothesOrTheOthersFaces) {
     EXPECT_EQ(world->accounts().owned(mia.id).size(), before);
 }
 
+TEST_F(LooksTest, TheRoomSeesThatWhatSomebodyWoreIsSold) {
+    constexpr int kHoodie = 3004;
+    for (MsgTag way : {MsgTag::kTagMessageSellItems, MsgTag::kTagMessageSellMarketItem}) {
+        const Item& hoodie = *world->catalogue().item(kHoodie);
+        const int rank = world->accounts().give(mia.id, hoodie, 1, "w").rank;
+        auto offer = Message::makeMessage(way);
+        for (MessageBody* body : {&offer->getBody(), &offer->createChild(Tag::kDBItems)}) {
+            body->addInteger(Tag::kDBRank, rank);
+            body->addInteger(Tag::kDBItemID, kHoodie);
+        }
+        offer->addInteger(Tag::kTagRank, rank);
+        offer->addInteger(Tag::kTagItem, kHoodie);
+        offer->addInteger(Tag::kTagPrice, 50);
+        mia.heard.clear();
+        mia.say(mia.info, *offer);
+        const Ref<Message> news = mia.last(MsgTag::kTagMessageChangedClothes);
+        ASSERT_TRUE(news) << way.getValue();
+        for (const MessageBody* thing : news->children()) EXPECT_NE(thing->getInteger(Tag::kDBRank), rank);
+    }
+}
+
 TEST_F(LooksTest, OnlyNewcomersTakeAnotherBody) {
     const auto change = [&] {
         mia.say(mia.info, *Message::makeMessage(MsgTag::kTagMessageChangeGender));

@@ -102,6 +102,29 @@ TEST_F(PartiesTest, APartyIsPaidOnceSeenByWhoIsInvitedAndCalledOffByItsHostOnly)
     EXPECT_FALSE(isListed(mia, "Chairs and cake"));
 }
 
+TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
+    constexpr int kCrew = 5000001;
+    Visitor mia(world), noah(world, "his device"), ada(world, "her device");
+    for (Visitor* who : {&mia, &noah, &ada}) {
+        ASSERT_TRUE(who->signIn());
+        who->enter();
+    }
+    world->store().run("INSERT INTO crews VALUES (?, 'Night Owls', ?)", {kCrew, mia.id});
+    for (const Visitor* member : {&mia, &noah}) {
+        world->store().run("INSERT INTO crewMembers VALUES (?, ?, 1)", {member->id, kCrew});
+    }
+    world->accounts().change(*world->accounts().find(mia.id), [](Account& account) {
+        account.facts.set(Account::kResidentUntil, runtime::Clock::date() + kWeeks);
+    });
+    PartyWish party = wish(mia);
+    party.useridPlaceOwner = kCrew;
+    party.fInviteFriends = false;
+    party.fInviteCrew = true;
+    EXPECT_EQ(ask(mia, manage(1, party)), 0);
+    EXPECT_TRUE(isListed(noah, party.stTitle));
+    EXPECT_FALSE(isListed(ada, party.stTitle)) << "she is in no crew";
+}
+
 // Guests pay at the door, for charms that they get after a minute; the host gets as many.
 TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     using zantalia::SreqHostParty;

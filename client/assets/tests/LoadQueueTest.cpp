@@ -1,7 +1,9 @@
+#include "client/assets/ArtFile.h"
 #include "client/assets/HelperQload.h"
 #include "client/assets/LocalCache.h"
 #include "client/assets/Qloadmgr.h"
 #include "client/assets/tests/LoadTest.h"
+#include "client/boot/Interface.h"
 #include "client/boot/Version.h"
 
 namespace zantalia {
@@ -95,9 +97,8 @@ TEST_F(LoadQueueTest, MayBeLetGoAndEndedAtWork) {
     EXPECT_EQ(count, 1);
 }
 
-// A file that was kept but is damaged comes anew; one that is no picture is not kept.
-TEST_F(LoadQueueTest, KeepsOnlyWhatItCanRead) {
-    struct Kept : ILocalCacheImpl {
+struct KeptFilesTest : LoadQueueTest {
+    struct Kept : Shared, ILocalCacheImpl {
         std::optional<std::string> fetch(std::string_view key) override {
             auto found = files.find(std::string(key));
             return found == files.end() ? std::nullopt : std::optional(found->second);
@@ -108,18 +109,53 @@ TEST_F(LoadQueueTest, KeepsOnlyWhatItCanRead) {
         void purge() override { files.clear(); }
         std::map<std::string, std::string> files;
     };
-    struct SharedKept : Shared, Kept {};
-    auto kept = make<SharedKept>();
-    kept->files[at("a.png")] = "half a pic";
-    LocalCache::setImpl(kept);
+    KeptFilesTest() { LocalCache::setImpl(kept); }
+    ~KeptFilesTest() override { LocalCache::setImpl(nullptr); }
+
+    int widthOf(const std::string& path) {
+        auto file = ArtFile::get(at(path));
+        load();
+        return file->pixels() ? file->pixels()->width() : 0;
+    }
+    Ref<Kept> kept = make<Kept>();
+};
+
+// A file that was kept but is damaged comes anew; one that is no picture is not kept.
+TEST_F(KeptFilesTest, KeepsOnlyWhatItCanRead) {
+    kept->files[at("a.png?v=1")] = "half a pic";
     files = {{"a.png", png()}, {"b.png", "Please sign in to this network"}};
-    add("a.png");
+    add("a.png?v=1");
     add("b.png");
     load();
-    LocalCache::setImpl(nullptr);
-    EXPECT_EQ(kept->files, (std::map<std::string, std::string>{{at("a.png"), png()}}));
-    EXPECT_EQ(std::ranges::count(listener->heard, "a.png"), 1);
+    EXPECT_EQ(kept->files, (std::map<std::string, std::string>{{at("a.png?v=1"), png()}}));
+    EXPECT_EQ(std::ranges::count(listener->heard, "a.png?v=1"), 1);
     EXPECT_EQ(std::ranges::count(listener->heard, "no b.png"), 1);
+}
+
+// Everything is drawn anew between the first and the second look; the server answers nothing for the last one.
+TEST_F(KeptFilesTest, ShowsWhatIsNew) {
+    Interface::init({{"personal", at("personal/")}});
+    const struct {
+        std::string path;
+        std::vector<int> widths;  // seen one after the other
+        int asked;                // how often in all
+    } looks[] = {{"clothes.png?v=2", {8, 8, 8}, 1},
+                 {"clothes.png", {8, 8, 16}, 2},
+                 {"personal/head.png", {8, 16, 16}, 3},
+                 {"personal/head.png?v=2", {8, 8, 8}, 1},
+                 {"gone.png", {8, 8, 8}, 3}};
+    for (const auto& [path, widths, times] : looks) {
+        const std::string file = path.substr(0, path.find('?'));
+        asked.clear();
+        std::vector<int> seen;
+        for (int size : {8, 16, 16}) {
+            files = {{file, png(size)}};
+            if (size > 8 && file == "gone.png") files.clear();
+            seen.push_back(widthOf(path));
+        }
+        EXPECT_EQ(seen, widths) << path;
+        EXPECT_EQ(asked.size(), times) << path;
+    }
 }
 
 TEST_F(LoadQueueTest, HelperTellsFilesByTheirNames) {

@@ -124,17 +124,15 @@ void ChatModel::playerSelected(int partner, Point position, bool offline) {
 
 // --- who is there ---
 
-void ChatModel::friendOnline(int friendID) {
-    chatlogWhisper->userOnline(friendID);
-    playerlistFriends->addPlayer(friendID);
+void ChatModel::updateFriends(const PlayerList::Users& rguserid) {
+    const auto [added, removed] = playerlistFriends->updatePlayerList(rguserid);
+    for (int gone : removed) {
+        if (!playerlistPublic->verifyPlayer(gone)) chatlogWhisper->userOffline(gone);
+    }
+    for (int come : added) chatlogWhisper->userOnline(come);
 }
 
-void ChatModel::friendOffline(int friendID) {
-    chatlogWhisper->userOffline(friendID);
-    playerlistFriends->removePlayer(friendID);
-}
-
-// Friends are as the news of friends tell.
+// Friends are as their list tells.
 void ChatModel::updatePlayersInRoom(const PlayerList::Users& rguserid) {
     const auto [added, removed] = playerlistPublic->updatePlayerList(rguserid);
     for (int gone : removed) {

@@ -50,10 +50,7 @@ public:
     void playerSelected(int userid, runtime::Point position, bool offline);
 
     // --- who is there ---
-    void addFriend(int userid) { playerlistFriends->addPlayer(userid); }
-    void updateFriends(const PlayerList::Users& rguserid) { playerlistFriends->updatePlayerList(rguserid); }
-    void friendOnline(int userid);
-    void friendOffline(int userid);
+    void updateFriends(const PlayerList::Users& rguserid);  // who is online
     void updatePlayersInRoom(const PlayerList::Users& rguserid);
     void updateGroup(const PlayerList::Users& rguserid);
 

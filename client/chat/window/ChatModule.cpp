@@ -131,10 +131,6 @@ void ChatModule::refreshGroup(const std::vector<int>& rguserid) {
     model_->updateGroup(rguserid);
 }
 
-void ChatModule::addFriend(int userid) {
-    model_->addFriend(userid);
-}
-
 void ChatModule::showChatWindow() {
     fHidden_ = false;
     view_->showChatWindow();

@@ -36,7 +36,6 @@ public:
     void openChatFullScreen() override { openChatWindow(MAXIMUM, MAXIMUM); }
     bool openChatWindow(double height = 0, double width = 0) override;
     bool closeChatWindow(bool fSnapClosed = false) override;
-    void addFriend(int userid) override;
     void hideChatSettingsButton() override;
     void showChatSettingsButton() override;
     void update() override;

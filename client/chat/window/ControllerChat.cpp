@@ -2,7 +2,7 @@
 
 #include "client/chat/window/ChatModel.h"
 #include "client/chat/window/ChatModule.h"
-#include "client/diag/Output.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 
 namespace zantalia {
@@ -10,6 +10,8 @@ namespace zantalia {
 ControllerChat::ControllerChat(ChatModule& dobMain) : module_(dobMain), model_(dobMain.model()) {
     if (module_.fLocalTest()) return;
     Pcache::waitForPlayerMe({this, [this] { model_->setPlayer(Ref<Player>(Pcache::playerMe())); }});
+    CacheFriends::changed().registerObserver({this, &ControllerChat::showFriends});
+    showFriends();
 }
 
 void ControllerChat::receivedMessage(Message& message) {
@@ -23,12 +25,6 @@ void ControllerChat::receivedMessage(Message& message) {
         model_->addGroupChat(user, message.getString(Tag::kTagText), message.getInteger(Tag::kTagToPlayer));
     } else if (kind == MsgTag::kTagMessagePeopleStatus) {
         onPeopleStatus(message);
-    } else if (kind == MsgTag::kTagMessageFriends) {
-        onFriends(message);
-    } else if (kind == MsgTag::kTagMessageOnOffline) {
-        message.getBoolean(Tag::kTagStatus) ? model_->friendOnline(user) : model_->friendOffline(user);
-    } else if (kind == MsgTag::kTagMessageNotification) {
-        if (message.fHasField(Tag::kDBFlags)) onHidden(user);
     }
 }
 
@@ -44,27 +40,12 @@ void ControllerChat::onPeopleStatus(const Message& message) {
     model_->updatePlayersInRoom(users);
 }
 
-void ControllerChat::onFriends(const Message& message) {
-    if (message.getInteger(Tag::kTagUser) != model_->userid()) return;
-    const auto entries = message.children();
-    const int total = message.getInteger(Tag::kTagTotal);
-    if (entries.empty() && total > 0) return;  // only their number
-    if (int(entries.size()) != total) Output::debug("Error? Friends children != total");
+void ControllerChat::showFriends() {
     PlayerList::Users online;
-    for (const MessageBody* entry : entries) {
-        const int userid = entry->getInteger(Tag::kDBFriendID);
-        if (entry->getBoolean(Tag::kDBOnline) && userid != model_->userid()) online.push_back(userid);
+    for (const Ref<Friend>& entry : CacheFriends::myFriends()) {
+        if (entry->isOnline()) online.push_back(entry->getUserID());
     }
     model_->updateFriends(online);
-}
-
-// The shell writes the new flags into the same record while it handles the message; it is read afterwards.
-void ControllerChat::onHidden(int userid) {
-    model_->getPlayer(userid, {this, [this, userid](Player* player) {
-                                   if (!player || !player->isOnline) return;
-                                   player->isStealthMode() ? model_->friendOffline(userid)
-                                                           : model_->friendOnline(userid);
-                               }});
 }
 
 void ControllerChat::buttonChatSettingsClicked() {

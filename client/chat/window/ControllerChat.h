@@ -18,8 +18,7 @@ public:
 
 private:
     void onPeopleStatus(const Message& message);
-    void onFriends(const Message& message);
-    void onHidden(int userid);
+    void showFriends();
 
     ChatModule& module_;  // holds this
     Ref<ChatModel> model_;

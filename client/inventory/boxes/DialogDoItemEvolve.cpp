@@ -32,7 +32,7 @@ DialogDoItemEvolve::DialogDoItemEvolve(Ref<Item> item, Replaced functionReplace,
                                             Styles::colorStoreTitle, 1, dxWidthInner());
     Layr::centerX(xCenter(), name, this);
     name->setY(yTop() + kLarge + 6);
-    CacheEvolveItems::getEvochoice({this, &DialogDoItemEvolve::showChoices});
+    CacheEvolveItems::getEvochoice({this, &DialogDoItemEvolve::showChoices}, true);  // forms become free with time
 }
 
 void DialogDoItemEvolve::showChoices(ParamsGetEvolveChoice* params) {

@@ -10,7 +10,7 @@ namespace zantalia {
 using namespace runtime;
 
 DialogSave::DialogSave(const Words& words, Named named)
-    : DialogBase2(350, words.text.length() ? 170 : 130,
+    : DialogBase2(350, words.text.length() ? 180 : 146,
                   {make<Dlb>(LS("profile.outfit.dialog_save.title"), nullptr, false), createDlbCancel()}, words.title),
       named_(std::move(named)) {
     constexpr int kHeight = 26;
@@ -27,6 +27,7 @@ DialogSave::DialogSave(const Words& words, Named named)
     }
     auto label = addChild(TextHelper::buildDialogText(words.label, format));
     label->setX(xLeft());
+    format.color = Styles::textformatTextboxEntry.color;
     entry_ = buildTextEntry(int(dxWidthInner() - label->width() - 5), kHeight, false, false,
                             FS(words.initial.toString()), format);
     entry_->setMaxChars(words.longest);

@@ -4,11 +4,9 @@
 #include "client/avatar/Person.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
-#include "client/inventory/outfits/Outfitter.h"
-#include "client/inventory/outfits/SpriteOutfitSlots.h"
+#include "client/inventory/outfits/KeptOutfits.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
-#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -56,34 +54,17 @@ void HelperSetBox::wear(ParamsGetItemInfo* info) {
 
 void HelperSetBox::listen(bool fListen) {
     for (const char* type : {ClothingManager::CLOTHING_CHANGE_COMPLETE, ClothingManager::CLOTHING_CHANGE_ERROR}) {
-        if (fListen) clothes_->addEventListener(type, {this, &HelperSetBox::tellServer});
-        if (!fListen) clothes_->removeEventListener(type, {this, &HelperSetBox::tellServer});
+        if (fListen) clothes_->addEventListener(type, {this, &HelperSetBox::save});
+        if (!fListen) clothes_->removeEventListener(type, {this, &HelperSetBox::save});
     }
 }
 
-void HelperSetBox::tellServer() {
+void HelperSetBox::save() {
     listen(false);
     clothes_->checkClothes(true);
-    WaitBox::send(SreqUpdateClothes::fromClothingManager(Pcache::playerMe()->getUserID(), *clothes_),
-                  {this, [this](SretvalUpdateClothes&) { save(name_); }}, {.failed = {this, [this] { end(); }}});
-}
-
-void HelperSetBox::save(const std::string& name) {
-    WaitBox::send(make<SreqSaveOutfit>(name, Koutfit::Clothing, Pcache::playerMe()->getUserID(), false),
-                  {this, &HelperSetBox::onSaved},
-                  {.text = FS("Saving your outfit"), .failed = {this, [this] { end(); }}});
-}
-
-void HelperSetBox::onSaved(SretvalSaveOutfit& reply) {
-    if (!reply.kserror.fSuccess()) {
-        tellOutfitNotSaved(reply,
-                           {person_, [self = Ref<HelperSetBox>(this)](const std::string& name) { self->save(name); }});
-    } else if (!Pcache::playerMe()->isGuest) {
-        ++SpriteOutfitSlots::cOutfits;
-        photograph(person_.get(),
-                   {person_, [islot = reply.islot] { make<SreqUpdateOutfitImage>(islot)->send(nullptr); }});
-    }
-    end();
+    const int me = Pcache::useridMe();
+    KeptOutfits::of(Koutfit::Clothing, me)
+        .save(name_, {make<ClothesOutfitter>(clothes_, me), person_}, -1, {this, &HelperSetBox::end});
 }
 
 void HelperSetBox::end() {

@@ -1,9 +1,10 @@
 #pragma once
-#include "client/avatar/OutfitRequests.h"
 #include "client/model/ItemEvents.h"
+#include "runtime/Callback.h"
 
 namespace zantalia {
 
+class ClothingManager;
 class Person;
 struct ParamsGetItemInfo;
 
@@ -15,7 +16,7 @@ public:
 
     // What came out of the box with that name. The function is called when the outfit is kept, or can't be.
     void wearSetAndSaveOutfitFromSetboxOpen(const std::string& stNameItem, const EventReceivedItemNotification& event,
-                                            Callback<void()> functionComplete);
+                                            runtime::Callback<void()> functionComplete);
 
     // "Deluxe Pirate Captain Costume Set" is the outfit "Deluxe Pirate Captain".
     static std::string outfitName(const std::string& stNameItem);
@@ -23,16 +24,14 @@ public:
 private:
     void wear(ParamsGetItemInfo* info);
     void listen(bool fListen);
-    void tellServer();
-    void save(const std::string& name);
-    void onSaved(SretvalSaveOutfit& reply);
+    void save();
     void end();
 
     const Ref<Person> person_;
     const Ref<ClothingManager> clothes_;
     std::string name_;
     EventReceivedItemNotification::Numbers ranks_;
-    Callback<void()> complete_;
+    runtime::Callback<void()> complete_;
     Ref<HelperSetBox> self_;  // until the outfit is kept
 };
 

@@ -3,12 +3,10 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/Person.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/model/Pcache.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
-#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -25,8 +23,10 @@ void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
 }
 
 void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
-    WaitBox::send(SreqUpdateClothes::fromClothingManager(userid_, *clothes_),
-                  {this, [functionTold](SretvalUpdateClothes&) { functionTold(); }});
+    SreqUpdateClothes::fromClothingManager(userid_, *clothes_)
+        ->send({this, [functionTold](SretvalUpdateClothes* reply) {
+                    if (reply) functionTold();
+                }});
 }
 
 // --- words ---
@@ -102,20 +102,6 @@ void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(cons
     const LString text = LS(reply.fFull ? "profile.outfit.dialog_save_full.message_clothing"
                                         : "store.market.buy_error.message_unexpected");
     make<DialogMessageBox>(title, text, DialogBase2::Dlbs{DialogBase2::createDlbClose()})->showModal();
-}
-
-void photograph(Person* person, const Callback<void()>& functionDone) {
-    constexpr double kPatience = 10000;
-    if (!person) return functionDone();
-    struct Once : Shared {
-        Callback<void()> done;
-        void call() { std::exchange(done, nullptr)(); }
-    };
-    auto once = make<Once>();
-    once->done = functionDone;
-    person->saveImageToServer({person, [once] { once->call(); }});
-    // Nobody may be there who takes pictures.
-    Delayer::queueAt(kPatience, [once] { once->call(); });
 }
 
 }  // namespace zantalia

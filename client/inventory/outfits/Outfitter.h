@@ -13,7 +13,7 @@ class Outfitter : public runtime::Shared {
 public:
     virtual bool isOutfitEmpty() const = 0;
     virtual void wearOutfit(const std::vector<OutfitEntry>& items) = 0;
-    // What is there now; then the function is called.
+    // What is there now. The function is called once the server knows.
     virtual void tellServer(const Callback<void()>& functionTold) = 0;
 };
 
@@ -46,8 +46,5 @@ struct OutfitWords {
 void offerToShareOutfit(const std::string& name);
 // Says why an outfit was not kept. For bad words it offers others, and calls with them.
 void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& functionAgain);
-
-// Calls when the figure's picture is with the server, or will not come.
-void photograph(Person* person, const Callback<void()>& functionDone);
 
 }  // namespace zantalia

@@ -2,12 +2,10 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/Person.h"
-#include "client/inventory/SpriteInventory2.h"
 #include "client/inventory/outfits/DialogSave.h"
-#include "client/model/Player.h"
+#include "client/model/Pcache.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -15,16 +13,15 @@ using namespace runtime;
 
 static constexpr int kColumns = 3, kMostOutfits = 75, kGridTop = 46;
 
-SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, Ref<Player> player, SpriteInventory2& browser)
+SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, const Player& player)
     : ScrollableTabPane(dxWidth, dyHeight,
                         {.fScroll = true,
                          .topMargin = 0,
                          .bottomMargin = 0,
                          .alpha = 0,
                          .styScroll = StyScrollBar::Profile3ScrollBar()}),
-      player_(std::move(player)),
-      browser_(browser),
-      words_(Koutfit::Clothing) {
+      words_(Koutfit::Clothing),
+      kept_(&KeptOutfits::of(Koutfit::Clothing, player.getUserID())) {
     auto save = make<SpriteButtonText>(Kbutton::Positive(), LS("profile.outfit.save_this"),
                                        Btncontrol::Function(this, &SpriteOutfitManager::saveCurrentOutfit), 170, 34);
     save->setName("saveOutfit");
@@ -44,100 +41,38 @@ SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, Ref<Player> 
                                         words_.askToWear({this, [this, islot = event.islot] { wear(islot); }});
                                     }});
     spriteSlots_->addEventListener(EventSlotAction::DELETE,
-                                   {this, [this](EventSlotAction& event) { onDelete(event.islot); }});
+                                   {this, [this](EventSlotAction& event) { kept_->remove(event.islot); }});
+    kept_->addEventListener("change", {this, &SpriteOutfitManager::showOutfits});
 }
 
 void SpriteOutfitManager::setPersonAndClothingManager(const Ref<Person>& person,
                                                       const Ref<ClothingManager>& clothingmanager) {
-    person_ = person;
-    clothes_ = clothingmanager;
-    if (!clothes_) return;
-    outfitter_ = make<ClothesOutfitter>(clothes_, player_->getUserID());
-    clothes_->addEventListener(ClothingManager::CLOTHING_CHANGE_COMPLETE,
-                               {this, &SpriteOutfitManager::onClothesComplete});
+    const int userid = Pcache::useridMe();
+    wearer_ = {clothingmanager ? make<ClothesOutfitter>(clothingmanager, userid) : nullptr, person};
 }
 
-// --- the grid ---
-
-void SpriteOutfitManager::refresh() {
-    if (std::exchange(fRefreshing_, true)) return;
-    make<SreqGetOutfitNames>(Koutfit::Clothing, player_->getUserID())->send({this, &SpriteOutfitManager::showOutfits});
-}
-
-void SpriteOutfitManager::showOutfits(SretvalGetOutfitNames* names) {
-    fRefreshing_ = false;
-    if (!names) return;
+void SpriteOutfitManager::showOutfits() {
     spriteSlots_->purge();
-    const int picture = (getWidth() - 130) / kColumns;
-    for (const SavedOutfit& outfit : names->group.outfits) {
-        if (outfit.koutfit() != Koutfit::Clothing || outfit.islot() < 0) continue;
+    for (const SavedOutfit& outfit : kept_->outfits()) {
         spriteSlots_->setRankedSlot(double(outfit.id), outfit.islot(),
-                                    {words_.kslot, words_.picture(outfit, picture), outfit.name});
+                                    {words_.kslot, words_.picture(outfit, spriteSlots_->pictureSize()), outfit.name});
     }
     spriteSlots_->layoutSlots();
     updateScrollBar(kGridTop + int(spriteSlots_->height()));
 }
 
-void SpriteOutfitManager::onDelete(int islot) {
-    browser_.updateOutfitCount(false);
-    make<SreqDeleteOutfit>(islot, player_->getUserID())->send({this, [this](SretvalOutfitStatus*) {
-                                                                   fRefreshing_ = false;
-                                                                   refresh();
-                                                               }});
-}
-
-// --- saving ---
-
 void SpriteOutfitManager::saveCurrentOutfit() {
-    if (!outfitter_ || !words_.fMaySave(*outfitter_)) return;
+    if (!wearer_.outfitter || !words_.fMaySave(*wearer_.outfitter)) return;
     make<DialogSave>(DialogSave::Words{.title = LS("profile.outfit.name_this"),
                                        .label = LS("profile.outfit.outfit_name"),
                                        .initial = LS("profile.outfit.my_outfit"),
                                        .longest = 32},
-                     DialogSave::Named(this, &SpriteOutfitManager::save))
+                     DialogSave::Named(this, [this](const std::string& name) { kept_->save(name, wearer_); }))
         ->showModal();
 }
 
-void SpriteOutfitManager::save(const std::string& name) {
-    outfitter_->tellServer({this, [this, name] {
-                                WaitBox::send(
-                                    make<SreqSaveOutfit>(name, Koutfit::Clothing, player_->getUserID(), false),
-                                    {this, [this, name](SretvalSaveOutfit& reply) { onSaved(reply, name); }});
-                            }});
-}
-
-void SpriteOutfitManager::onSaved(SretvalSaveOutfit& reply, const std::string& name) {
-    if (!reply.kserror.fSuccess()) return tellOutfitNotSaved(reply, {this, &SpriteOutfitManager::save});
-    offerToShareOutfit(name);
-    browser_.updateOutfitCount(true);
-    refresh();  // its picture follows
-    if (reply.islot >= 0) takePicture(reply.islot);
-}
-
-void SpriteOutfitManager::takePicture(int islot) {
-    photograph(person_.get(), {this, [this, islot] {
-                                   make<SreqUpdateOutfitImage>(islot)->send({this, [this] { refresh(); }});
-                               }});
-}
-
-// --- wearing ---
-
 void SpriteOutfitManager::wear(int islot) {
-    WaitBox::send(make<SreqGetOutfit>(islot, player_->getUserID()),
-                  {this, [this, islot](SretvalGetOutfit& outfit) { onWorn(islot, outfit.items); }});
-}
-
-// An outfit without a picture gets one when its clothes are on.
-void SpriteOutfitManager::onWorn(int islot, const std::vector<OutfitEntry>& items) {
-    if (!outfitter_) return;
-    outfitter_->wearOutfit(items);
-    if (!spriteSlots_->isDefaultImage(islot) || player_->isGuest) return photograph(person_.get(), nullptr);
-    islotToPhotograph_ = islot;
-}
-
-void SpriteOutfitManager::onClothesComplete() {
-    const int islot = std::exchange(islotToPhotograph_, -1);
-    if (islot >= 0) outfitter_->tellServer({this, [this, islot] { takePicture(islot); }});
+    if (wearer_.outfitter) kept_->wear(islot, wearer_, spriteSlots_->isDefaultImage(islot));
 }
 
 }  // namespace zantalia

@@ -1,42 +1,30 @@
 #pragma once
-#include "client/inventory/outfits/Outfitter.h"
+#include "client/inventory/outfits/KeptOutfits.h"
 #include "client/ui/ScrollableTabPane.h"
 
 namespace zantalia {
 
 class ClothingManager;
 class Player;
-class SpriteInventory2;
 
 // The outfits that a player has kept, the newest first, with pictures. He saves what he wears, puts them on and deletes
 // them.
 class SpriteOutfitManager : public ScrollableTabPane {
 public:
-    SpriteOutfitManager(int dxWidth, int dyHeight, Ref<Player> player, SpriteInventory2& browser);
+    SpriteOutfitManager(int dxWidth, int dyHeight, const Player& player);
 
     void setPersonAndClothingManager(const Ref<Person>& person, const Ref<ClothingManager>& clothingmanager);
-    void refresh();
+    void refresh() { kept_->refresh(); }
     void saveCurrentOutfit();
 
 private:
-    void showOutfits(SretvalGetOutfitNames* names);
-    void save(const std::string& name);
-    void onSaved(SretvalSaveOutfit& reply, const std::string& name);
+    void showOutfits();
     void wear(int islot);
-    void onWorn(int islot, const std::vector<OutfitEntry>& items);
-    void takePicture(int islot);
-    void onClothesComplete();
-    void onDelete(int islot);
 
-    const Ref<Player> player_;
-    SpriteInventory2& browser_;
     const OutfitWords words_;
-    Ref<Outfitter> outfitter_;
-    Ref<ClothingManager> clothes_;
-    Ref<Person> person_;
+    const Ref<KeptOutfits> kept_;
+    KeptOutfits::Wearer wearer_;
     Ref<SpriteActiveSlots> spriteSlots_;
-    bool fRefreshing_ = false;
-    int islotToPhotograph_ = -1;  // when its clothes are on
 };
 
 }  // namespace zantalia

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/inventory/outfits/Outfitter.h"
+#include "client/inventory/outfits/KeptOutfits.h"
 
 namespace zantalia {
 
@@ -19,24 +19,17 @@ public:
     };
     explicit SpriteOutfitSlots(Options options);
 
-    void refresh();  // they are kept elsewhere, too
     // Asks for a name for the first free slot and gives its number; -1 when there is none.
     int saveOutfit();
-    void term();
-
-    static inline int cOutfits = 0;  // with a picture, as they were last listed
 
 private:
-    void showOutfits(SretvalGetOutfitNames* names);
-    void showOutfit(const SavedOutfit& outfit);
-    void save(int islot, const std::string& name);
-    void onSaved(int islot, SretvalSaveOutfit& reply, const std::string& name);
-    void wear(int islot);
+    void build();
+    void showOutfits();
 
     const Options options_;
     const OutfitWords words_;
+    const Ref<KeptOutfits> kept_;
     Ref<SpriteSlots> slots_;  // none until the outfits are known
-    Ref<Sreq> asked_;
 };
 
 }  // namespace zantalia

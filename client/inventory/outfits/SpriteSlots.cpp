@@ -9,6 +9,7 @@
 #include "client/ui/ScrollGuard.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/SpriteLoader.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
 
@@ -20,9 +21,9 @@ using namespace runtime;
 
 SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<void()>& functionDelete)
     : content(std::move(what)) {
-    constexpr int kNameHeight = 20, kCross = 22;
+    constexpr int kCross = 22;
     const bool fUsed = fOccupied(content.kslot);
-    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, fUsed ? Colors::VioletDeep : Colors::Plum, 9);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, fUsed ? Colors::VioletLight : Colors::Plum, 9);
     if (!fUsed) DrawUtils::drawRoundRect(graphics(), 1, 1, dxWidth - 2, dyHeight - 2, Colors::VioletLight, 8, 0.6, 1.5);
     setButtonMode(true);
     setName(content.stName);
@@ -33,7 +34,7 @@ SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<v
     if (picture) {
         addChild(picture);
         if (!fUsed) SpriteHelper::scaleToFit(*picture, 28, 28, true);
-        SpriteHelper::centerUsingImageBounds(*picture, dxWidth / 2, (dyHeight - (fUsed ? kNameHeight : 0)) / 2);
+        SpriteHelper::centerUsingImageBounds(*picture, dxWidth / 2, (dyHeight - (fUsed ? kNameHeight : 0)) / 2.0);
     }
     if (!fUsed) return;
     auto name = TextHelper::buildDialogText(
@@ -107,7 +108,8 @@ std::optional<std::string> SpriteSlots::getOutfitName(int islot) const {
 bool SpriteSlots::isDefaultImage(int islot) const {
     if (islot < 0 || islot >= cslot()) return false;
     const Ref<DisplayObject>& picture = rgspriteSlot_[std::size_t(islot)]->content.dobIcon;
-    return picture && picture->name() == "default";
+    const auto* loader = dynamic_cast<const SpriteLoader*>(picture.get());
+    return picture && (picture->name() == "default" || (loader && !loader->loader()));
 }
 
 // --- what the player does ---

@@ -40,6 +40,7 @@ public:
     SpriteSlot(int dxWidth, int dyHeight, Content content, const runtime::Callback<void()>& functionDelete);
 
     const Content content;
+    static constexpr int kNameHeight = 20;  // below the picture
 };
 
 // A grid of numbered places where things can be kept: asks for their names and before one is deleted, and raises
@@ -58,9 +59,10 @@ public:
     void saveSlot(int islot);
     bool hasSlotForName(std::string_view stName) const;
     std::optional<std::string> getOutfitName(int islot) const;
-    // Whether its picture is called "default".
+    // Whether it shows the icon called "default", also in the place of a picture that can't be had.
     bool isDefaultImage(int islot) const;
     bool isEmpty(int islot) const { return rgspriteSlot_.at(std::size_t(islot))->content.kslot == Kslot::Empty; }
+    int pictureSize() const { return dySlot_ - SpriteSlot::kNameHeight - 4; }  // that fits over a name
     int cslot() const { return int(rgspriteSlot_.size()); }
 
 protected:

@@ -195,12 +195,17 @@ SpriteRelationships::SpriteRelationships(int width, Profile& profile)
     }
     family_ = CacheFamily::getFamily<SretvalGetFamily>(profile.getUserID());
     build();
-    if (!family_) {
-        make<SreqGetFamily>(profile.getUserID())->send(SreqGetFamily::Function(this, &SpriteRelationships::showFamily));
-    }
+    CacheFamily::changed().registerObserver({this, &SpriteRelationships::ask});
+    ask();
+}
+
+// Others join and leave it, too.
+void SpriteRelationships::ask() {
+    make<SreqGetFamily>(profile_.getUserID())->send(SreqGetFamily::Function(this, &SpriteRelationships::showFamily));
 }
 
 void SpriteRelationships::showFamily(SretvalGetFamily* family) {
+    if (!family) return;
     family_ = family;
     build();
 }

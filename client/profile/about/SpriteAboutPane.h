@@ -69,6 +69,7 @@ public:
     SpriteRelationships(int width, Profile& profile);
 
 private:
+    void ask();
     void showFamily(SretvalGetFamily* family);
     void addHead(int userid, const char* words);
     void build();

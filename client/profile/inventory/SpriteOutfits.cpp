@@ -32,9 +32,9 @@ SpriteOutfits::SpriteOutfits(int width, int height, Player& player, const Ref<Cl
     remove->setPosition((width - remove->width()) / 2, height - remove->height() - kAtFoot);
     double foot = remove->y() - kAtFoot;
     if (Kworld::current().fDazmora()) {
-        auto shop = addChild(make<SpriteButtonText>(Kbutton::Small(), LS("profile.path.go.shopping"),
-                                                    Btncontrol::Function(this, [] { SystemLink::navigateTo("shop"); }),
-                                                    170, 30));
+        auto shop = addChild(make<SpriteButtonText>(
+            Kbutton::SmallLowerCase(), LS("profile.path.go.shopping"),
+            Btncontrol::Function(this, [] { SystemLink::navigateTo("dialog/shop.dazmora"); }), 150));
         shop->setPosition((width - shop->width()) / 2, foot - shop->height());
         foot = shop->y() - kAtFoot;
     }
@@ -57,10 +57,6 @@ SpriteOutfits::SpriteOutfits(int width, int height, Player& player, const Ref<Cl
 }
 
 SpriteOutfits::~SpriteOutfits() = default;
-
-void SpriteOutfits::term() {
-    slots_->term();
-}
 
 // --- tabs ---
 
@@ -91,12 +87,7 @@ void SpriteOutfits::show(Tab tab) {
     active_->setScaleX(std::abs(active_->scaleX()) * (tab == Outfits ? -1 : 1));
     active_->setX(tab == Outfits ? width : 0);
     addChild(labels_[tab]);
-    if (tab == Wearing) {
-        addChild(wearing_);
-    } else {
-        addChild(slots_);
-        slots_->refresh();
-    }
+    tab == Wearing ? addChild(Ref<DisplayObject>(wearing_)) : addChild(Ref<DisplayObject>(slots_));
 }
 
 // --- what he wears ---

@@ -21,7 +21,6 @@ public:
     ~SpriteOutfits() override;
 
     void updateWearing(const ItemList* list);  // all that he has; none empties it
-    void term() override;
 
 private:
     enum Tab { Wearing, Outfits };

@@ -20,7 +20,6 @@ struct NotingWindow : Sprite, IComponent, IChatModule {
     void openChatFullScreen() override {}
     bool openChatWindow(double, double) override { return false; }
     bool closeChatWindow(bool) override { return false; }
-    void addFriend(int) override {}
     void hideChatSettingsButton() override {}
     void showChatSettingsButton() override {}
     void update() override {}

@@ -8,6 +8,7 @@
 #include "client/menus/PlacesMenu3.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/ShellTopBar.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/PhotoCache.h"
 #include "client/shell/ServerNews.h"
@@ -126,19 +127,17 @@ TEST_F(ShellUITest, AFoundKeyGetsATabUntilItsPrizeIsTaken) {
 TEST_F(ShellUITest, FriendsComeAndGoOnTheBar) {
     localworld::Visitor neighbour(world, "neighbour");
     Ref<Player> player = know(neighbour);
-    auto entry = make<Friend>();
-    entry->updateFromPlayer(player.get());
-    entry->setOnline(true);
-    ShellPlayers::addFriend(entry);
     Friends& bar = *ui.getFriends();
-    ui.updateFriends();
+    CacheFriends::addFriend(*player);
+    EXPECT_FALSE(bar.isFriendOnline(neighbour.id));
+    CacheFriends::setOnline(neighbour.id, true);
     EXPECT_TRUE(bar.isFriendOnline(neighbour.id));
     EXPECT_TRUE(ui.displayWhisperChat(neighbour.id, "hello", false));
     EXPECT_TRUE(bar.hasChat());
     bar.dismissChatBubble(neighbour.id);
     EXPECT_FALSE(bar.hasChat());
-    bar.updateOnlineStatus(neighbour.id, false);
-    EXPECT_FALSE(bar.isFriendOnline(neighbour.id));
+    CacheFriends::setFlags(neighbour.id, Long(0, 1));
+    EXPECT_FALSE(bar.isFriendOnline(neighbour.id)) << "he hides";
     EXPECT_FALSE(ui.displayWhisperChat(999999, "boo", false)) << "the room shows it";
 }
 

@@ -43,7 +43,7 @@ DialogStore::DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo)
     window_->addEventListener(EventBuyItemComplete::BUY_ITEM_COMPLETE,
                               {this, [this](EventBuyItemComplete& event) { dispatchEvent(*event.clone()); }});
     if (receiver_ == player_) {
-        outft_->requestInventory(store_.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
+        outft_->followInventory(store_.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
     }
 }
 

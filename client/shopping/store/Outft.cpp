@@ -97,6 +97,12 @@ void Outft::saveBitmapCapture() const {
 
 // --- what he owns ---
 
+void Outft::followInventory(Kinventory kinventory, const Function& functionReceived) {
+    const auto ask = [=, this] { requestInventory(kinventory, functionReceived); };
+    CacheInventory::changed().registerObserver({this, ask});
+    ask();
+}
+
 void Outft::requestInventory(Kinventory kinventory, const Function& functionReceived) {
     cache_->requestInventory(kinventory, false, player_.getUserID(),
                              {this, [this, functionReceived](ParamsInventory* params) {

@@ -36,12 +36,14 @@ public:
     void saveBitmapCapture() const;
 
     // --- what he owns ---
-    void requestInventory(Kinventory kinventory, const Function& functionReceived);
+    // Now, and whenever it has changed.
+    void followInventory(Kinventory kinventory, const Function& functionReceived);
     bool fItemOwnedGet(int itemid) const { return mpitemid_citemInventory_.contains(itemid); }
     void setItemOwned(const Item& item, bool fOwned);
     const Invcap& invcap() const { return invcap_; }  // how much room he has
 
 private:
+    void requestInventory(Kinventory kinventory, const Function& functionReceived);
     void wearSetBox(const Item::List& items);
 
     const Player& player_;

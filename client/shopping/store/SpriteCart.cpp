@@ -31,8 +31,7 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
                                         player, width,
                                         height - (store.kstore.fIncludeWearingList ? kWearingHeight : 0)))),
       empty_(addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream),
-                                                     LS("store.cart.empty"), width))),
-      handler_(make<MessageHandlerBuyItem>()) {
+                                                     LS("store.cart.empty"), width))) {
     empty_->setPosition(0, 120);
     list_->addEventListener(EventDeleteItem::EVENT, {this, [this](EventDeleteItem& event) {
                                                          std::erase(items_, event.item);
@@ -41,7 +40,6 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
                                                          dispatchEvent(Event(CART_CHANGED));
                                                      }});
     list_->addEventListener(EventTryOnTakeOff::EVENT, {this, [this](Event& event) { dispatchEvent(*event.clone()); }});
-    handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &SpriteCart::onAnswer});
     if (store_.kstore.fIncludeWearingList) buildWearingList(width, height - kWearingHeight);
 }
 
@@ -74,7 +72,7 @@ void SpriteCart::updateWearingList() {
 }
 
 SpriteCart::~SpriteCart() {
-    handler_->term();
+    if (handler_) handler_->term();
 }
 
 bool SpriteCart::add(const Ref<Item>& item) {
@@ -148,6 +146,9 @@ void SpriteCart::pay() {
         return HelperBuyItemDialogs::showNeedCoinsDialog(LS("quickshop.buying.not_enough_coins"));
     }
     paying_ = WaitBox::open({.failed = {this, [this](WaitBox::End) { paying_ = nullptr; }}});
+    // Only the newest of its kind hears the answers: others have bought something meanwhile.
+    handler_ = make<MessageHandlerBuyItem>();
+    handler_->addEventListener(EventBuyItems::BUY_COMPLETE, {this, &SpriteCart::onAnswer});
     handler_->buyItemsFromStore(store_.kstore.kshoppingmethod(store_.fPopup), items_);
 }
 

@@ -68,7 +68,7 @@ void Store2::onMyEntry() {
     ground_ = addChild(ArtLibrary::create<Clip>("Store_Designers"));
     onDesnrChanged(store.iddesignerDefault);
     window_ = addChild(make<SpriteStore>(*this, store, Ref<Player>(me), outft_));
-    outft_->requestInventory(store.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
+    outft_->followInventory(store.kstore.kinventory, {this, [this] { window_->updateOwnedIndicators(); }});
     rotatePlayer(0);
     if (store.kstore == Kstore::Tattoo) outft_->wearOnlyUnderwear("skindeep");
     if (stage2d()) stage2d()->addEventListener("keyDown", {this, &Store2::onKey});
