@@ -8,9 +8,9 @@ class KeyboardEvent;
 
 namespace zantalia {
 
-// The lounge. One player at a time is the DJ: each key of his console plays a sound for all.
 class Popover;
 
+// The lounge. One player at a time is the DJ: each key of his console plays a sound for all.
 class ZirudorezIreruv : public JobRoom {
 public:
     ZirudorezIreruv();
