@@ -5,6 +5,7 @@
 #include "client/boot/Plat.h"
 #include "client/roomgames/paint/TestBridge.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Popover.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
@@ -92,9 +93,8 @@ UIPanel::UIPanel() : m_drawer(make<Swatch>()) {
     addPlayback(y + kTitle);
     if (Future::fEnabled()) addTrialTools(y + kTitle + kPitch);
 
-    addEventListener("removedFromStage", {this, [this] {
-                                              stage2d()->removeEventListener("keyDown", {this, &UIPanel::onKey});
-                                          }});
+    addEventListener("removedFromStage",
+                     {this, [this] { stage2d()->removeEventListener("keyDown", {this, &UIPanel::onKey}); }});
     if (Plat::current().fSupportsTouchInput()) return;
     addEventListener("rollOver", {this, [this] { showToolHotKeys(true); }});
     addEventListener("rollOut", {this, [this] { showToolHotKeys(false); }});
@@ -187,6 +187,9 @@ void UIPanel::addPallet(double y) {
     m_pallet->addEventListener("click", {this, [this] {
                                              if (m_drawer->isOpen()) return m_drawer->closeSwatch();
                                              m_drawer->openSwatch();
+                                             m_open = make<Popover>(
+                                                 *m_drawer, *m_pallet,
+                                                 Popover::Function(m_drawer, [this] { m_drawer->closeSwatch(); }));
                                          }});
     if (Plat::current().fSupportsTouchInput()) m_drawer->setScale(1.5);
     addChild(m_drawer);
@@ -233,6 +236,7 @@ void UIPanel::onChosen() {
 }
 
 void UIPanel::onClosed() {
+    m_open = nullptr;
     if (std::exchange(selectBackgroundColor, false)) dispatchEvent(Event(BACKGROUND_CANCEL));
     showColor(m_color);  // one that was only looked at goes
 }

@@ -10,6 +10,7 @@ namespace zantalia {
 
 using runtime::Ref;
 
+class Popover;
 class TestBridge;
 class ToolButton;
 
@@ -53,6 +54,7 @@ private:
     ToolButton* m_tool = nullptr;  // the one in use
     Ref<runtime::Sprite> m_pallet, m_playPause;
     Ref<Swatch> m_drawer;
+    Ref<Popover> m_open;  // while the drawer is
     std::uint32_t m_color = Swatch::kFirst;
     bool selectBackgroundColor = false, m_fPlaying = true;
 };

@@ -1,7 +1,9 @@
 #include "client/roomgames/jobs/music/ZirudorezIreruv.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/roomgames/jobs/HoverList.h"
+#include "client/ui/Popover.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteStage2d.h"
 #include "client/world/RoomObject.h"
@@ -164,6 +166,7 @@ void ZirudorezIreruv::buildConsole() {
 
 void ZirudorezIreruv::showSets(bool fShow) {
     constexpr double kWidth = 170, kRow = 32, kX = 14, kY = 48;
+    setsOpen_ = nullptr;
     if (const Ref<Sprite> open = std::exchange(sets_, nullptr)) open->removeFromParent();
     if (!fShow) return;
     std::vector<HoverList::Row> rows;
@@ -175,6 +178,11 @@ void ZirudorezIreruv::showSets(bool fShow) {
     sets_->addChild(make<HoverList>(HoverList::Look{kWidth, kRow, 14}, rows,
                                     HoverList::Chosen(this, &ZirudorezIreruv::selectSampleSet)));
     sets_->setPosition(kX, kY);
+    const auto close = [this] { showSets(false); };
+    if (!Plat::current().fSupportsTouchInput()) sets_->addEventListener("rollOut", {this, close});
+    if (DisplayObject* box = SpriteHelper::getByName(console_.get(), "btn_Combo")) {
+        setsOpen_ = make<Popover>(*sets_, *box, Popover::Function(this, close));
+    }
 }
 
 void ZirudorezIreruv::selectSampleSet(int set) {

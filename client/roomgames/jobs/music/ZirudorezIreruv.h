@@ -8,6 +8,8 @@ class KeyboardEvent;
 
 namespace zantalia {
 
+class Popover;
+
 // The lounge. One player at a time is the DJ: each key of his console plays a sound for all.
 class ZirudorezIreruv : public JobRoom {
 public:
@@ -46,6 +48,7 @@ private:
     Ref<JobSign> m_promptHelpWanted;
     Ref<DisplayObject> m_djDrumMachine;
     Ref<runtime::Sprite> console_, sets_;
+    Ref<Popover> setsOpen_;
     Ref<LocaleTextField> setName_;
     Ref<IceRink> m_iceRink;
     bool fHasPlayed_ = false, fAtDesk_ = false;
