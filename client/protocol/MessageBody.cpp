@@ -73,7 +73,7 @@ void MessageBody::grow(std::size_t more) {
         room_ += std::uint32_t(growth);
         return;
     }
-    room_ = std::uint32_t((2 * size_ + growth) & ~std::size_t(7));
+    room_ = std::uint32_t((2 * size_ + growth + 7) & ~std::size_t(7));
     char* bytes = static_cast<char*>(arena_.take(room_));
     if (size_) std::memcpy(bytes, bytes_, size_);
     bytes_ = bytes;

@@ -200,6 +200,18 @@ TEST(MessageBody, GrowsAndLetsGo) {
     EXPECT_THROW(child->addString(Tag::kDBUsers, std::string(65536, 'x')), std::length_error);
 }
 
+TEST(MessageBody, TextsOfAnyLengthKeepToTheirRoom) {
+    for (std::size_t length = 110; length < 320; ++length) {
+        const std::string text(length, 'x');
+        auto message = Message::makeMessage(MsgTag::kTagMessageUpdateDetails);
+        message->addBoolean(Tag::kTagStatus, true);
+        message->createChild(Tag::kTagUser);
+        message->addString(Tag::kTagName, text);
+        message->createChild(Tag::kTagUser).addString(Tag::kTagName, "next");
+        EXPECT_EQ(message->getString(Tag::kTagName), text);
+    }
+}
+
 TEST(MessageBody, SecretsStayOutOfItsTexts) {
     auto body = MessageBody::makeBody(MsgTag::kTagMessageInitializeConnection.getValue());
     body->addString(Tag::kTagSessionID, "s3cr3t");
