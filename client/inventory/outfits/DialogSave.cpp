@@ -10,7 +10,7 @@ namespace zantalia {
 using namespace runtime;
 
 DialogSave::DialogSave(const Words& words, Named named)
-    : DialogBase2(350, words.text.length() ? 180 : 146,
+    : DialogBase2(350, words.text.length() ? 170 : 130,
                   {make<Dlb>(LS("profile.outfit.dialog_save.title"), nullptr, false), createDlbCancel()}, words.title),
       named_(std::move(named)) {
     constexpr int kHeight = 26, kEnter = 13;
